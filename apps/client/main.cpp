@@ -1,0 +1,5 @@
+#include <cstdio>
+
+int main() {
+    std::puts("The client has no screen yet.");
+}

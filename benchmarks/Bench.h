@@ -1,0 +1,46 @@
+// A benchmark prints one figure, `name value unit`; ./bench runs them all, or those named.
+//
+//   BENCH("path_64_us", "us") {
+//       return bench::Fastest(20, [&] { graph.FindPath(from, to); }) * 1e6;
+//   }
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <cstddef>
+
+namespace bench {
+
+using Measure = double (*)();
+bool Register(const char* name, const char* unit, Measure measure);
+
+// Seconds that one call takes: the fastest of some rounds, which other work on the machine disturbs least.
+template <class F>
+double Fastest(int rounds, F&& work) {
+    double best = 1e9;
+    for (int i = 0; i < rounds; i++) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        best = std::min(best, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+    return best;
+}
+
+// Keeps a result from being optimised away.
+template <class T>
+void Keep(const T& value) {
+    asm volatile("" : : "r,m"(value) : "memory");
+}
+
+// Heap allocations of this thread so far.
+size_t Allocations();
+
+} // namespace bench
+
+#define BENCH_JOIN2(a, b) a##b
+#define BENCH_JOIN(a, b) BENCH_JOIN2(a, b)
+#define BENCH(name, unit) \
+    static double BENCH_JOIN(measure, __LINE__)(); \
+    [[maybe_unused]] static const bool BENCH_JOIN(registered, __LINE__) = \
+        bench::Register(name, unit, &BENCH_JOIN(measure, __LINE__)); \
+    static double BENCH_JOIN(measure, __LINE__)()

@@ -1,0 +1,126 @@
+# How the project's libraries, programs, tests and benchmarks are put together.
+#   layer(NAME DEPENDS LAYER... [LIBS LIBRARY...] [BENCH_LIBS LIBRARY...])  src/NAME, tests/NAME, tests/exact/NAME and benchmarks/NAME
+#   program(NAME DIR FOLDER DEPENDS LAYER...)       one executable from FOLDER
+# Sources are found by folder: a new file needs no entry anywhere.
+include_guard()
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
+option(FUZZ "Build the fuzz targets" OFF)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_C_COMPILER_LAUNCHER ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+# The battle core must give the same bits everywhere: no fused or reordered floating point, and integers that wrap.
+add_compile_options(-Wall -Wextra -Werror -fwrapv -ffp-contract=off -fno-math-errno)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  # Reference counts of a context's objects are still lowered after their destructors ran (base/Context.h).
+  add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-fno-lifetime-dse>)
+else()
+  add_compile_options(-fpch-instantiate-templates)
+endif()
+
+find_package(Threads REQUIRED)
+find_package(GTest REQUIRED)
+enable_testing()
+add_custom_target(exactness)
+add_custom_target(bench)
+add_custom_target(fuzz)
+
+function(sources_in OUT FOLDER)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${FOLDER}/*.cpp)
+  set(${OUT} ${found} PARENT_SCOPE)
+endfunction()
+
+# Standard headers that nearly every file needs, read once a layer.
+function(use_common_headers TARGET)
+  target_precompile_headers(${TARGET} PRIVATE
+    <algorithm> <cstdint> <functional> <map> <memory> <optional> <string> <string_view> <utility> <vector>)
+endfunction()
+
+function(test_program NAME LABEL)
+  cmake_parse_arguments(ARG "" "" "SOURCES;DEPENDS" ${ARGN})
+  if(NOT ARG_SOURCES)
+    return()
+  endif()
+  add_executable(${NAME} ${ARG_SOURCES})
+  target_include_directories(${NAME} PRIVATE ${PROJECT_SOURCE_DIR}/tests)
+  target_link_libraries(${NAME} PRIVATE ${ARG_DEPENDS} GTest::gmock GTest::gtest GTest::gtest_main)
+  target_precompile_headers(${NAME} PRIVATE <gtest/gtest.h> <memory> <string> <vector>)
+  add_test(NAME ${NAME} COMMAND ${NAME} --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+  set_tests_properties(${NAME} PROPERTIES LABELS "${LABEL}")
+endfunction()
+
+function(layer NAME)
+  cmake_parse_arguments(ARG "" "" "DEPENDS;LIBS;BENCH_LIBS" ${ARGN})
+  sources_in(sources ${PROJECT_SOURCE_DIR}/src/${NAME})
+  if(NOT sources) # a layer that is still to come
+    add_library(${NAME} INTERFACE)
+    target_include_directories(${NAME} INTERFACE ${PROJECT_SOURCE_DIR}/src)
+    target_link_libraries(${NAME} INTERFACE ${ARG_DEPENDS})
+    return()
+  endif()
+  add_library(${NAME} STATIC ${sources})
+  target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+  target_link_libraries(${NAME} PUBLIC ${ARG_DEPENDS} PRIVATE ${ARG_LIBS} Threads::Threads)
+  use_common_headers(${NAME})
+
+  sources_in(tests ${PROJECT_SOURCE_DIR}/tests/${NAME})
+  test_program(test_${NAME} test SOURCES ${tests} DEPENDS ${NAME})
+
+  # Exactness tests also run with other compilers and optimisation levels, so they are programs of their own.
+  sources_in(exact ${PROJECT_SOURCE_DIR}/tests/exact/${NAME})
+  if(exact)
+    test_program(exact_${NAME} exactness SOURCES ${exact} DEPENDS ${NAME})
+    add_dependencies(exactness exact_${NAME})
+  endif()
+
+  sources_in(benches ${PROJECT_SOURCE_DIR}/benchmarks/${NAME})
+  if(benches)
+    add_executable(bench_${NAME} EXCLUDE_FROM_ALL ${benches} ${PROJECT_SOURCE_DIR}/benchmarks/Main.cpp)
+    target_include_directories(bench_${NAME} PRIVATE ${PROJECT_SOURCE_DIR})
+    target_link_libraries(bench_${NAME} PRIVATE ${NAME} ${ARG_BENCH_LIBS})
+    add_dependencies(bench bench_${NAME})
+  endif()
+
+  if(FUZZ)
+    file(GLOB targets CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/fuzz/${NAME}/*.cpp)
+    foreach(file ${targets})
+      get_filename_component(stem ${file} NAME_WE)
+      add_executable(fuzz_${stem} EXCLUDE_FROM_ALL ${file})
+      target_link_libraries(fuzz_${stem} PRIVATE ${NAME})
+      target_link_options(fuzz_${stem} PRIVATE -fsanitize=fuzzer)
+      add_dependencies(fuzz fuzz_${stem})
+    endforeach()
+  endif()
+endfunction()
+
+function(program NAME)
+  cmake_parse_arguments(ARG "" "DIR" "DEPENDS;LIBS" ${ARGN})
+  sources_in(sources ${PROJECT_SOURCE_DIR}/${ARG_DIR})
+  add_executable(${NAME} ${sources})
+  target_link_libraries(${NAME} PRIVATE ${ARG_DEPENDS} ${ARG_LIBS})
+endfunction()
+
+# A header of a layer that this one may not know stops the build with the line that includes it.
+function(check_includes)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/*.h ${PROJECT_SOURCE_DIR}/src/*.cpp)
+  set(stamp ${CMAKE_BINARY_DIR}/includes.ok)
+  add_custom_command(OUTPUT ${stamp}
+    COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}
+    COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
+    DEPENDS ${files} ${PROJECT_SOURCE_DIR}/CMakeLists.txt ${PROJECT_SOURCE_DIR}/tools/check_includes.py
+    COMMENT "Checking the layers' includes")
+  add_custom_target(includes ALL DEPENDS ${stamp})
+endfunction()

@@ -1,0 +1,36 @@
+// The log of the program itself: what went wrong below or beside the game, also while the game's own Logger is off.
+//
+//   EngineLog::Error("The package Hall can't be read: it ends after 12 bytes.");
+//
+// Lines go to the error stream and to whoever listens. Any thread may write; listeners are called on that thread.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace base {
+
+// The order is the one that listeners rely on.
+enum class LogKind { Error, Assert, Warning, Log, Exception };
+
+class EngineLog {
+public:
+    using Listener = std::function<void(const std::string& message, const std::string& stack, LogKind kind)>;
+
+    static void Write(LogKind kind, std::string_view message, std::string_view stack = {});
+    static void Error(std::string_view message) { Write(LogKind::Error, message); }
+    static void Warning(std::string_view message) { Write(LogKind::Warning, message); }
+    static void Log(std::string_view message) { Write(LogKind::Log, message); }
+
+    // Inside a catch block: the exception's kind and message.
+    static void CurrentException(std::string_view where);
+    static std::string DescribeCurrentException();
+
+    static int Listen(Listener listener);
+    static void Unlisten(int token);
+    // Tests that provoke errors keep them off the screen.
+    static void SetQuiet(bool quiet);
+};
+
+} // namespace base

@@ -1,0 +1,32 @@
+#include "base/Object.h"
+
+namespace base {
+
+namespace {
+// Keeps references taken while an object goes from ending it a second time.
+constexpr uint32_t Expiring = 1u << 30;
+} // namespace
+
+Object::~Object() {
+    EndLife();
+}
+
+detail::Life* Object::Watch() const {
+    if (!life_) life_ = new detail::Life{const_cast<Object*>(this)};
+    return life_;
+}
+
+void Object::Expire() const {
+    references_ = Expiring;
+    EndLife();
+    delete this;
+}
+
+void Object::EndLife() const {
+    if (!life_) return;
+    life_->object = nullptr;
+    if (life_->watchers == 0) delete life_;
+    life_ = nullptr;
+}
+
+} // namespace base

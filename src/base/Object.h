@@ -1,0 +1,193 @@
+// Objects that others refer to, and the two references to them.
+//
+//   Ref<Creature> target = Make<Creature>(...);   keeps it alive
+//   WeakRef<Creature> last = target;              turns null when it goes
+//
+// Members hold Ref or WeakRef; parameters are plain pointers. Reading through a null Ref throws
+// NullReferenceException instead of ending the process. Counts are not atomic: an object belongs to one thread at a time.
+#pragma once
+
+#include "base/Exceptions.h"
+#include "base/TypeName.h"
+
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <utility>
+
+namespace base {
+
+class Object;
+
+namespace detail {
+// What weak references and delegates watch: outlives its object for as long as somebody watches.
+struct Life {
+    Object* object;
+    uint32_t watchers = 0;
+};
+inline void Unwatch(Life* life) {
+    if (life && --life->watchers == 0 && !life->object) delete life;
+}
+} // namespace detail
+
+class Object {
+public:
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+    virtual ~Object();
+
+    void AddReference() const { references_++; }
+    void RemoveReference() const {
+        if (--references_ == 0) Expire();
+    }
+    uint32_t ReferenceCount() const { return references_; }
+    detail::Life* Watch() const;
+
+protected:
+    Object() = default;
+
+private:
+    friend class ContextObject;
+    void Expire() const;
+    void EndLife() const;
+
+    mutable uint32_t references_ = 1; // the one that Make hands over
+    mutable detail::Life* life_ = nullptr;
+};
+
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* object) : object_(object) { Add(); }
+    Ref(const Ref& other) : object_(other.object_) { Add(); }
+    Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
+    template <std::derived_from<T> U>
+    Ref(const Ref<U>& other) : object_(other.Get()) { Add(); }
+    template <std::derived_from<T> U>
+    Ref(Ref<U>&& other) noexcept : object_(other.Release()) {}
+    ~Ref() { Remove(object_); }
+
+    Ref& operator=(const Ref& other) { return *this = Ref(other); }
+    Ref& operator=(Ref&& other) noexcept {
+        Remove(std::exchange(object_, std::exchange(other.object_, nullptr)));
+        return *this;
+    }
+
+    T* Get() const { return object_; }
+    T* operator->() const { return Checked(); }
+    T& operator*() const { return *Checked(); }
+    explicit operator bool() const& { return object_ != nullptr; }
+    explicit operator bool() && { return object_ != nullptr; }
+    // A reference that is about to go can't be kept as a plain pointer.
+    operator T*() const& { return object_; }
+    operator T*() && = delete;
+
+    // The count changes hands, unchanged.
+    static Ref Adopt(T* object) {
+        Ref ref;
+        ref.object_ = object;
+        return ref;
+    }
+    [[nodiscard]] T* Release() { return std::exchange(object_, nullptr); }
+
+    friend bool operator==(const Ref& a, const Ref& b) { return a.object_ == b.object_; }
+    friend bool operator==(const Ref& a, const T* b) { return a.object_ == b; }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return !a.object_; }
+
+private:
+    T* Checked() const {
+        if (!object_) [[unlikely]] ThrowNullReference(TypeName<T>());
+        return object_;
+    }
+    void Add() const {
+        if (object_) object_->AddReference();
+    }
+    static void Remove(T* object) {
+        if (object) object->RemoveReference();
+    }
+
+    T* object_ = nullptr;
+};
+
+// The one way to create an object that references keep alive.
+template <class T, class... Args>
+Ref<T> Make(Args&&... args) {
+    return Ref<T>::Adopt(new T(std::forward<Args>(args)...));
+}
+
+template <class T, class U>
+Ref<T> Cast(const Ref<U>& other) {
+    return Ref<T>(dynamic_cast<T*>(other.Get()));
+}
+
+template <class T>
+class WeakRef {
+public:
+    WeakRef() = default;
+    WeakRef(std::nullptr_t) {}
+    WeakRef(T* object) : life_(object ? object->Watch() : nullptr), object_(object) { Add(); }
+    template <std::derived_from<T> U>
+    WeakRef(const Ref<U>& object) : WeakRef(static_cast<T*>(object.Get())) {}
+    WeakRef(const WeakRef& other) : life_(other.life_), object_(other.object_) { Add(); }
+    WeakRef(WeakRef&& other) noexcept : life_(std::exchange(other.life_, nullptr)), object_(other.object_) {}
+    ~WeakRef() { detail::Unwatch(life_); }
+
+    WeakRef& operator=(WeakRef other) noexcept {
+        std::swap(life_, other.life_);
+        std::swap(object_, other.object_);
+        return *this;
+    }
+
+    T* Get() const { return life_ && life_->object ? object_ : nullptr; }
+    T* operator->() const {
+        T* object = Get();
+        if (!object) [[unlikely]] ThrowNullReference(TypeName<T>());
+        return object;
+    }
+    Ref<T> Lock() const { return Ref<T>(Get()); }
+    explicit operator bool() const { return Get() != nullptr; }
+    friend bool operator==(const WeakRef& a, const WeakRef& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const WeakRef& a, const T* b) { return a.Get() == b; }
+    friend bool operator==(const WeakRef& a, std::nullptr_t) { return !a.Get(); }
+
+private:
+    void Add() const {
+        if (life_) life_->watchers++;
+    }
+
+    detail::Life* life_ = nullptr;
+    T* object_ = nullptr;
+};
+
+// A plain pointer to something that may be absent, as look-ups return it: reading through none throws
+// instead of ending the process.
+template <class T>
+class Maybe {
+public:
+    Maybe() = default;
+    Maybe(std::nullptr_t) {}
+    Maybe(T* object) : object_(object) {}
+
+    T* Get() const { return object_; }
+    T* operator->() const { return Checked(); }
+    T& operator*() const { return *Checked(); }
+    operator T*() const { return object_; }
+
+private:
+    T* Checked() const {
+        if (!object_) [[unlikely]] ThrowNullReference(TypeName<T>());
+        return object_;
+    }
+
+    T* object_ = nullptr;
+};
+
+} // namespace base
+
+template <class T>
+struct std::hash<base::Ref<T>> {
+    size_t operator()(const base::Ref<T>& ref) const { return std::hash<T*>()(ref.Get()); }
+};

@@ -1,0 +1,74 @@
+// Whatever an owner started ends with it: listeners, timers, tweens, tasks and late results.
+//
+//   scope_.Add(Hit.Subscribe(Bind<&Hud::OnHit>(this)));
+//   scope_.Run(PlayIntro());
+//   Load(name, scope_.Guard([this](Ref<Asset> asset) { Show(asset); }));   not called once the scope ended
+//
+// A scope can end early and be used again, as a window does that hides and shows.
+#pragma once
+
+#include "base/Object.h"
+#include "base/Subscription.h"
+#include "base/Task.h"
+
+#include <vector>
+
+namespace base {
+
+class OwnerScope {
+public:
+    OwnerScope() = default;
+    OwnerScope(const OwnerScope&) = delete;
+    OwnerScope& operator=(const OwnerScope&) = delete;
+    ~OwnerScope() { End(); }
+
+    void Add(Subscription subscription) { subscriptions_.push_back(std::move(subscription)); }
+
+    template <class F>
+    auto Guard(F call) {
+        return [life = WeakRef<Object>(Life()), call = std::move(call)](auto&&... args) mutable {
+            if (life) call(std::forward<decltype(args)>(args)...);
+        };
+    }
+
+    // A sequence that ends with the owner; a failure is logged.
+    void Run(Task<void> task) {
+        std::erase_if(tasks_, [](const Task<void>& one) { return one.IsDone(); });
+        tasks_.push_back(Logged(std::move(task)));
+    }
+
+    // Last come, first gone.
+    void End() {
+        life_ = nullptr;
+        while (!tasks_.empty()) {
+            const Task<void> last = std::move(tasks_.back());
+            tasks_.pop_back();
+        }
+        while (!subscriptions_.empty()) {
+            Subscription last = std::move(subscriptions_.back());
+            subscriptions_.pop_back();
+            last.Cancel();
+        }
+    }
+
+private:
+    struct Token final : Object {};
+    Object* Life() {
+        if (!life_) life_ = Make<Token>();
+        return life_.Get();
+    }
+
+    static Task<void> Logged(Task<void> task) {
+        try {
+            co_await task;
+        } catch (...) {
+            detail::LogTaskFailure(std::current_exception());
+        }
+    }
+
+    std::vector<Subscription> subscriptions_;
+    std::vector<Task<void>> tasks_;
+    Ref<Token> life_;
+};
+
+} // namespace base

@@ -1,0 +1,112 @@
+// Sequences that go on frame by frame.
+//
+//   Routine Blink(View* view) {
+//       view->Hide();
+//       co_yield Wait::Seconds(0.3f);      also Wait::NextFrame(), EndOfFrame(), FixedStep(), For(other)
+//       view->Show();
+//   }
+//   Ref<RoutineHandle> blinking = runner.Start(Blink(view));   the first step runs inside this call
+//
+// A routine can also be driven by hand, step by step, so that one may wrap another and pass on what it waits for.
+#pragma once
+
+#include "base/Object.h"
+
+#include <coroutine>
+#include <exception>
+#include <utility>
+#include <vector>
+
+namespace base {
+
+class RoutineHandle;
+
+struct Wait {
+    enum class Kind : uint8_t { NextFrame, EndOfFrame, FixedStep, Seconds, Routine };
+
+    static Wait NextFrame() { return {}; }
+    static Wait EndOfFrame() { return {Kind::EndOfFrame, 0, nullptr}; }
+    static Wait FixedStep() { return {Kind::FixedStep, 0, nullptr}; }
+    static Wait Seconds(float scaledSeconds) { return {Kind::Seconds, scaledSeconds, nullptr}; }
+    static Wait For(Ref<RoutineHandle> other) { return {Kind::Routine, 0, std::move(other)}; }
+
+    Kind kind = Kind::NextFrame;
+    float seconds = 0;
+    Ref<RoutineHandle> other;
+};
+
+class [[nodiscard]] Routine {
+public:
+    struct promise_type {
+        Wait current;
+        std::exception_ptr failure;
+        Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        std::suspend_always final_suspend() noexcept { return {}; }
+        std::suspend_always yield_value(Wait wait) {
+            current = std::move(wait);
+            return {};
+        }
+        void return_void() {}
+        void unhandled_exception() { failure = std::current_exception(); }
+    };
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(handle_, other.handle_);
+        return *this;
+    }
+    ~Routine() {
+        if (handle_) handle_.destroy();
+    }
+
+    // Runs to the next wait; false once there are no more steps. What a step throws comes out here.
+    bool MoveNext() {
+        if (!handle_ || handle_.done()) return false;
+        handle_.resume();
+        if (auto failure = std::exchange(handle_.promise().failure, nullptr)) std::rethrow_exception(failure);
+        return !handle_.done();
+    }
+    const Wait& Current() const { return handle_.promise().current; }
+
+private:
+    explicit Routine(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
+    std::coroutine_handle<promise_type> handle_;
+};
+
+class RoutineHandle final : public Object {
+public:
+    bool IsDone() const { return isDone_; }
+    // It is not resumed again. A routine may stop itself.
+    void Stop() { isDone_ = true; }
+
+private:
+    friend class RoutineRunner;
+    Routine routine_;
+    Wait wait_;
+    float secondsLeft_ = 0;
+    bool isDone_ = false;
+};
+
+// Advances routines; the frame loop calls the four moments. Routines go on in the order in which they were started.
+class RoutineRunner {
+public:
+    Ref<RoutineHandle> Start(Routine routine);
+    void StopAll();
+
+    void Update(float scaledSeconds);
+    void EndOfFrame() { Resume(Wait::Kind::EndOfFrame); }
+    void FixedStep() { Resume(Wait::Kind::FixedStep); }
+    size_t Count() const { return running_.size(); }
+
+private:
+    void Advance(RoutineHandle& handle);
+    void Resume(Wait::Kind kind);
+    void DropDone();
+
+    std::vector<Ref<RoutineHandle>> running_;
+    int depth_ = 0;
+};
+
+} // namespace base

@@ -1,0 +1,280 @@
+// Sequences that wait without blocking. They start at once, resume on the main thread and hand failures to whoever
+// awaits them.
+//
+//   Task<int> Shop::Buy(int id) {
+//       const Reply reply = co_await Call(id);   throws what Call failed with
+//       co_return reply.Count;
+//   }
+//   scope_.Run(Buy(7));                          ends with its owner; a failure is logged
+//
+// Dropping a Task cancels it: its locals are destroyed and it is never resumed, also when it is dropped from within.
+// A TaskSource makes a task out of callbacks; when all copies are gone unanswered, the task fails.
+#pragma once
+
+#include "base/Exceptions.h"
+#include "base/MainThread.h"
+
+#include <coroutine>
+#include <exception>
+#include <memory>
+#include <optional>
+#include <type_traits>
+#include <utility>
+
+namespace base {
+
+class TaskCancelledException : public Exception {
+public:
+    using Exception::Exception;
+};
+
+template <class T = void>
+class Task;
+
+namespace detail {
+
+void LogTaskFailure(std::exception_ptr failure);
+
+// Whether the sequence is running right now decides who destroys it: its task, or itself at its next stop.
+struct TaskPromiseBase {
+    std::coroutine_handle<> continuation;
+    std::exception_ptr failure;
+    bool isRunning = true;
+    bool isOrphan = false;
+    bool isDetached = false;
+
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    void unhandled_exception() { failure = std::current_exception(); }
+
+    struct Final {
+        bool await_ready() noexcept { return false; }
+        template <class Promise>
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> self) noexcept {
+            TaskPromiseBase& promise = self.promise();
+            promise.isRunning = false;
+            if (promise.isOrphan || promise.isDetached) {
+                if (promise.failure && !promise.isOrphan) LogTaskFailure(promise.failure);
+                self.destroy();
+                return std::noop_coroutine();
+            }
+            return promise.continuation ? promise.continuation : std::noop_coroutine();
+        }
+        void await_resume() noexcept {}
+    };
+    Final final_suspend() noexcept { return {}; }
+
+    // Notes every stop and start of the sequence around what it awaits.
+    template <class Awaiter>
+    struct Tracked {
+        Awaiter awaiter;
+        TaskPromiseBase* promise;
+
+        bool await_ready() { return awaiter.await_ready(); }
+        template <class Promise>
+        bool await_suspend(std::coroutine_handle<Promise> self) {
+            if (promise->isOrphan) {
+                self.destroy();
+                return true;
+            }
+            promise->isRunning = false;
+            if constexpr (std::is_void_v<decltype(awaiter.await_suspend(self))>) {
+                awaiter.await_suspend(self);
+                return true;
+            } else {
+                const bool stops = awaiter.await_suspend(self);
+                if (!stops) promise->isRunning = true;
+                return stops;
+            }
+        }
+        decltype(auto) await_resume() {
+            promise->isRunning = true;
+            return awaiter.await_resume();
+        }
+    };
+
+    template <class A>
+    auto await_transform(A&& awaitable) {
+        if constexpr (requires { std::forward<A>(awaitable).operator co_await(); }) {
+            using Awaiter = decltype(std::forward<A>(awaitable).operator co_await());
+            return Tracked<Awaiter>{std::forward<A>(awaitable).operator co_await(), this};
+        } else {
+            return Tracked<A>{std::forward<A>(awaitable), this};
+        }
+    }
+};
+
+template <class T>
+struct TaskPromise : TaskPromiseBase {
+    std::optional<T> result;
+    Task<T> get_return_object();
+    template <class U>
+    void return_value(U&& value) {
+        result.emplace(std::forward<U>(value));
+    }
+    T Take() {
+        if (failure) std::rethrow_exception(failure);
+        return std::move(*result);
+    }
+};
+
+template <>
+struct TaskPromise<void> : TaskPromiseBase {
+    inline Task<void> get_return_object();
+    void return_void() {}
+    void Take() {
+        if (failure) std::rethrow_exception(failure);
+    }
+};
+
+} // namespace detail
+
+template <class T>
+class [[nodiscard]] Task {
+public:
+    using promise_type = detail::TaskPromise<T>;
+
+    Task() = default;
+    Task(Task&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+    Task& operator=(Task&& other) noexcept {
+        if (this != &other) {
+            Cancel();
+            handle_ = std::exchange(other.handle_, nullptr);
+        }
+        return *this;
+    }
+    ~Task() { Cancel(); }
+
+    bool IsDone() const { return !handle_ || handle_.done(); }
+    // Of a task that is done: its result, or its failure thrown.
+    T Result() { return handle_.promise().Take(); }
+
+    void Cancel() {
+        auto handle = std::exchange(handle_, nullptr);
+        if (!handle) return;
+        if (handle.promise().isRunning) {
+            handle.promise().isOrphan = true;
+            handle.promise().continuation = nullptr;
+        } else {
+            handle.destroy();
+        }
+    }
+    // Runs on without an owner. For what must reach its end whoever is there; a failure is logged.
+    void Detach() && {
+        auto handle = std::exchange(handle_, nullptr);
+        if (!handle) return;
+        if (!handle.done()) {
+            handle.promise().isDetached = true;
+            return;
+        }
+        if (handle.promise().failure) detail::LogTaskFailure(handle.promise().failure);
+        handle.destroy();
+    }
+
+    bool await_ready() const { return IsDone(); }
+    void await_suspend(std::coroutine_handle<> waiting) { handle_.promise().continuation = waiting; }
+    T await_resume() { return Result(); }
+
+private:
+    friend promise_type;
+    explicit Task(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
+
+    std::coroutine_handle<promise_type> handle_;
+};
+
+template <class T>
+Task<T> detail::TaskPromise<T>::get_return_object() {
+    return Task<T>(std::coroutine_handle<TaskPromise>::from_promise(*this));
+}
+Task<void> detail::TaskPromise<void>::get_return_object() {
+    return Task<void>(std::coroutine_handle<TaskPromise>::from_promise(*this));
+}
+
+namespace detail {
+
+struct Nothing {};
+
+template <class T>
+struct SourceState {
+    using Stored = std::conditional_t<std::is_void_v<T>, Nothing, T>;
+    std::optional<Stored> result;
+    std::exception_ptr failure;
+    std::coroutine_handle<> waiting;
+
+    bool IsDone() const { return result || failure; }
+    void Answer() {
+        if (auto handle = std::exchange(waiting, nullptr)) handle.resume();
+    }
+};
+
+template <class T>
+struct SourceAwaiter {
+    std::shared_ptr<SourceState<T>> state;
+
+    explicit SourceAwaiter(std::shared_ptr<SourceState<T>> state) : state(std::move(state)) {}
+    SourceAwaiter(SourceAwaiter&&) = default;
+    ~SourceAwaiter() {
+        if (state) state->waiting = nullptr;
+    }
+    bool await_ready() const { return state->IsDone(); }
+    void await_suspend(std::coroutine_handle<> handle) { state->waiting = handle; }
+    T await_resume() {
+        if (state->failure) std::rethrow_exception(state->failure);
+        if constexpr (!std::is_void_v<T>) return std::move(*state->result);
+    }
+};
+
+} // namespace detail
+
+template <class T = void>
+class TaskSource {
+    using State = detail::SourceState<T>;
+    using Stored = typename State::Stored;
+
+    struct Answerer {
+        std::shared_ptr<State> state = std::make_shared<State>();
+        ~Answerer() {
+            if (state->IsDone()) return;
+            Fail(std::make_exception_ptr(TaskCancelledException("nobody answers this task any more")));
+        }
+        void Fail(std::exception_ptr failure) {
+            OnMainThread([state = state, failure] {
+                if (state->IsDone()) return;
+                state->failure = failure;
+                state->Answer();
+            });
+        }
+    };
+
+public:
+    // The first answer counts. From another thread it arrives with the next frame.
+    void Complete(Stored value = Stored()) const {
+        if (MainThread::IsCurrent()) {
+            Set(*answerer_->state, std::move(value));
+            return;
+        }
+        MainThread::Post([answerer = answerer_, value = std::make_shared<Stored>(std::move(value))] {
+            Set(*answerer->state, std::move(*value));
+        });
+    }
+    void Fail(std::exception_ptr failure) const { answerer_->Fail(failure); }
+    bool IsDone() const { return answerer_->state->IsDone(); }
+
+    Task<T> GetTask() const { return Wait(answerer_->state); }
+
+private:
+    static Task<T> Wait(std::shared_ptr<State> state) { co_return co_await detail::SourceAwaiter<T>(std::move(state)); }
+    static void Set(State& state, Stored value) {
+        if (state.IsDone()) return;
+        state.result.emplace(std::move(value));
+        state.Answer();
+    }
+    template <class F>
+    static void OnMainThread(F work) {
+        if (MainThread::IsCurrent()) work();
+        else MainThread::Post(work);
+    }
+
+    std::shared_ptr<Answerer> answerer_ = std::make_shared<Answerer>();
+};
+
+} // namespace base

@@ -1,0 +1,124 @@
+// The text formats that data, logs and views use.
+//
+//   Format("{0} of {1:f2} at {2:X6}, {3:P1}, {4:00}", name, share, colour, rate, month)
+//
+// Format never throws on what it is given: a pattern that can't be read comes back as it is, with a warning in the
+// engine's log, and inserted texts are never read as patterns. A type takes part through a function
+// `std::string ToText(const T&)` or, for numbers, `FormatArg DescribeArg(const T&)` beside it.
+#pragma once
+
+#include "base/Enum.h"
+#include "base/TypeName.h"
+#include "base/Value.h"
+
+#include <cstdint>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace base {
+
+struct FormatArg {
+    enum class Kind : uint8_t { Null, Integer, Float, Double, Text, Other };
+
+    Kind kind = Kind::Null;
+    uint8_t bytes = 8;       // of an integer: negative ones print their two's complement in X
+    int64_t integer = 0;
+    bool isUnsigned = false;
+    double number = 0;
+    std::string_view text;
+    const void* object = nullptr; // printed by `print`; an enumeration prints its name, and its number in D and X
+    std::string (*print)(const void*) = nullptr;
+};
+
+template <class T>
+FormatArg MakeArg(const T& value);
+
+namespace detail {
+
+template <class T>
+concept HasToText = requires(const T& value) {
+    { ToText(value) } -> std::convertible_to<std::string>;
+};
+template <class T>
+concept HasDescribeArg = requires(const T& value) {
+    { DescribeArg(value) } -> std::same_as<FormatArg>;
+};
+
+std::string ObjectText(const Object* object);
+
+} // namespace detail
+
+std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> args);
+// False, and nothing written, when the pattern can't be read.
+bool TryFormatArgs(std::string& out, std::string_view pattern, std::span<const FormatArg> args);
+void AppendArg(std::string& out, const FormatArg& arg, std::string_view spec = {});
+
+template <class... Args>
+std::string Format(std::string_view pattern, const Args&... args) {
+    const FormatArg list[sizeof...(Args) + 1] = {MakeArg(args)...};
+    return FormatArgs(pattern, std::span(list, sizeof...(Args)));
+}
+std::string FormatValues(std::string_view pattern, std::span<const Value> args);
+
+// A value as "{0}" prints it.
+template <class T>
+std::string TextOf(const T& value) {
+    std::string text;
+    AppendArg(text, MakeArg(value));
+    return text;
+}
+
+template <class T>
+FormatArg MakeArg(const T& value) {
+    FormatArg arg;
+    if constexpr (std::is_same_v<T, Value>) {
+        return value.Arg();
+    } else if constexpr (std::is_same_v<T, std::nullptr_t>) {
+        return arg;
+    } else if constexpr (detail::HasDescribeArg<T>) {
+        return DescribeArg(value);
+    } else if constexpr (std::is_same_v<T, bool>) {
+        arg.kind = FormatArg::Kind::Text;
+        arg.text = value ? "True" : "False";
+    } else if constexpr (std::is_same_v<T, char>) {
+        arg.kind = FormatArg::Kind::Text;
+        arg.text = {&value, 1};
+    } else if constexpr (std::is_integral_v<T>) {
+        arg.kind = FormatArg::Kind::Integer;
+        arg.integer = static_cast<int64_t>(value);
+        arg.isUnsigned = std::is_unsigned_v<T>;
+        arg.bytes = sizeof(T);
+    } else if constexpr (std::is_floating_point_v<T>) {
+        arg.kind = std::is_same_v<T, float> ? FormatArg::Kind::Float : FormatArg::Kind::Double;
+        arg.number = static_cast<double>(value);
+    } else if constexpr (std::is_enum_v<T>) {
+        arg.kind = FormatArg::Kind::Integer;
+        arg.integer = static_cast<int64_t>(value);
+        arg.bytes = sizeof(T);
+        if constexpr (NamedEnum<T>) {
+            arg.object = &value;
+            arg.print = [](const void* one) { return EnumName(*static_cast<const T*>(one)); };
+        }
+    } else if constexpr (std::is_convertible_v<const T&, std::string_view>) {
+        arg.kind = FormatArg::Kind::Text;
+        arg.text = value;
+    } else if constexpr (detail::HasToText<T>) {
+        arg.kind = FormatArg::Kind::Other;
+        arg.object = &value;
+        arg.print = [](const void* one) -> std::string { return ToText(*static_cast<const T*>(one)); };
+    } else if constexpr (std::is_convertible_v<const T&, const Object*>) {
+        arg.kind = FormatArg::Kind::Other;
+        arg.object = static_cast<const Object*>(value);
+        arg.print = [](const void* one) { return detail::ObjectText(static_cast<const Object*>(one)); };
+    } else {
+        arg.kind = FormatArg::Kind::Text;
+        arg.text = TypeName<T>();
+    }
+    return arg;
+}
+
+} // namespace base

@@ -1,0 +1,193 @@
+// Delegates, multicasts, owner scopes and tasks: who is called, and what happens when somebody goes meanwhile.
+#include "base/EngineLog.h"
+#include "base/Multicast.h"
+#include "base/OwnerScope.h"
+#include "base/Routine.h"
+#include "base/Task.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace base {
+namespace {
+
+struct Hud : Object {
+    int total = 0;
+    void OnHit(int damage) { total += damage; }
+    void OnMiss(int) {}
+};
+
+TEST(Delegate, IsEqualByObjectAndMethodAndKnowsItsName) {
+    const auto hud = Make<Hud>();
+    const auto other = Make<Hud>();
+    const Delegate<void(int)> onHit = Bind<&Hud::OnHit>(hud.Get());
+    EXPECT_EQ(onHit, (Delegate<void(int)>(Bind<&Hud::OnHit>(hud.Get()))));
+    EXPECT_NE(onHit, (Delegate<void(int)>(Bind<&Hud::OnMiss>(hud.Get()))));
+    EXPECT_NE(onHit, (Delegate<void(int)>(Bind<&Hud::OnHit>(other.Get()))));
+    EXPECT_EQ(onHit.Name(), "OnHit");
+
+    const Delegate<void(int)> lambda = [](int) {};
+    const Delegate<void(int)> copy = lambda;
+    EXPECT_EQ(lambda, copy);
+    EXPECT_NE(lambda, (Delegate<void(int)>([](int) {})));
+}
+
+TEST(Delegate, DoesNothingOnceItsObjectIsGone) {
+    auto hud = Make<Hud>();
+    int calls = 0;
+    const Delegate<void(int)> method = Bind<&Hud::OnHit>(hud.Get());
+    const Delegate<int()> owned = Bind(hud.Get(), [&] { return ++calls; });
+    EXPECT_EQ(owned(), 1);
+    hud = nullptr;
+    EXPECT_FALSE(method.IsAlive());
+    EXPECT_FALSE(owned.IsAlive());
+    method(5);
+    EXPECT_EQ(owned(), 0);
+    EXPECT_EQ(calls, 1);
+    EXPECT_THROW(Delegate<void()>()(), NullReferenceException);
+}
+
+TEST(Multicast, ServesTheListAsItWasWhenTheRaiseBegan) {
+    Multicast<int> hit;
+    std::string calls;
+    Delegate<void(int)> late = [&](int) { calls += "l"; };
+    Delegate<void(int)> second = [&](int) { calls += "2"; };
+    hit.Add([&](int) {
+        calls += "1";
+        hit.Remove(second);
+        hit.Add(late);
+    });
+    hit.Add(second);
+    hit.Raise(1);
+    EXPECT_EQ(calls, "12");
+    hit.Raise(1);
+    EXPECT_EQ(calls, "121l");
+}
+
+TEST(Multicast, RemovesTheLastEqualHandlerAndLeavesOthersServedAfterAFailure) {
+    EngineLog::SetQuiet(true);
+    const auto hud = Make<Hud>();
+    Multicast<int> hit;
+    hit.Add(Bind<&Hud::OnHit>(hud.Get()));
+    hit.Add([](int) { throw InvalidOperationException("broken"); });
+    hit.Add(Bind<&Hud::OnHit>(hud.Get()));
+    hit.RaiseSafely(3);
+    EXPECT_EQ(hud->total, 6);
+    hit.Remove(Bind<&Hud::OnHit>(hud.Get()));
+    EXPECT_THROW(hit.Raise(1), InvalidOperationException);
+    EXPECT_EQ(hud->total, 7);
+    EngineLog::SetQuiet(false);
+}
+
+TEST(OwnerScope, EndsWhatItsOwnerStarted) {
+    Multicast<> ticked;
+    int ticks = 0, results = 0;
+    Delegate<void(int)> late;
+    {
+        OwnerScope scope;
+        scope.Add(ticked.Subscribe([&] { ticks++; }));
+        late = scope.Guard([&](int) { results++; });
+        ticked.Raise();
+        late(1);
+    }
+    ticked.Raise();
+    late(1);
+    EXPECT_EQ(ticks, 1);
+    EXPECT_EQ(results, 1);
+    EXPECT_EQ(ticked.Count(), 0u);
+}
+
+Task<int> Twice(Task<int> once) {
+    co_return 2 * co_await once;
+}
+
+TEST(Task, CarriesResultsAndFailuresToWhoeverAwaits) {
+    TaskSource<int> source;
+    Task<int> doubled = Twice(source.GetTask());
+    EXPECT_FALSE(doubled.IsDone());
+    source.Complete(21);
+    source.Complete(5); // the first answer counts
+    ASSERT_TRUE(doubled.IsDone());
+    EXPECT_EQ(doubled.Result(), 42);
+
+    TaskSource<int> failing;
+    Task<int> failed = Twice(failing.GetTask());
+    failing.Fail(std::make_exception_ptr(IOException("cut")));
+    EXPECT_THROW(failed.Result(), IOException);
+
+    Task<int> forgotten = Twice(TaskSource<int>().GetTask());
+    EXPECT_THROW(forgotten.Result(), TaskCancelledException);
+}
+
+TEST(Task, AnswersFromAnotherThreadArriveOnTheMainThread) {
+    TaskSource<std::string> source;
+    Task<std::string> task = source.GetTask();
+    std::thread([source] { source.Complete("done"); }).join();
+    EXPECT_FALSE(task.IsDone());
+    MainThread::RunPosted();
+    EXPECT_EQ(task.Result(), "done");
+}
+
+struct Window {
+    std::unique_ptr<OwnerScope> scope = std::make_unique<OwnerScope>();
+    std::string* log;
+    Task<void> Close(Task<void> first, Task<void> then) {
+        struct Note {
+            std::string* log;
+            ~Note() { *log += " left"; }
+        } note{log};
+        co_await first;
+        scope = nullptr; // ends this very sequence
+        *log += "closed";
+        co_await then;
+        *log += " never";
+    }
+};
+
+TEST(Task, MayEndItsOwnOwner) {
+    std::string log;
+    TaskSource<> first, then;
+    Window window{.log = &log};
+    window.scope->Run(window.Close(first.GetTask(), then.GetTask()));
+    first.Complete();
+    EXPECT_EQ(log, "closed left");
+    then.Complete();
+    EXPECT_EQ(log, "closed left");
+}
+
+Routine Count(std::string& log, RoutineRunner& runner) {
+    log += "a";
+    co_yield Wait::NextFrame();
+    log += "b";
+    co_yield Wait::Seconds(0.5f);
+    log += "c";
+    co_yield Wait::For(runner.Start([](std::string& log) -> Routine {
+        log += "(";
+        co_yield Wait::EndOfFrame();
+        log += ")";
+    }(log)));
+    log += "d";
+}
+
+TEST(Routine, GoesOnWhenWhatItWaitsForHasCome) {
+    std::string log;
+    RoutineRunner runner;
+    const auto counting = runner.Start(Count(log, runner));
+    EXPECT_EQ(log, "a");
+    runner.Update(0.25f);
+    EXPECT_EQ(log, "ab");
+    runner.Update(0.25f);
+    runner.Update(0.25f);
+    EXPECT_EQ(log, "abc(");
+    runner.Update(0.25f);
+    runner.EndOfFrame();
+    EXPECT_EQ(log, "abc()");
+    runner.Update(0.25f);
+    EXPECT_EQ(log, "abc()d");
+    EXPECT_TRUE(counting->IsDone());
+    EXPECT_EQ(runner.Count(), 0u);
+}
+
+} // namespace
+} // namespace base

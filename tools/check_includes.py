@@ -1,0 +1,29 @@
+#!/usr/bin/env python3
+"""Stops the build where a layer includes a header of one it may not know.
+
+The layers and what each may know are the `layer(...)` lines of CMakeLists.txt.
+"""
+import pathlib
+import re
+import sys
+
+root = pathlib.Path(sys.argv[1])
+layers: dict[str, set[str]] = {}
+for name, depends in re.findall(r"^layer\((\w+) DEPENDS([^)]*?)(?: (?:BENCH_)?LIBS[^)]*)?\)", (root / "CMakeLists.txt").read_text(), re.M):
+    known = {name}
+    for other in depends.split():
+        known |= layers[other]
+    layers[name] = known
+
+errors = []
+for name, known in layers.items():
+    for path in sorted((root / "src" / name).rglob("*")):
+        if path.suffix not in (".h", ".cpp"):
+            continue
+        for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
+            included = re.match(r'\s*#\s*include\s+"(\w+)/', line)
+            if included and included[1] in layers and included[1] not in known:
+                errors.append(f"{path.relative_to(root)}:{number}: error: {name} may not include {included[1]}")
+
+print("\n".join(errors), file=sys.stderr, end="\n" if errors else "")
+sys.exit(bool(errors))

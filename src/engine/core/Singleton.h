@@ -1,0 +1,78 @@
+// The base of every manager, service and controller that exists once. It comes into being on first use.
+//
+//   class ActorManager : public Singleton<ActorManager> { ... };               one in each battle
+//   class TimeController : public Singleton<TimeController, InClient> { ... };   one for the client, for all battles
+//
+//   ActorManager::Instance().Tick(dt);
+//   ActorManager::Release();                 the next use makes a new one
+//
+// A singleton of the battle core lives in the current base::Context and ends with it at the latest. One of the client
+// lives in the client's own context, whichever battle is current while it is asked for.
+// A class that derives from base::Object stays readable after its release for as long as somebody refers to it.
+#pragma once
+
+#include "base/Context.h"
+
+#include <concepts>
+#include <memory>
+#include <type_traits>
+#include <utility>
+
+namespace engine {
+
+struct InBattle {
+    static base::Context& Home() { return base::Context::Current(); }
+};
+struct InClient {
+    static base::Context& Home() { return base::Context::Client(); }
+};
+
+template <class T, class Where = InBattle>
+class Singleton {
+public:
+    static T& Instance() {
+        Holder& holder = Where::Home().template Get<Holder>();
+        if (!holder.instance) [[unlikely]]
+            holder.Create();
+        return *holder.instance;
+    }
+    // For owners to whom the order matters in which things come into being.
+    static void CreateInstance() { Instance(); }
+    static void Release() { Where::Home().template Get<Holder>().Release(); }
+    static bool HasInstance() { return Where::Home().template Get<Holder>().instance != nullptr; }
+
+protected:
+    Singleton() = default;
+    Singleton(const Singleton&) = delete;
+    Singleton& operator=(const Singleton&) = delete;
+    virtual ~Singleton() = default;
+
+    // In both hooks, Instance() is the object itself.
+    virtual void OnInitialize() {}
+    virtual void OnUninitialize() {}
+
+private:
+    struct Holder {
+        ~Holder() { Release(); }
+
+        void Create() {
+            const base::Context::Scope home(Where::Home());
+            instance = new T();
+            static_cast<Singleton*>(instance)->OnInitialize();
+        }
+        void Release() {
+            if (!instance) return;
+            const base::Context::Scope home(Where::Home());
+            static_cast<Singleton*>(instance)->OnUninitialize();
+            T* gone = std::exchange(instance, nullptr);
+            if constexpr (std::derived_from<T, base::Object>)
+                gone->RemoveReference();
+            else
+                delete gone;
+        }
+
+        T* instance = nullptr;
+    };
+};
+
+} // namespace engine

@@ -1,0 +1,40 @@
+// What a frame, or a part of it, looks like: triangles in pixels, ready for a window or a picture.
+// Canvas writes such lists; Painter and Window execute them.
+#pragma once
+
+#include "platform/draw/Picture.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace platform {
+
+struct Vertex {
+    Vector2 position;
+    Vector2 texture; // 0 to 1
+    Color color;
+    bool operator==(const Vertex&) const = default;
+};
+
+enum class Blend : uint8_t { Normal, Add };
+
+struct DrawList {
+    struct Command {
+        Ref<Picture> picture; // none: plain colour
+        Rect clip;            // whole pixels
+        Blend blend = Blend::Normal;
+        uint32_t firstIndex = 0;
+        uint32_t indexCount = 0;
+        bool operator==(const Command&) const = default;
+    };
+
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    std::vector<Command> commands;
+
+    void Clear();
+    void Append(const DrawList& other);
+    bool operator==(const DrawList&) const = default;
+};
+
+} // namespace platform

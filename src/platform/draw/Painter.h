@@ -1,0 +1,15 @@
+// Executes draw lists on a picture, without a window or a graphics card: for tests, pictures on disk, and windows where
+// no card helps.
+//
+//   auto shot = Make<Picture>(1080, 1920, Color::Black());
+//   PaintOn(*shot, list);
+//   WriteFile("shot.png", shot->EncodePng());
+#pragma once
+
+#include "platform/draw/DrawList.h"
+
+namespace platform {
+
+void PaintOn(Picture& picture, const DrawList& list);
+
+} // namespace platform

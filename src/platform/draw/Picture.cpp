@@ -1,0 +1,174 @@
+#include "platform/draw/Picture.h"
+
+#include "base/EngineLog.h"
+#include "base/Files.h"
+
+#include <SDL2/SDL_image.h>
+
+#include <cstring>
+#include <memory>
+
+namespace platform {
+
+using base::EngineLog;
+using base::Make;
+
+namespace {
+
+struct Free {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, Free>;
+
+constexpr int LargestSide = 16384;
+
+// A view of the picture's own pixels.
+Surface Wrap(const Picture& picture) {
+    return Surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color*>(picture.Row(0)), picture.Width(),
+                                                      picture.Height(), 32, picture.Width() * 4,
+                                                      SDL_PIXELFORMAT_RGBA32));
+}
+
+// Collects what an encoder writes.
+struct Sink {
+    std::string bytes;
+    size_t at = 0;
+
+    static Sink& Of(SDL_RWops* ops) { return *static_cast<Sink*>(ops->hidden.unknown.data1); }
+    static Sint64 Size(SDL_RWops* ops) { return static_cast<Sint64>(Of(ops).bytes.size()); }
+    static Sint64 Seek(SDL_RWops* ops, Sint64 offset, int from) {
+        Sink& sink = Of(ops);
+        const Sint64 start = from == RW_SEEK_SET ? 0 : from == RW_SEEK_CUR ? static_cast<Sint64>(sink.at) : Size(ops);
+        if (start + offset < 0) return -1;
+        sink.at = static_cast<size_t>(start + offset);
+        return start + offset;
+    }
+    static size_t Read(SDL_RWops*, void*, size_t, size_t) { return 0; }
+    static size_t Write(SDL_RWops* ops, const void* data, size_t size, size_t count) {
+        Sink& sink = Of(ops);
+        const size_t length = size * count;
+        if (sink.bytes.size() < sink.at + length) sink.bytes.resize(sink.at + length);
+        std::memcpy(sink.bytes.data() + sink.at, data, length);
+        sink.at += length;
+        return count;
+    }
+    static int Close(SDL_RWops* ops) {
+        SDL_FreeRW(ops);
+        return 0;
+    }
+};
+
+template <class Encode>
+std::string Encoded(const Picture& picture, Encode encode) {
+    Sink sink;
+    SDL_RWops* ops = SDL_AllocRW();
+    ops->type = SDL_RWOPS_UNKNOWN;
+    ops->size = Sink::Size;
+    ops->seek = Sink::Seek;
+    ops->read = Sink::Read;
+    ops->write = Sink::Write;
+    ops->close = Sink::Close;
+    ops->hidden.unknown.data1 = &sink;
+    if (encode(Wrap(picture).get(), ops) != 0)
+        EngineLog::Error(std::string("A picture can't be encoded: ") + SDL_GetError());
+    return std::move(sink.bytes);
+}
+
+} // namespace
+
+Picture::Picture(int width, int height, Color fill)
+    : width_(width), height_(height), pixels_(static_cast<size_t>(width) * static_cast<size_t>(height), fill) {}
+
+Ref<Picture> Picture::Decode(std::string_view bytes, std::string_view name) {
+    const Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+    const Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+    if (!surface || surface->w > LargestSide || surface->h > LargestSide) {
+        EngineLog::Error("The picture " + std::string(name) +
+                         " can't be read: " + (surface ? "it is too large" : SDL_GetError()));
+        return nullptr;
+    }
+    auto picture = Make<Picture>(surface->w, surface->h);
+    for (int y = 0; y < surface->h; y++)
+        std::memcpy(picture->Row(y),
+                    static_cast<const char*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch,
+                    static_cast<size_t>(surface->w) * sizeof(Color));
+    return picture;
+}
+
+Ref<Picture> Picture::Load(const std::filesystem::path& file) {
+    const auto bytes = base::ReadFile(file);
+    if (bytes) return Decode(*bytes, file.string());
+    EngineLog::Error("The picture " + file.string() + " is missing.");
+    return nullptr;
+}
+
+std::string Picture::EncodePng() const {
+    return Encoded(*this, [](SDL_Surface* surface, SDL_RWops* to) { return IMG_SavePNG_RW(surface, to, 1); });
+}
+
+std::string Picture::EncodeJpeg(int quality) const {
+    return Encoded(*this,
+                   [quality](SDL_Surface* surface, SDL_RWops* to) { return IMG_SaveJPG_RW(surface, to, 1, quality); });
+}
+
+void Picture::Touch(int top, int bottom) {
+    version_++;
+    changes_[version_ % changes_.size()] = {top, bottom};
+}
+
+Picture::Rows Picture::ChangedSince(uint32_t version) const {
+    if (version_ - version > changes_.size()) return {0, height_};
+    Rows rows{height_, 0};
+    for (uint32_t i = version + 1; i != version_ + 1; i++) {
+        const Rows& change = changes_[i % changes_.size()];
+        rows = {std::min(rows.top, change.top), std::max(rows.bottom, change.bottom)};
+    }
+    return rows;
+}
+
+Ref<Picture> Picture::Grey() {
+    if (grey_ && greyVersion_ == version_) return grey_;
+    grey_ = Make<Picture>(width_, height_);
+    greyVersion_ = version_;
+    for (size_t i = 0; i < pixels_.size(); i++) grey_->pixels_[i] = pixels_[i].Grey();
+    return grey_;
+}
+
+Ref<Picture> Picture::Cut(int x, int y, int width, int height) const {
+    auto part = Make<Picture>(width, height);
+    for (int row = std::max(0, -y); row < std::min(height, height_ - y); row++)
+        for (int column = std::max(0, -x); column < std::min(width, width_ - x); column++)
+            part->Row(row)[column] = Row(y + row)[x + column];
+    return part;
+}
+
+// Three passes of a running average along rows, then along columns, come close to a soft lens.
+Ref<Picture> Picture::Blurred(int radius) const {
+    auto blurred = Cut(0, 0, width_, height_);
+    if (radius < 1) return blurred;
+    std::vector<Color> line;
+    const auto pass = [&](Color* first, int count, ptrdiff_t step) {
+        line.resize(static_cast<size_t>(count));
+        for (int i = 0; i < count; i++) line[static_cast<size_t>(i)] = first[i * step];
+        const auto at = [&](int i) { return line[static_cast<size_t>(std::clamp(i, 0, count - 1))]; };
+        int sum[4] = {};
+        const auto add = [&sum](Color c, int sign) {
+            sum[0] += c.r * sign, sum[1] += c.g * sign, sum[2] += c.b * sign, sum[3] += c.a * sign;
+        };
+        for (int i = -radius; i <= radius; i++) add(at(i), 1);
+        const int window = radius * 2 + 1;
+        for (int i = 0; i < count; i++) {
+            const auto mean = [&](int k) { return static_cast<uint8_t>(sum[k] / window); };
+            first[i * step] = {mean(0), mean(1), mean(2), mean(3)};
+            add(at(i - radius), -1);
+            add(at(i + radius + 1), 1);
+        }
+    };
+    for (int i = 0; i < 3; i++) {
+        for (int y = 0; y < height_; y++) pass(blurred->Row(y), width_, 1);
+        for (int x = 0; x < width_; x++) pass(blurred->Row(0) + x, height_, width_);
+    }
+    return blurred;
+}
+
+} // namespace platform

@@ -1,0 +1,139 @@
+#include "platform/draw/Canvas.h"
+#include "base/EngineLog.h"
+#include "base/Files.h"
+#include "platform/draw/Atlas.h"
+#include "platform/draw/Font.h"
+#include "platform/draw/Painter.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+using namespace platform;
+
+namespace {
+
+struct Sheet {
+    DrawList list;
+    Canvas canvas;
+    Ref<Picture> picture;
+
+    Sheet(int width, int height, float scale = 1)
+        : canvas(list, {static_cast<float>(width) / scale, static_cast<float>(height) / scale}, scale),
+          picture(base::Make<Picture>(width, height, Color::Black())) {}
+    const Picture& Paint() {
+        PaintOn(*picture, list);
+        if (const char* folder = std::getenv("SHOTS")) {
+            const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+            base::WriteFile(std::string(folder) + "/" + test->name() + ".png", picture->EncodePng());
+        }
+        return *picture;
+    }
+};
+
+TEST(Canvas, NeighboursShareNoPixelAndLeaveNoneOut) {
+    Sheet sheet(64, 64);
+    const Color half = Color::White().WithOpacity(0.5f);
+    // Eight slices around a point that lies between pixels.
+    const Vector2 middle{31.3f, 32.7f};
+    const Vector2 rim[] = {{0, 0}, {32, 0}, {64, 0}, {64, 32}, {64, 64}, {32, 64}, {0, 64}, {0, 32}};
+    for (size_t i = 0; i < 8; i++) {
+        const Vertex slice[] = {{middle, {}, half}, {rim[i], {}, half}, {rim[(i + 1) % 8], {}, half}};
+        const uint32_t indices[] = {0, 1, 2};
+        sheet.canvas.Mesh(nullptr, slice, indices);
+    }
+    const Picture& picture = sheet.Paint();
+    for (int y = 0; y < 64; y++)
+        for (int x = 0; x < 64; x++) ASSERT_EQ(picture.Row(y)[x], (Color{128, 128, 128, 255})) << x << ", " << y;
+}
+
+TEST(Canvas, ClipsPlacesAndFades) {
+    Sheet sheet(100, 100, 2);
+    {
+        Canvas::Scope scope(sheet.canvas);
+        sheet.canvas.Move({10, 10});
+        sheet.canvas.Clip({0, 0, 10, 10});
+        sheet.canvas.Fade(0.5f);
+        sheet.canvas.Fill({-5, -5, 50, 50}, Color::White());
+        EXPECT_TRUE(sheet.canvas.IsHidden({10, 0, 5, 5}));
+    }
+    sheet.canvas.Fill({40, 40, 5, 5}, Color::Hex(0xFF0000));
+    const Picture& picture = sheet.Paint();
+    EXPECT_EQ(picture.Row(19)[19], Color::Black());
+    EXPECT_EQ(picture.Row(20)[20], (Color{128, 128, 128, 255}));
+    EXPECT_EQ(picture.Row(39)[39], (Color{128, 128, 128, 255}));
+    EXPECT_EQ(picture.Row(40)[40], Color::Black());
+    EXPECT_EQ(picture.Row(80)[89], Color::Hex(0xFF0000));
+}
+
+TEST(Canvas, ShapesTextAndIconsAreDrawnInOneGo) {
+    Sheet sheet(200, 100);
+    auto icon = base::Make<Picture>(16, 16, Color::White());
+    const Sprite sprite = Atlas::Common().Add(*icon);
+    sheet.canvas.FillRound({0, 0, 200, 50}, 10, Color::Hex(0x204060));
+    sheet.canvas.Text("Start 开始", {10, 30}, {});
+    sheet.canvas.Image(sprite, {150, 10, 16, 16});
+    EXPECT_EQ(sheet.list.commands.size(), 1u);
+}
+
+// Look at it: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=Canvas.Gallery
+TEST(Canvas, Gallery) {
+    Sheet sheet(900, 700, 1);
+    Canvas& canvas = sheet.canvas;
+    canvas.Fill({0, 0, 900, 700}, {Color::Hex(0x24304A), Color::Hex(0x10141F)});
+    canvas.Shadow({60, 64, 300, 90}, 24, 16, Color::Hex(0x000000, 0.6f));
+    canvas.FillRound({60, 60, 300, 90}, 24, {Color::Hex(0x5AA0F0), Color::Hex(0x2C5FB8)});
+    canvas.StrokeRound({60, 60, 300, 90}, 24, 4, Color::Hex(0xBFE0FF));
+    canvas.Text("Enter 进入大厅", {96, 118}, {.size = 36, .outline = 2});
+    canvas.FillEllipse({420, 60, 90, 90}, Color::Hex(0xE0A030));
+    canvas.StrokeEllipse({420, 60, 90, 90}, 6, Color::White());
+    canvas.FillPie({600, 105}, 45, 0, 250, Color::Hex(0x60D080));
+    canvas.FillPie({720, 105}, 45, -90, 300, Color::Hex(0xD06080), 30);
+    canvas.Line({{60, 200}, {200, 260}, {340, 190}, {480, 250}}, 5, Color::Hex(0xFFE080));
+    canvas.Line({{60, 210}, {200, 270}, {340, 200}, {480, 260}}, 0.5f, Color::White());
+    {
+        Canvas::Scope scope(canvas);
+        canvas.Place(Placement::Of({640, 260}, 25, {1.5f, 1.5f}));
+        canvas.FillRound({-60, -20, 120, 40}, {20, 0, 20, 0}, Color::Hex(0x8050C0));
+        canvas.Text("转动 turned", {-50, 8}, {.size = 20});
+    }
+    float y = 340;
+    for (const float size : {14.0f, 18.0f, 24.0f, 32.0f, 48.0f}) {
+        canvas.Text("The hero has 12,300 coins. 英雄获得了金币★→", {60, y}, {.size = size, .shadow = {1, 2}});
+        y += size * 1.5f;
+    }
+    {
+        Canvas::Scope scope(canvas);
+        canvas.SetGrey();
+        canvas.FillRound({60, 600, 200, 60}, 16, {Color::Hex(0xE08040), Color::Hex(0xA04010)});
+        canvas.Text("Greyed", {100, 640}, {.font = &Font::DefaultBold(), .size = 28, .italic = true});
+    }
+    const Color lit = sheet.Paint().Row(100)[465];
+    EXPECT_EQ(lit, Color::Hex(0xE0A030));
+}
+
+TEST(Picture, IsWrittenAndReadAndRefusesRubbish) {
+    Picture picture(3, 2, Color::Hex(0x102030, 0.5f));
+    picture.Row(1)[2] = Color::Hex(0xFFEEDD);
+    const auto read = Picture::Decode(picture.EncodePng(), "test");
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->Row(0)[0], picture.Row(0)[0]);
+    EXPECT_EQ(read->Row(1)[2], Color::Hex(0xFFEEDD));
+    base::EngineLog::SetQuiet(true);
+    EXPECT_FALSE(Picture::Decode("no picture", "broken"));
+    EXPECT_FALSE(Picture::Decode("", "empty"));
+    base::EngineLog::SetQuiet(false);
+}
+
+TEST(Picture, TellsWhichRowsChanged) {
+    Picture picture(8, 100);
+    const uint32_t before = picture.Version();
+    picture.Touch(10, 20);
+    picture.Touch(15, 30);
+    EXPECT_EQ(picture.ChangedSince(before).top, 10);
+    EXPECT_EQ(picture.ChangedSince(before).bottom, 30);
+    for (int i = 0; i < 100; i++) picture.Touch(1, 2);
+    EXPECT_EQ(picture.ChangedSince(before).bottom, 100);
+}
+
+} // namespace

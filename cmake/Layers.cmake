@@ -24,6 +24,8 @@ endif()
 
 # The battle core must give the same bits everywhere: no fused or reordered floating point, and integers that wrap.
 add_compile_options(-Wall -Wextra -Werror -fwrapv -ffp-contract=off -fno-math-errno)
+# Records may derive from Object: all compilers used here know the offsets of their fields.
+add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-invalid-offsetof>)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   # Reference counts of a context's objects are still lowered after their destructors ran (base/Context.h).
   add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-fno-lifetime-dse>)

@@ -56,6 +56,14 @@ private:
     mutable detail::Life* life_ = nullptr;
 };
 
+// An object that can be copied: the copy is an object of its own, with its own references. Made for records.
+class CopyableObject : public Object {
+protected:
+    CopyableObject() = default;
+    CopyableObject(const CopyableObject&) : Object() {}
+    CopyableObject& operator=(const CopyableObject&) { return *this; }
+};
+
 template <class T>
 class Ref {
 public:

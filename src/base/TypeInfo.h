@@ -9,11 +9,13 @@
 //   TypeOf<Bag>().fields[0].name == "Gold"
 //
 // BASE_RECORD_OF(Derived, Base, ...) puts the base's fields first. BASE_SECRET_RECORD is for records whose fields
-// never reach a log.
+// never reach a log. A header that many read only declares DescribeFields(), and its source says
+// BASE_RECORD_FIELDS(Bag, Gold, Names).
 #pragma once
 
 #include "base/Enum.h"
 #include "base/ForEach.h"
+#include "base/Object.h"
 #include "base/TypeName.h"
 
 #include <concepts>
@@ -214,6 +216,17 @@ struct TypeDescription<std::shared_ptr<T>> {
     }
 };
 
+template <class T>
+struct TypeDescription<Ref<T>> {
+    static TypeInfo Get() {
+        return detail::Nullable<Ref<T>, T>([](void* value) {
+            auto& reference = *static_cast<Ref<T>*>(value);
+            reference = Make<T>();
+            return static_cast<void*>(reference.Get());
+        });
+    }
+};
+
 // Maps of the standard library, and base::OrderedMap: anything with pairs and an index by key.
 template <class Map>
 TypeInfo DescribeMap() {
@@ -248,23 +261,23 @@ std::vector<FieldInfo> JoinFields(std::span<const FieldInfo> first, std::span<co
 } // namespace base
 
 #define BASE_FIELD(member) {#member, &base::TypeOf<decltype(Self::member)>, __builtin_offsetof(Self, member)},
-#define BASE_RECORD(type, ...) \
-    static std::span<const base::FieldInfo> DescribeFields() { \
+#define BASE_SECRET_FIELD(member) {#member, &base::TypeOf<decltype(Self::member)>, __builtin_offsetof(Self, member), true},
+#define BASE_FIELD_LIST(type, describe, ...) \
+    { \
         using Self = type; \
-        static const std::vector<base::FieldInfo> fields = {BASE_FOR_EACH(BASE_FIELD, __VA_ARGS__)}; \
+        static const std::vector<base::FieldInfo> fields = {BASE_FOR_EACH(describe, __VA_ARGS__)}; \
         return fields; \
     }
+#define BASE_RECORD(type, ...) \
+    static std::span<const base::FieldInfo> DescribeFields() BASE_FIELD_LIST(type, BASE_FIELD, __VA_ARGS__)
+#define BASE_RECORD_FIELDS(type, ...) \
+    std::span<const base::FieldInfo> type::DescribeFields() BASE_FIELD_LIST(type, BASE_FIELD, __VA_ARGS__)
+#define BASE_SECRET_RECORD(type, ...) \
+    static std::span<const base::FieldInfo> DescribeFields() BASE_FIELD_LIST(type, BASE_SECRET_FIELD, __VA_ARGS__)
 #define BASE_RECORD_OF(type, parent, ...) \
     static std::span<const base::FieldInfo> DescribeFields() { \
         using Self = type; \
         static const std::vector<base::FieldInfo> fields = \
             base::JoinFields(parent::DescribeFields(), std::vector<base::FieldInfo>{BASE_FOR_EACH(BASE_FIELD, __VA_ARGS__)}); \
-        return fields; \
-    }
-#define BASE_SECRET_FIELD(member) {#member, &base::TypeOf<decltype(Self::member)>, __builtin_offsetof(Self, member), true},
-#define BASE_SECRET_RECORD(type, ...) \
-    static std::span<const base::FieldInfo> DescribeFields() { \
-        using Self = type; \
-        static const std::vector<base::FieldInfo> fields = {BASE_FOR_EACH(BASE_SECRET_FIELD, __VA_ARGS__)}; \
         return fields; \
     }

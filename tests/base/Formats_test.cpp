@@ -70,6 +70,32 @@ TEST(Json, KeepsDefaultsForWhatIsMissingAndForgivesOtherKinds) {
     EXPECT_EQ(Dump(Login{"me", "secret"}), R"({"User":"me","Token":"***"})");
 }
 
+struct Pet : CopyableObject {
+    int32_t Age = 0;
+    std::vector<Ref<Pet>> Young;
+    static std::span<const FieldInfo> DescribeFields();
+};
+BASE_RECORD_FIELDS(Pet, Age, Young)
+
+TEST(Json, CarriesRecordsThatAreObjects) {
+    const Ref<Pet> pet = Make<Pet>();
+    pet->Young = {Make<Pet>(), nullptr};
+    pet->Young[0]->Age = 1;
+    const std::string text = WriteJson(pet.Get(), TypeOf<Pet>()).Write();
+    EXPECT_EQ(text, R"({"Age":0,"Young":[{"Age":1,"Young":[]},null]})");
+
+    const auto read = FromJson<Ref<Pet>>(text);
+    ASSERT_EQ(read->Young.size(), 2u);
+    EXPECT_EQ(read->Young[0]->Age, 1);
+    EXPECT_EQ(read->Young[1], nullptr);
+
+    const Ref<Pet> copy = Make<Pet>(*pet);
+    copy->Age = 9;
+    EXPECT_EQ(pet->Age, 0);
+    EXPECT_EQ(copy->ReferenceCount(), 1u);
+    EXPECT_EQ(copy->Young[0], pet->Young[0]);
+}
+
 TEST(Json, RefusesWhatIsNoJson) {
     for (const std::string& text : {std::string("{"), std::string("[1,]"), std::string(""), std::string("\"\xff\""),
                                     std::string("[1] x"), std::string(100000, '[')})

@@ -28,7 +28,8 @@ add_compile_options(-Wall -Wextra -Werror -fwrapv -ffp-contract=off -fno-math-er
 add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-invalid-offsetof>)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   # Reference counts of a context's objects are still lowered after their destructors ran (base/Context.h).
-  add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-fno-lifetime-dse>)
+  # With optimisation, GCC 12 takes members of an empty std::variant or std::optional for read.
+  add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-fno-lifetime-dse> -Wno-maybe-uninitialized)
 else()
   add_compile_options(-fpch-instantiate-templates)
 endif()
@@ -64,17 +65,39 @@ function(test_program NAME LABEL)
   set_tests_properties(${NAME} PROPERTIES LABELS "${LABEL}")
 endfunction()
 
+# A layer's further sources, made by tools/generate/NAME.py out of data/NAME/. The script prints their names when asked
+# with --list; otherwise it gets the folder to write to, and leaves a file alone whose text stays the same, so that
+# nothing is compiled again for it.
+function(generated_sources OUT NAME)
+  set(script ${PROJECT_SOURCE_DIR}/tools/generate/${NAME}.py)
+  if(NOT EXISTS ${script})
+    return()
+  endif()
+  execute_process(COMMAND python3 ${script} --list OUTPUT_VARIABLE names OUTPUT_STRIP_TRAILING_WHITESPACE
+    COMMAND_ERROR_IS_FATAL ANY)
+  string(REPLACE "\n" ";" names "${names}")
+  list(TRANSFORM names PREPEND ${CMAKE_BINARY_DIR}/generated/${NAME}/ OUTPUT_VARIABLE files)
+  file(GLOB_RECURSE inputs CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/${NAME}/*)
+  add_custom_command(OUTPUT ${files}
+    COMMAND python3 ${script} ${CMAKE_BINARY_DIR}/generated/${NAME}
+    DEPENDS ${script} ${PROJECT_SOURCE_DIR}/tools/generate/tables.py ${inputs}
+    COMMENT "Generating sources of ${NAME}")
+  set_property(DIRECTORY ${PROJECT_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${script})
+  set(${OUT} ${files} PARENT_SCOPE)
+endfunction()
+
 function(layer NAME)
   cmake_parse_arguments(ARG "" "" "DEPENDS;LIBS;BENCH_LIBS" ${ARGN})
   sources_in(sources ${PROJECT_SOURCE_DIR}/src/${NAME})
-  if(NOT sources) # a layer that is still to come
+  generated_sources(generated ${NAME})
+  if(NOT sources AND NOT generated) # a layer that is still to come
     add_library(${NAME} INTERFACE)
     target_include_directories(${NAME} INTERFACE ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${NAME} INTERFACE ${ARG_DEPENDS})
     return()
   endif()
-  add_library(${NAME} STATIC ${sources})
-  target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+  add_library(${NAME} STATIC ${sources} ${generated})
+  target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
   target_link_libraries(${NAME} PUBLIC ${ARG_DEPENDS} PRIVATE ${ARG_LIBS} Threads::Threads)
   use_common_headers(${NAME})
 

@@ -78,7 +78,7 @@ void EngineLog::SetQuiet(bool quiet) {
 
 namespace detail {
 void LogCallbackException(std::string_view callback) {
-    EngineLog::CurrentException("The callback " + std::string(callback) + " failed");
+    EngineLog::Error("The callback " + std::string(callback) + " failed: " + EngineLog::DescribeCurrentException());
 }
 } // namespace detail
 

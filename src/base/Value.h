@@ -4,8 +4,9 @@
 //   v.Unbox<int32_t>() == 1     exactly the type, but an enumeration, its integer and other enumerations of that integer
 //                               read as one another; anything else throws InvalidCastException
 //   v.As<int32_t>() == null     a plain type test: a pointer to the value, or null
+//   v.TryGet(number) == false   the same test for any type: `number` is the value, or its type's default
 //
-// An object is read as its own class or any base: v.Unbox<Ref<Creature>>(), v.AsObject<Creature>().
+// An object is read as its own class or any base: v.Unbox<Ref<Creature>>(), v.Unbox<Creature*>(), v.AsObject<Creature>().
 #pragma once
 
 #include "base/Object.h"
@@ -14,6 +15,7 @@
 #include <concepts>
 #include <cstddef>
 #include <new>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -33,8 +35,21 @@ template <class T>
 struct RefTarget<Ref<T>> {
     using Type = T;
 };
+template <std::derived_from<Object> T>
+struct RefTarget<T*> {
+    using Type = T;
+};
 template <class T>
 concept ObjectRef = requires { typename RefTarget<T>::Type; };
+
+template <class T>
+struct OptionalTarget;
+template <class T>
+struct OptionalTarget<std::optional<T>> {
+    using Type = T;
+};
+template <class T>
+concept Optional = requires { typename OptionalTarget<T>::Type; };
 
 // What a value of T is read as: an enumeration stands for its integer.
 template <class T>
@@ -116,6 +131,22 @@ public:
     T* AsObject() const {
         const auto* object = As<Ref<Object>>();
         return object ? dynamic_cast<T*>(object->Get()) : nullptr;
+    }
+    // An optional takes the value that it can hold.
+    template <class T>
+    bool TryGet(T& value) const {
+        if constexpr (detail::ObjectRef<T>) {
+            value = AsObject<typename detail::RefTarget<T>::Type>();
+            return value != nullptr;
+        } else {
+            const auto* found = [&] {
+                if constexpr (detail::Optional<T>) return As<typename detail::OptionalTarget<T>::Type>();
+                else return As<T>();
+            }();
+            if (found) value = *found;
+            else value = T();
+            return found != nullptr;
+        }
     }
 
     // As a log prints it.

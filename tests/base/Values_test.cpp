@@ -38,6 +38,24 @@ TEST(Value, ReadsObjectsAsTheirClassOrAnyBase) {
     EXPECT_EQ(animal.AsObject<Dog>(), nullptr);
     EXPECT_THROW(animal.Unbox<Ref<Dog>>(), InvalidCastException);
     EXPECT_FALSE(Value(Ref<Dog>()).Unbox<Ref<Dog>>());
+    EXPECT_EQ(dog.Unbox<Animal*>(), dog.AsObject<Dog>());
+}
+
+TEST(Value, TestsTypesWithoutConverting) {
+    int number = 7;
+    EXPECT_FALSE(Value(Mode::Racing).TryGet(number));
+    EXPECT_EQ(number, 0);
+    EXPECT_TRUE(Value(3).TryGet(number));
+    std::optional<int> maybe;
+    EXPECT_TRUE(Value(3).TryGet(maybe));
+    EXPECT_EQ(maybe, 3);
+    EXPECT_FALSE(Value().TryGet(maybe));
+    EXPECT_EQ(maybe, std::nullopt);
+    Animal* animal = nullptr;
+    const Value dog = Make<Dog>();
+    EXPECT_TRUE(dog.TryGet(animal));
+    EXPECT_FALSE(Value(Ref<Dog>()).TryGet(animal));
+    EXPECT_EQ(animal, nullptr);
 }
 
 TEST(OrderedMap, KeepsTheOrderOfKeysAndReusesTheSlotFreedLast) {

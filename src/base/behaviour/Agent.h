@@ -1,0 +1,88 @@
+// Whoever runs a behaviour tree: a creature, a skill, a story.
+//
+//   class CreatureAgent : public behaviour::Agent {
+//   public:
+//       FP Life() const;
+//       bool HasFlag(const std::string& name, int32_t count) const;
+//       bool done = false;
+//       BEHAVIOUR_AGENT(CreatureAgent, behaviour::Agent, Life, HasFlag, done)     what trees can ask
+//   };
+//
+//   agent->Load("ai/boss");          false, and one line in the engine's log, when there is no such tree
+//   agent->SetCurrent("ai/boss");    Workspace::Update steps it from now on, while it is active
+//
+// A node may end, reset, replace or destroy its own tree, also by way of what it calls. The step then goes no further:
+// no other node starts, those that run get their Exit, and after that comes what was asked for. An agent without a tree
+// is harmless: all its operations do nothing.
+#pragma once
+
+#include "base/Context.h"
+#include "base/ForEach.h"
+#include "base/behaviour/Operand.h"
+#include "base/behaviour/Status.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace base::behaviour {
+
+class Tree;
+class TreeRun;
+class Workspace;
+
+class Agent : public ContextObject {
+public:
+    Agent();
+    ~Agent() override;
+
+    // Reads a tree unless it is there already; by force, reads it again.
+    bool Load(const std::string& tree, bool force = false);
+    // Starts a loaded tree in place of the one that runs; one that isn't loaded leaves none.
+    bool SetCurrent(const std::string& tree);
+    // Back to the start.
+    void ResetCurrent();
+    void Unload(const std::string& tree);
+    // Nothing steps it from now on.
+    void Destroy();
+
+    // An agent that isn't active stands still, and later goes on where it was.
+    void SetActive(bool isActive) { isActive_ = isActive; }
+    bool IsActive() const { return isActive_; }
+    // The current tree, or "".
+    const std::string& TreeName() const;
+
+    // One step of the current tree. A tree that ended begins again with the next step.
+    virtual Status ExecuteTree();
+
+    // A line in the game's log, for trees.
+    static void LogMessage(const std::string& message);
+
+    static const AgentClass& Class();
+    virtual const AgentClass& GetClass() const { return Class(); }
+
+private:
+    friend class Workspace;
+
+    void Replace(std::shared_ptr<const Tree> next);
+
+    Workspace* workspace_;
+    std::unique_ptr<TreeRun> run_;
+    std::optional<std::shared_ptr<const Tree>> next_; // asked for while the tree ran
+    bool isBusy_ = false;
+    bool isActive_ = true;
+};
+
+} // namespace base::behaviour
+
+#define BEHAVIOUR_MEMBER(member) base::behaviour::MakeMember<&AgentType::member>(#member),
+#define BEHAVIOUR_AGENT(type, parent, ...) \
+    static const base::behaviour::AgentClass& Class() { \
+        using AgentType [[maybe_unused]] = type; \
+        static const base::behaviour::AgentClass own = { \
+            #type, &parent::Class(), {BASE_FOR_EACH(BEHAVIOUR_MEMBER, __VA_ARGS__)}}; \
+        return own; \
+    } \
+    const base::behaviour::AgentClass& GetClass() const override { \
+        return type::Class(); \
+    }

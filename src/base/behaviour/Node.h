@@ -1,0 +1,170 @@
+// The nodes of behaviour trees. A node is one struct: its properties, its state while it runs, and what it does.
+//
+//   struct MoveForward : behaviour::NodeOn<CreatureAgent> {
+//       FP ForwardSpeed = 1;
+//       CrossType Cross = CrossType::Ground;
+//       BEHAVIOUR_NODE(MoveForward, ForwardSpeed, Cross)
+//
+//       void Enter() override { agent->Creature()->EnableCrossing(Cross); }
+//       Status Update() override {
+//           agent->Creature()->Translate(ForwardSpeed * agent->Creature()->RunSpeed());
+//           return Status::Running;
+//       }
+//       void Exit(Status) override { agent->Creature()->StopMove(); }
+//   };
+//   struct HasFlag : behaviour::NodeOn<Agent> {                                a condition
+//       std::string Flag;
+//       BEHAVIOUR_NODE(HasFlag, Flag)
+//       Status Update() override { return agent->HasFlag(Flag); }
+//   };
+//
+//   Workspace::Current().Register<MoveForward, HasFlag>();
+//
+// In a tree file (base/behaviour/Workspace.h) that reads `MoveForward ForwardSpeed=1.5 Cross=Pit`.
+//
+// Enter runs once, after the properties got their values; Update in every step until it answers something else than
+// Running; Exit at the end, and also when the tree is ended from outside (Status::Invalid). All three are optional.
+// Other fields keep what they hold from one run of the node to the next, so Enter sets what has to start anew.
+// A node with one child derives from Decorator, one with several from Composite.
+#pragma once
+
+#include "base/ForEach.h"
+#include "base/behaviour/Agent.h"
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+namespace base::behaviour {
+
+class Node {
+public:
+    virtual ~Node() = default;
+
+protected:
+    Node() = default;
+    Node(const Node&) = delete;
+    Node& operator=(const Node&) = delete;
+
+    virtual void Enter() {}
+    virtual Status Update() { return Status::Success; }
+    virtual void Exit(Status) {}
+
+    int32_t ChildCount() const;
+    // Starts a child or goes on with it; what it answers.
+    Status RunChild(int32_t child);
+    const Workspace& Services() const;
+
+private:
+    friend class TreeRun;
+    friend struct If;
+
+    TreeRun* run_ = nullptr;
+    uint16_t index_ = 0;
+};
+
+template <std::derived_from<Agent> A = Agent>
+class NodeOn : public Node {
+public:
+    using AgentType = A;
+    A* agent = nullptr;
+};
+
+template <std::derived_from<Agent> A = Agent>
+class Decorator : public NodeOn<A> {
+protected:
+    // Asked whenever the child ended. Running lets it run again with the next step.
+    virtual Status Decorate(Status child) = 0;
+
+private:
+    Status Update() final {
+        const Status child = this->RunChild(0);
+        return child == Status::Running ? child : Decorate(child);
+    }
+};
+
+template <std::derived_from<Agent> A = Agent>
+class Composite : public NodeOn<A> {};
+
+struct Property {
+    std::string_view name;
+    const ValueType* type;
+    void (*set)(Node& node, const Value& value);
+};
+
+struct NodeType {
+    std::string_view name;
+    const AgentClass& agent; // what it runs on
+    int32_t fewestChildren;
+    int32_t mostChildren;
+    std::vector<Property> properties;
+
+    size_t size;
+    size_t alignment;
+    Node* (*create)(void* memory, Agent& agent);
+};
+
+namespace detail {
+
+template <class M>
+struct FieldTraits;
+template <class T, class F>
+struct FieldTraits<F T::*> {
+    using Target = T;
+    using Type = F;
+};
+
+template <auto Field>
+Property MakeProperty(std::string_view name) {
+    using Traits = FieldTraits<decltype(Field)>;
+    using Type = typename Traits::Type;
+    return {name, ValueTypeOf<Type>(), [](Node& node, const Value& value) {
+                static_cast<typename Traits::Target&>(node).*Field = *value.As<Type>();
+            }};
+}
+
+template <class T>
+NodeType MakeNodeType(std::string_view name, std::vector<Property> properties) {
+    using A = typename T::AgentType;
+    constexpr bool isDecorator = std::derived_from<T, Decorator<A>>;
+    constexpr bool isComposite = std::derived_from<T, Composite<A>>;
+    return {name,
+            A::Class(),
+            isDecorator || isComposite,
+            isDecorator   ? 1
+            : isComposite ? INT32_MAX
+                          : 0,
+            std::move(properties),
+            sizeof(T),
+            alignof(T),
+            [](void* memory, Agent& agent) -> Node* {
+                T* node = new (memory) T();
+                node->agent = static_cast<A*>(&agent);
+                return node;
+            }};
+}
+
+std::vector<Property> JoinProperties(const NodeType& parent, std::vector<Property> own);
+
+} // namespace detail
+} // namespace base::behaviour
+
+#define BEHAVIOUR_PROPERTY(field) base::behaviour::detail::MakeProperty<&NodeSelf::field>(#field),
+#define BEHAVIOUR_NODE(type, ...) \
+    static const base::behaviour::NodeType& Type() { \
+        using NodeSelf [[maybe_unused]] = type; \
+        static const auto own = \
+            base::behaviour::detail::MakeNodeType<type>(#type, {BASE_FOR_EACH(BEHAVIOUR_PROPERTY, __VA_ARGS__)}); \
+        return own; \
+    }
+// With the properties of the node that it derives from.
+#define BEHAVIOUR_NODE_OF(type, parent, ...) \
+    static const base::behaviour::NodeType& Type() { \
+        using NodeSelf [[maybe_unused]] = type; \
+        static const auto own = base::behaviour::detail::MakeNodeType<type>( \
+            #type, base::behaviour::detail::JoinProperties(parent::Type(), \
+                                                           {BASE_FOR_EACH(BEHAVIOUR_PROPERTY, __VA_ARGS__)})); \
+        return own; \
+    }

@@ -1,5 +1,5 @@
 # How the project's libraries, programs, tests and benchmarks are put together.
-#   layer(NAME DEPENDS LAYER... [LIBS LIBRARY...] [BENCH_LIBS LIBRARY...])  src/NAME, tests/NAME, tests/exact/NAME and benchmarks/NAME
+#   layer(NAME DEPENDS LAYER... [LIBS LIBRARY...] [TEST_LIBS ...] [BENCH_LIBS ...])  src/NAME, its tests and benchmarks
 #   program(NAME DIR FOLDER DEPENDS LAYER...)       one executable from FOLDER
 # Sources are found by folder: a new file needs no entry anywhere.
 include_guard()
@@ -87,7 +87,7 @@ function(generated_sources OUT NAME)
 endfunction()
 
 function(layer NAME)
-  cmake_parse_arguments(ARG "" "" "DEPENDS;LIBS;BENCH_LIBS" ${ARGN})
+  cmake_parse_arguments(ARG "" "" "DEPENDS;LIBS;TEST_LIBS;BENCH_LIBS" ${ARGN})
   sources_in(sources ${PROJECT_SOURCE_DIR}/src/${NAME})
   generated_sources(generated ${NAME})
   if(NOT sources AND NOT generated) # a layer that is still to come
@@ -102,7 +102,7 @@ function(layer NAME)
   use_common_headers(${NAME})
 
   sources_in(tests ${PROJECT_SOURCE_DIR}/tests/${NAME})
-  test_program(test_${NAME} test SOURCES ${tests} DEPENDS ${NAME})
+  test_program(test_${NAME} test SOURCES ${tests} DEPENDS ${NAME} ${ARG_TEST_LIBS})
 
   # Exactness tests also run with other compilers and optimisation levels, so they are programs of their own.
   sources_in(exact ${PROJECT_SOURCE_DIR}/tests/exact/${NAME})

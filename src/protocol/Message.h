@@ -1,0 +1,150 @@
+// What every message that client and server exchange can do. The messages themselves are plain structs, generated from
+// data/protocol/*.proto into one header for each file: protocol/Types.h, Request.h, Push.h, Fight.h, Entry.h.
+//
+//   UpgradeHeroC2S request{.Id = 3, .Num = 10};
+//   std::string bytes = Encode(request);
+//   UpgradeHeroS2C reply = Decode<UpgradeHeroS2C>(bytes);   throws FormatException on what is no such message
+//   reply.TalentFodder->Num                                 throws when the part is absent; test it, or use OrEmpty()
+//   ToJson(reply), FromJson<UpgradeHeroS2C>(text)           the same as readable text
+//   EngineLog::Log(ToText(reply));                          for logs: secrets are hidden
+//
+// Maps keep the order in which their keys came, on the wire too. Fields of newer versions are kept and sent on.
+#pragma once
+
+#include "base/Enum.h"
+#include "base/Exceptions.h"
+#include "base/OrderedMap.h"
+
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace protocol {
+
+struct MessageType;
+
+// The same for a message whose type is known at run time only.
+void* Create(const MessageType& type);
+void Destroy(const MessageType& type, void* message);
+void* Clone(const MessageType& type, const void* message);
+std::string Encode(const MessageType& type, const void* message);
+void Decode(const MessageType& type, void* into, std::string_view bytes);
+void Merge(const MessageType& type, void* into, const void* from);
+bool AreEqual(const MessageType& type, const void* a, const void* b);
+enum class Secrets { Shown, Hidden };
+std::string ToJson(const MessageType& type, const void* message, Secrets secrets = Secrets::Shown);
+void FromJson(const MessageType& type, void* into, std::string_view text);
+std::string_view NameOf(const MessageType& type);
+
+// A part of a message that may be absent. Copies are deep.
+template <class T>
+class Optional {
+public:
+    Optional() = default;
+    Optional(std::nullptr_t) {}
+    Optional(T value) : value_(new T(std::move(value))) {}
+    Optional(const Optional& other)
+        : value_(other.value_ ? static_cast<T*>(Clone(T::Schema, other.value_)) : nullptr) {}
+    Optional(Optional&& other) noexcept : value_(std::exchange(other.value_, nullptr)) {}
+    Optional& operator=(Optional other) noexcept {
+        std::swap(value_, other.value_);
+        return *this;
+    }
+    ~Optional() {
+        if (value_) Destroy(T::Schema, value_);
+    }
+
+    explicit operator bool() const { return value_ != nullptr; }
+    T* Get() { return value_; }
+    const T* Get() const { return value_; }
+    T* operator->() { return Checked(); }
+    const T* operator->() const { return Checked(); }
+    T& operator*() { return *Checked(); }
+    const T& operator*() const { return *Checked(); }
+    // What is absent reads as an empty one, and is made to be written.
+    const T& OrEmpty() const {
+        static const T empty{};
+        return value_ ? *value_ : empty;
+    }
+    T& Make() {
+        if (!value_) value_ = static_cast<T*>(Create(T::Schema));
+        return *value_;
+    }
+
+private:
+    T* Checked() const {
+        if (!value_) [[unlikely]]
+            base::ThrowNullReference(NameOf(T::Schema));
+        return value_;
+    }
+
+    T* value_ = nullptr;
+};
+
+// Fields that this version doesn't know, as they came.
+class UnknownFields {
+public:
+    UnknownFields() = default;
+    UnknownFields(const UnknownFields& other) { Add(other.Bytes()); }
+    UnknownFields(UnknownFields&& other) noexcept : bytes_(std::exchange(other.bytes_, nullptr)) {}
+    UnknownFields& operator=(UnknownFields other) noexcept {
+        std::swap(bytes_, other.bytes_);
+        return *this;
+    }
+    ~UnknownFields() {
+        if (bytes_) Free();
+    }
+
+    std::string_view Bytes() const { return bytes_ ? std::string_view(*bytes_) : std::string_view(); }
+    void Add(std::string_view bytes);
+
+private:
+    void Free();
+
+    std::string* bytes_ = nullptr;
+};
+
+template <class M>
+concept Message = requires {
+    { M::Schema } -> std::same_as<const MessageType&>;
+};
+
+template <Message M>
+std::string Encode(const M& message) {
+    return Encode(M::Schema, &message);
+}
+template <Message M>
+M Decode(std::string_view bytes) {
+    M message{};
+    Decode(M::Schema, &message, bytes);
+    return message;
+}
+// What `from` holds is added to `into`: values replace, parts merge, lists grow.
+template <Message M>
+void Merge(M& into, const M& from) {
+    Merge(M::Schema, &into, &from);
+}
+// Maps are equal whatever their order.
+template <Message M>
+bool operator==(const M& a, const M& b) {
+    return AreEqual(M::Schema, &a, &b);
+}
+template <Message M>
+std::string ToJson(const M& message) {
+    return ToJson(M::Schema, &message);
+}
+template <Message M>
+M FromJson(std::string_view text) {
+    M message{};
+    FromJson(M::Schema, &message, text);
+    return message;
+}
+template <Message M>
+std::string ToText(const M& message) {
+    return ToJson(M::Schema, &message, Secrets::Hidden);
+}
+
+} // namespace protocol

@@ -1,0 +1,327 @@
+// The binary form: tags, varints and lengths.
+#include "protocol/Schema.h"
+
+namespace protocol {
+
+namespace {
+
+using base::FormatException;
+
+enum WireType : uint32_t { Varint = 0, Fixed64 = 1, Length = 2, Fixed32 = 5 };
+
+// Bounds on what a few bytes from outside may make us build.
+constexpr int DeepestNesting = 100;
+constexpr size_t MostElements = 1 << 18;
+
+constexpr uint32_t WireTypeOf(Kind kind) {
+    if (kind == Kind::Float) return Fixed32;
+    return kind == Kind::String || kind == Kind::Message ? Length : Varint;
+}
+
+[[noreturn]] void Malformed(std::string_view what) {
+    throw FormatException("a message can't be read: " + std::string(what));
+}
+
+// Texts are UTF-8. What isn't comes to be the replacement character, so that one bad name can't harm a view or a file.
+void SetText(std::string& text, std::string_view bytes) {
+    text.assign(bytes);
+    const auto isContinued = [&](size_t at, size_t count) {
+        for (size_t i = 1; i <= count; i++)
+            if (at + i >= text.size() || (text[at + i] & 0xC0) != 0x80) return false;
+        return true;
+    };
+    for (size_t at = 0; at < text.size();) {
+        const auto lead = static_cast<uint8_t>(text[at]);
+        if (lead < 0x80) {
+            at++;
+            continue;
+        }
+        const auto second = static_cast<uint8_t>(at + 1 < text.size() ? text[at + 1] : 0);
+        const size_t more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
+        const bool isValid = lead >= 0xC2 && lead <= 0xF4 && isContinued(at, more) &&
+                             !(lead == 0xE0 && second < 0xA0) && !(lead == 0xED && second > 0x9F) &&
+                             !(lead == 0xF0 && second < 0x90) && !(lead == 0xF4 && second > 0x8F);
+        if (isValid) {
+            at += more + 1;
+        } else {
+            text.replace(at, 1, "\xEF\xBF\xBD");
+            at += 3;
+        }
+    }
+}
+
+// --- writing
+
+class Writer {
+public:
+    std::string bytes;
+
+    void Varint(uint64_t value) {
+        char text[10];
+        size_t size = 0;
+        for (; value >= 0x80; value >>= 7) text[size++] = static_cast<char>(value | 0x80);
+        text[size++] = static_cast<char>(value);
+        bytes.append(text, size);
+    }
+    void Tag(uint32_t number, uint32_t wireType) { Varint(number << 3 | wireType); }
+
+    // The length stands before what it counts: one byte is kept for it, and more made when it needs more.
+    template <class F>
+    void Counted(F&& write) {
+        const size_t at = bytes.size();
+        bytes.push_back(0);
+        write();
+        const size_t size = bytes.size() - at - 1;
+        if (size < 0x80) {
+            bytes[at] = static_cast<char>(size);
+            return;
+        }
+        Writer length;
+        length.Varint(size);
+        bytes.replace(at, 1, length.bytes);
+    }
+
+    void Scalar(Kind kind, const void* value) {
+        switch (kind) {
+        case Kind::Int32:
+        case Kind::Enum: Varint(static_cast<uint64_t>(int64_t{Load<int32_t>(value)})); break;
+        case Kind::UInt32: Varint(Load<uint32_t>(value)); break;
+        case Kind::Int64:
+        case Kind::UInt64: Varint(Load<uint64_t>(value)); break;
+        case Kind::Bool: Varint(Load<bool>(value)); break;
+        case Kind::Float: {
+            const uint32_t bits = Load<uint32_t>(value);
+            for (int shift = 0; shift < 32; shift += 8) bytes.push_back(static_cast<char>(bits >> shift));
+            break;
+        }
+        case Kind::String: {
+            const auto& text = *static_cast<const std::string*>(value);
+            Varint(text.size());
+            bytes += text;
+            break;
+        }
+        case Kind::Message: break;
+        }
+    }
+
+    void Value(uint32_t number, Kind kind, const MessageType* type, const void* value) {
+        Tag(number, WireTypeOf(kind));
+        if (kind == Kind::Message)
+            Counted([&] { Message(*type, value); });
+        else
+            Scalar(kind, value);
+    }
+
+    void Message(const MessageType& type, const void* message) {
+        for (const Field& field : type.fields) {
+            const void* value = field.In(message);
+            if (field.list)
+                List(field, value);
+            else if (field.map)
+                Map(field, value);
+            else if (field.kind == Kind::Message) {
+                if (const void* part = PartIn(value)) Value(field.number, field.kind, field.message, part);
+            } else if (!IsDefault(field.kind, value)) {
+                Value(field.number, field.kind, nullptr, value);
+            }
+        }
+        bytes += type.Unknown(message).Bytes();
+    }
+
+private:
+    void List(const Field& field, const void* list) {
+        const size_t count = field.list->count(list);
+        if (count == 0) return;
+        auto* element = static_cast<const std::byte*>(field.list->first(list));
+        const bool isPacked = WireTypeOf(field.kind) != Length;
+        if (isPacked) {
+            Tag(field.number, Length);
+            Counted([&] {
+                for (size_t i = 0; i < count; i++, element += field.list->stride) Scalar(field.kind, element);
+            });
+            return;
+        }
+        for (size_t i = 0; i < count; i++, element += field.list->stride)
+            Value(field.number, field.kind, field.message, element);
+    }
+
+    void Map(const Field& field, const void* map) {
+        auto writeEntry = [&](const void* key, const void* value) {
+            Tag(field.number, Length);
+            Counted([&] {
+                if (!IsDefault(field.keyKind, key)) Value(1, field.keyKind, nullptr, key);
+                if (field.kind == Kind::Message || !IsDefault(field.kind, value))
+                    Value(2, field.kind, field.message, value);
+            });
+        };
+        EachPair(*field.map, map, writeEntry);
+    }
+};
+
+// --- reading
+
+class Reader {
+public:
+    Reader(std::string_view bytes, size_t& elements)
+        : at_(bytes.data()), end_(at_ + bytes.size()), elements_(elements) {}
+
+    void Message(const MessageType& type, void* message, int depth) {
+        size_t next = 0; // fields mostly come in order
+        while (at_ != end_) {
+            const char* start = at_;
+            const auto [number, wireType] = Tag();
+            const Field* field = Find(type, number, next);
+            if (!field || !Known(*field, wireType, field->In(message), depth)) {
+                Skip(wireType);
+                type.Unknown(message).Add({start, static_cast<size_t>(at_ - start)});
+            }
+        }
+    }
+
+private:
+    struct TagParts {
+        uint32_t number;
+        uint32_t wireType;
+    };
+
+    uint64_t Varint() {
+        uint64_t value = 0;
+        for (int shift = 0; shift < 70; shift += 7) {
+            if (at_ == end_) Malformed("it ends within a number");
+            const auto byte = static_cast<uint8_t>(*at_++);
+            value |= static_cast<uint64_t>(byte & 0x7F) << shift;
+            if (byte < 0x80) return value;
+        }
+        Malformed("a number is too long");
+    }
+    TagParts Tag() {
+        const uint64_t tag = Varint();
+        if (tag >> 3 == 0 || tag > UINT32_MAX) Malformed("a field has no valid number");
+        return {static_cast<uint32_t>(tag >> 3), static_cast<uint32_t>(tag & 7)};
+    }
+    std::string_view Bytes(size_t size) {
+        if (size > static_cast<size_t>(end_ - at_)) Malformed("it ends within a field");
+        const std::string_view bytes(at_, size);
+        at_ += size;
+        return bytes;
+    }
+    std::string_view Counted() { return Bytes(Varint()); }
+    void Skip(uint32_t wireType) {
+        switch (wireType) {
+        case WireType::Varint: Varint(); break;
+        case Fixed64: Bytes(8); break;
+        case Length: Counted(); break;
+        case Fixed32: Bytes(4); break;
+        default: Malformed("a field is of no valid kind");
+        }
+    }
+
+    static const Field* Find(const MessageType& type, uint32_t number, size_t& next) {
+        const auto fields = type.fields;
+        if (next < fields.size() && fields[next].number == number) return &fields[next++];
+        for (size_t i = 0; i < fields.size(); i++) {
+            if (fields[i].number != number) continue;
+            next = i + (fields[i].list || fields[i].map ? 0 : 1);
+            return &fields[i];
+        }
+        return nullptr;
+    }
+
+    // False when the field comes in another form than ours: it is then kept as unknown.
+    bool Known(const Field& field, uint32_t wireType, void* value, int depth) {
+        if (field.map) {
+            if (wireType != Length) return false;
+            Entry(field, Counted(), value, depth + 1);
+            return true;
+        }
+        if (field.list && wireType == Length && WireTypeOf(field.kind) != Length) {
+            Reader packed(Counted(), elements_);
+            while (packed.at_ != packed.end_) packed.Scalar(field.kind, Append(*field.list, value));
+            return true;
+        }
+        if (wireType != WireTypeOf(field.kind)) return false;
+        if (field.list)
+            value = Append(*field.list, value);
+        else if (field.kind == Kind::Message)
+            value = MakePart(*field.message, value);
+        Value(field.kind, field.message, value, depth);
+        return true;
+    }
+
+    void Value(Kind kind, const MessageType* type, void* value, int depth) {
+        if (kind != Kind::Message) return Scalar(kind, value);
+        if (depth >= DeepestNesting) Malformed("it is nested too deeply");
+        Reader(Counted(), elements_).Message(*type, value, depth + 1);
+    }
+
+    // The key may stand after the value, so it is looked for first.
+    void Entry(const Field& field, std::string_view entry, void* map, int depth) {
+        if (depth > DeepestNesting) Malformed("it is nested too deeply");
+        CountElement();
+        std::string text;
+        alignas(8) std::byte number[8] = {};
+        void* key = field.keyKind == Kind::String ? static_cast<void*>(&text) : number;
+        Reader(entry, elements_).Fields(1, field.keyKind, [&](Reader& in) { in.Scalar(field.keyKind, key); });
+        void* value = field.map->put(map, key);
+        Reader(entry, elements_).Fields(2, field.kind, [&](Reader& in) {
+            in.Value(field.kind, field.message, value, depth);
+        });
+    }
+    template <class F>
+    void Fields(uint32_t wanted, Kind kind, F&& read) {
+        while (at_ != end_) {
+            const auto [number, wireType] = Tag();
+            if (number == wanted && wireType == WireTypeOf(kind))
+                read(*this);
+            else
+                Skip(wireType);
+        }
+    }
+
+    void Scalar(Kind kind, void* value) {
+        switch (kind) {
+        case Kind::Int32:
+        case Kind::UInt32:
+        case Kind::Enum: Store(value, static_cast<uint32_t>(Varint())); break;
+        case Kind::Int64:
+        case Kind::UInt64: Store(value, Varint()); break;
+        case Kind::Bool: Store(value, Varint() != 0); break;
+        case Kind::Float: {
+            uint32_t bits = 0;
+            const std::string_view bytes = Bytes(4);
+            for (int i = 3; i >= 0; i--) bits = bits << 8 | static_cast<uint8_t>(bytes[static_cast<size_t>(i)]);
+            Store(value, bits);
+            break;
+        }
+        case Kind::String: SetText(*static_cast<std::string*>(value), Counted()); break;
+        case Kind::Message: break;
+        }
+    }
+
+    void* Append(const ListAccess& list, void* value) {
+        CountElement();
+        return list.append(value);
+    }
+    void CountElement() {
+        if (++elements_ > MostElements) Malformed("it has too many elements");
+    }
+
+    const char* at_;
+    const char* end_;
+    size_t& elements_; // of the whole message
+};
+
+} // namespace
+
+std::string Encode(const MessageType& type, const void* message) {
+    Writer writer;
+    writer.Message(type, message);
+    return std::move(writer.bytes);
+}
+
+void Decode(const MessageType& type, void* into, std::string_view bytes) {
+    size_t elements = 0;
+    Reader(bytes, elements).Message(type, into, 0);
+}
+
+} // namespace protocol

@@ -1,0 +1,240 @@
+#!/usr/bin/env python3
+"""The protocol's messages as C++.
+
+Each schema file NAME.proto becomes a light header with plain structs and a source file with their descriptions, and
+messages.tsv becomes Exchanges.h and .cpp: which request and reply belong to a message id, and after how many seconds
+without an answer the request fails (0: it has to be answered).
+"""
+import pathlib
+import re
+import sys
+from dataclasses import dataclass, field
+
+import tables
+
+# Never shown in a log, whatever message they are in.
+SECRETS = {"access_token", "auth_code", "user_login_token", "session_id", "game_session_id", "secret_key", "key", "keys",
+           "log_upload_url", "record_upload_url"}
+
+HEADERS = {"code": "Code", "id": "MessageID", "types": "Types", "fight": "Fight", "entry": "Entry", "push": "Push",
+           "request": "Request"}
+
+SCALARS = {"int32": ("int32_t", "Int32"), "int64": ("int64_t", "Int64"), "uint32": ("uint32_t", "UInt32"),
+           "uint64": ("uint64_t", "UInt64"), "bool": ("bool", "Bool"), "float": ("float", "Float"),
+           "string": ("std::string", "String")}
+
+
+@dataclass
+class Field:
+    label: str  # "", "repeated" or "map"
+    type: str
+    name: str
+    number: int
+    key: str = ""
+    comment: str = ""
+
+
+@dataclass
+class Message:
+    name: str  # "Outer_Inner" for a nested one
+    own_name: str
+    fields: list[Field] = field(default_factory=list)
+
+
+@dataclass
+class Enum:
+    name: str
+    values: list[tuple[str, int, str]] = field(default_factory=list)
+
+
+@dataclass
+class Schema:
+    name: str
+    imports: list[str] = field(default_factory=list)
+    enums: list[Enum] = field(default_factory=list)
+    messages: list[Message] = field(default_factory=list)
+
+
+def parse(path: pathlib.Path) -> Schema:
+    schema = Schema(path.stem)
+    open_blocks: list[Message | Enum] = []
+    for line_number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
+        code, _, comment = line.partition("//")
+        code, comment = code.strip(), comment.strip()
+        scope = "".join(block.own_name + "_" for block in open_blocks if isinstance(block, Message))
+        if not code or re.match(r"(syntax|package|reserved)\b", code):
+            continue
+        if imported := re.fullmatch(r'import "(\w+)\.proto";', code):
+            schema.imports.append(imported[1])
+        elif start := re.fullmatch(r"(message|enum) (\w+) \{(\})?", code):
+            block = Message(scope + start[2], start[2]) if start[1] == "message" else Enum(scope + start[2])
+            (schema.messages if start[1] == "message" else schema.enums).append(block)
+            if not start[3]:
+                open_blocks.append(block)
+        elif code == "}":
+            open_blocks.pop()
+        elif value := re.fullmatch(r"(\w+) = (-?\d+);", code):
+            open_blocks[-1].values.append((value[1], int(value[2]), comment))
+        elif entry := re.fullmatch(r"map<(\w+), ([\w.]+)> (\w+) = (\d+);", code):
+            open_blocks[-1].fields.append(Field("map", entry[2], entry[3], int(entry[4]), entry[1], comment))
+        elif one := re.fullmatch(r"(?:(repeated|optional) )?([\w.]+) (\w+) = (\d+);", code):
+            label = "repeated" if one[1] == "repeated" else ""
+            open_blocks[-1].fields.append(Field(label, one[2], one[3], int(one[4]), comment=comment))
+        else:
+            sys.exit(f"{path}:{line_number}: error: can't read: {line}")
+    return schema
+
+
+def pascal(name: str) -> str:
+    return "".join(word[:1].upper() + word[1:] for word in name.split("_"))
+
+
+def json_name(name: str) -> str:
+    return re.sub(r"_(.)", lambda match: match[1].upper(), name)
+
+
+def member(message: Message, one: Field) -> str:
+    name = pascal(one.name)
+    return name + "_" if name == message.own_name else name
+
+
+class Types:
+    """Where each message and enumeration is declared, and how C++ calls it."""
+
+    def __init__(self, schemas: list[Schema]):
+        self.messages = {message.name: message for schema in schemas for message in schema.messages}
+        self.enums = {enum.name for schema in schemas for enum in schema.enums}
+
+    def resolve(self, message: Message, name: str) -> str:
+        """The flat name of a type as a field of the message names it."""
+        name = name.removeprefix(".network.protocol.").replace(".", "_")
+        nested = f"{message.name}_{name}"
+        return nested if nested in self.messages or nested in self.enums else name
+
+    # Qualified, since members may have the name of their type.
+    def value(self, message: Message, name: str) -> str:
+        return SCALARS[name][0] if name in SCALARS else "protocol::" + self.resolve(message, name)
+
+    def declaration(self, message: Message, one: Field) -> str:
+        value = self.value(message, one.type)
+        if one.label == "repeated":
+            declared = f"std::vector<{value}> {member(message, one)}{{}}"
+        elif one.label == "map":
+            declared = f"base::OrderedMap<{SCALARS[one.key][0]}, {value}> {member(message, one)}{{}}"
+        elif self.resolve(message, one.type) in self.messages:
+            declared = f"Optional<{value}> {member(message, one)}{{}}"
+        else:
+            declared = f"{value} {member(message, one)}{{}}"
+        return f"    {declared};" + (f" // {one.comment}" if one.comment else "")
+
+    def describe(self, message: Message, one: Field) -> str:
+        resolved = self.resolve(message, one.type)
+        is_message, is_enum = resolved in self.messages, resolved in self.enums
+        kind = "Message" if is_message else "Enum" if is_enum else SCALARS[one.type][1]
+        parts = [f'.name = "{one.name}"', f'.jsonName = "{json_name(one.name)}"', f".number = {one.number}",
+                 f".offset = offsetof({message.name}, {member(message, one)})", f".kind = Kind::{kind}"]
+        if one.label == "repeated":
+            parts.append(f".list = &ListOf<{self.value(message, one.type)}>")
+        if one.label == "map":
+            parts.append(f".map = &MapOf<{SCALARS[one.key][0]}, {self.value(message, one.type)}>")
+            parts.append(f".keyKind = Kind::{SCALARS[one.key][1]}")
+        if is_message:
+            parts.append(f".message = &{resolved}::Schema")
+        if is_enum:
+            parts.append(f".names = [] {{ return DescribeEnum({resolved}{{}}); }}")
+        if one.name in SECRETS:
+            parts.append(".isSecret = true")
+        return "    {" + ", ".join(parts) + "},"
+
+    def in_order(self, messages: list[Message]) -> list[Message]:
+        """Messages after those that their lists and maps hold."""
+        ordered: dict[str, Message] = {}
+        own = {message.name for message in messages}
+
+        def place(message: Message):
+            if message.name in ordered:
+                return
+            for one in message.fields:
+                held = self.resolve(message, one.type)
+                if one.label and held in own and held != message.name:
+                    place(self.messages[held])
+            ordered[message.name] = message
+
+        for message in messages:
+            place(message)
+        return list(ordered.values())
+
+
+def header(schema: Schema, types: Types) -> str:
+    out = [f"// Made by tools/generate/protocol.py from {schema.name}.proto.", "#pragma once", ""]
+    out += [f'#include "protocol/{HEADERS[name]}.h"' for name in schema.imports]
+    out += ['#include "protocol/Message.h"' if schema.messages else '#include "base/Enum.h"']
+    out += ["", "namespace protocol {", ""]
+    for enum in schema.enums:
+        out.append(f"enum class {enum.name} : int32_t {{")
+        out += [f"    {name} = {number}," + (f" // {comment}" if comment else "") for name, number, comment in enum.values]
+        out += ["};", f"base::EnumValues DescribeEnum({enum.name});", ""]
+    messages = types.in_order(schema.messages)
+    out += [f"struct {message.name};" for message in messages]
+    for message in messages:
+        out += ["", f"struct {message.name} {{"]
+        out += [types.declaration(message, one) for one in message.fields]
+        out += ["    UnknownFields Unknown{};", "    static const MessageType Schema;", "};"]
+    return "\n".join(out + ["", "} // namespace protocol", ""])
+
+
+def source(schema: Schema, types: Types) -> str:
+    out = [f"// Made by tools/generate/protocol.py from {schema.name}.proto.",
+           f'#include "protocol/{HEADERS[schema.name]}.h"', '#include "protocol/Schema.h"', "", "namespace protocol {", ""]
+    for enum in schema.enums:
+        out.append(f"base::EnumValues DescribeEnum({enum.name}) {{")
+        values = ", ".join(f'{{"{name}", {number}}}' for name, number, _ in enum.values)
+        out += [f"    static constexpr base::EnumValue values[] = {{{values}}};", "    return values;", "}", ""]
+    for message in schema.messages:
+        table = "{}"
+        if message.fields:
+            table = f"fields{message.name}"
+            out.append(f"static constexpr Field {table}[] = {{")
+            out += [types.describe(message, one) for one in sorted(message.fields, key=lambda one: one.number)]
+            out.append("};")
+        full_name = message.name.replace("_", ".")
+        out.append(f'constinit const MessageType {message.name}::Schema = '
+                   f'Describe<{message.name}>("{full_name}", {table}, offsetof({message.name}, Unknown));')
+    return "\n".join(out + ["", "} // namespace protocol", ""])
+
+
+def exchanges(rows: list[dict[str, str]], schemas: list[Schema]) -> tuple[str, str]:
+    made = "// Made by tools/generate/protocol.py from messages.tsv."
+    names = sorted({row[column] for row in rows for column in ("request", "reply") if row[column]})
+    head = [made, "#pragma once", "", '#include "protocol/MsgRegister.h"', "", "namespace protocol {", ""]
+    head += [f"struct {name};" for name in names] + [""]
+    includes = ["Entry", "MsgRegister", "Push", "Request", "Schema"]
+    body = [made, *(f'#include "protocol/{name}.h"' for name in includes), "",
+            "namespace protocol {", "", "static constexpr ExchangeInfo table[] = {"]
+    for row in rows:
+        request, reply = row["request"], row["reply"]
+        id = f"MessageID::{row['name']}"
+        head.append(f"template <> struct Exchange<{id}> {{ using Request = {request or 'NoMessage'}; "
+                    f"using Reply = {reply or 'NoMessage'}; }};")
+        body.append(f"    {{{id}, {f'&{request}::Schema' if request else 'nullptr'}, "
+                    f"{f'&{reply}::Schema' if reply else 'nullptr'}, {row['seconds'] or 0}}},")
+    body += ["};", "", "std::span<const ExchangeInfo> MsgRegister::All() {", "    return table;", "}", ""]
+    names = ", ".join(f"&{message.name}::Schema" for schema in schemas for message in schema.messages)
+    body += ["std::span<const MessageType* const> AllMessages() {",
+             f"    static constexpr const MessageType* all[] = {{{names}}};", "    return all;", "}", "",
+             "} // namespace protocol", ""]
+    return "\n".join(head + ["", "} // namespace protocol", ""]), "\n".join(body)
+
+
+def main():
+    schemas = [parse(tables.ROOT / f"data/protocol/{name}.proto") for name in HEADERS]
+    types = Types(schemas)
+    files = {}
+    for schema in schemas:
+        files[f"{HEADERS[schema.name]}.h"] = header(schema, types)
+        files[f"{HEADERS[schema.name]}.cpp"] = source(schema, types)
+    files["Exchanges.h"], files["Exchanges.cpp"] = exchanges(tables.read("protocol/messages.tsv"), schemas)
+    tables.write(files)
+
+
+main()

@@ -22,8 +22,20 @@ void Object::Expire() const {
     delete this;
 }
 
+void Object::EndWeakReferences() const {
+    detail::Life* life = Watch();
+    if (!life->object) return;
+    life->object = nullptr;
+    life->watchers++; // its own, so that later references find the same end
+}
+
 void Object::EndLife() const {
     if (!life_) return;
+    if (!life_->object) {
+        detail::Unwatch(life_);
+        life_ = nullptr;
+        return;
+    }
     life_->object = nullptr;
     if (life_->watchers == 0) delete life_;
     life_ = nullptr;

@@ -4,7 +4,8 @@
 //   WeakRef<Creature> last = target;              turns null when it goes
 //
 // Members hold Ref or WeakRef; parameters are plain pointers. Reading through a null Ref throws
-// NullReferenceException instead of ending the process. Counts are not atomic: an object belongs to one thread at a time.
+// NullReferenceException instead of ending the process. Counts are not atomic: an object belongs to one thread at a
+// time.
 #pragma once
 
 #include "base/Exceptions.h"
@@ -46,6 +47,8 @@ public:
 
 protected:
     Object() = default;
+    // Weak references and bound delegates turn absent now, while the object goes on for those who hold it.
+    void EndWeakReferences() const;
 
 private:
     friend class ContextObject;
@@ -73,7 +76,9 @@ public:
     Ref(const Ref& other) : object_(other.object_) { Add(); }
     Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
     template <std::derived_from<T> U>
-    Ref(const Ref<U>& other) : object_(other.Get()) { Add(); }
+    Ref(const Ref<U>& other) : object_(other.Get()) {
+        Add();
+    }
     template <std::derived_from<T> U>
     Ref(Ref<U>&& other) noexcept : object_(other.Release()) {}
     ~Ref() { Remove(object_); }
@@ -107,7 +112,8 @@ public:
 
 private:
     T* Checked() const {
-        if (!object_) [[unlikely]] ThrowNullReference(TypeName<T>());
+        if (!object_) [[unlikely]]
+            ThrowNullReference(TypeName<T>());
         return object_;
     }
     void Add() const {
@@ -152,7 +158,8 @@ public:
     T* Get() const { return life_ && life_->object ? object_ : nullptr; }
     T* operator->() const {
         T* object = Get();
-        if (!object) [[unlikely]] ThrowNullReference(TypeName<T>());
+        if (!object) [[unlikely]]
+            ThrowNullReference(TypeName<T>());
         return object;
     }
     Ref<T> Lock() const { return Ref<T>(Get()); }
@@ -178,6 +185,8 @@ public:
     Maybe() = default;
     Maybe(std::nullptr_t) {}
     Maybe(T* object) : object_(object) {}
+    Maybe(const Ref<T>& object) : object_(object.Get()) {}
+    Maybe(Ref<T>&& object) = delete; // it is about to go
 
     T* Get() const { return object_; }
     T* operator->() const { return Checked(); }
@@ -186,7 +195,8 @@ public:
 
 private:
     T* Checked() const {
-        if (!object_) [[unlikely]] ThrowNullReference(TypeName<T>());
+        if (!object_) [[unlikely]]
+            ThrowNullReference(TypeName<T>());
         return object_;
     }
 

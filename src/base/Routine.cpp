@@ -34,7 +34,7 @@ void RoutineRunner::Advance(RoutineHandle& handle) {
     handle.secondsLeft_ = handle.wait_.seconds;
 }
 
-void RoutineRunner::Update(float scaledSeconds) {
+void RoutineRunner::Update(float scaledSeconds, float realSeconds) {
     const size_t count = running_.size(); // those started meanwhile had their step
     depth_++;
     for (size_t i = 0; i < count && i < running_.size(); i++) {
@@ -43,11 +43,15 @@ void RoutineRunner::Update(float scaledSeconds) {
         switch (handle->wait_.kind) {
         case Wait::Kind::NextFrame: break;
         case Wait::Kind::Seconds:
-            handle->secondsLeft_ -= scaledSeconds;
+        case Wait::Kind::RealSeconds:
+            handle->secondsLeft_ -= handle->wait_.kind == Wait::Kind::Seconds ? scaledSeconds : realSeconds;
             if (handle->secondsLeft_ > 0) continue;
             break;
         case Wait::Kind::Routine:
             if (handle->wait_.other && !handle->wait_.other->IsDone()) continue;
+            break;
+        case Wait::Kind::Condition:
+            if (!IsMet(*handle)) continue;
             break;
         default: continue;
         }
@@ -55,6 +59,17 @@ void RoutineRunner::Update(float scaledSeconds) {
     }
     depth_--;
     DropDone();
+}
+
+// A condition that fails ends its routine.
+bool RoutineRunner::IsMet(RoutineHandle& handle) {
+    try {
+        return handle.wait_.condition();
+    } catch (...) {
+        handle.isDone_ = true;
+        EngineLog::CurrentException("A routine's condition failed");
+        return false;
+    }
 }
 
 void RoutineRunner::Resume(Wait::Kind kind) {

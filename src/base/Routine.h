@@ -2,8 +2,8 @@
 //
 //   Routine Blink(View* view) {
 //       view->Hide();
-//       co_yield Wait::Seconds(0.3f);      also Wait::NextFrame(), EndOfFrame(), FixedStep(), For(other)
-//       view->Show();
+//       co_yield Wait::Seconds(0.3f);      also Wait::NextFrame(), EndOfFrame(), FixedStep(), RealSeconds(0.3f),
+//       view->Show();                      For(other) and Until([=] { return view->IsReady(); })
 //   }
 //   Ref<RoutineHandle> blinking = runner.Start(Blink(view));   the first step runs inside this call
 //
@@ -14,6 +14,7 @@
 
 #include <coroutine>
 #include <exception>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -22,17 +23,21 @@ namespace base {
 class RoutineHandle;
 
 struct Wait {
-    enum class Kind : uint8_t { NextFrame, EndOfFrame, FixedStep, Seconds, Routine };
+    enum class Kind : uint8_t { NextFrame, EndOfFrame, FixedStep, Seconds, RealSeconds, Routine, Condition };
 
     static Wait NextFrame() { return {}; }
-    static Wait EndOfFrame() { return {Kind::EndOfFrame, 0, nullptr}; }
-    static Wait FixedStep() { return {Kind::FixedStep, 0, nullptr}; }
-    static Wait Seconds(float scaledSeconds) { return {Kind::Seconds, scaledSeconds, nullptr}; }
+    static Wait EndOfFrame() { return {Kind::EndOfFrame}; }
+    static Wait FixedStep() { return {Kind::FixedStep}; }
+    static Wait Seconds(float scaledSeconds) { return {Kind::Seconds, scaledSeconds}; }
+    static Wait RealSeconds(float seconds) { return {Kind::RealSeconds, seconds}; }
     static Wait For(Ref<RoutineHandle> other) { return {Kind::Routine, 0, std::move(other)}; }
+    // Asked once a frame.
+    static Wait Until(std::function<bool()> condition) { return {Kind::Condition, 0, nullptr, std::move(condition)}; }
 
     Kind kind = Kind::NextFrame;
     float seconds = 0;
-    Ref<RoutineHandle> other;
+    Ref<RoutineHandle> other = nullptr;
+    std::function<bool()> condition = nullptr;
 };
 
 class [[nodiscard]] Routine {
@@ -95,13 +100,15 @@ public:
     Ref<RoutineHandle> Start(Routine routine);
     void StopAll();
 
-    void Update(float scaledSeconds);
+    void Update(float scaledSeconds, float realSeconds);
+    void Update(float seconds) { Update(seconds, seconds); }
     void EndOfFrame() { Resume(Wait::Kind::EndOfFrame); }
     void FixedStep() { Resume(Wait::Kind::FixedStep); }
     size_t Count() const { return running_.size(); }
 
 private:
     void Advance(RoutineHandle& handle);
+    static bool IsMet(RoutineHandle& handle);
     void Resume(Wait::Kind kind);
     void DropDone();
 

@@ -258,6 +258,8 @@ public:
     }
     void Fail(std::exception_ptr failure) const { answerer_->Fail(failure); }
     bool IsDone() const { return answerer_->state->IsDone(); }
+    // False once the task that it was made for has been dropped.
+    bool IsAwaited() const { return answerer_->state->waiting != nullptr; }
 
     Task<T> GetTask() const { return Wait(answerer_->state); }
 
@@ -270,8 +272,10 @@ private:
     }
     template <class F>
     static void OnMainThread(F work) {
-        if (MainThread::IsCurrent()) work();
-        else MainThread::Post(work);
+        if (MainThread::IsCurrent())
+            work();
+        else
+            MainThread::Post(work);
     }
 
     std::shared_ptr<Answerer> answerer_ = std::make_shared<Answerer>();

@@ -1,0 +1,121 @@
+#include "platform/Application.h"
+
+#include "base/MainThread.h"
+#include "platform/loop/Loop.h"
+#include "platform/scene/World.h"
+#include "platform/time/Time.h"
+#include "platform/time/TimeScale.h"
+#include "platform/time/TimeState.h"
+#include "platform/time/Timers.h"
+
+#include <chrono>
+#include <thread>
+
+namespace platform {
+
+namespace {
+Application* current = nullptr;
+// After a long halt, game time goes on by no more than this.
+constexpr double LongestStep = 1.0 / 3;
+} // namespace
+
+Application::Application(ApplicationOptions options)
+    : options_(std::move(options)), before_(current), services_(new base::Context()) {
+    current = this;
+    auto& time = Service<TimeState>();
+    if (options_.clock)
+        time.clock = options_.clock;
+    else if (options_.hasWindow)
+        time.clock = std::make_shared<SystemClock>();
+    else
+        time.clock = std::make_shared<SteppedClock>();
+    time.clockStart = time.clock->Seconds();
+}
+
+Application::~Application() {
+    if (!isQuitting_) TellQuitting();
+    Service<World>().Clear();
+    delete services_;
+    current = before_;
+}
+
+Application& Application::Current() {
+    if (!current) new Application();
+    return *current;
+}
+
+void Application::Step(double seconds) {
+    auto& time = Service<TimeState>();
+    if (auto* stepped = dynamic_cast<SteppedClock*>(time.clock.get())) stepped->Advance(seconds);
+    Frame(seconds, seconds);
+}
+
+void Application::Frame(double realSeconds, double gameSeconds) {
+    auto& time = Service<TimeState>();
+    auto& world = Service<World>();
+    auto& timers = Service<Timers>();
+    const double scaled = gameSeconds * TimeScale::Get();
+    time.frameCount++;
+    time.unscaledDelta = static_cast<float>(realSeconds);
+    time.unscaledNow += realSeconds;
+    time.delta = static_cast<float>(scaled);
+    time.now += scaled;
+
+    base::MainThread::RunPosted();
+    Loop::Raise(Phase::Input);
+
+    world.StartNew();
+    for (time.fixedRest += scaled; time.fixedRest >= Time::FixedDelta(); time.fixedRest -= Time::FixedDelta()) {
+        Loop::Raise(Phase::Fixed);
+        world.FixedUpdate();
+        world.Routines().FixedStep();
+    }
+
+    world.StartNew();
+    Loop::Raise(Phase::Update);
+    world.Update();
+    timers.Update();
+    world.Routines().Update(time.delta, time.unscaledDelta);
+
+    Loop::Raise(Phase::Late);
+    world.LateUpdate();
+    Loop::Raise(Phase::Layout);
+    world.Routines().EndOfFrame();
+    timers.EndOfFrame();
+    world.EndFrame();
+
+    if (isQuitAsked_) EndProgram();
+}
+
+void Application::EndProgram() {
+    isQuitAsked_ = false;
+    if (isQuitting_ || (WantsToQuit && !WantsToQuit())) return;
+    TellQuitting();
+}
+
+void Application::TellQuitting() {
+    isQuitting_ = true;
+    Quitting.RaiseSafely();
+    Service<World>().Quit();
+}
+
+void Application::SetPaused(bool isPaused) {
+    if (isPaused == isPaused_) return;
+    isPaused_ = isPaused;
+    Paused.RaiseSafely(isPaused);
+    Service<World>().Pause(isPaused);
+}
+
+void Application::Run() {
+    Clock& clock = *Service<TimeState>().clock;
+    double last = clock.Seconds();
+    while (!isQuitting_) {
+        const double start = clock.Seconds();
+        Frame(start - last, std::min(start - last, LongestStep));
+        last = start;
+        const double rest = frameRate_ > 0 ? start + 1.0 / frameRate_ - clock.Seconds() : 0;
+        if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,184 @@
+#include "platform/Application.h"
+
+#include "base/EngineLog.h"
+#include "base/MainThread.h"
+#include "base/OwnerScope.h"
+#include "platform/loop/Loop.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/time/Random.h"
+#include "platform/time/Time.h"
+#include "platform/time/TimeScale.h"
+#include "platform/time/Waits.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+using namespace platform;
+using testing::ElementsAre;
+
+namespace {
+
+using Log = std::vector<std::string>;
+
+struct Noter : Behaviour {
+    explicit Noter(Log& log) : log(log) {}
+    void OnStart() override { log.push_back("start"); }
+    void OnFixedUpdate() override { log.push_back("fixed"); }
+    void OnUpdate() override { log.push_back("update"); }
+    void OnLateUpdate() override { log.push_back("late"); }
+    Log& log;
+};
+
+Task<> NoteEnd(Log& log) {
+    co_await EndOfFrame();
+    log.push_back("end of frame");
+}
+
+Routine NoteSteps(Log& log) {
+    co_yield Wait::FixedStep();
+    log.push_back("routine after fixed");
+    co_yield Wait::NextFrame();
+    log.push_back("routine");
+}
+
+TEST(Frame, KeepsTheOrderOfItsPhases) {
+    Application application;
+    Log log;
+    base::OwnerScope scope;
+    auto& noter = SceneObject::Create("Noter").Add<Noter>(log);
+    const auto note = [&log](const char* what) { return [&log, what] { log.push_back(what); }; };
+    scope.Add(Loop::On(Phase::Layout, note("layout")));
+    scope.Add(Loop::On(Phase::Late, note("Late")));
+    scope.Add(Loop::On(Phase::Update, note("Update")));
+    scope.Add(Loop::On(Phase::Fixed, note("Fixed")));
+    scope.Add(Loop::On(Phase::Input, note("input")));
+    scope.Add(CallLater(0, note("delayed call")));
+    base::MainThread::Post(note("posted"));
+    noter.StartRoutine(NoteSteps(log));
+    scope.Run(NoteEnd(log));
+    application.Step(0.03);
+    EXPECT_THAT(log, ElementsAre("posted", "input", "start", "Fixed", "fixed", "routine after fixed", "Update",
+                                 "update", "delayed call", "routine", "Late", "late", "layout", "end of frame"));
+    log.clear();
+    application.Step(0.005); // no fixed step is due
+    EXPECT_THAT(log, ElementsAre("input", "Update", "update", "Late", "late", "layout"));
+}
+
+TEST(Frame, OneFailingHookLeavesTheOthersServed) {
+    Application application;
+    base::EngineLog::SetQuiet(true);
+    Log log;
+    struct Failing : Behaviour {
+        void OnUpdate() override { throw std::runtime_error("broken"); }
+    };
+    SceneObject::Create("Broken").Add<Failing>();
+    SceneObject::Create("Noter").Add<Noter>(log);
+    const auto hook = Loop::On(Phase::Update, [] { throw 7; });
+    application.Step(0.001);
+    application.Step(0.001);
+    EXPECT_THAT(log, ElementsAre("start", "update", "late", "update", "late"));
+    base::EngineLog::SetQuiet(false);
+}
+
+TEST(TimeScale, PausesOutrankEffectsAndEffectsOutrankSpeed) {
+    Application application;
+    TimeScale::SetSpeed(3);
+    EXPECT_EQ(TimeScale::Get(), 3);
+    TimeScale::SetEffect(0.25f);
+    TimeScale::SetPaused("menu", true);
+    TimeScale::SetPaused("story", true);
+    TimeScale::SetSpeed(1); // somebody's "back to normal" thaws nothing
+    application.Step(1);
+    EXPECT_EQ(Time::Delta(), 0);
+    EXPECT_EQ(Time::UnscaledDelta(), 1);
+    TimeScale::SetPaused("menu", false);
+    EXPECT_EQ(TimeScale::Get(), 0);
+    TimeScale::SetPaused("story", false);
+    application.Step(1);
+    EXPECT_EQ(Time::Delta(), 0.25f);
+    TimeScale::EndEffect();
+    application.Step(1);
+    EXPECT_EQ(Time::Now(), 1.25);
+    EXPECT_EQ(Time::UnscaledNow(), 3);
+    EXPECT_EQ(Time::RealSinceStart(), 3);
+}
+
+Task<> Sleep(Log& log, float seconds, TimeKind kind, std::string name) {
+    co_await Seconds(seconds, kind);
+    log.push_back(name);
+}
+
+TEST(Waits, FollowTheirClockAndEndWithTheirOwner) {
+    Application application;
+    Log log;
+    base::OwnerScope scope;
+    base::OwnerScope gone;
+    scope.Run(Sleep(log, 1, TimeKind::Scaled, "scaled"));
+    scope.Run(Sleep(log, 1, TimeKind::Unscaled, "real"));
+    gone.Run(Sleep(log, 0.5f, TimeKind::Unscaled, "nobody"));
+    bool isReady = false;
+    int asked = 0;
+    gone.Run([](int& asked) -> Task<> { co_await Until([&asked] { return ++asked > 100; }); }(asked));
+    scope.Run([](Log& log, bool& isReady) -> Task<> {
+        co_await Until([&isReady] { return isReady; });
+        log.push_back("ready");
+        co_await Frames(2);
+        log.push_back("two frames later");
+    }(log, isReady));
+    gone.End();
+    TimeScale::SetSpeed(0.5f);
+    for (int i = 0; i < 10; i++) application.Step(0.1);
+    EXPECT_THAT(log, ElementsAre("real"));
+    EXPECT_EQ(asked, 1); // nobody asks for a task that was dropped
+    isReady = true;
+    application.Step(0.1);
+    application.Step(0.1);
+    EXPECT_THAT(log, ElementsAre("real", "ready"));
+    application.Step(0.1);
+    EXPECT_THAT(log, ElementsAre("real", "ready", "two frames later"));
+    for (int i = 0; i < 7; i++) application.Step(0.1);
+    EXPECT_EQ(log.back(), "scaled");
+}
+
+TEST(Application, QuitsAfterTheFrameUnlessSomebodyObjects) {
+    Application application;
+    Log log;
+    struct Leaver : Behaviour {
+        explicit Leaver(Log& log) : log(log) {}
+        void OnUpdate() override { Application::Current().Quit(); }
+        void OnLateUpdate() override { log.push_back("late"); }
+        void OnQuit() override { log.push_back("quit"); }
+        void OnDestroy() override { log.push_back("destroyed"); }
+        void OnPause(bool isPaused) override { log.push_back(isPaused ? "pause" : "resume"); }
+        Log& log;
+    };
+    SceneObject::Create("Leaver").Add<Leaver>(log);
+    bool mayQuit = false;
+    application.WantsToQuit = [&mayQuit] { return mayQuit; };
+    application.SetPaused(true);
+    application.SetPaused(false);
+    application.Step();
+    EXPECT_FALSE(application.IsQuitting());
+    mayQuit = true;
+    application.Step();
+    EXPECT_TRUE(application.IsQuitting());
+    EXPECT_THAT(log, ElementsAre("pause", "resume", "late", "late", "quit"));
+}
+
+TEST(Random, StaysInItsBoundsAndRepeatsWithItsSeed) {
+    Application application;
+    std::vector<int> first;
+    Random::Seed(5);
+    for (int i = 0; i < 200; i++) {
+        first.push_back(Random::Range(-3, 3));
+        EXPECT_GE(first.back(), -3);
+        EXPECT_LT(first.back(), 3);
+    }
+    Random::Seed(5);
+    for (const int one : first) EXPECT_EQ(Random::Range(-3, 3), one);
+    EXPECT_EQ(Random::Range(4, 4), 4);
+    EXPECT_EQ(Random::Range(4, 1), 4);
+    EXPECT_EQ(Random::Range(2.0f, 2.0f), 2.0f);
+}
+
+} // namespace

@@ -1,5 +1,6 @@
 # How the project's libraries, programs, tests and benchmarks are put together.
-#   layer(NAME DEPENDS LAYER... [LIBS LIBRARY...] [TEST_LIBS ...] [BENCH_LIBS ...])  src/NAME, its tests and benchmarks
+#   layer(NAME DEPENDS LAYER... [LIBS LIBRARY...] [TEST_LIBS ...] [BENCH_LIBS ...] [DATA FOLDER])
+#                                                   src/NAME, its tests and benchmarks
 #   program(NAME DIR FOLDER DEPENDS LAYER...)       one executable from FOLDER
 # Sources are found by folder: a new file needs no entry anywhere.
 include_guard()
@@ -65,10 +66,10 @@ function(test_program NAME LABEL)
   set_tests_properties(${NAME} PROPERTIES LABELS "${LABEL}")
 endfunction()
 
-# A layer's further sources, made by tools/generate/NAME.py out of data/NAME/. The script prints their names when asked
-# with --list; otherwise it gets the folder to write to, and leaves a file alone whose text stays the same, so that
-# nothing is compiled again for it.
-function(generated_sources OUT NAME)
+# A layer's further sources, made by tools/generate/NAME.py out of data/NAME/, or the folder that the layer's DATA names.
+# The script prints their names when asked with --list; otherwise it gets the folder to write to, and leaves a file alone
+# whose text stays the same, so that nothing is compiled again for it.
+function(generated_sources OUT NAME FOLDER)
   set(script ${PROJECT_SOURCE_DIR}/tools/generate/${NAME}.py)
   if(NOT EXISTS ${script})
     return()
@@ -77,19 +78,22 @@ function(generated_sources OUT NAME)
     COMMAND_ERROR_IS_FATAL ANY)
   string(REPLACE "\n" ";" names "${names}")
   list(TRANSFORM names PREPEND ${CMAKE_BINARY_DIR}/generated/${NAME}/ OUTPUT_VARIABLE files)
-  file(GLOB_RECURSE inputs CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/${NAME}/*)
+  file(GLOB_RECURSE inputs CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${FOLDER}/*)
   add_custom_command(OUTPUT ${files}
     COMMAND python3 ${script} ${CMAKE_BINARY_DIR}/generated/${NAME}
     DEPENDS ${script} ${PROJECT_SOURCE_DIR}/tools/generate/tables.py ${inputs}
     COMMENT "Generating sources of ${NAME}")
-  set_property(DIRECTORY ${PROJECT_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${script})
+  set_property(DIRECTORY ${PROJECT_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${script} ${inputs})
   set(${OUT} ${files} PARENT_SCOPE)
 endfunction()
 
 function(layer NAME)
-  cmake_parse_arguments(ARG "" "" "DEPENDS;LIBS;TEST_LIBS;BENCH_LIBS" ${ARGN})
+  cmake_parse_arguments(ARG "" "" "DEPENDS;LIBS;TEST_LIBS;BENCH_LIBS;DATA" ${ARGN})
   sources_in(sources ${PROJECT_SOURCE_DIR}/src/${NAME})
-  generated_sources(generated ${NAME})
+  if(NOT ARG_DATA)
+    set(ARG_DATA data/${NAME})
+  endif()
+  generated_sources(generated ${NAME} ${ARG_DATA})
   if(NOT sources AND NOT generated) # a layer that is still to come
     add_library(${NAME} INTERFACE)
     target_include_directories(${NAME} INTERFACE ${PROJECT_SOURCE_DIR}/src)

@@ -1,0 +1,91 @@
+#include "config/Config.h"
+
+#include "base/EngineLog.h"
+#include "base/Exceptions.h"
+#include "base/TypeInfo.h"
+#include "config/DataConfigLogger.h"
+#include "config/Manifest.h"
+#include "config/Parallel.h"
+#include "config/records/FloorDefine.h"
+#include "config/records/HeroGrowDefine.h"
+#include "config/records/ModeDefine.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace config {
+
+std::vector<std::string_view> Config::DefineKeys::AllKeys() {
+    std::vector<std::string_view> keys;
+    for (const TableInfo& table : AllTables()) keys.push_back(table.name);
+    return keys;
+}
+
+void Config::Init(const Loader& loader, int32_t groups) {
+    const Manifest manifest(loader);
+    TableMap tables = manifest.ReadCustom(0);
+    if (groups != 0) {
+        for (auto& [key, bytes] : manifest.ReadCustom(groups))
+            if (const auto replaced = tables.find(key); replaced != tables.end()) replaced->second = std::move(bytes);
+    }
+    InitWithKVs(std::move(tables));
+    InitUniqueIndexes();
+}
+
+void Config::InitWithKVs(TableMap kvs) {
+    std::vector<TableMap::value_type*> entries;
+    for (auto& entry : kvs) entries.push_back(&entry);
+    // The largest first, so that no thread is left alone with it at the end.
+    std::stable_sort(entries.begin(), entries.end(),
+                     [](auto* a, auto* b) { return a->second.size() > b->second.size(); });
+    ForEachInParallel(entries.size(),
+                      [&](size_t i) { DeserializeObject(entries[i]->first, std::move(entries[i]->second)); });
+}
+
+void Config::DeserializeObject(const std::string& key, std::string value) {
+    const std::span<const TableInfo> all = AllTables();
+    const auto info = std::find_if(all.begin(), all.end(), [&](const TableInfo& one) { return one.name == key; });
+    if (info == all.end()) return;
+    const size_t table = static_cast<size_t>(info - all.begin());
+    try {
+        data_[table] =
+            pool_ ? pool_->Get(table, std::move(value)) : std::make_shared<const TableData>(table, std::move(value));
+    } catch (...) {
+        if (const auto logger = DataConfigLogger::Logger)
+            logger->Error("加载Messagepack表报错了,错误为" + key + ": " + base::EngineLog::DescribeCurrentException());
+        return;
+    }
+    // Lists and single records are both one pointer to their content.
+    const void* content = data_[table]->Content();
+    std::memcpy(DescribeFields()[table].In(this), &content, sizeof content);
+}
+
+void Config::InitUniqueIndexes() const {
+    for (size_t table = 0; table < TableCount; table++)
+        if (data_[table] && !data_[table]->IndexError().empty())
+            throw base::ArgumentException("the table " + std::string(AllTables()[table].name) +
+                                          " has no sound index: " + data_[table]->IndexError());
+}
+
+void LookUps::WarnMissing(size_t table, const std::function<std::string(std::string_view)>& fill) const {
+    const auto logger = DataConfigLogger::Logger;
+    const std::string_view warning = AllTables()[table].warning;
+    if (logger && !warning.empty()) logger->Warning(fill(warning));
+}
+
+int32_t Config::HeroMaxLevel() const {
+    int32_t level = 1;
+    for (const HeroGrowDefine& grow : HeroGrow) level = std::max(level, grow.Level);
+    return level;
+}
+
+// No card weapon unlocks a relic card.
+bool Config::IsCardRelicUnlockedByCardWeapon(int32_t) const {
+    return false;
+}
+
+base::Maybe<const FloorDefine> Config::GetFloorByIndexInMode(int32_t modeID, int32_t floorIdx) const {
+    return GetFloorByID(GetModeByID(modeID)->FirstFloor + floorIdx);
+}
+
+} // namespace config

@@ -1,0 +1,20 @@
+// All enumerations of the configuration by name: tables name them in texts.
+#pragma once
+
+#include "base/Enum.h"
+
+#include <span>
+#include <string_view>
+
+namespace config {
+
+struct NamedValues {
+    std::string_view name;
+    base::EnumValues values;
+};
+std::span<const NamedValues> AllEnums();
+
+// Null when there is no enumeration of that name.
+const NamedValues* FindEnum(std::string_view name);
+
+} // namespace config

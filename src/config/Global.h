@@ -1,0 +1,28 @@
+// Shortcuts into the current configuration.
+#pragma once
+
+#include "base/Object.h"
+
+#include <string_view>
+
+namespace config {
+
+struct EffectDefine;
+struct GlobalDefine;
+struct SoundDefine;
+
+class Global {
+public:
+    static base::Maybe<const GlobalDefine> Define();
+    static base::Maybe<const EffectDefine> Effect();
+    static base::Maybe<const SoundDefine> Sound();
+
+    // What the table of effects says of one; an effect without a row has nothing special.
+    static bool IsMarkedUsingSync(std::string_view effectName);
+    static bool IsMarkedAsCountdown(std::string_view effectName);
+    static float GetLeavingStateDuration(std::string_view effectName);
+    // The largest float when there is no limit.
+    static float GetEffectMaxDuration(std::string_view effectName);
+};
+
+} // namespace config

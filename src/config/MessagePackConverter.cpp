@@ -1,0 +1,135 @@
+#include "config/MessagePackConverter.h"
+
+#include "base/Exceptions.h"
+#include "base/Files.h"
+#include "base/Json.h"
+#include "base/MessagePack.h"
+#include "base/TypeInfo.h"
+#include "config/Archive.h"
+
+#include <algorithm>
+
+namespace fs = std::filesystem;
+
+namespace config {
+
+namespace {
+
+// Writes what a JSON value says in the form that a type has in the archives. What is missing is written as its default:
+// a number as 0, a list, text or record as none.
+class Encoder {
+public:
+    void Write(const base::Json& json, const base::TypeInfo& type) {
+        switch (type.kind) {
+        case base::Kind::Int32: return WriteInteger(json, type);
+        case base::Kind::Float: return out_.Float(static_cast<float>(Number(json)));
+        case base::Kind::Double: return out_.Double(Number(json));
+        case base::Kind::Bool:
+            if (!json.IsNull() && !json.IsBool()) Fail(json, "true or false");
+            return out_.Bool(json.AsBool());
+        case base::Kind::Custom: return WriteText(json);
+        case base::Kind::Record: return WriteFields(json, type);
+        case base::Kind::Pointer: return json.IsNull() ? out_.Nil() : WriteFields(json, type.element());
+        case base::Kind::List:
+            if (json.IsNull()) return out_.Nil();
+            if (!json.IsArray()) Fail(json, "a list");
+            out_.Array(json.Size());
+            for (const base::Json& element : json.AsArray()) Write(element, type.element());
+            return;
+        default: throw base::NotSupportedException("a table can't hold a " + std::string(type.name()));
+        }
+    }
+
+    std::string Take() { return out_.Take(); }
+
+private:
+    [[noreturn]] static void Fail(const base::Json& json, const char* wanted) {
+        throw base::FormatException(json.Write().substr(0, 60) + " stands where " + wanted + " was expected");
+    }
+
+    static double Number(const base::Json& json) {
+        if (!json.IsNull() && !json.IsNumber()) Fail(json, "a number");
+        return json.AsDouble();
+    }
+
+    void WriteInteger(const base::Json& json, const base::TypeInfo& type) {
+        if (json.IsString() && type.enumeration) {
+            const auto value = base::ParseEnum(type.enumeration(), json.AsString());
+            if (!value) Fail(json, std::string(type.name()).c_str());
+            return out_.Int(*value);
+        }
+        if (!json.IsNull() && !json.IsInteger()) Fail(json, "a whole number");
+        if (json.AsInt() < INT32_MIN || json.AsInt() > INT32_MAX || json.IsAboveInt64()) Fail(json, "a smaller number");
+        out_.Int(json.AsInt());
+    }
+
+    // The parameters of a text may be numbers too.
+    void WriteText(const base::Json& json) {
+        if (json.IsNull())
+            out_.Nil();
+        else if (json.IsString())
+            out_.Text(json.AsString());
+        else if (json.IsInteger())
+            out_.Int(json.AsInt());
+        else
+            Fail(json, "a text");
+    }
+
+    void WriteFields(const base::Json& json, const base::TypeInfo& type) {
+        if (!json.IsNull() && !json.IsObject()) Fail(json, "an object");
+        out_.Array(type.fields().size());
+        for (const base::FieldInfo& field : type.fields()) Write(json[field.name], field.type());
+    }
+
+    base::MessagePackWriter out_;
+};
+
+std::vector<fs::path> Sorted(const fs::path& folder) {
+    std::vector<fs::path> found;
+    for (const auto& entry : fs::directory_iterator(folder)) found.push_back(entry.path());
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+} // namespace
+
+std::string Config::MessagePackConverter::ConvertTable(std::string_view key, std::string_view json) {
+    const std::span<const TableInfo> all = AllTables();
+    const auto info = std::find_if(all.begin(), all.end(), [&](const TableInfo& one) { return one.name == key; });
+    if (info == all.end()) throw base::KeyNotFoundException("there is no table " + std::string(key));
+    try {
+        Encoder encoder;
+        encoder.Write(base::Json::Parse(json),
+                      Tables::DescribeFields()[static_cast<size_t>(info - all.begin())].type());
+        return encoder.Take();
+    } catch (const base::Exception& exception) {
+        throw base::FormatException("the table " + std::string(key) + ": " + exception.what());
+    }
+}
+
+std::string Config::MessagePackConverter::ConvertJsonToMessagePackByPath(const fs::path& path,
+                                                                         const std::string& zipName,
+                                                                         const fs::path& zipPath) const {
+    for (const std::string_view key : DefineKeys::AllKeys()) {
+        const fs::path table = path / key;
+        if (const auto json = base::ReadFile(table.string() + ".json"))
+            base::WriteFile(table.string() + ".bytes", ConvertTable(key, *json));
+    }
+    // Tables that were put there as bytes are packed too.
+    TableMap tables;
+    for (const fs::path& file : Sorted(path))
+        if (file.extension() == ".bytes") tables[file.stem()] = base::ReadFile(file).value_or("");
+    base::WriteFile(zipPath / zipName, WriteArchive(tables));
+    return "导出MessagePack成功!";
+}
+
+std::string Config::MessagePackConverter::ConvertJsonToMessagePack() const {
+    const fs::path root = dataFolder_ / "json";
+    fs::create_directories(root);
+    for (const fs::path& group : Sorted(root))
+        if (fs::is_directory(group))
+            ConvertJsonToMessagePackByPath(group, "data" + group.filename().string() + ".zip", dataFolder_);
+    return "导出配置表成功";
+}
+
+} // namespace config

@@ -1,0 +1,208 @@
+// Loading: groups, overlays, damaged data; and the look-ups of what was loaded.
+#include "base/EngineLog.h"
+#include "base/Exceptions.h"
+#include "base/Json.h"
+#include "config/Global.h"
+#include "config/Manifest.h"
+#include "config/Sample.h"
+#include "config/enums/GoodsType.h"
+#include "config/enums/MailType.h"
+#include "config/records/ChapterDefine.h"
+#include "config/records/FloorDefine.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/HeroDefine.h"
+#include "config/records/LevelDefine.h"
+#include "config/records/MailTemplateDefine.h"
+#include "config/records/MetaEnumExtensionDefine.h"
+#include "config/records/SkeletonDefine.h"
+
+#include <gtest/gtest.h>
+
+#include <mutex>
+
+namespace config {
+namespace {
+
+using ::testing::Test;
+
+class Lines : public IDataConfigLogger {
+public:
+    void Info(const std::string&) override {}
+    void Warning(const std::string& log) override { Add(log); }
+    void Error(const std::string& log) override { Add(log); }
+    std::string Take() {
+        const std::lock_guard lock(mutex_);
+        return std::exchange(text_, "");
+    }
+
+private:
+    void Add(const std::string& log) {
+        const std::lock_guard lock(mutex_);
+        text_ += log + "\n";
+    }
+    std::mutex mutex_;
+    std::string text_;
+};
+
+class Configuration : public Test {
+protected:
+    Configuration() { DataConfigLogger::InitLogger(lines); }
+    ~Configuration() override { DataConfigLogger::InitLogger(nullptr); }
+
+    std::shared_ptr<Lines> lines = std::make_shared<Lines>();
+};
+
+TEST_F(Configuration, EveryLookUpAnswersInTheSample) {
+    for (const int32_t group : {0, 1}) {
+        Config config;
+        config.Init(SampleLoader(), group);
+        EXPECT_EQ(lines->Take(), "");
+        // Whatever the tables hold is found again, as the look-ups do it.
+        const base::Json all = base::WriteJson(static_cast<Tables*>(&config), base::TypeOf<Tables>());
+        for (const TableInfo& table : AllTables()) {
+            const base::Json& rows = all.AsObject()[static_cast<size_t>(&table - AllTables().data())].second;
+            EXPECT_GT(rows.Size(), 0u) << table.name;
+        }
+        EXPECT_EQ(config.GetFloorByID(2)->TokenNum, group == 0 ? 10 : 20);
+        EXPECT_EQ(config.GetHeroByID(1)->ID, 1);
+        EXPECT_EQ(config.GetChapter1(1, 1), &config.Chapter[0]);
+        EXPECT_EQ(config.GetMailTemplateByType(MailType::GM)->Type, MailType::GM);
+        EXPECT_EQ(config.GetMetaEnumExtension("GoodsType", 0)->Type, "GoodsType");
+        EXPECT_EQ(config.GetGlobal()->InitialHeroID, 1);
+    }
+}
+
+TEST_F(Configuration, AGroupReplacesWholeTablesOfTheBase) {
+    const Config::Loader loader = LoaderOf({
+        {0, {{"Floor", R"([{"ID": 1, "TokenNum": 1}, {"ID": 2}])"}, {"Level", R"([{"ID": 1}])"}}},
+        {3, {{"Floor", R"([{"ID": 1, "TokenNum": 3}])"}, {"Hero", R"([{"ID": 1}])"}}},
+    });
+    Config base, third, unknown;
+    base.Init(loader, 0);
+    third.Init(loader, 3);
+    unknown.Init(loader, -4);
+    EXPECT_EQ(base.GetFloorByID(1)->TokenNum, 1);
+    EXPECT_EQ(unknown.GetFloorByID(1)->TokenNum, 1);
+    EXPECT_EQ(third.GetFloorByID(1)->TokenNum, 3);
+    EXPECT_FALSE(third.GetFloorByID(2)) << "only the base has it";
+    EXPECT_TRUE(third.GetLevelByID(1));
+    EXPECT_TRUE(third.Hero.empty()) << "the base has no such table";
+}
+
+TEST_F(Configuration, ADamagedTableStaysEmptyAndIsNamed) {
+    const std::string floors = Config::MessagePackConverter::ConvertTable("Floor", R"([{"ID": 1}, {"ID": 2}])");
+    const std::pair<const char*, std::string> cases[] = {
+        {"cut", floors.substr(0, floors.size() - 3)},
+        {"of another kind", "\x07"},
+        {"with a row that is none", "\x91\xc0"},
+        {"empty", ""},
+    };
+    for (const auto& [what, bytes] : cases) {
+        Config config;
+        config.InitWithKVs({{"Floor", bytes},
+                            {"floor", "no table"},
+                            {"Level", Config::MessagePackConverter::ConvertTable("Level", R"([{"ID": 1}])")}});
+        EXPECT_TRUE(config.Floor.empty()) << what;
+        EXPECT_TRUE(config.GetLevelByID(1)) << what;
+        EXPECT_TRUE(
+            lines->Take().starts_with("加载Messagepack表报错了,错误为Floor: FormatException: not readable at byte "))
+            << what;
+    }
+}
+
+TEST_F(Configuration, AKeyThatOccursTwiceFailsTheLoad) {
+    const auto load = [](const JsonTables& tables) {
+        Config config;
+        config.Init(LoaderOf({{0, tables}}), 0);
+    };
+    EXPECT_THROW(load({{"Floor", R"([{"ID": 1}, {"ID": 1}])"}}), base::ArgumentException);
+    EXPECT_THROW(load({{"Note", R"([{"NoteID": null}])"}}), base::ArgumentException);
+    EXPECT_NO_THROW(
+        load({{"Note", R"([{"NoteID": "a"}, {"NoteID": "A"}])"}, {"Chapter", R"([{"ID": 1}, {"ID": 1}])"}}));
+}
+
+TEST_F(Configuration, ArchivesAreReadByTheNamesOfTheirEntries) {
+    const std::string one = Config::MessagePackConverter::ConvertTable("Floor", R"([{"ID": 1}])");
+    const Config::TableMap read = ReadArchive(WriteArchive({{"tables/Floor", one}, {"Floor.old", one}}));
+    EXPECT_EQ(read, (Config::TableMap{{"Floor", one}, {"Floor.old", one}}));
+
+    std::string damaged = WriteArchive({{"Floor", std::string(5000, 'x') + one}});
+    damaged[60] = static_cast<char>(damaged[60] ^ 0x55);
+    EXPECT_THROW(ReadArchive(damaged), base::IOException);
+    EXPECT_THROW(ReadArchive("no archive"), base::IOException);
+
+    std::string asked;
+    const auto remember = [&](std::string_view name, std::string_view ext) -> std::optional<std::string> {
+        if (name == "manifest") return R"({"Path": "some/folder/data.x.zip"})";
+        asked += std::string(name) + "|" + std::string(ext);
+        return std::nullopt;
+    };
+    Config::Manifest(remember).ReadCustom(-3);
+    EXPECT_EQ(asked, "data.x-3|.zip");
+}
+
+TEST_F(Configuration, AMissIsReportedWithItsKeys) {
+    Config config;
+    config.InitWithKVs({});
+    EXPECT_FALSE(config.GetLevelByID(-7));
+    EXPECT_FALSE(config.GetMailTemplateByType(MailType::GM));
+    EXPECT_FALSE(config.GetMailTemplateByType(static_cast<MailType>(12345)));
+    EXPECT_FALSE(config.GetNoteByNoteID("{0}"));
+    EXPECT_FALSE(config.GetActivityRankReward1(1, 2, 3));
+    EXPECT_FALSE(config.GetSkeleton1("bone", "Head"));
+    EXPECT_EQ(lines->Take(),
+              "查询Level表失败: id: -7\n查询MailTemplate表失败: type: GM\n查询MailTemplate表失败: type: 12345\n"
+              "查询Note表失败: noteID: {0}\n查询ActivityRankReward表失败:1, 2, 3\n查询Skeleton表失败:bone, Head\n");
+    EXPECT_FALSE(config.GetFodderByID(1));
+    EXPECT_FALSE(config.GetMetaEnumExtension("Token", 1));
+    EXPECT_FALSE(config.GetGlobal());
+    EXPECT_EQ(lines->Take(), "");
+}
+
+TEST_F(Configuration, TheFirstOfSeveralRowsAnswers) {
+    Config config;
+    config.Init(
+        LoaderOf(
+            {{0,
+              {{"Chapter",
+                R"([{"ID": 1, "HardLevel": 2}, {"ID": 1, "HardLevel": 1, "LockIcon": "first"}, {"ID": 1, "HardLevel": 1}])"}}}}),
+        0);
+    EXPECT_EQ(config.GetChapter1(1, 1)->LockIcon, "first");
+}
+
+TEST_F(Configuration, TheManagerKeepsWhatItHandedOut) {
+    DataTableManager manager;
+    EXPECT_FALSE(manager.ConfigData());
+    manager.Init(LoaderOf({{0, {{"Global", "{}"}, {"Floor", R"([{"ID": 1, "TokenNum": 1}])"}}}}), 0);
+    const auto old = manager.ConfigData();
+    const auto floor = old->GetFloorByID(1);
+
+    manager.Init(LoaderOf({{0, {{"Global", "{}"}, {"Floor", R"([{"ID": 1, "TokenNum": 2}])"}}}}), 0);
+    EXPECT_EQ(manager.ConfigData()->GetFloorByID(1)->TokenNum, 2);
+    EXPECT_EQ(floor->TokenNum, 1) << "a replaced record stays readable";
+
+    // Without the constants, or with no archive that can be read, the group keeps what it had.
+    const auto current = manager.ConfigData();
+    EXPECT_THROW(manager.Init(LoaderOf({{0, {{"Floor", "[]"}}}}), 0), base::FormatException);
+    EXPECT_THROW(manager.Init([](auto, auto) { return std::nullopt; }, 0), base::IOException);
+    EXPECT_EQ(manager.ConfigData(), current);
+    EXPECT_THROW(manager.SwitchGroup(7), base::IOException);
+    EXPECT_FALSE(manager.ConfigData()) << "nothing was ever loaded for it";
+}
+
+TEST_F(Configuration, EffectsWithoutARowHaveNothingSpecial) {
+    UseTables(
+        {{"EffectAttribute",
+          R"([{"Name": "Slow", "Enable": false, "Countdown": true, "LeavingStateDuration": 1.5, "MaxDuration": 2.5},
+                                       {"Name": "Plain", "Enable": true}])"}});
+    EXPECT_TRUE(Global::IsMarkedUsingSync("Slow") && Global::IsMarkedAsCountdown("Slow"));
+    EXPECT_FALSE(Global::IsMarkedUsingSync("Plain") || Global::IsMarkedUsingSync("None") ||
+                 Global::IsMarkedAsCountdown("None"));
+    EXPECT_EQ(Global::GetLeavingStateDuration("Slow") + Global::GetLeavingStateDuration("None"), 1.5f);
+    EXPECT_EQ(Global::GetEffectMaxDuration("Slow"), 2.5f);
+    EXPECT_EQ(Global::GetEffectMaxDuration("Plain"), 3.4028235E+38f);
+    EXPECT_EQ(Global::GetEffectMaxDuration("None"), 3.4028235E+38f);
+}
+
+} // namespace
+} // namespace config

@@ -1,0 +1,167 @@
+// Records in the form of the archives: what is written reads back, byte for byte as other readers expect it, and bytes
+// that are damaged are refused.
+#include "config/Formatter.h"
+#include "base/Exceptions.h"
+#include "base/Json.h"
+#include "base/MessagePack.h"
+#include "config/Tables.h"
+#include "config/enums/ConditionRelation.h"
+#include "config/enums/Token.h"
+#include "config/records/AffixesDefine.h"
+#include "config/records/I18n.h"
+#include "config/records/ValueType.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+namespace config {
+namespace {
+
+using namespace std::string_literals;
+
+// Anything that a value of a type may be, written without the program's own writer.
+class RandomWriter {
+public:
+    explicit RandomWriter(uint32_t seed) : random_(seed) {}
+
+    void Write(const base::TypeInfo& type) {
+        switch (type.kind) {
+        case base::Kind::Int32:
+            return out_.Int(static_cast<int32_t>(random_() >> (random_() % 32)) * (random_() % 2 ? 1 : -1));
+        case base::Kind::Float: return out_.Float(static_cast<float>(random_()) / 1024);
+        case base::Kind::Double: return out_.Double(static_cast<double>(random_()) / 1024);
+        case base::Kind::Bool: return out_.Bool(random_() % 2);
+        case base::Kind::Custom: return random_() % 4 ? out_.Text(std::string(random_() % 300, 'x')) : out_.Nil();
+        case base::Kind::Pointer: return random_() % 4 ? Write(type.element()) : out_.Nil();
+        case base::Kind::List:
+            if (random_() % 4 == 0) return out_.Nil();
+            {
+                const size_t count = random_() % 4;
+                out_.Array(count);
+                for (size_t i = 0; i < count; i++) Write(type.element());
+            }
+            return;
+        default:
+            out_.Array(type.fields().size() + surplus);
+            for (const base::FieldInfo& field : type.fields()) Write(field.type());
+            for (int i = 0; i < surplus; i++) {
+                out_.Map(1);
+                out_.Text("key");
+                out_.Array(1);
+                out_.Nil();
+            }
+        }
+    }
+    std::string Take() { return out_.Take(); }
+
+    int surplus = 0;
+
+private:
+    std::mt19937 random_;
+    base::MessagePackWriter out_;
+};
+
+TEST(Formatter, EveryRecordReadsBackAsItWasWritten) {
+    for (const TableInfo& table : AllTables()) {
+        const base::TypeInfo& type = table.record();
+        const auto read = [&](const std::string& bytes, Storage& storage) {
+            void* record = storage.Take(type.size, 8);
+            Deserialize(bytes, record, type, storage);
+            return record;
+        };
+        for (uint32_t seed = 0; seed < 3; seed++) {
+            RandomWriter plain(seed), longer(seed);
+            longer.surplus = 3;
+            plain.Write(type);
+            longer.Write(type);
+            const std::string bytes = plain.Take();
+            const std::string more = longer.Take();
+
+            Storage storage(1 << 24);
+            EXPECT_EQ(Serialize(read(bytes, storage), type), bytes) << table.name;
+            EXPECT_EQ(Serialize(read(more, storage), type), bytes) << table.name << " with surplus elements";
+            for (size_t length = 0; length < bytes.size(); length += 1 + bytes.size() / 50)
+                EXPECT_THROW(read(bytes.substr(0, length), storage), base::FormatException)
+                    << table.name << " cut at " << length;
+        }
+    }
+}
+
+TEST(Formatter, NumbersHaveTheirShortestForm) {
+    const std::pair<int32_t, std::string> cases[] = {
+        {127, "\x7f"},
+        {128, "\xcc\x80"},
+        {255, "\xcc\xff"},
+        {256, "\xcd\x01\x00"s},
+        {65536, "\xce\x00\x01\x00\x00"s},
+        {INT32_MAX, "\xce\x7f\xff\xff\xff"},
+        {-1, "\xff"},
+        {-32, "\xe0"},
+        {-33, "\xd0\xdf"},
+        {-128, "\xd0\x80"},
+        {-129, "\xd1\xff\x7f"},
+        {-32769, "\xd2\xff\xff\x7f\xff"},
+    };
+    for (const auto& [value, bytes] : cases) EXPECT_EQ(Serialize(I18n{value, {}}), "\x92" + bytes + "\xc0") << value;
+}
+
+TEST(Formatter, ReadsEveryFormThatFits) {
+    Storage storage(1 << 20);
+    const auto idOf = [&](const std::string& id) { return Deserialize<I18n>("\x92" + id + "\xc0", storage).ID; };
+    EXPECT_EQ(idOf("\xd3\x00\x00\x00\x00\x00\x00\x00\x05"s), 5);
+    EXPECT_EQ(idOf("\xcd\x00\x05"s), 5);
+    EXPECT_THROW(idOf("\xce\x80\x00\x00\x00"s), base::FormatException) << "too large";
+    EXPECT_THROW(idOf("\xca\x00\x00\x00\x00"s), base::FormatException) << "no whole number";
+    EXPECT_EQ(Deserialize<float>("\x05", storage), 5.0f);
+    EXPECT_EQ(Deserialize<float>("\xcb\x3f\xb9\x99\x99\x99\x99\x99\x9a", storage), 0.1f);
+    EXPECT_THROW(Deserialize<bool>("\x01", storage), base::FormatException);
+    EXPECT_EQ(static_cast<int32_t>(Deserialize<ConditionRelation>("\x63", storage)), 99) << "no member, and kept";
+}
+
+TEST(Formatter, NoneIsNotEmpty) {
+    Storage storage(1 << 20);
+    const std::string bytes =
+        "\x95\x01\x91\x07\xc0\xc0\x90"; // a short record: text, icon, a list that is none, an empty one
+    const auto affix = Deserialize<base::Maybe<const AffixesDefine>>(bytes, storage);
+    EXPECT_EQ(affix->ID, 1);
+    EXPECT_EQ(affix->DecText.ID, 7);
+    EXPECT_TRUE(affix->Icon.IsNull());
+    const auto fields = AffixesDefine::DescribeFields();
+    EXPECT_EQ(Serialize(affix).substr(5 + 2, 4), "\xc0\xc0\x90\xc0") << fields[3].name;
+    EXPECT_FALSE(Deserialize<base::Maybe<const AffixesDefine>>("\xc0", storage));
+    EXPECT_THROW(Deserialize<I18n>("\xc0", storage), base::FormatException);
+}
+
+TEST(Formatter, HugeCountsAreRefused) {
+    // A million records of a byte each would need a gigabyte.
+    std::string bytes = "\xdd\x00\x10\x00\x00"s;
+    bytes.resize(bytes.size() + (1 << 20), '\x90');
+    Storage storage(StorageLimit(bytes));
+    EXPECT_THROW(Deserialize<List<AffixesDefine>>(bytes, storage), base::FormatException);
+    EXPECT_THROW(Deserialize<List<int32_t>>("\xdd\xff\xff\xff\xff\x01", storage), base::FormatException);
+}
+
+TEST(ValueType, IsReadAsWhatItsFieldNeeds) {
+    EXPECT_EQ((ValueType{{}, 2.9}).GetIntValue(), 2);
+    EXPECT_EQ((ValueType{{}, -2.9}).GetIntValue(), -2);
+    EXPECT_EQ((ValueType{{}, 0.1}).GetFloatValue(), 0.1f);
+
+    const auto relation = [](const char* type, double value) {
+        return ValueType{Text::Keep(type), value}.GetEnumValue<ConditionRelation>();
+    };
+    const auto failure = [&](const char* type, double value) -> std::string {
+        try {
+            relation(type, value);
+        } catch (const base::ArgumentException& exception) {
+            return exception.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(relation("ConditionRelation", 2), ConditionRelation::Or);
+    EXPECT_EQ(failure("ConditionRelation", 3), "invalid enum value 3 of ConditionRelation");
+    EXPECT_EQ(failure("Token", 1), "value is not enum type: GameDef.Token");
+}
+
+} // namespace
+} // namespace config

@@ -1,0 +1,133 @@
+// The floor of a room as a grid of equal cells. A cell has flags for its obstacles, and maybe an occupant: a creature
+// that others have to walk around.
+//
+//   Ref<GridMap2D> map = Make<GridMap2D>(columns, rows);
+//   map->AddFlag(3, 4, MapObstacleType::Wall);
+//   map->IsMoveable(position, GameUtils::GetNavLayerMask(CrossType::Pit))
+//
+// A layer mask names the obstacles that a mover crosses; -1 crosses none, like 0. Cells given to operations that don't
+// speak of the outside must lie in the grid.
+#pragma once
+
+#include "base/Object.h"
+#include "base/math/FPVector2.h"
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+template <class T>
+class SharedList;
+
+enum class MapObstacleType : int32_t {
+    None = 0,
+    Pit = 1,
+    Parapet = 2,
+    Wall = 4,
+    Border = 8,
+    Pit_Parapet_Wall = 7,
+    All = 15,
+};
+
+struct CellCoordinate {
+    int16_t x = 0; // column
+    int16_t y = 0; // row
+
+    bool IsZero() const { return x == 0 && y == 0; }
+    bool operator==(const CellCoordinate&) const = default;
+};
+std::string ToText(CellCoordinate cell);
+
+class GridCell {
+public:
+    base::Ref<base::Object> dynamic; // the occupant
+
+    void AddFlag(MapObstacleType flag) { flag_ |= static_cast<int32_t>(flag); }
+    void RemoveFlag(MapObstacleType flag) { flag_ &= ~static_cast<int32_t>(flag); }
+    bool HasFlag(MapObstacleType flag) const { return (flag_ & static_cast<int32_t>(flag)) != 0; }
+    int32_t GetFlag() const { return flag_; }
+    void ClearFlags() { flag_ = 0; }
+
+    // Whether a mover can enter; `dynamicInfo` is the occupant that it is itself.
+    bool IsMoveable(int32_t layerMask, const base::Object* dynamicInfo) const {
+        const int32_t crossed = layerMask == -1 ? 0 : layerMask;
+        return (flag_ & ~crossed) == 0 && (!dynamic || dynamic == dynamicInfo);
+    }
+
+private:
+    int32_t flag_ = 0;
+};
+
+class GridMap2D : public base::Object {
+public:
+    const int32_t RowCount;
+    const int32_t ColCount;
+    base::FPVector2 worldOffset; // of the corner of cell (0, 0)
+
+    // Throws ArgumentOutOfRangeException for sizes that cells can't be numbered with.
+    GridMap2D(int32_t colCount, int32_t rowCount, base::FP cellLength = 1, base::FP cellWidth = 1);
+
+    base::FP CellLength() const { return cellLength_; } // along x
+    base::FP CellWidth() const { return cellWidth_; }
+    base::FP TotalLength() const { return cellLength_ * ColCount; }
+    base::FP TotalWidth() const { return cellWidth_ * RowCount; }
+
+    GridCell& At(int32_t x, int32_t y) { return cells_[Index(x, y)]; }
+    const GridCell& At(int32_t x, int32_t y) const { return cells_[Index(x, y)]; }
+    // Row by row.
+    const GridCell* RawArray() const { return cells_.data(); }
+
+    bool Inside(int32_t x, int32_t y) const {
+        return static_cast<uint32_t>(x) < static_cast<uint32_t>(ColCount) &&
+               static_cast<uint32_t>(y) < static_cast<uint32_t>(RowCount);
+    }
+    void AddFlag(int32_t x, int32_t y, MapObstacleType flag) { At(x, y).AddFlag(flag); }
+    void RemoveFlag(int32_t x, int32_t y, MapObstacleType flag) { At(x, y).RemoveFlag(flag); }
+    // Outside there are no flags.
+    int32_t GetFlag(int32_t x, int32_t y) const { return Inside(x, y) ? At(x, y).GetFlag() : 0; }
+    bool HasFlag(int32_t x, int32_t y, MapObstacleType flag) const { return Inside(x, y) && At(x, y).HasFlag(flag); }
+    base::Object* GetDynamicData(int32_t x, int32_t y) const { return At(x, y).dynamic; }
+    void SetDynamicData(int32_t x, int32_t y, base::Object* occupant) { At(x, y).dynamic = occupant; }
+
+    // Outside there is no way.
+    bool IsMoveable(int32_t x, int32_t y, int32_t layerMask, const base::Object* dynamicInfo = nullptr) const {
+        return Inside(x, y) && At(x, y).IsMoveable(layerMask, dynamicInfo);
+    }
+    bool IsMoveable(base::FPVector2 position, int32_t layerMask, const base::Object* dynamicInfo = nullptr) const;
+
+    CellCoordinate WorldSpaceToCellPos(base::FPVector2 position) const;
+    // Also where in the cell the position is.
+    CellCoordinate WorldSpaceToCellPos(base::FPVector2 position, base::FP& biasX, base::FP& biasY) const;
+    // The centre of a cell, inside the grid or not.
+    base::FPVector2 CellToWorldSpacePos(int32_t x, int32_t y) const;
+
+    // Whether something of that radius has room around a cell. The list gets the cells that it covers, up to the first
+    // that is no way.
+    bool Overlap(int32_t x, int32_t y, base::FP radius, SharedList<CellCoordinate>& cells, int32_t layerMask) const;
+
+    void Clear();
+
+    // Three maps of half the resolution, each laid over this one at another offset, and the map itself. What is added
+    // to the map later doesn't reach them, and occupants never do.
+    std::array<base::Ref<GridMap2D>, 4> Downsampling();
+
+private:
+    size_t Index(int32_t x, int32_t y) const { return static_cast<size_t>(x + y * ColCount); }
+
+    base::FP cellLength_;
+    base::FP cellWidth_;
+    std::vector<GridCell> cells_;
+};
+
+} // namespace engine
+
+template <>
+struct std::hash<engine::CellCoordinate> {
+    size_t operator()(engine::CellCoordinate cell) const {
+        return std::hash<int32_t>()(cell.x << 16 | static_cast<uint16_t>(cell.y));
+    }
+};

@@ -1,0 +1,33 @@
+// The physics layers of a battle, and how what stands in the way is named elsewhere. A mask has bit n set for layer n.
+#pragma once
+
+#include "base/Enum.h"
+
+#include <cstdint>
+
+namespace engine {
+
+struct LayerDef {
+    static constexpr int32_t Default = 0;
+    static constexpr int32_t TransparentFX = 1;
+    static constexpr int32_t UI = 5;
+    static constexpr int32_t Ground = 9;
+    static constexpr int32_t BattleActor = 11;
+    static constexpr int32_t Floor = 13;
+    static constexpr int32_t Pit = 16;
+    static constexpr int32_t Parapet = 17;
+    static constexpr int32_t Wall = 18;
+    static constexpr int32_t Border = 19;
+    static constexpr int32_t Death = 20;
+    static constexpr int32_t Portal = 21;
+};
+
+// What a body is to others; also the index of the flag that lets a body cross such others.
+enum class BlockType : int32_t { Nothing, Creature, Pit, Parapet, Wall, Border };
+BASE_ENUM(BlockType, Nothing, Creature, Pit, Parapet, Wall, Border)
+
+// What a mover can cross or stand on.
+enum class CrossType : int32_t { Ground, Pit, Parapet, Wall, Border };
+BASE_ENUM(CrossType, Ground, Pit, Parapet, Wall, Border)
+
+} // namespace engine

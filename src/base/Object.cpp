@@ -29,6 +29,16 @@ void Object::EndWeakReferences() const {
     life->watchers++; // its own, so that later references find the same end
 }
 
+// The reference that the owner holds isn't counted on the whole.
+void Object::BecomePartOf(const Object* owner) {
+    whole_ = owner->whole_ ? owner->whole_ : owner;
+    whole_->references_ += references_ - 1;
+}
+
+std::string Object::ToString() const {
+    return TypeName(typeid(*this));
+}
+
 void Object::EndLife() const {
     if (!life_) return;
     if (!life_->object) {

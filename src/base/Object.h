@@ -2,6 +2,7 @@
 //
 //   Ref<Creature> target = Make<Creature>(...);   keeps it alive
 //   WeakRef<Creature> last = target;              turns null when it goes
+//   Part<Body> body(this, Make<Body>());          lives with its owner: a reference to one keeps both
 //
 // Members hold Ref or WeakRef; parameters are plain pointers. Reading through a null Ref throws
 // NullReferenceException instead of ending the process. Counts are not atomic: an object belongs to one thread at a
@@ -38,12 +39,20 @@ public:
     Object& operator=(const Object&) = delete;
     virtual ~Object();
 
-    void AddReference() const { references_++; }
+    void AddReference() const {
+        references_++;
+        if (whole_) whole_->references_++;
+    }
     void RemoveReference() const {
+        const Object* const whole = whole_;
         if (--references_ == 0) Expire();
+        if (whole) whole->RemoveReference();
     }
     uint32_t ReferenceCount() const { return references_; }
     detail::Life* Watch() const;
+
+    // As logs and texts show it: the name of its class, unless the class knows better.
+    virtual std::string ToString() const;
 
 protected:
     Object() = default;
@@ -52,11 +61,15 @@ protected:
 
 private:
     friend class ContextObject;
+    template <class T>
+    friend class Part;
     void Expire() const;
     void EndLife() const;
+    void BecomePartOf(const Object* owner);
 
     mutable uint32_t references_ = 1; // the one that Make hands over
     mutable detail::Life* life_ = nullptr;
+    const Object* whole_ = nullptr; // counts the references to its parts too
 };
 
 // An object that can be copied: the copy is an object of its own, with its own references. Made for records.
@@ -174,6 +187,38 @@ private:
     }
 
     detail::Life* life_ = nullptr;
+    T* object_ = nullptr;
+};
+
+// An object that belongs to another and lives with it. Whoever refers to the part keeps the whole, so the owner and all
+// its parts may know each other by plain pointers. A part that is given up early stays for those who refer to it.
+template <class T>
+class Part {
+public:
+    Part() = default;
+    Part(const Object* owner, Ref<T> object) : object_(object.Release()) { object_->BecomePartOf(owner); }
+    template <std::derived_from<T> U>
+    Part(Part<U>&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
+    Part(Part&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
+    Part& operator=(Part&& other) noexcept {
+        GiveUp(std::exchange(object_, std::exchange(other.object_, nullptr)));
+        return *this;
+    }
+    ~Part() { GiveUp(object_); }
+
+    T* Get() const { return object_; }
+    T* operator->() const { return object_; }
+    T& operator*() const { return *object_; }
+    operator T*() const& { return object_; }
+    explicit operator bool() const { return object_ != nullptr; }
+
+private:
+    template <class U>
+    friend class Part;
+    static void GiveUp(T* object) {
+        if (object && --object->references_ == 0) object->Expire();
+    }
+
     T* object_ = nullptr;
 };
 

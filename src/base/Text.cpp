@@ -321,10 +321,4 @@ std::string FormatValues(std::string_view pattern, std::span<const Value> args) 
     return FormatArgs(pattern, list);
 }
 
-namespace detail {
-std::string ObjectText(const Object* object) {
-    return object ? TypeName(typeid(*object)) : std::string();
-}
-} // namespace detail
-
 } // namespace base

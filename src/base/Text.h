@@ -48,8 +48,6 @@ concept HasDescribeArg = requires(const T& value) {
     { DescribeArg(value) } -> std::same_as<FormatArg>;
 };
 
-std::string ObjectText(const Object* object);
-
 } // namespace detail
 
 std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> args);
@@ -113,7 +111,10 @@ FormatArg MakeArg(const T& value) {
     } else if constexpr (std::is_convertible_v<const T&, const Object*>) {
         arg.kind = FormatArg::Kind::Other;
         arg.object = static_cast<const Object*>(value);
-        arg.print = [](const void* one) { return detail::ObjectText(static_cast<const Object*>(one)); };
+        arg.print = [](const void* one) {
+            const auto* object = static_cast<const Object*>(one);
+            return object ? object->ToString() : std::string();
+        };
     } else {
         arg.kind = FormatArg::Kind::Text;
         arg.text = TypeName<T>();

@@ -1,0 +1,97 @@
+// Everything that exists in a battle: a creature, a projectile, a gate. An actor is a place in the world and what its
+// components make of it.
+//
+//   Ref<Actor> actor = Make<Actor>();
+//   Maybe<Animator> animator = actor->AddComponent<Animator>();
+//   actor->GetComponent<Rigidbody>()             finds derived classes too
+//   actor->DestroySelf();
+//
+// What is added takes part at once, but joins the lists that are walked only with the next tick; what is destroyed is
+// marked at once and leaves them with the next tick. It stays readable for those who refer to it.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <concepts>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Actor final : public Identified {
+public:
+    std::string name;
+    std::string tag;
+    Transform* transform = nullptr;
+
+    Actor();
+    std::string ToString() const override;
+
+    // None when the actor is being destroyed.
+    template <std::derived_from<Component> T>
+    base::Maybe<T> AddComponent() {
+        return static_cast<T*>(Add([]() -> base::Ref<Component> { return base::Make<T>(); }));
+    }
+
+    // The first one of the class, attached before just added.
+    template <class T>
+    base::Maybe<T> GetComponent() const {
+        return GetComponentWhere<T>([](T*) { return true; });
+    }
+    // The filter is asked about attached components only: a just added one of the class is taken as it is.
+    template <class T, std::predicate<T*> Filter>
+    base::Maybe<T> GetComponentWhere(Filter&& filter) const {
+        for (const auto& component : components_) {
+            if (component->destroyed) continue;
+            if (T* found = As<T>(component); found && filter(found)) return found;
+        }
+        for (const auto& component : adding_)
+            if (T* found = As<T>(component)) return found;
+        return nullptr;
+    }
+
+    // False for a component that the actor doesn't have, and for its transform.
+    bool DestroyComponent(Component* component);
+    template <class T>
+    bool DestroyComponent() {
+        for (const auto& component : components_)
+            if (As<T>(component)) return DestroyComponent(component);
+        return false;
+    }
+    void DestroySelf();
+
+    int32_t Layer() const { return layer_; }
+    void SetLayer(int32_t layer);
+    bool Active() const { return active_; }
+    void SetActive(bool active);
+    bool WaitingForDestroy() const { return waitingForDestroy_; }
+
+private:
+    friend class ActorManager;
+    friend class Transform;
+    using Components = std::vector<base::Part<Component>>;
+
+    template <class T>
+    static T* As(Component* component) {
+        if constexpr (std::derived_from<T, Component>)
+            if (typeid(*component) == typeid(T)) return static_cast<T*>(component);
+        return dynamic_cast<T*>(component);
+    }
+
+    Component* Add(base::Ref<Component> (*make)());
+    void Tick();
+    void PositionChange(bool smooth);
+    void RotationChange(bool smooth);
+    template <class Hook>
+    void Tell(Hook&& hook);
+
+    Components components_; // by ascending ID
+    std::vector<Component*> destroying_;
+    Components adding_;
+    Components gone_; // may still be running the code that destroyed them
+    int32_t layer_ = 0;
+    bool active_ = true;
+    bool waitingForDestroy_ = false;
+};
+
+} // namespace engine

@@ -38,18 +38,35 @@ std::string_view ShortName(std::string_view name) {
 
 } // namespace detail
 
-const std::string& TypeName(const std::type_info& type) {
+namespace {
+
+struct Names {
+    std::string full;
+    std::string plain;
+};
+
+const Names& NamesOf(const std::type_info& type) {
     static std::mutex mutex;
-    static std::unordered_map<std::type_index, std::string> names;
+    static std::unordered_map<std::type_index, Names> names;
     const std::lock_guard lock(mutex);
     auto [at, isNew] = names.try_emplace(type);
     if (isNew) {
         int status = 0;
         char* full = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-        at->second = detail::ShortName(status == 0 ? full : type.name());
+        at->second.full = status == 0 ? full : type.name();
+        at->second.plain = detail::ShortName(at->second.full);
         std::free(full);
     }
     return at->second;
+}
+
+} // namespace
+
+const std::string& FullTypeName(const std::type_info& type) {
+    return NamesOf(type).full;
+}
+const std::string& TypeName(const std::type_info& type) {
+    return NamesOf(type).plain;
 }
 
 } // namespace base

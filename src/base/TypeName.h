@@ -30,7 +30,8 @@ std::string_view TypeName() {
     return name;
 }
 
-// The short name of a run-time type: TypeName(typeid(*creature)).
+// Those of a run-time type: TypeName(typeid(*creature)).
+const std::string& FullTypeName(const std::type_info& type);
 const std::string& TypeName(const std::type_info& type);
 
 } // namespace base

@@ -1,0 +1,41 @@
+// The timer service's actions that run every so many seconds. All of one interval share a ticker.
+#pragma once
+
+#include "framework/time/TimedAction.h"
+
+#include <map>
+#include <vector>
+
+namespace framework {
+
+class IntervalActions {
+public:
+    void Register(base::Ref<TimedAction> action, float duration);
+    void Unregister(const base::Action& action, float duration);
+
+    // A tenth of a second has passed.
+    void Step();
+
+    // `all` holds every action that is scheduled.
+    void ApplyRemovals(TimedActions& all);
+    void ApplyAdditions(TimedActions& all);
+
+private:
+    struct Ticker {
+        float currentTime = 0;
+        TimedActions actions;
+    };
+    struct Removal {
+        float duration;
+        base::Action action;
+        bool isTakenBack = false;
+    };
+    Removal* FindRemoval(const base::Action& action, float duration);
+    void Run(Ticker& ticker, float duration);
+
+    std::map<float, Ticker> running_;
+    std::map<float, Ticker> adding_;
+    std::vector<Removal> removing_;
+};
+
+} // namespace framework

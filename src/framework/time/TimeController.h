@@ -1,0 +1,43 @@
+// The client's clock of record: the server's time, as of the last calibration. Whoever asks what time it is for the
+// game asks here, never the device.
+#pragma once
+
+#include "engine/core/Singleton.h"
+
+#include <cstdint>
+#include <string>
+
+namespace framework {
+
+class TimeController final : public engine::Singleton<TimeController, engine::InClient> {
+public:
+    static constexpr int64_t DaySeconds = 86400;
+
+    int64_t GetMillisecondsGameTime() const;
+    int64_t GetGameTime() const { return GetMillisecondsGameTime() / 1000; }
+    // Seconds of a clock whose day begins when the game's does: only to be compared with other such values.
+    int64_t GetLogicGameTime() const { return GetGameTime() - int64_t{passDayTiming_} * 3600; }
+
+    // Takes the server's time, and raises "CalibrateTime". The clock may jump either way.
+    void CalibrateTime(int64_t gameTimeMs);
+    // The server's time with the hour in which a day begins, and the game's zone in hours from UTC.
+    void RefreshGameTime(int64_t timestampMilliseconds, int32_t passDayTiming, int32_t zone);
+    void Reset() { ConnectedServer = false; }
+
+    int32_t PassDayTiming() const { return passDayTiming_; }
+    int32_t FixedClockTiming() const { return 18; }
+    int32_t Zone() const { return zone_; }
+    const std::string& DisplayZone() const { return displayZone_; } // "+8", as it follows "UTC"
+
+    int64_t LatestZeroRefreshTime = 0; // as the server sends it
+    bool ConnectedServer = false;      // the server told its time: the clock's events are raised
+    bool CalibratedTime = false;
+
+private:
+    int32_t passDayTiming_ = 4;
+    int32_t zone_ = 0;
+    std::string displayZone_;
+    int64_t millisecondsAheadOfServer_ = 0;
+};
+
+} // namespace framework

@@ -1,0 +1,74 @@
+// The client's timers, and the events of its clock.
+//
+//   scope_.Add(TimeEventController::Every(1, Bind<&Shop::ShowCountdown>(this)));         ends with its owner
+//   scope_.Add(TimeEventController::At(gift.EndTime, Bind<&Shop::OnGiftEnded>(this)));   at once if that time has
+//   passed
+//
+//   RegisterTickEvent, RegisterTimeStampEvent and the like: until taken back with an equal callback and time
+//
+// Interval actions go by real time, in steps of 0.1 s; those of a timestamp by game time (TimeController). At the hour,
+// at the beginning of the game's day, at 18 o'clock, on Monday and on the 1st and the 16th of a month, "Hourly",
+// "CustomOfTheClock", "FixedClock", "Monday", "Monthly1st" and "Monthly16th" are raised (EventDef.h).
+//
+// Registrations and removals take effect at the end of the frame. At the same moment, lower priorities run first, equal
+// ones in the order in which they came. What an action throws is logged, and the others run.
+#pragma once
+
+#include "base/Delegate.h"
+#include "base/Subscription.h"
+#include "engine/core/Singleton.h"
+#include "framework/common/UpdateRunner.h"
+#include "framework/time/ITimeEvent.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace framework {
+
+class TimeEventController final : public engine::Singleton<TimeEventController, engine::InClient>,
+                                  public IUpdatable,
+                                  public ILateUpdatable {
+public:
+    enum class Priority : int32_t { Normal, Medium, High, Top };
+
+    TimeEventController();
+    ~TimeEventController() override;
+
+    [[nodiscard]] static base::Subscription Every(float seconds, base::Action action);
+    // At a Unix second of game time.
+    [[nodiscard]] static base::Subscription At(int64_t timeStamp, base::Action action);
+
+    // Each `duration` seconds, of at least 0.1. An interval waits for every shorter one that is due in the same step,
+    // so a long one beside short ones runs a little late.
+    void RegisterTickEvent(ITimeEvent* timeEvent, base::Action action, float duration, Priority priority);
+    void UnRegisterTickEvent(const base::Action& action, float duration);
+
+    // Once, at a Unix second of game time. A time that has passed unseen runs the action late, or drops it.
+    void RegisterTimeStampEvent(ITimeEvent* timeEvent, int64_t timeStamp, base::Action action, Priority priority,
+                                bool triggerWhenOutOfDate);
+    void UnRegisterTimeStampEvent(int64_t timeStamp, const base::Action& callback);
+    void UnRegisterTimeStampEvents(int64_t timeStamp);
+
+    // The same with Unix milliseconds, looked at in each frame.
+    void RegisterMillTimeStampEvent(ITimeEvent* timeEvent, int64_t millTimeStamp, base::Action action,
+                                    Priority priority, bool triggerWhenOutOfDate);
+    void UnRegisterMillTimeStampEvent(int64_t millTimeStamp, const base::Action& callback);
+    void UnRegisterMillTimeStampEvents(int64_t millTimeStamp);
+
+    void Update() override;
+    void LateUpdate() override;
+
+protected:
+    void OnInitialize() override;
+    void OnUninitialize() override;
+
+private:
+    struct Schedule;
+
+    void MarkCalibrateTime();
+    static void RaiseClockEvents();
+
+    std::unique_ptr<Schedule> schedule_;
+};
+
+} // namespace framework

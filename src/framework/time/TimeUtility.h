@@ -1,0 +1,101 @@
+// The calendar's rules: when the next hour, day, week or half month begins in the game's zone, and what was reached.
+//
+// Times are seconds of game time. A day of the game begins some hours after midnight (TimeController::PassDayTiming),
+// so the rules of days, weeks and months go by a "logic" clock that is that many hours behind. What they answer is a
+// time of that clock: compare it with GetLogicGameTime, never with GetGameTime. The rules marked (real) go by game
+// time.
+#pragma once
+
+#include "framework/time/DateTimeWithZone.h"
+#include "framework/time/TimeRange.h"
+
+#include <cstdint>
+
+namespace config {
+enum class RefreshType : int32_t;
+enum class Week : int32_t;
+} // namespace config
+
+namespace framework {
+
+class TimeUtility {
+public:
+    static constexpr int64_t DaySeconds = 86400;
+
+    static int64_t GetGameTime();
+    static int64_t GetLogicGameTime();
+    static int64_t ToLogicTime(int64_t time);
+    static int64_t ToOffsetTime(int64_t time, int32_t offsetHour) { return time - int64_t{offsetHour} * 3600; }
+
+    static TimeZoneInfo GetTimeZoneInfoByOffset(int32_t hours) { return TimeZoneInfo::FromOffset(hours); }
+    // In the game's zone, unless another one is given.
+    static DateTimeWithZone GetDateTimeBySecond(int64_t timeStamp);
+    static DateTimeWithZone GetDateTimeBySecond(int64_t timeStamp, int32_t zone);
+    static DateTimeWithZone GetDateTimeByMillisecond(int64_t timeStamp);
+    static DateTimeWithZone GetDateTimeByMillisecond(int64_t timeStamp, int32_t zone);
+    static DateTimeWithZone ToLocalDateTime(int64_t ts) { return GetDateTimeBySecond(ts); }
+    static DateTimeWithZone ToDateTime(int64_t ts, int32_t zone) { return GetDateTimeBySecond(ts, zone); }
+    static DateTimeWithZone MilliToLocalDateTime(int64_t milli) { return GetDateTimeByMillisecond(milli); }
+    static DateTimeWithZone MilliToLocalDateTime(int64_t milli, int32_t zone) {
+        return GetDateTimeByMillisecond(milli, zone);
+    }
+    static DateTimeWithZone GetDateTime(int32_t year, int32_t month, int32_t day, int32_t hour = 0, int32_t minute = 0,
+                                        int32_t second = 0, int32_t millisecond = 0) {
+        return {year, month, day, hour, minute, second, millisecond};
+    }
+    // The time at which the game zone's wall clock shows this.
+    static int64_t ToTimestamp(DateTime dateTime);
+
+    // By the calendar: these days change at midnight.
+    static bool IsSameDay(int64_t timestamp1, int64_t timestamp2);
+    static int32_t DaysFrom(int64_t start);
+    static int32_t HoursFrom(int64_t start);
+    // The number of today when the day of this logic time is day 1.
+    static int32_t GetPassDayFromLogicTimestamp(int64_t starTime);
+    // Seconds until the day begins that is so many days after today.
+    static int64_t GetNextRefreshTimeByPassDay(int32_t passDay);
+    // The last such day of the week, today included.
+    static int64_t GetPreWeekTimestamp(config::Week week);
+    // That day of the current week, which begins on Monday; its last second is left out.
+    static TimeRange GetCurWeekRange(config::Week week);
+
+    // The next beginning is always later than the time it is asked for, also when that is a beginning itself.
+    static int64_t NextHour() { return NextHour(GetGameTime()); } // (real)
+    static int64_t NextHour(int64_t time);                        // (real)
+    static int64_t NextFixedTime(int64_t time, int32_t hour);     // (real)
+    static int64_t NextDay();
+    static int64_t NextWeek() { return NextWeek(GetGameTime()); }
+    static int64_t NextWeek(int64_t time);
+    static int64_t NextMonth1st() { return NextMonth1st(GetGameTime()); }
+    static int64_t NextMonth1st(int64_t time);
+    static int64_t NextMonth16th() { return NextMonth16th(GetGameTime()); }
+    static int64_t NextMonth16th(int64_t time);
+
+    static int64_t SecondsToNextMinute();
+    static int64_t SecondsToNextHour();
+    static int64_t SecondsToFixedClock(int32_t hour);
+    static int64_t SecondsToNextDay();
+    static int64_t SecondsToNextWeek();
+    static int64_t SecondsToNextMonth1st();
+    static int64_t SecondsToNextMonth16th();
+
+    // Types that never refresh are logged, and answer a time that is long to come or, as a timestamp, now.
+    static int64_t GetNextRefreshTimeDiffByRefreshType(config::RefreshType type);
+    // To be compared with logic time, except the next hour (real).
+    static int64_t GetNextRefreshTimeByRefreshType(config::RefreshType type);
+    // Of hours and fixed clocks (real), of the others to be compared with logic time.
+    static int64_t GetNextRefreshTimeByRefreshTypeAndTime(config::RefreshType type, int64_t timestamp);
+
+    // Whether the boundary was reached since these were last asked. Each crossing is told once; the first call only
+    // notes the boundary to come.
+    static bool IsPassedHour();
+    static bool IsPassedDayCustomized();
+    static bool IsPassedFixedClock();
+    static bool IsPassedMonday();
+    static bool IsPassedMonthly1St();
+    static bool IsPassedMonthly16Th();
+    // Forgets the boundaries: for a new session.
+    static void Reset();
+};
+
+} // namespace framework

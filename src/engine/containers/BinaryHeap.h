@@ -1,10 +1,12 @@
-// A heap whose elements know their place in it, so that one whose priority changed can be moved. The least comes first.
+// A heap whose elements can be found in it, so that one whose priority changed can be moved. The least comes first.
 //
 //   struct Node {
 //       int cost;
 //       int CompareTo(const Node& other) const;
 //       void SetKey(int32_t index);             called whenever the heap places it
 //   };
+//   BinaryHeap<Node*> heap(64);
+//   heap.Update(node->key);
 //
 // Elements are values, or references to such objects. Which of two equal elements comes first is part of results: paths
 // depend on it.
@@ -19,29 +21,38 @@
 
 namespace engine {
 
-template <class T>
+struct TellElement {
+    template <class T>
+    void operator()(T& item, int32_t index) const {
+        if constexpr (requires { item.SetKey(index); })
+            item.SetKey(index);
+        else
+            item->SetKey(index);
+    }
+};
+
+// `Place` is told of every element that gets a place: (element, index).
+template <class T, class Place = TellElement>
 class BinaryHeap {
 public:
     // Nothing is allocated until it holds more than `capacity` elements.
-    explicit BinaryHeap(int32_t capacity) { items_.reserve(static_cast<size_t>(capacity)); }
+    explicit BinaryHeap(int32_t capacity, Place place = {}) : place_(std::move(place)) {
+        items_.reserve(static_cast<size_t>(capacity));
+    }
 
     int32_t Count() const { return static_cast<int32_t>(items_.size()); }
     bool IsEmpty() const { return items_.empty(); }
 
     void Add(T item) {
-        items_.push_back(std::move(item));
-        Place(Count() - 1);
-        Rise(Count() - 1);
+        items_.emplace_back();
+        Rise(items_.size() - 1, std::move(item));
     }
     T Pop() {
         ThrowIfEmpty();
         T first = std::move(items_.front());
         T last = std::move(items_.back());
         items_.pop_back();
-        if (!items_.empty()) {
-            Set(0, std::move(last));
-            Fall(0);
-        }
+        if (!items_.empty()) Fall(0, std::move(last));
         return first;
     }
     const T& Peek() const {
@@ -51,49 +62,54 @@ public:
 
     const T& Get(int32_t index) const { return items_[static_cast<size_t>(index)]; }
     // Replaces the element at a place; Update then moves it to where it belongs.
-    void Set(int32_t index, T item) {
-        items_[static_cast<size_t>(index)] = std::move(item);
-        Place(index);
-    }
+    void Set(int32_t index, T item) { Put(static_cast<size_t>(index), std::move(item)); }
     void Update(int32_t index) {
-        if (index > 0 && IsAbove(Parent(index), index))
-            Rise(index);
+        const auto gap = static_cast<size_t>(index);
+        T item = std::move(items_[gap]);
+        if (gap > 0 && CompareElements(items_[Parent(gap)], item) > 0)
+            Rise(gap, std::move(item));
         else
-            Fall(index);
+            Fall(gap, std::move(item));
     }
     void Clear() { items_.clear(); }
 
 private:
-    static int32_t Parent(int32_t index) { return (index - 1) >> 1; }
-    bool IsAbove(int32_t a, int32_t b) const { return CompareElements(Get(a), Get(b)) > 0; }
+    static size_t Parent(size_t index) { return (index - 1) / 2; }
 
-    void Place(int32_t index) {
-        T& item = items_[static_cast<size_t>(index)];
-        if constexpr (requires { item.SetKey(index); })
-            item.SetKey(index);
-        else
-            item->SetKey(index);
+    void Put(size_t index, T&& item) {
+        items_[index] = std::move(item);
+        place_(items_[index], static_cast<int32_t>(index));
     }
-    void Swap(int32_t a, int32_t b) {
-        std::swap(items_[static_cast<size_t>(a)], items_[static_cast<size_t>(b)]);
-        Place(a);
-        Place(b);
-    }
-    void Rise(int32_t index) {
-        for (int32_t parent; index > 0 && IsAbove(parent = Parent(index), index); index = parent) Swap(index, parent);
-    }
-    void Fall(int32_t index) {
-        for (int32_t child; (child = 2 * index + 1) < Count(); index = child) {
-            if (child + 1 < Count() && IsAbove(child, child + 1)) child++;
-            if (!IsAbove(index, child)) return;
-            Swap(index, child);
+
+    void Rise(size_t gap, T item) { RiseBelow(0, gap, std::move(item), 1); }
+
+    // Moves the gap up, though not above `top`, past all that compare to the item with at least `least`.
+    void RiseBelow(size_t top, size_t gap, T&& item, int least) {
+        while (gap > top && CompareElements(items_[Parent(gap)], item) >= least) {
+            Put(gap, std::move(items_[Parent(gap)]));
+            gap = Parent(gap);
         }
+        Put(gap, std::move(item));
     }
+
+    // An element sinks past its lesser child, the left one of equals, until that isn't less than itself. Most sink far,
+    // so the gap goes down to the end first and the element then rises: the same place with half the comparisons.
+    void Fall(size_t gap, T item) {
+        const size_t top = gap;
+        const size_t count = items_.size();
+        for (size_t child; (child = 2 * gap + 1) < count; gap = child) {
+            if (child + 1 < count) child += CompareElements(items_[child], items_[child + 1]) > 0;
+            Put(gap, std::move(items_[child]));
+        }
+        RiseBelow(top, gap, std::move(item), 0);
+    }
+
     void ThrowIfEmpty() const {
         if (items_.empty()) throw base::InvalidOperationException("Heap is empty!");
     }
 
     std::vector<T> items_;
+    [[no_unique_address]] Place place_;
 };
 
 } // namespace engine

@@ -1,0 +1,106 @@
+// Path search: every cell of a result is fixed.
+#include "base/Exceptions.h"
+#include "base/Text.h"
+#include "engine/navigation/AStarMap.h"
+
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+using base::FPVector2;
+using base::Make;
+using base::Ref;
+using testing::IsEmpty;
+
+Ref<GridMap2D> MapOf(const std::vector<std::string>& rows) { // the last row is row 0; # is a wall, o a pit
+    const auto map = Make<GridMap2D>(static_cast<int32_t>(rows[0].size()), static_cast<int32_t>(rows.size()));
+    for (int32_t y = 0; y < map->RowCount; y++) {
+        const std::string& row = rows[rows.size() - 1 - static_cast<size_t>(y)];
+        for (int32_t x = 0; x < map->ColCount; x++) {
+            if (row[static_cast<size_t>(x)] == '#') map->AddFlag(x, y, MapObstacleType::Wall);
+            if (row[static_cast<size_t>(x)] == 'o') map->AddFlag(x, y, MapObstacleType::Pit);
+        }
+    }
+    return map;
+}
+
+std::string CellsOf(const std::vector<IPoint>& path) {
+    std::string text;
+    for (const IPoint cell : path) text += base::Format("{0},{1} ", cell.X, cell.Y);
+    return text;
+}
+
+TEST(AStar, FindsTheSameCellsAlways) {
+    const auto open = MapOf({".....", ".....", ".....", ".....", "....."});
+    const auto wall = MapOf({".....", "..#..", "..#..", "..#..", "..#.."});
+    const auto corner = MapOf({"...", ".#.", "..."});
+    const auto enclosed = MapOf({"..#.", "..##", "....", "...."});
+    struct Case {
+        GridMap2D* map;
+        IPoint from, to;
+        bool ignoreCorners;
+        const char* cells;
+    };
+    const Case cases[] = {
+        {open, {0, 0}, {3, 0}, false, "3,0 2,0 1,0 0,0 "},
+        {open, {0, 0}, {2, 2}, false, "2,2 1,1 0,0 "},
+        {open, {0, 0}, {4, 1}, false, "4,1 3,1 2,1 1,1 0,0 "},
+        {open, {3, 2}, {3, 2}, false, "3,2 "},
+        {wall, {0, 0}, {4, 0}, false, "4,0 4,1 4,2 4,3 3,4 2,4 1,4 1,3 1,2 1,1 0,0 "},
+        {wall, {0, 0}, {4, 0}, true, "4,0 4,1 4,2 4,3 4,4 3,4 2,4 1,4 1,3 1,2 1,1 1,0 0,0 "},
+        {corner, {0, 1}, {1, 2}, false, "1,2 0,2 0,1 "},
+        {corner, {0, 0}, {1, 1}, false, ""},
+        {enclosed, {0, 0}, {3, 3}, false, ""},
+        {open, {-1, 0}, {2, 0}, false, ""},
+        {open, {0, 0}, {5, 0}, false, ""},
+    };
+    for (const Case& one : cases) {
+        AStar search(one.map);
+        for (int time = 0; time < 2; time++) // a search leaves nothing behind
+            EXPECT_EQ(
+                CellsOf(search.FindPath(one.from.X, one.from.Y, one.to.X, one.to.Y, -1, one.ignoreCorners, nullptr)),
+                one.cells);
+    }
+}
+
+TEST(AStar, CrossesWhatTheMoverMayAndWalksAroundOccupants) {
+    const auto map = MapOf({"..o..", "..o..", "..o.."});
+    AStar search(map);
+    EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, nullptr)), "4,1 3,1 2,1 1,1 0,1 ");
+    EXPECT_THAT(search.FindPath(0, 1, 4, 1, -1, false, nullptr), IsEmpty());
+    map->SetDynamicData(2, 1, map);
+    EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, nullptr)), "4,1 3,0 2,0 1,0 0,1 ");
+    EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, map)), "4,1 3,1 2,1 1,1 0,1 ");
+    EXPECT_THAT(search.FindPathWithRadius(0, 1, 4, 1, 0.5, 1, false, map), IsEmpty());
+    EXPECT_THROW(AStar(Make<GridMap2D>(257, 1)), base::ArgumentOutOfRangeException);
+}
+
+TEST(AStarMap, GivesWayPointsOfTheWorld) {
+    AStarMap open(MapOf({"...", "...", "..."}));
+    EXPECT_EQ(open.FindPath({0.2, 0.3}, {2.7, 0.4}, 0.3, -1, false, nullptr),
+              (std::vector<FPVector2>{{0.2, 0.3}, {1.5, 0.5}, {2.7, 0.4}}));
+    EXPECT_EQ(open.FindPath({0.2, 0.3}, {0.7, 0.4}, 0.3, -1, false, nullptr),
+              (std::vector<FPVector2>{{0.2, 0.3}, {0.7, 0.4}}));
+    EXPECT_THAT(open.FindPath({0.2, 0.3}, {3.7, 0.4}, 0.3, -1, false, nullptr), IsEmpty());
+
+    const std::vector<IPoint> path = {{3, 2}, {2, 1}, {1, 0}, {0, 0}};
+    EXPECT_EQ(AStarMap::GetDirectPath(*open.FullMap(), {0, 0}, {4, 3}, path, true),
+              (std::vector<FPVector2>{{0, 0}, {1.5, 0.5}, {4, 3}}));
+}
+
+TEST(AStarMap, KeepsWideMoversAwayFromWallsWhereItCan) {
+    const std::vector<std::string> rows = {"......", "......", "..##..", "..##..", "......", "......"};
+    AStarMap around(MapOf(rows));
+    // On the coarse map a way point is the middle of four free cells.
+    EXPECT_EQ(around.FindPath({0.5, 2.5}, {5.5, 2.5}, 0.6, -1, false, nullptr),
+              (std::vector<FPVector2>{{0.5, 2.5}, {1, 5}, {3, 5}, {5, 5}, {5.5, 2.5}}));
+
+    AStarMap gap(MapOf({"..#..", "..#..", ".....", "..#..", "..#.."}));
+    const auto path = gap.FindPath({0.5, 0.5}, {4.5, 0.5}, 0.6, -1, false, nullptr);
+    EXPECT_EQ(path, gap.FindPath({0.5, 0.5}, {4.5, 0.5}, 0.5, -1, false, nullptr));
+    EXPECT_THAT(path, testing::Contains(FPVector2(2.5, 2.5)));
+}
+
+} // namespace
+} // namespace engine

@@ -59,4 +59,7 @@ for family, events in families.items():
     header(f"event/{family}.h", "Named events and what they carry: data/framework/events.tsv.",
            ['"framework/event/Event.h"', "", "<cstdint>", "<string>", "<vector>"], lines + f"}} // namespace framework::{family}\n")
 
+header("reddot/RPath.h", "The paths of the client's red dots: data/framework/reddots.tsv.", ["<string_view>"],
+       constants("RPath", "std::string_view", tables.read("framework/reddots.tsv"), "path"))
+
 tables.write(files)

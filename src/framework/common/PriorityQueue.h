@@ -1,0 +1,126 @@
+// A short list that is always in order, and shown as it is: chat messages, mails, draws.
+//
+//   PriorityQueue<Ref<MailData>> mails([](const auto& a, const auto& b) { return ...; });   below 0: a comes first
+//   mails.Enqueue(mail);                  behind those that are equal
+//   mails[0]                              the next one out
+//   mails.OnChanged = Bind<&MailView::Refresh>(this);
+//
+// With a capacity, the next ones out make room for what comes.
+#pragma once
+
+#include "base/Delegate.h"
+#include "base/Exceptions.h"
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+namespace framework {
+
+template <class T>
+using Comparer = std::function<int(const T&, const T&)>;
+
+template <class T>
+int CompareNaturally(const T& a, const T& b) {
+    return a < b ? -1 : b < a ? 1 : 0;
+}
+
+template <class T>
+class PriorityQueue {
+public:
+    PriorityQueue() : comparer_(&CompareNaturally<T>) {}
+    explicit PriorityQueue(Comparer<T> comparer) : comparer_(std::move(comparer)) {}
+    PriorityQueue(int32_t capacity, Comparer<T> comparer) : Capacity(capacity), comparer_(std::move(comparer)) {}
+
+    std::vector<T> InnerList; // the next one out first
+    int32_t Capacity = -1;    // no limit below 1
+    base::Action OnChanged;
+
+    int32_t Count() const { return static_cast<int32_t>(InnerList.size()); }
+    const T& operator[](int32_t position) const {
+        CheckPosition(position, Count());
+        return InnerList[static_cast<size_t>(position)];
+    }
+    std::vector<T>& GetDatas() { return InnerList; }
+
+    void Enqueue(T item) { Enqueue(std::vector<T>{std::move(item)}); }
+    void Enqueue(std::vector<T> items) {
+        const auto makeRoom = [this](int32_t coming) {
+            while (Capacity > 0 && Count() > 0 && Count() + coming > Capacity) Dequeue();
+        };
+        makeRoom(static_cast<int32_t>(items.size()));
+        InnerList.insert(InnerList.end(), std::move_iterator(items.begin()), std::move_iterator(items.end()));
+        Sort();
+        makeRoom(0);
+        Notify();
+    }
+
+    // Of an empty queue, the type's default.
+    T Dequeue() {
+        if (InnerList.empty()) return T();
+        T first = std::move(InnerList.front());
+        InnerList.erase(InnerList.begin());
+        Notify();
+        return first;
+    }
+    std::vector<T> Dequeue(int32_t count) {
+        if (count < 0) base::ThrowOutOfRange(count, InnerList.size());
+        const auto end = InnerList.begin() + std::min(count, Count());
+        std::vector<T> first(std::move_iterator(InnerList.begin()), std::move_iterator(end));
+        InnerList.erase(InnerList.begin(), end);
+        Notify();
+        return first;
+    }
+
+    // For items whose order changed while they waited.
+    void Sort() {
+        if (!comparer_) throw base::ArgumentNullException("comparison");
+        std::ranges::stable_sort(InnerList, [this](const T& a, const T& b) { return comparer_(a, b) < 0; });
+    }
+    void Clear() {
+        InnerList.clear();
+        Notify();
+    }
+
+private:
+    static void CheckPosition(int32_t position, int32_t count) {
+        if (position < 0 || position >= count) base::ThrowOutOfRange(position, static_cast<unsigned long long>(count));
+    }
+    void Notify() const {
+        if (OnChanged) OnChanged();
+    }
+
+    Comparer<T> comparer_;
+};
+
+// The least item first; equal ones in no order.
+template <class T>
+class HeapBasePriorityQueue {
+public:
+    HeapBasePriorityQueue() : comparer_(&CompareNaturally<T>) {}
+    explicit HeapBasePriorityQueue(Comparer<T> comparer) : comparer_(std::move(comparer)) {}
+
+    int32_t Count() const { return static_cast<int32_t>(items_.size()); }
+    void Push(T item) {
+        items_.push_back(std::move(item));
+        std::ranges::push_heap(items_, IsLater());
+    }
+    T Pop() {
+        if (items_.empty()) base::ThrowOutOfRange(0, 0);
+        std::ranges::pop_heap(items_, IsLater());
+        T first = std::move(items_.back());
+        items_.pop_back();
+        return first;
+    }
+    void Clear() { items_.clear(); }
+
+private:
+    auto IsLater() const {
+        return [this](const T& a, const T& b) { return comparer_(a, b) > 0; };
+    }
+
+    std::vector<T> items_;
+    Comparer<T> comparer_;
+};
+
+} // namespace framework

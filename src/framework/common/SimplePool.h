@@ -1,0 +1,51 @@
+// Working objects that are used again: lists, sets, text builders. They come as they were given back: clear them.
+//
+//   auto ids = SimplePool<std::vector<int32_t>>::Get();
+//   ids.clear();
+//   ...
+//   SimplePool<std::vector<int32_t>>::Return(std::move(ids));
+//
+// Main thread only.
+#pragma once
+
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+namespace framework {
+
+class SimplePoolHelper {
+public:
+    static void ClearAllPool();
+
+private:
+    template <class T>
+    friend class SimplePool;
+    static void Add(void (*clear)());
+};
+
+template <class T>
+class SimplePool {
+public:
+    static int32_t FreeItemsCount() { return static_cast<int32_t>(Free().size()); }
+    // The one that was given back last, or a new one.
+    static T Get() {
+        if (Free().empty()) return T();
+        T item = std::move(Free().back());
+        Free().pop_back();
+        return item;
+    }
+    static void Return(T item) { Free().push_back(std::move(item)); }
+    static void Clear() { Free().clear(); }
+
+private:
+    static std::vector<T>& Free() {
+        static std::vector<T>& free = *[] {
+            SimplePoolHelper::Add(&Clear);
+            return new std::vector<T>();
+        }();
+        return free;
+    }
+};
+
+} // namespace framework

@@ -1,0 +1,27 @@
+// How the places where a currency is used write it and their numbers.
+//
+//   const CultureInfo* culture = CultureInfo::FindByCurrency("EUR");
+//   culture->FormatNumber(1234.5) == "1.234,50"
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace framework {
+
+struct CultureInfo {
+    std::string_view Name;
+    std::string_view CurrencyCode;
+    std::string_view CurrencySymbol;
+    std::string_view GroupSeparator;
+    std::string_view DecimalSeparator;
+
+    // Null for a currency that isn't known.
+    static const CultureInfo* FindByCurrency(std::string_view code);
+    // That of the client itself.
+    static const CultureInfo& CurrentUICulture();
+
+    std::string FormatNumber(double value, int decimals = 2) const;
+};
+
+} // namespace framework

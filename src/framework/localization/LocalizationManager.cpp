@@ -1,0 +1,171 @@
+#include "framework/localization/LocalizationManager.h"
+
+#include "base/Logger.h"
+#include "config/DataTableManager.h"
+#include "config/records/I18n.h"
+#include "config/records/LocalizationDefine.h"
+#include "platform/loop/Loop.h"
+
+#include <charconv>
+
+namespace framework {
+
+namespace {
+
+using base::Logger;
+
+config::Text config::LocalizationDefine::*ColumnOf(SystemLanguage language) {
+    switch (language) {
+    case SystemLanguage::Chinese:
+    case SystemLanguage::ChineseSimplified: return &config::LocalizationDefine::ChineseSimplified;
+    case SystemLanguage::ChineseTraditional: return &config::LocalizationDefine::ChineseTraditional;
+    case SystemLanguage::Japanese: return &config::LocalizationDefine::Japanese;
+    case SystemLanguage::Korean: return &config::LocalizationDefine::Korean;
+    default: return &config::LocalizationDefine::English;
+    }
+}
+
+template <class Number>
+std::optional<Number> ParseWhole(std::string_view text) {
+    Number number{};
+    const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    const bool isWhole = error == std::errc() && rest == text.data() + text.size();
+    return isWhole ? std::optional(number) : std::nullopt;
+}
+
+// The number K when the text begins with "{i18nK}".
+std::optional<size_t> PlaceAt(std::string_view text) {
+    constexpr std::string_view start = "{i18n";
+    const size_t end = text.find('}');
+    if (!text.starts_with(start) || end == std::string_view::npos) return std::nullopt;
+    return ParseWhole<size_t>(text.substr(start.size(), end - start.size()));
+}
+
+void Insert(std::string& text, std::string_view inserted, bool isPattern) {
+    for (const char c : inserted) text.append(isPattern && (c == '{' || c == '}') ? 2 : 1, c);
+}
+
+std::vector<TextParam> ParamsOf(const config::I18n& value) {
+    std::vector<TextParam> params;
+    for (const config::Text one : value.Params) params.push_back(TextParam::Read(one));
+    return params;
+}
+
+} // namespace
+
+TextParam TextParam::Read(std::string_view text) {
+    if (text.size() > 2 && text.front() == '[' && text.back() == ']')
+        if (const auto id = ParseWhole<int32_t>(text.substr(1, text.size() - 2))) return *id;
+    return text;
+}
+
+void LocalizationManager::Init(SystemLanguage language, IPlayerNameGetter* playerNameGetter) {
+    SetLanguage(language);
+    playerNameGetter_ = Watched<IPlayerNameGetter>(playerNameGetter);
+    if (Logger::Inst) Logger::Inst->LogT("语言设置", "[LocalizationManager:Init] SystemLanguage: {0}", language);
+}
+
+void LocalizationManager::SetLanguage(SystemLanguage language) {
+    language_ = language;
+    std::erase_if(localizers_, [](const auto& one) { return !one.Get(); });
+    for (size_t i = 0; i < localizers_.size(); i++) {
+        if (ILocalizer* localizer = localizers_[i].Get())
+            platform::Loop::Fence("OnLanguageChanged", [localizer] { localizer->OnLanguageChanged(); });
+    }
+}
+
+void LocalizationManager::Register(ILocalizer* localizer) {
+    localizer->OnLanguageChanged();
+    localizers_.emplace_back(localizer);
+}
+
+std::string_view LocalizationManager::GetCurrentLocalLanguageCode() const {
+    switch (language_) {
+    case SystemLanguage::Chinese:
+    case SystemLanguage::ChineseSimplified: return "chs";
+    case SystemLanguage::ChineseTraditional: return "cht";
+    case SystemLanguage::English: return "en";
+    case SystemLanguage::French: return "fr";
+    case SystemLanguage::German: return "de";
+    case SystemLanguage::Japanese: return "ja";
+    case SystemLanguage::Korean: return "ko";
+    case SystemLanguage::Spanish: return "es";
+    case SystemLanguage::Unknown: return "unknown";
+    default: return "";
+    }
+}
+
+std::string LocalizationManager::PlayerName() const {
+    const IPlayerNameGetter* getter = playerNameGetter_.Get();
+    return getter ? getter->PlayerName() : std::string();
+}
+
+std::string_view LocalizationManager::Find(int32_t id) const {
+    const auto config = config::DataTableManager::Instance().ConfigData();
+    if (!config) {
+        if (Logger::Inst) Logger::Inst->Warning("DataTableManager.Instance.ConfigData is null.");
+        return DEFAULT_TEXT;
+    }
+    const auto define = config->GetLocalizationByID(id);
+    if (!define) {
+        if (Logger::Inst) Logger::Inst->Warning("define is null. id:{0}", id);
+        return DEFAULT_TEXT;
+    }
+    const config::Text text = (*define).*ColumnOf(language_);
+    return text.IsNull() ? DEFAULT_TEXT : std::string_view(text);
+}
+
+// One walk, so that nothing inserted is taken for a place of its own.
+std::string LocalizationManager::Fill(int32_t id, std::span<const TextParam> params, bool isPattern) const {
+    std::string_view rest = Find(id);
+    std::string text;
+    while (!rest.empty()) {
+        const size_t plain = std::min(rest.find_first_of("<{"), rest.size());
+        text += rest.substr(0, plain);
+        rest.remove_prefix(plain);
+        if (rest.starts_with(PlayerNameTemplate)) {
+            Insert(text, PlayerName(), isPattern);
+            rest.remove_prefix(PlayerNameTemplate.size());
+        } else if (const auto place = PlaceAt(rest)) {
+            const size_t length = rest.find('}') + 1;
+            const TextParam param = *place < params.size() ? params[*place] : TextParam(0);
+            // A place without a parameter stays as it is.
+            const std::string_view inserted =
+                param.text.empty() ? rest.substr(0, length) : std::string_view(param.text);
+            Insert(text, param.id != 0 ? GetCurLocal(param.id) : inserted, isPattern);
+            rest.remove_prefix(length);
+        } else if (!rest.empty()) {
+            text += rest.front();
+            rest.remove_prefix(1);
+        }
+    }
+    return text;
+}
+
+std::string LocalizationManager::GetCurLocal(const config::I18n& value) const {
+    return LocalizedStr(value);
+}
+
+std::string LocalizedStr(int32_t id) {
+    return LocalizationManager::Instance().GetCurLocal(id);
+}
+std::string LocalizedStr(int32_t id, std::initializer_list<TextParam> params) {
+    return LocalizationManager::Instance().GetCurLocal(id, std::span(params.begin(), params.size()));
+}
+std::string LocalizedStr(const config::I18n& value, std::string_view defaultStr) {
+    if (value.ID == 0) return std::string(defaultStr);
+    return LocalizationManager::Instance().GetCurLocal(value.ID, ParamsOf(value));
+}
+
+namespace detail {
+
+std::string PatternOf(int32_t id) {
+    return LocalizationManager::Instance().GetPattern(id);
+}
+std::string PatternOf(const config::I18n& value) {
+    return value.ID == 0 ? std::string() : LocalizationManager::Instance().GetPattern(value.ID, ParamsOf(value));
+}
+
+} // namespace detail
+
+} // namespace framework

@@ -1,0 +1,90 @@
+// The client's texts in the player's language.
+//
+//   LocalizedStr(quest->DecText)                      a reference of a configuration record, its parameters filled in
+//   LocalizedStr(1024)                                the text of an id
+//   LocalizedStr(1024, {playerName, 77})              with parameters made here: a text, and the text of id 77
+//   LocalizedFormatStr(hero->Desc, level, 0.25f)      the text as a pattern: "level {0}, {1:P1} more"
+//
+// Whatever is inserted stands there literally: a player may be called "{0}" or "[123]". In place of "<name:player>"
+// comes the player's name. A missing text is logged and reads "^_^".
+#pragma once
+
+#include "base/Text.h"
+#include "engine/core/Singleton.h"
+#include "framework/common/Watched.h"
+#include "framework/localization/SystemLanguage.h"
+#include "framework/localization/TextParam.h"
+
+#include <span>
+#include <vector>
+
+namespace config {
+struct I18n;
+}
+
+namespace framework {
+
+// Whoever shows a text that must follow the language.
+class ILocalizer {
+public:
+    virtual ~ILocalizer() = default;
+    virtual void OnLanguageChanged() = 0;
+    virtual void ChangeLocalID(int32_t id) = 0;
+};
+
+class IPlayerNameGetter {
+public:
+    virtual ~IPlayerNameGetter() = default;
+    virtual std::string PlayerName() const = 0;
+};
+
+class LocalizationManager final : public engine::Singleton<LocalizationManager, engine::InClient> {
+public:
+    static constexpr std::string_view DEFAULT_TEXT = "^_^";
+    static constexpr std::string_view PlayerNameTemplate = "<name:player>";
+
+    void Init(SystemLanguage language, IPlayerNameGetter* playerNameGetter);
+    SystemLanguage CurLanguage() const { return language_; }
+    void SetLanguage(SystemLanguage language);
+    // "chs", "en" and the like; empty for a language without one.
+    std::string_view GetCurrentLocalLanguageCode() const;
+
+    // Told at once, and whenever the language changes, until it goes.
+    void Register(ILocalizer* localizer);
+
+    std::string GetCurLocal(int32_t id) const { return GetCurLocal(id, {}); }
+    std::string GetCurLocal(int32_t id, std::span<const TextParam> params) const { return Fill(id, params, false); }
+    std::string GetCurLocal(const config::I18n& value) const;
+    // The text to be formatted: what was inserted has its braces doubled.
+    std::string GetPattern(int32_t id, std::span<const TextParam> params = {}) const { return Fill(id, params, true); }
+
+private:
+    std::string Fill(int32_t id, std::span<const TextParam> params, bool isPattern) const;
+    std::string_view Find(int32_t id) const;
+    std::string PlayerName() const;
+
+    std::vector<Watched<ILocalizer>> localizers_;
+    Watched<IPlayerNameGetter> playerNameGetter_;
+    SystemLanguage language_ = SystemLanguage::ChineseSimplified;
+};
+
+std::string LocalizedStr(int32_t id);
+std::string LocalizedStr(int32_t id, std::initializer_list<TextParam> params);
+// The default stands for a reference to no text.
+std::string LocalizedStr(const config::I18n& value, std::string_view defaultStr = {});
+
+namespace detail {
+std::string PatternOf(int32_t id);
+std::string PatternOf(const config::I18n& value);
+} // namespace detail
+
+template <class Text, class... Args>
+std::string LocalizedFormatStr(const Text& text, const Args&... args) {
+    return base::Format(detail::PatternOf(text), args...);
+}
+template <class Text>
+std::string LocalizedFormatValues(const Text& text, std::span<const base::Value> args) {
+    return base::FormatValues(detail::PatternOf(text), args);
+}
+
+} // namespace framework

@@ -1,0 +1,31 @@
+// Languages as devices report them. The game has texts in five of them; the others read English.
+#pragma once
+
+#include "base/Enum.h"
+
+#include <cstdint>
+
+namespace framework {
+
+enum class SystemLanguage : int32_t {
+    Chinese = 6, // simplified, where the device doesn't say which
+    English = 10,
+    Japanese = 22,
+    Korean = 23,
+    ChineseSimplified = 40,
+    ChineseTraditional = 41,
+    French = 101,
+    German,
+    Indonesian,
+    Italian,
+    Portuguese,
+    Russian,
+    Spanish,
+    Thai,
+    Vietnamese,
+    Unknown = 200,
+};
+BASE_ENUM(SystemLanguage, Chinese, English, Japanese, Korean, ChineseSimplified, ChineseTraditional, French, German,
+          Indonesian, Italian, Portuguese, Russian, Spanish, Thai, Vietnamese, Unknown)
+
+} // namespace framework

@@ -1,0 +1,47 @@
+// The tree of red dots, by path: the names from the top down, joined with "/" (RPath.h has those of the client).
+//
+//   dots.Active(RPath::Mail_Important);                                 the mail button above shows a dot too
+//   dots.Subscribe(RPath::Mail, Bind<&MailButton::ShowDot>(this));      before or after anybody lit it
+//   dots.Lock(RPath::HallChallengeBtn);                                 a feature that isn't unlocked shows nothing
+//
+// The empty path is the root. Whatever a path needs comes into being where it is named.
+#pragma once
+
+#include "framework/reddot/RedPoint.h"
+
+namespace framework {
+
+class RedPointManager {
+public:
+    // Null when nobody has named the path yet.
+    RedPoint* Search(std::string_view path) const;
+    RedPoint* GetOrAdd(std::string_view path);
+    bool Insert(std::string_view path) { return GetOrAdd(path) != nullptr; }
+
+    void Active(std::string_view path) { GetOrAdd(path)->SetActive(true); }
+    void InActive(std::string_view path) { GetOrAdd(path)->SetActive(false); }
+    // False, and nothing done, when there is no such node.
+    bool Active(std::string_view path, bool active);
+    void Lock(std::string_view path) { SetUnlock(path, false); }
+    void Unlock(std::string_view path) { SetUnlock(path, true); }
+
+    void Subscribe(std::string_view path, RedPoint::ChangeAction action) {
+        GetOrAdd(path)->Subscribe(std::move(action));
+    }
+    void Unsubscribe(std::string_view path, const RedPoint::ChangeAction& action);
+
+    bool IsActive(std::string_view path) const;
+    // Whether a dot shows beside the node, before or after it.
+    bool IsLeftActive(std::string_view path) const { return IsAnyActive(path, true); }
+    bool IsRightActive(std::string_view path) const { return IsAnyActive(path, false); }
+
+    void Uninitialize() { root_->Clear(); }
+
+private:
+    void SetUnlock(std::string_view path, bool isUnlocked);
+    bool IsAnyActive(std::string_view path, bool isBefore) const;
+
+    base::Ref<RedPoint> root_ = base::Make<RedPoint>("root");
+};
+
+} // namespace framework

@@ -1,0 +1,16 @@
+// What one stage leaves for the next: the names on the stage manager's blackboard.
+#pragma once
+
+#include <string_view>
+
+namespace framework::StageDataKeyDef {
+
+inline constexpr std::string_view LevelID = "StageDataKeyDef.LevelID";
+inline constexpr std::string_view PlayMode = "StageDataKeyDef.PlayMode";
+inline constexpr std::string_view Mode = "StageDataKeyDef.Mode";
+inline constexpr std::string_view FloorIndex = "StageDataKeyDef.FloorIndex";
+inline constexpr std::string_view AllFloorNum = "SatgeDataKeyDef.AllFloorNum"; // spelt so by all who use it
+inline constexpr std::string_view IsPassed = "StageDataKeyDef.IsPassed";
+inline constexpr std::string_view BeatBalance = "StageDataKeyDef.BeatResult";
+
+} // namespace framework::StageDataKeyDef

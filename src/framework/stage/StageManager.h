@@ -1,0 +1,76 @@
+// The stages that the application goes through, from its preparation to the hall and the battle. One of them runs.
+//
+//   class HallStage : public StageBase { void OnEnter() override { StageBase::OnEnter(); ... } };
+//   StageManager::Instance().Register<HallStage>();
+//   StageManager::Instance().ChangeStage<HallStage>();
+//
+// Stages are made once and entered again: a field keeps its value from one visit to the next.
+#pragma once
+
+#include "framework/common/MonoSingleton.h"
+#include "framework/stage/Fsm.h"
+
+namespace framework {
+
+class StageManager;
+using StageBase = FsmState<StageManager>;
+
+class StageManager final : public MonoSingleton<StageManager> {
+public:
+    template <std::derived_from<StageBase> T>
+    void Register() {
+        fsm_->template Register<T>();
+    }
+    template <std::derived_from<StageBase> T>
+    void StartStage() {
+        const bool isFirst = !fsm_->IsStarted();
+        fsm_->template Start<T>();
+        if (!isFirst) return;
+        DebugStageChain.clear();
+        Trace("Start");
+    }
+    template <std::derived_from<StageBase> T>
+    void ChangeStage() {
+        Trace("Exit");
+        fsm_->template ChangeState<T>();
+        Trace("Enter");
+    }
+
+    template <class T>
+    bool IsCurrentStage() const {
+        return CurrentStage<T>() != nullptr;
+    }
+    // Null when another stage runs.
+    template <class T>
+    T* CurrentStage() const {
+        return dynamic_cast<T*>(fsm_->CurrentState());
+    }
+    template <class T>
+    bool IsPreviousStage() const {
+        return dynamic_cast<T*>(fsm_->PreviousState()) != nullptr;
+    }
+    bool HasPreviousStage() const { return fsm_->PreviousState() != nullptr; }
+
+    // Names: framework/stage/StageDataKeyDef.h
+    void SetData(std::string_view key, base::Value data) { fsm_->SetData(key, std::move(data)); }
+    // A disposable value is gone once it was read.
+    template <class T>
+    T GetData(std::string_view key, bool disposable = true) {
+        T data = fsm_->template GetData<T>(key);
+        if (disposable) fsm_->RemoveData(key);
+        return data;
+    }
+    void RemoveData(std::string_view key) { fsm_->RemoveData(key); }
+
+    std::string DebugStageChain; // the way taken so far, for whoever looks for a fault
+
+private:
+    void OnInitialize() override { fsm_ = Fsm<StageManager>::Create(*this); }
+    void OnUpdate() override;
+    void OnFixedUpdate() override { fsm_->OnPhysicsUpdate(); }
+    void Trace(std::string_view step);
+
+    std::unique_ptr<Fsm<StageManager>> fsm_;
+};
+
+} // namespace framework

@@ -2,12 +2,15 @@
 
 #include "base/Exceptions.h"
 #include "base/Text.h"
+#include "base/TypeInfo.h"
 #include "engine/containers/SharedList.h"
 
 namespace engine {
 
 using base::FP;
 using base::FPVector2;
+
+BASE_RECORD_FIELDS(CellCoordinate, x, y)
 
 std::string ToText(CellCoordinate cell) {
     return base::Format("x:{0}\ty:{1}", cell.x, cell.y);

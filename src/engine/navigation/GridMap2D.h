@@ -9,14 +9,20 @@
 // speak of the outside must lie in the grid.
 #pragma once
 
+#include "base/Enum.h"
 #include "base/Object.h"
 #include "base/math/FPVector2.h"
 
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <span>
 #include <string>
 #include <vector>
+
+namespace base {
+struct FieldInfo;
+}
 
 namespace engine {
 
@@ -32,6 +38,7 @@ enum class MapObstacleType : int32_t {
     Pit_Parapet_Wall = 7,
     All = 15,
 };
+BASE_ENUM(MapObstacleType, None, Pit, Parapet, Wall, Border, Pit_Parapet_Wall, All)
 
 struct CellCoordinate {
     int16_t x = 0; // column
@@ -39,6 +46,7 @@ struct CellCoordinate {
 
     bool IsZero() const { return x == 0 && y == 0; }
     bool operator==(const CellCoordinate&) const = default;
+    static std::span<const base::FieldInfo> DescribeFields();
 };
 std::string ToText(CellCoordinate cell);
 

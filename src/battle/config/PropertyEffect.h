@@ -1,0 +1,38 @@
+// A change of one attribute, and where in the formula it enters.
+#pragma once
+
+#include "base/math/FP.h"
+#include "battle/Names.h"
+#include "config/enums/Attribute.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+namespace battle {
+
+enum class BuffPropertyFormulaPos : int32_t { BaseAdd, AdditionRate, PlusAfterMultiply, LastMultiply };
+BASE_ENUM(BuffPropertyFormulaPos, BaseAdd, AdditionRate, PlusAfterMultiply, LastMultiply)
+
+struct PropertyEffect {
+    Attribute Type{};
+    BuffPropertyFormulaPos Pos{};
+    FP FormulaParam;
+    bool operator==(const PropertyEffect&) const = default;
+    static std::span<const FieldInfo> DescribeFields();
+};
+std::string ToText(const PropertyEffect& effect);
+
+namespace Config {
+// As tables store it.
+struct PropertyEffect {
+    Attribute Type{};
+    BuffPropertyFormulaPos Pos{};
+    float FormulaParam = 0;
+    operator battle::PropertyEffect() const { return {Type, Pos, FormulaParam}; }
+    static std::span<const FieldInfo> DescribeFields();
+};
+std::string ToText(const PropertyEffect& effect);
+} // namespace Config
+
+} // namespace battle

@@ -1,0 +1,18 @@
+// A retinue that a player brings into a run.
+#pragma once
+
+#include "base/Object.h"
+#include "base/TypeInfo.h"
+#include "battle/Names.h"
+
+namespace battle {
+
+struct RetinueProto final : CopyableObject {
+    int32_t RetinueID = 0;
+    int32_t AscendLv = 0;
+    bool IsFight = false;     // the one that fights
+    int64_t Fixed_CurHP = -1; // the raw number of an FP; -1: full
+    BASE_RECORD(RetinueProto, RetinueID, AscendLv, IsFight, Fixed_CurHP)
+};
+
+} // namespace battle

@@ -1,0 +1,37 @@
+#include "battle/shell/GameSystems.h"
+
+#include "base/NotBuilt.h"
+#include "battle/shell/GameSystemBase.h"
+
+namespace battle {
+
+namespace {
+// A subsystem that is still to come.
+template <SubSytemType Type>
+constexpr GameSystemEntry Missing(int32_t order) {
+    return {Type, order, []() -> Ref<GameSystemBase> { return NotBuilt("The subsystem " + EnumName(Type)); }};
+}
+} // namespace
+
+GameSystemSet GameSystems() {
+    static constexpr GameSystemEntry set[] = {
+        Missing<SubSytemType::LevelChallenge>(60), Missing<SubSytemType::Skill>(200),
+        Missing<SubSytemType::Buff>(300),          Missing<SubSytemType::Level>(400),
+        Missing<SubSytemType::Display>(1700),      Missing<SubSytemType::Race>(2000),
+        Missing<SubSytemType::Creature>(10000),    Missing<SubSytemType::RogueEvent>(12000),
+        Missing<SubSytemType::Story>(14000),       Missing<SubSytemType::RoomChallenge>(15000),
+    };
+    return set;
+}
+
+GameSystemSet PreviewSystems() {
+    static constexpr GameSystemEntry set[] = {
+        Missing<SubSytemType::Skill>(200),
+        Missing<SubSytemType::Buff>(300),
+        Missing<SubSytemType::Display>(1700),
+        Missing<SubSytemType::Creature>(10000),
+    };
+    return set;
+}
+
+} // namespace battle

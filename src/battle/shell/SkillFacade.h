@@ -1,0 +1,18 @@
+// What the client may ask of the buffs of a battle.
+#pragma once
+
+#include "battle/Names.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace battle {
+
+class SkillFacade {
+public:
+    int32_t GetSameBuffCount(int32_t chrID, int32_t buffDataID) const;
+    // Appends them.
+    void GetBuffList(ICreatureInfo* creature, std::vector<IBuffInfo*>& buffList) const;
+};
+
+} // namespace battle

@@ -1,0 +1,24 @@
+// An entry of a draw by weight.
+#pragma once
+
+#include "base/Text.h"
+#include "battle/Names.h"
+
+#include <cstdint>
+#include <string>
+
+namespace battle {
+
+template <class T>
+struct DataDef {
+    T DataContent{};
+    int32_t Weight = 0;
+    int32_t Section = 0; // the weights up to and with this one
+};
+
+template <class T>
+std::string ToText(const DataDef<T>& one) {
+    return Format("weight:{0} object:{1}", one.Weight, one.DataContent);
+}
+
+} // namespace battle

@@ -1,0 +1,23 @@
+// A value that is handed on by reference, so that whoever gets it may change it.
+//
+//   Ref<ObjectValue<FP>> damage = Make<ObjectValue<FP>>(total);
+//   input.Set(TriggerInputParam::DamageValue, damage);
+//   total = damage->Value;
+#pragma once
+
+#include "base/Object.h"
+
+#include <utility>
+
+namespace battle {
+
+template <class T>
+class ObjectValue final : public base::Object {
+public:
+    T Value{};
+
+    ObjectValue() = default;
+    explicit ObjectValue(T value) : Value(std::move(value)) {}
+};
+
+} // namespace battle

@@ -1,0 +1,21 @@
+// Puts a list into a random order.
+#pragma once
+
+#include "battle/shell/RandomExtensions.h"
+
+#include <utility>
+#include <vector>
+
+namespace battle {
+
+template <class T>
+void Shuffle(std::vector<T>& list) {
+    const auto count = static_cast<int32_t>(list.size());
+    if (count < 2) return;
+    for (int32_t i = 0; i < count; i++) {
+        const int32_t j = RandomExtensions::Range({-1, RandomSourceType::ListShuffle}, 0, count);
+        if (i != j) std::swap(list[static_cast<size_t>(i)], list[static_cast<size_t>(j)]);
+    }
+}
+
+} // namespace battle

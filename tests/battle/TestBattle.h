@@ -1,0 +1,79 @@
+// A battle for tests: in a context of its own, without a client, stepped by hand.
+//
+//   TestBattle battle({GameSystem<BuffSubSystem>(300)});       with the subsystems that the test needs
+//   battle.Input(GameInputType::StoryChoice, {.integer0 = 2});
+//   battle.Run(30);                                            logic frames
+//   EXPECT_EQ(battle.client->Count("OnShowGate"), 1);          what the client was asked for and told
+//   EXPECT_EQ(battle.ActionLog(), "...");
+//
+// It is the current one from its making to its end. Of several, each is entered by a Context::Scope of its `context`.
+#pragma once
+
+#include "base/Context.h"
+#include "battle/rundata/RGData.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameCoreProcessRecorder.h"
+#include "battle/shell/GameInput.h"
+#include "battle/shell/GameSystemBase.h"
+#include "battle/shell/Headless.h"
+#include "engine/shell/GameEnvironment.h"
+#include "engine/shell/GameTime.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace battle {
+
+class TestBattle {
+public:
+    explicit TestBattle(std::vector<GameSystemEntry> systems = {}, int32_t playerCount = 1) {
+        GameCoreProcessRecorder::EnableLog();
+        for (int32_t i = 0; i < playerCount; i++) {
+            run->Players.push_back(Make<RGPlayer>());
+            run->Players.back()->PlayerIndex = i;
+        }
+        client->Start();
+        GameCoreFacade::Launch(run, GameMode::Game, shows, HeadlessEvents(client), 1, systems);
+        GameTime::SetFPS(30, 60);
+    }
+    ~TestBattle() {
+        const Context::Scope inside(context);
+        if (GameSystemManager::Initialized()) GameCoreFacade::Quit();
+    }
+
+    void Input(GameInputType inputType, const InputArguments& arguments = {}) {
+        inputs_.emplace_back(inputType, arguments);
+    }
+
+    // The inputs go into the first frame.
+    void Run(int32_t frames) {
+        const Context::Scope inside(context);
+        for (int32_t i = 0; i < frames; i++) {
+            const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
+            for (const auto& [inputType, arguments] : std::exchange(inputs_, {}))
+                GameCoreFacade::HandleInput(inputType, arguments);
+            GameCoreFacade::Tick(deltaTime, updatesAI);
+            GameTime::EndTick();
+        }
+    }
+
+    // All of it, a line for each action.
+    std::string ActionLog() {
+        const Context::Scope inside(context);
+        return GameCoreProcessRecorder::BuildLog();
+    }
+
+    Context context;
+
+private:
+    const Context::Scope scope_{context};
+    std::vector<std::pair<GameInputType, InputArguments>> inputs_;
+
+public:
+    const Ref<HeadlessShows> shows = Make<HeadlessShows>();
+    const Ref<CallLog> client = shows->log;
+    const Ref<RGData> run = Make<RGData>();
+};
+
+} // namespace battle

@@ -1,0 +1,217 @@
+// Objects by the rectangles that they occupy. Asked for what may touch a rectangle or a ray, the tree names candidates:
+// all objects of the nodes that it touches, in an order that depends only on what was done before. The caller tests
+// them.
+//
+//   QuadTree<Body*> tree(bounds, 6, [](Body* const& body) { return body->Bounds(); });
+//   tree.Insert(body);
+//   tree.Update(body);                       after its rectangle changed
+//   tree.Retrieve(rect, candidates);         appends to the list
+//
+// An object is in the deepest node that holds its whole rectangle. The tree keeps base::Objects alive while they are in
+// it.
+#pragma once
+
+#include "base/Logger.h"
+#include "base/Object.h"
+#include "base/OrderedMap.h"
+#include "engine/physics/Shapes.h"
+
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+namespace engine {
+
+namespace detail {
+
+// What a node does with a rectangle, which is the same for trees of all kinds of objects.
+enum class QuadTreeArea : int8_t { Self = -1, LT, RT, LB, RB };
+
+struct QuadTreeBounds {
+    explicit QuadTreeBounds(const AABB2D& bounds) : bounds(bounds), half(bounds.extents * 0.5 * 2) {}
+    AABB2D Quadrant(QuadTreeArea area) const;
+    // The first quadrant that contains the rectangle.
+    QuadTreeArea AreaOf(const AABB2D& rect) const;
+
+    AABB2D bounds;
+    FPVector2 half; // the size of a quadrant
+};
+
+// The boxes that cover a ray which isn't short.
+template <class Visit>
+void CoverRay(const Ray2D& ray, Visit&& visit) {
+    constexpr FP step = 2;
+    constexpr FP halfStep = 1;
+    const bool isSteep = Abs(ray.direction.y) > Abs(ray.direction.x);
+    const FPVector2 start = isSteep ? SwapXY(ray.center) : ray.center;
+    const FPVector2 way = isSteep ? SwapXY(ray.direction) : ray.direction;
+    const FP major = Abs(way.x);
+    const FP minorStep = Abs(way.y) / major * step * Sign(way.y);
+    for (int32_t i = 0; i * step < major; i++) {
+        const FPVector2 center(start.x + i * Sign(way.x) * step + Sign(way.x) * halfStep,
+                               start.y + i * minorStep + minorStep * 0.5);
+        const FPVector2 extents(halfStep, Abs(minorStep) * 0.5);
+        visit(isSteep ? AABB2D{SwapXY(center), SwapXY(extents)} : AABB2D{center, extents});
+    }
+}
+
+template <class T>
+struct KeptInTree {
+    using Type = T;
+};
+template <std::derived_from<base::Object> T>
+struct KeptInTree<T*> {
+    using Type = base::Ref<T>;
+};
+
+} // namespace detail
+
+template <class T>
+class QuadTree {
+    using Area = detail::QuadTreeArea;
+    struct Node;
+
+public:
+    using GetRectDelegate = AABB2D (*)(const T& obj);
+
+    QuadTree(const AABB2D& rect, int32_t depth, GetRectDelegate del) : depth_(depth), getRect_(del), root_(0, rect) {
+        if (base::Logger::Inst) base::Logger::Inst->Assert(del != nullptr, "GetRectDelegate can't be null.");
+    }
+
+    const AABB2D& Bounds() const { return root_.area.bounds; }
+    int32_t Depth() const { return depth_; }
+    int32_t Count() const { return records_.Count(); }
+    // The objects in their order: a new one takes the place that became free last.
+    template <class Visit>
+    void ForEach(Visit&& visit) const {
+        for (const auto& record : records_) visit(static_cast<T>(record.first));
+    }
+    bool Contains(const T& obj) const { return records_.Contains(obj); }
+    AABB2D GetRect(const T& obj) const { return getRect_(obj); }
+
+    // False for an object that is there already, and for one that doesn't touch the bounds.
+    bool Insert(const T& obj) {
+        if (records_.Contains(obj)) {
+            if (base::Logger::Inst) base::Logger::Inst->Error("[{0}] is already in Tree.", obj);
+            return false;
+        }
+        const AABB2D rect = getRect_(obj);
+        if (!root_.area.bounds.Overlaps(rect)) return false;
+        Node* const node = NodeFor(rect);
+        node->elements.push_back(obj);
+        records_.Add(obj, node);
+        return true;
+    }
+
+    void Remove(const T& obj) {
+        Node** const node = records_.Find(obj);
+        if (!node) return;
+        Drop(**node, obj);
+        records_.Remove(obj);
+    }
+
+    // Goes to the end of its new node's objects. An object that left the bounds stays where it was: false.
+    bool Update(const T& obj) {
+        Node** const node = records_.Find(obj);
+        if (!node) return false;
+        const AABB2D rect = getRect_(obj);
+        if (!root_.area.bounds.Overlaps(rect)) return false;
+        Drop(**node, obj);
+        *node = NodeFor(rect);
+        (*node)->elements.push_back(obj);
+        return true;
+    }
+
+    void Retrieve(const AABB2D& rect, std::vector<T>& results) const {
+        Visit(rect, [&](const Node& node) { Append(node, results); });
+    }
+    // Each object once, where the ray comes by its node last.
+    void Retrieve(const Ray2D& ray, std::vector<T>& results) const {
+        if (Abs(ray.direction.x) < 3 && Abs(ray.direction.y) < 3) return Retrieve(ray.Bounds(), results);
+        visited_.clear();
+        detail::CoverRay(ray,
+                         [&](const AABB2D& box) { Visit(box, [&](const Node& node) { visited_.push_back(&node); }); });
+        for (size_t i = 0; i < visited_.size(); i++) visited_[i]->lastVisit = i;
+        for (size_t i = 0; i < visited_.size(); i++)
+            if (visited_[i]->lastVisit == i) Append(*visited_[i], results);
+    }
+
+    // Objects that don't touch the new bounds are dropped.
+    void Resize(const AABB2D& rect) {
+        std::vector<Kept> objects;
+        for (const auto& record : records_) objects.push_back(record.first);
+        Clear();
+        root_.area = detail::QuadTreeBounds(rect);
+        for (const Kept& obj : objects) Insert(obj);
+    }
+
+    void Clear() {
+        root_.elements.clear();
+        root_.children = {};
+        records_.Clear();
+    }
+
+private:
+    using Kept = typename detail::KeptInTree<T>::Type;
+
+    struct Node {
+        Node(int32_t level, const AABB2D& bounds) : area(bounds), level(level) {}
+
+        detail::QuadTreeBounds area;
+        int32_t level;
+        mutable size_t lastVisit = 0;
+        std::vector<T> elements;
+        std::array<std::unique_ptr<Node>, 4> children;
+    };
+
+    Area AreaIn(const Node& node, const AABB2D& rect) const {
+        return depth_ == node.level + 1 ? Area::Self : node.area.AreaOf(rect);
+    }
+
+    Node* NodeFor(const AABB2D& rect) {
+        Node* node = &root_;
+        for (Area area = AreaIn(*node, rect); area != Area::Self; area = AreaIn(*node, rect)) {
+            auto& child = node->children[static_cast<size_t>(area)];
+            if (!child) child = std::make_unique<Node>(node->level + 1, node->area.Quadrant(area));
+            node = child.get();
+        }
+        return node;
+    }
+
+    static void Drop(Node& node, const T& obj) {
+        node.elements.erase(std::find(node.elements.begin(), node.elements.end(), obj));
+    }
+    static void Append(const Node& node, std::vector<T>& results) {
+        results.insert(results.end(), node.elements.begin(), node.elements.end());
+    }
+
+    template <class Visitor>
+    void Visit(const AABB2D& rect, Visitor&& visitor) const {
+        if (!root_.area.bounds.Overlaps(rect)) return;
+        const Node* node = &root_;
+        while (node) {
+            visitor(*node);
+            const Area area = AreaIn(*node, rect);
+            if (area == Area::Self) return VisitBelow(*node, rect, visitor);
+            node = node->children[static_cast<size_t>(area)].get();
+        }
+    }
+    template <class Visitor>
+    static void VisitBelow(const Node& node, const AABB2D& rect, Visitor& visitor) {
+        for (const auto& child : node.children) {
+            if (!child || !child->area.bounds.Overlaps(rect)) continue;
+            visitor(*child);
+            VisitBelow(*child, rect, visitor);
+        }
+    }
+
+    int32_t depth_;
+    GetRectDelegate getRect_;
+    Node root_;
+    base::OrderedMap<Kept, Node*> records_;
+    mutable std::vector<const Node*> visited_;
+};
+
+} // namespace engine

@@ -1,0 +1,24 @@
+// What the engine needs to know of a creature. The battle's creature component implements it; it is found with
+// actor->GetComponent<ICreature>().
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+// What a creature can end a movement in: flags, or -1 for all.
+struct MoveCrossType {
+    static constexpr int32_t Creature = 1;
+    static constexpr int32_t Pit = 2;
+    static constexpr int32_t Parapet = 4;
+    static constexpr int32_t Wall = 8;
+    static constexpr int32_t Border = 16;
+};
+
+class ICreature {
+public:
+    virtual ~ICreature() = default;
+    virtual int32_t GetMovementEndType() const = 0;
+};
+
+} // namespace engine

@@ -59,6 +59,88 @@ for family, events in families.items():
     header(f"event/{family}.h", "Named events and what they carry: data/framework/events.tsv.",
            ['"framework/event/Event.h"', "", "<cstdint>", "<string>", "<vector>"], lines + f"}} // namespace framework::{family}\n")
 
+# Views: a row each, with the commands and models that they hear while they are open.
+commands = tables.read("framework/commands.tsv")
+models = [row["name"] for row in tables.read("framework/models.tsv")]
+views = tables.read("framework/views.tsv")
+header("mvc/UICMD.h", "The commands that controllers send to views: data/framework/commands.tsv.", ["<string_view>"],
+       constants("UICMD", "std::string_view", commands, "value"))
+header("mvc/ModelEvent.h", "What models announce: data/framework/model_events.tsv.", ["<string_view>"],
+       constants("ModelEvent", "std::string_view", tables.read("framework/model_events.tsv"), "value"))
+header("mvc/UIID.h", "The ids of the client's views: data/framework/views.tsv.", ["<cstdint>"],
+       "namespace framework::UIID {\n"
+       + "".join(f'inline constexpr int32_t {view["name"]} = {id};\n' for id, view in enumerate(views))
+       + "} // namespace framework::UIID\n")
+
+
+def names(view: dict[str, str], column: str, known: list[str]) -> str:
+    found = view[column].split()
+    for name in found:
+        if name not in known:
+            fail("views", f'{view["name"]} names {name}, which {column}.tsv doesn\'t tell')
+    values = [f"UICMD::{name}" if column == "commands" else f'"{name}"' for name in found]
+    lists.append(f'constexpr std::string_view {view["name"]}_{column}[] = {{{", ".join(values)}}};\n' if found else "")
+    return f'{view["name"]}_{column}' if found else "{}"
+
+
+lists: list[str] = []
+rows = ""
+for view in views:
+    group = view["group"] if view["group"].isalpha() else f'Group{{{view["group"]}}}'
+    group = f"Group::{group}" if group.isalpha() else group
+    flags = view["flags"] or "0"
+    rows += (f'    {{"{view["name"]}", {{"{view["package"]}", "{view["component"]}", {flags}, {{{group}, {view["order"]}}}}}, '
+             f'{names(view, "commands", [one["name"] for one in commands])}, {names(view, "models", models)}}},\n')
+files["mvc/ViewTable.cpp"] = f"""// The declarations of the client's views: data/framework/views.tsv.
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/ViewDeclaration.h"
+
+namespace framework {{
+
+namespace {{
+
+{"".join(lists)}
+constexpr ViewDeclaration Views[] = {{
+{rows}}};
+
+}} // namespace
+
+std::span<const ViewDeclaration> AllViews() {{
+    return Views;
+}}
+
+}} // namespace framework
+"""
+
+# Controllers and models, in the order in which they are set up.
+controllers = "".join(f'    {{"{row["name"]}", "{row["model"]}", {row["priority"]}}},\n'
+                      for row in tables.read("framework/controllers.tsv"))
+names_of_models = "".join(f'    "{name}",\n' for name in models)
+files["mvc/ControllerTable.cpp"] = f"""// The client's controllers and models: data/framework/controllers.tsv and models.tsv.
+#include "framework/mvc/Registry.h"
+
+namespace framework {{
+
+namespace {{
+
+constexpr ControllerDeclaration Controllers[] = {{
+{controllers}}};
+
+constexpr std::string_view Models[] = {{
+{names_of_models}}};
+
+}} // namespace
+
+std::span<const ControllerDeclaration> AllControllers() {{
+    return Controllers;
+}}
+std::span<const std::string_view> AllModels() {{
+    return Models;
+}}
+
+}} // namespace framework
+"""
+
 header("reddot/RPath.h", "The paths of the client's red dots: data/framework/reddots.tsv.", ["<string_view>"],
        constants("RPath", "std::string_view", tables.read("framework/reddots.tsv"), "path"))
 

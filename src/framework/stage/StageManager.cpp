@@ -1,11 +1,12 @@
 #include "framework/stage/StageManager.h"
 
-#include "base/NotBuilt.h"
+#include "engine/shell/GameTime.h"
+#include "platform/time/Time.h"
 
 namespace framework {
 
 void StageManager::OnUpdate() {
-    base::NotBuilt("GameTime.UpdateFPS");
+    engine::GameTime::UpdateFPS(static_cast<float>(platform::Time::RealSinceStart()));
     fsm_->OnLogicUpdate();
 }
 

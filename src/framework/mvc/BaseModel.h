@@ -1,0 +1,27 @@
+// What a feature knows on the client. Views that declared the model hear when it changes.
+//
+//   class HeroModel : public BaseModel { void Reset() override; ... };
+//   MODEL(HeroModel)                                    in its .cpp: it is made at start-up
+//   hero->SendEvent(ModelEvent::OnHeroChanged);         reaches OnModelChangedEvent of the open views
+#pragma once
+
+#include "base/Object.h"
+#include "framework/mvc/Registry.h"
+
+#include <string_view>
+
+namespace framework {
+
+class BaseModel : public base::Object {
+public:
+    // Back to the empty state, for a new session.
+    virtual void Reset() = 0;
+    void SendEvent(std::string_view eventID);
+};
+
+struct ModelEventArgs {
+    std::string_view EventID;
+    BaseModel* Model;
+};
+
+} // namespace framework

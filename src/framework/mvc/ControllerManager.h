@@ -1,0 +1,43 @@
+// The controllers of the client, in the order in which they are set up: ascending priorities, equal ones as they came.
+// One that fails is logged, and the others are served.
+#pragma once
+
+#include "engine/containers/PriorityQueue.h"
+#include "engine/core/Singleton.h"
+#include "framework/mvc/IController.h"
+#include "framework/mvc/Registry.h"
+
+#include <cstdint>
+#include <string_view>
+
+namespace framework {
+
+class ControllerManager final : public engine::Singleton<ControllerManager, engine::InClient> {
+public:
+    // `modelType` names the class of its model; empty for none.
+    void RegisterController(IController& ct, int32_t priority, std::string_view modelType = {});
+    // All that the client's table names.
+    void RegisterAll();
+
+    void InitAllControllers();
+    void PrepareAllControllersData();
+    // They are forgotten afterwards.
+    void UninitAllControllers();
+
+private:
+    struct ControllerNode {
+        int32_t Priority = 0;
+        IController* Controller = nullptr;
+        base::Ref<BaseModel> Model;
+
+        int CompareTo(const ControllerNode& other) const {
+            return Priority < other.Priority ? 1 : Priority > other.Priority ? -1 : 0;
+        }
+    };
+    template <class Step>
+    void Each(Step step);
+
+    engine::PriorityQueue<ControllerNode> controllers_;
+};
+
+} // namespace framework

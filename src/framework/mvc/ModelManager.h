@@ -1,0 +1,39 @@
+// The models of the client: one of each class.
+//
+//   HeroModel* heroes = ModelManager::Instance().GetModel<HeroModel>();
+#pragma once
+
+#include "base/OrderedMap.h"
+#include "engine/core/Singleton.h"
+#include "framework/mvc/BaseModel.h"
+
+namespace framework {
+
+class ModelManager final : public engine::Singleton<ModelManager, engine::InClient> {
+public:
+    template <std::derived_from<BaseModel> T>
+    void Register() {
+        Register(base::TypeName<T>(), base::Make<T>());
+    }
+    // All that the client's table names, in its order.
+    void RegisterAll();
+    // One whose class is there already is refused.
+    void AddModel(base::Ref<BaseModel> model);
+
+    // Null, and an error in the log, for a class that isn't registered.
+    BaseModel* GetBaseModel(std::string_view type) const;
+    template <std::derived_from<BaseModel> T>
+    T* GetModel() const {
+        return static_cast<T*>(GetBaseModel(base::TypeName<T>()));
+    }
+    void ResetAllModels();
+
+private:
+    void Register(std::string_view type, base::Ref<BaseModel> model) {
+        models_.Add(std::string(type), std::move(model));
+    }
+
+    base::OrderedMap<std::string, base::Ref<BaseModel>> models_; // by the class's name
+};
+
+} // namespace framework

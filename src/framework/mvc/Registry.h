@@ -1,0 +1,59 @@
+// The classes that the client's tables name. Each makes itself known by one line in its .cpp file:
+//
+//   VIEW(HallView)              a row of data/framework/views.tsv, opened by UIID::HallView
+//   CONTROLLER(ShopController)  a row of controllers.tsv
+//   MODEL(ShopModel)            a row of models.tsv
+//
+// A class without such a row doesn't compile (views), or is reported at start-up. A row without its class is a feature
+// that is still to come.
+#pragma once
+
+#include "base/Object.h"
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+namespace framework {
+
+class BaseModel;
+class IController;
+class UIBase;
+
+struct ControllerDeclaration {
+    std::string_view Name;
+    std::string_view ModelType; // empty: it works on none
+    int32_t Priority;
+};
+
+// In the order in which they are set up.
+std::span<const ControllerDeclaration> AllControllers();
+std::span<const std::string_view> AllModels();
+
+class Registry {
+public:
+    using MakeView = base::Ref<UIBase> (*)();
+    using MakeModel = base::Ref<BaseModel> (*)();
+    using GetController = IController& (*)();
+
+    static bool Add(int32_t viewID, MakeView make);
+    static bool Add(std::string_view name, MakeModel make);
+    static bool Add(std::string_view name, GetController get);
+
+    // Null for a class that isn't there yet.
+    static MakeView FindView(int32_t viewID);
+    static MakeModel FindModel(std::string_view name);
+    static GetController FindController(std::string_view name);
+};
+
+} // namespace framework
+
+#define VIEW(type) \
+    [[maybe_unused]] static const bool type##_is_registered = framework::Registry::Add( \
+        framework::UIID::type, +[]() -> base::Ref<framework::UIBase> { return base::Make<type>(); });
+#define MODEL(type) \
+    [[maybe_unused]] static const bool type##_is_registered = framework::Registry::Add( \
+        #type, +[]() -> base::Ref<framework::BaseModel> { return base::Make<type>(); });
+#define CONTROLLER(type) \
+    [[maybe_unused]] static const bool type##_is_registered = framework::Registry::Add( \
+        #type, +[]() -> framework::IController& { return type::Instance(); });

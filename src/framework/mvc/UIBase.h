@@ -1,0 +1,97 @@
+// The base of every view of the client: what the view manager knows of it, and the hooks that it overrides. The game's
+// views derive from the window base, which adds the window; docs/architecture.md shows a whole one.
+//
+//   OnShow, OnShowDone                     opened: the parameters are there
+//   OnGetFocus, OnLoseFocus, OnResume      covered by another view, and back on top
+//   OnCmd, OnModelChangedEvent             what its row in data/framework/views.tsv names
+//   OnHide                                 closed; the same object may be shown again within 15 s
+//
+// What a hook throws is logged; the view goes on, so that the player can leave it. Whatever is added to Shown() ends
+// when the view is closed: listeners, timers, tweens, tasks.
+#pragma once
+
+#include "base/OwnerScope.h"
+#include "base/Value.h"
+#include "framework/mvc/BaseModel.h"
+#include "framework/mvc/ViewCmd.h"
+#include "framework/mvc/ViewDeclaration.h"
+
+#include <optional>
+#include <vector>
+
+namespace framework {
+
+using ViewParams = std::vector<base::Value>;
+
+class UIBase : public base::Object {
+public:
+    int32_t ID = -1;
+
+    virtual std::string Name() const;
+    // Once, before it is first shown.
+    virtual void OnInitialize(const ViewAttribute& attribute) = 0;
+    virtual void Show(ViewParams paramArr);
+    virtual void ShowDone();
+    virtual void Hide();
+    virtual void Resume();
+    virtual void DestroySelf();
+    // False when the key is used up; true lets it pass to the window behind.
+    virtual bool OnEscapeButtonDown() = 0;
+    // The client ends.
+    virtual void OnDestroy() {}
+
+    bool IsActive() const { return isActive_; }
+    bool IsDestroyed() const { return isDestroyed_; }
+    Group LayerGroup() const { return layer_.LayerGroup; }
+    int32_t LayerOrder() const { return layer_.Order; }
+    void SetLayer(framework::LayerOrder layer) { layer_ = layer; }
+    void SetFocus(bool focus);
+    void HandleCmd(const ViewCmd& cmd);
+    void HandleModelEvent(const ModelEventArgs& args);
+    const ViewParams& GetParams() const { return showParams_; }
+
+protected:
+    bool HasParams() const { return !showParams_.empty(); }
+    // False, and the type's default, when there is no such parameter of exactly this type.
+    template <class T>
+    bool TryGetParam(int32_t index, T& value) const {
+        if (index >= 0 && static_cast<size_t>(index) < showParams_.size())
+            return showParams_[static_cast<size_t>(index)].TryGet(value);
+        value = T();
+        return false;
+    }
+    template <class T>
+    T Param(int32_t index, T def = T()) const {
+        T value;
+        return TryGetParam(index, value) ? value : def;
+    }
+    // Ends when the view is closed.
+    base::OwnerScope& Shown() { return shown_; }
+
+    virtual void OnCmd([[maybe_unused]] const ViewCmd& cmd) {}
+    virtual void OnModelChangedEvent([[maybe_unused]] const ModelEventArgs& args) {}
+    virtual void OnShow() {}
+    virtual void OnShowDone() {}
+    virtual void OnHide() {}
+    virtual void OnResume() {}
+    virtual void OnGetFocus() {}
+    virtual void OnLoseFocus() {}
+
+private:
+    friend class UIManager;
+    template <class Hook>
+    void Call(const char* name, Hook hook);
+
+    ViewParams showParams_;
+    framework::LayerOrder layer_{Group::Common, 0};
+    base::OwnerScope shown_;
+    bool isShowing_ = false;
+    bool isActive_ = false;
+    bool isDestroyed_ = false;
+
+    // The view manager's: what an open view hears, and how long a closed one is kept.
+    base::OwnerScope registrations_;
+    std::optional<float> secondsToLive_;
+};
+
+} // namespace framework

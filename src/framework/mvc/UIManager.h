@@ -1,0 +1,91 @@
+// Opens and closes the client's views.
+//
+//   UIManager::Instance().Show(UIID::HeroStoryView, hero->ID);      Param<int32_t>(0) in the view
+//   UIManager::Instance().Close(UIID::HeroStoryView);
+//
+// Ordinary views form a stack: the top one has the focus, and the one below resumes when it closes. Independent ones
+// lie beside it. A closed view is kept for a while and shown again as it is; then it is destroyed.
+#pragma once
+
+#include "base/Multicast.h"
+#include "framework/common/MonoSingleton.h"
+#include "framework/mvc/UIBase.h"
+
+#include <functional>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace framework {
+
+class UIManager final : public MonoSingleton<UIManager> {
+public:
+    // Real seconds that a closed view is kept; 0: not at all.
+    static inline float UIReleaseCD = 15;
+
+    // One that is on top already stays as it is; one below is closed and opened anew. None when there is no such view,
+    // or it can't be made: that is logged.
+    base::Maybe<UIBase> Show(int32_t id, ViewParams paramArr);
+    template <class... Args>
+    requires(!(sizeof...(Args) == 1 && (std::same_as<std::decay_t<Args>, ViewParams> &&
+                                        ...))) base::Maybe<UIBase> Show(int32_t id, Args&&... args) {
+        return Show(id, ViewParams{base::Value(std::forward<Args>(args))...});
+    }
+    void Close(int32_t id);
+    void CloseAndDestroyImmediately(int32_t id);
+
+    // Of the stack; independent views stay.
+    void CloseAllInStack(bool destroyImmediately);
+    void CloseCurrentAllUIAboveHall();
+    void CloseAllUiAboveHall();
+    void CloseAllUIAboveUI(int32_t id);
+    // True while one of these runs: not the time to open something new.
+    bool ClosingUI() const { return closing_ > 0; }
+
+    // Open ones.
+    base::Maybe<UIBase> GetUI(int32_t viewID) const;
+    template <class T>
+    base::Maybe<T> GetUI(int32_t viewID) const {
+        UIBase* found = GetUI(viewID);
+        T* view = dynamic_cast<T*>(found);
+        if (found && !view)
+            throw base::InvalidCastException(found->Name() + " is no " + std::string(base::TypeName<T>()));
+        return view;
+    }
+    // The top of the stack, or the first from there that the filter accepts.
+    base::Maybe<UIBase> PeekUI(const std::function<bool(const UIBase&)>& filter = nullptr) const;
+    bool UIIsShowingByID(int32_t viewID) const;
+    // Every view that was made and isn't destroyed, open or not.
+    const std::vector<base::Ref<UIBase>>& PooledUIList() const { return pool_; }
+
+    // Tells the open views that declared the model's class.
+    void NotifyModelChange(std::string_view eventID, BaseModel& model);
+
+private:
+    using Stack = std::vector<UIBase*>; // the top last
+    struct Closing;
+
+    void OnLateUpdate() override;
+    void OnUninitialize() override;
+
+    base::Ref<UIBase> GetPooledUIByID(int32_t id) const;
+    base::Ref<UIBase> CreateUI(int32_t id);
+    UIBase* Top() const { return stack_.empty() ? nullptr : stack_.back(); }
+    bool IsOpen(const UIBase* view) const;
+    void OpenUI(UIBase& view, ViewParams params);
+    void RegisterCmd(UIBase& view);
+    void RegisterModel(UIBase& view);
+    void Remove(UIBase& view, bool destroyNow);
+    void HandleResume();
+    void CloseAbove(int32_t id);
+    void Destroy(const base::Ref<UIBase>& view);
+
+    Stack stack_;
+    Stack independentList_;
+    std::vector<base::Ref<UIBase>> pool_;
+    std::unordered_map<std::string_view, base::Multicast<const ModelEventArgs&>>
+        modelRegistered_; // by the class's name
+    int closing_ = 0;
+};
+
+} // namespace framework

@@ -1,0 +1,36 @@
+// A command that a controller sends to the views that declared it.
+//
+//   void OnCmd(const ViewCmd& cmd) override {
+//       if (cmd.Cmd == UICMD::RefreshShop) Refresh(cmd.Arg<int32_t>(0));
+//   }
+#pragma once
+
+#include "engine/core/Table.h"
+
+#include <string>
+
+namespace framework {
+
+struct ViewCmd {
+    std::string Cmd;
+    base::Ref<engine::Table> Args; // none without arguments
+
+    // False, and the default, when there are fewer arguments. One of another type throws.
+    template <class T>
+    bool TryGetArg(int32_t index, T& value, T def = T()) const {
+        if (!Args || index < 0 || index >= Args->Count()) {
+            value = std::move(def);
+            return false;
+        }
+        Args->TryGet(std::to_string(index), value);
+        return true;
+    }
+    template <class T>
+    T Arg(int32_t index, T def = T()) const {
+        T value;
+        TryGetArg(index, value, std::move(def));
+        return value;
+    }
+};
+
+} // namespace framework

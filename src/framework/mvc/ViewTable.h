@@ -1,0 +1,24 @@
+// What the table of views answers (UIID.h has the ids).
+#pragma once
+
+#include "base/TypeName.h"
+#include "framework/mvc/UIBase.h"
+
+#include <optional>
+
+namespace framework::UIID {
+
+// None for an id outside the table.
+const ViewDeclaration* GetMeta(int32_t id);
+// By the name of the class; -1 when the table has none.
+int32_t GetIDByName(std::string_view name);
+template <std::derived_from<UIBase> T>
+int32_t GetID() {
+    return GetIDByName(base::TypeName<T>());
+}
+// "Package/Component", as the tutorial names views; the first that is declared so, or -1.
+int32_t GetID(std::string_view packageAndComponentName);
+bool HasFlag(int32_t id, uint8_t flag);
+std::optional<LayerOrder> TryGetLayerOrder(int32_t id);
+
+} // namespace framework::UIID

@@ -1,0 +1,230 @@
+// Controllers, models and views from their tables, and the view manager's stack.
+#include "framework/EngineLogCapture.h"
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/ControllerManager.h"
+#include "framework/mvc/ModelEvent.h"
+#include "framework/mvc/ModelManager.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/mvc/ViewTable.h"
+#include "framework/stage/StageManager.h"
+#include "platform/Application.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+
+namespace framework {
+namespace {
+
+std::string calls;
+
+struct TestView : UIBase {
+    void OnInitialize(const ViewAttribute& attribute) override { Note("init " + std::string(attribute.ComponentName)); }
+    void DestroySelf() override {
+        UIBase::DestroySelf();
+        Note("destroyed");
+    }
+    bool OnEscapeButtonDown() override { return false; }
+
+protected:
+    void OnShow() override {
+        Note("show" + Param<std::string>(0) + (IsActive() ? "!" : ""));
+        if (const auto& work = onShow[ID]) work();
+    }
+    void OnShowDone() override { Note("done"); }
+    void OnHide() override { Note("hide"); }
+    void OnResume() override { Note("resume"); }
+    void OnGetFocus() override { Note("focus"); }
+    void OnLoseFocus() override { Note("blur"); }
+    void OnCmd(const ViewCmd& cmd) override { Note(cmd.Cmd + " " + std::to_string(cmd.Arg<int32_t>(0, -1))); }
+    void OnModelChangedEvent(const ModelEventArgs& args) override { Note(args.EventID); }
+
+    void Note(std::string_view what) { calls += Name().substr(0, 4) + " " + std::string(what) + ", "; }
+
+public:
+    static inline std::map<int32_t, std::function<void()>> onShow;
+};
+
+struct HallView : TestView {};
+struct MailMainView : TestView {};
+struct WaitingMaskView : TestView {};  // independent
+struct GuidePopup_2View : TestView {}; // kept
+VIEW(HallView)
+VIEW(MailMainView)
+VIEW(WaitingMaskView)
+VIEW(GuidePopup_2View)
+
+struct MailModel : BaseModel {
+    void Reset() override { calls += "reset, "; }
+};
+struct MailController : BaseController<MailController> {
+    void OnModuleInitialize() override { calls += GetModel<MailModel>() ? "mail init, " : "no model, "; }
+    void OnModuleUninitialize() override { throw base::InvalidOperationException("broken"); }
+};
+MODEL(MailModel)
+CONTROLLER(MailController)
+
+struct ViewTest : testing::Test {
+    ViewTest() {
+        calls.clear();
+        TestView::onShow.clear();
+    }
+    ~ViewTest() override {
+        UIManager::Release();
+        ControllerManager::Release();
+        ModelManager::Release();
+        MailController::Release();
+    }
+    std::string Take() { return std::exchange(calls, ""); }
+
+    platform::Application application;
+    UIManager& views = UIManager::Instance();
+    EngineLogCapture log;
+};
+
+TEST_F(ViewTest, OpenHearAreCoveredResumeCloseAndGoInTime) {
+    ModelManager::Instance().RegisterAll();
+    ControllerManager::Instance().RegisterAll();
+    ControllerManager::Instance().InitAllControllers();
+    EXPECT_EQ(Take(), "mail init, ");
+    auto* model = ModelManager::Instance().GetModel<MailModel>();
+
+    const base::WeakRef<UIBase> mail = views.Show(UIID::MailMainView, "first").Get();
+    EXPECT_EQ(Take(), "Mail init MailMain, Mail showfirst, Mail focus, Mail done, ");
+    EXPECT_TRUE(views.UIIsShowingByID(UIID::MailMainView));
+    MailController::Instance().SendCmd(UICMD::OnMailWithdraw, 7, "more");
+    MailController::Instance().SendCmd(UICMD::OnMailWithdraw);
+    MailController::Instance().SendCmd(UICMD::RefreshShop);
+    model->SendEvent(ModelEvent::OnMailChanged);
+    EXPECT_EQ(Take(), "Mail UICMD.OnMailWithdraw 7, Mail UICMD.OnMailWithdraw -1, Mail ModelEvent.OnMailChanged, ");
+
+    views.Show(UIID::HallView);
+    EXPECT_EQ(Take(), "Hall init Main, Mail blur, Hall show, Hall focus, Hall done, ");
+    EXPECT_EQ(views.PeekUI().Get(), views.GetUI<HallView>(UIID::HallView).Get());
+    views.Close(UIID::HallView);
+    EXPECT_EQ(Take(), "Hall blur, Hall hide, Mail resume, Mail focus, ");
+
+    views.Close(UIID::MailMainView);
+    views.Close(UIID::MailMainView);
+    MailController::Instance().SendCmd(UICMD::OnMailWithdraw);
+    model->SendEvent(ModelEvent::OnMailChanged);
+    EXPECT_EQ(Take(), "Mail blur, Mail hide, ");
+    application.Step(14);
+    EXPECT_EQ(views.Show(UIID::MailMainView, "again").Get(), mail.Get());
+    EXPECT_EQ(Take(), "Mail showagain, Mail focus, Mail done, ");
+    application.Step(14);
+    EXPECT_EQ(Take(), "Hall destroyed, ");
+    views.Close(UIID::MailMainView);
+    Take();
+    application.Step(14.9);
+    EXPECT_TRUE(mail);
+    application.Step(0.2);
+    EXPECT_EQ(Take(), "Mail destroyed, ");
+    EXPECT_FALSE(mail);
+}
+
+TEST_F(ViewTest, AreOpenOnceAndMoveToTheTop) {
+    UIBase* mail = views.Show(UIID::MailMainView, 1);
+    views.Show(UIID::HallView);
+    Take();
+    EXPECT_EQ(views.Show(UIID::MailMainView, "2"), mail);
+    EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall blur, Mail show2, Mail focus, Mail done, ");
+    EXPECT_EQ(views.Show(UIID::MailMainView, "3"), mail);
+    EXPECT_EQ(Take(), "");
+
+    views.Show(UIID::WaitingMaskView);
+    EXPECT_EQ(views.PeekUI(), mail);
+    EXPECT_TRUE(views.GetUI(UIID::WaitingMaskView));
+    EXPECT_THROW(views.GetUI<HallView>(UIID::MailMainView), base::InvalidCastException);
+    Take();
+    views.CloseAllUiAboveHall();
+    EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall resume, Hall focus, ");
+    views.Show(UIID::GuidePopup_2View);
+    views.CloseAllInStack(true);
+    application.Step();
+    EXPECT_FALSE(views.ClosingUI());
+    std::string kept;
+    for (const auto& view : views.PooledUIList()) kept += view->Name() + " ";
+    EXPECT_EQ(kept, "WaitingMaskView GuidePopup_2View ");
+}
+
+TEST_F(ViewTest, LeaveAUsableClientWhateverTheirHooksDo) {
+    views.Show(UIID::HallView);
+    Take();
+    TestView::onShow[UIID::MailMainView] = [&] { views.Close(UIID::MailMainView); };
+    const UIBase* mail = views.Show(UIID::MailMainView);
+    EXPECT_FALSE(mail->IsActive());
+    EXPECT_EQ(Take(), "Mail init MailMain, Hall blur, Mail show, Mail blur, Mail hide, Hall resume, Hall focus, ");
+
+    TestView::onShow[UIID::MailMainView] = [] { throw base::InvalidOperationException("broken"); };
+    views.Show(UIID::MailMainView);
+    EXPECT_EQ(Take(), "Hall blur, Mail show, Mail focus, Mail done, ");
+    views.Close(UIID::MailMainView);
+    EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall resume, Hall focus, ");
+    EXPECT_EQ(log.lines, std::vector<std::string>{"MailMainView.OnShow: InvalidOperationException: broken"});
+
+    EXPECT_FALSE(views.Show(UIID::LoginView)); // its class is still to come
+    EXPECT_FALSE(views.Show(999));
+    EXPECT_THROW(views.Show(999)->Hide(), base::NullReferenceException);
+    EXPECT_EQ(views.PeekUI()->ID, UIID::HallView);
+    EXPECT_EQ(log.lines[1], "LoginView isn't there yet.");
+}
+
+TEST_F(ViewTest, EndWhatTheyStartedWhenTheyClose) {
+    struct Listening : TestView {
+        using TestView::Shown;
+    };
+    auto* hall = static_cast<Listening*>(views.Show(UIID::HallView).Get());
+    int ended = 0;
+    hall->Shown().Add(base::Subscription([&] { ended++; }));
+    views.Close(UIID::HallView);
+    EXPECT_EQ(ended, 1);
+}
+
+TEST_F(ViewTest, ControllersAreServedInOrderWhateverOneThrows) {
+    struct Controller : IController {
+        explicit Controller(char name) : name(name) {}
+        void InitWithModel(BaseModel*) override { calls += name; }
+        void OnModuleInitialize() override {}
+        void OnModuleUninitialize() override { calls += name; }
+        void OnPrepareData() override {}
+        char name;
+    };
+    Controller a('a'), b('b'), c('c'), d('d');
+    ControllerManager& controllers = ControllerManager::Instance();
+    controllers.RegisterController(a, 5);
+    controllers.RegisterController(b, 1);
+    controllers.RegisterController(MailController::Instance(), 2, "MissingModel");
+    controllers.RegisterController(c, 5);
+    controllers.RegisterController(d, 3);
+    controllers.InitAllControllers();
+    EXPECT_EQ(Take(), "bno model, dac");
+    controllers.UninitAllControllers();
+    EXPECT_EQ(Take(), "bdac");
+    controllers.InitAllControllers();
+    EXPECT_EQ(Take(), "");
+    EXPECT_EQ(log.lines,
+              (std::vector<std::string>{"MissingModel未注册", "MailController: InvalidOperationException: broken"}));
+}
+
+TEST(ViewTable, KnowsViewsByIdClassAndComponent) {
+    const EngineLogCapture log;
+    EXPECT_EQ(UIID::PreMessageBoxView, 0);
+    EXPECT_EQ(UIID::ServersSelectView, 271);
+    EXPECT_EQ(AllViews().size(), 272u);
+    EXPECT_EQ(UIID::GetID("PreLoad/PreMessageBox"), UIID::PreMessageBoxView);
+    EXPECT_EQ(UIID::GetID("PreLoad"), -1);
+    EXPECT_EQ(UIID::GetID<HallView>(), UIID::HallView);
+    EXPECT_TRUE(UIID::HasFlag(UIID::LoadingView, ViewFlags::Independent));
+    EXPECT_FALSE(UIID::HasFlag(UIID::HallView, ViewFlags::Independent));
+    EXPECT_TRUE(UIID::HasFlag(UIID::GuidePopup_2View, ViewFlags::IsPoolOnLoad));
+    EXPECT_EQ(UIID::TryGetLayerOrder(UIID::BattleConsoleView)->LayerGroup, Group{1000});
+    EXPECT_FALSE(UIID::TryGetLayerOrder(999));
+    EXPECT_EQ(log.lines, std::vector<std::string>{"No meta data for ui, id: 999"});
+}
+
+} // namespace
+} // namespace framework

@@ -1,6 +1,7 @@
 # How the project's libraries, programs, tests and benchmarks are put together.
-#   layer(NAME DEPENDS LAYER... [LIBS LIBRARY...] [TEST_LIBS ...] [BENCH_LIBS ...] [DATA FOLDER])
+#   layer(NAME [WHOLE] DEPENDS LAYER... [LIBS LIBRARY...] [TEST_LIBS ...] [BENCH_LIBS ...] [DATA FOLDER])
 #                                                   src/NAME, its tests and benchmarks
+#     WHOLE: programs get all of its code, also what nobody calls: classes that make themselves known when the program starts
 #   program(NAME DIR FOLDER DEPENDS LAYER...)       one executable from FOLDER
 # Sources are found by folder: a new file needs no entry anywhere.
 include_guard()
@@ -56,6 +57,11 @@ function(use_common_headers TARGET)
     <algorithm> <cstdint> <functional> <map> <memory> <optional> <string> <string_view> <utility> <vector>)
 endfunction()
 
+function(link_whole_layers TARGET)
+  get_property(layers GLOBAL PROPERTY WHOLE_LAYERS)
+  set_property(TARGET ${TARGET} PROPERTY LINK_LIBRARY_OVERRIDE "${layers}")
+endfunction()
+
 function(test_program NAME LABEL)
   cmake_parse_arguments(ARG "" "" "SOURCES;DEPENDS" ${ARGN})
   if(NOT ARG_SOURCES)
@@ -64,6 +70,7 @@ function(test_program NAME LABEL)
   add_executable(${NAME} ${ARG_SOURCES})
   target_include_directories(${NAME} PRIVATE ${PROJECT_SOURCE_DIR}/tests)
   target_link_libraries(${NAME} PRIVATE ${ARG_DEPENDS} GTest::gmock GTest::gtest GTest::gtest_main)
+  link_whole_layers(${NAME})
   target_precompile_headers(${NAME} PRIVATE <gtest/gtest.h> <memory> <string> <vector>)
   add_test(NAME ${NAME} COMMAND ${NAME} --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   set_tests_properties(${NAME} PROPERTIES LABELS "${LABEL}")
@@ -91,7 +98,7 @@ function(generated_sources OUT NAME FOLDER)
 endfunction()
 
 function(layer NAME)
-  cmake_parse_arguments(ARG "" "" "DEPENDS;LIBS;TEST_LIBS;BENCH_LIBS;DATA" ${ARGN})
+  cmake_parse_arguments(ARG "WHOLE" "" "DEPENDS;LIBS;TEST_LIBS;BENCH_LIBS;DATA" ${ARGN})
   sources_in(sources ${PROJECT_SOURCE_DIR}/src/${NAME})
   if(NOT ARG_DATA)
     set(ARG_DATA data/${NAME})
@@ -107,6 +114,9 @@ function(layer NAME)
   target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
   target_link_libraries(${NAME} PUBLIC ${ARG_DEPENDS} PRIVATE ${ARG_LIBS} Threads::Threads)
   use_common_headers(${NAME})
+  if(ARG_WHOLE)
+    set_property(GLOBAL APPEND PROPERTY WHOLE_LAYERS WHOLE_ARCHIVE,${NAME})
+  endif()
 
   sources_in(tests ${PROJECT_SOURCE_DIR}/tests/${NAME})
   test_program(test_${NAME} test SOURCES ${tests} DEPENDS ${NAME} ${ARG_TEST_LIBS})
@@ -143,6 +153,7 @@ function(program NAME)
   sources_in(sources ${PROJECT_SOURCE_DIR}/${ARG_DIR})
   add_executable(${NAME} ${sources})
   target_link_libraries(${NAME} PRIVATE ${ARG_DEPENDS} ${ARG_LIBS})
+  link_whole_layers(${NAME})
 endfunction()
 
 # A header of a layer that this one may not know stops the build with the line that includes it.

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Stops the build where a layer includes a header of one it may not know.
+"""Stops the build where a layer includes a header of one it may not know, and where the compiler would make a mistake.
 
 The layers and what each may know are the `layer(...)` lines of CMakeLists.txt.
 """
@@ -15,12 +15,21 @@ for name, depends in re.findall(r"^layer\((\w+)(?: WHOLE)? DEPENDS([^)]*?)(?: (?
         known |= layers[other]
     layers[name] = known
 
+# GCC 12 destroys twice what a lambda holds that is written within co_await or co_yield.
+AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\(|\{|mutable)")
+
 errors = []
 for name, known in layers.items():
     for path in sorted((root / "src" / name).rglob("*")):
         if path.suffix not in (".h", ".cpp"):
             continue
-        for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
+        text = path.read_text(encoding="utf-8")
+        for awaited in AWAITED_LAMBDA.finditer(text):
+            if any(not re.match(r"this$|&", one.strip()) for one in awaited[1].split(",") if one.strip()):
+                number = text.count("\n", 0, awaited.start()) + 1
+                errors.append(f"{path.relative_to(root)}:{number}: error: give the lambda a name before it is awaited "
+                              "(GCC 12 destroys its captures twice)")
+        for number, line in enumerate(text.splitlines(), 1):
             included = re.match(r'\s*#\s*include\s+"(\w+)/', line)
             if included and included[1] in layers and included[1] not in known:
                 errors.append(f"{path.relative_to(root)}:{number}: error: {name} may not include {included[1]}")

@@ -49,9 +49,12 @@ private:
     };
 
     bool Put(Json value) {
-        if (open_.empty()) root = std::move(value);
-        else if (open_.back().isObject) open_.back().object.emplace_back(std::move(open_.back().key), std::move(value));
-        else open_.back().array.push_back(std::move(value));
+        if (open_.empty())
+            root = std::move(value);
+        else if (open_.back().isObject)
+            open_.back().object.emplace_back(std::move(open_.back().key), std::move(value));
+        else
+            open_.back().array.push_back(std::move(value));
         return true;
     }
     bool Open(bool isObject) {
@@ -128,8 +131,10 @@ void Append(std::string& out, const Json& json, int indent) {
     } else if (json.IsNull()) {
         out += "null";
     } else if (json.IsInteger()) {
-        if (json.IsAboveInt64()) AppendNumber(out, json.AsUInt());
-        else AppendNumber(out, json.AsInt());
+        if (json.IsAboveInt64())
+            AppendNumber(out, json.AsUInt());
+        else
+            AppendNumber(out, json.AsInt());
     } else if (const double number = json.AsDouble(); std::isfinite(number)) {
         AppendNumber(out, number);
     } else {
@@ -151,12 +156,12 @@ Json Json::Parse(std::string_view text) {
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     Builder builder;
-    constexpr unsigned flags = rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag |
-                               rapidjson::kParseValidateEncodingFlag;
+    constexpr unsigned flags =
+        rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag | rapidjson::kParseValidateEncodingFlag;
     if (reader.Parse<flags>(stream, builder).IsError()) {
         const auto code = reader.GetParseErrorCode();
-        const std::string why = code == rapidjson::kParseErrorTermination ? "It is nested too deeply."
-                                                                          : rapidjson::GetParseError_En(code);
+        const std::string why =
+            code == rapidjson::kParseErrorTermination ? "It is nested too deeply." : rapidjson::GetParseError_En(code);
         throw FormatException("not JSON at byte " + std::to_string(reader.GetErrorOffset()) + ": " + why);
     }
     return std::move(builder.root);
@@ -285,8 +290,12 @@ Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
     Json json;
     if (VisitNumber(type.kind, [&](auto one) {
             one = *static_cast<const decltype(one)*>(value);
-            if constexpr (std::is_same_v<decltype(one), float>) json = FloatToJson(one);
-            else json = Json(one);
+            if (hidesSecrets && type.enumeration)
+                json = EnumName(type.enumeration(), static_cast<int64_t>(one));
+            else if constexpr (std::is_same_v<decltype(one), float>)
+                json = FloatToJson(one);
+            else
+                json = Json(one);
         }))
         return json;
 
@@ -306,7 +315,8 @@ Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
         Json::Array elements;
         const size_t count = type.count(value);
         elements.reserve(count);
-        for (size_t i = 0; i < count; i++) elements.push_back(WriteJson(type.at(value, i), type.element(), hidesSecrets));
+        for (size_t i = 0; i < count; i++)
+            elements.push_back(WriteJson(type.at(value, i), type.element(), hidesSecrets));
         return elements;
     }
     case Kind::Map: {
@@ -335,7 +345,8 @@ void ReadJson(void* value, const TypeInfo& type, const Json& json) {
                 target = static_cast<Number>(json.AsDouble(target));
             } else {
                 if (type.enumeration && json.IsString()) {
-                    if (const auto named = ParseEnum(type.enumeration(), json.AsString())) target = static_cast<Number>(*named);
+                    if (const auto named = ParseEnum(type.enumeration(), json.AsString()))
+                        target = static_cast<Number>(*named);
                     return;
                 }
                 target = std::is_signed_v<Number> ? static_cast<Number>(json.AsInt(static_cast<int64_t>(target)))
@@ -347,8 +358,10 @@ void ReadJson(void* value, const TypeInfo& type, const Json& json) {
     switch (type.kind) {
     case Kind::Bool: *static_cast<bool*>(value) = json.AsBool(*static_cast<bool*>(value)); break;
     case Kind::String:
-        if (json.IsNumber() || json.IsBool()) *static_cast<std::string*>(value) = json.Write();
-        else *static_cast<std::string*>(value) = json.AsString();
+        if (json.IsNumber() || json.IsBool())
+            *static_cast<std::string*>(value) = json.Write();
+        else
+            *static_cast<std::string*>(value) = json.AsString();
         break;
     case Kind::Custom:
         if (!json.IsNull()) type.custom->read(value, json.IsString() ? json.AsString() : json.Write());

@@ -31,10 +31,11 @@ public:
     template <std::signed_integral T>
     Json(T value) : value_(static_cast<int64_t>(value)) {}
     template <std::unsigned_integral T>
-        requires(!std::same_as<T, bool>)
-    Json(T value) {
-        if (static_cast<uint64_t>(value) > INT64_MAX) value_ = static_cast<uint64_t>(value);
-        else value_ = static_cast<int64_t>(value);
+    requires(!std::same_as<T, bool>) Json(T value) {
+        if (static_cast<uint64_t>(value) > INT64_MAX)
+            value_ = static_cast<uint64_t>(value);
+        else
+            value_ = static_cast<int64_t>(value);
     }
     Json(double value) : value_(value) {}
     Json(std::string value) : value_(std::move(value)) {}
@@ -49,7 +50,9 @@ public:
     bool IsNull() const { return std::holds_alternative<std::monostate>(value_); }
     bool IsBool() const { return std::holds_alternative<bool>(value_); }
     bool IsNumber() const { return !IsNull() && !IsBool() && !IsString() && !IsArray() && !IsObject(); }
-    bool IsInteger() const { return std::holds_alternative<int64_t>(value_) || std::holds_alternative<uint64_t>(value_); }
+    bool IsInteger() const {
+        return std::holds_alternative<int64_t>(value_) || std::holds_alternative<uint64_t>(value_);
+    }
     bool IsAboveInt64() const { return std::holds_alternative<uint64_t>(value_); }
     bool IsString() const { return std::holds_alternative<std::string>(value_); }
     bool IsArray() const { return std::holds_alternative<Array>(value_); }
@@ -99,7 +102,7 @@ void ReadJson(T& value, const Json& json) {
     ReadJson(&value, TypeOf<T>(), json);
 }
 
-// For logs and dumps: fields marked secret print as "***".
+// For logs and dumps: fields marked secret print as "***", enumerations by name.
 template <class T>
 std::string Dump(const T& value) {
     return WriteJson(&value, TypeOf<T>(), true).Write();

@@ -1,0 +1,45 @@
+// Small conversions of vectors, colours and names.
+#pragma once
+
+#include "platform/math/Color.h"
+#include "platform/math/Vector3.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace framework {
+
+// At most so long, in the same direction.
+template <class Vector>
+Vector Restrict(Vector vector, float length) {
+    const float magnitude = vector.Length();
+    return length >= magnitude ? vector : vector * (length / magnitude);
+}
+inline platform::Vector3 IgnoreY(platform::Vector3 v) {
+    return {v.x, 0, v.z};
+}
+inline platform::Vector2 XZ(platform::Vector3 v) {
+    return {v.x, v.z};
+}
+inline platform::Vector2 XY(platform::Vector3 v) {
+    return {v.x, v.y};
+}
+// 0 to 360 degrees, from the x axis towards the y axis; 0 for the zero vector.
+float Angle(platform::Vector2 dir);
+
+inline platform::Color HexToColorRGBA(uint32_t hex) {
+    return {static_cast<uint8_t>(hex >> 24), static_cast<uint8_t>(hex >> 16), static_cast<uint8_t>(hex >> 8),
+            static_cast<uint8_t>(hex)};
+}
+inline uint32_t ColorToHexRGB(platform::Color c) {
+    return uint32_t{c.r} << 16 | uint32_t{c.g} << 8 | c.b;
+}
+inline uint32_t ColorToHexRGBA(platform::Color c) {
+    return ColorToHexRGB(c) << 8 | c.a;
+}
+
+// "a/b.txt" and "json" give "a/b.json".
+std::string SetExtensionName(std::string_view path, std::string_view extension);
+
+} // namespace framework

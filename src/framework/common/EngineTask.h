@@ -1,0 +1,81 @@
+// A sequence of frames that plain objects start, pause, stop and await (base/Routine.h tells how one is written).
+//
+//   Ref<EngineTask> fly = Make<EngineTask>(FlyToBag(item), true, this);    the first step runs here
+//   fly->Finished.Add([](bool manual) { ... });                            true when it was stopped
+//   co_await fly->Completed();
+//
+// It goes on when its handle is dropped. One that was given an owner ends silently with him.
+#pragma once
+
+#include "base/Multicast.h"
+#include "base/Routine.h"
+#include "base/Task.h"
+#include "framework/common/MonoSingleton.h"
+
+#include <vector>
+
+namespace framework {
+
+// Hosts the routines of all tasks; when it goes, they go without a word.
+class TaskManager final : public MonoSingleton<TaskManager> {};
+
+class EngineTask final : public base::Object {
+public:
+    EngineTask(base::Routine c, bool autoStart, base::Object* owner = nullptr);
+
+    void Start();
+    // It ends in the next frame, and doesn't go on before. Started again, it continues where it stood.
+    void Stop();
+    void Pause() { isPaused_ = true; }
+    void Unpause() { isPaused_ = false; }
+
+    bool Running() const { return isRunning_; }
+    bool Paused() const { return isPaused_; }
+    bool IsCompleted() const { return !isRunning_; }
+
+    base::Multicast<bool> Finished;
+    base::Task<> Completed();
+
+private:
+    static base::Routine Host(base::Ref<EngineTask> self);
+    // False when there are no more steps.
+    bool Advance();
+
+    base::Routine routine_;
+    base::WeakRef<base::Object> owner_;
+    bool hasOwner_;
+    bool isHosted_ = false;
+    bool isRunning_ = false;
+    bool isPaused_ = false;
+    bool isStopped_ = false;
+    std::vector<base::TaskSource<>> waiting_;
+};
+
+// Tasks to be asked whether all have ended.
+class TaskGroup {
+public:
+    void AddTask(base::Ref<EngineTask> task) { subTasks_.push_back(std::move(task)); }
+    bool IsFinished();
+
+private:
+    std::vector<base::Ref<EngineTask>> subTasks_;
+};
+
+// Several routines on one behaviour, and one that ends when all have:
+//
+//   RoutineJoin join(*this);
+//   join.StartSubtask(FlyGold());
+//   join.StartSubtask(FlyExp());
+//   co_yield Wait::For(join.WaitForAll());
+class RoutineJoin {
+public:
+    explicit RoutineJoin(platform::Behaviour& owningComponent) : owner_(owningComponent) {}
+    void StartSubtask(base::Routine routine) { subTasks_.push_back(owner_.StartRoutine(std::move(routine))); }
+    base::Ref<base::RoutineHandle> WaitForAll();
+
+private:
+    platform::Behaviour& owner_;
+    std::vector<base::Ref<base::RoutineHandle>> subTasks_;
+};
+
+} // namespace framework

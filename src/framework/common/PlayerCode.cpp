@@ -1,0 +1,61 @@
+#include "framework/common/PlayerCode.h"
+
+#include "base/Exceptions.h"
+
+#include <cctype>
+
+namespace framework {
+
+namespace {
+
+// One for each place, from the right; then the first again. Codes are out there: these stay as they are.
+constexpr std::string_view Alphabets[] = {
+    "NVUP76JLGWR8FYSBDEKX3HM9QTAC542Z", "2YNJHD8ETXSB4VFCR953UP67WMLGKZAQ", "5CF9342P6AXMN7H8VQEBRZUDLWYGTSKJ",
+    "GRNYT6KJ5ZXCMELQAPBWH2DV398SU47F", "QMVA5CE8P6YXUN73JRG9Z4SLHDWFK2TB", "QLHMT5E7U9B6XDJN8W2CGZV3RYKAF4SP",
+    "R863CJKT4BMEXDGPAWVZFYS2U5NL7Q9H", "CYE9K2AQNTMPJ4GS5L3DWZRXUH678VFB", "7XA8CS9BHJPUTGZQR6KWDEM2N3FL45VY",
+    "HU5ZAMBNRYLQVK4J8C2E7X3WPF69GSDT",
+};
+
+std::string_view AlphabetOf(size_t place) {
+    return Alphabets[place % std::size(Alphabets)];
+}
+
+bool TryReverse(uint64_t number, uint64_t& reversed) {
+    reversed = 0;
+    for (; number > 0; number /= 10)
+        if (__builtin_mul_overflow(reversed, 10, &reversed) || __builtin_add_overflow(reversed, number % 10, &reversed))
+            return false;
+    return true;
+}
+
+} // namespace
+
+std::string LongToBase32(int64_t num) {
+    uint64_t rest = 0;
+    if (num < 0 || !TryReverse(static_cast<uint64_t>(num), rest)) throw base::ArgumentException("ReverseInt64 error");
+    std::string code;
+    do {
+        code.insert(code.begin(), AlphabetOf(code.size())[rest % 32]);
+        rest /= 32;
+    } while (rest > 0);
+    return code;
+}
+
+bool Base32ToLong(std::string_view base32Str, int64_t& result) {
+    result = 0;
+    constexpr size_t longest = 13; // 64 bits
+    if (base32Str.empty() || base32Str.size() > longest) return false;
+    uint64_t number = 0;
+    for (size_t i = 0; i < base32Str.size(); i++) {
+        const auto letter = static_cast<char>(std::toupper(static_cast<unsigned char>(base32Str[i])));
+        const size_t digit = AlphabetOf(base32Str.size() - 1 - i).find(letter);
+        if (digit == std::string_view::npos || number >> 59) return false;
+        number = number * 32 + digit;
+    }
+    uint64_t id = 0;
+    if (!TryReverse(number, id) || id > INT64_MAX) return false;
+    result = static_cast<int64_t>(id);
+    return true;
+}
+
+} // namespace framework

@@ -16,6 +16,8 @@ schema, source, output = map(pathlib.Path, sys.argv[1:4])
 enums, records, tables = (json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables"))
 
 FIRST_OWN_TEXT = 1_000_000  # texts written in their row get ids from here on
+for members in enums.values():
+    members.update({name: value[0] for name, value in members.items() if isinstance(value, list)})
 errors: list[str] = []
 texts: dict[tuple[str, str], int] = {}
 

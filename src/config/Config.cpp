@@ -8,10 +8,12 @@
 #include "config/Parallel.h"
 #include "config/records/FloorDefine.h"
 #include "config/records/HeroGrowDefine.h"
+#include "config/records/LevelChallengeDefine.h"
 #include "config/records/ModeDefine.h"
 
 #include <algorithm>
 #include <cstring>
+#include <set>
 
 namespace config {
 
@@ -51,8 +53,12 @@ void Config::DeserializeObject(const std::string& key, std::string value) {
         data_[table] =
             pool_ ? pool_->Get(table, std::move(value)) : std::make_shared<const TableData>(table, std::move(value));
     } catch (...) {
+        const std::string error =
+            "加载Messagepack表报错了,错误为" + key + ": " + base::EngineLog::DescribeCurrentException();
         if (const auto logger = DataConfigLogger::Logger)
-            logger->Error("加载Messagepack表报错了,错误为" + key + ": " + base::EngineLog::DescribeCurrentException());
+            logger->Error(error);
+        else
+            base::EngineLog::Error(error);
         return;
     }
     // Lists and single records are both one pointer to their content.
@@ -60,11 +66,49 @@ void Config::DeserializeObject(const std::string& key, std::string value) {
     std::memcpy(DescribeFields()[table].In(this), &content, sizeof content);
 }
 
-void Config::InitUniqueIndexes() const {
+void Config::InitUniqueIndexes() {
     for (size_t table = 0; table < TableCount; table++)
         if (data_[table] && !data_[table]->IndexError().empty())
             throw base::ArgumentException("the table " + std::string(AllTables()[table].name) +
                                           " has no sound index: " + data_[table]->IndexError());
+    IndexModes();
+    for (const LevelChallengeDefine& level : LevelChallenge)
+        if (level.PP > 0) challengeLevels_[level.ID] = level.Level;
+}
+
+void Config::IndexModes() {
+    struct Bound {
+        int64_t floor;
+        int32_t mode;
+        bool isFirst;
+    };
+    std::vector<Bound> bounds;
+    for (int32_t i = 0; i < Mode.Count(); i++) {
+        if (Mode[i].FirstFloor > Mode[i].LastFloor) continue;
+        bounds.push_back({Mode[i].FirstFloor, i, true});
+        bounds.push_back({int64_t{Mode[i].LastFloor} + 1, i, false});
+    }
+    std::sort(bounds.begin(), bounds.end(), [](const Bound& a, const Bound& b) { return a.floor < b.floor; });
+    std::set<int32_t> open; // where modes overlap, the earlier row counts
+    for (size_t i = 0; i < bounds.size(); i++) {
+        if (bounds[i].isFirst)
+            open.insert(bounds[i].mode);
+        else
+            open.erase(bounds[i].mode);
+        if (i + 1 == bounds.size() || bounds[i + 1].floor != bounds[i].floor)
+            modes_.emplace_back(bounds[i].floor, open.empty() ? nullptr : &Mode[*open.begin()]);
+    }
+}
+
+base::Maybe<const ModeDefine> Config::ModeOfFloor(int32_t floorID) const {
+    const auto next = std::upper_bound(modes_.begin(), modes_.end(), floorID,
+                                       [](int64_t floor, const auto& mode) { return floor < mode.first; });
+    return next == modes_.begin() ? nullptr : std::prev(next)->second;
+}
+
+int32_t Config::MaxChallengeLevel(int32_t challengeID) const {
+    const auto found = challengeLevels_.find(challengeID);
+    return found == challengeLevels_.end() ? 0 : found->second;
 }
 
 void LookUps::WarnMissing(size_t table, const std::function<std::string(std::string_view)>& fill) const {

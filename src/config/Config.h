@@ -12,6 +12,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 namespace config {
@@ -37,11 +38,15 @@ public:
     // and stays empty. Throws when there is no manifest, an archive is damaged, or a table has a key twice.
     void Init(const Loader& loader, int32_t groups);
     void InitWithKVs(TableMap kvs);
-    void InitUniqueIndexes() const;
+    void InitUniqueIndexes();
 
     int32_t HeroMaxLevel() const;
     bool IsCardRelicUnlockedByCardWeapon(int32_t relicCardID) const;
     base::Maybe<const FloorDefine> GetFloorByIndexInMode(int32_t modeID, int32_t floorIdx) const;
+    // The first mode whose floors include the id, or none.
+    base::Maybe<const ModeDefine> ModeOfFloor(int32_t floorID) const;
+    // The last level of a challenge that gives points; 0 when there is none.
+    int32_t MaxChallengeLevel(int32_t challengeID) const;
 
     // The ids of the texts for units of time.
     static int32_t DayTextID(double val) { return val > 1 ? 159 : 158; }
@@ -52,7 +57,11 @@ public:
 private:
     void DeserializeObject(const std::string& key, std::string value);
 
+    void IndexModes();
+
     std::shared_ptr<TablePool> pool_;
+    std::vector<std::pair<int64_t, const ModeDefine*>> modes_; // from this floor on: the mode, or none
+    std::unordered_map<int32_t, int32_t> challengeLevels_;
 };
 
 } // namespace config

@@ -1,5 +1,6 @@
-// Where the configuration reports tables that can't be read, and rows that a look-up doesn't find. While no logger is
-// installed, nothing is reported and no text is built.
+// Where the configuration reports tables that can't be read, rows that a look-up doesn't find, and, in builds with
+// assertions, whatever is wrong with the rows. While no logger is installed, only the first reach the engine's log, and
+// no other text is built.
 #pragma once
 
 #include <memory>

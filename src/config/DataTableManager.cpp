@@ -1,6 +1,7 @@
 #include "config/DataTableManager.h"
 
 #include "base/Exceptions.h"
+#include "config/Checker.h"
 
 namespace config {
 
@@ -21,6 +22,10 @@ void DataTableManager::SwitchGroup(int32_t group) {
     config->Init(loader_, group);
     // Nothing works without the constants.
     if (!config->Global) throw base::FormatException("the configuration has no table Global that can be read");
+#ifndef NDEBUG
+    if (const auto logger = DataConfigLogger::Logger)
+        for (const std::string& fault : Check(*config)) logger->Warning(fault);
+#endif
     groups_[group] = config.get();
     all_.push_back(std::move(config));
 }

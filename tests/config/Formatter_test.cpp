@@ -8,7 +8,10 @@
 #include "config/enums/ConditionRelation.h"
 #include "config/enums/Token.h"
 #include "config/records/AffixesDefine.h"
+#include "config/records/EffectDefine.h"
 #include "config/records/I18n.h"
+#include "config/records/MetaEnumExtensionDefine.h"
+#include "config/records/SoundDefine.h"
 #include "config/records/ValueType.h"
 
 #include <gtest/gtest.h>
@@ -121,16 +124,29 @@ TEST(Formatter, ReadsEveryFormThatFits) {
 
 TEST(Formatter, NoneIsNotEmpty) {
     Storage storage(1 << 20);
-    const std::string bytes =
-        "\x95\x01\x91\x07\xc0\xc0\x90"; // a short record: text, icon, a list that is none, an empty one
+    // A short record: its id, a text, no icon, a list that is none and an empty one.
+    const std::string bytes = "\x95\x01\x91\x07\xc0\xc0\x90";
     const auto affix = Deserialize<base::Maybe<const AffixesDefine>>(bytes, storage);
     EXPECT_EQ(affix->ID, 1);
     EXPECT_EQ(affix->DecText.ID, 7);
-    EXPECT_TRUE(affix->Icon.IsNull());
-    const auto fields = AffixesDefine::DescribeFields();
-    EXPECT_EQ(Serialize(affix).substr(5 + 2, 4), "\xc0\xc0\x90\xc0") << fields[3].name;
+    EXPECT_TRUE(affix->Icon.IsNull() && affix->BindSkillAttribute.IsNull() && affix->Attribute.IsNull());
+    EXPECT_TRUE(affix->BindSkillTrigger.empty() && !affix->BindSkillTrigger.IsNull());
     EXPECT_FALSE(Deserialize<base::Maybe<const AffixesDefine>>("\xc0", storage));
     EXPECT_THROW(Deserialize<I18n>("\xc0", storage), base::FormatException);
+}
+
+TEST(Formatter, AWholeConfigurationIsOneValue) {
+    Storage storage(1 << 20);
+    std::string bytes = "\x93\x91\x92\xa7Quality\x03\xc0\x91\xa4Icon"; // three of its tables
+    const auto some = Deserialize<Tables>(bytes, storage);
+    ASSERT_EQ(some.EnumExtension.Count(), 1);
+    EXPECT_EQ(some.EnumExtension[0].Type, "Quality");
+    EXPECT_EQ(some.Effect->Angry, "Icon");
+    EXPECT_FALSE(some.DailySign || some.Sound);
+
+    const std::string whole = Serialize(some);
+    EXPECT_EQ(whole.substr(0, 3), "\xdc\x00\xaf"s) << "an array of all 175 tables";
+    EXPECT_EQ(Deserialize<Tables>(whole, storage).EnumExtension[0].Value, 3);
 }
 
 TEST(Formatter, HugeCountsAreRefused) {

@@ -6,6 +6,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -18,16 +19,14 @@ int Run(const fs::path& folder) {
     const auto load = [&](std::string_view name, std::string_view ext) {
         return base::ReadFile(folder / (std::string(name) + (ext.starts_with('.') ? "" : ".") + std::string(ext)));
     };
-    int faults = 0;
+    std::set<std::string> faults; // most are in several groups
     for (const auto& entry : fs::directory_iterator(folder / "json")) {
         config::Config group;
         group.Init(load, std::stoi(entry.path().filename()));
-        for (const std::string& fault : config::Check(group)) {
-            std::fprintf(stderr, "group %s: %s\n", entry.path().filename().c_str(), fault.c_str());
-            faults++;
-        }
+        for (const std::string& fault : config::Check(group))
+            if (faults.insert(fault).second) std::fprintf(stderr, "%s\n", fault.c_str());
     }
-    return faults > 0;
+    return !faults.empty();
 }
 
 } // namespace

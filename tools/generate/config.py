@@ -8,7 +8,8 @@ import sys
 from tables import ROOT, write
 
 schema = ROOT / "data" / "schema"
-enums, records, tables = (json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables"))
+enums, records, tables, kinds = (
+    json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables", "kinds"))
 
 PLAIN = {"i32": "int32_t", "f32": "float", "bool": "bool", "string": "config::Text"}
 VALUES = ("Fixed", "I18n", "ValueType")  # written by hand, in src/config/records/
@@ -21,7 +22,7 @@ def element_of(word: str) -> str:
 
 
 def type_word(text: str) -> str:
-    """A field's type without the table that it refers to: "i32 Hero" is an i32."""
+    """A field's type without what it refers to: "i32 of Hero" is an i32."""
     return text.split()[0]
 
 
@@ -38,9 +39,14 @@ def field_type(word: str) -> str:
     return f"base::Maybe<const config::{word}>" if word in records else cpp_type(word)
 
 
+def number(value) -> int:
+    """A member's value; some have a text beside it."""
+    return value if isinstance(value, int) else value[0]
+
+
 def write_enums() -> None:
     for name, members in enums.items():
-        lines = "".join(f"    {member} = {value},\n" for member, value in members.items())
+        lines = "".join(f"    {member} = {number(value)},\n" for member, value in members.items())
         files[f"enums/{name}.h"] = f"""{HEADER}#pragma once
 
 #include "base/Enum.h"
@@ -56,7 +62,8 @@ base::EnumValues DescribeEnum({name});
     includes = "".join(f'#include "config/enums/{name}.h"\n' for name in enums)
     body = ""
     for name, members in enums.items():
-        values = ", ".join(f'{{"{member}", {value}}}' for member, value in members.items())
+        values = ", ".join(
+            f'{{"{member}", {number(value)}{"" if isinstance(value, int) else f", {chr(34)}{value[1]}{chr(34)}"}}}' for member, value in members.items())
         body += f"constexpr base::EnumValue {name}Values[] = {{{values}}};\n"
     body += "\n} // namespace\n\n"
     body += "".join(f"base::EnumValues DescribeEnum({name}) {{ return {name}Values; }}\n" for name in enums)
@@ -261,6 +268,48 @@ std::span<const TableInfo> AllTables() {{
 """
 
 
+def rule(text: str, word: str) -> str:
+    """What follows a word in a field's type: "Hero" for "of" in "i32 of Hero"."""
+    words = text.split()
+    return words[words.index(word) + 1] if word in words else ""
+
+
+def write_rules() -> None:
+    fields = "".join(
+        f'        {{"{name}", "{field}", "{rule(text, "of")}", "{rule(text, "like")}"}},\n'
+        for name, record in records.items() for field, text in record.items() if " " in text)
+    orders = "".join(
+        f'        {{"{name}", "{table["order"]}", {table.get("from", "std::nullopt")}, "{table.get("per", "")}"}},\n'
+        for name, table in tables.items() if "order" in table)
+    places = "".join(
+        f'        {{"{name}", {number(enums[name][member])}, {{{", ".join(f"{chr(34)}{one}{chr(34)}" for one in text.split())}}}}},\n'
+        for name, members in kinds.items() for member, text in members.items())
+    files["Rules.cpp"] = f"""{HEADER}#include "config/Rules.h"
+
+namespace config {{
+
+std::span<const FieldRule> AllFieldRules() {{
+    static constexpr FieldRule all[] = {{
+{fields}    }};
+    return all;
+}}
+
+std::span<const OrderRule> AllOrderRules() {{
+    static constexpr OrderRule all[] = {{
+{orders}    }};
+    return all;
+}}
+
+std::span<const KindRule> AllKindRules() {{
+    static const KindRule all[] = {{
+{places}    }};
+    return all;
+}}
+
+}} // namespace config
+"""
+
+
 def check() -> None:
     known = set(PLAIN) | set(VALUES) | set(enums) | set(records)
     for name, fields in records.items():
@@ -269,6 +318,9 @@ def check() -> None:
                 sys.exit(f"data/schema/records.json: {name}.{field} has the unknown type {text}")
             if not re.fullmatch(r"\w+", field):
                 sys.exit(f"data/schema/records.json: {name}.{field} is no name")
+            of, like = rule(text, "of").partition(".")[0], rule(text, "like")
+            if (of and of not in tables and of not in fields) or (like and like not in fields):
+                sys.exit(f"data/schema/records.json: {name}.{field} names what isn't there: {text}")
     for name, table in tables.items():
         fields = records.get(f"{name}Define")
         if fields is None:
@@ -283,4 +335,5 @@ write_enums()
 write_records()
 write_descriptions()
 write_tables()
+write_rules()
 write(files)

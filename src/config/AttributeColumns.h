@@ -1,0 +1,37 @@
+// The attributes that records have: a number whose field is called like a member of Attribute belongs to it, also with
+// one of the prefixes before the name.
+//
+//   AttributeOf(*role, Attribute::MaxHP)                             role->MaxHP
+//   AttributeOf(*ascend, Attribute::MaxHP, AttributePrefix::Mul)     ascend->Mul_MaxHP
+//   AttributeOf(*role, Attribute::CriDmgRate)                        nothing: roles have no such field
+#pragma once
+
+#include "base/TypeInfo.h"
+
+#include <optional>
+#include <vector>
+
+namespace config {
+
+enum class Attribute : int32_t;
+enum class AttributePrefix { None, Mul, Add, Fight, Help };
+
+class AttributeColumns {
+public:
+    explicit AttributeColumns(const base::TypeInfo& record);
+
+    std::optional<float> Read(const void* record, Attribute attribute, AttributePrefix prefix) const;
+
+private:
+    static constexpr size_t PrefixCount = 5;
+    std::vector<int32_t> offsets_[PrefixCount]; // by attribute; negative: none
+};
+
+template <class Record>
+std::optional<float> AttributeOf(const Record& record, Attribute attribute,
+                                 AttributePrefix prefix = AttributePrefix::None) {
+    static const AttributeColumns columns(base::TypeOf<Record>());
+    return columns.Read(&record, attribute, prefix);
+}
+
+} // namespace config

@@ -1,0 +1,74 @@
+// What records answer beyond their fields. Those that need other tables ask the current configuration.
+#pragma once
+
+#include "base/Object.h"
+#include "config/List.h"
+
+namespace config {
+
+struct FloorDefine;
+struct FlyEffectDefine;
+struct LevelChallengeDefine;
+struct LevelDefine;
+struct ModeDefine;
+struct QuestDefine;
+struct RegionDefine;
+struct RoomDebtDefine;
+struct SkillStoneAscendDefine;
+struct SkillStoneBaseDefine;
+struct SkillStoneDefine;
+enum class AffixesType : int32_t;
+enum class GoodsType : int32_t;
+enum class QuestOccasion : int32_t;
+
+struct LevelDefineExtension {
+    static int32_t GetFirstModeID(const LevelDefine& lvDefine);
+};
+
+struct RoomDebtDefineHelper {
+    // The highest tier that the debt reaches, or none.
+    static base::Maybe<const RoomDebtDefine> GetDebtDefine(int32_t debt);
+};
+
+struct FloorDefineExtension {
+    // The first mode that has the floor, or none.
+    static base::Maybe<const ModeDefine> GetModeByFloor(const FloorDefine& floorDefine);
+};
+
+struct ModeDefineExtension {
+    static int32_t GetTotalFloorCount(const ModeDefine& modeDefine);
+};
+
+struct LevelChallengeExtension {
+    // The last level of the challenge that gives points; 0 when there is none.
+    static int32_t GetMaxLevel(const LevelChallengeDefine& define);
+};
+
+// The slots for affixes of skill stones. A slot that doesn't exist is closed; its affixes are a misuse.
+struct SkillStoneAscendExtension {
+    static bool GetAffixActiveStateByType(const SkillStoneAscendDefine* define, AffixesType type);
+    static int32_t GetAffixActiveCount(const SkillStoneAscendDefine* define);
+};
+struct SkillStoneBaseExtension {
+    static int32_t GetInitAffixesIDByType(const SkillStoneBaseDefine& define, AffixesType type);
+};
+struct SkillStoneExtension {
+    static List<int32_t> GetRandAffixesPoolByType(const SkillStoneDefine& define, AffixesType type);
+};
+
+struct DefineHelper {
+    // How goods fly to the player: as their own row says, else as that of their type.
+    static base::Maybe<const FlyEffectDefine> GetFlyEffectDefineByTypeAndID(GoodsType type, int32_t id);
+};
+
+struct RegionDefineExtension {
+    static bool HasInfiniteMode(const RegionDefine& define);
+};
+
+// Quests that are decided during a run.
+struct QuestDefineExtension {
+    static bool IsDpQuest(const QuestDefine* define);
+    static bool IsDpQuestOccasion(QuestOccasion occasion);
+};
+
+} // namespace config

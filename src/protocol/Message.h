@@ -108,41 +108,41 @@ private:
 };
 
 template <class M>
-concept Message = requires {
+concept IsMessage = requires {
     { M::Schema } -> std::same_as<const MessageType&>;
 };
 
-template <Message M>
+template <IsMessage M>
 std::string Encode(const M& message) {
     return Encode(M::Schema, &message);
 }
-template <Message M>
+template <IsMessage M>
 M Decode(std::string_view bytes) {
     M message{};
     Decode(M::Schema, &message, bytes);
     return message;
 }
 // What `from` holds is added to `into`: values replace, parts merge, lists grow.
-template <Message M>
+template <IsMessage M>
 void Merge(M& into, const M& from) {
     Merge(M::Schema, &into, &from);
 }
 // Maps are equal whatever their order.
-template <Message M>
+template <IsMessage M>
 bool operator==(const M& a, const M& b) {
     return AreEqual(M::Schema, &a, &b);
 }
-template <Message M>
+template <IsMessage M>
 std::string ToJson(const M& message) {
     return ToJson(M::Schema, &message);
 }
-template <Message M>
+template <IsMessage M>
 M FromJson(std::string_view text) {
     M message{};
     FromJson(M::Schema, &message, text);
     return message;
 }
-template <Message M>
+template <IsMessage M>
 std::string ToText(const M& message) {
     return ToJson(M::Schema, &message, Secrets::Hidden);
 }

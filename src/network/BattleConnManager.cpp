@@ -1,0 +1,52 @@
+#include "network/BattleConnManager.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "platform/time/Time.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace network {
+
+using base::Logger;
+using protocol::MessageID;
+
+namespace {
+constexpr std::string_view LogTag = "战斗直连";
+}
+
+bool BattleConnManager::TrySend(uint32_t seqNo, MessageID id, std::string_view body) {
+    if (IsStopped()) {
+        base::EngineLog::Error("[TrySend] conn is NULL");
+        return false;
+    }
+    if (!ConnManager::TrySend(seqNo, id, body)) return false;
+    if (Logger::Inst) Logger::Inst->LogT(LogTag, "[TrySend] seqNo: {0}, msgID: {1}", seqNo, id);
+    if (id == MessageID::MultiBattleHeartBeat) beginTime_ = platform::Time::RealSinceStart();
+    return true;
+}
+
+bool BattleConnManager::TryReceive(Message& message) {
+    if (!ConnManager::TryReceive(message)) return false;
+    if (Logger::Inst && message.Id != MessageID::SyncBattleFrame)
+        Logger::Inst->LogT(LogTag, "[TryReceive] msgID: {0}, Code: {1}, SeqNo: {2}", message.Id, message.Code,
+                           message.SeqNo);
+    if (message.Id == MessageID::MultiBattleHeartBeat)
+        TakePing(static_cast<int32_t>((platform::Time::RealSinceStart() - beginTime_) * 1000 + 0.5));
+    return true;
+}
+
+void BattleConnManager::TakePing(int32_t milliseconds) {
+    samples_[static_cast<size_t>(pingCount_ % PingSampleCount)] = milliseconds;
+    pingCount_++;
+    const int count = std::min(pingCount_, PingSampleCount);
+    ping_.AveragePing = std::accumulate(samples_.begin(), samples_.begin() + count, 0) / count;
+    ping_.MinPing = std::min(ping_.MinPing, milliseconds);
+    ping_.MaxPing = std::max(ping_.MaxPing, milliseconds);
+    framework::EventDispatcher::TriggerEvent(framework::EventDef::OnConnectPingChange, ping_);
+}
+
+} // namespace network

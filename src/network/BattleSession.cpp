@@ -1,0 +1,122 @@
+#include "network/BattleSession.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/MainThread.h"
+#include "framework/event/BattleServerEvent.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/NetEventDef.h"
+#include "network/PushMessageHandlers.h"
+#include "protocol/MsgRegister.h"
+#include "protocol/Request.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace network {
+
+using base::EngineLog;
+using base::Logger;
+using framework::EventDispatcher;
+using protocol::Code;
+using protocol::MessageID;
+namespace BattleServerEvent = framework::BattleServerEvent;
+namespace NetEventDef = framework::NetEventDef;
+
+namespace {
+constexpr std::string_view LogTag = "战斗直连";
+constexpr int MostMessagesInAFrame = 100;
+} // namespace
+
+BattleSession::BattleSession(ServerAddress server, int64_t playerId, uint64_t roomId)
+    : PlayerID(playerId),
+      RoomID(roomId),
+      connMgr_(std::move(server), base::Bind<&BattleSession::OnConnectionDone>(this),
+               base::Bind<&BattleSession::Pause>(this)) {}
+
+void BattleSession::Start() {
+    if (Logger::Inst) Logger::Inst->LogT(LogTag, "会话开始");
+    isStopped_ = false;
+    connMgr_.Start();
+}
+
+void BattleSession::Stop() {
+    if (std::exchange(isStopped_, true)) return;
+    if (Logger::Inst) Logger::Inst->LogT(LogTag, "会话结束");
+    isActive_ = false;
+    connMgr_.Stop();
+    if (msgRecords_.empty()) return;
+    base::MainThread::Post([records = std::exchange(msgRecords_, {})] {
+        for (const Record& record : records) record->Answer(Code::Fail);
+    });
+}
+
+void BattleSession::OnConnectionDone() {
+    const std::string body = protocol::Encode(protocol::ConnectBattleC2S{.RoomId = RoomID, .PlayerId = PlayerID});
+    if (!connMgr_.TrySend(0, MessageID::ConnectBattle, body))
+        EngineLog::Error("发送战斗连接请求失败");
+    else if (Logger::Inst)
+        Logger::Inst->LogT(LogTag, "发送战斗连接请求, PlayerID: {0}, RoomID: {1}", PlayerID, RoomID);
+}
+
+void BattleSession::Pause() {
+    if (Logger::Inst) Logger::Inst->LogT(LogTag, "连接失败（暂停）");
+}
+
+void BattleSession::AddRecord(MsgRecord added, bool needsReply) {
+    const auto record = std::make_shared<MsgRecord>(std::move(added));
+    EventDispatcher::TriggerEvent(BattleServerEvent::AddRecord, record.get());
+    if (needsReply) {
+        msgRecords_.push_back(record);
+        return;
+    }
+    record->Answer(TrySend(*record) ? Code::Success : Code::Fail);
+}
+
+// Callbacks may stop the session at any point: it then does nothing more.
+void BattleSession::Update() {
+    connMgr_.Update();
+    Message message;
+    for (int i = 0; i < MostMessagesInAFrame && !isStopped_ && connMgr_.TryReceive(message); i++) Dispatch(message);
+    if (isStopped_ || !isActive_ || !connMgr_.IsOk()) return;
+    for (const Record& record : msgRecords_) {
+        if (!record->CanSend()) continue;
+        if (!TrySend(*record)) return;
+        record->SetSend();
+    }
+}
+
+bool BattleSession::TrySend(const MsgRecord& record) {
+    if (connMgr_.TrySend(0, record.Id, record.Body)) return true;
+    EngineLog::Error(base::Format("TrySend {0}: {1} fail", 0, record.Id));
+    return false;
+}
+
+void BattleSession::Dispatch(const Message& message) {
+    if (message.Id == MessageID::ConnectBattle) return OnConnectReply(message.Code);
+    if (protocol::MsgRegister::IsPushMsg(message.Id)) return PushMessageHandlers::Invoke(message);
+
+    const auto first =
+        std::ranges::stable_partition(msgRecords_, [&](const Record& record) { return record->Id != message.Id; });
+    const std::vector<Record> answered(first.begin(), first.end());
+    msgRecords_.erase(first.begin(), first.end());
+    for (const Record& record : answered) {
+        EventDispatcher::TriggerEvent(BattleServerEvent::ConsumeRecord, record.get());
+        record->Answer(message);
+        Message reply = message;
+        if (!record->IsAwaited) EventDispatcher::TriggerEvent(NetEventDef::OnCheckMsgCode, &reply);
+        EventDispatcher::TriggerEvent(NetEventDef::OnReceivedMsg, record->Id);
+    }
+}
+
+void BattleSession::OnConnectReply(Code code) {
+    isActive_ = code == Code::Success;
+    if (isActive_) {
+        EventDispatcher::TriggerEvent(BattleServerEvent::ConnectionSuccess);
+        return;
+    }
+    EngineLog::Error("战斗直连接失败");
+    EventDispatcher::TriggerEvent(BattleServerEvent::ConnectionFailed);
+}
+
+} // namespace network

@@ -1,0 +1,142 @@
+#include "network/ConnManager.h"
+
+#include "base/Logger.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/LaunchEventDef.h"
+#include "network/Define.h"
+#include "protocol/Packet.h"
+
+#include <atomic>
+#include <exception>
+#include <mutex>
+#include <thread>
+
+namespace network {
+
+using base::Logger;
+using framework::EventDispatcher;
+namespace LaunchEventDef = framework::LaunchEventDef;
+
+namespace {
+constexpr auto Tag = base::Tag::Network;
+constexpr int FailuresToTell = 3;
+} // namespace
+
+// Shared by the manager and the thread that connects: whoever is last closes what came of it.
+struct ConnManager::Attempt {
+    ServerAddress server;
+    int64_t begin;
+    std::atomic<bool> isGivenUp = false;
+    std::atomic<bool> isDone = false;
+    Socket socket; // the thread's until it is done
+
+    void Run() {
+        try {
+            socket = Socket::Connect(server, isGivenUp);
+        } catch (const std::exception& failure) {
+            if (Logger::Inst)
+                Logger::Inst->Log(Tag, "Connect to {0}:{1} failed: {2}", server.host, server.port, failure.what());
+        }
+        isDone = true;
+    }
+};
+
+ConnManager::ConnManager(ServerAddress server, base::Action onConnected, base::Action onConnectFailed)
+    : server_(std::move(server)), cbDone_(std::move(onConnected)), tcpConnectFail_(std::move(onConnectFailed)) {}
+
+ConnManager::~ConnManager() {
+    GiveUpAttempt();
+}
+
+void ConnManager::Start() {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "ConnManager.Start");
+    GiveUpAttempt();
+    conn_ = nullptr;
+    startTime_ = Seconds();
+    completeTime_ = std::nullopt;
+    connectRetryCount_ = 0;
+}
+
+void ConnManager::Stop() {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "ConnManager.Stop");
+    GiveUpAttempt();
+    conn_ = nullptr;
+    startTime_ = std::nullopt;
+    connectRetryCount_ = 0;
+}
+
+bool ConnManager::CanTry() const {
+    const bool isRested = !completeTime_ || Seconds() - *completeTime_ >= Define::ConnectIntervalSeconds;
+    return startTime_ && !attempt_ && isRested && !IsOk();
+}
+
+void ConnManager::TryConnect() {
+    if (!CanTry()) return;
+    EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnecting, "");
+    if (!startTime_) return; // stopped by a listener
+    reachability_ = ReachabilityOf(server_.host);
+    if (!server_ || reachability_ == Reachability::NotReachable) {
+        if (Logger::Inst) Logger::Inst->Log(Tag, "network not reachable");
+        return OnConnectCompleted(Socket());
+    }
+    if (Logger::Inst) Logger::Inst->Log(Tag, "try connect");
+    attempt_ = std::make_shared<Attempt>();
+    attempt_->server = server_;
+    attempt_->begin = Seconds();
+    std::thread([attempt = attempt_] { attempt->Run(); }).detach();
+}
+
+void ConnManager::GiveUpAttempt() {
+    if (const auto attempt = std::exchange(attempt_, nullptr)) attempt->isGivenUp = true;
+}
+
+void ConnManager::Update() {
+    if (conn_) {
+        const Reachability now = ReachabilityOf(server_.host);
+        if (now != reachability_ && IsOk()) {
+            if (Logger::Inst) Logger::Inst->Log(Tag, "Network changed: {0} --> {1}", reachability_, now);
+            reachability_ = now;
+            conn_->Close();
+        } else {
+            conn_->Update();
+        }
+    }
+    TryConnect();
+    if (!attempt_) return;
+    if (attempt_->isDone) {
+        const auto attempt = std::exchange(attempt_, nullptr);
+        OnConnectCompleted(std::move(attempt->socket));
+    } else if (Seconds() - attempt_->begin >= Define::ConnectIntervalSeconds) {
+        GiveUpAttempt();
+        OnConnectCompleted(Socket());
+    }
+}
+
+void ConnManager::OnConnectCompleted(Socket socket) {
+    completeTime_ = Seconds();
+    if (socket) {
+        conn_ = std::make_unique<Connection>(std::move(socket));
+        conn_->OnClosed = base::Bind<&ConnManager::OnConnClosed>(this);
+        startTime_ = std::nullopt;
+        EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnected, "");
+        if (IsOk() && cbDone_) cbDone_();
+        return;
+    }
+    if (Logger::Inst) Logger::Inst->Log(Tag, "TcpClient Connect Fail");
+    if (++connectRetryCount_ >= FailuresToTell && tcpConnectFail_) tcpConnectFail_();
+}
+
+void ConnManager::OnConnClosed() {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "ConnManager.OnConnClosed");
+    startTime_ = Seconds();
+}
+
+bool ConnManager::TrySend(uint32_t seqNo, protocol::MessageID id, std::string_view body) {
+    return conn_ && conn_->TrySend(protocol::Packet::Pack(protocol::RequestFrame{seqNo, id, body}));
+}
+
+bool ConnManager::TryReceive(Message& message) {
+    return conn_ && conn_->TryReceive(message);
+}
+
+} // namespace network

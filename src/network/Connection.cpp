@@ -1,0 +1,146 @@
+#include "network/Connection.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "network/Define.h"
+#include "platform/time/Time.h"
+#include "protocol/MsgRegister.h"
+#include "protocol/Packet.h"
+
+#include <vector>
+
+namespace network {
+
+using base::EngineLog;
+using base::Logger;
+using protocol::MessageID;
+
+namespace {
+
+constexpr auto Tag = base::Tag::Network;
+constexpr double TimeoutSeconds = Define::HeartbeatIntervalSeconds * Define::MaxHeartbeatLostCount;
+
+std::atomic<int> counter = 0;
+
+// Too many of these come to be worth a line each.
+bool IsLogged(MessageID id) {
+    return id != MessageID::Heartbeat && id != MessageID::MultiBattleHeartBeat && id != MessageID::SyncBattleFrame;
+}
+
+bool Unpack(std::string_view frame, Message& message) {
+    const protocol::ReplyFrame reply = protocol::Packet::UnpackReply(frame);
+    message = {reply.id, reply.code, reply.seqNo, reply.microseconds, {}};
+    const protocol::ExchangeInfo* exchange = protocol::MsgRegister::Find(reply.id);
+    if (!exchange || !exchange->reply) {
+        if (!reply.body.empty()) EngineLog::Error(base::Format("null parser: {0}", reply.id));
+        return reply.body.empty();
+    }
+    message.Value = protocol::AnyMessage(*exchange->reply);
+    try {
+        protocol::Decode(*exchange->reply, message.Value.Data(), reply.body);
+        return true;
+    } catch (const base::FormatException& failure) {
+        EngineLog::Error(base::Format("parse exception: {0}: {1}", reply.id, failure.what()));
+        return false;
+    }
+}
+
+} // namespace
+
+Connection::Connection(Socket socket)
+    : id_(++counter),
+      socket_(std::move(socket)),
+      received_(Define::QueueLength),
+      lastArrival_(platform::Time::RealSinceStart()),
+      lastSend_(lastArrival_),
+      sender_(&Connection::SendThread, this),
+      receiver_(&Connection::ReceiveThread, this) {}
+
+Connection::~Connection() {
+    CloseOnce();
+    sender_.join();
+    receiver_.join();
+}
+
+bool Connection::TrySend(std::string frame) {
+    if (!toSend_.TryPut(frame)) return false;
+    lastSend_ = platform::Time::RealSinceStart();
+    return true;
+}
+
+void Connection::SendThread() {
+    std::string frame;
+    while (toSend_.Take(frame))
+        if (!socket_.Write(frame)) return Stop("ThreadSend stop", "write socket error");
+}
+
+void Connection::ReceiveThread() {
+    Stop("ThreadReceive stop", Receive());
+}
+
+std::string Connection::Receive() {
+    protocol::FrameCutter frames(protocol::ReplyFrame::HeaderSize);
+    std::vector<char> buffer(64 << 10);
+    while (const size_t size = socket_.Read(buffer.data(), buffer.size())) {
+        arrivals_++;
+        frames.Add({buffer.data(), size});
+        std::string_view frame;
+        try {
+            while (frames.Next(frame)) {
+                Message message;
+                if (!Unpack(frame, message)) return "unpack error";
+                if (Logger::Inst && IsLogged(message.Id))
+                    Logger::Inst->Log(Tag, "Connection#{0}.Receive: {1}] {2}", id_, message.Id, message.Value);
+                isFull_ = true;
+                if (!received_.Put(std::move(message))) return "";
+                isFull_ = false;
+                arrivals_++;
+            }
+        } catch (const base::FormatException&) {
+            if (Logger::Inst) Logger::Inst->Log("ReadPacket: body size failed!");
+            return "read socket error";
+        }
+    }
+    if (Logger::Inst && frames.Rest() > 0) Logger::Inst->Log("ReadPacket body failed!");
+    return "read socket error";
+}
+
+void Connection::Stop(std::string_view thread, std::string_view info) {
+    if (CloseOnce() && Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.Stop {1}, {2}", id_, thread, info);
+}
+
+void Connection::Close() {
+    CloseOnce();
+    TellClosed();
+}
+
+bool Connection::CloseOnce() {
+    if (isClosed_.exchange(true)) return false;
+    toSend_.Close();
+    received_.Close();
+    socket_.Shutdown();
+    return true;
+}
+
+void Connection::TellClosed() {
+    if (std::exchange(isClosedTold_, true)) return;
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0} is closed: {1}", id_, IsClosed());
+    if (OnClosed) OnClosed();
+}
+
+void Connection::Update() {
+    if (IsClosed()) return TellClosed();
+    const double now = platform::Time::RealSinceStart();
+    const uint32_t arrivals = arrivals_;
+    if (arrivals != seenArrivals_ || isFull_) {
+        seenArrivals_ = arrivals;
+        lastArrival_ = now;
+    }
+    if (now - lastArrival_ >= TimeoutSeconds)
+        Stop("ThreadReceive stop", "read socket error");
+    else if (now - lastSend_ >= TimeoutSeconds)
+        Stop("ThreadSend stop", "");
+    if (IsClosed()) TellClosed();
+}
+
+} // namespace network

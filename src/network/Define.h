@@ -1,0 +1,28 @@
+// Times and sizes that the client and its servers go by.
+#pragma once
+
+#include "platform/time/Time.h"
+
+#include <cstddef>
+#include <cstdint>
+
+namespace network {
+
+struct Define {
+    static constexpr int32_t ReceiveBufferSize = 1048576;
+    static constexpr int32_t SendBufferSize = 1048576;
+    static constexpr size_t QueueLength = 10; // received messages that wait for the main thread
+
+    static constexpr int32_t HeartbeatIntervalSeconds = 3;
+    static constexpr int32_t MaxHeartbeatLostCount = 3;
+    static constexpr int32_t DefaultResponseTimeoutSeconds = 3;
+    static constexpr int32_t MaxResponseTimeoutSeconds = 15;
+    static constexpr int32_t ConnectIntervalSeconds = 3;
+};
+
+// All waiting is measured in whole seconds of the platform's clock, which never goes back.
+inline int64_t Seconds() {
+    return static_cast<int64_t>(platform::Time::RealSinceStart());
+}
+
+} // namespace network

@@ -1,0 +1,230 @@
+#include "network/GameSession.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/MainThread.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/LaunchEventDef.h"
+#include "framework/event/NetEventDef.h"
+#include "network/Define.h"
+#include "network/PushMessageHandlers.h"
+#include "protocol/MsgRegister.h"
+#include "protocol/Request.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace network {
+
+using base::EngineLog;
+using base::Logger;
+using framework::EventDispatcher;
+using protocol::Code;
+using protocol::MessageID;
+namespace LaunchEventDef = framework::LaunchEventDef;
+namespace NetEventDef = framework::NetEventDef;
+
+namespace {
+
+constexpr auto Tag = base::Tag::Network;
+
+// More than a frame has time for; the rest waits for the next one.
+constexpr int MostMessagesInAFrame = 100;
+
+bool IsLogged(MessageID id) {
+    return id != MessageID::Heartbeat && id != MessageID::MultiBattleHeartBeat && id != MessageID::SyncBattleFrame;
+}
+
+} // namespace
+
+GameSession::GameSession(ServerAddress gateway, std::string id, Events events)
+    : ID(std::move(id)),
+      events_(std::move(events)),
+      connMgr_(std::move(gateway), base::Bind<&GameSession::OnConnectionDone>(this),
+               base::Bind<&GameSession::Pause>(this)) {}
+
+void GameSession::Start() {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Session.Start");
+    isStopped_ = false;
+    connMgr_.Start();
+}
+
+void GameSession::Stop() {
+    if (std::exchange(isStopped_, true)) return;
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Session.Stop");
+    isActive_ = false;
+    connMgr_.Stop();
+    // Stopping is often asked for by somebody who waits for an answer: he gets it when he is done.
+    if (msgRecords_.empty()) return;
+    base::MainThread::Post([records = std::exchange(msgRecords_, {})] {
+        for (const Record& record : records) record->Answer(Code::Fail);
+    });
+}
+
+void GameSession::AddRecord(MsgRecord added) {
+    const auto record = std::make_shared<MsgRecord>(std::move(added));
+    record->SeqNo = ++seqNo_;
+    msgRecords_.push_back(record);
+    if (record->UseMask) events_.Waiting(record->Key());
+}
+
+// Callbacks may stop the session at any point: it then does nothing more.
+void GameSession::Update() {
+    connMgr_.Update();
+    if (!isStopped_) UpdateHeartbeat();
+    if (!isStopped_) Receive();
+    if (!isStopped_) Send();
+    if (!isStopped_) CheckRequestTimeout();
+}
+
+// --- connecting
+
+void GameSession::OnConnectionDone() {
+    // The session's id is a secret: it doesn't go out with the events.
+    EventDispatcher::TriggerEvent(LaunchEventDef::ConnectGame, "");
+    const std::string body = protocol::Encode(protocol::ConnectC2S{.GameSessionId = ID});
+    if (connMgr_.TrySend(0, MessageID::Connect, body) && Logger::Inst) Logger::Inst->Log(Tag, "TrySend Connect");
+}
+
+void GameSession::OnConnectSuccess(Code code) {
+    if (code != Code::Success) {
+        EngineLog::Error("fail to start or resume game");
+        events_.ConnectionFailed();
+        return;
+    }
+    isActive_ = true;
+    EventDispatcher::TriggerEvent(LaunchEventDef::ConnectGameSuccess, "");
+    if (const base::Action connected = std::exchange(events_.GatewayConnected, nullptr)) connected();
+    if (isStopped_) return;
+    if (!lastHeartbeat_) lastHeartbeat_ = Seconds() - Define::HeartbeatIntervalSeconds;
+    SendSyncPush();
+}
+
+// Tells the server the last push handled; it sends on from there.
+void GameSession::SendSyncPush() {
+    const protocol::SyncPushC2S sync{.PushSeqNo = pushSeqNo_};
+    AddRecord(MsgRecord::NewSend(MessageID::SyncPush, sync));
+}
+
+// From the first connection on, also while there is none. While one waits to be sent, no second one is made.
+void GameSession::UpdateHeartbeat() {
+    if (!lastHeartbeat_ || Seconds() - *lastHeartbeat_ < Define::HeartbeatIntervalSeconds) return;
+    lastHeartbeat_ = Seconds();
+    const bool isOneWaiting = std::ranges::any_of(
+        msgRecords_, [](const Record& record) { return record->Id == MessageID::Heartbeat && !record->IsSent(); });
+    if (!isOneWaiting) events_.KeepHeartbeat();
+}
+
+// --- receiving
+
+void GameSession::Receive() {
+    Message message;
+    for (int i = 0; i < MostMessagesInAFrame && !isStopped_ && connMgr_.TryReceive(message); i++) Dispatch(message);
+}
+
+void GameSession::Dispatch(const Message& message) {
+    if (Logger::Inst && IsLogged(message.Id))
+        Logger::Inst->Log(Tag, "Dispatch {0} {1} {2}", message.Id, message.Code, message.SeqNo);
+    if (message.Id == MessageID::Connect)
+        OnConnectSuccess(message.Code);
+    else if (protocol::MsgRegister::IsPushMsg(message.Id))
+        DispatchPush(message);
+    else
+        DispatchReply(message);
+}
+
+void GameSession::DispatchPush(const Message& message) {
+    const bool isNumbered = message.SeqNo != 0;
+    const uint32_t ahead = message.SeqNo - pushSeqNo_;
+    if (isNumbered && pushSeqNo_ != 0 && ahead != 1) {
+        if (static_cast<int32_t>(ahead) > 1) AskForLostPushes();
+        return;
+    }
+    PushMessageHandlers::Invoke(message);
+    if (isNumbered) pushSeqNo_ = message.SeqNo;
+}
+
+// Without the missing one, none of the later ones would ever be handled.
+void GameSession::AskForLostPushes() {
+    if (lastAskForPushes_ && Seconds() - *lastAskForPushes_ < Define::DefaultResponseTimeoutSeconds) return;
+    lastAskForPushes_ = Seconds();
+    SendSyncPush();
+}
+
+void GameSession::DispatchReply(const Message& message) {
+    const auto found = std::ranges::find_if(
+        msgRecords_, [&](const Record& record) { return record->Id == message.Id && record->SeqNo == message.SeqNo; });
+    if (found == msgRecords_.end()) return;
+    const Record record = *found;
+    msgRecords_.erase(found);
+    if (record->UseMask) events_.WaitingDone(record->Key());
+    record->Answer(message);
+    Message reply = message;
+    if (!record->IsAwaited) EventDispatcher::TriggerEvent(NetEventDef::OnCheckMsgCode, &reply);
+    EventDispatcher::TriggerEvent(NetEventDef::OnReceivedMsg, record->Id);
+}
+
+// --- sending
+
+void GameSession::Send() {
+    if (!isActive_ || !connMgr_.IsOk()) return;
+    for (const Record& record : msgRecords_) {
+        if (!record->CanSend()) continue;
+        if (!TrySend(*record)) return;
+    }
+}
+
+bool GameSession::TrySend(MsgRecord& record) {
+    if (!connMgr_.TrySend(record.SeqNo, record.Id, record.Body)) return false;
+    record.SetSend();
+    if (Logger::Inst && record.Id != MessageID::Heartbeat)
+        Logger::Inst->Log(Tag, "Send: T[ {0:f2} ] F[ {1} {2}] {3}", platform::Time::RealSinceStart(),
+                          platform::Time::FrameCount(), record.Id, record.Describe());
+    return true;
+}
+
+void GameSession::CheckRequestTimeout() {
+    bool isWaitTooLong = false;
+    std::vector<Record> failed;
+    std::erase_if(msgRecords_, [&](const Record& record) {
+        if (record->JustSend) return record->IsSent();
+        if (record->MustResponse || !record->IsResponseTimeout()) {
+            isWaitTooLong |= record->IsMaxTimeout();
+            return false;
+        }
+        failed.push_back(record);
+        return true;
+    });
+    for (const Record& record : failed) {
+        if (record->UseMask) events_.WaitingDone(record->Key());
+        record->Answer(Code::Timeout);
+    }
+    if (isWaitTooLong && !isStopped_) Pause();
+}
+
+// --- pausing
+
+void GameSession::Pause() {
+    if (isPaused_) return;
+    const bool isOnlyHeartbeat =
+        std::ranges::all_of(msgRecords_, [](const Record& record) { return record->Id == MessageID::Heartbeat; });
+    if (isOnlyHeartbeat) return connMgr_.ResetRetryCount();
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Pause: {0}", Seconds());
+    isActive_ = false;
+    isPaused_ = true;
+    connMgr_.Stop();
+    events_.Paused();
+}
+
+void GameSession::Resume() {
+    if (isStopped_ || !isPaused_) return;
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Resume: {0}", Seconds());
+    for (const Record& record : msgRecords_) {
+        if (Logger::Inst) Logger::Inst->Log(Tag, "timeout record: {0} {1}", record->Id, record->Describe());
+        if (record->MustResponse) record->Reset();
+    }
+    isPaused_ = false;
+    connMgr_.Start();
+}
+
+} // namespace network

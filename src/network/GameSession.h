@@ -1,0 +1,70 @@
+// The client's session with the game's gateway. It lasts as long as the login does, over any number of connections:
+// requests are numbered, sent again while unanswered, and answered in the end; what the server sends unasked is passed
+// on in unbroken order. When something that has to be answered waits too long, or the gateway can't be reached, the
+// session pauses until somebody resumes it.
+#pragma once
+
+#include "network/ConnManager.h"
+#include "network/MsgRecord.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace network {
+
+class GameSession {
+public:
+    struct Events {
+        base::Action GatewayConnected; // once, when the server first accepts the session
+        base::Action ConnectionFailed; // the server refuses it
+        base::Action Paused;           // Resume goes on
+        base::Action KeepHeartbeat;    // a heartbeat is due
+        base::Delegate<void(const std::string& key)> Waiting;
+        base::Delegate<void(const std::string& key)> WaitingDone;
+    };
+
+    GameSession(ServerAddress gateway, std::string id, Events events);
+
+    void Start();
+    // Answers whatever is pending with Fail, in the next frame.
+    void Stop();
+    void Update();
+    void Resume();
+
+    void AddRecord(MsgRecord record);
+
+    const std::string ID;
+    bool IsActive() const { return isActive_; }
+
+private:
+    using Record = std::shared_ptr<MsgRecord>;
+
+    void OnConnectionDone();
+    void OnConnectSuccess(protocol::Code code);
+    void UpdateHeartbeat();
+    void Receive();
+    void Dispatch(const Message& message);
+    void DispatchPush(const Message& message);
+    void AskForLostPushes();
+    void SendSyncPush();
+    void DispatchReply(const Message& message);
+    void Send();
+    bool TrySend(MsgRecord& record);
+    void CheckRequestTimeout();
+    void Pause();
+
+    Events events_;
+    ConnManager connMgr_;
+    std::vector<Record> msgRecords_; // in the order of coming
+    uint32_t seqNo_ = 0;             // the last one given to a request
+    uint32_t pushSeqNo_ = 0;         // of the last push handled, 0: none yet
+    bool isActive_ = false;
+    bool isPaused_ = false;
+    bool isStopped_ = true;
+    std::optional<int64_t> lastHeartbeat_;
+    std::optional<int64_t> lastAskForPushes_;
+};
+
+} // namespace network

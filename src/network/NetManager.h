@@ -1,0 +1,135 @@
+// The one way to the servers. A request is typed by its id, and answered exactly once, whatever happens: refused
+// requests, a silent server and the end of the session answer it too.
+//
+//   const auto reply = co_await NetManager::CallAsync<MessageID::UpgradeHero>({.Id = 3, .Num = 10});
+//   if (!reply) co_return ShowRefusal(reply.Code);
+//   hero.Level = reply->Lv;
+//
+//   NetManager::Call<MessageID::UpgradeHero>({.Id = 3}, scope_.Guard([this](const auto& reply) { ... }));
+//   NetManager::Send<MessageID::ChatSend>({.Content = text});                    nobody waits for an answer
+//
+// While a request waits, a mask keeps the player from going on, unless the call says otherwise.
+#pragma once
+
+#include "base/Subscription.h"
+#include "base/Task.h"
+#include "engine/core/Singleton.h"
+#include "network/GameSession.h"
+#include "network/Reply.h"
+#include "protocol/Exchanges.h"
+#include "protocol/Request.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace network {
+
+class BattleSession;
+
+// What the network tells the player's session.
+class INetworkListener {
+public:
+    virtual ~INetworkListener() = default;
+    virtual void OnConnectionFailed() = 0;              // the gateway refused the session
+    virtual void OnConnectionStop() = 0;                // the network stopped; no mask is needed any more
+    virtual void OnKeepHeartbeat() = 0;                 // send a heartbeat
+    virtual void OnPaused(base::Action retryCall) = 0;  // ask the player; retryCall goes on
+    virtual void OnWaiting(const std::string& key) = 0; // show a mask for the key
+    virtual void OnWaitingDone(const std::string& key) = 0;
+};
+
+struct CallOptions {
+    bool useMask = true;
+    // None: as long as the request's kind may take. 0: it has to be answered.
+    std::optional<int32_t> timeoutSeconds = {};
+};
+
+class NetManager final : public engine::Singleton<NetManager, engine::InClient> {
+public:
+    template <protocol::MessageID Id>
+    using RequestOf = typename protocol::Exchange<Id>::Request;
+    template <protocol::MessageID Id>
+    using ReplyOf = Reply<typename protocol::Exchange<Id>::Reply>;
+    template <protocol::MessageID Id>
+    using CallbackOf = std::function<void(const ReplyOf<Id>& reply)>;
+
+    // --- the game's session
+
+    // Ends a session that is still there.
+    static void Start(const std::string& gameSessionId, base::Action onConnected);
+    static void Stop();
+    static bool IsStarted();
+    static void Resume();
+    // Until the network stops.
+    static void RegisterListener(INetworkListener* listener);
+
+    template <protocol::MessageID Id>
+    static void Call(const RequestOf<Id>& request, CallbackOf<Id> callback, CallOptions options = {}) {
+        Call(
+            Id, Wrap(request), [callback = std::move(callback)](const Message& reply) { callback(ReplyOf<Id>(reply)); },
+            options);
+    }
+    template <protocol::MessageID Id>
+    static base::Task<ReplyOf<Id>> CallAsync(const RequestOf<Id>& request = {}, CallOptions options = {}) {
+        return Typed<ReplyOf<Id>>(CallAsync(Id, Wrap(request), options));
+    }
+    template <protocol::MessageID Id>
+    static void Send(const RequestOf<Id>& request = {}) {
+        Send(Id, Wrap(request));
+    }
+
+    // Of a request whose kind is known at run time only.
+    static void Call(protocol::MessageID id, const protocol::AnyMessage& request, MsgRecord::Callback callback,
+                     CallOptions options = {});
+    static base::Task<Message> CallAsync(protocol::MessageID id, const protocol::AnyMessage& request,
+                                         CallOptions options = {});
+    static void Send(protocol::MessageID id, const protocol::AnyMessage& request);
+
+    // --- the session with the battle server, during a run of several players
+
+    static void StartBattleConnection(int64_t playerId, uint64_t roomId);
+    static void StopBattleConnection();
+    template <protocol::MessageID Id>
+    static base::Task<ReplyOf<Id>> CallAsyncByBattle(const RequestOf<Id>& request = {}, bool needRsp = true) {
+        return Typed<ReplyOf<Id>>(CallAsyncByBattle(Id, Wrap(request), needRsp));
+    }
+
+    // --- for the network's own calls over HTTP
+
+    static void OnWaiting(const std::string& key);
+    static void OnWaitingDone(const std::string& key);
+
+private:
+    friend class engine::Singleton<NetManager, engine::InClient>;
+
+    template <class M>
+    static protocol::AnyMessage Wrap(const M& request) {
+        if constexpr (std::is_same_v<M, protocol::NoMessage>)
+            return {};
+        else
+            return protocol::AnyMessage(request);
+    }
+    template <class R>
+    static base::Task<R> Typed(base::Task<Message> call) {
+        co_return R(co_await call);
+    }
+    static base::Task<Message> CallAsyncByBattle(protocol::MessageID id, const protocol::AnyMessage& request,
+                                                 bool needRsp);
+
+    void OnUninitialize() override;
+    void Update();
+    template <class... Args, class... Given>
+    void Tell(void (INetworkListener::*notice)(Args...), const Given&... args);
+    void OnSessionPaused();
+
+    // Shared with their own updates, in which they may be stopped.
+    std::shared_ptr<GameSession> gameSession_;
+    std::shared_ptr<BattleSession> btSession_;
+    std::vector<INetworkListener*> listeners_;
+    base::Subscription updating_;
+};
+
+} // namespace network

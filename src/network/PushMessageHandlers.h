@@ -1,0 +1,78 @@
+// Who hears of what a server sends unasked.
+//
+//   PushMessageHandlers::Register<MessageID::PushMail>(Bind<&MailController::OnReceiveMail>(this));
+//
+// A handler takes the id's message, or nothing where it has none. An equal one is registered once; one whose object is
+// gone is not called. Handlers run in the order in which they came; a failure is logged and ends that push.
+#pragma once
+
+#include "base/Delegate.h"
+#include "network/Message.h"
+#include "protocol/Exchanges.h"
+
+#include <algorithm>
+#include <memory>
+#include <type_traits>
+#include <vector>
+
+namespace network {
+
+class PushMessageHandlers {
+    template <class M>
+    struct HandlerOf {
+        using Type = base::Delegate<void(const M&)>;
+    };
+
+public:
+    template <protocol::MessageID Id>
+    using Handler = typename HandlerOf<typename protocol::Exchange<Id>::Reply>::Type;
+
+    template <protocol::MessageID Id>
+    static void Register(Handler<Id> handler) {
+        auto& handlers = Find<Id>();
+        if (std::ranges::find(handlers, handler) == handlers.end()) handlers.push_back(std::move(handler));
+    }
+    template <protocol::MessageID Id>
+    static void Unregister(const Handler<Id>& handler) {
+        auto& handlers = Find<Id>();
+        const auto found = std::ranges::find(handlers, handler);
+        if (found != handlers.end()) handlers.erase(found);
+    }
+
+    static void Invoke(const Message& push);
+
+private:
+    struct List {
+        virtual ~List() = default;
+        virtual void Call(const Message& push) const = 0;
+    };
+    template <class M>
+    struct ListOf final : List {
+        std::vector<typename HandlerOf<M>::Type> handlers;
+
+        void Call(const Message& push) const override {
+            const auto all = handlers; // they may come and go meanwhile
+            if constexpr (std::is_same_v<M, protocol::NoMessage>) {
+                for (const auto& handler : all) handler();
+            } else if (const auto value = push.Value.As<M>()) {
+                for (const auto& handler : all) handler(*value);
+            }
+        }
+    };
+    static std::unique_ptr<List>& ListOfId(protocol::MessageID id);
+
+    template <protocol::MessageID Id>
+    static auto& Find() {
+        using Typed = ListOf<typename protocol::Exchange<Id>::Reply>;
+        std::unique_ptr<List>& list = ListOfId(Id);
+        if (!list) list = std::make_unique<Typed>();
+        return static_cast<Typed&>(*list).handlers;
+    }
+};
+
+template <>
+struct PushMessageHandlers::HandlerOf<protocol::NoMessage> {
+    using Type = base::Action;
+};
+
+} // namespace network

@@ -1,0 +1,162 @@
+#include "network/ServerEntry.h"
+
+#include "base/Context.h"
+#include "base/EngineLog.h"
+#include "base/Exceptions.h"
+#include "base/Logger.h"
+#include "base/Text.h"
+
+#include <charconv>
+
+namespace network {
+
+using base::Format;
+using base::Logger;
+
+namespace {
+
+constexpr auto Tag = base::Tag::Network;
+constexpr int32_t DefaultSessionValidSeconds = 1800;
+
+struct State {
+    std::string entryUrl;
+    std::string entryHost;
+    std::string loginUrl;
+    std::string loginHost;
+    protocol::EnvType envType{};
+    ServerAddress gateway;
+    std::string payNotifyUrl;
+    std::string portalBaseUrl;
+    ServerAddress battleServer;
+    int32_t sessionValidSeconds = DefaultSessionValidSeconds;
+};
+
+State& Known() {
+    return base::Context::Client().Get<State>();
+}
+
+std::string WithPort(std::string_view scheme, std::string_view host, int port) {
+    return port > 0 ? Format("{0}://{1}:{2}", scheme, host, port) : Format("{0}://{1}", scheme, host);
+}
+
+std::string_view Trim(std::string_view text) {
+    const size_t start = text.find_first_not_of(" \t\r\n");
+    if (start == std::string_view::npos) return {};
+    return text.substr(start, text.find_last_not_of(" \t\r\n") - start + 1);
+}
+
+} // namespace
+
+Uri ServerEntry::ParseUri(std::string_view raw) {
+    Uri uri;
+    std::string_view rest = Trim(raw);
+    if (const size_t at = rest.find("://"); at != std::string_view::npos && at > 0) {
+        uri.scheme = rest.substr(0, at);
+        rest.remove_prefix(at + 3);
+    }
+    const size_t slash = std::min(rest.find('/'), rest.size());
+    uri.path = rest.substr(slash);
+    rest = rest.substr(0, slash);
+    const size_t colon = rest.find(':');
+    uri.host = rest.substr(0, colon);
+    if (colon == std::string_view::npos) return uri;
+    const std::string_view port = rest.substr(colon + 1);
+    const auto [end, error] = std::from_chars(port.data(), port.data() + port.size(), uri.port);
+    if (error != std::errc() || end != port.data() + port.size() || uri.port < 0 || uri.port > UINT16_MAX)
+        throw base::FormatException(Format("{0} has no valid port", raw));
+    return uri;
+}
+
+std::string ServerEntry::BuildEntryUrl(Uri uri) {
+    if (uri.scheme.empty()) {
+        uri.scheme = "http";
+        if (uri.path.empty()) uri.path = "/";
+        if (uri.port == 0) uri.port = Service::Entry;
+    }
+    return WithPort(uri.scheme, uri.host, uri.port) + uri.path;
+}
+
+ServerAddress ServerEntry::ParseAddress(const std::string& host, int32_t port) {
+    if (!host.empty() && port > 0 && port <= UINT16_MAX) return {host, port};
+    base::EngineLog::Error(Format("无效地址：host: {0}, port: {1}", host, port));
+    return {};
+}
+
+bool ServerEntry::Initialize(std::string_view entryUri) {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Entry Uri: {0}", entryUri);
+    const Uri uri = ParseUri(entryUri);
+    Known().entryHost = uri.host;
+    Known().entryUrl = BuildEntryUrl(uri);
+    return !uri.host.empty();
+}
+
+void ServerEntry::SetLogin(const protocol::Server& server, protocol::EnvType envType) {
+    if (Logger::Inst)
+        Logger::Inst->Log(Tag, "login server: {0}, {1}:{2}, envTyp: {3}", server.Url, server.Host, server.Port,
+                          envType);
+    State& known = Known();
+    known.envType = envType;
+    if (!server.Url.empty()) {
+        known.loginUrl = server.Url;
+        known.loginHost = ParseUri(server.Url).host;
+    } else {
+        known.loginHost = server.Host.empty() ? known.entryHost : server.Host;
+        known.loginUrl = WithPort("http", known.loginHost, server.Port) + "/";
+    }
+}
+
+void ServerEntry::SetGateway(const protocol::Server& server, int32_t sessionValidSeconds) {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "SetGateway: {0}:{1}", server.Host, server.Port);
+    State& known = Known();
+    known.gateway = ParseAddress(server.Host.empty() ? known.loginHost : server.Host, server.Port);
+    // A server that doesn't tell would have every client log in again at once.
+    known.sessionValidSeconds = sessionValidSeconds > 0 ? sessionValidSeconds : DefaultSessionValidSeconds;
+}
+
+void ServerEntry::SetPayNotify(const protocol::Server& server) {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "pay notify server: {0}, {1}:{2}", server.Url, server.Host, server.Port);
+    State& known = Known();
+    if (server.Url.empty()) {
+        known.portalBaseUrl = WithPort("http", server.Host.empty() ? known.loginHost : server.Host, server.Port);
+        known.payNotifyUrl = known.portalBaseUrl + "/payment-notify";
+    } else {
+        const Uri uri = ParseUri(server.Url);
+        known.payNotifyUrl = server.Url;
+        known.portalBaseUrl = WithPort(uri.scheme, uri.host, uri.port);
+    }
+}
+
+void ServerEntry::SetBattleServer(const std::string& ip, int32_t port) {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "SetBattleServer: {0}:{1}", ip, port);
+    Known().battleServer = ParseAddress(ip.empty() ? Known().loginHost : ip, port);
+}
+
+const std::string& ServerEntry::EntryUrl() {
+    return Known().entryUrl;
+}
+const std::string& ServerEntry::LoginUrl() {
+    return Known().loginUrl;
+}
+const std::string& ServerEntry::PaymentNotifyUrl() {
+    return Known().payNotifyUrl;
+}
+const ServerAddress& ServerEntry::Gateway() {
+    return Known().gateway;
+}
+const ServerAddress& ServerEntry::BattleServer() {
+    return Known().battleServer;
+}
+protocol::EnvType ServerEntry::EnvType() {
+    return Known().envType;
+}
+int32_t ServerEntry::GameSessionValidTime() {
+    return Known().sessionValidSeconds;
+}
+std::string ServerEntry::DevAssistantBaseUrl() {
+    return WithPort("http", Known().loginHost, Service::DevAssistant);
+}
+std::string ServerEntry::DevGetRoleJsonUrl(int64_t playerId) {
+    return Format("{0}/role/{1}", Known().portalBaseUrl, playerId);
+}
+
+} // namespace network

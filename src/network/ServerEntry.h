@@ -1,0 +1,49 @@
+// Where the servers are: the entry server from the build, the others as each server tells of the next. Configured
+// addresses may be loose: "10.0.0.1", "game.example:8080/entry", "https://game.example".
+#pragma once
+
+#include "network/Socket.h"
+#include "protocol/Types.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace network {
+
+struct Uri {
+    std::string scheme;
+    std::string host;
+    int port = 0;
+    std::string path;
+};
+
+class ServerEntry {
+public:
+    enum Service { Entry = 50060, DevAssistant = 59666 };
+
+    // False when the address names no host.
+    static bool Initialize(std::string_view entryUri);
+    static void SetLogin(const protocol::Server& server, protocol::EnvType envType);
+    static void SetGateway(const protocol::Server& server, int32_t sessionValidSeconds);
+    static void SetPayNotify(const protocol::Server& server);
+    static void SetBattleServer(const std::string& ip, int32_t port);
+
+    static const std::string& EntryUrl();
+    static const std::string& LoginUrl();
+    static const std::string& PaymentNotifyUrl();
+    static const ServerAddress& Gateway(); // without a host while it isn't known
+    static const ServerAddress& BattleServer();
+    static protocol::EnvType EnvType();
+    // Seconds after which a client that comes back has to log in again.
+    static int32_t GameSessionValidTime();
+    static std::string DevAssistantBaseUrl();
+    static std::string DevGetRoleJsonUrl(int64_t playerId);
+
+    // Throws FormatException when the port is no number.
+    static Uri ParseUri(std::string_view raw);
+    static std::string BuildEntryUrl(Uri uri);
+    static ServerAddress ParseAddress(const std::string& host, int32_t port);
+};
+
+} // namespace network

@@ -1,0 +1,108 @@
+#include "network/Socket.h"
+
+#include "base/Exceptions.h"
+#include "base/Text.h"
+#include "network/Define.h"
+
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+#include <memory>
+#include <vector>
+
+namespace network {
+
+namespace {
+
+using base::Format;
+using base::IOException;
+
+// How often a connect looks whether anybody still wants it.
+constexpr int GiveUpMilliseconds = 20;
+
+using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
+
+Addresses Resolve(const ServerAddress& server) {
+    addrinfo wanted{};
+    wanted.ai_family = AF_UNSPEC;
+    wanted.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    const int error = getaddrinfo(server.host.c_str(), std::to_string(server.port).c_str(), &wanted, &found);
+    if (error == EAI_NONAME) throw IOException("域名" + server.host + "无解析记录");
+    if (error != 0) throw IOException(Format("服务器地址解析失败: {0}", gai_strerror(error)));
+    return {found, &freeaddrinfo};
+}
+
+void Set(int handle, int level, int option, int value) {
+    setsockopt(handle, level, option, &value, sizeof value);
+}
+
+} // namespace
+
+Socket::~Socket() {
+    if (handle_ >= 0) close(handle_);
+}
+
+Socket Socket::Connect(const ServerAddress& server, const std::atomic<bool>& isGivenUp) {
+    const Addresses found = Resolve(server);
+    std::vector<const addrinfo*> addresses;
+    for (const addrinfo* one = found.get(); one; one = one->ai_next) addresses.push_back(one);
+    // A name with several addresses spreads its callers over them.
+    const auto start = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
+    int error = 0;
+    for (size_t i = 0; i < addresses.size(); i++) {
+        const addrinfo& address = *addresses[(static_cast<size_t>(start) + i) % addresses.size()];
+        Socket socket(::socket(address.ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0));
+        error = socket ? socket.Reach(address.ai_addr, address.ai_addrlen, isGivenUp) : errno;
+        if (error == 0) return socket;
+    }
+    throw IOException(std::strerror(error));
+}
+
+int Socket::Reach(const sockaddr* address, unsigned size, const std::atomic<bool>& isGivenUp) {
+    Set(handle_, IPPROTO_TCP, TCP_NODELAY, 1);
+    Set(handle_, SOL_SOCKET, SO_RCVBUF, Define::ReceiveBufferSize);
+    Set(handle_, SOL_SOCKET, SO_SNDBUF, Define::SendBufferSize);
+    int error = connect(handle_, address, size) == 0 ? 0 : errno;
+    if (error == EINPROGRESS) {
+        pollfd waiting{handle_, POLLOUT, 0};
+        while (poll(&waiting, 1, GiveUpMilliseconds) <= 0)
+            if (isGivenUp) return ETIMEDOUT;
+        socklen_t errorSize = sizeof error;
+        getsockopt(handle_, SOL_SOCKET, SO_ERROR, &error, &errorSize);
+    }
+    // From here on it blocks.
+    fcntl(handle_, F_SETFL, fcntl(handle_, F_GETFL) & ~O_NONBLOCK);
+    return error;
+}
+
+size_t Socket::Read(char* into, size_t size) {
+    for (;;) {
+        const ssize_t count = recv(handle_, into, size, 0);
+        if (count >= 0) return static_cast<size_t>(count);
+        if (errno != EINTR) return 0;
+    }
+}
+
+bool Socket::Write(std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = send(handle_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (count < 0 && errno != EINTR) return false;
+        if (count > 0) bytes.remove_prefix(static_cast<size_t>(count));
+    }
+    return true;
+}
+
+void Socket::Shutdown() {
+    if (handle_ >= 0) shutdown(handle_, SHUT_RDWR);
+}
+
+} // namespace network

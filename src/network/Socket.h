@@ -1,0 +1,50 @@
+// A TCP connection. Reading and writing block; Shutdown, from any thread, ends both at once.
+#pragma once
+
+#include <atomic>
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+
+struct sockaddr;
+
+namespace network {
+
+// Where a server is. Names are looked up when connecting.
+struct ServerAddress {
+    std::string host;
+    int port = 0;
+
+    explicit operator bool() const { return !host.empty() && port != 0; }
+    bool operator==(const ServerAddress&) const = default;
+};
+
+class Socket {
+public:
+    Socket() = default;
+    explicit Socket(int handle) : handle_(handle) {}
+    Socket(Socket&& other) noexcept : handle_(std::exchange(other.handle_, -1)) {}
+    Socket& operator=(Socket&& other) noexcept {
+        std::swap(handle_, other.handle_);
+        return *this;
+    }
+    ~Socket();
+
+    // Waits until the server answers or refuses, or somebody sets `isGivenUp`. Throws IOException.
+    static Socket Connect(const ServerAddress& server, const std::atomic<bool>& isGivenUp);
+
+    explicit operator bool() const { return handle_ >= 0; }
+    // The bytes read, 0 when the connection has ended.
+    size_t Read(char* into, size_t size);
+    bool Write(std::string_view bytes);
+    void Shutdown();
+
+private:
+    // 0, or the system's error.
+    int Reach(const sockaddr* address, unsigned size, const std::atomic<bool>& isGivenUp);
+
+    int handle_ = -1;
+};
+
+} // namespace network

@@ -1,0 +1,166 @@
+#include "platform/http/HttpClient.h"
+
+#include "platform/Application.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <atomic>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+namespace platform {
+
+namespace {
+
+struct Transfer {
+    HttpRequest request;
+    base::TaskSource<HttpResponse> answer;
+    std::shared_ptr<std::atomic<bool>> isWanted;
+    HttpResponse response;
+    char error[CURL_ERROR_SIZE] = "";
+    std::unique_ptr<CURL, void (*)(CURL*)> handle{nullptr, &curl_easy_cleanup};
+    std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers{nullptr, &curl_slist_free_all};
+
+    void AddHeader(const std::string& header) {
+        curl_slist* const all = curl_slist_append(headers.get(), header.c_str());
+        static_cast<void>(headers.release());
+        headers.reset(all);
+    }
+};
+
+size_t OnBody(char* data, size_t, size_t size, void* user) {
+    auto& transfer = *static_cast<Transfer*>(user);
+    const bool isTooLong = transfer.response.body.size() + size > transfer.request.largestResponse;
+    if (isTooLong || !*transfer.isWanted) return 0;
+    transfer.response.body.append(data, size);
+    return size;
+}
+
+void Prepare(Transfer& transfer) {
+    const HttpRequest& request = transfer.request;
+    transfer.handle.reset(curl_easy_init());
+    CURL* const handle = transfer.handle.get();
+    curl_easy_setopt(handle, CURLOPT_URL, request.uri.c_str());
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeoutSeconds * 1000));
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer.error);
+    curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &OnBody);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
+    if (request.method == "HEAD") curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
+    if (request.method == "POST" || request.method == "PUT") {
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
+        transfer.AddHeader("Expect:");
+        transfer.AddHeader("Content-Type:"); // none but the caller's
+    }
+    for (const std::string& header : request.headers) transfer.AddHeader(header);
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers.get());
+}
+
+// One thread serves all requests of the application.
+class Worker {
+public:
+    Worker() : multi_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())), thread_(&Worker::Run, this) {}
+    ~Worker() {
+        isEnding_ = true;
+        curl_multi_wakeup(multi_);
+        thread_.join();
+        curl_multi_cleanup(multi_);
+    }
+
+    void Add(std::unique_ptr<Transfer> transfer) {
+        {
+            const std::lock_guard lock(mutex_);
+            added_.push_back(std::move(transfer));
+        }
+        curl_multi_wakeup(multi_);
+    }
+
+private:
+    void Run() {
+        while (!isEnding_) {
+            TakeAdded();
+            int running = 0;
+            curl_multi_perform(multi_, &running);
+            int rest = 0;
+            while (const CURLMsg* message = curl_multi_info_read(multi_, &rest))
+                if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+            DropUnwanted();
+            curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
+        }
+        for (const auto& transfer : running_) curl_multi_remove_handle(multi_, transfer->handle.get());
+        running_.clear();
+    }
+
+    void TakeAdded() {
+        std::vector<std::unique_ptr<Transfer>> added;
+        {
+            const std::lock_guard lock(mutex_);
+            added.swap(added_);
+        }
+        for (auto& transfer : added) {
+            Prepare(*transfer);
+            curl_multi_add_handle(multi_, transfer->handle.get());
+            running_.push_back(std::move(transfer));
+        }
+    }
+
+    void Finish(CURL* handle, CURLcode result) {
+        Transfer* transfer = nullptr;
+        curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        HttpResponse& response = transfer->response;
+        if (result == CURLE_OK) {
+            response.status = static_cast<int>(status);
+        } else {
+            response.error = *transfer->error ? transfer->error : curl_easy_strerror(result);
+            response.isTimeout = result == CURLE_OPERATION_TIMEDOUT;
+            response.body.clear();
+        }
+        transfer->answer.Complete(std::move(response));
+        Remove(transfer);
+    }
+
+    void DropUnwanted() {
+        for (size_t i = running_.size(); i > 0; i--)
+            if (!*running_[i - 1]->isWanted) Remove(running_[i - 1].get());
+    }
+
+    void Remove(Transfer* transfer) {
+        curl_multi_remove_handle(multi_, transfer->handle.get());
+        std::erase_if(running_, [&](const auto& one) { return one.get() == transfer; });
+    }
+
+    CURLM* multi_;
+    std::mutex mutex_;
+    std::vector<std::unique_ptr<Transfer>> added_;
+    std::vector<std::unique_ptr<Transfer>> running_; // the thread's
+    std::atomic<bool> isEnding_ = false;
+    std::thread thread_;
+};
+
+struct WantedWhileAwaited {
+    std::shared_ptr<std::atomic<bool>> isWanted = std::make_shared<std::atomic<bool>>(true);
+    ~WantedWhileAwaited() { *isWanted = false; }
+};
+
+} // namespace
+
+base::Task<HttpResponse> HttpClient::Send(HttpRequest request) {
+    const WantedWhileAwaited wanted;
+    auto transfer = std::make_unique<Transfer>();
+    transfer->request = std::move(request);
+    transfer->isWanted = wanted.isWanted;
+    base::Task<HttpResponse> response = transfer->answer.GetTask();
+    Application::Service<Worker>().Add(std::move(transfer));
+    co_return co_await response;
+}
+
+} // namespace platform

@@ -8,7 +8,9 @@
 #include "framework/common/Dumper.h"
 #include "framework/common/EngineExtension.h"
 #include "framework/common/EngineTask.h"
+#include "framework/common/FollowTarget.h"
 #include "framework/common/PlayerCode.h"
+#include "framework/common/SelfDestruct.h"
 #include "platform/Application.h"
 
 #include <gtest/gtest.h>
@@ -225,6 +227,40 @@ TEST(DeepProfiler, ReportsTheTreeAndWhatCostsMost) {
               "1x A -> 1.0000 ms (总计 (w/children): 6.5000 ms)\n"
               "1x C -> 0.5000 ms (总计 (w/children): 0.5000 ms)\n");
     EXPECT_EQ(log.lines[1], "没有需要停止的性能分析");
+}
+
+TEST(FollowTarget, MovesWhenItsTargetDoes) {
+    platform::Application application;
+    auto& target = platform::SceneObject::Create("target");
+    auto& object = platform::SceneObject::Create("object");
+    auto& follow = object.Add<FollowTarget>();
+    target.GetTransform().SetPosition({10, 0, 0});
+    follow.Follow(&target, true, {0, 1, 0});
+    EXPECT_EQ(object.GetTransform().Position(), (platform::Vector3{10, 1, 0}));
+    object.GetTransform().SetPosition({});
+    application.Step();
+    EXPECT_EQ(object.GetTransform().Position(), platform::Vector3());
+    target.GetTransform().SetPosition({20, 0, 0});
+    application.Step();
+    EXPECT_EQ(object.GetTransform().Position(), (platform::Vector3{20, 1, 0}));
+    target.Destroy();
+    application.Step();
+}
+
+TEST(SelfDestruct, EndsObjectsInTime) {
+    platform::Application application;
+    const base::WeakRef<platform::SceneObject> gone = &platform::SceneObject::Create("gone");
+    auto& hidden = platform::SceneObject::Create("hidden");
+    auto& disabled = platform::SceneObject::Create("disabled");
+    SelfDestruct::YiKu(*gone.Get(), 1);
+    SelfDestruct::YiKu(hidden, 1, true);
+    SelfDisable::Go(disabled, 5);
+    SelfDisable::Go(disabled, 1);
+    application.Step(0.9);
+    EXPECT_TRUE(gone && hidden.IsActive() && disabled.IsActive());
+    application.Step(0.2);
+    application.Step(0);
+    EXPECT_FALSE(gone || hidden.IsActive() || disabled.IsActive());
 }
 
 } // namespace

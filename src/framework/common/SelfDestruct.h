@@ -1,0 +1,41 @@
+// Objects that go by themselves after a while of game time.
+//
+//   SelfDestruct::YiKu(effect, 2);          destroyed, or switched off
+//   SelfDisable::Go(marker, 0.5f);          switched off
+#pragma once
+
+#include "platform/scene/SceneObject.h"
+
+namespace framework {
+
+class SelfDestruct final : public platform::Behaviour {
+public:
+    bool inactiveOnDestroy = false;
+    float lifeTime = 0;
+
+    static SelfDestruct& YiKu(platform::SceneObject& object, float delayTime, bool inactiveOnDestroy = false);
+
+private:
+    void OnEnable() override;
+    void OnUpdate() override;
+
+    double dieTime_ = 0;
+};
+
+class SelfDisable final : public platform::Behaviour {
+public:
+    float Delay = 0;
+
+    static SelfDisable& Go(platform::SceneObject& object, float delay);
+
+private:
+    void OnEnable() override;
+    void Hide() { Owner().SetActive(false); }
+};
+
+// Switches its object off and on when it starts, so that the others on it are enabled once more.
+class ReEnable final : public platform::Behaviour {
+    void OnStart() override;
+};
+
+} // namespace framework

@@ -1,0 +1,62 @@
+// Things of one kind that are used again: in use or idle, by the url they were made from. When the pool is full, an
+// idle one of the url that was used least recently makes room.
+#pragma once
+
+#include "base/OrderedMap.h"
+#include "framework/resource/Recyclable.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace framework {
+
+struct PoolSettings {
+    int32_t capacity; // idle ones and those in use
+    IRecyclableBehavior* behaviorImplementation;
+    bool enableClone; // one in use may be copied when none is idle
+};
+
+class ObjectPool {
+public:
+    explicit ObjectPool(PoolSettings settings);
+    ~ObjectPool() { Release(); }
+    ObjectPool(const ObjectPool&) = delete;
+    ObjectPool& operator=(const ObjectPool&) = delete;
+
+    // An idle one. False when there is no room.
+    bool Add(int32_t type, std::string_view url, base::Ref<base::Object> obj);
+    // One in use, or null when there is no room.
+    base::Ref<Recyclable> AddAndGet(int32_t type, std::string_view url, base::Ref<base::Object> obj);
+    // The idle one that came back last, or a copy of one in use; else null.
+    base::Ref<Recyclable> Get(std::string_view url);
+    // One that isn't in use here is left alone.
+    void Return(Recyclable* entry);
+    void Release();
+
+    bool HasFreeSpace() const { return totalCount_ < Capacity() || FreeCount() > 0; }
+    int32_t Capacity() const { return settings_.capacity; }
+    int32_t TotalCount() const { return totalCount_; }
+    int32_t FreeCount() const;
+
+private:
+    using Entries = std::vector<base::Ref<Recyclable>>;
+    struct Url {
+        Entries assigned;
+        Entries free;
+        uint64_t lastUse = 0;
+    };
+
+    bool MakeRoom();
+    base::Ref<Recyclable> Assign(std::string_view url, base::Ref<Recyclable> entry);
+    void Free(Recyclable& entry);
+    void End(const base::Ref<Recyclable>& entry);
+    Url& Use(std::string_view url);
+
+    PoolSettings settings_;
+    base::OrderedMap<std::string, Url> urls_;
+    int32_t totalCount_ = 0;
+    uint64_t uses_ = 0;
+};
+
+} // namespace framework

@@ -1,12 +1,15 @@
 #include "platform/Application.h"
 
 #include "base/MainThread.h"
+#include "platform/input/Devices.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/World.h"
+#include "platform/screen/Screen.h"
 #include "platform/time/Time.h"
 #include "platform/time/TimeScale.h"
 #include "platform/time/TimeState.h"
 #include "platform/time/Timers.h"
+#include "platform/tween/Tweens.h"
 
 #include <chrono>
 #include <thread>
@@ -30,6 +33,7 @@ Application::Application(ApplicationOptions options)
     else
         time.clock = std::make_shared<SteppedClock>();
     time.clockStart = time.clock->Seconds();
+    Screen::Open();
 }
 
 Application::~Application() {
@@ -62,6 +66,8 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     time.now += scaled;
 
     base::MainThread::RunPosted();
+    Screen::ReadInput();
+    Devices::BeginFrame();
     Loop::Raise(Phase::Input);
 
     world.StartNew();
@@ -76,6 +82,7 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     world.Update();
     timers.Update();
     world.Routines().Update(time.delta, time.unscaledDelta);
+    Service<Tweens>().Update(time.delta, time.unscaledDelta);
 
     Loop::Raise(Phase::Late);
     world.LateUpdate();
@@ -83,6 +90,7 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     world.Routines().EndOfFrame();
     timers.EndOfFrame();
     world.EndFrame();
+    Screen::Show();
 
     if (isQuitAsked_) EndProgram();
 }

@@ -1,64 +1,70 @@
 #include "platform/draw/Painter.h"
 
+#include <bit>
 #include <cmath>
+#include <thread>
 
 namespace platform {
 
 namespace {
 
-constexpr int Divide255(int value) {
-    return (value + 128 + ((value + 128) >> 8)) >> 8;
+// Pixels are handled two channels at a time: red and blue, green and opacity.
+constexpr uint32_t Odd = 0x00FF00FF;
+
+uint32_t Bits(Color color) {
+    return std::bit_cast<uint32_t>(color);
+}
+Color FromBits(uint32_t bits) {
+    return std::bit_cast<Color>(bits);
 }
 
-void Mix(Color& under, Color over, Blend blend) {
-    const int opacity = over.a;
-    if (opacity == 0) return;
+// `share` of 256 of one colour, the rest of the other.
+uint32_t Mix(uint32_t under, uint32_t over, uint32_t share) {
+    const uint32_t rest = 256 - share;
+    const uint32_t even = ((under & Odd) * rest + (over & Odd) * share) >> 8 & Odd;
+    const uint32_t odd = ((under >> 8 & Odd) * rest + (over >> 8 & Odd) * share) & ~Odd;
+    return even | odd;
+}
+
+void MixOnClear(Color& under, Color over) {
+    // The colour stays, and only the opacity grows.
+    const int below = under.a * (255 - over.a) / 255;
+    const int sum = over.a + below;
+    const auto mix = [&](int one, int other) { return static_cast<uint8_t>((other * over.a + one * below) / sum); };
+    under = {mix(under.r, over.r), mix(under.g, over.g), mix(under.b, over.b), static_cast<uint8_t>(sum)};
+}
+
+void Put(Color& under, Color over, Blend blend) {
+    const uint32_t share = over.a + (over.a >> 7u);
+    if (share == 0) return;
     if (blend == Blend::Add) {
-        const auto add = [opacity](uint8_t below, uint8_t light) {
-            return static_cast<uint8_t>(std::min(255, below + Divide255(light * opacity)));
+        const auto add = [share](uint32_t below, uint32_t light) {
+            return static_cast<uint8_t>(std::min(255u, below + (light * share >> 8)));
         };
         under = {add(under.r, over.r), add(under.g, over.g), add(under.b, over.b), under.a};
-        return;
-    }
-    if (opacity == 255) {
+    } else if (share == 256) {
         under = over;
-        return;
+    } else if (under.a == 255) {
+        over.a = 255;
+        under = FromBits(Mix(Bits(under), Bits(over), share));
+    } else {
+        MixOnClear(under, over);
     }
-    if (under.a == 255) {
-        const auto mix = [opacity](int below, int above) {
-            return static_cast<uint8_t>(Divide255(above * opacity + below * (255 - opacity)));
-        };
-        under = {mix(under.r, over.r), mix(under.g, over.g), mix(under.b, over.b), 255};
-        return;
-    }
-    // On a clear ground the colour stays, and only the opacity grows.
-    const int below = Divide255(under.a * (255 - opacity));
-    const int sum = opacity + below;
-    const auto mix = [=](int one, int other) { return static_cast<uint8_t>((other * opacity + one * below) / sum); };
-    under = {mix(under.r, over.r), mix(under.g, over.g), mix(under.b, over.b), static_cast<uint8_t>(sum)};
 }
 
 // Between the four pixels around a place, given in 1/256 of a pixel.
 Color Sample(const Picture& picture, int x, int y) {
-    const int left = x >> 8;
-    const int top = y >> 8;
-    const int right = std::min(left + 1, picture.Width() - 1);
-    const int below = std::min(top + 1, picture.Height() - 1);
-    const Color* upper = picture.Row(std::max(top, 0));
-    const Color* lower = picture.Row(below);
-    const Color a = upper[std::max(left, 0)];
-    const Color b = upper[right];
-    const Color c = lower[std::max(left, 0)];
-    const Color d = lower[right];
-    const int fx = x & 255;
-    const int fy = y & 255;
-    const auto mix = [fx, fy](int a, int b, int c, int d) {
-        return static_cast<uint8_t>(((a * (256 - fx) + b * fx) * (256 - fy) + (c * (256 - fx) + d * fx) * fy) >> 16);
-    };
-    return {mix(a.r, b.r, c.r, d.r), mix(a.g, b.g, c.g, d.g), mix(a.b, b.b, c.b, d.b), mix(a.a, b.a, c.a, d.a)};
+    const auto inside = [](int at, int count) { return std::clamp(at, 0, count - 1); };
+    const int left = inside(x >> 8, picture.Width());
+    const int right = inside((x >> 8) + 1, picture.Width());
+    const Color* upper = picture.Row(inside(y >> 8, picture.Height()));
+    const Color* lower = picture.Row(inside((y >> 8) + 1, picture.Height()));
+    const auto shareX = static_cast<uint32_t>(x & 255);
+    const auto shareY = static_cast<uint32_t>(y & 255);
+    return FromBits(Mix(Mix(Bits(upper[left]), Bits(upper[right]), shareX), Mix(Bits(lower[left]), Bits(lower[right]), shareX), shareY));
 }
 
-// What changes over a triangle: its value at a corner, and how it grows to the right and downwards.
+// What changes over a triangle: its value at the origin, and how it grows to the right and downwards.
 struct Slope {
     float at;
     float perX;
@@ -68,53 +74,31 @@ struct Slope {
 
 class TrianglePainter {
 public:
-    TrianglePainter(Picture& target, const DrawList::Command& command)
-        : target_(target), picture_(command.picture), blend_(command.blend) {
-        const Rect all{0, 0, static_cast<float>(target.Width()), static_cast<float>(target.Height())};
-        clip_ = command.clip.Common(all);
-    }
+    TrianglePainter(Picture& target, const DrawList::Command& command, const Rect& area)
+        : target_(target), picture_(command.picture), blend_(command.blend), clip_(command.clip.Common(area)) {}
+
+    bool IsEmpty() const { return clip_.IsEmpty(); }
 
     void Paint(const Vertex& a, const Vertex& b, const Vertex& c) {
-        const float area = (b.position.x - a.position.x) * (c.position.y - a.position.y) -
-                           (c.position.x - a.position.x) * (b.position.y - a.position.y);
-        if (area == 0 || !std::isfinite(area)) return;
         const Vertex* top = &a;
         const Vertex* middle = &b;
         const Vertex* bottom = &c;
         if (middle->position.y < top->position.y) std::swap(middle, top);
         if (bottom->position.y < middle->position.y) std::swap(bottom, middle);
         if (middle->position.y < top->position.y) std::swap(middle, top);
-
-        isPlain_ = a.color == b.color && b.color == c.color;
-        isSolid_ = !picture_ || (a.texture == b.texture && b.texture == c.texture);
-        const auto slope = [&](float atA, float atB, float atC) {
-            const Vector2 ab = b.position - a.position;
-            const Vector2 ac = c.position - a.position;
-            const float perX = ((atB - atA) * ac.y - (atC - atA) * ab.y) / area;
-            const float perY = ((atC - atA) * ab.x - (atB - atA) * ac.x) / area;
-            return Slope{atA - perX * a.position.x - perY * a.position.y, perX, perY};
-        };
-        color_ = a.color;
-        if (!isPlain_) {
-            red_ = slope(a.color.r, b.color.r, c.color.r);
-            green_ = slope(a.color.g, b.color.g, c.color.g);
-            blue_ = slope(a.color.b, b.color.b, c.color.b);
-            opacity_ = slope(a.color.a, b.color.a, c.color.a);
-        }
-        if (!isSolid_) {
-            const float width = static_cast<float>(picture_->Width()) * 256;
-            const float height = static_cast<float>(picture_->Height()) * 256;
-            x_ = slope(a.texture.x * width, b.texture.x * width, c.texture.x * width);
-            y_ = slope(a.texture.y * height, b.texture.y * height, c.texture.y * height);
-        }
+        if (!(top->position.y < clip_.Bottom() && bottom->position.y > clip_.y)) return;
 
         // A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
         const int first = static_cast<int>(std::ceil(std::max(top->position.y, clip_.y) - 0.5f));
         const int last = static_cast<int>(std::ceil(std::min(bottom->position.y, clip_.Bottom()) - 0.5f));
+        if (first >= last || !Prepare(a, b, c)) return;
+        const Edge whole(*top, *bottom);
+        const Edge upper(*top, *middle);
+        const Edge lower(*middle, *bottom);
         for (int y = first; y < last; y++) {
             const float at = static_cast<float>(y) + 0.5f;
-            float from = Cross(*top, *bottom, at);
-            float to = at < middle->position.y ? Cross(*top, *middle, at) : Cross(*middle, *bottom, at);
+            float from = whole.Get(at);
+            float to = (at < middle->position.y ? upper : lower).Get(at);
             if (from > to) std::swap(from, to);
             const int left = static_cast<int>(std::ceil(std::max(from, clip_.x) - 0.5f));
             const int right = static_cast<int>(std::ceil(std::min(to, clip_.Right()) - 0.5f));
@@ -123,50 +107,102 @@ public:
     }
 
 private:
-    static float Cross(const Vertex& from, const Vertex& to, float y) {
-        const float height = to.position.y - from.position.y;
-        if (height <= 0) return from.position.x;
-        return from.position.x + (to.position.x - from.position.x) * ((y - from.position.y) / height);
+    // How colour and texture change over the triangle; false for one without an area.
+    bool Prepare(const Vertex& a, const Vertex& b, const Vertex& c) {
+        const Vector2 ab = b.position - a.position;
+        const Vector2 ac = c.position - a.position;
+        const float area = ab.x * ac.y - ac.x * ab.y;
+        if (area == 0 || !std::isfinite(area)) return false;
+        const auto slope = [&](float atA, float atB, float atC) {
+            const float perX = ((atB - atA) * ac.y - (atC - atA) * ab.y) / area;
+            const float perY = ((atC - atA) * ab.x - (atB - atA) * ac.x) / area;
+            return Slope{atA - perX * a.position.x - perY * a.position.y, perX, perY};
+        };
+        isPlain_ = a.color == b.color && b.color == c.color;
+        isSolid_ = !picture_ || (a.texture == b.texture && b.texture == c.texture);
+        color_ = a.color;
+        if (!isPlain_) {
+            channels_[0] = slope(a.color.r, b.color.r, c.color.r);
+            channels_[1] = slope(a.color.g, b.color.g, c.color.g);
+            channels_[2] = slope(a.color.b, b.color.b, c.color.b);
+            channels_[3] = slope(a.color.a, b.color.a, c.color.a);
+        }
+        if (isSolid_) return true;
+        const float width = static_cast<float>(picture_->Width()) * 256;
+        const float height = static_cast<float>(picture_->Height()) * 256;
+        x_ = slope(a.texture.x * width, b.texture.x * width, c.texture.x * width);
+        y_ = slope(a.texture.y * height, b.texture.y * height, c.texture.y * height);
+        return true;
     }
 
+    // Where it crosses a row. Two triangles with a common edge compute the same.
+    struct Edge {
+        float x;
+        float y;
+        float perY;
+        Edge(const Vertex& from, const Vertex& to) : x(from.position.x), y(from.position.y) {
+            const float height = to.position.y - y;
+            perY = height > 0 ? (to.position.x - x) / height : 0;
+        }
+        float Get(float row) const { return x + (row - y) * perY; }
+    };
+
     void PaintRow(int y, int left, int right) {
-        Color* row = target_.Row(y);
-        if (isPlain_ && isSolid_) {
-            if (color_.a == 255 && blend_ == Blend::Normal)
-                std::fill(row + left, row + right, color_);
+        const Vector2 start{static_cast<float>(left) + 0.5f, static_cast<float>(y) + 0.5f};
+        Color* row = target_.Row(y) + left;
+        const int count = right - left;
+        Color color = color_;
+        int channels[4] = {};
+        int steps[4] = {};
+        bool isPlain = true;
+        if (!isPlain_) { // in 1/65536, which is exact enough for a row
+            for (size_t i = 0; i < 4; i++) {
+                channels[i] = static_cast<int>(std::clamp(channels_[i].Get(start.x, start.y), 0.0f, 255.0f) * 65536);
+                steps[i] = static_cast<int>(channels_[i].perX * 65536);
+                isPlain &= steps[i] * count / 65536 == 0;
+            }
+            color = At(channels);
+        }
+        if (isSolid_) {
+            if (isPlain) PaintPlain(row, count, color);
             else
-                for (int x = left; x < right; x++) Mix(row[x], color_, blend_);
+                for (int x = 0; x < count; x++) Put(row[x], Next(channels, steps), blend_);
             return;
         }
-        const float atX = static_cast<float>(left) + 0.5f;
-        const float atY = static_cast<float>(y) + 0.5f;
-        // In 1/65536, which is exact enough for a row.
-        const auto start = [&](const Slope& slope) {
-            return static_cast<int>(std::clamp(slope.Get(atX, atY), 0.0f, 255.0f) * 65536);
-        };
-        const auto step = [](const Slope& slope) { return static_cast<int>(slope.perX * 65536); };
+
+        const int fromX = static_cast<int>(std::lround(x_.Get(start.x, start.y))) - 128;
+        const int fromY = static_cast<int>(std::lround(y_.Get(start.x, start.y))) - 128;
+        const int stepX = static_cast<int>(std::lround(x_.perX));
+        const int stepY = static_cast<int>(std::lround(y_.perX));
+        if (isPlain && stepX == 256 && stepY == 0 && ((fromX | fromY) & 255) == 0 && fromX >= 0 && fromY >= 0) {
+            const int column = fromX >> 8;
+            const Color* source = picture_->Row(std::min(fromY >> 8, picture_->Height() - 1)) + column;
+            for (int x = 0; x < std::min(count, picture_->Width() - column); x++)
+                if (source[x].a != 0) Put(row[x], source[x] * color, blend_);
+            return;
+        }
+        for (int x = 0; x < count; x++) {
+            const auto far = static_cast<float>(x);
+            const Color texture = Sample(*picture_, fromX + static_cast<int>(x_.perX * far), fromY + static_cast<int>(y_.perX * far));
+            const Color tint = isPlain ? color : Next(channels, steps);
+            if (texture.a != 0) Put(row[x], texture * tint, blend_);
+        }
+    }
+
+    void PaintPlain(Color* row, int count, Color color) const {
+        if (color.a == 255 && blend_ == Blend::Normal) std::fill_n(row, count, color);
+        else if (color.a != 0)
+            for (int x = 0; x < count; x++) Put(row[x], color, blend_);
+    }
+
+    static Color At(const int (&channels)[4]) {
         const auto byte = [](int value) { return static_cast<uint8_t>(std::clamp(value >> 16, 0, 255)); };
-        int color[4] = {};
-        int colorStep[4] = {};
-        if (!isPlain_) {
-            const Slope* slopes[] = {&red_, &green_, &blue_, &opacity_};
-            for (int i = 0; i < 4; i++) color[i] = start(*slopes[i]), colorStep[i] = step(*slopes[i]);
-        }
-        const float textureX = isSolid_ ? 0 : x_.Get(atX, atY) - 128;
-        const float textureY = isSolid_ ? 0 : y_.Get(atX, atY) - 128;
-        for (int x = left; x < right; x++) {
-            Color over = color_;
-            if (!isPlain_) {
-                over = {byte(color[0]), byte(color[1]), byte(color[2]), byte(color[3])};
-                for (int i = 0; i < 4; i++) color[i] += colorStep[i];
-            }
-            if (!isSolid_) {
-                const auto far = static_cast<float>(x - left);
-                over = over * Sample(*picture_, static_cast<int>(std::lround(textureX + x_.perX * far)),
-                                     static_cast<int>(std::lround(textureY + y_.perX * far)));
-            }
-            Mix(row[x], over, blend_);
-        }
+        return {byte(channels[0]), byte(channels[1]), byte(channels[2]), byte(channels[3])};
+    }
+    static Color Next(int (&channels)[4], const int (&steps)[4]) {
+        const Color color = At(channels);
+        for (size_t i = 0; i < 4; i++) channels[i] += steps[i];
+        return color;
     }
 
     Picture& target_;
@@ -176,18 +212,36 @@ private:
     bool isPlain_ = true;
     bool isSolid_ = true;
     Color color_;
-    Slope red_{}, green_{}, blue_{}, opacity_{}, x_{}, y_{};
+    Slope channels_[4] = {};
+    Slope x_{};
+    Slope y_{};
 };
 
-} // namespace
-
-void PaintOn(Picture& picture, const DrawList& list) {
+void PaintArea(Picture& picture, const DrawList& list, const Rect& area) {
     for (const DrawList::Command& command : list.commands) {
-        TrianglePainter painter(picture, command);
+        TrianglePainter painter(picture, command, area);
+        if (painter.IsEmpty()) continue;
         const uint32_t* index = &list.indices[command.firstIndex];
         for (uint32_t i = 0; i + 2 < command.indexCount; i += 3)
             painter.Paint(list.vertices[index[i]], list.vertices[index[i + 1]], list.vertices[index[i + 2]]);
     }
+}
+
+} // namespace
+
+void PaintOn(Picture& picture, const DrawList& list) {
+    // Each thread takes a strip of the picture; a small list isn't worth a thread.
+    constexpr size_t EnoughIndices = 5000;
+    const unsigned strips = list.indices.size() < EnoughIndices ? 1 : std::clamp(std::thread::hardware_concurrency(), 1u, 4u);
+    const int height = (picture.Height() + static_cast<int>(strips) - 1) / static_cast<int>(strips);
+    const auto paint = [&](unsigned strip) {
+        const int top = static_cast<int>(strip) * height;
+        PaintArea(picture, list, {0, static_cast<float>(top), static_cast<float>(picture.Width()), static_cast<float>(std::min(height, picture.Height() - top))});
+    };
+    std::vector<std::thread> threads;
+    for (unsigned i = 1; i < strips; i++) threads.emplace_back(paint, i);
+    paint(0);
+    for (std::thread& thread : threads) thread.join();
     picture.Touch();
 }
 

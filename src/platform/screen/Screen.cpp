@@ -1,0 +1,88 @@
+#include "platform/screen/Screen.h"
+
+#include "platform/draw/Painter.h"
+#include "platform/loop/Loop.h"
+#include "platform/screen/Window.h"
+
+#include <array>
+#include <memory>
+
+namespace platform {
+
+namespace {
+
+struct ScreenState {
+    std::array<Multicast<Canvas&>, 3> layers;
+    std::unique_ptr<Window> window;
+    int width = Application::Current().Options().width;
+    int height = Application::Current().Options().height;
+
+    DrawList next;
+    DrawList shown;
+    std::vector<uint32_t> nextVersions; // of the pictures
+    std::vector<uint32_t> shownVersions;
+};
+
+ScreenState& State() {
+    return Application::Service<ScreenState>();
+}
+
+void DrawLayers(DrawList& list, Layer upTo) {
+    list.Clear();
+    Canvas canvas(list, Screen::Size());
+    for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) State().layers[i].RaiseSafely(canvas);
+}
+
+} // namespace
+
+int Screen::Width() {
+    const ScreenState& state = State();
+    return state.window ? state.window->Width() : state.width;
+}
+int Screen::Height() {
+    const ScreenState& state = State();
+    return state.window ? state.window->Height() : state.height;
+}
+
+void Screen::SetSize(int width, int height, bool isFullScreen) {
+    ScreenState& state = State();
+    state.width = width;
+    state.height = height;
+    if (state.window) state.window->SetSize(width, height, isFullScreen);
+}
+
+Subscription Screen::AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw) {
+    return State().layers[static_cast<size_t>(layer)].Subscribe(std::move(draw));
+}
+
+Ref<Picture> Screen::Capture(Layer upTo) {
+    DrawList list;
+    DrawLayers(list, upTo);
+    auto picture = base::Make<Picture>(Width(), Height(), Color::Black());
+    PaintOn(*picture, list);
+    return picture;
+}
+
+void Screen::Open() {
+    const ApplicationOptions& options = Application::Current().Options();
+    if (options.hasWindow) State().window = std::make_unique<Window>(options.name, options.width, options.height);
+}
+
+void Screen::ReadInput() {
+    if (State().window) State().window->ReadInput();
+}
+
+void Screen::Show() {
+    ScreenState& state = State();
+    if (!state.window) return;
+    DrawLayers(state.next, Layer::Gui);
+    state.nextVersions.clear();
+    for (const DrawList::Command& command : state.next.commands)
+        state.nextVersions.push_back(command.picture ? command.picture->Version() : 0);
+    if (!state.window->NeedsRedraw() && state.next == state.shown && state.nextVersions == state.shownVersions) return;
+    state.window->Show(state.next);
+    std::swap(state.next, state.shown);
+    std::swap(state.nextVersions, state.shownVersions);
+}
+
+} // namespace platform

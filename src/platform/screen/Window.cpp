@@ -1,0 +1,280 @@
+#include "platform/screen/Window.h"
+
+#include "base/EngineLog.h"
+#include "platform/Application.h"
+#include "platform/draw/Painter.h"
+#include "platform/input/Devices.h"
+
+#include <SDL2/SDL.h>
+
+#include <map>
+#include <optional>
+#include <unordered_map>
+
+namespace platform {
+
+using base::EngineLog;
+using base::Make;
+
+namespace {
+
+template <auto Free>
+struct With {
+    template <class T>
+    void operator()(T* one) const {
+        Free(one);
+    }
+};
+template <class T, auto Free>
+using Handle = std::unique_ptr<T, With<Free>>;
+
+// Where no graphics card helps, our own painter is faster than an emulated one.
+bool IsEmulated() {
+    using GetString = const unsigned char* (*)(unsigned);
+    constexpr unsigned RendererName = 0x1F01;
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* name = getString ? reinterpret_cast<const char*>(getString(RendererName)) : nullptr;
+    const std::string_view text = name ? name : "";
+    return text.empty() || text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("Software") != text.npos;
+}
+
+// The card's copy of a picture.
+struct Copy {
+    Handle<SDL_Texture, SDL_DestroyTexture> texture;
+    uint32_t version = 0;
+    WeakRef<Picture> original;
+};
+
+} // namespace
+
+struct Window::Native {
+    Handle<SDL_Window, SDL_DestroyWindow> window;
+    Handle<SDL_Renderer, SDL_DestroyRenderer> renderer; // none: the painter draws
+    std::unordered_map<const Picture*, Copy> copies;
+    Ref<Picture> painted;
+    std::unordered_map<int32_t, Handle<SDL_GameController, SDL_GameControllerClose>> controllers;
+    std::map<SDL_FingerID, int32_t> fingers;
+    int32_t mouseFinger = 0;    // which finger the mouse is
+    std::optional<Vector2> left; // where the first finger stays while the mouse is the second
+    bool isFullScreen = false;
+
+    int32_t FingerOf(SDL_FingerID id, TouchPhase phase);
+    void ReadMouseButton(bool isDown, Vector2 at);
+    void EndFirstFinger();
+    SDL_Texture* CopyOf(Picture& picture);
+    void ShowOnCard(const DrawList& list);
+    void ShowPainted(const DrawList& list, int width, int height);
+};
+
+Window::Window(const std::string& title, int width, int height) : native_(std::make_unique<Native>()), width_(width), height_(height) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
+        EngineLog::Error(std::string("There is no screen to open a window on: ") + SDL_GetError());
+        return;
+    }
+    native_->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                           SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    if (!native_->window) {
+        EngineLog::Error(std::string("The window can't be opened: ") + SDL_GetError());
+        return;
+    }
+    native_->renderer.reset(SDL_CreateRenderer(native_->window.get(), -1, SDL_RENDERER_ACCELERATED));
+    if (native_->renderer && IsEmulated()) native_->renderer.reset();
+    SDL_StopTextInput();
+    ReadSize();
+}
+
+Window::~Window() {
+    native_ = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
+}
+
+void Window::ReadSize() {
+    if (native_->renderer) SDL_GetRendererOutputSize(native_->renderer.get(), &width_, &height_);
+    else SDL_GetWindowSize(native_->window.get(), &width_, &height_);
+    needsRedraw_ = true;
+}
+
+void Window::SetSize(int width, int height, bool isFullScreen) {
+    if (!native_->window) return;
+    if (isFullScreen != native_->isFullScreen)
+        SDL_SetWindowFullscreen(native_->window.get(), isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    native_->isFullScreen = isFullScreen;
+    if (!isFullScreen) SDL_SetWindowSize(native_->window.get(), width, height);
+    ReadSize();
+}
+
+void Window::Show(const DrawList& list) {
+    needsRedraw_ = false;
+    if (!native_->window) return;
+    if (native_->renderer) native_->ShowOnCard(list);
+    else native_->ShowPainted(list, width_, height_);
+}
+
+SDL_Texture* Window::Native::CopyOf(Picture& picture) {
+    Copy& copy = copies[&picture];
+    if (copy.original.Get() != &picture) { // new, or another one lies at the place of one that is gone
+        copy.texture.reset(
+            SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, picture.Width(), picture.Height()));
+        if (!copy.texture) return nullptr;
+        SDL_SetTextureScaleMode(copy.texture.get(), SDL_ScaleModeLinear);
+        SDL_UpdateTexture(copy.texture.get(), nullptr, picture.Row(0), picture.Width() * 4);
+        copy.original = &picture;
+    } else if (copy.version != picture.Version()) {
+        const Picture::Rows rows = picture.ChangedSince(copy.version);
+        const SDL_Rect changed{0, rows.top, picture.Width(), rows.bottom - rows.top};
+        if (changed.h > 0) SDL_UpdateTexture(copy.texture.get(), &changed, picture.Row(rows.top), picture.Width() * 4);
+    }
+    copy.version = picture.Version();
+    return copy.texture.get();
+}
+
+void Window::Native::ShowOnCard(const DrawList& list) {
+    std::erase_if(copies, [](const auto& copy) { return !copy.second.original; });
+    SDL_SetRenderDrawColor(renderer.get(), 0, 0, 0, 255);
+    SDL_RenderSetClipRect(renderer.get(), nullptr);
+    SDL_RenderClear(renderer.get());
+    const auto vertexCount = static_cast<int>(list.vertices.size());
+    for (const DrawList::Command& command : list.commands) {
+        if (command.indexCount == 0 || command.clip.IsEmpty()) continue;
+        const SDL_Rect clip{static_cast<int>(command.clip.x), static_cast<int>(command.clip.y), static_cast<int>(command.clip.width),
+                            static_cast<int>(command.clip.height)};
+        SDL_RenderSetClipRect(renderer.get(), &clip);
+        const SDL_BlendMode blend = command.blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+        SDL_Texture* texture = command.picture ? CopyOf(*command.picture) : nullptr;
+        if (texture) SDL_SetTextureBlendMode(texture, blend);
+        else SDL_SetRenderDrawBlendMode(renderer.get(), blend);
+        const Vertex* first = list.vertices.data();
+        static_assert(sizeof(Color) == sizeof(SDL_Color));
+        SDL_RenderGeometryRaw(renderer.get(), texture, &first->position.x, sizeof(Vertex), reinterpret_cast<const SDL_Color*>(&first->color),
+                              sizeof(Vertex), &first->texture.x, sizeof(Vertex), vertexCount, &list.indices[command.firstIndex],
+                              static_cast<int>(command.indexCount), sizeof(uint32_t));
+    }
+    SDL_RenderPresent(renderer.get());
+}
+
+void Window::Native::ShowPainted(const DrawList& list, int width, int height) {
+    if (!painted || painted->Width() != width || painted->Height() != height) painted = Make<Picture>(width, height);
+    std::fill_n(painted->Row(0), static_cast<size_t>(width) * static_cast<size_t>(height), Color::Black());
+    PaintOn(*painted, list);
+    SDL_Surface* screen = SDL_GetWindowSurface(window.get());
+    const Handle<SDL_Surface, SDL_FreeSurface> pixels(
+        SDL_CreateRGBSurfaceWithFormatFrom(painted->Row(0), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+    if (!screen || !pixels) return;
+    SDL_SetSurfaceBlendMode(pixels.get(), SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(pixels.get(), nullptr, screen, nullptr);
+    SDL_UpdateWindowSurface(window.get());
+}
+
+// The game counts fingers from 0.
+int32_t Window::Native::FingerOf(SDL_FingerID id, TouchPhase phase) {
+    const auto known = fingers.find(id);
+    int32_t finger = 0;
+    if (known != fingers.end()) finger = known->second;
+    else while (std::any_of(fingers.begin(), fingers.end(), [finger](const auto& one) { return one.second == finger; })) finger++;
+    if (phase == TouchPhase::Ended) fingers.erase(id);
+    else fingers[id] = finger;
+    return finger;
+}
+
+// With the left Alt key, the first finger stays down where the mouse leaves it, until the key is let go.
+void Window::Native::ReadMouseButton(bool isDown, Vector2 at) {
+    const bool isAltHeld = (SDL_GetModState() & KMOD_LALT) != 0;
+    if (isDown) {
+        mouseFinger = isAltHeld ? 1 : 0;
+        if (!isAltHeld) EndFirstFinger();
+    } else if (mouseFinger == 0 && isAltHeld) {
+        left = at;
+        return;
+    }
+    Devices::Touch(mouseFinger, isDown ? TouchPhase::Began : TouchPhase::Ended, at);
+}
+
+void Window::Native::EndFirstFinger() {
+    if (left) Devices::Touch(0, TouchPhase::Ended, *left);
+    left.reset();
+}
+
+void Window::ReadInput() {
+    if (!native_->window) return;
+    int windowWidth = 0;
+    int windowHeight = 0;
+    SDL_GetWindowSize(native_->window.get(), &windowWidth, &windowHeight);
+    const auto place = [&](float x, float y) { // from shares of the window to pixels, y upwards
+        return Vector2{x * static_cast<float>(width_), (1 - y) * static_cast<float>(height_)};
+    };
+    const auto placeMouse = [&](int x, int y) {
+        return place(static_cast<float>(x) / static_cast<float>(std::max(windowWidth, 1)),
+                     static_cast<float>(y) / static_cast<float>(std::max(windowHeight, 1)));
+    };
+
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_QUIT: Application::Current().Quit(); break;
+        case SDL_WINDOWEVENT:
+            switch (event.window.event) {
+            case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
+            case SDL_WINDOWEVENT_EXPOSED: needsRedraw_ = true; break;
+            case SDL_WINDOWEVENT_FOCUS_LOST: Devices::CancelTouches(); break;
+            case SDL_WINDOWEVENT_MINIMIZED: Application::Current().SetPaused(true); break;
+            case SDL_WINDOWEVENT_RESTORED: Application::Current().SetPaused(false); break;
+            }
+            break;
+        case SDL_MOUSEMOTION: {
+            const Vector2 at = placeMouse(event.motion.x, event.motion.y);
+            Devices::MovePointer(at);
+            if (event.motion.state & SDL_BUTTON_LMASK) Devices::Touch(native_->mouseFinger, TouchPhase::Moved, at);
+            break;
+        }
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+            const int button = event.button.button == SDL_BUTTON_LEFT ? 0 : event.button.button == SDL_BUTTON_RIGHT ? 1 : 2;
+            Devices::Button(button, isDown);
+            if (button == 0) native_->ReadMouseButton(isDown, placeMouse(event.button.x, event.button.y));
+            break;
+        }
+        case SDL_MOUSEWHEEL: Devices::Wheel({event.wheel.preciseX, event.wheel.preciseY}); break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const auto phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                               : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                            : TouchPhase::Moved;
+            Devices::Touch(native_->FingerOf(event.tfinger.fingerId, phase), phase, place(event.tfinger.x, event.tfinger.y));
+            break;
+        }
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: {
+            const SDL_Scancode code = event.key.keysym.scancode == SDL_SCANCODE_AC_BACK ? SDL_SCANCODE_ESCAPE : event.key.keysym.scancode;
+            Devices::Press(static_cast<Key>(code), event.type == SDL_KEYDOWN, event.key.repeat != 0);
+            if (code == SDL_SCANCODE_LALT && event.type == SDL_KEYUP) native_->EndFirstFinger();
+            break;
+        }
+        case SDL_TEXTINPUT: Devices::Type(event.text.text); break;
+        case SDL_CONTROLLERDEVICEADDED:
+            if (SDL_GameController* opened = SDL_GameControllerOpen(event.cdevice.which))
+                native_->controllers[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(opened))].reset(opened);
+            break;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            for (int axis = 0; axis < 4; axis++) Devices::Stick(event.cdevice.which, axis, 0);
+            native_->controllers.erase(event.cdevice.which);
+            break;
+        case SDL_CONTROLLERAXISMOTION: {
+            constexpr float Rest = 0.15f; // a stick that is let go doesn't come back to 0 exactly
+            const float value = static_cast<float>(event.caxis.value) / 32767;
+            const bool isVertical = event.caxis.axis % 2 == 1;
+            Devices::Stick(event.caxis.which, event.caxis.axis, std::abs(value) < Rest ? 0 : isVertical ? -value : value);
+            break;
+        }
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            Devices::ControllerButton(event.cbutton.which, event.cbutton.button, event.type == SDL_CONTROLLERBUTTONDOWN);
+            break;
+        }
+    }
+}
+
+} // namespace platform

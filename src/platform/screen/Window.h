@@ -1,0 +1,37 @@
+// The window on the desktop: what it shows, and what the player does in it.
+#pragma once
+
+#include "platform/draw/DrawList.h"
+
+#include <memory>
+#include <string>
+
+namespace platform {
+
+class Window {
+public:
+    Window(const std::string& title, int width, int height);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    // Hands what has happened to Devices.
+    void ReadInput();
+    void Show(const DrawList& list);
+    // What is shown was lost or has another size now.
+    bool NeedsRedraw() const { return needsRedraw_; }
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    void SetSize(int width, int height, bool isFullScreen);
+
+private:
+    struct Native;
+    void ReadSize();
+
+    std::unique_ptr<Native> native_;
+    int width_;
+    int height_;
+    bool needsRedraw_ = true;
+};
+
+} // namespace platform

@@ -1,0 +1,33 @@
+// Values along a way, as settings hold them: straight between its keys, level before the first and after the last.
+#pragma once
+
+#include "base/TypeInfo.h"
+
+#include <vector>
+
+namespace platform {
+
+struct CurveKey {
+    float Time = 0;
+    float Value = 0;
+    BASE_RECORD(CurveKey, Time, Value)
+};
+
+struct Curve {
+    std::vector<CurveKey> Keys; // by ascending time
+    BASE_RECORD(Curve, Keys)
+
+    // 0 without keys.
+    float Evaluate(float time) const {
+        if (Keys.empty()) return 0;
+        if (time <= Keys.front().Time) return Keys.front().Value;
+        for (size_t i = 1; i < Keys.size(); i++) {
+            const CurveKey& from = Keys[i - 1];
+            const CurveKey& to = Keys[i];
+            if (time < to.Time) return from.Value + (to.Value - from.Value) * (time - from.Time) / (to.Time - from.Time);
+        }
+        return Keys.back().Value;
+    }
+};
+
+} // namespace platform

@@ -43,8 +43,9 @@ template <class T>
 concept HasToText = requires(const T& value) {
     { ToText(value) } -> std::convertible_to<std::string>;
 };
+// Of the type itself: integers turn into other numbers, which describe themselves otherwise.
 template <class T>
-concept HasDescribeArg = requires(const T& value) {
+concept HasDescribeArg = std::is_class_v<T> && requires(const T& value) {
     { DescribeArg(value) } -> std::same_as<FormatArg>;
 };
 

@@ -1,4 +1,6 @@
 // Boxed values, ordered maps, contexts, enumerations and the text format.
+#include "base/math/FP.h" // first: numbers that describe themselves must not draw the others in
+
 #include "base/Context.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"

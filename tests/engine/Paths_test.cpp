@@ -66,13 +66,14 @@ TEST(AStar, FindsTheSameCellsAlways) {
 
 TEST(AStar, CrossesWhatTheMoverMayAndWalksAroundOccupants) {
     const auto map = MapOf({"..o..", "..o..", "..o.."});
+    const auto body = Make<GridMap2D>(0, 0);
     AStar search(map);
     EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, nullptr)), "4,1 3,1 2,1 1,1 0,1 ");
     EXPECT_THAT(search.FindPath(0, 1, 4, 1, -1, false, nullptr), IsEmpty());
-    map->SetDynamicData(2, 1, map);
+    map->SetDynamicData(2, 1, body);
     EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, nullptr)), "4,1 3,0 2,0 1,0 0,1 ");
-    EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, map)), "4,1 3,1 2,1 1,1 0,1 ");
-    EXPECT_THAT(search.FindPathWithRadius(0, 1, 4, 1, 0.5, 1, false, map), IsEmpty());
+    EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, body)), "4,1 3,1 2,1 1,1 0,1 ");
+    EXPECT_THAT(search.FindPathWithRadius(0, 1, 4, 1, 0.5, 1, false, body), IsEmpty());
     EXPECT_THROW(AStar(Make<GridMap2D>(257, 1)), base::ArgumentOutOfRangeException);
 }
 

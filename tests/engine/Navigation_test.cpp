@@ -1,4 +1,8 @@
 // Agents on their way: plain sight, paths around walls, time-outs, and the same results whoever searches.
+#include "engine/core/ActorManager.h"
+#include "engine/core/Transform.h"
+#include "engine/movement/Navigator.h"
+#include "engine/movement/Rigidbody.h"
 #include "engine/navigation/NavigationGraph.h"
 #include "engine/navigation/PathWorker.h"
 #include "engine/physics/PhysicsGraph.h"
@@ -186,6 +190,44 @@ TEST_F(Room, RefusesAMapTooLargeToSearch) {
     FPVector2 found;
     EXPECT_TRUE(graph_.FindNearestPoint({-1.5, 2.5}, 0.3, -1, found));
     EXPECT_EQ(found, FPVector2(0.5, 4.5));
+}
+
+TEST_F(Room, MovesActorsThatHaveANavigator) {
+    struct Guard final : Navigator {
+        int stops = 0;
+        void Stop() override {
+            stops++;
+            Navigator::Stop();
+        }
+    };
+    auto& actors = ActorManager::Instance();
+    base::WeakRef<Actor> watched;
+    Ref<NavigationAgent> agent;
+    {
+        const auto actor = Make<Actor>();
+        watched = actor;
+        actor->transform->SetPosition({1, 0, 1});
+        actor->AddComponent<DynamicRigidbody>()->body->SetRadius(0.3);
+        const auto guard = actor->AddComponent<Guard>();
+        guard->SetSpeed(3);
+        guard->SetDestination(FPVector3(4, 9, 1));
+        actors.Tick(0.03333);
+        Frame();
+        EXPECT_EQ(actor->transform->Position(), FPVector3(FP(1) + FP(3) * GameTime::LogicFrameInterval(), 0, 1));
+        guard->SetEnabled(false);
+        Frame();
+        EXPECT_EQ(guard->RemainingDistance(), FP(3) - FP(3) * GameTime::LogicFrameInterval());
+        agent = guard->Agent().Get();
+        actor->DestroySelf();
+        EXPECT_EQ(guard->stops, 1);
+        EXPECT_EQ(agent->GetState(), State::Stopped);
+    }
+    EXPECT_FALSE(graph_.RemoveAgent(agent));
+    actors.Tick(0.03333);
+    physics_.Tick(0.03333);
+    EXPECT_TRUE(agent->Destination() != FPVector2()); // readable for as long as somebody refers to it
+    agent = nullptr;
+    EXPECT_FALSE(watched);
 }
 
 TEST(PathWorker, WorksInTheContextOfItsBattleAndWaitsForAsLongAsItTakes) {

@@ -23,6 +23,7 @@ public:
     using Path = std::vector<FPVector2>;
     enum class State : int32_t { Stopped, FindingPath, Driving, Arrived };
 
+    // The body has to stay for as long as the agent: a Navigator's does.
     explicit NavigationAgent(DynamicBody* body);
 
     bool enabled = true; // else it stands still
@@ -57,7 +58,7 @@ private:
     void Turn(FPVector2 velocity, FP deltaTime);
     FP ForecastTime(size_t from, size_t to) const;
 
-    base::Ref<DynamicBody> body_;
+    base::Maybe<DynamicBody> body_;
     State state_ = State::Stopped;
     FPVector2 velocity_;
     Path path_;

@@ -30,13 +30,30 @@ namespace detail {
 enum class QuadTreeArea : int8_t { Self = -1, LT, RT, LB, RB };
 
 struct QuadTreeBounds {
-    explicit QuadTreeBounds(const AABB2D& bounds) : bounds(bounds), half(bounds.extents * 0.5 * 2) {}
+    explicit QuadTreeBounds(const AABB2D& bounds)
+        : bounds(bounds),
+          low(bounds.center - bounds.extents * 0.5 * 2),
+          high(bounds.center + bounds.extents * 0.5 * 2) {}
+
     AABB2D Quadrant(QuadTreeArea area) const;
     // The first quadrant that contains the rectangle.
-    QuadTreeArea AreaOf(const AABB2D& rect) const;
+    QuadTreeArea AreaOf(const AABB2D& rect) const {
+        const FPVector2 center = bounds.center;
+        const bool isLeft = rect.Right() <= center.x && rect.Left() >= low.x;
+        if (!isLeft && !(rect.Left() >= center.x && rect.Right() <= high.x)) return QuadTreeArea::Self;
+        if (rect.Bottom() >= center.y && rect.Top() <= high.y) return isLeft ? QuadTreeArea::LT : QuadTreeArea::RT;
+        if (rect.Top() <= center.y && rect.Bottom() >= low.y) return isLeft ? QuadTreeArea::LB : QuadTreeArea::RB;
+        return QuadTreeArea::Self;
+    }
+    // Off the border, which neighbours share.
+    bool HoldsInside(const AABB2D& rect) const {
+        return Abs(rect.center.x - bounds.center.x) + rect.extents.x < bounds.extents.x &&
+               Abs(rect.center.y - bounds.center.y) + rect.extents.y < bounds.extents.y;
+    }
 
     AABB2D bounds;
-    FPVector2 half; // the size of a quadrant
+    FPVector2 low; // the outer corners of the quadrants
+    FPVector2 high;
 };
 
 // The boxes that cover a ray which isn't short.
@@ -119,7 +136,8 @@ public:
         const AABB2D rect = getRect_(obj);
         if (!root_.area.bounds.Overlaps(rect)) return false;
         Drop(**node, obj);
-        *node = NodeFor(rect);
+        const bool stays = (*node)->area.HoldsInside(rect) && AreaIn(**node, rect) == Area::Self;
+        if (!stays) *node = NodeFor(rect);
         (*node)->elements.push_back(obj);
         return true;
     }
@@ -157,7 +175,7 @@ private:
     using Kept = typename detail::KeptInTree<T>::Type;
 
     struct Node {
-        Node(int32_t level, const AABB2D& bounds) : area(bounds), level(level) {}
+        Node(int32_t level, const AABB2D& bounds) : area(bounds), level(level) { elements.reserve(8); }
 
         detail::QuadTreeBounds area;
         int32_t level;

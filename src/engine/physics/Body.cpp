@@ -15,6 +15,7 @@ void Body::Move(FPVector2 position, bool smooth) {
 void Body::SetHeading(FPVector2 heading, bool smooth) {
     if (heading == heading_) return;
     heading_ = heading;
+    collider_.isStale_ = true;
     NoticeRotationChanged(smooth);
 }
 
@@ -77,11 +78,7 @@ void Body::UpdateTransformation() {
         const Obb2D& obb = collider_.GetObb();
         if (obb.center != position_ || obb.heading != heading_) collider_.SetObb({position_, obb.extents, heading_});
     }
-}
-
-void Body::Update() {
-    UpdateTransformation();
-    if (collider_.asTrigger) collider_.UpdateEnteredBodies();
+    collider_.isStale_ = false;
 }
 
 void Body::NoticePositionChanged(bool smooth) {

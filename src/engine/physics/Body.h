@@ -76,7 +76,10 @@ public:
     // The shape follows the body.
     void UpdateTransformation();
     // Once in each tick of the graph.
-    void Update();
+    void Update() {
+        if (collider_.isStale_) UpdateTransformation();
+        if (collider_.asTrigger) collider_.UpdateEnteredBodies();
+    }
     void NoticePositionChanged(bool smooth);
     void NoticeRotationChanged(bool smooth);
     void ClearPositionBuffer();
@@ -92,7 +95,7 @@ private:
 
     BitSet32 pushOpenTable_;
     bool isInPhysics_ = false; // from its creation by the graph until it is destroyed there
-    int32_t order_ = -1;       // among the moving bodies of the current tick
+    size_t order_ = 0;         // among the moving bodies of the current tick
     FPVector2 position_;
     FPVector2 heading_{0, 1};
     Collider collider_;

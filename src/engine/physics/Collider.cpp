@@ -34,11 +34,13 @@ void Collider::Reset(Shape newShape) {
 
 void Collider::SetCircle(const Circle& circle) {
     circle_ = circle;
+    isStale_ = true;
     if (shape == Shape::Circle) bounds_ = circle.Bounds();
 }
 
 void Collider::SetObb(const Obb2D& obb) {
     obb_ = obb;
+    isStale_ = true;
     if (shape == Shape::Obb) bounds_ = obb.Bounds();
 }
 

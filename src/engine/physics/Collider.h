@@ -61,6 +61,7 @@ private:
     void Reset(Shape shape);
 
     Body* body_;
+    bool isStale_ = false; // may not be where the body is
     AABB2D bounds_;
     Circle circle_;
     Obb2D obb_;

@@ -33,6 +33,8 @@ void PhysicsGraph::Destroy(Body* body) {
 void PhysicsGraph::Clear() {
     bodies_.ForEach([&](Body* body) { gone_.emplace_back(body); });
     bodies_.Clear();
+    list_.clear(); // a tick that is under way ends here
+    moving_.clear();
 }
 
 void PhysicsGraph::SetGraphBounds(const AABB2D& bounds) {
@@ -45,7 +47,7 @@ bool PhysicsGraph::UpdateRectInTree(Body* body, bool forceEmbeding) {
         AABB2D rect = body->Bounds();
         if (Bounds().Embed(rect)) body->SetPosition(rect.center);
     }
-    return bodies_.Contains(body) ? bodies_.Update(body) : bodies_.Insert(body);
+    return bodies_.Update(body) || (!bodies_.Contains(body) && bodies_.Insert(body));
 }
 
 void PhysicsGraph::CreateBorderWalls(FP mapLength, FP mapWidth) {
@@ -119,14 +121,16 @@ void PhysicsGraph::Tick(FP deltaTime) {
     Move(deltaTime);
 
     handled_.assign((moving_.size() * moving_.size() + 63) / 64, 0);
-    for (Body* const body : moving_) {
-        if (!body->enabled) continue;
+    for (size_t i = 0; i < moving_.size(); i++) {
+        DynamicBody& body = *moving_[i];
+        if (!body.enabled) continue;
         const auto candidates = candidates_.Borrow();
-        bodies_.Retrieve(body->Bounds(), *candidates);
+        bodies_.Retrieve(body.Bounds(), *candidates);
         for (Body* const other : *candidates) {
-            if (other == body || !other->enabled || CrossEachOther(*body, *other) || !MarkHandled(*body, *other))
+            if (other->GetShape() == Shape::Obb && other->isStatic && !other->Bounds().Overlaps(body.Bounds()))
                 continue;
-            Separate(*body, *other);
+            if (other == &body || !other->enabled || CrossEachOther(body, *other) || !MarkHandled(i, *other)) continue;
+            Separate(body, *other);
         }
     }
 }
@@ -136,11 +140,12 @@ void PhysicsGraph::Move(FP deltaTime) {
     list_.clear();
     moving_.clear();
     bodies_.ForEach([&](Body* body) { list_.push_back(body); });
-    for (Body* const body : list_) {
-        if (!bodies_.Contains(body)) continue;
+    for (size_t i = 0; i < list_.size(); i++) {
+        Body* const body = list_[i];
+        if (!body->isInPhysics_) continue;
         if (!body->isStatic) {
             auto* const dynamic = static_cast<DynamicBody*>(body);
-            dynamic->order_ = static_cast<int32_t>(moving_.size());
+            dynamic->order_ = moving_.size();
             moving_.push_back(dynamic);
             dynamic->SetPosition(dynamic->Position() + dynamic->velocity * deltaTime, true);
         }
@@ -149,15 +154,12 @@ void PhysicsGraph::Move(FP deltaTime) {
 }
 
 // A pair is handled once in a tick, whether the two touch or not. False when it has been.
-bool PhysicsGraph::MarkHandled(const Body& body, const Body& other) {
-    const auto isMoving = [&](const Body& one) {
-        return one.order_ >= 0 && static_cast<size_t>(one.order_) < moving_.size() &&
-               moving_[static_cast<size_t>(one.order_)] == &one;
-    };
-    if (!isMoving(other)) return true;
-    const size_t before = static_cast<size_t>(other.order_) * moving_.size() + static_cast<size_t>(body.order_);
+bool PhysicsGraph::MarkHandled(size_t mover, const Body& other) {
+    const size_t count = moving_.size();
+    if (other.isStatic || other.order_ >= count || moving_[other.order_] != &other) return true; // never has a turn
+    const size_t before = other.order_ * count + mover;
     if (handled_[before / 64] >> (before % 64) & 1) return false;
-    const size_t now = static_cast<size_t>(body.order_) * moving_.size() + static_cast<size_t>(other.order_);
+    const size_t now = mover * count + other.order_;
     handled_[now / 64] |= uint64_t{1} << (now % 64);
     return true;
 }

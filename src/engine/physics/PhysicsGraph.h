@@ -101,7 +101,7 @@ private:
     void CreateWall(FP width, FP height, FPVector2 position, int32_t layer, const char* tag, BlockType blockType);
     void Move(FP deltaTime);
     void Separate(Body& body, Body& other);
-    bool MarkHandled(const Body& body, const Body& other);
+    bool MarkHandled(size_t mover, const Body& other);
 
     QuadTree<Body*> bodies_;
     Border range_;

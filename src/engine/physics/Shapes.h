@@ -28,7 +28,8 @@ struct AABB2D {
 
     // Also boxes that only touch.
     constexpr bool Overlaps(const AABB2D& other) const {
-        return !(Left() > other.Right() || Right() < other.Left() || Top() < other.Bottom() || Bottom() > other.Top());
+        return Abs(center.x - other.center.x) <= extents.x + other.extents.x &&
+               Abs(center.y - other.center.y) <= extents.y + other.extents.y;
     }
     constexpr bool Contains(const AABB2D& other) const {
         return Left() <= other.Left() && Right() >= other.Right() && Top() >= other.Top() && Bottom() <= other.Bottom();

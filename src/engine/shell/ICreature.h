@@ -1,6 +1,8 @@
-// What the engine needs to know of a creature. The battle's creature component implements it; it is found with
+// What the engine needs to know of a creature. The battle's creature component derives from it; it is found with
 // actor->GetComponent<ICreature>().
 #pragma once
+
+#include "engine/core/Component.h"
 
 #include <cstdint>
 
@@ -15,9 +17,8 @@ struct MoveCrossType {
     static constexpr int32_t Border = 16;
 };
 
-class ICreature {
+class ICreature : public Component {
 public:
-    virtual ~ICreature() = default;
     virtual int32_t GetMovementEndType() const = 0;
 };
 

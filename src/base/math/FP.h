@@ -122,6 +122,10 @@ struct FP {
     friend constexpr bool operator==(FP a, FP b) = default;
     friend constexpr auto operator<=>(FP a, FP b) = default;
 
+    // Known through their argument only: other numbers convert to FP, and would be printed as one.
+    friend std::string ToText(FP number);
+    friend FormatArg DescribeArg(const FP& number);
+
 private:
     static constexpr int64_t FromDouble(double value) {
         const double scaled = value * 4294967296.0;
@@ -136,9 +140,6 @@ inline constexpr FP FP::NaN = FP::FromRaw(INT64_MIN + 2); // neither the smalles
 inline constexpr FP FP::Epsilon = FP::FromRaw(4294967);
 inline constexpr FP FP::Pi = FP::FromRaw(13493037705);
 inline constexpr FP FP::TwoPi = FP::FromRaw(26986075409);
-
-std::string ToText(FP number);
-FormatArg DescribeArg(const FP& number);
 
 // In JSON a number is {"_serializedValue": raw}.
 template <>

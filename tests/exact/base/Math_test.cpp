@@ -1,5 +1,7 @@
 // Fixed-point numbers: the rounding rules, how near the functions come to the true values, and one sum over all their
 // results, which must be the same with every compiler and optimisation level.
+#include "base/math/FP.h" // before the text format, which must not take other numbers for FPs
+
 #include "base/Json.h"
 #include "base/Text.h"
 #include "base/math/FPMatrix4x4.h"
@@ -65,6 +67,7 @@ TEST(FP, ShowsInTextsAndJson) {
     const Case cases[] = {{12, "12"},         {-0.5, "-0.5"},          {FP(1) / 3, "0.3333333"},     {0.99999999, "1"},
                           {-0.00000001, "0"}, {Raw(215), "0.0000001"}, {FP::MinValue, "-2147483648"}};
     for (const Case& one : cases) EXPECT_EQ(Format("{0}", one.number), one.text);
+    EXPECT_EQ(MakeArg(5).kind, FormatArg::Kind::Integer);
     EXPECT_EQ(Format("{0:f2} {1}", FP(1.005), Value(FPVector3(1, 2.5, 3))), "1.00 (1, 2.5, 3)");
     EXPECT_EQ(ToJson(FPVector2(1.5, Raw(INT64_MIN))),
               R"({"x":{"_serializedValue":6442450944},"y":{"_serializedValue":-9223372036854775808}})");

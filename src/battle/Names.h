@@ -50,6 +50,8 @@ class Spark;
 class BreakPoint;
 class RGData;
 class RGPlayer;
+struct RelicProto;
+struct SkillProto;
 
 // Levels.
 class ChallengeSubSystem;

@@ -1,6 +1,7 @@
 // The fields of the battle's own configuration records, in the order in which tables store them.
 #include "base/TypeInfo.h"
 #include "battle/config/AnimationConfig.h"
+#include "battle/config/BattleTables.h"
 #include "battle/config/BuffData.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/config/DisplayConfig.h"
@@ -61,5 +62,6 @@ BASE_RECORD_FIELDS(SkillData, id, name, type, elementType, range, useCount, cd, 
                    con_targetLifeRateLowerThan, con_targetLifeRate, con_distanceLessThan, con_distanceGreaterThan,
                    con_targetMonsterRankFlag, con_ownerDistanceGreaterThan, con_displacementGreaterThan,
                    con_displacementLessThan, con_selfLifeRateGreaterThan, con_ownerDistanceLessThan, con_elementType)
+BASE_RECORD_FIELDS(BattleTables, skills, effects, buffs, characters, rooms, displays, animations, monsterGroups, shakes)
 
 } // namespace battle

@@ -21,8 +21,10 @@ BASE_ENUM(TrophyHeroType, None, A, B, C)
 enum class HeroStatus : int32_t { NotAppeared, Battle, Substitution, Dead };
 BASE_ENUM(HeroStatus, NotAppeared, Battle, Substitution, Dead)
 
-// How a hero left the fight: the raw numbers of FPs. -1: nothing is recorded, it comes back as a fresh one.
+// How a hero left the fight: the raw numbers of FPs.
 struct HeroBattleData {
+    static const HeroBattleData Nothing; // is recorded: the hero comes as a fresh one
+
     int64_t CurHP = 0;
     int64_t MaxHP = 0;
     int64_t Power = 0;
@@ -30,6 +32,8 @@ struct HeroBattleData {
     bool operator==(const HeroBattleData&) const = default;
     BASE_RECORD(HeroBattleData, CurHP, MaxHP, Power, Anger)
 };
+
+inline constexpr HeroBattleData HeroBattleData::Nothing{-1, 0, -1, 0};
 
 struct HeroProto final : Object {
     int32_t HeroID = 0;

@@ -29,7 +29,7 @@ void Inventory::NoticeTokenChange(Token type, int32_t addition, int32_t total) {
 }
 
 void Inventory::UpdateScoreWithExtra() {
-    NotBuilt("RacingSubSystem.GetScoreDefine");
+    if (GameSystemManager::Initialized()) NotBuilt("RacingSubSystem.GetScoreDefine");
 }
 
 } // namespace battle

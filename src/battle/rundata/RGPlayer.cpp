@@ -39,7 +39,7 @@ bool RGPlayer::IsMe() const {
 
 void RGPlayer::InitHeros(std::vector<Ref<HeroProto>> heros) {
     Heros = std::move(heros);
-    for (const Ref<HeroProto>& hero : Heros) hero->BattleData = {.CurHP = -1, .MaxHP = 0, .Power = -1, .Anger = 0};
+    for (const Ref<HeroProto>& hero : Heros) hero->BattleData = HeroBattleData::Nothing;
 }
 
 bool RGPlayer::SwitchHero(int32_t heroID, bool ignoreDeadStatus) {

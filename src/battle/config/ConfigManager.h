@@ -1,0 +1,102 @@
+// The one store of the battle's own configuration: skills, buffs, characters, rooms.
+//
+//   ConfigManager::Instance().SetConfigs(std::move(tables));               while the client loads
+//   Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillConfig(id);
+//
+// All battles read the same records. They stay readable for as long as the program runs, also when others replaced
+// them.
+#pragma once
+
+#include "base/Delegate.h"
+#include "battle/config/BattleTables.h"
+#include "engine/core/Singleton.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace battle {
+
+class ConfigManager final : public Singleton<ConfigManager, InClient> {
+public:
+    // Movements of a skill that follow one another become one, with their steps in FrameData::moving.
+    void SetConfigs(BattleTables tables);
+    // Replaces these four alone.
+    void SetSkillConfigs(std::vector<SkillData> skills, std::vector<SkillData> effects, std::vector<BuffData> buffs,
+                         std::vector<DisplayConfig> displays);
+
+    // None when there is no such record.
+    Maybe<const SkillData> GetSkillConfig(int32_t skillID) const { return skills_.Find(skillID); }
+    Maybe<const SkillData> GetEffectConfig(int32_t effectID) const { return effects_.Find(effectID); }
+    Maybe<const SkillData> GetSkillOrEffectConfig(int32_t dataID, SkillGroupType type) const;
+    Maybe<const BuffData> GetBuffConfig(int32_t buffDataID) const { return buffs_.Find(buffDataID); }
+    Maybe<const CharacterConfig> GetCharacterConfig(int32_t characterID) const { return characters_.Find(characterID); }
+    Maybe<const RoomData> GetRoomConfig(int32_t roomID) const { return rooms_.Find(roomID); }
+    Maybe<const DisplayConfig> GetDisplayConfig(int32_t displayID) const { return displays_.Find(displayID); }
+    Maybe<const AnimationConfig> GetAnimationConfig(std::string_view animatorName) const {
+        return animations_.Find(animatorName);
+    }
+    Maybe<const MonsterGroup> GetMonsterGroup(int32_t monsterGroupID) const {
+        return monsterGroups_.Find(monsterGroupID);
+    }
+    Maybe<const ShakeConfig> GetShakeConfig(int32_t shakeID) const { return shakes_.Find(shakeID); }
+
+    const std::vector<SkillData>& Skills() const { return skills_.Records(); }
+    const std::vector<SkillData>& Effects() const { return effects_.Records(); }
+    const std::vector<BuffData>& Buffs() const { return buffs_.Records(); }
+    const std::vector<CharacterConfig>& Characters() const { return characters_.Records(); }
+    const std::vector<RoomData>& Rooms() const { return rooms_.Records(); }
+    const std::vector<DisplayConfig>& Displays() const { return displays_.Records(); }
+    const std::vector<AnimationConfig>& Animations() const { return animations_.Records(); }
+    const std::vector<MonsterGroup>& MonsterGroups() const { return monsterGroups_.Records(); }
+    const std::vector<ShakeConfig>& Shakes() const { return shakes_.Records(); }
+
+    // The client's texts.
+    void SetLocalizerDelegate(Delegate<std::string(int32_t localizerID)> localizer) {
+        localizer_ = std::move(localizer);
+    }
+    std::string GetLocalizedStr(int32_t localizerID) const {
+        return localizer_ ? localizer_(localizerID) : std::string();
+    }
+
+private:
+    template <class T, class K, K T::*Key>
+    class TableOf {
+        using Word = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
+
+    public:
+        void Set(std::vector<T> records) {
+            // The old ones stay: somebody may refer to them.
+            sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
+            index_.clear();
+            for (const T& record : *sets_.back()) index_.try_emplace(record.*Key, &record);
+        }
+        const T* Find(Word key) const {
+            const auto found = index_.find(key);
+            return found == index_.end() ? nullptr : found->second;
+        }
+        const std::vector<T>& Records() const {
+            static const std::vector<T> none;
+            return sets_.empty() ? none : *sets_.back();
+        }
+
+    private:
+        std::vector<std::unique_ptr<const std::vector<T>>> sets_;
+        std::unordered_map<Word, const T*> index_;
+    };
+
+    TableOf<SkillData, int32_t, &SkillData::id> skills_;
+    TableOf<SkillData, int32_t, &SkillData::id> effects_;
+    TableOf<BuffData, int32_t, &BuffData::id> buffs_;
+    TableOf<CharacterConfig, int32_t, &CharacterConfig::id> characters_;
+    TableOf<RoomData, int32_t, &RoomData::ID> rooms_;
+    TableOf<DisplayConfig, int32_t, &DisplayConfig::id> displays_;
+    TableOf<AnimationConfig, std::string, &AnimationConfig::name> animations_;
+    TableOf<MonsterGroup, int32_t, &MonsterGroup::id> monsterGroups_;
+    TableOf<ShakeConfig, int32_t, &ShakeConfig::id> shakes_;
+    Delegate<std::string(int32_t)> localizer_;
+};
+
+} // namespace battle

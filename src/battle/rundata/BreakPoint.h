@@ -1,0 +1,165 @@
+// The state of a run at a save point: to resume it, to replay it, and to hand a player on to another hero.
+//
+//   std::string text = ToJson(*breakPoint);            what the client stores, zipped and encrypted
+//   BreakPoint saved = FromJson<BreakPoint>(text);
+//
+// The order of the fields is the order of the text's members. Numbers called Fixed_ are the raw numbers of FPs.
+#pragma once
+
+#include "base/Object.h"
+#include "battle/config/PropertyEffect.h"
+#include "battle/creatures/TriggerSourceType.h"
+#include "battle/levels/RoomTopologyLocation.h"
+#include "battle/rundata/BattleKeyData.h"
+#include "battle/rundata/ChallengeProto.h"
+#include "battle/rundata/CountedAffixeProto.h"
+#include "battle/rundata/HeroProto.h"
+#include "battle/rundata/InfiniteCounter.h"
+#include "battle/rundata/LevelConstData.h"
+#include "battle/rundata/NPCProto.h"
+#include "battle/rundata/PlayerConstData.h"
+#include "battle/rundata/RetinueProto.h"
+#include "battle/rundata/StuffProto.h"
+#include "config/enums/Correction.h"
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace battle {
+
+struct BasicData {
+    battle::LevelConstData LevelConstData;
+    battle::PlayerConstData PlayerConstData;
+    battle::InfiniteCounter InfiniteCounter; // not in the text: a run that is read starts it anew
+    int32_t Cycle = 0;
+    int32_t InfiniteModeFloor = 0;
+    int32_t HeroID = 0;
+    int64_t Fixed_CurHP = 0;
+    int64_t Fixed_MaxHP = 0;
+    int64_t Fixed_CurPower = 0;
+    int32_t CurRage = 0;
+    int64_t RandomSeed = 0;
+    RoomTopologyLocation EndLocation; // where the run goes on
+    int32_t Sequence = 0;             // UniqueID
+    int32_t RevivalCount = 0;
+    int32_t RelayCount = 0;
+    int32_t RescueCount = 0;
+    int32_t QuestID = 0;
+    int32_t SumChallengeValue = 0;
+    std::vector<int32_t> ExtraMonsterCounter;
+    bool IsDead = false;
+    bool IsBattleDataInitialized = false; // the battle's values came from a creature
+    bool AdventureWithDice = false;
+    bool NpcQuestFailed = false;
+    std::vector<int32_t> AttachedBuffs;
+    std::vector<int32_t> ClosedRifts;
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+struct BattleRelic {
+    int32_t UniqueID = 0;
+    int32_t ID = 0;
+    int32_t Level = 0;
+    int32_t AttType = 0;  // Attribute
+    int32_t AttValue = 0; // its parameter without decimals, all that older snapshots have
+    std::optional<int64_t> AttRawValue;
+    config::Correction Correction{};
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+struct BattleBag {
+    std::vector<BattleRelic> Relics;
+    std::vector<StuffProto> StuffList;
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+struct BattleSkill {
+    SkillSlot Slot = SkillSlot::None;
+    int32_t ID = 0; // of its collection, 0 for none
+    int32_t ShopLevel = 0;
+    int32_t EnchantTimes = 0;
+    int32_t ResetTimes = 0;
+    std::vector<int32_t> Affixs;
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+struct BattleHero {
+    int32_t HeroID = 0;
+    int32_t HeroTrialID = 0;
+    int32_t Level = 0;
+    int32_t EquipedHeroSkinID = 0;
+    int32_t EquipedMainWeaponID = 0;
+    int64_t EquipedSmashStoneID = 0;
+    int64_t EquipedSpecialStoneID = 0;
+    int64_t EquipedAmuletStoneID = 0;
+    battle::TrophyHeroType TrophyHeroType = battle::TrophyHeroType::None;
+    HeroStatus Status = HeroStatus::NotAppeared;
+    HeroBattleData BattleData;
+    std::vector<int32_t> AwakenID;
+    std::vector<int32_t> TalentID;
+    std::vector<WeaponProto> Weapons;
+    std::vector<StoneProto> SmashStones;
+    std::vector<StoneProto> SpecialStones;
+    std::vector<StoneProto> AmuletStones;
+    std::vector<EquipmentProto> Equips;
+    std::vector<int32_t> InitAffixIDList;                  // always empty
+    std::vector<PropertyEffect> ExternalPropertyAdditions; // always empty
+    std::vector<BattleSkill> Skills;
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+// A permanent buff of the player's creature.
+struct BattleBuffState {
+    int32_t BuffID = 0;
+    int32_t LastSeconds = 0;
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+// A trigger of the player's creature that counts how often it fired.
+struct BattleTriggerState {
+    int32_t TriggerID = 0;
+    int32_t TriggerCount = 0;
+    TriggerSourceType SourceType = TriggerSourceType::None;
+    int32_t SourceUniqueID = 0;
+    int32_t HeroID = 0; // whose it is; 0 for one of a relic
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+class BreakPoint final : public CopyableObject {
+public:
+    int32_t InitSequence = 0; // UniqueID
+    BattleKeyData KeyData;
+    BasicData Basic;
+    BattleBag Bag;
+    std::vector<BattleHero> Heros;
+    std::vector<RetinueProto> Retinues;
+    std::vector<NPCProto> Npcs;
+    std::vector<BattleBuffState> BuffStates;
+    std::vector<BattleTriggerState> TriggerStates;
+    std::vector<CountedAffixeProto> CountedAffixes;
+    std::vector<int32_t> RelicCards;
+    std::vector<int32_t> Skins;
+    std::vector<int32_t> GlobalTalent;
+    std::vector<int32_t> UnlockedMainlineLevelID;
+    std::vector<ChallengeProto> Challenges;
+    std::vector<ChallengeProto> ChallengesPool;
+    std::vector<PropertyEffect> MonsterPropertyAdditions;
+    std::vector<PropertyEffect> StartCostAdditions;
+    std::vector<PropertyEffect> CostSumAdditions;
+    std::vector<PropertyEffect> TokenNumAdditions;
+    std::vector<int32_t> CommonInitAffixIDList; // always empty
+    std::vector<PropertyEffect> CommonExternalPropertyAdditions;
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
+} // namespace battle

@@ -1,0 +1,207 @@
+#include "battle/rundata/GameArchive.h"
+
+#include "base/EngineLog.h"
+#include "base/NotBuilt.h"
+#include "battle/config/ConfigData.h"
+#include "battle/util/UniqueID.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/RelicDefine.h"
+#include "config/records/SkillCollectionDefine.h"
+
+#include <algorithm>
+
+namespace battle {
+
+namespace {
+
+template <class T>
+std::vector<T> CopiesOf(const std::vector<Ref<T>>& records) {
+    std::vector<T> copies;
+    for (const Ref<T>& record : records) copies.push_back(*record);
+    return copies;
+}
+template <class T>
+std::vector<Ref<T>> ObjectsOf(const std::vector<T>& records) {
+    std::vector<Ref<T>> objects;
+    for (const T& record : records) objects.push_back(Make<T>(record));
+    return objects;
+}
+
+// What a hero of a run and one of a snapshot have in common.
+void CopyHero(auto& to, const auto& from) {
+    to.HeroID = from.HeroID;
+    to.HeroTrialID = from.HeroTrialID;
+    to.Level = from.Level;
+    to.EquipedMainWeaponID = from.EquipedMainWeaponID;
+    to.EquipedSmashStoneID = from.EquipedSmashStoneID;
+    to.EquipedSpecialStoneID = from.EquipedSpecialStoneID;
+    to.EquipedAmuletStoneID = from.EquipedAmuletStoneID;
+    to.TrophyHeroType = from.TrophyHeroType;
+    to.Status = from.Status;
+    to.BattleData = from.BattleData;
+    to.AwakenID = from.AwakenID;
+    to.TalentID = from.TalentID;
+    to.Weapons = from.Weapons;
+    to.SmashStones = from.SmashStones;
+    to.SpecialStones = from.SpecialStones;
+    to.AmuletStones = from.AmuletStones;
+    to.Equips = from.Equips;
+}
+
+BattleHero SaveHero(const HeroProto& hero) {
+    BattleHero saved;
+    CopyHero(saved, hero);
+    saved.EquipedHeroSkinID = hero.EquipedSkinID;
+    for (const auto& [slot, skill] : hero.Skills)
+        saved.Skills.push_back({slot, skill->Cfg ? skill->Cfg->ID : 0, skill->ShopWeaponLevel, skill->EnchantTimes,
+                                skill->ResetTimes, skill->Affixs});
+    return saved;
+}
+
+Ref<HeroProto> LoadHero(const BattleHero& saved) {
+    Ref<HeroProto> hero = Make<HeroProto>();
+    CopyHero(*hero, saved);
+    hero->EquipedSkinID = saved.EquipedHeroSkinID;
+    for (const BattleSkill& one : saved.Skills) {
+        const Ref<SkillProto> skill = Make<SkillProto>();
+        skill->Slot = one.Slot;
+        skill->Cfg = ConfigData().GetSkillCollectionByID(one.ID);
+        skill->ShopWeaponLevel = one.ShopLevel;
+        skill->EnchantTimes = one.EnchantTimes;
+        skill->ResetTimes = one.ResetTimes;
+        skill->Affixs = one.Affixs;
+        hero->Skills[one.Slot] = skill;
+    }
+    return hero;
+}
+
+BattleRelic SaveRelic(const RelicProto& relic) {
+    return {.ID = relic.Cfg() ? relic.Cfg()->ID : 0,
+            .Level = relic.Level,
+            .AttType = static_cast<int32_t>(relic.Attribute),
+            .AttValue = relic.AttributeParam.ToInt(),
+            .AttRawValue = relic.AttributeParam.raw,
+            .Correction = relic.Correction};
+}
+
+Ref<RelicProto> LoadRelic(const BattleRelic& saved) {
+    Ref<RelicProto> relic = Make<RelicProto>();
+    relic->Level = saved.Level;
+    relic->SetCfg(ConfigData().GetRelicByID(saved.ID));
+    relic->Attribute = static_cast<Attribute>(saved.AttType);
+    relic->AttributeParam = saved.AttRawValue ? FP::FromRaw(*saved.AttRawValue) : FP(saved.AttValue);
+    relic->Correction = saved.Correction;
+    return relic;
+}
+
+// The ghost is none of the run's heroes.
+bool HasCurrentHero(const BreakPoint& snapshot) {
+    const Maybe<const GlobalDefine> global = Global::Define();
+    return (global && global->GhostHeroID == snapshot.Basic.HeroID) ||
+           std::ranges::find(snapshot.Heros, snapshot.Basic.HeroID, &BattleHero::HeroID) != snapshot.Heros.end();
+}
+
+} // namespace
+
+Ref<BreakPoint> GameArchive::GenArchive(BreakPointType) {
+    return NotBuilt("LevelSubSystem.room");
+}
+
+RoomTopologyLocation GameArchive::EndLocationOf(BreakPointType type, bool isPlayerDead, bool isRoomPassed,
+                                                const RoomTopologyLocation& room,
+                                                const RoomTopologyLocation& roomBefore) {
+    if (type == BreakPointType::Pass) return room;
+    const bool isSave = type == BreakPointType::Default || type == BreakPointType::OpenDoor;
+    if (isPlayerDead || !isSave) return isRoomPassed ? room : roomBefore;
+    if (!room.IsFirstFloor()) return room;
+    return isRoomPassed ? RoomTopologyLocation::Default : RoomTopologyLocation{1, -1, 0, 0};
+}
+
+Ref<BreakPoint> GameArchive::GenerateBreakPoint(const RGData& run, BasicData basic, std::vector<BattleBuffState> buffs,
+                                                std::vector<BattleTriggerState> triggers) {
+    const Maybe<RGPlayer> player = run.MyOwnPlayer();
+    basic.LevelConstData = run.LevelConstData;
+    basic.PlayerConstData = player->ConstData;
+    basic.SumChallengeValue = run.SumChallengeValue;
+    basic.InfiniteCounter = run.InfiniteCounter;
+    basic.HeroID = player->HeroID;
+    basic.AdventureWithDice = player->AdventureWithDice;
+    basic.AttachedBuffs = player->AttachedBuffs;
+    basic.ClosedRifts = run.ClosedRifts;
+
+    Ref<BreakPoint> snapshot = Make<BreakPoint>();
+    snapshot->InitSequence = UniqueID::InitSequence();
+    snapshot->KeyData = player->KeyData;
+    snapshot->Basic = std::move(basic);
+    for (const Ref<RelicProto>& relic : player->Relics) snapshot->Bag.Relics.push_back(SaveRelic(*relic));
+    for (const auto& [token, amount] : player->Inventory.Tokens())
+        if (amount != 0)
+            snapshot->Bag.StuffList.push_back(
+                {.Type = GoodsType::Token, .ID = static_cast<int32_t>(token), .Num = amount});
+    for (const Ref<HeroProto>& hero : player->Heros) snapshot->Heros.push_back(SaveHero(*hero));
+    snapshot->Retinues = CopiesOf(player->Retinues);
+    snapshot->Npcs = CopiesOf(player->Npcs);
+    for (NPCProto& npc : snapshot->Npcs) npc.NotExtendProp = false;
+    snapshot->BuffStates = std::move(buffs);
+    snapshot->TriggerStates = std::move(triggers);
+    snapshot->CountedAffixes = CopiesOf(player->CountedAffixes);
+    snapshot->RelicCards = player->OwnCards;
+    snapshot->Skins = player->OwnSkins;
+    snapshot->GlobalTalent = player->GlobalTalent;
+    snapshot->UnlockedMainlineLevelID = player->UnlockedMainlineLevelID;
+    snapshot->Challenges = run.Challenges;
+    snapshot->ChallengesPool = run.ChallengesPool;
+    snapshot->MonsterPropertyAdditions = run.MonsterPropertyAdditions;
+    snapshot->StartCostAdditions = run.StartCostAdditions;
+    snapshot->CostSumAdditions = run.CostSumAdditions;
+    snapshot->TokenNumAdditions = run.TokenNumAdditions;
+    snapshot->CommonExternalPropertyAdditions = player->CommonExternalPropertyAdditions;
+    return snapshot;
+}
+
+Ref<RGData> GameArchive::GeneratePlayer(const BreakPoint& snapshot) {
+    const BasicData& basic = snapshot.Basic;
+    if (!HasCurrentHero(snapshot)) {
+        EngineLog::Error("A snapshot can't be continued: its hero " + std::to_string(basic.HeroID) + " isn't in it.");
+        return nullptr;
+    }
+    Ref<RGData> run = Make<RGData>();
+    run->LevelConstData = basic.LevelConstData;
+    run->SumChallengeValue = basic.SumChallengeValue;
+    run->InfiniteCounter = basic.InfiniteCounter;
+    run->ClosedRifts = basic.ClosedRifts;
+    run->Challenges = snapshot.Challenges;
+    run->ChallengesPool = snapshot.ChallengesPool;
+    run->MonsterPropertyAdditions = snapshot.MonsterPropertyAdditions;
+    run->StartCostAdditions = snapshot.StartCostAdditions;
+    run->CostSumAdditions = snapshot.CostSumAdditions;
+    run->TokenNumAdditions = snapshot.TokenNumAdditions;
+
+    const Ref<RGPlayer> player = Make<RGPlayer>();
+    run->Players.push_back(player);
+    player->KeyData = snapshot.KeyData;
+    player->ConstData = basic.PlayerConstData;
+    player->RevivalCount = basic.RevivalCount;
+    player->RelayCount = basic.RelayCount;
+    player->RescueCount = basic.RescueCount;
+    player->AdventureWithDice = basic.AdventureWithDice;
+    for (const int32_t buff : basic.AttachedBuffs) player->RecordBuff(buff);
+    player->Retinues = ObjectsOf(snapshot.Retinues);
+    for (const BattleHero& hero : snapshot.Heros) player->Heros.push_back(LoadHero(hero));
+    for (const BattleRelic& relic : snapshot.Bag.Relics) player->Relics.push_back(LoadRelic(relic));
+    for (const StuffProto& stuff : snapshot.Bag.StuffList)
+        if (stuff.Type == GoodsType::Token) player->Inventory.SetToken(static_cast<Token>(stuff.ID), stuff.Num);
+    player->Npcs = ObjectsOf(snapshot.Npcs);
+    player->CountedAffixes = ObjectsOf(snapshot.CountedAffixes);
+    player->OwnCards = snapshot.RelicCards;
+    player->OwnSkins = snapshot.Skins;
+    player->GlobalTalent = snapshot.GlobalTalent;
+    player->UnlockedMainlineLevelID = snapshot.UnlockedMainlineLevelID;
+    player->CommonExternalPropertyAdditions = snapshot.CommonExternalPropertyAdditions;
+    // The one that was current is so again, dead or not.
+    player->SwitchHero(basic.HeroID, true);
+    return run;
+}
+
+} // namespace battle

@@ -1,0 +1,121 @@
+#include "battle/util/GameUtils.h"
+
+#include "base/NotBuilt.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameEvents.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/shell/Shows.h"
+#include "config/enums/Gameplay.h"
+#include "config/records/LevelDefine.h"
+
+namespace battle {
+
+namespace {
+
+constexpr int32_t PitMask = 1 << LayerDef::Pit;
+constexpr int32_t ParapetMask = 1 << LayerDef::Parapet;
+constexpr int32_t WallMask = 1 << LayerDef::Wall;
+
+} // namespace
+
+BlockType GameUtils::GetBlockType(MapObstacleType obstacle) {
+    switch (obstacle) {
+    case MapObstacleType::Pit: return BlockType::Pit;
+    case MapObstacleType::Parapet: return BlockType::Parapet;
+    case MapObstacleType::Wall:
+    case MapObstacleType::Pit_Parapet_Wall: return BlockType::Wall;
+    default: return BlockType::Nothing;
+    }
+}
+
+int32_t GameUtils::GetLayer(MapObstacleType obstacle) {
+    switch (obstacle) {
+    case MapObstacleType::Pit: return LayerDef::Pit;
+    case MapObstacleType::Parapet: return LayerDef::Parapet;
+    case MapObstacleType::Wall: return LayerDef::Wall;
+    default: return LayerDef::Default;
+    }
+}
+
+int32_t GameUtils::GetLayerMask(MapObstacleType obstacle) {
+    if (obstacle == MapObstacleType::Pit_Parapet_Wall) return PitMask | ParapetMask | WallMask;
+    return 1 << GetLayer(obstacle);
+}
+
+int32_t GameUtils::GetLayerMask(CrossType crossType) {
+    switch (crossType) {
+    case CrossType::Pit: return PitMask;
+    case CrossType::Parapet: return PitMask | ParapetMask;
+    case CrossType::Wall: return PitMask | ParapetMask | WallMask;
+    default: return -1;
+    }
+}
+
+int32_t GameUtils::GetIgnoredLayerMask(CrossType crossType) {
+    switch (crossType) {
+    case CrossType::Ground: return PitMask | ParapetMask | WallMask;
+    case CrossType::Pit: return ParapetMask | WallMask;
+    case CrossType::Parapet: return WallMask;
+    case CrossType::Wall: return 0;
+    default: return -1;
+    }
+}
+
+int32_t GameUtils::GetLayerMask(const BattleCreature*, CrossType crossType, bool weaponObstacleFirst) {
+    if (weaponObstacleFirst) NotBuilt("PlayerCreature.client");
+    return GetIgnoredLayerMask(crossType) | 1 << LayerDef::BattleActor;
+}
+
+SkillSlot GameUtils::GetSkillSlot(SpawnReason reason) {
+    switch (reason) {
+    case SpawnReason::Normal: return SkillSlot::Attack;
+    case SpawnReason::Smash: return SkillSlot::Smash;
+    case SpawnReason::Special: return SkillSlot::Special;
+    default: return SkillSlot::None;
+    }
+}
+
+SourceType GameUtils::GetSourceType(SkillType type) {
+    const bool isSkill = type >= SkillType::Effect && type <= SkillType::Amulet;
+    return isSkill ? static_cast<SourceType>(static_cast<int32_t>(type) + 1) : SourceType::None;
+}
+
+SkillTargetPosType GameUtils::LocateTargetToPosType(LocateTarget locateTarget) {
+    switch (locateTarget) {
+    case LocateTarget::Random: return SkillTargetPosType::Random;
+    case LocateTarget::Farest: return SkillTargetPosType::Farest;
+    default: return SkillTargetPosType::Nearest;
+    }
+}
+
+SkillTargetPosType GameUtils::ToTargetPosType(FollowUpTrace followUpTrace) {
+    switch (followUpTrace) {
+    case FollowUpTrace::Random: return SkillTargetPosType::Random;
+    case FollowUpTrace::Farest: return SkillTargetPosType::Farest;
+    default: return SkillTargetPosType::Nearest;
+    }
+}
+
+int32_t GameUtils::GetDamageAttributes(bool crit, bool dot, bool backstab, bool isProtectingTriggerred,
+                                       bool fullLifeKilled, bool hasElectricDamage) {
+    return crit | dot << 1 | backstab << 2 | isProtectingTriggerred << 3 | fullLifeKilled << 4 | hasElectricDamage << 5;
+}
+
+bool GameUtils::IsBeatMode() {
+    const LevelDefine* level = RGDataManager::Instance().RGData->GetLevelConfig();
+    return level && level->GameplayType.Contains(Gameplay::Beat);
+}
+
+bool GameUtils::IsRemoteWeapon(const BattleCreature*, const SkillProto* weaponProto) {
+    return weaponProto && NotBuilt("SkillSubSystem.GetSkillDistance");
+}
+
+void GameUtils::PlayTrophyShows(TrophySwitchType type) {
+    Shows::GameShows()->ComplexShows()->ShowTrophyUI(type);
+    const bool isHeroShown =
+        type == TrophySwitchType::救场 || type == TrophySwitchType::被迫回场 || type == TrophySwitchType::压轴补救;
+    if (isHeroShown) NotBuilt("PlayerManager.myOwnPlayer");
+}
+
+} // namespace battle

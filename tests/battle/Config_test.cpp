@@ -1,0 +1,113 @@
+// The battle's own configuration: what is read, how movements are merged, and what records answer.
+#include "battle/Sample.h"
+
+#include "battle/util/CoreExtension.h"
+
+#include <gmock/gmock.h>
+
+namespace battle {
+namespace {
+
+using testing::ElementsAre;
+
+FrameData Movement(float begin, float end, const std::string& param) {
+    return {{begin, end}, {{TriggerType::BeginMoving, param}, {TriggerType::EndMoving, ""}}, {}};
+}
+
+std::vector<FrameData> Merged(std::vector<FrameData> frames) {
+    BattleTables tables;
+    tables.skills.emplace_back().frames = std::move(frames);
+    ConfigManager::Instance().SetConfigs(std::move(tables));
+    return ConfigManager::Instance().Skills()[0].frames;
+}
+
+TEST(ConfigManager, MergesMovementsThatFollowOneAnother) {
+    const FrameData other{{0.1f}, {{TriggerType::PlaySound, ""}}, {}};
+    const auto merged = Merged(
+        {Movement(0.5f, 0.8f, R"({"distance": 2})"), other, Movement(0.3f, 0.5f, R"({"distance": 1, "avoid": true})")});
+    ASSERT_EQ(merged.size(), 2u);
+    EXPECT_EQ(merged[0].triggers[0].type, TriggerType::PlaySound);
+    EXPECT_THAT(merged[1].times, ElementsAre(0.3f, 0.8f));
+    ASSERT_EQ(merged[1].moving.size(), 2u);
+    EXPECT_EQ(merged[1].moving[0].time, FP(0.5f) - FP(0.3f));
+    EXPECT_TRUE(merged[1].moving[0].avoid);
+    EXPECT_EQ(merged[1].moving[1].distance, 2);
+    EXPECT_EQ(Merged(merged)[1].moving.size(), 2u); // handed over again
+}
+
+TEST(ConfigManager, LeavesOtherMovementsApart) {
+    const struct {
+        std::string_view why;
+        std::vector<FrameData> frames;
+        std::vector<size_t> steps; // of each frame that comes of it
+    } cases[] = {
+        {"one alone", {Movement(0, 1, "{}")}, {0}},
+        {"a gap", {Movement(0, 1, "{}"), Movement(1.01f, 2, "{}")}, {1, 1}},
+        {"another angle", {Movement(0, 1, "{}"), Movement(1, 2, R"({"angle": 5})")}, {1, 1}},
+        {"a locked target between",
+         {Movement(0, 1, "{}"), Movement(1, 2, R"({"lockTarget": true})"), Movement(1, 3, "{}")},
+         {0, 2}},
+        {"unreadable", {Movement(0, 1, "{"), Movement(1, 2, "")}, {0, 0}},
+    };
+    for (const auto& one : cases) {
+        std::vector<size_t> steps;
+        for (const FrameData& frame : Merged(one.frames)) steps.push_back(frame.moving.size());
+        EXPECT_EQ(steps, one.steps) << one.why;
+    }
+}
+
+TEST(ConfigManager, ReadsTheSampleWorld) {
+    UseBattleSample();
+    const ConfigManager& configs = ConfigManager::Instance();
+    EXPECT_EQ(configs.GetSkillConfig(2)->type, SkillType::Roll);
+    EXPECT_EQ(configs.GetSkillOrEffectConfig(1, SkillGroupType::Effect)->name, "Splinter");
+    EXPECT_EQ(configs.GetAnimationConfig("Hero")->GetClipLengthByState("Roll"), 0.4f);
+    EXPECT_EQ(configs.GetAnimationConfig("hero").Get(), nullptr);
+    EXPECT_EQ(configs.GetMonsterGroup(1)->MinimalCost(), 2);
+    EXPECT_EQ(configs.GetRoomConfig(1)->Waves[0].GetInitialCost(configs.MonsterGroups()), 3);
+
+    const SkillData* before = configs.GetSkillConfig(2);
+    ConfigManager::Instance().SetConfigs({});
+    EXPECT_EQ(configs.GetSkillConfig(2).Get(), nullptr);
+    EXPECT_EQ(before->name, "Roll"); // whoever has it still reads it
+}
+
+TEST(SkillData, AnswersByItsFlags) {
+    SkillData skill;
+    skill.id = 12;
+    EXPECT_EQ(skill.DataCombineID(), 100012);
+    skill.type = SkillType::Normal;
+    EXPECT_EQ(skill.DataCombineID(), 12);
+    skill.con_targetMonsterRankFlag = 8;
+    EXPECT_TRUE(skill.HasCritParam(MonsterRank::Boss));
+    EXPECT_FALSE(skill.HasCritParam(MonsterRank::Trap));
+    skill.con_targetMonsterRankFlag = -1;
+    EXPECT_TRUE(skill.HasCritParam(MonsterRank::Trap));
+    EXPECT_TRUE(HasFlag(-1, 4));
+    EXPECT_FALSE(HasFlag(0, -1));
+}
+
+TEST(BuffData, AnswersByItsFlags) {
+    BuffData buff;
+    EXPECT_TRUE(buff.IsBindSkillAlterMatched(SkillSlot::Attack));
+    buff.bindAlterFlag = 8;
+    EXPECT_TRUE(buff.IsBindSkillAlterMatched(SkillSlot::Special));
+    EXPECT_FALSE(buff.IsBindSkillAlterMatched(SkillSlot::Attack));
+    EXPECT_THAT(buff.GetBindTriggerSkillTypes(), ElementsAre());
+    buff.bindTriggerFlag = 6;
+    EXPECT_THAT(buff.GetBindTriggerSkillTypes(), ElementsAre(SkillType::Normal, SkillType::Powerful));
+
+    const struct {
+        int32_t immuneTo, immuneLevel, control, level;
+        bool isImmune;
+    } cases[] = {{8, 1, 8, 2, false}, {8, 2, 8, 2, true},  {8, 2, 4, 1, false},
+                 {-1, 2, 4, 1, true}, {8, 2, -1, 1, true}, {-1, 9, 0, 1, false}};
+    for (const auto& one : cases) {
+        buff.buffImmuneControlFlag = one.immuneTo;
+        buff.immuneControlLevel = one.immuneLevel;
+        EXPECT_EQ(buff.ImmuneControlTo(one.control, one.level), one.isImmune) << one.immuneTo << " " << one.control;
+    }
+}
+
+} // namespace
+} // namespace battle

@@ -35,8 +35,9 @@ def declarations(names: set[str]) -> str:
     spaces: dict[str, list[str]] = {}
     for kind, type_ in sorted((payloads[name]["kind"], payloads[name]["type"]) for name in names):
         space, _, short = type_.rpartition("::")
-        forms = {"object": f"class {short};", "record": f"struct {short};", "enum": f"enum class {short} : int32_t;"}
-        if kind in forms:
+        record = f"struct {short};"
+        forms = {"object": f"class {short};", "record": record, "reference": record, "enum": f"enum class {short} : int32_t;"}
+        if kind in forms and space != "std":
             spaces.setdefault(space, []).append(forms[kind])
     return "".join(f"namespace {space} {{\n" + "\n".join(lines) + "\n}\n" for space, lines in sorted(spaces.items()))
 

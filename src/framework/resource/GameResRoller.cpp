@@ -1,0 +1,34 @@
+#include "framework/resource/GameResRoller.h"
+
+#include "platform/loop/Loop.h"
+
+#include <algorithm>
+
+namespace framework {
+
+void GameResRoller::AddUpdate(GameResource* resource) {
+    if (std::ranges::find(updatingResources_, resource) == updatingResources_.end())
+        updatingResources_.emplace_back(resource);
+}
+
+// Its place is freed after the walk.
+void GameResRoller::RemoveUpdate(GameResource* resource) {
+    const auto found = std::ranges::find(updatingResources_, resource);
+    if (found != updatingResources_.end()) *found = nullptr;
+}
+
+int32_t GameResRoller::activeCount() const {
+    return static_cast<int32_t>(
+        std::ranges::count_if(updatingResources_, [](const auto& one) { return static_cast<bool>(one); }));
+}
+
+void GameResRoller::OnUpdate() {
+    const size_t count = updatingResources_.size();
+    for (size_t i = 0; i < count; i++) {
+        const base::Ref<GameResource> resource = updatingResources_[i].Lock();
+        if (resource) platform::Loop::Fence(resource->ResName(), [&] { resource->OnUpdate(); });
+    }
+    std::erase_if(updatingResources_, [](const auto& one) { return !one; });
+}
+
+} // namespace framework

@@ -1,0 +1,65 @@
+#include "framework/resource/ResLoaderManager.h"
+
+#include "base/EngineLog.h"
+#include "battle/levels/MapData.h"
+#include "framework/resource/GameResConst.h"
+#include "framework/resource/PatchSeal.h"
+
+namespace framework {
+
+using base::Ref;
+
+bool ResLoaderManager::Exist(std::string_view path, std::string_view extName) const {
+    return loader_ && loader_->Exist(path, extName);
+}
+
+Ref<IRes> ResLoaderManager::LoadSync(std::string_view path, std::string_view extName) const {
+    return loader_ ? loader_->LoadSync(path, extName) : nullptr;
+}
+
+base::Task<Ref<IRes>> ResLoaderManager::LoadAsync(std::string path, std::string extName) const {
+    if (!loader_) co_return nullptr;
+    co_return co_await loader_->LoadAsync(std::move(path), std::move(extName));
+}
+
+void ResLoaderManager::ReleaseUnusedAssets() const {
+    if (loader_) loader_->ReleaseUnusedAssets();
+}
+
+std::optional<std::string> ResLoaderManager::LoadText(std::string_view root, std::string_view name,
+                                                      std::string_view extName) const {
+    const Ref<IRes> handle = LoadSync(std::string(root) + std::string(name), extName);
+    const auto* text = handle ? dynamic_cast<const TextAsset*>(handle->Asset()) : nullptr;
+    return text ? std::optional(text->Bytes) : std::nullopt;
+}
+
+std::optional<std::string> ResLoaderManager::LoadConfigText(std::string_view assetName) const {
+    return LoadText(GameResConst::ConfigPath, assetName, "asset");
+}
+
+std::optional<std::string> ResLoaderManager::LoadRawDefineSync(std::string_view name, std::string_view ext) const {
+    if (name.starts_with('/')) name.remove_prefix(1);
+    if (ext.starts_with('.')) ext.remove_prefix(1);
+    return LoadText(GameResConst::RawConfigPath, name, ext);
+}
+
+std::unique_ptr<battle::MapData> ResLoaderManager::LoadMapSync(std::string_view assetName) const {
+    const auto text = LoadText(GameResConst::MapPath, assetName, "json");
+    return text ? std::make_unique<battle::MapData>(base::FromJson<battle::MapData>(*text)) : nullptr;
+}
+
+std::optional<std::string> ResLoaderManager::LoadBehaviourTreeSync(std::string_view name,
+                                                                   std::string_view extName) const {
+    return LoadText(GameResConst::BehaviourTreePath, name, extName);
+}
+
+std::optional<std::string> ResLoaderManager::LoadSealed(std::string_view name, std::string_view extName) const {
+    auto bytes = LoadText(GameResConst::ILPath, name, extName);
+    if (!bytes) return std::nullopt;
+    const auto signature = LoadText(GameResConst::ILPath, name, "sig");
+    if (signature && PatchSeal::IsGenuine(name, *bytes, *signature)) return bytes;
+    base::EngineLog::Error("The patch file " + std::string(name) + " isn't signed by the publisher.");
+    return std::nullopt;
+}
+
+} // namespace framework

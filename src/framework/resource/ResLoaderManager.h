@@ -1,0 +1,73 @@
+// The one way to packaged assets.
+//
+//   auto& loader = ResLoaderManager::Instance().CreateLoader<BundleLoader>();      once, at start-up
+//   std::optional<CameraConfig> camera = resources.LoadConfigSync<CameraConfig>("Camera");
+//   Ref<IRes> handle = resources.LoadSync("Assets/Res/Models/Hero", "...");        held for as long as the asset is
+//   used
+//
+// What is missing, or of another kind, reads as nothing.
+#pragma once
+
+#include "base/Json.h"
+#include "engine/core/Singleton.h"
+#include "framework/resource/IResLoader.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace battle {
+struct MapData;
+}
+
+namespace framework {
+
+class ResLoaderManager final : public engine::Singleton<ResLoaderManager, engine::InClient> {
+public:
+    // Takes the place of an earlier one.
+    template <std::derived_from<IResLoader> T, class... Args>
+    T& CreateLoader(Args&&... args) {
+        auto loader = std::make_unique<T>(std::forward<Args>(args)...);
+        T& made = *loader;
+        loader_ = std::move(loader);
+        return made;
+    }
+    // Null before there is one. One of another class throws.
+    template <class T>
+    T* GetLoader() const {
+        return loader_ ? &dynamic_cast<T&>(*loader_) : nullptr;
+    }
+
+    bool Exist(std::string_view path, std::string_view extName) const;
+    base::Ref<IRes> LoadSync(std::string_view path, std::string_view extName) const;
+    base::Task<base::Ref<IRes>> LoadAsync(std::string path, std::string extName) const;
+    void ReleaseUnusedAssets() const;
+
+    // A settings file, as a record.
+    template <class T>
+    std::optional<T> LoadConfigSync(std::string_view assetName) const {
+        const auto text = LoadConfigText(assetName);
+        return text ? std::optional(base::FromJson<T>(*text)) : std::nullopt;
+    }
+    // A file of the configuration tables: what config::DataTableManager loads with.
+    std::optional<std::string> LoadRawDefineSync(std::string_view name, std::string_view ext) const;
+    std::unique_ptr<battle::MapData> LoadMapSync(std::string_view assetName) const;
+    std::optional<std::string> LoadBehaviourTreeSync(std::string_view name, std::string_view extName) const;
+
+    // Hot-patch files, only as their publisher signed them (PatchSeal.h).
+    std::optional<std::string> LoadILFileList(std::string_view fileName) const { return LoadSealed(fileName, "txt"); }
+    std::optional<std::string> LoadIlVersionFile(std::string_view fileName) const {
+        return LoadSealed(fileName, "txt");
+    }
+    std::optional<std::string> LoadILPatch(std::string_view name) const { return LoadSealed(name, "bytes"); }
+
+private:
+    std::optional<std::string> LoadText(std::string_view root, std::string_view name, std::string_view extName) const;
+    std::optional<std::string> LoadConfigText(std::string_view assetName) const;
+    std::optional<std::string> LoadSealed(std::string_view name, std::string_view extName) const;
+
+    std::unique_ptr<IResLoader> loader_;
+};
+
+} // namespace framework

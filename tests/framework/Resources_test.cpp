@@ -1,0 +1,196 @@
+#include "base/OwnerScope.h"
+#include "battle/levels/MapData.h"
+#include "framework/EngineLogCapture.h"
+#include "framework/TestLoader.h"
+#include "framework/common/FollowTarget.h"
+#include "framework/common/SelfDestruct.h"
+#include "framework/resource/GameResRoller.h"
+#include "framework/resource/PatchSeal.h"
+#include "framework/resource/PoolManager.h"
+#include "framework/resource/SceneObjectResource.h"
+#include "platform/Application.h"
+
+#include <gtest/gtest.h>
+
+#include <openssl/evp.h>
+
+namespace framework {
+namespace {
+
+struct Model : SceneObjectResource {
+    AssetDesc Desc() const override { return {"Models/", "object"}; }
+    bool HasUpdateFunction() const override { return true; }
+    void OnUpdate() override {
+        updates++;
+        if (unloadsItself) Unload();
+    }
+    int updates = 0;
+    bool unloadsItself = false;
+};
+
+struct ResourceTest : testing::Test {
+    ResourceTest() {
+        auto& hero = platform::SceneObject::Create("hero");
+        hero.Add<SelfDisable>();
+        hero.SetActive(false);
+        loader.assets["Models/Hero.object"] = &hero;
+        PoolManager::Instance().InitPool(PoolType::HALL_MODEL, {2, &SceneObjectRecyclableBehavior::Instance(), false});
+    }
+    ~ResourceTest() override {
+        PoolManager::Release();
+        GameResRoller::Release();
+        ResLoaderManager::Release();
+    }
+    GameResource::GameResourceLoaded Note() {
+        return [this](GameResource& self) { states += base::EnumName(self.State()) + " "; };
+    }
+
+    platform::Application application;
+    TestLoader& loader = ResLoaderManager::Instance().CreateLoader<TestLoader>();
+    EngineLogCapture log;
+    std::string states;
+};
+
+TEST_F(ResourceTest, LoadsGivesBackAndHoldsWhatWasSetBefore) {
+    const auto model = base::Make<Model>();
+    auto& parent = platform::SceneObject::Create("parent");
+    parent.GetTransform().SetPosition({10, 0, 0});
+    model->SetParent(&parent);
+    model->SetPosition({1, 0, 0});
+    model->SetName("shown");
+    EXPECT_EQ(model->AddComponent<FollowTarget>(), nullptr);
+    model->Load(PoolType::INVALID, "Hero", false, Note());
+    bool isLoaded = false;
+    base::OwnerScope scope;
+    scope.Run([](Model& model, bool& isLoaded) -> base::Task<> {
+        co_await model.Loaded();
+        isLoaded = model.HasLoaded();
+    }(*model, isLoaded));
+    EXPECT_EQ(states, "");
+    loader.CompleteAll();
+    EXPECT_EQ(states, "Normal ");
+    EXPECT_TRUE(isLoaded);
+
+    const base::WeakRef<platform::SceneObject> object = model->Object();
+    EXPECT_EQ(object->GetTransform().Position(), (platform::Vector3{11, 0, 0}));
+    EXPECT_TRUE(object->IsActive());
+    EXPECT_EQ(object->Name(), "shown");
+    EXPECT_EQ(model->GetComponent<SelfDisable>(false), nullptr);
+    SelfDisable* own = nullptr;
+    EXPECT_TRUE(model->TryGetComponent(own));
+    EXPECT_EQ(model->GetComponent<FollowTarget>(true), model->GetComponent<FollowTarget>(true));
+    EXPECT_EQ(loader.open, 1);
+    application.Step();
+    EXPECT_EQ(model->updates, 1);
+
+    model->Unload();
+    EXPECT_EQ(model->State(), ResourceState::Released);
+    EXPECT_FALSE(object);
+    EXPECT_EQ(loader.open, 0);
+    application.Step();
+    EXPECT_EQ(model->updates, 1);
+    model->AddLoadedCallback(Note());
+    EXPECT_EQ(states, "Normal Released ");
+}
+
+TEST_F(ResourceTest, TakesFromItsPoolAndPutsBack) {
+    const auto load = [&] {
+        auto model = base::Make<Model>();
+        model->Load(PoolType::HALL_MODEL, "Hero", true, Note());
+        return model;
+    };
+    auto first = load();
+    auto second = load();
+    EXPECT_EQ(load()->State(), ResourceState::Error); // the pool is full
+    EXPECT_EQ(states, "Normal Normal Error ");
+    platform::SceneObject* object = first->Object();
+    first->Unload();
+    first->Unload();
+    EXPECT_FALSE(object->IsActive());
+    first = load();
+    EXPECT_EQ(first->Object(), object);
+    EXPECT_EQ(loader.asked.size(), 3u);
+    first = nullptr; // without a word
+    EXPECT_FALSE(object->IsActive());
+    EXPECT_EQ(loader.open, 2); // the pool's
+    PoolManager::Instance().ReleaseAll();
+    EXPECT_EQ(loader.open, 0);
+}
+
+TEST_F(ResourceTest, TellsOfEveryEnd) {
+    auto model = base::Make<Model>();
+    model->Load(PoolType::INVALID, "Hero", false, Note());
+    model->Unload();
+    EXPECT_EQ(model->State(), ResourceState::Aborting);
+    loader.CompleteAll();
+    EXPECT_EQ(states, "Released ");
+    model->Load(PoolType::INVALID, "Missing", true, Note());
+    model->Load(PoolType::INVALID, "", false, Note());
+    EXPECT_EQ(states, "Released Error Error ");
+    model->Load(PoolType::INVALID, "Hero", false, Note());
+    model = nullptr;
+    loader.CompleteAll();
+    EXPECT_EQ(states, "Released Error Error ");
+
+    model = base::Make<Model>();
+    model->Load(PoolType::INVALID, "Hero", true, [&](GameResource& self) { // drops it
+        states += self.Name();
+        model = nullptr;
+    });
+    EXPECT_EQ(model, nullptr);
+    model = base::Make<Model>();
+    model->unloadsItself = true;
+    model->Load(PoolType::INVALID, "Hero", true);
+    for (int i = 0; i < 2; i++) application.Step();
+    EXPECT_EQ(model->updates, 1);
+    EXPECT_EQ(GameResRoller::Instance().activeCount(), 0);
+}
+
+TEST_F(ResourceTest, ReadsFilesOfTheFixedFolders) {
+    auto& resources = ResLoaderManager::Instance();
+    loader.AddText("Assets/Res/Configs/Config/Item.bytes", "raw");
+    loader.AddText("Assets/Res/Configs/Map/Room.json", R"({"RowCount": 7, "Obstacles": []})");
+    EXPECT_EQ(resources.LoadRawDefineSync("/Item", ".bytes"), "raw");
+    EXPECT_EQ(resources.LoadMapSync("Room")->RowCount, 7);
+    EXPECT_EQ(resources.LoadMapSync("None"), nullptr);
+    EXPECT_EQ(loader.open, 0);
+    EXPECT_EQ(resources.GetLoader<TestLoader>(), &loader);
+    ResLoaderManager::Release();
+    ResLoaderManager::Instance().ReleaseUnusedAssets();
+    EXPECT_EQ(ResLoaderManager::Instance().LoadSync("a", "b"), nullptr);
+}
+
+TEST_F(ResourceTest, HandsOutNoPatchThatItsPublisherDidNotSign) {
+    EVP_PKEY* key = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
+    std::string publicKey(32, '\0');
+    size_t size = publicKey.size();
+    EVP_PKEY_get_raw_public_key(key, reinterpret_cast<unsigned char*>(publicKey.data()), &size);
+    const auto sign = [&](const std::string& text) {
+        std::string signature(64, '\0');
+        size_t length = signature.size();
+        EVP_MD_CTX* context = EVP_MD_CTX_new();
+        EVP_DigestSignInit(context, nullptr, nullptr, nullptr, key);
+        EVP_DigestSign(context, reinterpret_cast<unsigned char*>(signature.data()), &length,
+                       reinterpret_cast<const unsigned char*>(text.data()), text.size());
+        EVP_MD_CTX_free(context);
+        return signature;
+    };
+    auto& resources = ResLoaderManager::Instance();
+    loader.AddText("Assets/Res/IL/fix.bytes", "patch");
+    loader.AddText("Assets/Res/IL/fix.sig", sign("fix\npatch"));
+    EXPECT_FALSE(resources.LoadILPatch("fix")); // no key yet
+    PatchSeal::SetKey(publicKey);
+    EXPECT_EQ(resources.LoadILPatch("fix"), "patch");
+    loader.AddText("Assets/Res/IL/fix.bytes", "patch!");
+    EXPECT_FALSE(resources.LoadILPatch("fix"));
+    loader.AddText("Assets/Res/IL/other.bytes", "patch");
+    loader.AddText("Assets/Res/IL/other.sig", sign("fix\npatch"));
+    EXPECT_FALSE(resources.LoadILPatch("other"));
+    EXPECT_FALSE(resources.LoadILFileList("FileList"));
+    EXPECT_EQ(log.lines.size(), 3u);
+    PatchSeal::SetKey("");
+    EVP_PKEY_free(key);
+}
+
+} // namespace
+} // namespace framework

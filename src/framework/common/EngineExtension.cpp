@@ -1,6 +1,20 @@
 #include "framework/common/EngineExtension.h"
 
+#include "platform/screen/Screen.h"
+
 namespace framework {
+
+namespace {
+float Restrict(float centre, float size, float screen) {
+    if (centre - size / 2 < 0) return size / 2;
+    return centre + size / 2 > screen ? screen - size / 2 : centre;
+}
+} // namespace
+
+platform::Vector2 StrictInScreen(platform::Vector2 itemPos, platform::Vector2 itemSize) {
+    const platform::Vector2 screen = platform::Screen::Size();
+    return {Restrict(itemPos.x, itemSize.x, screen.x), Restrict(itemPos.y, itemSize.y, screen.y)};
+}
 
 float Angle(platform::Vector2 dir) {
     if (dir == platform::Vector2()) return 0;

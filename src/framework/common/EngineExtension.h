@@ -27,6 +27,8 @@ inline platform::Vector2 XY(platform::Vector3 v) {
 }
 // 0 to 360 degrees, from the x axis towards the y axis; 0 for the zero vector.
 float Angle(platform::Vector2 dir);
+// The nearest centre at which a box of this size lies on the screen.
+platform::Vector2 StrictInScreen(platform::Vector2 itemPos, platform::Vector2 itemSize);
 
 inline platform::Color HexToColorRGBA(uint32_t hex) {
     return {static_cast<uint8_t>(hex >> 24), static_cast<uint8_t>(hex >> 16), static_cast<uint8_t>(hex >> 8),

@@ -1,0 +1,44 @@
+// The engine's log on the device: three fingers held for two seconds show and hide it. Put it on a scene object.
+#pragma once
+
+#include "base/EngineLog.h"
+#include "platform/scene/Behaviour.h"
+
+#include <array>
+#include <deque>
+#include <memory>
+#include <string>
+
+namespace framework {
+
+class EngineGuiConsole final : public platform::Behaviour {
+public:
+    static constexpr size_t MAX_LOG = 100;
+    static constexpr size_t Kinds = 5;
+
+    // The last one that was made.
+    static base::Maybe<EngineGuiConsole> Instance();
+
+    bool Visible = false;
+    // The last messages of a kind, with the stacks of failures.
+    const std::deque<std::string>& Lines(base::LogKind kind) const { return logList_[static_cast<size_t>(kind)]; }
+
+private:
+    struct Inbox;
+
+    void OnCreate() override;
+    void OnDestroy() override;
+    void OnUpdate() override;
+    void OnGui() override;
+    void Collect();
+    void Toggle();
+
+    std::shared_ptr<Inbox> inbox_; // messages come from any thread
+    int listening_ = 0;
+    std::array<std::deque<std::string>, Kinds> logList_;
+    std::array<bool, Kinds> hasNews_{};
+    float startTimer_ = 0;
+    double coolDown_ = 0;
+};
+
+} // namespace framework

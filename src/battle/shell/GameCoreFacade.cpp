@@ -1,5 +1,6 @@
 #include "battle/shell/GameCoreFacade.h"
 
+#include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/behaviour/Workspace.h"
@@ -14,6 +15,8 @@
 #include "battle/util/UniqueID.h"
 #include "engine/core/ActorManager.h"
 #include "engine/core/SimpleObjectPool.h"
+#include "engine/navigation/NavigationGraph.h"
+#include "engine/physics/PhysicsGraph.h"
 #include "engine/shell/GameTime.h"
 #include "engine/shell/Settings.h"
 
@@ -30,10 +33,22 @@ void PrepareTrees() {
     };
 }
 
+// A step of a logic frame. Whoever ends the battle ends the frame with it.
+template <class Work>
+void Run(const char* name, Work work) {
+    if (!GameSystemManager::Initialized()) return;
+    const Profiler::Sample sample(name);
+    work();
+}
+
 } // namespace
 
 void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows> gameShows,
                             Ref<IGameEventHandler> handler, int32_t initSeq, GameSystemSet systems) {
+    if (GameSystemManager::Initialized()) {
+        EngineLog::Error("A battle can't be launched: another one still runs here.");
+        return;
+    }
     if (Logger::Inst) {
         Logger::Inst->Log("GameCore launchs in Release Mode.");
         Logger::Inst->Log("The behaviour trees run in release mode.");
@@ -48,6 +63,8 @@ void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows>
 
     Shows::SetGameShows(gameShows ? std::move(gameShows) : Ref<IGameShows>(Make<HeadlessShows>()));
     Shows::GameShows()->InitAll();
+    PhysicsGraph::CreateInstance();
+    NavigationGraph::CreateInstance();
     ActorManager::CreateInstance();
     PrepareTrees();
     GameRisingEvent::AddHandler(std::move(handler));
@@ -62,29 +79,54 @@ Task<void> GameCoreFacade::LoadLevel(const Ref<Mode>&, const Ref<BreakPoint>&, b
 }
 
 void GameCoreFacade::HandleInput(GameInputType inputType, const InputArguments& arguments) {
+    if (NavigationGraph::HasInstance()) NavigationGraph::Instance().WaitForWorkThreadDone();
     GameInputHandler::HandleInput(inputType, arguments);
 }
 
 void GameCoreFacade::Tick(FP deltaTime, bool updateAI) {
-    {
-        const Profiler::Sample sample("ActorManager");
-        ActorManager::Instance().Tick(deltaTime);
-    }
-    {
-        const Profiler::Sample sample("GameSystemManager");
-        GameSystemManager::Tick(deltaTime);
-    }
-    if (updateAI) behaviour::Workspace::Current().Update();
+    Run("WaitForPathFindingDone", [] { NavigationGraph::Instance().WaitForWorkThreadDone(); });
+    Run("ActorManager", [&] { ActorManager::Instance().Tick(deltaTime); });
+    Run("NavigationGraph", [&] { NavigationGraph::Instance().Tick(deltaTime); });
+    Run("PhysicsGraph", [&] { PhysicsGraph::Instance().Tick(deltaTime); });
+    Run("GameSystemManager", [&] { GameSystemManager::Tick(deltaTime); });
+    if (!updateAI) return;
+    Run("BehaviourTrees", [] { behaviour::Workspace::Current().Update(); });
+    Run("PathFinding", [] { NavigationGraph::Instance().ExecuteRequests(); });
 }
 
 void GameCoreFacade::Quit() {
+    if (NavigationGraph::HasInstance()) NavigationGraph::Instance().WaitForWorkThreadDone();
     GameSystemManager::Uninstall();
     ActorManager::Release();
+    PhysicsGraph::Release();
+    NavigationGraph::Release();
     if (const Maybe<IGameShows> shows = Shows::GameShows()) shows->ReleaseAll();
     Shows::SetGameShows(nullptr);
     GameRisingEvent::Release();
     RGDataManager::Release();
     GameCoreProcessRecorder::UnInit();
+}
+
+void GameCoreFacade::AttachRelic(PlayerCreature*, Ref<RelicProto>) {
+    NotBuilt("EquipmentBar.AttachRelic");
+}
+void GameCoreFacade::DetachRelic(PlayerCreature*, Ref<RelicProto>) {
+    NotBuilt("EquipmentBar.DetachRelic");
+}
+void GameCoreFacade::SwitchWeapon(PlayerCreature*, int32_t) {
+    NotBuilt("EquipmentBar.DetachSkill");
+}
+void GameCoreFacade::SwitchSmash(PlayerCreature*, int32_t) {
+    NotBuilt("EquipmentBar.DetachSkill");
+}
+void GameCoreFacade::SwitchSpecial(PlayerCreature*, int32_t) {
+    NotBuilt("EquipmentBar.DetachSkill");
+}
+void GameCoreFacade::SwitchSkill(PlayerCreature*, Ref<SkillProto>) {
+    NotBuilt("EquipmentBar.AttachSkill");
+}
+void GameCoreFacade::AttachCountedAffixe(PlayerCreature*, TriggerSourceType, int32_t, Ref<CountedAffixeProto>, bool) {
+    NotBuilt("AffixeTable.AttachAffixe");
 }
 
 void GameCoreFacade::ShowGate() {

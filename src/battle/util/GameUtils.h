@@ -47,13 +47,13 @@ BASE_ENUM(SkillTargetPosType, Nearest, Random, Farest)
 
 struct GetTargetPositionParams {
     CrossType m_Target = CrossType::Ground; // what the mover crosses
-    FP bodyRadius;
-    FPVector3 targetPosition;
-    FPVector3 targetForward;
-    FP m_Axis;  // the middle of the angles
-    FP m_Angle; // how wide they are
-    FP m_InnerRadius;
-    FP m_OutterRadius;
+    FP bodyRadius = 0;
+    FPVector3 targetPosition = {};
+    FPVector3 targetForward = {};
+    FP m_Axis = 0;  // the middle of the angles
+    FP m_Angle = 0; // how wide they are
+    FP m_InnerRadius = 0;
+    FP m_OutterRadius = 0;
     bool m_LimitRange = false;      // only where one can stand
     bool m_AbsolutionAngle = false; // from the world's forward instead of the target's
 };

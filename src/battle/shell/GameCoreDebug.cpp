@@ -113,6 +113,12 @@ void GameCoreDebug::DestroyCreature(ICreatureInfo*) {
 void GameCoreDebug::GetAllCreature(std::vector<ICreatureInfo*>&) {
     NotBuilt("CreatureSubSystem.GetAllCreatures");
 }
+void GameCoreDebug::GetAffectedAttributeForDebugLog(OrderedMap<int32_t, Ref<ICreaturePropertyInfo>>&) {
+    NotBuilt("BattleCreature.varietyProperty");
+}
+void GameCoreDebug::ForeachAllElementsInGraph(const std::function<void(const std::variant<Obb2D, Circle>&)>&) {
+    NotBuilt("SkillSubSystem.skillGraph");
+}
 
 void GameCoreDebug::InitNavForPreview() {
     const Ref<GridMap2D> map = Make<GridMap2D>(40, 40);

@@ -3,18 +3,20 @@
 #pragma once
 
 #include "base/Object.h"
+#include "base/OrderedMap.h"
 #include "base/math/FPQuaternion.h"
 #include "battle/Names.h"
+#include "engine/physics/Shapes.h"
 
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <variant>
 #include <vector>
 
 namespace engine {
-class Collider;
 enum class GameMode : int32_t;
-} // namespace engine
+}
 
 namespace battle {
 
@@ -56,6 +58,10 @@ public:
     static void HealCreature(ICreatureInfo* creature);
     static void DestroyCreature(ICreatureInfo* creature);
     static void GetAllCreature(std::vector<ICreatureInfo*>& creatures); // appends them
+    // Adds those of the own side's creatures by their numbers.
+    static void GetAffectedAttributeForDebugLog(OrderedMap<int32_t, Ref<ICreaturePropertyInfo>>& properties);
+    // Calls with the shape of every skill that can hit.
+    static void ForeachAllElementsInGraph(const std::function<void(const std::variant<Obb2D, Circle>& shape)>& draw);
 
     // A small map with two pieces of wall.
     static void InitNavForPreview();

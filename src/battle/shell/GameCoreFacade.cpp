@@ -104,6 +104,7 @@ void GameCoreFacade::Quit() {
     Shows::SetGameShows(nullptr);
     GameRisingEvent::Release();
     RGDataManager::Release();
+    behaviour::Workspace::Current().Cleanup();
     GameCoreProcessRecorder::UnInit();
 }
 

@@ -6,7 +6,7 @@
 //   GameTime::SetFPS(30, 60);
 //   co_await GameCoreFacade::LoadLevel(mode, nullptr, false);
 //   for each logic frame:
-//       GameTime::BeginTick(GameTime::logicFrameInterval(), deltaTime, updatesAI);
+//       const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
 //       GameCoreFacade::HandleInput(inputType, arguments);     as many as there are
 //       GameCoreFacade::Tick(deltaTime, updatesAI);
 //       GameTime::EndTick();

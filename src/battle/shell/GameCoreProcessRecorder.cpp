@@ -72,7 +72,7 @@ void GameCoreProcessRecorder::SaveLog() {
     std::error_code error;
     std::filesystem::create_directories(path.parent_path(), error);
     std::ofstream file(path, std::ios::binary | std::ios::app);
-    if (!file.write(BuildLog().data(), static_cast<std::streamsize>(log.buffer.size())).flush()) {
+    if (!(file << BuildLog()).flush()) {
         EngineLog::Error("The action log can't be written to " + path.string() + ".");
         return;
     }

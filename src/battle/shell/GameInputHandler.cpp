@@ -106,6 +106,7 @@ void GameInputHandler::HandleInput(GameInputType inputType, const InputArguments
         return;
     }
     Apply(inputType, arguments);
+    NotBuilt("PlayerManager.players: after every input the log takes a PlayerPos of each player");
 }
 
 } // namespace battle

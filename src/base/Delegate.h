@@ -44,6 +44,11 @@ struct Owned {
     F call;
 };
 
+// Lets a caller choose between callbacks with and without arguments.
+template <auto Method, class Target, class... Args>
+concept TakesArgs = (std::is_void_v<Target> && std::is_invocable_v<decltype(Method), Args...>) ||
+                    std::is_invocable_v<decltype(Method), Target*, Args...>;
+
 template <auto Method>
 constexpr std::string_view PrettyMethod() {
     return __PRETTY_FUNCTION__;
@@ -60,8 +65,7 @@ detail::Bound<Function, void> Bind() {
     return {nullptr};
 }
 template <class F>
-    requires(!std::is_member_pointer_v<F>)
-detail::Owned<std::decay_t<F>> Bind(Object* owner, F&& call) {
+requires(!std::is_member_pointer_v<F>) detail::Owned<std::decay_t<F>> Bind(Object* owner, F&& call) {
     return {owner, std::forward<F>(call)};
 }
 
@@ -75,7 +79,7 @@ public:
     Delegate(std::nullptr_t) {}
 
     template <auto Method, class Target>
-    Delegate(detail::Bound<Method, Target> bound)
+    requires detail::TakesArgs<Method, Target, Args...> Delegate(detail::Bound<Method, Target> bound)
         : ops_(&MethodOps<Method, Target>), target_(const_cast<std::remove_const_t<Target>*>(bound.target)) {
         if constexpr (std::derived_from<Target, Object>) {
             if (!bound.target) ThrowNullReference(TypeName<Target>());
@@ -85,12 +89,12 @@ public:
     }
 
     template <class F>
-    Delegate(detail::Owned<F> owned)
+    requires std::is_invocable_v<F&, Args...> Delegate(detail::Owned<F> owned)
         : ops_(&ClosureOps<F, true>), target_(new detail::ClosureOf<F>(owned.owner, std::move(owned.call))) {}
 
     template <class F>
-        requires(std::is_invocable_v<std::decay_t<F>&, Args...> && !std::same_as<std::decay_t<F>, Delegate>)
-    Delegate(F&& call)
+    requires(std::is_invocable_v<std::decay_t<F>&, Args...> && !std::same_as<std::decay_t<F>, Delegate>)
+        Delegate(F&& call)
         : ops_(&ClosureOps<std::decay_t<F>, false>),
           target_(new detail::ClosureOf<std::decay_t<F>>(nullptr, std::forward<F>(call))) {}
 
@@ -117,7 +121,8 @@ public:
     }
 
     R operator()(Args... args) const {
-        if (!ops_) [[unlikely]] ThrowNullReference("Delegate");
+        if (!ops_) [[unlikely]]
+            ThrowNullReference("Delegate");
         if (life_ && !life_->object) return R();
         return ops_->call(target_, std::forward<Args>(args)...);
     }
@@ -180,7 +185,8 @@ private:
     }
     static std::string_view NameOfClosure() { return "lambda"; }
     template <class F, bool HasOwner>
-    static constexpr Ops ClosureOps = {&CallClosure<F, HasOwner>, &NameOfClosure, HasOwner ? &OwnerIsAlive<F> : nullptr, true};
+    static constexpr Ops ClosureOps = {&CallClosure<F, HasOwner>, &NameOfClosure, HasOwner ? &OwnerIsAlive<F> : nullptr,
+                                       true};
 
     const Ops* ops_ = nullptr;
     void* target_ = nullptr; // the object, or a Closure

@@ -16,6 +16,7 @@
 #include <concepts>
 #include <cstdint>
 #include <functional>
+#include <type_traits>
 #include <utility>
 
 namespace base {
@@ -120,7 +121,9 @@ public:
     [[nodiscard]] T* Release() { return std::exchange(object_, nullptr); }
 
     friend bool operator==(const Ref& a, const Ref& b) { return a.object_ == b.object_; }
-    friend bool operator==(const Ref& a, const T* b) { return a.object_ == b; }
+    template <std::convertible_to<const T*> Pointer>
+    requires std::is_pointer_v<Pointer>
+    friend bool operator==(const Ref& a, Pointer b) { return a.object_ == b; }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a.object_; }
 
 private:

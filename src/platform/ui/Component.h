@@ -1,0 +1,134 @@
+// An element that holds others: children in the order in which they are drawn, controllers and transitions.
+//
+//   Maybe<ui::TextField> title = window->GetChild<ui::TextField>("TxtTitle");   none when absent or of another class
+//   panel->AddChild(ui::Package::Create("General", "GeneralRewardCom"));
+//
+// Generated classes of package items derive from it; their members are bound once the whole tree below them stands.
+#pragma once
+
+#include "platform/ui/Element.h"
+
+#include <string_view>
+#include <vector>
+
+namespace platform::ui {
+
+class Controller;
+class ScrollPane;
+class Transition;
+struct Skin;
+
+class Component : public Element {
+public:
+    Component();
+    ~Component() override;
+    ElementKind Kind() const override { return ElementKind::Component; }
+    Component* AsComponent() override { return this; }
+
+    int NumChildren() const { return static_cast<int>(children_.size()); }
+    const std::vector<Ref<Element>>& Children() const { return children_; }
+    Maybe<Element> GetChildAt(int index) const;
+    Maybe<Element> GetChild(std::string_view name) const;
+    template <class T>
+    Maybe<T> GetChild(std::string_view name) const {
+        return dynamic_cast<T*>(GetChild(name).Get());
+    }
+    int GetChildIndex(const Element* child) const; // -1 when it is none
+    // Takes the child from where it was. A child that is there already comes to the front.
+    Element* AddChild(Ref<Element> child) { return AddChildAt(std::move(child), NumChildren()); }
+    virtual Element* AddChildAt(Ref<Element> child, int index);
+    virtual Ref<Element> RemoveChildAt(int index);
+    void RemoveChild(Element* child);
+    void RemoveChildren();
+    // Out of range: to the nearest end.
+    void SetChildIndex(Element* child, int index);
+
+    Maybe<Controller> GetController(std::string_view name) const;
+    Maybe<Controller> GetControllerAt(int index) const;
+    const std::vector<Ref<Controller>>& Controllers() const { return controllers_; }
+    void AddController(Ref<Controller> controller);
+
+    Maybe<Transition> GetTransition(std::string_view name) const;
+    Maybe<Transition> GetTransitionAt(int index) const;
+    const std::vector<Ref<Transition>>& Transitions() const { return transitions_; }
+    void AddTransition(Ref<Transition> transition);
+
+    // The registered class, such as "UI_TopBar"; empty for the toolkit's own.
+    std::string_view ClassName() const { return className_; }
+
+    // Where the children scroll, if they do.
+    Maybe<ui::ScrollPane> ScrollPane() const { return scroll_; }
+    // An opaque component takes every touch on it, others let those through that hit no child.
+    bool IsOpaque() const { return isOpaque_; }
+    void SetOpaque(bool isOpaque) { isOpaque_ = isOpaque; }
+    // Nothing is drawn or hit outside its own rectangle.
+    void SetClipped(bool isClipped);
+    // Drawn behind the children; belongs to the design, not to the children.
+    void SetSkin(std::shared_ptr<const Skin> skin);
+
+    void Dispose() override;
+    Element* HitTest(Vector2 pointInParent) override;
+    void Draw(Canvas& canvas) override;
+    void SetGreyed(bool isGreyed) override;
+
+    // Where the children's origin lies: elsewhere once they scroll.
+    Vector2 ContentOffset() const override;
+
+    // Drawing is batched anyway.
+    void InvalidateBatching() {}
+
+protected:
+    // The whole tree stands; generated classes bind their members here, classes with logic call the base first.
+    virtual void OnConstruct() {}
+
+    // Members by their order in the package's description. One of another class stays none, with an error line.
+    void BindMember(Maybe<Controller>& member, int index);
+    void BindMember(Maybe<Transition>& member, int index);
+    template <class T>
+    void BindMember(Maybe<T>& member, int index) {
+        Element* child = MemberAt(index);
+        member = dynamic_cast<T*>(child);
+        if (!member) ReportMember(index, base::TypeName<T>());
+    }
+
+    // A member of a class of the same package. Its type may be unknown here: a component class begins with its Element,
+    // so the address that comes back is the object's own. Null, with an error line, when it is of another class.
+    void* ComponentMember(int index, std::string_view className) const;
+
+    void OnAdded() override;
+    void OnRemoved() override;
+    void OnSizeSet(Vector2 before) override;
+    bool IsHitInside(Vector2 local) const override;
+    virtual void DrawBehind(Canvas& canvas);
+    virtual void PageChanged(Controller* controller);
+    virtual void ChildResized(Element* child); // or shown, or hidden
+
+    std::vector<Ref<Element>> children_;
+
+private:
+    friend class Controller;
+    friend class Element;
+    friend class ItemBuilder;
+    friend class Root;
+    friend class ui::ScrollPane;
+
+    void SiblingChanged(Element* child, const Rect& from, const Rect& to);
+    Element* MemberAt(int index) const;
+    void ReportMember(int index, std::string_view expected) const;
+
+    // What the description names, kept for as long as the component, so that members never dangle.
+    std::vector<Ref<Element>> members_;
+    std::vector<Ref<Controller>> memberControllers_;
+    std::vector<Ref<Transition>> memberTransitions_;
+    std::string_view className_; // as registered; empty for the toolkit's own
+    std::vector<Ref<Controller>> controllers_;
+    std::vector<Ref<Transition>> transitions_;
+    std::shared_ptr<const Skin> skin_;
+
+protected:
+    Ref<ui::ScrollPane> scroll_;
+    bool isOpaque_ = false;
+    bool isClipped_ = false;
+};
+
+} // namespace platform::ui

@@ -1,0 +1,114 @@
+// What an item looks like: the plan from which its objects are built. Made for each item from its description and the
+// theme (LayoutMaker), and changed by its hand-made layout, if it has one (LayoutFile).
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "platform/ui/Controller.h"
+#include "platform/ui/Gears.h"
+#include "platform/ui/List.h"
+#include "platform/ui/Loader.h"
+#include "platform/ui/Relations.h"
+#include "platform/ui/TextField.h"
+#include "platform/ui/Transition.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace platform::ui {
+
+struct ItemDesign;
+
+struct GearDesign {
+    std::string controller;
+    GearKind kind = GearKind::Display;
+    std::vector<int> shownOn;
+    std::map<int, GearValue> pages;
+};
+
+struct RelationDesign {
+    std::string target; // a sibling; empty: the parent
+    Relation relation;
+};
+
+struct ElementDesign {
+    std::string name;
+    ElementKind kind = ElementKind::Graph;
+    std::string item;                         // the address of what it is built from
+    std::shared_ptr<const ItemDesign> inside; // of a component that no package has
+    int member = -1;                          // its place among the described children
+
+    Rect place;
+    Vector2 pivot;
+    Vector2 scale{1, 1};
+    float rotation = 0;
+    float alpha = 1;
+    bool isVisible = true;
+    bool isTouchable = true;
+    std::string group;
+    std::string customData;
+
+    std::string text;
+    std::string prompt;
+    std::string icon;
+    std::string skin;
+    std::optional<Color> color;
+    TextFormat format;
+    TextAutoSize autoSize = TextAutoSize::None;
+    bool isSingleLine = false;
+    bool readsMarkup = false;
+    Fit fit = Fit::Inside;
+
+    ListLayout layout = ListLayout::Column;
+    ListSelection selection = ListSelection::Single;
+    Vector2 gaps;
+    Vector2 align;
+    int columns = 0;
+    bool fillsItems = true;
+
+    std::vector<GearDesign> gears;
+    std::vector<RelationDesign> relations;
+};
+
+struct ControllerDesign {
+    std::string name;
+    std::vector<std::string> pages;
+    bool isMember = true;
+};
+
+struct TrackDesign {
+    std::string target; // empty: the item itself
+    TrackKind kind = TrackKind::Alpha;
+    bool isRelative = false;
+    std::vector<TransitionKey> keys;
+};
+
+struct TransitionDesign {
+    std::string name;
+    float seconds = 0;
+    int autoTimes = 0; // plays by itself when the item is shown
+    float autoDelay = 0;
+    std::vector<TrackDesign> tracks;
+    std::vector<std::pair<std::string, float>> labels;
+};
+
+struct ItemDesign {
+    ElementKind kind = ElementKind::Component;
+    Vector2 size{100, 100};
+    std::string skin;
+    std::string selectedSkin; // of a button that is on
+    std::string customData;
+    bool isOpaque = true;
+    bool isClipped = false;
+    std::optional<ScrollAxis> scroll;
+    ButtonMode mode = ButtonMode::Common;
+    std::vector<ControllerDesign> controllers;
+    std::vector<ElementDesign> elements;
+    std::vector<TransitionDesign> transitions;
+
+    ElementDesign* Find(std::string_view name);
+};
+
+} // namespace platform::ui

@@ -1,0 +1,281 @@
+// The base of everything on the UI: a place, a look, a data slot and listeners.
+//
+//   icon->SetPosition({40, 20});            units of the root, 1080 wide; y grows downwards
+//   icon->SetData(itemId);                  any value; stays while a list keeps the element for later
+//   icon->OnClick().Set(Bind<&Bag::Open>(this));
+//
+// Elements live as long as somebody refers to them. Dispose ends one and all inside it at once: it leaves the screen,
+// and no event, transition or gesture reaches it any more, while its members stay readable.
+#pragma once
+
+#include "platform/math/Color.h"
+#include "platform/math/Rect.h"
+#include "platform/ui/Event.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace platform {
+class Canvas;
+struct Placement;
+} // namespace platform
+
+namespace platform::ui {
+
+class Component;
+class Controller;
+class Gears;
+class Group;
+class PackageItem;
+class Relations;
+struct ElementDesign;
+
+enum class ElementKind : uint8_t {
+    Component,
+    Button,
+    ProgressBar,
+    Slider,
+    ComboBox,
+    List,
+    Text,
+    RichText,
+    TextInput,
+    Loader,
+    Image,
+    MovieClip,
+    Graph,
+    Group,
+};
+
+class Element : public base::Object {
+public:
+    Element();
+    ~Element() override;
+
+    virtual ElementKind Kind() const = 0;
+    template <class T>
+    Maybe<T> As() {
+        return dynamic_cast<T*>(this);
+    }
+
+    const std::string& Name() const { return name_; }
+    void SetName(std::string name) { name_ = std::move(name); }
+    // Compares from the start on, whatever the letters' case.
+    bool IsNameStartWith(std::string_view text) const;
+    // A text that no other element has.
+    const std::string& Id() const;
+    // The package item that it was built from, and its address; none for plain elements.
+    const PackageItem* Item() const { return item_; }
+    std::string ResourceUrl() const;
+
+    // The component that holds it; none on top, and for what a loader shows.
+    Maybe<Component> Parent() const { return parent_ ? parent_->AsComponent() : nullptr; }
+    virtual Component* AsComponent() { return nullptr; }
+    Maybe<ui::Group> Group() const { return group_; }
+    void SetGroup(ui::Group* group);
+    bool IsInside(const Element* ancestor) const; // or the same
+    void RemoveFromParent();
+    bool IsOnScreen() const; // part of the root's tree
+    bool IsShown() const;    // and nothing up to the root hides it
+    virtual void Dispose();
+    bool IsDisposed() const { return isDisposed_; }
+
+    // The top left corner, or the pivot when that is the anchor.
+    float X() const { return Settled().x_; }
+    float Y() const { return Settled().y_; }
+    float Z() const { return z_; }
+    Vector2 Position() const { return {X(), Y()}; }
+    void SetX(float x) { SetPosition({x, Y()}); }
+    void SetY(float y) { SetPosition({X(), y}); }
+    void SetZ(float z) { z_ = z; }
+    void SetPosition(Vector2 position);
+    void SetXY(float x, float y) { SetPosition({x, y}); }
+    void SetTopLeft(Vector2 corner);
+    Vector2 TopLeft() const;
+
+    float Width() const { return Settled().width_; }
+    float Height() const { return Settled().height_; }
+    Vector2 Size() const { return {Width(), Height()}; }
+    void SetWidth(float width) { SetSize({width, Height()}); }
+    void SetHeight(float height) { SetSize({Width(), height}); }
+    void SetSize(Vector2 size);
+    void SetSize(float width, float height) { SetSize({width, height}); }
+    // As designed.
+    Vector2 DesignSize() const { return designSize_; }
+    float ActualWidth() const { return Width() * scale_.x; }
+    float ActualHeight() const { return Height() * scale_.y; }
+    void Center(); // in its parent
+
+    Vector2 Pivot() const { return pivot_; }
+    bool IsPivotAnchor() const { return isPivotAnchor_; }
+    void SetPivot(Vector2 share, bool isAnchor);
+    void SetPivot(Vector2 share) { SetPivot(share, isPivotAnchor_); }
+
+    Vector2 Scale() const { return scale_; }
+    float ScaleX() const { return scale_.x; }
+    float ScaleY() const { return scale_.y; }
+    void SetScale(Vector2 scale);
+    void SetScale(float x, float y) { SetScale({x, y}); }
+    float Rotation() const { return rotation_; }
+    void SetRotation(float degrees); // clockwise
+    float Alpha() const { return alpha_; }
+    void SetAlpha(float alpha);
+
+    // What was asked for; a controller, a group or a parent may hide the element all the same.
+    bool IsVisible() const { return isVisible_; }
+    void SetVisible(bool isVisible);
+    // Nothing but its parents hides it.
+    bool IsVisibleInParent() const;
+    bool IsTouchable() const { return isTouchable_; }
+    void SetTouchable(bool isTouchable) { isTouchable_ = isTouchable; }
+    // Only the look: a greyed element still takes taps, which tell why it is refused.
+    bool IsGreyed() const { return isGreyed_; }
+    virtual void SetGreyed(bool isGreyed);
+    // Neither greyed nor untouchable.
+    bool IsEnabled() const { return !isGreyed_ && isTouchable_; }
+    void SetEnabled(bool isEnabled) {
+        SetGreyed(!isEnabled);
+        SetTouchable(isEnabled);
+    }
+
+    // What a caller hangs on the element. The designer's custom data is a text of its own.
+    const Value& Data() const { return data_; }
+    void SetData(Value data) { data_ = std::move(data); }
+    const std::string& CustomData() const { return customData_; }
+    void SetCustomData(std::string text) { customData_ = std::move(text); }
+
+    // What a component shows as its icon and text; elements without them ignore it.
+    virtual std::string Icon() const { return {}; }
+    virtual void SetIcon(std::string_view) {}
+    virtual std::string Text() const { return {}; }
+    virtual void SetText(std::string_view) {}
+    virtual std::optional<platform::Color> Color() const { return std::nullopt; }
+    virtual void SetColor(platform::Color) {}
+
+    EventListener& On(EventType type);
+    EventListener& OnClick() { return On(EventType::Click); }
+    EventListener& OnTouchBegin() { return On(EventType::TouchBegin); }
+    EventListener& OnTouchMove() { return On(EventType::TouchMove); }
+    EventListener& OnTouchEnd() { return On(EventType::TouchEnd); }
+    EventListener& OnRollOver() { return On(EventType::RollOver); }
+    EventListener& OnRollOut() { return On(EventType::RollOut); }
+    EventListener& OnClickLink() { return On(EventType::ClickLink); }
+    EventListener& OnChanged() { return On(EventType::Changed); }
+    EventListener& OnDragStart() { return On(EventType::DragStart); }
+    EventListener& OnDragMove() { return On(EventType::DragMove); }
+    EventListener& OnDragEnd() { return On(EventType::DragEnd); }
+    EventListener& OnDrop() { return On(EventType::Drop); }
+    EventListener& OnPositionChanged() { return On(EventType::PositionChanged); }
+    EventListener& OnSizeChanged() { return On(EventType::SizeChanged); }
+    EventListener& OnShown() { return On(EventType::Shown); }
+    EventListener& OnHidden() { return On(EventType::Hidden); }
+    bool HasListener(EventType type) const;
+    // Tells its own listeners only.
+    void Raise(EventType type, Value data = {});
+    // Tells them and those of all its parents, as a touch would.
+    void RaiseUpwards(EventType type, Value data = {});
+    // A click from code.
+    virtual void FireClick(bool showPress = false, bool runHandlers = true);
+
+    // The finger moves it once a drag begins. A handler may put it back on every move: the drag goes on.
+    bool IsDraggable() const { return isDraggable_; }
+    void SetDraggable(bool isDraggable) { isDraggable_ = isDraggable; }
+    void StopDrag();
+
+    // Points of the element in units of the root and of another element, and back.
+    Vector2 LocalToRoot(Vector2 point = {}) const;
+    Vector2 RootToLocal(Vector2 point) const;
+    Vector2 LocalTo(const Element* other, Vector2 point) const;
+    Vector2 GetMiddlePos() const; // its middle, in the root's units
+
+    ui::Relations& Relations();
+    bool HasRelations() const { return relations_ != nullptr; }
+    ui::Gears& Gears();
+    bool HasGears() const { return gears_ != nullptr; }
+    // The pages on which it shows: none when no controller shows and hides it.
+    std::optional<std::vector<int>> DisplayPages() const;
+
+    // Where the origin of what it holds lies.
+    virtual Vector2 ContentOffset() const { return {}; }
+
+    // The innermost touchable element at a point in its parent's units, or none.
+    virtual Element* HitTest(Vector2 pointInParent);
+    // Draws it in its own units, with the place, fading and greying set.
+    virtual void Draw(Canvas&) {}
+    void DrawInParent(Canvas& canvas);
+    Placement PlaceInParent() const;
+    // Something on it looks otherwise.
+    void Redraw();
+
+protected:
+    // Hooks for classes with logic of their own; call the base.
+    virtual void OnVisibleChanged() {}
+    virtual void OnMoved(Vector2 /*by*/) {}
+    virtual void OnSizeSet(Vector2 /*before*/) {}
+    virtual void OnBuilt(const ElementDesign&) {} // placed in its parent as the design says
+    virtual void OnAdded() {}                     // came onto the screen
+    virtual void OnRemoved() {}                   // left it
+    // Brings a place up to date that a list has yet to settle.
+    virtual void Settle() const;
+    virtual bool IsHitInside(Vector2 local) const;
+    void MarkUnsettled() const { isUnsettled_ = true; }
+
+    // Sizes that follow from the content don't count as set by the design or a caller.
+    void SetSizeQuietly(Vector2 size);
+
+private:
+    friend class Component;
+    friend class Controller;
+    friend class ui::Gears;
+    friend class ui::Group;
+    friend class ui::Relations;
+    friend class ItemBuilder;
+    friend class List;
+    friend class Loader;
+    friend class Root;
+    friend class Transition;
+
+    const Element& Settled() const {
+        if (isUnsettled_) [[unlikely]]
+            Settle();
+        return *this;
+    }
+    Vector2 AnchorOffset() const { return isPivotAnchor_ ? pivot_ * Vector2{width_, height_} : Vector2(); }
+    void Placed(Vector2 from);
+    void TellScreen(bool isOnScreen);
+
+    std::string name_;
+    mutable std::string id_;
+    std::string customData_;
+    const PackageItem* item_ = nullptr;
+    Element* parent_ = nullptr; // a component or a loader
+    ui::Group* group_ = nullptr;
+    Value data_;
+    std::vector<std::pair<EventType, std::unique_ptr<EventListener>>> listeners_;
+    std::unique_ptr<ui::Relations> relations_;
+    std::unique_ptr<ui::Gears> gears_;
+
+    float x_ = 0;
+    float y_ = 0;
+    float z_ = 0;
+    float width_ = 0;
+    float height_ = 0;
+    Vector2 designSize_;
+    Vector2 pivot_;
+    Vector2 scale_{1, 1};
+    float rotation_ = 0;
+    float alpha_ = 1;
+    int relatives_ = 0; // elements whose relations follow this one
+    bool isPivotAnchor_ = false;
+    bool isVisible_ = true;
+    bool isShownByPages_ = true;
+    bool isTouchable_ = true;
+    bool isGreyed_ = false;
+    bool isDraggable_ = false;
+    bool isDisposed_ = false;
+    bool wasOnScreen_ = false;
+    mutable bool isUnsettled_ = false;
+};
+
+} // namespace platform::ui

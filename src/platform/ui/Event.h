@@ -1,0 +1,171 @@
+// What happens to the elements of the UI, and who hears of it.
+//
+//   button->OnClick().Set(Bind<&Shop::Buy>(this));                      replaces all handlers that were there
+//   button->OnClick().Add([](EventContext& context) { ... });           a handler takes the context or nothing
+//   list->OnClickItem().Set(Bind(this, [this](EventContext& context) { Pick(context.Data<Element>()); }));
+//
+// Touches go to the capturing handlers from the root inwards, then from the element that was hit outwards through its
+// parents, until a handler stops them. All handlers of one element run, and one that throws is logged and leaves the
+// others served. A handler may add and remove handlers, refill the list it sits in, close its window or dispose its
+// element: what was under way when it was called goes on with the handlers of that moment.
+#pragma once
+
+#include "base/Delegate.h"
+#include "base/Value.h"
+#include "platform/math/Vector2.h"
+
+#include <concepts>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace platform::ui {
+
+using base::Action;
+using base::Bind;
+using base::Maybe;
+using base::Ref;
+using base::Value;
+using base::WeakRef;
+
+class Element;
+
+enum class EventType : uint8_t {
+    Click,
+    TouchBegin,
+    TouchMove, // only for who captured the touch
+    TouchEnd,
+    RollOver,
+    RollOut,
+    Wheel,
+    KeyDown,
+    FocusIn,
+    FocusOut,
+    Submit,  // the return key in a text input
+    Changed, // a controller's page, a switch, a slider, a combo box, typed text: what the player changed
+    ClickItem,
+    ClickLink,
+    Scroll,
+    ScrollEnd,
+    DragStart,
+    DragMove,
+    DragEnd,
+    Drop,
+    GripRelease,
+    PositionChanged,
+    SizeChanged,
+    Shown,  // came onto the screen
+    Hidden, // left it
+};
+
+class EventContext {
+public:
+    EventType Type = EventType::Click;
+    // Whose handler runs, and the innermost element that was hit.
+    Maybe<Element> Sender() const { return sender.Get(); }
+    Maybe<Element> Initiator() const { return initiator.Get(); }
+    // From the innermost element outwards to the root.
+    const std::vector<Ref<Element>>& Path() const;
+    bool PassedThrough(const Element* element) const;
+
+    // The clicked item, the link's text, or what the caller handed over.
+    Value data;
+    template <class T>
+    Maybe<T> Data() const {
+        return data.AsObject<T>();
+    }
+
+    Vector2 position; // of the finger, in the root's units
+    float X() const { return position.x; }
+    float Y() const { return position.y; }
+    int touch = -1;
+    int clickCount = 1;
+    float wheel = 0;
+    int key = 0;
+
+    // The parents don't hear of it.
+    void StopPropagation() { isStopped = true; }
+    // The element that handles a TouchBegin gets every TouchMove and the TouchEnd, wherever the finger goes.
+    void CaptureTouch() { isCaptured = true; }
+    // A DragStart that is refused doesn't begin.
+    void PreventDefault() { isPrevented = true; }
+
+    Ref<Element> sender;
+    Ref<Element> initiator;
+    const std::vector<Ref<Element>>* path = nullptr;
+    bool isStopped = false;
+    bool isCaptured = false;
+    bool isPrevented = false;
+};
+
+// A callback that takes the context, or nothing.
+class EventHandler {
+public:
+    using WithContext = base::Delegate<void(EventContext&)>;
+
+    EventHandler() = default;
+    EventHandler(std::nullptr_t) {}
+    template <class F>
+    requires(!std::same_as<std::decay_t<F>, EventHandler> &&
+             (std::constructible_from<WithContext, F> || std::constructible_from<Action, F>)) EventHandler(F&& call) {
+        if constexpr (std::constructible_from<WithContext, F>)
+            call_ = WithContext(std::forward<F>(call));
+        else
+            plain_ = Action(std::forward<F>(call));
+    }
+
+    void operator()(EventContext& context) const {
+        if (call_)
+            call_(context);
+        else if (plain_)
+            plain_();
+    }
+    explicit operator bool() const { return call_ || plain_; }
+    std::string_view Name() const { return call_ ? call_.Name() : plain_.Name(); }
+    friend bool operator==(const EventHandler& a, const EventHandler& b) {
+        return a.call_ == b.call_ && a.plain_ == b.plain_;
+    }
+
+private:
+    WithContext call_;
+    Action plain_;
+};
+
+// The handlers of one kind of event on one element.
+class EventListener {
+public:
+    explicit EventListener(base::Object* owner) : owner_(owner) {}
+    EventListener(const EventListener&) = delete;
+    EventListener& operator=(const EventListener&) = delete;
+
+    // Replaces all; none clears.
+    void Set(EventHandler handler);
+    // A handler that is there already isn't added twice.
+    void Add(EventHandler handler);
+    void Remove(const EventHandler& handler);
+    void Clear() { handlers_ = nullptr; }
+    // Handlers that run on the way in, before those of the elements inside.
+    void AddCapture(EventHandler handler);
+    void RemoveCapture(const EventHandler& handler);
+
+    bool IsEmpty() const { return (!handlers_ || handlers_->empty()) && (!captures_ || captures_->empty()); }
+    // Runs the handlers with a value in place of a touch; parents don't hear of it.
+    void Call(Value data = {});
+
+    void Run(EventContext& context) const;
+    void RunCapture(EventContext& context) const;
+
+private:
+    using Handlers = std::vector<EventHandler>;
+    static void Run(std::shared_ptr<Handlers> handlers, EventContext& context);
+    static Handlers& Writable(std::shared_ptr<Handlers>& handlers);
+
+    base::Object* owner_;
+    std::shared_ptr<Handlers> handlers_;
+    std::shared_ptr<Handlers> captures_;
+};
+
+} // namespace platform::ui
+
+// The toolkit as the layers above write it: ui::Button, ui::General::UI_TopBar.
+namespace ui = platform::ui;

@@ -1,0 +1,22 @@
+// Builds the objects that a design plans.
+#pragma once
+
+#include "platform/ui/Design.h"
+#include "platform/ui/Package.h"
+
+namespace platform::ui {
+
+class ItemBuilder {
+public:
+    // The object with all that is in it; its members are bound.
+    static Ref<Component> Build(const PackageItem& item);
+    static Ref<Component> Build(const ItemDesign& design);
+
+private:
+    static void Fill(Component* component, const ItemDesign& design, size_t members);
+    static Ref<Element> Make(const ElementDesign& design);
+    static void Place(Element* element, const ElementDesign& design);
+    static void AddTransition(Component* component, const TransitionDesign& design);
+};
+
+} // namespace platform::ui

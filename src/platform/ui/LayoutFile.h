@@ -1,0 +1,25 @@
+// Hand-made layouts: data/ui/<Package>/<Package>_layout.json, item by item.
+//
+//   "TopBar": {
+//       "size": [1080, 120], "skin": "header",
+//       "elements": {
+//           "BtnSetting": {"at": [980, 20, 80, 80]},
+//           "TxtName": {"at": [120, 30, 300, 40], "style": "heading", "text": "Name"},
+//           "ListReward": {"at": [40, 500, 1000, 400], "list": {"layout": "FlowDown", "gap": [12, 12]}},
+//           "+shine": {"kind": "Graph", "at": [0, 0, 100, 100], "skin": "glass", "pages": {"CtrlNew": [1]}}
+//       },
+//       "transitions": {"in": {"auto": 1, "tracks": [{"element": "TxtName", "Alpha": [[0, 0], [0.3, 1]]}]}}
+//   }
+//
+// What a file doesn't tell stays as it was made. A name with "+" is an element of the layout alone; it is drawn behind
+// the others, or where "after" says. docs/ui.md lists all keys.
+#pragma once
+
+#include "platform/ui/Design.h"
+#include "platform/ui/Package.h"
+
+namespace platform::ui {
+
+void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem& item);
+
+} // namespace platform::ui

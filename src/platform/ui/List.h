@@ -1,0 +1,202 @@
+// A list of components, made from package items and kept for later when they leave it.
+//
+// Filled by hand:
+//   list->RemoveChildrenToPool();
+//   for (const Reward& reward : rewards)
+//       list->AddItemFromPool()->As<General::UI_GeneralRewardCom>()->Refresh(reward);
+//   list->ResizeToFit();
+//
+// Filled by a renderer, and with SetVirtual only as far as it shows:
+//   list->SetVirtual();
+//   list->SetItemRenderer(Bind<&Mail::DrawRow>(this));      void DrawRow(int index, ui::Element* row)
+//   list->SetNumItems(mails.size());                        draws the rows inside the call
+//
+// Items keep their data, handlers, pages and texts while they wait: every filling writes them anew.
+// Places and sizes are final when they are read; filling a list costs one layout.
+#pragma once
+
+#include "platform/ui/Component.h"
+#include "platform/ui/ScrollPane.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace platform::ui {
+
+enum class ListLayout : uint8_t {
+    Column,   // one below the other
+    Row,      // side by side
+    FlowDown, // rows that fill the width
+    FlowRight // columns that fill the height
+};
+enum class ListSelection : uint8_t { None, Single, Multiple };
+
+class List : public Component {
+public:
+    using Renderer = base::Delegate<void(int index, Element* item)>;
+    using Provider = base::Delegate<std::string(int index)>; // the item's address; empty: the default item
+
+    List();
+    ~List() override;
+    ElementKind Kind() const override { return ElementKind::List; }
+
+    const std::string& DefaultItem() const { return defaultItem_; }
+    void SetDefaultItem(std::string url) { defaultItem_ = std::move(url); }
+
+    Maybe<Element> AddItemFromPool(std::string_view url = {}); // none, with an error line, for an unknown address
+    Ref<Element> GetFromPool(std::string_view url = {});       // not yet added
+    void ReturnToPool(Ref<Element> item);
+    void RemoveChildToPool(Element* item);
+    void RemoveChildToPoolAt(int index);
+    void RemoveChildrenToPool();
+
+    void SetItemRenderer(Renderer renderer) { renderer_ = std::move(renderer); }
+    void SetItemProvider(Provider provider) { provider_ = std::move(provider); }
+    // For virtual lists whose rows differ in size: fills a spare item for each index that a larger count adds.
+    void SetItemMeasurer(Renderer measurer) { measurer_ = std::move(measurer); }
+    int NumItems() const;
+    void SetNumItems(int count);
+    void SetVirtual();
+    void SetVirtualAndLoop();
+    bool IsVirtual() const { return isVirtual_; }
+    void RefreshVirtualList(); // the shown rows, before this frame is drawn
+
+    int ItemIndexToChildIndex(int index) const; // -1 when it has no child now
+    int ChildIndexToItemIndex(int index) const;
+    Maybe<Element> GetItem(int index) const; // the child that shows the item, if any does
+    int FirstIndex() const { return firstShown_; }
+    int LastIndex() const { return lastShown_; } // as of the last layout
+    Maybe<Element> FirstChildInView() const;
+
+    // An index outside: nothing happens, and the answer is false.
+    bool ScrollToView(int index, bool isAnimated = false, bool isFirst = false);
+    // Throws ArgumentOutOfRangeException outside the items.
+    void ScrollToMiddleView(int index, bool isAnimated = false);
+    void ScrollRight(int steps, bool isAnimated = false);
+    void ScrollLeft(int steps, bool isAnimated = false) { ScrollRight(-steps, isAnimated); }
+    // A carousel's slot that stands out, counted from the left.
+    int ApexIndex() const { return apex_; }
+    void SetApexIndex(int slot) { apex_ = slot; }
+    Maybe<Element> ApexChild() const;
+    void ScrollItemToApexIndex(int index, bool isAnimated = false);
+
+    // As high, or in rows as wide, as its items, or the first `most` of them.
+    void ResizeToFit(int most = -1, float atLeast = 0);
+
+    ListSelection SelectionMode() const { return selection_; }
+    void SetSelectionMode(ListSelection mode) { selection_ = mode; }
+    int SelectedIndex() const;
+    std::vector<int> Selected() const { return selected_; }
+    void SetSelectedIndex(int index);
+    void AddSelection(int index, bool scrolls = false);
+    void RemoveSelection(int index);
+    void ClearSelection();
+    EventListener& OnClickItem() { return On(EventType::ClickItem); }
+    EventListener& OnScroll() { return On(EventType::Scroll); }
+    EventListener& OnScrollEnd() { return On(EventType::ScrollEnd); }
+
+    ListLayout Layout() const { return layout_; }
+    void SetLayout(ListLayout layout);
+    void SetGaps(float lineGap, float columnGap);
+    float LineGap() const { return lineGap_; }
+    float ColumnGap() const { return columnGap_; }
+    void SetLineCount(int count) { SetCounts(count, columnCount_); }
+    void SetColumnCount(int count) { SetCounts(lineCount_, count); }
+    int ColumnCount() const { return columnCount_; }
+    void SetAlign(float x, float y);  // where items stand that don't fill the view: 0, 0.5 or 1
+    void SetAutoItemSize(bool fills); // items of a column are as wide as the list
+    void EnsureLayout() const { const_cast<List*>(this)->Arrange(); }
+
+    Element* AddChildAt(Ref<Element> child, int index) override;
+    Ref<Element> RemoveChildAt(int index) override;
+    void Dispose() override;
+    void Draw(Canvas& canvas) override;
+
+protected:
+    void OnSizeSet(Vector2 before) override;
+
+private:
+    friend class Element;
+    friend class ui::ScrollPane;
+    friend class Root;
+
+    // How long each line of a virtual list is along the scroll axis. All are as long as the usual one until told.
+    class Lengths {
+    public:
+        void Reset(int count, float usual);
+        void Set(int line, float length);
+        float Of(int line) const { return all_.empty() ? usual_ : all_[static_cast<size_t>(line)]; }
+        float Before(int line) const;
+        int At(float along) const; // the line at a place
+        int Count() const { return count_; }
+
+    private:
+        int count_ = 0;
+        float usual_ = 0;
+        std::vector<float> all_;  // only once some differ
+        std::vector<float> sums_; // of what they are longer, as a tree
+    };
+    struct Row {
+        int index; // in loops, beyond the count
+        Ref<Element> item;
+        std::string url;
+    };
+
+    void SetCounts(int lines, int columns);
+    void MarkArrange();
+    void Arrange();
+    void ArrangePlain();
+    void ArrangeVirtual();
+    bool ShowRows();
+    void Scrolled();
+    void ChildResized(Element* child) override;
+    void ItemClicked(Element* item, EventContext& context);
+    std::string AddressOf(std::string_view url) const;
+    std::string ItemAddress(int index) const;
+    bool IsAlongX() const { return layout_ == ListLayout::Row || layout_ == ListLayout::FlowRight; }
+    bool IsFlow() const { return layout_ == ListLayout::FlowDown || layout_ == ListLayout::FlowRight; }
+    float LineGapAlong() const { return IsAlongX() ? columnGap_ : lineGap_; }
+    float GapAcross() const { return IsAlongX() ? lineGap_ : columnGap_; }
+    int PerLine() const;
+    int TotalCount() const { return isLoop_ ? count_ * loops_ : count_; }
+    int ItemOf(int index) const { return isLoop_ && count_ > 0 ? index % count_ : index; }
+    Rect PlaceOf(int index) const;
+    void ForgetLengths();
+    void CheckIndex(int index) const;
+    int InShownCycle(int index) const;
+    void ShowSelected(int index);
+
+    std::string defaultItem_;
+    std::map<std::string, std::vector<Ref<Element>>, std::less<>> pool_;
+    Renderer renderer_;
+    Renderer measurer_;
+    Provider provider_;
+
+    ListLayout layout_ = ListLayout::Column;
+    ListSelection selection_ = ListSelection::Single;
+    std::vector<int> selected_;
+    float lineGap_ = 0;
+    float columnGap_ = 0;
+    int lineCount_ = 0;
+    int columnCount_ = 0;
+    Vector2 align_;
+    bool autoItemSize_ = true;
+    int apex_ = 0;
+
+    bool isVirtual_ = false;
+    bool isLoop_ = false;
+    int loops_ = 1;
+    int count_ = 0;
+    Vector2 itemSize_; // of the default item
+    Lengths lengths_;
+    std::vector<Row> rows_; // the shown ones, ascending
+    int firstShown_ = 0;
+    int lastShown_ = 0;
+    bool mustRender_ = false;
+
+    bool isDirty_ = false;
+    bool isArranging_ = false;
+};
+
+} // namespace platform::ui

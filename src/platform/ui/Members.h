@@ -1,0 +1,10 @@
+// All kinds of elements, as the generated component classes and the views use them.
+#pragma once
+
+#include "platform/ui/Button.h"
+#include "platform/ui/Controller.h"
+#include "platform/ui/List.h"
+#include "platform/ui/Loader.h"
+#include "platform/ui/Shapes.h"
+#include "platform/ui/TextField.h"
+#include "platform/ui/Transition.h"

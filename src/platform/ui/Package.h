@@ -1,0 +1,119 @@
+// UI packages: what items there are, and how objects are made from them.
+//
+//   Package* hall = Package::Add("Hall/Hall", load);                 from the package's files
+//   Ref<Component> wnd = Package::Create("Hall", "HallMain");        null when the package or the item is missing
+//   auto bar = Package::Create<General::UI_TopBar>();                as its class, members bound
+//   loader->SetUrl(Package::ItemUrl("General", "WeaponCom"));        "" when there is no such item
+//
+// Once a class is registered for an item's address, every object of the item is made as that class: by name, by
+// address, inside another item, in a list and in a loader.
+#pragma once
+
+#include "base/Exceptions.h"
+#include "platform/draw/Picture.h"
+#include "platform/ui/Component.h"
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace base {
+class Json;
+}
+
+namespace platform::ui {
+
+struct ItemDesign;
+struct ItemDescription;
+struct PackageDescription;
+
+class Package;
+
+class PackageItem {
+public:
+    std::string Name;
+    std::string Id;
+    const Package* Owner = nullptr;
+    std::string Url() const;
+    bool IsPicture() const { return !description; }
+
+    const ItemDescription* description = nullptr;
+};
+
+class Package {
+public:
+    // Reads a file of the package: its path without the ending, and the ending. Nothing when it is missing.
+    using LoadFile = base::Delegate<std::optional<std::string>(const std::string& path, const std::string& extension)>;
+    // From a folder of the disk, as tools and tests do.
+    static LoadFile FromFolder(const std::filesystem::path& folder);
+
+    // Adds it, or answers the one that is there. None, and one error line, when its description can't be read.
+    static Maybe<Package> Add(const std::string& path, const LoadFile& load);
+    static Maybe<Package> Find(std::string_view name);
+    // Objects that were made from it live on.
+    static void Remove(std::string_view name);
+    static std::vector<Package*> All();
+
+    const std::string& Name() const { return name_; }
+    const std::string& Id() const { return id_; }
+    const std::vector<std::string>& Dependencies() const;
+    const std::vector<std::unique_ptr<PackageItem>>& Items() const { return items_; }
+    const PackageItem* FindItem(std::string_view name) const;
+    // How its objects look: as the theme lays them out, changed by the package's own layout file.
+    const ItemDesign& DesignOf(const PackageItem& item) const;
+    // Reads the layout file anew; objects made from then on follow it.
+    void Reload();
+
+    // The address of an item, or "" when there is none.
+    static std::string ItemUrl(std::string_view package, std::string_view item);
+    // "ui://" and the ids, "ui://Package/Item" or "Package/Item"; "art/Name" is the picture drawn for a name.
+    static const PackageItem* FindByUrl(std::string_view url);
+
+    static Ref<Component> Create(std::string_view package, std::string_view item);
+    static Ref<Component> CreateFromUrl(std::string_view url);
+    // Null when the package isn't there; throws InvalidCastException when the class was never registered.
+    template <class T>
+    static Ref<T> Create() {
+        const Ref<Component> made = CreateFromUrl(T::URL);
+        if (!made) return nullptr;
+        auto* typed = dynamic_cast<T*>(made.Get());
+        if (!typed) throw base::InvalidCastException(std::string(T::URL) + " is not made as its class");
+        return Ref<T>(typed);
+    }
+    static Sprite PictureOf(const PackageItem& item);
+
+    using Factory = Ref<Component> (*)();
+    // A later registration replaces the earlier one.
+    static void Register(std::string_view url, std::string_view className, Factory make);
+    template <class T>
+    static void Register(std::string_view className) {
+        Register(T::URL, className, []() -> Ref<Component> { return base::Make<T>(); });
+    }
+    // The class for the loaders and text fields in all items; none brings the toolkit's own back.
+    static void Replace(ElementKind kind, Ref<Element> (*make)());
+    // Called for each component once it is built.
+    static void SetBuiltHook(base::Delegate<void(Component*)> hook);
+
+    ~Package();
+
+private:
+    friend class ItemBuilder;
+    static Package& Art();
+    Package();
+
+    std::string name_;
+    std::string id_;
+    std::string path_;
+    LoadFile load_;
+    std::unique_ptr<PackageDescription> description_;
+    mutable std::vector<std::unique_ptr<PackageItem>> items_;
+    mutable std::map<std::string, const PackageItem*, std::less<>> byName_;
+    mutable std::map<const PackageItem*, std::shared_ptr<const ItemDesign>> designs_;
+    std::shared_ptr<const base::Json> layout_;
+};
+
+} // namespace platform::ui

@@ -1,0 +1,485 @@
+#include "platform/ui/Root.h"
+
+#include "base/Context.h"
+#include "base/EngineLog.h"
+#include "platform/draw/Canvas.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/List.h"
+#include "platform/ui/ScrollPane.h"
+#include "platform/ui/TextField.h"
+#include "platform/ui/Transition.h"
+
+#include <algorithm>
+
+namespace platform::ui {
+
+namespace {
+
+constexpr float DragStart = 5; // units before a touch moves a draggable element
+
+struct RootHolder {
+    Ref<Root> root;
+};
+Root* current = nullptr;
+
+} // namespace
+
+struct Root::Finger {
+    int id;
+    Vector2 point;
+    Vector2 from;
+    bool isOnUI = false;
+    bool isClickCanceled = false;
+    std::vector<Ref<Element>> path;     // what it went down on, innermost first
+    std::vector<Ref<Element>> over;     // what it is on now
+    std::vector<Ref<Element>> captures; // who follows it
+    std::vector<Ref<ui::ScrollPane>> panes;
+    Ref<ui::ScrollPane> scrolled;
+    Ref<Button> pressed;
+    Ref<Element> dragged;
+    Vector2 dragOffset;
+    bool isDragging = false;
+    double lastMove = 0;
+};
+
+struct Root::Running {
+    float seconds;
+    float elapsed;
+    base::Delegate<void(float)> step;
+    Action done;
+    bool isOver = false;
+};
+
+Root::Root() : frame_(std::make_unique<DrawList>()) {
+    SetName("Root");
+    SetScreen(1080, 1920);
+    if (!current) current = this;
+    TellScreen(true);
+}
+
+Root::~Root() {
+    RemoveChildren();
+    if (current == this) current = nullptr;
+}
+
+Root& Root::Inst() {
+    if (!current) base::Context::Client().Get<RootHolder>().root = base::Make<Root>();
+    return *current;
+}
+
+void Root::Reset() {
+    auto& holder = base::Context::Client().Get<RootHolder>();
+    if (const Ref<Root> root = std::exchange(holder.root, nullptr)) root->Dispose();
+    current = nullptr;
+}
+
+void Root::Dispose() {
+    fingers_.clear();
+    touchPath_.clear();
+    popups_.clear();
+    running_.clear();
+    Component::Dispose();
+}
+
+void Root::SetScreen(int width, int height, Vector2 design) {
+    const float w = static_cast<float>(width);
+    const float h = static_cast<float>(height);
+    pixelsPerUnit_ = std::min(w / design.x, h / design.y);
+    SetSize({w / pixelsPerUnit_, h / pixelsPerUnit_});
+    needsDrawing_ = true;
+}
+
+std::vector<Ref<Element>> Root::PathOf(Element* element) {
+    std::vector<Ref<Element>> path;
+    for (Element* one = element; one; one = one->parent_) path.emplace_back(one);
+    return path;
+}
+
+void Root::Bubble(EventContext& context) {
+    const std::vector<Ref<Element>>& path = context.Path();
+    for (size_t i = path.size(); i > 0 && !context.isStopped; i--) {
+        Element* one = path[i - 1];
+        if (one->IsDisposed() || one->listeners_.empty()) continue;
+        context.sender = path[i - 1];
+        for (size_t k = 0; k < one->listeners_.size(); k++)
+            if (one->listeners_[k].first == context.Type) one->listeners_[k].second->RunCapture(context);
+    }
+    for (const Ref<Element>& one : path) {
+        if (context.isStopped) return;
+        if (one->IsDisposed()) continue;
+        context.sender = one;
+        // What the tap changes has changed when the handlers run.
+        if (context.Type == EventType::Click && context.touch >= 0) {
+            if (auto* button = dynamic_cast<Button*>(one.Get())) button->Clicked();
+            if (auto* text = dynamic_cast<RichTextField*>(one.Get())) text->Clicked(context);
+        }
+        if (one->HasListener(context.Type)) one->On(context.Type).Run(context);
+        if (context.Type != EventType::Click || context.isStopped) continue;
+        if (auto* list = dynamic_cast<List*>(one->parent_)) list->ItemClicked(one, context);
+    }
+}
+
+Root::Finger* Root::Find(int id) {
+    for (const auto& finger : fingers_)
+        if (finger->id == id) return finger.get();
+    return nullptr;
+}
+
+bool Root::Touch(int id, TouchPhase phase, Vector2 point) {
+    const Ref<Root> keep(this);
+    Arrange();
+    pointer_ = point;
+    Finger* finger = Find(id);
+    if (phase == TouchPhase::Began) {
+        if (finger) End(*finger, true); // it vanished without an end
+        fingers_.push_back(std::make_unique<Finger>());
+        finger = fingers_.back().get();
+        finger->id = id;
+        finger->point = finger->from = point;
+        Begin(*finger);
+        finger = Find(id);
+        return finger && finger->isOnUI;
+    }
+    if (!finger) return false;
+    const bool isOnUI = finger->isOnUI;
+    if (phase == TouchPhase::Moved || (phase == TouchPhase::Ended && point != finger->point)) {
+        finger->point = point;
+        Move(*finger);
+        finger = Find(id);
+    }
+    if (finger && (phase == TouchPhase::Ended || phase == TouchPhase::Canceled))
+        End(*finger, phase == TouchPhase::Canceled);
+    return isOnUI;
+}
+
+void Root::Dispatch(EventType type, Finger& finger, Value data) {
+    EventContext context;
+    context.Type = type;
+    context.position = finger.point;
+    context.touch = finger.id;
+    context.data = std::move(data);
+    const std::vector<Ref<Element>> path = finger.path;
+    context.path = &path;
+    if (!path.empty()) context.initiator = path.front();
+    touchPath_ = path;
+    touchTarget_ = context.initiator;
+    Bubble(context);
+}
+
+void Root::Begin(Finger& finger) {
+    const int id = finger.id;
+    Element* target = HitTest(finger.point);
+    if (!popups_.empty()) {
+        const bool isInside = std::any_of(popups_.begin(), popups_.end(),
+                                          [&](const Ref<Element>& popup) { return target && target->IsInside(popup); });
+        if (!isInside) HidePopup();
+    }
+    finger.path = PathOf(target ? target : this);
+    finger.isOnUI = target && target != this;
+    touchPath_ = finger.path;
+    touchTarget_ = target;
+
+    TextInput* input = nullptr;
+    for (const Ref<Element>& one : finger.path) {
+        if (!input) input = dynamic_cast<TextInput*>(one.Get());
+        if (auto* button = dynamic_cast<Button*>(one.Get()); button && !finger.pressed) {
+            finger.pressed = Ref<Button>(button);
+            button->Press(true);
+        }
+        if (one->isDraggable_ && !finger.dragged) finger.dragged = one;
+        auto* component = dynamic_cast<Component*>(one.Get());
+        if (component && component->scroll_ && component->scroll_->TouchEffect()) {
+            ui::ScrollPane& pane = *component->scroll_;
+            if (pane.IsGliding() && !pane.clicksWhileScrolling_) finger.isClickCanceled = true;
+            pane.TouchBegin(finger.point);
+            finger.panes.push_back(component->scroll_);
+        }
+    }
+    if (focus_ && focus_.Get() != input) SetFocus(nullptr);
+    if (input) SetFocus(input);
+    Hover(finger, finger.path);
+
+    // Who captures the touch is asked one by one.
+    EventContext context;
+    context.Type = EventType::TouchBegin;
+    context.position = finger.point;
+    context.touch = id;
+    const std::vector<Ref<Element>> path = finger.path;
+    context.path = &path;
+    context.initiator = path.front();
+    Bubble(context);
+    Finger* left = Find(id); // a handler may have ended it
+    if (left && context.isCaptured) left->captures = path;
+}
+
+void Root::Hover(Finger& finger, std::vector<Ref<Element>> path) {
+    const std::vector<Ref<Element>> before = std::exchange(finger.over, path);
+    const auto has = [](const std::vector<Ref<Element>>& list, const Element* one) {
+        return std::any_of(list.begin(), list.end(), [&](const Ref<Element>& other) { return other.Get() == one; });
+    };
+    for (const Ref<Element>& one : before)
+        if (!has(path, one)) one->Raise(EventType::RollOut);
+    for (const Ref<Element>& one : path)
+        if (!has(before, one)) one->Raise(EventType::RollOver);
+}
+
+void Root::Move(Finger& finger) {
+    const int id = finger.id;
+    const Vector2 by = finger.point - finger.from;
+    const float seconds = static_cast<float>(time_ - std::exchange(finger.lastMove, time_));
+
+    if (finger.dragged && !finger.scrolled && (finger.isDragging || by.Length() > DragStart)) Drag(finger);
+    if (!Find(id)) return;
+    if (!finger.isDragging) {
+        if (!finger.scrolled)
+            for (const Ref<ui::ScrollPane>& pane : finger.panes)
+                if (pane->WouldDrag(finger.point)) {
+                    finger.scrolled = pane;
+                    finger.isClickCanceled = true;
+                    if (finger.pressed) finger.pressed->Press(false);
+                    break;
+                }
+        if (finger.scrolled) {
+            const Ref<ui::ScrollPane> pane = finger.scrolled;
+            pane->DragTo(finger.point, seconds);
+            if (!Find(id)) return;
+        }
+    }
+    if (!finger.captures.empty()) Dispatch(EventType::TouchMove, finger);
+    if (!Find(id)) return;
+    Element* under = HitTest(finger.point);
+    if (finger.pressed && !finger.scrolled) finger.pressed->Press(under && under->IsInside(finger.pressed));
+    Hover(finger, PathOf(under));
+}
+
+void Root::Drag(Finger& finger) {
+    const int id = finger.id;
+    const Ref<Element> element = finger.dragged;
+    const auto inParent = [&](Vector2 point) {
+        const Component* parent = element->Parent();
+        return parent ? parent->RootToLocal(point) - parent->ContentOffset() : point;
+    };
+    const auto tell = [&](EventType type) {
+        EventContext context;
+        context.Type = type;
+        context.position = finger.point;
+        context.touch = id;
+        context.initiator = element;
+        context.sender = element;
+        if (element->HasListener(type)) element->On(type).Run(context);
+        return !context.isPrevented;
+    };
+    if (!finger.isDragging) {
+        finger.isDragging = true;
+        finger.isClickCanceled = true;
+        if (finger.pressed) finger.pressed->Press(false);
+        finger.dragOffset = element->Position() - inParent(finger.from);
+        if (!tell(EventType::DragStart)) {
+            if (Find(id)) finger.isDragging = false, finger.dragged = nullptr;
+            return;
+        }
+        if (!Find(id) || !finger.dragged) return;
+    }
+    element->SetPosition(inParent(finger.point) + finger.dragOffset);
+    tell(EventType::DragMove);
+}
+
+void Root::StopDragOf(Element* element) {
+    for (const auto& finger : fingers_) {
+        if (finger->dragged != element) continue;
+        finger->dragged = nullptr;
+        finger->isDragging = false;
+    }
+}
+
+void Root::End(Finger& ending, bool isCanceled) {
+    const auto place =
+        std::find_if(fingers_.begin(), fingers_.end(), [&](const auto& one) { return one.get() == &ending; });
+    const std::unique_ptr<Finger> finger = std::move(*place);
+    fingers_.erase(place);
+
+    Dispatch(EventType::TouchEnd, *finger);
+    if (finger->pressed) finger->pressed->Press(false);
+    for (const Ref<ui::ScrollPane>& pane : finger->panes) pane->TouchEnd();
+    if (finger->isDragging && finger->dragged) {
+        const Ref<Element> element = finger->dragged;
+        element->Raise(EventType::DragEnd);
+        const bool wasTouchable = std::exchange(element->isTouchable_, false);
+        Element* below = HitTest(finger->point);
+        element->isTouchable_ = wasTouchable;
+        if (below) below->RaiseUpwards(EventType::Drop, Value(element));
+    }
+    if (!isCanceled && !finger->isClickCanceled) Click(*finger);
+    Hover(*finger, {});
+    touchPath_.clear();
+    touchTarget_ = nullptr;
+}
+
+// A click is a press and a release on the same element; between two parts of one button it is the button's.
+void Root::Click(Finger& finger) {
+    const std::vector<Ref<Element>> under = PathOf(HitTest(finger.point));
+    const auto isUnder = [&](const Element* one) {
+        return std::any_of(under.begin(), under.end(), [&](const Ref<Element>& other) { return other.Get() == one; });
+    };
+    while (!finger.path.empty() && finger.path.front() != this && !isUnder(finger.path.front())) {
+        if (finger.path.front() == finger.pressed.Get()) return;
+        finger.path.erase(finger.path.begin());
+    }
+    if (finger.path.empty() || (finger.path.front() == this && !under.empty() && under.front() != this)) return;
+    touchPath_ = finger.path;
+    touchTarget_ = finger.path.front();
+
+    const std::vector<Ref<Element>> path = finger.path;
+    EventContext context;
+    context.Type = EventType::Click;
+    context.position = finger.point;
+    context.touch = finger.id;
+    context.path = &path;
+    context.initiator = path.front();
+    Bubble(context);
+}
+
+void Root::CancelClick(int id) {
+    for (const auto& finger : fingers_)
+        if (id < 0 || finger->id == id) finger->isClickCanceled = true;
+}
+
+bool Root::IsTouchOnUI(int id) const {
+    for (const auto& finger : fingers_)
+        if (finger->id == id) return finger->isOnUI;
+    return false;
+}
+
+bool Root::IsPointOnUI(Vector2 point) const {
+    const Element* hit = const_cast<Root*>(this)->HitTest(point);
+    return hit && hit != this;
+}
+
+Vector2 Root::TouchPosition(int id) const {
+    for (const auto& finger : fingers_)
+        if (finger->id == id) return finger->point;
+    return pointer_;
+}
+
+int Root::TouchCount() const {
+    return static_cast<int>(fingers_.size());
+}
+
+void Root::Wheel(Vector2 point, float steps) {
+    for (const Ref<Element>& one : PathOf(HitTest(point)))
+        if (auto* component = dynamic_cast<Component*>(one.Get()); component && component->scroll_) {
+            component->scroll_->Wheel(steps);
+            return;
+        }
+}
+
+void Root::SetFocus(Element* element) {
+    if (focus_.Get() == element) return;
+    const Ref<Element> before = focus_.Lock();
+    const Ref<Element> now(element);
+    focus_ = now;
+    if (before) {
+        before->Redraw();
+        before->Raise(EventType::FocusOut);
+    }
+    // The one that lost it may have taken it back.
+    if (!now || focus_.Get() != now) return;
+    now->Redraw();
+    now->Raise(EventType::FocusIn);
+}
+
+void Root::TypeText(std::string_view text) {
+    if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->Type(text);
+}
+
+void Root::PressKey(int key) {
+    if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->PressKey(key);
+}
+
+void Root::Update(float seconds) {
+    const Ref<Root> keep(this);
+    time_ += seconds;
+    for (const auto& finger : fingers_)
+        for (const Ref<ui::ScrollPane>& pane : finger->panes) pane->touchSeconds_ += seconds;
+
+    for (size_t i = 0, count = running_.size(); i < count; i++) {
+        const std::shared_ptr<Running> one = running_[i];
+        if (one->isOver) continue;
+        one->elapsed += seconds;
+        const float share = one->seconds > 0 ? std::min(1.0f, one->elapsed / one->seconds) : 1;
+        try {
+            if (one->step) one->step(share);
+            if (share < 1 || one->isOver) continue;
+            one->isOver = true;
+            if (one->done) one->done();
+        } catch (...) {
+            one->isOver = true;
+            base::EngineLog::CurrentException("An animation of the UI");
+        }
+    }
+    std::erase_if(running_, [](const std::shared_ptr<Running>& one) { return one->isOver; });
+
+    for (size_t i = 0, count = transitions_.size(); i < count; i++)
+        if (const Ref<Transition> transition = transitions_[i].Lock()) transition->Advance(seconds);
+    std::erase_if(transitions_, [](const WeakRef<Transition>& one) { return !one || !one->IsPlaying(); });
+
+    for (size_t i = 0, count = panes_.size(); i < count; i++)
+        if (const Ref<ui::ScrollPane> pane = panes_[i].Lock(); pane && !pane->Advance(seconds)) panes_[i] = nullptr;
+    std::erase_if(panes_, [](const WeakRef<ui::ScrollPane>& one) { return !one; });
+
+    Arrange();
+    if (std::exchange(isMoving_, false)) needsDrawing_ = true;
+}
+
+void Root::Settle(List* list) {
+    unsettled_.emplace_back(list);
+}
+
+void Root::Arrange() {
+    // A renderer may fill lists inside its rows.
+    for (size_t i = 0; i < unsettled_.size() && i < 100000; i++)
+        if (const Ref<List> list = unsettled_[i].Lock()) list->EnsureLayout();
+    unsettled_.clear();
+}
+
+base::Subscription Root::Animate(float seconds, base::Delegate<void(float)> step, Action done) {
+    auto one = std::make_shared<Running>(Running{seconds, 0, std::move(step), std::move(done)});
+    running_.push_back(one);
+    return base::Subscription([one] { one->isOver = true; });
+}
+
+void Root::ShowPopup(Ref<Element> popup, Element* below) {
+    AddChild(popup);
+    if (below) {
+        const Vector2 corner = below->LocalToRoot({0, below->Height()});
+        const float room = Height() - corner.y;
+        const bool isAbove = popup->Height() > room && corner.y - below->Height() > room;
+        popup->SetTopLeft({std::clamp(corner.x, 0.0f, std::max(0.0f, Width() - popup->Width())),
+                           isAbove ? corner.y - below->Height() - popup->Height() : corner.y});
+    } else {
+        popup->Center();
+    }
+    popups_.push_back(std::move(popup));
+}
+
+void Root::HidePopup(Element* popup) {
+    // The one, and all that were opened from it.
+    while (!popups_.empty()) {
+        const Ref<Element> last = std::move(popups_.back());
+        popups_.pop_back();
+        last->RemoveFromParent();
+        if (last == popup) return;
+    }
+}
+
+const DrawList& Root::DrawFrame() {
+    Arrange();
+    if (!needsDrawing_) return *frame_;
+    needsDrawing_ = false;
+    frame_->Clear();
+    Canvas canvas(*frame_, Size(), pixelsPerUnit_);
+    Draw(canvas);
+    return *frame_;
+}
+
+} // namespace platform::ui

@@ -1,0 +1,125 @@
+// The top of the UI: everything that shows hangs below it, and touches, time and keys come in here.
+//
+//   Root& root = Root::Inst();
+//   root.AddChild(window);
+//   root.Touch(0, TouchPhase::Began, {540, 900});      in its own units; the answer tells whether the UI took it
+//   root.Update(unscaledSeconds);                      transitions, gestures, gliding lists, then the layout
+//   PaintOn(*picture, root.DrawFrame());               draws anew only when something changed
+#pragma once
+
+#include "base/Subscription.h"
+#include "platform/ui/Component.h"
+
+#include <memory>
+#include <string>
+
+namespace platform {
+struct DrawList;
+}
+
+namespace platform::ui {
+
+class List;
+class TextInput;
+class Window;
+
+enum class TouchPhase : uint8_t { Began, Moved, Stationary, Ended, Canceled };
+enum Key : int { KeyReturn = 13, KeyBackspace = 8, KeyDelete = 127, KeyLeft = 1001, KeyRight, KeyHome, KeyEnd };
+
+class Root final : public Component {
+public:
+    Root();
+    ~Root() override;
+
+    // The client's one root, made on first use. Tests begin with a fresh one.
+    static Root& Inst();
+    static void Reset();
+
+    void Dispose() override;
+
+    // The design's size grows in one direction so that it covers the screen.
+    void SetScreen(int width, int height, Vector2 design = {1080, 1920});
+    float UnitsToPixels() const { return pixelsPerUnit_; }
+    Vector2 ScreenToRoot(Vector2 pixelsFromTopLeft) const { return pixelsFromTopLeft / pixelsPerUnit_; }
+
+    // True when the touch lies on something touchable. Answers hold for the whole frame.
+    bool Touch(int id, TouchPhase phase, Vector2 point);
+    bool IsTouchOnUI(int id) const;
+    bool IsPointerOnUI() const { return IsPointOnUI(pointer_); }
+    bool IsPointOnUI(Vector2 point) const;
+    Vector2 TouchPosition(int id) const;
+    int TouchCount() const;
+    Vector2 LastPoint() const { return pointer_; }
+    // What the touch that is being handled hit; valid inside its handlers.
+    Maybe<Element> TouchTarget() const { return touchTarget_.Get(); }
+    const std::vector<Ref<Element>>& TouchPath() const { return touchPath_; }
+    void CancelClick(int id = -1);
+    void Wheel(Vector2 point, float steps);
+
+    void SetFocus(Element* element);
+    Maybe<Element> Focus() const { return focus_.Get(); }
+    void TypeText(std::string_view text);
+    void PressKey(int key);
+
+    void Update(float unscaledSeconds);
+    double Time() const { return time_; }
+    // Calls `step` with the share of the time that passed, at least once with 1, then `done`. Real time.
+    [[nodiscard]] base::Subscription Animate(float seconds, base::Delegate<void(float)> step, Action done = {});
+    [[nodiscard]] base::Subscription CallLater(float seconds, Action call) {
+        return Animate(seconds, {}, std::move(call));
+    }
+
+    // Above all windows; a touch elsewhere closes it.
+    void ShowPopup(Ref<Element> popup, Element* below = nullptr);
+    void HidePopup(Element* popup = nullptr);
+    bool HasPopup() const { return !popups_.empty(); }
+
+    // The list of the last frame when nothing changed since.
+    const DrawList& DrawFrame();
+    bool NeedsDrawing() const { return needsDrawing_; }
+    // While something is drawn that moves by itself: the next frame is drawn anew.
+    void KeepMoving() { isMoving_ = true; }
+
+private:
+    friend class Component;
+    friend class Element;
+    friend class List;
+    friend class ScrollPane;
+    friend class Transition;
+
+    struct Finger;
+    struct Running;
+
+    Finger* Find(int id);
+    void StopDragOf(Element* element);
+    void Dispatch(EventType type, Finger& finger, Value data = {});
+    void Begin(Finger& finger);
+    void Move(Finger& finger);
+    void End(Finger& finger, bool isCanceled);
+    void Click(Finger& finger);
+    void Drag(Finger& finger);
+    void Hover(Finger& finger, std::vector<Ref<Element>> path);
+    static std::vector<Ref<Element>> PathOf(Element* element);
+    static void Bubble(EventContext& context);
+    void Settle(List* list);
+    void Arrange();
+
+    std::vector<std::unique_ptr<Finger>> fingers_;
+    std::vector<Ref<Element>> touchPath_;
+    WeakRef<Element> touchTarget_;
+    WeakRef<Element> focus_;
+    Vector2 pointer_{-1, -1};
+    std::vector<Ref<Element>> popups_;
+
+    std::vector<WeakRef<Transition>> transitions_;
+    std::vector<WeakRef<ui::ScrollPane>> panes_;
+    std::vector<WeakRef<List>> unsettled_;
+    std::vector<std::shared_ptr<Running>> running_;
+    double time_ = 0;
+    float pixelsPerUnit_ = 1;
+    std::unique_ptr<DrawList> frame_;
+    bool needsDrawing_ = true;
+    bool isMoving_ = false;
+};
+
+} // namespace platform::ui

@@ -1,0 +1,358 @@
+#include "platform/ui/TextField.h"
+
+#include "base/EngineLog.h"
+#include "base/Utf8.h"
+#include "platform/draw/Canvas.h"
+#include "platform/draw/Font.h"
+#include "platform/ui/Gears.h"
+#include "platform/ui/Root.h"
+#include "platform/ui/TextLayout.h"
+
+#include <regex>
+
+namespace platform::ui {
+
+std::string EscapeMarkup(std::string_view text) {
+    std::string safe;
+    for (const char c : text) {
+        if (c == '[' || c == '<' || c == '\\') safe += '\\';
+        safe += c;
+    }
+    return safe;
+}
+
+TextField::TextField() : layout_(std::make_unique<TextLayout>()) {}
+TextField::~TextField() = default;
+
+void TextField::SetText(std::string_view text) {
+    if (text_ == text) return;
+    text_ = text;
+    if (HasGears()) Gears().Remember(GearKind::Text);
+    Changed();
+}
+
+// Each place is filled once: braces inside a value stay what they are.
+std::string TextField::ParsedText() const {
+    if (vars_.empty()) return text_;
+    std::string filled;
+    for (size_t i = 0; i < text_.size();) {
+        const size_t open = text_.find('{', i);
+        const size_t close = open == std::string::npos ? open : text_.find('}', open);
+        if (close == std::string::npos) {
+            filled.append(text_, i);
+            break;
+        }
+        filled.append(text_, i, open - i);
+        std::string_view name(text_.data() + open + 1, close - open - 1);
+        std::string_view usual;
+        if (const size_t equals = name.find('='); equals != std::string_view::npos) {
+            usual = name.substr(equals + 1);
+            name = name.substr(0, equals);
+        }
+        auto value = vars_.find(name);
+        const auto isSame = [&](const auto& one) {
+            return std::equal(one.first.begin(), one.first.end(), name.begin(), name.end(), [](char a, char b) {
+                return std::tolower(static_cast<unsigned char>(a)) == std::tolower(static_cast<unsigned char>(b));
+            });
+        };
+        if (value == vars_.end()) value = std::find_if(vars_.begin(), vars_.end(), isSame);
+        filled += value != vars_.end() ? std::string_view(value->second) : usual;
+        i = close + 1;
+    }
+    return filled;
+}
+
+TextField& TextField::SetVarText(std::string_view name, std::string value) {
+    if (name.empty()) return *this;
+    vars_.insert_or_assign(std::string(name), std::move(value));
+    return *this;
+}
+
+void TextField::FlushVars() {
+    Changed();
+}
+
+void TextField::SetFormat(TextFormat format) {
+    if (format_ == format) return;
+    format_ = std::move(format);
+    Changed();
+}
+
+void TextField::SetFontSize(float size) {
+    format_.size = size;
+    Changed();
+}
+
+void TextField::SetColor(platform::Color color) {
+    if (format_.color == color) return;
+    format_.color = color;
+    if (HasGears()) Gears().Remember(GearKind::Color);
+    Changed();
+}
+
+void TextField::SetAlign(TextAlign align) {
+    format_.align = align;
+    Changed();
+}
+
+void TextField::SetVAlign(TextVAlign align) {
+    format_.valign = align;
+    Changed();
+}
+
+void TextField::SetStrikethrough(bool isStruck) {
+    format_.strikethrough = isStruck;
+    Changed();
+}
+
+void TextField::SetMarkup(bool reads) {
+    readsMarkup_ = reads;
+    Changed();
+}
+
+void TextField::SetAutoSize(TextAutoSize autoSize) {
+    autoSize_ = autoSize;
+    Changed();
+}
+
+void TextField::SetSingleLine(bool isSingleLine) {
+    isSingleLine_ = isSingleLine;
+    Changed();
+}
+
+void TextField::SetMaxWidth(float width) {
+    maxWidth_ = width;
+    Changed();
+}
+
+void TextField::Changed() {
+    isLaidOut_ = false;
+    if (autoSize_ == TextAutoSize::Both || autoSize_ == TextAutoSize::Height) FitSize();
+    Redraw();
+}
+
+void TextField::FitSize() {
+    if (isFitting_) return;
+    isFitting_ = true;
+    const Vector2 size = Layout().size;
+    SetSizeQuietly(autoSize_ == TextAutoSize::Both ? Vector2{std::ceil(size.x), size.y} : Vector2{Width(), size.y});
+    isLaidOut_ = false;
+    isFitting_ = false;
+}
+
+void TextField::OnSizeSet(Vector2) {
+    isLaidOut_ = false;
+    if (autoSize_ == TextAutoSize::Height) FitSize();
+}
+
+TextLayout& TextField::Layout() const {
+    if (isLaidOut_) return *layout_;
+    isLaidOut_ = true;
+    TextLayout& layout = *layout_;
+    layout.shrink = 1;
+    layout.Read(ShownText(), format_, ReadsMarkup());
+    const float width = autoSize_ == TextAutoSize::Both ? maxWidth_ : Width();
+    const bool wraps = !isSingleLine_ && width > 0;
+    layout.Place(format_, width, wraps);
+    // Down to letters that can just be read; each step takes what is still too much.
+    for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && layout.shrink > 0.45f; i++) {
+        const float tooWide = layout.size.x / std::max(1.0f, Width());
+        const float tooHigh = layout.size.y / std::max(1.0f, Height());
+        const float over = std::max(tooWide, wraps ? std::sqrt(tooHigh) : tooHigh);
+        if (over <= 1.001f) break;
+        layout.shrink = std::max(0.45f, layout.shrink / std::max(over, 1.03f));
+        layout.Place(format_, width, wraps);
+    }
+    if (!isFitting_) layout.Align(format_, Size());
+    return layout;
+}
+
+float TextField::TextWidth() const {
+    return Layout().size.x;
+}
+
+float TextField::TextHeight() const {
+    return Layout().size.y;
+}
+
+void TextField::SetShownLetters(int count) {
+    shownLetters_ = count;
+    Redraw();
+}
+
+int TextField::LetterCount() const {
+    return Layout().letterCount;
+}
+
+void TextField::Draw(Canvas& canvas) {
+    Layout().Draw(canvas, format_, shownLetters_);
+}
+
+// A text takes part in touches only where somebody listens: what lies behind a label stays within reach.
+bool TextField::IsHitInside(Vector2 local) const {
+    const bool isHeard = HasListener(EventType::Click) || HasListener(EventType::TouchBegin) || IsDraggable();
+    return isHeard && Element::IsHitInside(local);
+}
+
+const std::string* RichTextField::LinkAt(Vector2 point) const {
+    const TextLayout& layout = Layout();
+    for (const TextLayout::Piece& piece : layout.pieces) {
+        const int link = layout.runs[static_cast<size_t>(piece.run)].link;
+        if (link >= 0 && piece.place.Grown(6).Contains(point)) return &layout.links[static_cast<size_t>(link)];
+    }
+    return nullptr;
+}
+
+bool RichTextField::IsTouchOnLink() const {
+    const Root& root = Root::Inst();
+    if (root.TouchTarget() != this) return false;
+    return LinkAt(RootToLocal(root.LastPoint())) != nullptr;
+}
+
+bool RichTextField::IsHitInside(Vector2 local) const {
+    return TextField::IsHitInside(local) || LinkAt(local);
+}
+
+void RichTextField::Clicked(EventContext& context) {
+    if (const std::string* link = LinkAt(RootToLocal(context.position))) Raise(EventType::ClickLink, Value(*link));
+}
+
+std::string TextInput::ShownText() const {
+    if (!isPassword_) return text_;
+    std::string hidden;
+    for (std::string_view rest = text_; !rest.empty(); base::TakeLetter(rest)) hidden += "•";
+    return hidden;
+}
+
+void TextInput::SetText(std::string_view text) {
+    TextField::SetText(Allowed(text));
+    SetCaret(LetterCount());
+}
+
+void TextInput::SetPrompt(std::string text) {
+    prompt_ = std::move(text);
+    Redraw();
+}
+
+void TextInput::SetRestrict(std::string pattern) {
+    try {
+        const std::regex test(pattern);
+        restrict_ = std::move(pattern);
+    } catch (const std::regex_error&) {
+        base::EngineLog::Error("The pattern " + pattern + " of the text input " + Name() + " can't be read.");
+    }
+}
+
+void TextInput::SetPassword(bool isPassword) {
+    isPassword_ = isPassword;
+    Changed();
+}
+
+void TextInput::RequestFocus() {
+    Root::Inst().SetFocus(this);
+}
+
+bool TextInput::HasFocus() const {
+    return Root::Inst().Focus() == this;
+}
+
+void TextInput::SetCaret(int letter) {
+    caret_ = std::clamp(letter, 0, LetterCount());
+    Redraw();
+}
+
+std::string TextInput::Allowed(std::string_view text) const {
+    if (restrict_.empty() && isMultiline_) return std::string(text);
+    const std::regex pattern(restrict_.empty() ? "[^]" : restrict_);
+    std::string allowed;
+    while (!text.empty()) {
+        const std::string_view before = text;
+        const char32_t letter = base::TakeLetter(text);
+        const std::string one(before.substr(0, before.size() - text.size()));
+        if (letter == '\n' && !isMultiline_) continue;
+        if (restrict_.empty() || std::regex_match(one, pattern)) allowed += one;
+    }
+    return allowed;
+}
+
+namespace {
+
+size_t OffsetOf(std::string_view text, int letter) {
+    std::string_view rest = text;
+    for (int i = 0; i < letter && !rest.empty(); i++) base::TakeLetter(rest);
+    return text.size() - rest.size();
+}
+
+int CountLetters(std::string_view text) {
+    int count = 0;
+    for (; !text.empty(); count++) base::TakeLetter(text);
+    return count;
+}
+
+} // namespace
+
+void TextInput::Replace(std::string text, int caret) {
+    if (text == text_) return SetCaret(caret);
+    TextField::SetText(text);
+    SetCaret(caret);
+    Raise(EventType::Changed);
+}
+
+void TextInput::Type(std::string_view typed) {
+    if (!isEditable_) return;
+    std::string text = text_;
+    std::string added = Allowed(typed);
+    if (maxLength_ > 0) added.resize(OffsetOf(added, std::max(0, maxLength_ - CountLetters(text))));
+    text.insert(OffsetOf(text, caret_), added);
+    Replace(std::move(text), caret_ + CountLetters(added));
+}
+
+void TextInput::PressKey(int key) {
+    const int count = CountLetters(text_);
+    std::string text = text_;
+    const auto cut = [&](int letter) {
+        if (!isEditable_ || letter < 0 || letter >= count) return;
+        const size_t from = OffsetOf(text, letter);
+        text.erase(from, OffsetOf(text, letter + 1) - from);
+        Replace(std::move(text), letter);
+    };
+    switch (key) {
+    case KeyBackspace: return cut(caret_ - 1);
+    case KeyDelete: return cut(caret_);
+    case KeyLeft: return SetCaret(caret_ - 1);
+    case KeyRight: return SetCaret(caret_ + 1);
+    case KeyHome: return SetCaret(0);
+    case KeyEnd: return SetCaret(count);
+    case KeyReturn:
+        if (isMultiline_) return Type("\n");
+        return Raise(EventType::Submit);
+    default: return;
+    }
+}
+
+void TextInput::Draw(Canvas& canvas) {
+    const TextLayout& layout = Layout();
+    if (text_.empty() && !prompt_.empty()) {
+        TextLayout prompt;
+        TextFormat format = Format();
+        format.color = format.color.WithOpacity(0.5f);
+        prompt.Read(prompt_, format, true);
+        prompt.Place(format, Width(), isMultiline_);
+        prompt.Align(format, Size());
+        prompt.Draw(canvas, format, -1);
+    } else {
+        layout.Draw(canvas, Format(), -1);
+    }
+    if (!HasFocus() || static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return Root::Inst().KeepMoving();
+    Root::Inst().KeepMoving();
+    // Behind the letter before it.
+    const float height = FontSize() * 1.2f;
+    Vector2 at{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2};
+    int passed = 0;
+    for (const TextLayout::Piece& piece : layout.pieces)
+        for (size_t i = 0; i < piece.letters.size() && passed < caret_; i++, passed++)
+            at = {i + 1 < piece.letters.size() ? piece.letters[i + 1].pen.x : piece.place.Right(), piece.place.y};
+    canvas.Fill({at.x, at.y, 2.5f, height}, Format().color);
+}
+
+} // namespace platform::ui

@@ -1,0 +1,187 @@
+// Text: plain, rich, and typed by the player.
+//
+//   title->SetText("Hall");
+//   level->SetVar("lv", 12).SetVar("max", 60).FlushVars();     fills "Lv. {lv}/{max}", unset ones keep their value
+//   rich->SetText("Costs [color=#ff5030]12[/color] [img]ui://General/Coin[/img], see [url=help]the rules[/url]");
+//
+// Values go in literally: what a player wrote is never read as a template, nor as markup once it went through
+// EscapeMarkup. The size of a field that follows its text is known right after the text is set.
+#pragma once
+
+#include "base/Text.h"
+#include "platform/ui/Element.h"
+
+#include <map>
+#include <string>
+
+namespace platform::ui {
+
+struct TextLayout;
+
+enum class TextAlign : uint8_t { Left, Center, Right };
+enum class TextVAlign : uint8_t { Top, Middle, Bottom };
+enum class TextAutoSize : uint8_t {
+    None,   // the field keeps its size, and what doesn't fit runs over
+    Both,   // as large as the text, up to the widest width where one is set
+    Height, // grows downwards
+    Shrink, // letters shrink until all fits
+};
+
+struct TextFormat {
+    std::string font;
+    float size = 28;
+    platform::Color color;
+    TextAlign align = TextAlign::Left;
+    TextVAlign valign = TextVAlign::Top;
+    float lineGap = 6;
+    bool bold = false;
+    bool italic = false;
+    bool underline = false;
+    bool strikethrough = false;
+    float outline = 0;
+    platform::Color outlineColor = platform::Color::Black();
+    Vector2 shadow;
+    platform::Color shadowColor = platform::Color::Hex(0x000000, 0.5f);
+    bool operator==(const TextFormat&) const = default;
+};
+
+std::string EscapeMarkup(std::string_view text);
+
+class TextField : public Element {
+public:
+    TextField();
+    ~TextField() override;
+    ElementKind Kind() const override { return ElementKind::Text; }
+
+    std::string Text() const override { return text_; }
+    void SetText(std::string_view text) override;
+    // As shown: variables filled in, markup still there.
+    std::string ParsedText() const;
+
+    // A named place in the text, "{lv}" or "{lv=1}" with what it shows until it is set.
+    template <class T>
+    TextField& SetVar(std::string_view name, const T& value) {
+        return SetVarText(name, base::TextOf(value));
+    }
+    TextField& SetVarText(std::string_view name, std::string value);
+    void FlushVars();
+
+    const TextFormat& Format() const { return format_; }
+    void SetFormat(TextFormat format);
+    float FontSize() const { return format_.size; }
+    void SetFontSize(float size);
+    std::optional<platform::Color> Color() const override { return format_.color; }
+    void SetColor(platform::Color color) override;
+    TextAlign Align() const { return format_.align; }
+    void SetAlign(TextAlign align);
+    void SetVAlign(TextVAlign align);
+    void SetStrikethrough(bool isStruck);
+
+    TextAutoSize AutoSize() const { return autoSize_; }
+    void SetAutoSize(TextAutoSize autoSize);
+    void SetSingleLine(bool isSingleLine);
+    // Values may bring colours: a quality's name in its colour.
+    void SetMarkup(bool reads);
+    void SetMaxWidth(float width);
+    float TextWidth() const;
+    float TextHeight() const;
+
+    // Shows the first letters only, for typing effects; -1 shows all.
+    void SetShownLetters(int count);
+    int LetterCount() const;
+
+    void Draw(Canvas& canvas) override;
+
+protected:
+    void OnSizeSet(Vector2 before) override;
+    bool IsHitInside(Vector2 local) const override;
+    virtual bool ReadsMarkup() const { return readsMarkup_; }
+    virtual std::string ShownText() const { return ParsedText(); }
+    TextLayout& Layout() const;
+    void Changed();
+
+    TextFormat format_;
+    std::string text_;
+
+private:
+    void FitSize();
+
+    std::map<std::string, std::string, std::less<>> vars_;
+    mutable std::unique_ptr<TextLayout> layout_;
+    TextAutoSize autoSize_ = TextAutoSize::None;
+    float maxWidth_ = 0;
+    int shownLetters_ = -1;
+    bool isSingleLine_ = false;
+    bool readsMarkup_ = false;
+    mutable bool isLaidOut_ = false;
+    bool isFitting_ = false;
+};
+
+// Text with markup: [b], [i], [u], [s], [color=#RRGGBB], [size=n], [url=link], [img]address[/img], and the same in < >.
+// A tap on a link raises ClickLink with its text.
+class RichTextField : public TextField {
+public:
+    ElementKind Kind() const override { return ElementKind::RichText; }
+    // The link at a point of the field, or none.
+    const std::string* LinkAt(Vector2 point) const;
+    // Whether the touch that is under way went through a link of this field.
+    bool IsTouchOnLink() const;
+
+protected:
+    bool ReadsMarkup() const override { return true; }
+    bool IsHitInside(Vector2 local) const override;
+
+private:
+    friend class Root;
+    void Clicked(EventContext& context);
+};
+
+// Only what the player types or pastes raises Changed.
+class TextInput : public TextField {
+public:
+    ElementKind Kind() const override { return ElementKind::TextInput; }
+
+    void SetText(std::string_view text) override;
+    void Clear() { SetText({}); }
+    const std::string& Prompt() const { return prompt_; }
+    void SetPrompt(std::string text);
+    void SetMaxLength(int letters) { maxLength_ = letters; } // 0: any
+    // A regular expression for one letter, such as "[0-9]"; a broken one is logged and ignored.
+    void SetRestrict(std::string pattern);
+    void SetMultiline(bool isMultiline) { isMultiline_ = isMultiline; }
+    void SetPassword(bool isPassword);
+    void SetEditable(bool isEditable) { isEditable_ = isEditable; }
+    void SetHidesSystemKeyboard(bool hides) { hidesSystemKeyboard_ = hides; }
+    bool HidesSystemKeyboard() const { return hidesSystemKeyboard_; }
+
+    void RequestFocus();
+    bool HasFocus() const;
+    int Caret() const { return caret_; } // in letters
+    void SetCaret(int letter);
+
+    // From the keyboard, through the root.
+    void Type(std::string_view text);
+    void PressKey(int key);
+
+    void Draw(Canvas& canvas) override;
+
+protected:
+    std::string ShownText() const override;
+    bool IsHitInside(Vector2 local) const override { return Element::IsHitInside(local); }
+
+private:
+    friend class Root;
+    std::string Allowed(std::string_view text) const;
+    void Replace(std::string text, int caret);
+
+    std::string prompt_;
+    std::string restrict_;
+    int maxLength_ = 0;
+    int caret_ = 0;
+    bool isMultiline_ = false;
+    bool isPassword_ = false;
+    bool isEditable_ = true;
+    bool hidesSystemKeyboard_ = false;
+};
+
+} // namespace platform::ui

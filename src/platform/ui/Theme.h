@@ -1,0 +1,41 @@
+// The one place that decides how the UI looks: colours, type sizes, spacing and surfaces, all by name.
+// data/ui/Theme/Theme.json holds them; generated and hand-made layouts use the names.
+//
+//   const Theme& theme = Theme::Get();
+//   theme.Color("accent")        also "#FFCC00", and "accent/50" for half its opacity
+//   theme.Text("title")          size, colour, weight
+//   theme.Space("gap")
+#pragma once
+
+#include "platform/ui/Skin.h"
+#include "platform/ui/TextField.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace platform::ui {
+
+class Theme {
+public:
+    static const Theme& Get();
+    // Null text, or one that can't be read, leaves what is there, with an error line.
+    static void Load(std::string_view json);
+    static bool IsLoaded();
+
+    platform::Color Color(std::string_view name) const;
+    TextFormat Text(std::string_view name) const;
+    float Space(std::string_view name) const;
+    std::shared_ptr<const Skin> Surface(std::string_view name) const; // null for an unknown or empty name
+
+private:
+    template <class T>
+    using Names = std::map<std::string, T, std::less<>>;
+    Names<platform::Color> colors_;
+    Names<TextFormat> texts_;
+    Names<float> spaces_;
+    Names<std::shared_ptr<const Skin>> surfaces_;
+};
+
+} // namespace platform::ui

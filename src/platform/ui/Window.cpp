@@ -1,0 +1,68 @@
+#include "platform/ui/Window.h"
+
+#include "platform/draw/Canvas.h"
+#include "platform/ui/Relations.h"
+#include "platform/ui/Root.h"
+#include "platform/ui/Theme.h"
+
+namespace platform::ui {
+
+void Window::SetContentPane(Ref<Component> pane) {
+    if (pane_ == pane) return;
+    if (const Ref<Component> before = std::exchange(pane_, pane)) RemoveChild(before);
+    if (!pane) return;
+    AddChildAt(pane, 0);
+    pane->SetTopLeft({});
+    SetSize(pane->Size());
+    pane->Relations().Add(nullptr, {.isVertical = false, .own = Edge::Size});
+    pane->Relations().Add(nullptr, {.isVertical = true, .own = Edge::Size});
+}
+
+void Window::Show() {
+    const Ref<Window> keep(this);
+    if (IsShowing()) return BringToFront();
+    Root::Inst().AddChild(keep);
+    if (!std::exchange(isInitialized_, true)) OnInit();
+    if (IsShowing()) OnWindowShown();
+}
+
+void Window::Hide() {
+    if (!IsShowing()) return;
+    const Ref<Window> keep(this);
+    RemoveFromParent();
+    OnWindowHidden();
+}
+
+bool Window::IsTop() const {
+    const Component* parent = Parent();
+    return parent && parent->Children().back() == this;
+}
+
+void Window::BringToFront() {
+    if (Component* parent = Parent()) parent->SetChildIndex(this, parent->NumChildren() - 1);
+}
+
+void Window::Dispose() {
+    Hide();
+    Component::Dispose();
+}
+
+void Window::SetModal(bool isModal) {
+    isModal_ = isModal;
+    Redraw();
+}
+
+Element* Window::HitTest(Vector2 pointInParent) {
+    if (Element* hit = Component::HitTest(pointInParent)) return hit;
+    return isModal_ && IsVisibleInParent() ? this : nullptr;
+}
+
+void Window::DrawBehind(Canvas& canvas) {
+    if (isModal_) {
+        const Vector2 corner = LocalToRoot();
+        canvas.Fill(Rect::Of(-corner, Root::Inst().Size()), Theme::Get().Color("dim"));
+    }
+    Component::DrawBehind(canvas);
+}
+
+} // namespace platform::ui

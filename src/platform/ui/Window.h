@@ -1,0 +1,41 @@
+// A window: one component that comes and goes as a whole.
+//
+//   Ref<Window> window = Make<Window>();
+//   window->SetContentPane(Package::Create<Mail::UI_MailWnd>());
+//   window->Show();                          in front of the others; the first showing runs OnInit, once
+#pragma once
+
+#include "platform/ui/Component.h"
+
+namespace platform::ui {
+
+class Window : public Component {
+public:
+    Maybe<Component> ContentPane() const { return pane_.Get(); }
+    void SetContentPane(Ref<Component> pane);
+
+    void Show();
+    void Hide();
+    bool IsShowing() const { return Parent() != nullptr; }
+    bool IsTop() const;
+    void BringToFront();
+    // Darkens what is below and takes its touches.
+    bool IsModal() const { return isModal_; }
+    void SetModal(bool isModal);
+
+    void Dispose() override;
+    Element* HitTest(Vector2 pointInParent) override;
+
+protected:
+    virtual void OnInit() {}
+    virtual void OnWindowShown() {}
+    virtual void OnWindowHidden() {}
+    void DrawBehind(Canvas& canvas) override;
+
+private:
+    Ref<Component> pane_;
+    bool isInitialized_ = false;
+    bool isModal_ = false;
+};
+
+} // namespace platform::ui

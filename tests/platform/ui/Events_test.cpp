@@ -1,0 +1,148 @@
+#include "platform/ui/Gesture.h"
+#include "platform/ui/ScrollPane.h"
+#include "platform/ui/UiTest.h"
+
+namespace platform::ui {
+namespace {
+
+TEST_F(UiTest, AClickGoesFromTheElementThroughItsListToTheRoot) {
+    Root& root = Root::Inst();
+    const Ref<List> list = Add<List>(&root, "list", {0, 0, 400, 400});
+    const Ref<Button> row = AddButton(&root, "row", {0, 0, 400, 100});
+    list->AddChild(row);
+    const Ref<Button> info = AddButton(row, "info", {300, 0, 100, 100});
+    row->SetMode(ButtonMode::Radio);
+    info->OnClick().Add(Note("info"));
+    row->OnClick().Add([&] { log += row->IsSelected() ? "row(on) " : "row(off) "; });
+    list->OnClickItem().Set([&](EventContext& context) { log += "item:" + context.Data<Element>()->Name() + " "; });
+    root.OnClick().Add(Note("root"));
+    root.OnClick().AddCapture(Note("capture"));
+
+    Tap(info);
+    EXPECT_EQ(log, "capture info row(on) item:row root ");
+
+    // A stopped click doesn't reach the row, and doesn't count as a tap on the item.
+    log.clear();
+    info->OnClick().Set([&](EventContext& context) {
+        log += "info ";
+        context.StopPropagation();
+    });
+    Tap(info);
+    EXPECT_EQ(log, "capture info ");
+
+    // Sliding off the pressed button takes the click back.
+    log.clear();
+    Press({350, 50});
+    Lift({100, 50});
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(UiTest, HandlersMayDisposeRefillAndReplaceWhatTheyRunOn) {
+    Root& root = Root::Inst();
+    const Ref<Component> window = Add<Component>(&root, "window", {0, 0, 500, 500});
+    WeakRef<Button> button = AddButton(window, "buy", {0, 0, 100, 100}).Get();
+    button->SetData("price");
+    button->OnClick().Set([&] {
+        window->Dispose();
+        log += "closed ";
+    });
+    button->OnClick().Add(Note("second"));
+    window->OnClick().Add(Note("window"));
+    Tap({50, 50});
+    EXPECT_EQ(log, "closed second ");
+    EXPECT_FALSE(button) << "nobody refers to it any more";
+    EXPECT_EQ(root.NumChildren(), 0);
+
+    log.clear();
+    const Ref<Button> other = AddButton(&root, "other", {0, 0, 100, 100});
+    other->OnClick().Add([] { throw std::runtime_error("bad"); });
+    other->OnClick().Add(Note("served"));
+    base::EngineLog::SetQuiet(true);
+    Tap(other);
+    base::EngineLog::SetQuiet(false);
+    EXPECT_EQ(log, "served ");
+
+    other->Dispose();
+    other->FireClick();
+    EXPECT_EQ(log, "served ");
+}
+
+TEST_F(UiTest, TouchesPassThroughWhereNothingTakesThem) {
+    Root& root = Root::Inst();
+    const Ref<Component> hud = Add<Component>(&root, "hud", {0, 0, 1080, 1920});
+    const Ref<TextField> label = Add<TextField>(hud, "label", {0, 0, 200, 100});
+    const Ref<Button> skill = AddButton(hud, "skill", {800, 1700, 100, 100});
+    EXPECT_FALSE(root.Touch(0, TouchPhase::Began, {50, 50})) << "an empty part and a label let it through";
+    EXPECT_TRUE(root.Touch(1, TouchPhase::Began, {850, 1750}));
+    EXPECT_FALSE(root.IsTouchOnUI(0));
+    EXPECT_TRUE(root.IsTouchOnUI(1));
+    EXPECT_EQ(root.TouchTarget(), skill);
+    label->OnClick().Add(Note("label"));
+    EXPECT_TRUE(root.IsPointOnUI({50, 50})) << "a label that somebody listens to takes it";
+    skill->SetVisible(false);
+    EXPECT_FALSE(root.IsPointOnUI({850, 1750}));
+    skill->SetVisible(true);
+    skill->SetGreyed(true);
+    EXPECT_TRUE(root.IsPointOnUI({850, 1750})) << "a greyed button still explains why it refuses";
+    skill->SetEnabled(false);
+    EXPECT_FALSE(root.IsPointOnUI({850, 1750}));
+}
+
+TEST_F(UiTest, ADragGoesOnThoughTheHandlerPutsTheElementBack) {
+    const Ref<Graph> pad = Add<Graph>(&Root::Inst(), "pad", {100, 100, 200, 200});
+    pad->SetDraggable(true);
+    float turned = 0;
+    pad->OnDragStart().Add(Note("start"));
+    pad->OnDragMove().Add([&](EventContext& context) {
+        turned = context.X();
+        pad->SetPosition({100, 100});
+    });
+    pad->OnDragEnd().Add(Note("end"));
+    pad->OnClick().Add(Note("click"));
+    Drag({150, 150}, {400, 150}, 0.2f);
+    EXPECT_EQ(turned, 400);
+    EXPECT_EQ(log, "start end ");
+    EXPECT_EQ(pad->Position(), (Vector2{100, 100}));
+}
+
+TEST_F(UiTest, ALongPressStepsWhileItIsHeldAndIsNoClick) {
+    const Ref<Button> add = AddButton(&Root::Inst(), "add", {0, 0, 100, 100});
+    const Ref<LongPress> press = base::Make<LongPress>(add, LongPress::Settings{0.5f, 0.1f, 50});
+    int steps = 0;
+    press->OnBegin = [&] { log += "begin "; };
+    press->OnStep = [&] { steps++; };
+    press->OnEnd = [&] { log += "end "; };
+    add->OnTouchEnd().Add(Note("lifted"));
+    add->OnClick().Add(Note("click"));
+
+    Tap(add);
+    EXPECT_EQ(log, "lifted click ");
+    log.clear();
+    Press({50, 50});
+    Advance(0.49f);
+    EXPECT_EQ(steps, 0);
+    Advance(0.04f);
+    EXPECT_EQ(steps, 1) << "the first step comes at once";
+    Advance(0.31f);
+    EXPECT_EQ(steps, 4);
+    Lift({50, 50});
+    EXPECT_EQ(log, "begin end lifted ");
+
+    // Leaving the radius ends the steps; dropping the gesture ends all.
+    Press({50, 50});
+    Advance(0.6f);
+    const int before = steps;
+    Move({200, 50});
+    Advance(1);
+    EXPECT_EQ(steps, before);
+    Lift({200, 50});
+    press->OnBegin = [&] { press->Dispose(); };
+    log.clear();
+    Press({50, 50});
+    Advance(2);
+    Lift({50, 50});
+    EXPECT_EQ(log, "lifted ");
+}
+
+} // namespace
+} // namespace platform::ui

@@ -1,0 +1,45 @@
+#include "base/EngineLog.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "ui/AllPackages.h"
+#include "ui/General.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+// Descriptions, generated classes and built objects fit together: each item becomes its class with all members bound.
+TEST(Packages, EveryItemIsBuiltAsItsClass) {
+    std::vector<std::string> errors;
+    const int listening = base::EngineLog::Listen(
+        [&](const std::string& message, const std::string&, base::LogKind) { errors.push_back(message); });
+    base::EngineLog::SetQuiet(true);
+    const auto files = ui::Package::FromFolder("data/ui");
+    for (const ui::PackageBinder& one : ui::AllPackages) {
+        one.bindAll();
+        const std::string name(one.package);
+        ASSERT_TRUE(ui::Package::Add(name + "/" + name, files)) << name;
+    }
+    int built = 0;
+    for (const ui::Package* package : ui::Package::All())
+        for (size_t i = 0; i < package->Items().size(); i++) {
+            const ui::PackageItem& item = *package->Items()[i];
+            if (item.IsPicture()) continue;
+            const Ref<ui::Component> object = ui::Package::CreateFromUrl(item.Url());
+            ASSERT_TRUE(object) << package->Name() << "/" << item.Name;
+            built += !object->ClassName().empty();
+            EXPECT_GT(object->Width() * object->Height(), 0) << package->Name() << "/" << item.Name;
+        }
+    EXPECT_EQ(built, 1682);
+    EXPECT_TRUE(errors.empty()) << errors.size() << " errors, first: " << errors.front();
+    base::EngineLog::SetQuiet(false);
+    base::EngineLog::Unlisten(listening);
+
+    const auto bar = ui::Package::Create<ui::General::UI_TopBar>();
+    EXPECT_EQ(bar->m_TopBarCom->ClassName(), "UI_TopBarCom");
+    EXPECT_EQ(bar->m_BtnSetting->Parent(), bar);
+}
+
+} // namespace

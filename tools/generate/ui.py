@@ -1,0 +1,111 @@
+#!/usr/bin/env python3
+"""Writes the typed classes of the UI packages, from the descriptions data/ui/PACKAGE/PACKAGE.json.
+
+For each package: a header with a class for each item, the binding of their members, and the binder that registers them.
+Some packages share a source file, since each file costs a second for what all of them include.
+Objects are built from the same descriptions and members are bound by their order there, so class and object can't disagree.
+
+An item with "logic": "some/Header.h" has its class UI_Item written by hand in that header, derived first of all from the
+generated UI_ItemBase, which holds the members."""
+import json
+
+from tables import ROOT, write
+
+KINDS = {
+    "component": "Component", "button": "Button", "progressbar": "ProgressBar", "slider": "Slider", "combobox": "ComboBox",
+    "list": "List", "text": "TextField", "richtext": "RichTextField", "input": "TextInput", "loader": "Loader", "image": "Image",
+    "movieclip": "MovieClip", "graph": "Graph", "group": "ui::Group",
+}
+ITEMS_A_FILE = 220
+files = {}
+classes, binders = [], []  # for each source file: its includes and its text
+room = 0
+
+
+def members_of(item: dict) -> list[tuple[str, str, str]]:
+    """Type, name and binding of each member, in the order of the description."""
+    members = []
+    for section, kind in (("controllers", "Controller"), ("children", None), ("transitions", "Transition")):
+        for index, one in enumerate(item.get(section, [])):
+            type_name = kind or KINDS.get(one["kind"], one["kind"])
+            call = f'BindMember(m_{one["name"]}, {index})'
+            if type_name.startswith("UI_"):
+                call = f'm_{one["name"]} = static_cast<{type_name}*>(ComponentMember({index}, "{type_name}"))'
+            members.append((type_name, f'm_{one["name"]}', call))
+    return members
+
+
+def generate(package: dict) -> None:
+    name = package["package"]
+    items = [item for item in package["items"] if not item.get("plain")]
+    header, source = [], []
+    for item in items:
+        class_name = f'UI_{item["item"]}' + ("Base" if "logic" in item else "")
+        members = members_of(item)
+        width = max([len(kind) for kind, _, _ in members], default=0) + 8
+        header += [f'\nclass {class_name} : public {KINDS[item.get("base", "component")]} {{', "public:",
+                   f'    static constexpr std::string_view URL = "ui://{package["id"]}{item["id"]}";']
+        header += [f'    {f"Maybe<{kind}>".ljust(width)}{member};' for kind, member, _ in members]
+        if members:
+            header += ["", "protected:", "    void OnConstruct() override;"]
+            source += [f"\nvoid {class_name}::OnConstruct() {{"] + [f"    {call};" for _, _, call in members] + ["}"]
+        header += ["};"]
+
+    space = f"namespace platform::ui::{name} {{\n"
+    end = f"\n}} // namespace platform::ui::{name}\n"
+    declared = "\n".join(f'class UI_{item["item"]};' for item in items)
+    files[f"{name}.h"] = (f'// The component classes of the UI package {name}.\n#pragma once\n\n#include "platform/ui/Members.h"\n\n{space}\n'
+                          f'{declared}\n{chr(10).join(header)}\n\n// From its call on, every object of these items is made as its class.\n'
+                          f"struct {name}Binder {{\n    static void BindAll();\n}};\n{end}")
+
+    global room
+    if room <= 0:
+        classes.append(([], []))
+        binders.append((['#include "platform/ui/Package.h"'], []))
+        room = ITEMS_A_FILE
+    room -= len(items)
+    logic = sorted({item["logic"] for item in items if "logic" in item})
+    calls = "".join(f'    Package::Register<UI_{item["item"]}>("UI_{item["item"]}");\n' for item in items)
+    classes[-1][0].append(f'#include "ui/{name}.h"')
+    classes[-1][1].append(f"{space}{chr(10).join(source)}\n{end}")
+    binders[-1][0].extend(f'#include "{one}"' for one in [f"ui/{name}.h", *logic])
+    binders[-1][1].append(f"{space}\nvoid {name}Binder::BindAll() {{\n{calls}}}\n{end}")
+
+
+for path in sorted((ROOT / "data" / "ui").glob("*/*.json")):
+    if path.stem == path.parent.name and path.stem != "Theme":
+        generate(json.loads(path.read_text(encoding="utf-8")))
+names = [name.removesuffix(".h") for name in files]
+files["AllPackages.h"] = """// All UI packages, for tools and tests.
+#pragma once
+
+#include <string_view>
+
+namespace platform::ui {
+
+struct PackageBinder {
+    std::string_view package;
+    void (*bindAll)();
+};
+extern const PackageBinder AllPackages[%d];
+
+} // namespace platform::ui
+""" % len(names)
+declared = "\n".join(f"namespace {name} {{\nstruct {name}Binder {{\n    static void BindAll();\n}};\n}} // namespace {name}" for name in names)
+rows = "\n".join(f'    {{"{name}", &{name}::{name}Binder::BindAll}},' for name in names)
+files["AllPackages.cpp"] = f"""#include "ui/AllPackages.h"
+
+namespace platform::ui {{
+
+{declared}
+
+const PackageBinder AllPackages[{len(names)}] = {{
+{rows}
+}};
+
+}} // namespace platform::ui
+"""
+for kind, sources in (("Classes", classes), ("Binders", binders)):
+    for number, (includes, texts) in enumerate(sources, 1):
+        files[f"{kind}{number}.cpp"] = "\n".join(includes) + "\n\n" + "\n".join(texts)
+write(files)

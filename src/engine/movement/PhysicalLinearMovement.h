@@ -1,0 +1,100 @@
+// Carries a creature straight to a point through the physics: past, against or into other creatures, along walls or off
+// them, and never to a place where it can't stand.
+//
+//   auto* run = Movement::Get<PhysicalLinearMovement>(actor);
+//   run->SetMovingData(steps);                               optional: parts with a speed of their own
+//   run->Go(point, {keepsSpeed, dataSpeed, seconds}, nullptr, {bounces, 0, 0});
+//   run->CollisionSolution = ActorCollisionSolution::Push;
+//   run->Flush();                                            when something newer takes its place
+//
+// A run that is shortened takes its whole time, unless it keeps its speed. It tells nobody when it has ended.
+#pragma once
+
+#include "base/Enum.h"
+#include "base/Multicast.h"
+#include "engine/movement/Movement.h"
+#include "engine/movement/Rigidbody.h"
+#include "engine/physics/SceneHitResult.h"
+#include "engine/shell/MovingData.h"
+
+#include <vector>
+
+namespace engine {
+
+class ICreature;
+
+// What happens when creatures meet.
+enum class ActorCollisionSolution : int32_t { Ignore, Stop, Push, Penetrate };
+BASE_ENUM(ActorCollisionSolution, Ignore, Stop, Push, Penetrate)
+
+class PhysicalLinearMovement final : public Movement {
+public:
+    using Requires = RequireComponent<DynamicRigidbody, ICreature>;
+
+    ActorCollisionSolution CollisionSolution = ActorCollisionSolution::Ignore;
+    base::Multicast<> onApplyAvoid; // a part begins in which the creature can't be hurt, or can again
+    base::Multicast<> onAnnulAvoid;
+
+    void SetMovingData(std::vector<MovingData> data);
+    void Go(const FPVector3& vector, const FPVector3& arguments, Transform* target,
+            const FPVector3& extension) override;
+    // Goes on for two frames at once, and then off a cell on which the creature may not stand.
+    void Flush();
+
+    void OnInit() override;
+    void OnTick(FP deltaTime) override { Simulate(deltaTime, 0); }
+
+private:
+    enum class Block { NoBlock, HitObstacleDirectly, ThroughLowerObstacleAndHitHigher, MoveToCellWhichNotStandable };
+    struct Reach {
+        Block block = Block::NoBlock;
+        FPVector2 point;
+        FPVector2 normal;
+    };
+    struct Step {
+        FPVector3 way;
+        FP length; // what it counts for
+    };
+
+    FPVector2 Place() const;
+    FP GetSumTime(const FPVector3& arguments) const;
+    Reach GetReachableTargetPos(FPVector2 origin, FPVector2 direction, FP distance);
+    bool TrackBack(FPVector2 origin, FPVector2 from, FPVector2& place);
+    bool CastAgainstObstacles(FPVector2 origin, FPVector2 direction, FP distance, SceneHitResult& hit) const;
+    bool IsAnythingAt(FPVector2 place, FP radius, int32_t layerMask, HitFilter filter = {});
+
+    void Simulate(FP time, int32_t depth);
+    void UpdateSpeed();
+    void Move(FP time, Step step, int32_t depth);
+    bool DetectCreatures(FP time, const Step& step);
+    bool PushOn(Rigidbody& other, const FPVector3& way);
+    void PushFirst(Rigidbody& other, FP time);
+    FPVector3 PushedTo(const Rigidbody& other, const FPVector3& way) const;
+    bool DetectEnvironment(FP time, Step& step, int32_t depth);
+    void Bounce(FPVector2 way, FPVector2 normal, FP distance);
+
+    bool Cross(int32_t kind) const;
+    bool IsStandable(FPVector2 place) const;
+    int32_t GetStandObstacleLayerMask() const;
+    int32_t GetMovingObstacleLayerMask() const;
+
+    ICreature* creature_ = nullptr;
+    DynamicRigidbody* body_ = nullptr;
+    FP totalDistance_;
+    FP movedDistance_;
+    bool simulating_ = false;
+    bool bounce_ = false;
+    FPVector3 originVelocity_; // of the run, or of its current part
+    int32_t lastContactID_ = 0;
+    FPVector3 arguments_;
+    FPVector3 extension_;
+    FP originTotalDistance_; // to the point that was asked for
+    FP lastBounceDistance_;  // what is left to run after a bounce at the end
+    FPVector2 bounceNormal_;
+    std::vector<MovingData> movingData_;
+    std::vector<FP> stepDistance_; // where each part ends
+    size_t stepIndex_ = 0;
+    std::vector<SceneHitResult> hits_;
+};
+
+} // namespace engine

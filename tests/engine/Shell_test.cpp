@@ -1,6 +1,7 @@
 // The battle's clock, settings, and searches on the grid map.
 #include "engine/containers/SharedList.h"
 #include "engine/navigation/GridMap2D.h"
+#include "engine/physics/Shapes.h"
 #include "engine/shell/GameEnvironment.h"
 #include "engine/shell/GameTime.h"
 #include "engine/shell/GameUtils.h"
@@ -107,6 +108,7 @@ TEST(GridMap2D, PlacesPointsAndCells) {
     EXPECT_EQ(map->WorldSpaceToCellPos({19.99, 0}), (CellCoordinate{9, 0}));
     EXPECT_EQ(map->WorldSpaceToCellPos({20, 3}), (CellCoordinate{10, 1}));
     EXPECT_EQ(map->WorldSpaceToCellPos({-0.01, 2.99}), (CellCoordinate{-1, 0}));
+    EXPECT_EQ(map->Bounds(), (AABB2D{{10, 15}, {10, 15}}));
     FP biasX, biasY;
     map->WorldSpaceToCellPos({5.5, -1}, biasX, biasY);
     EXPECT_EQ(biasX, 1.5);

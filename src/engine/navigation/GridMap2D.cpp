@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "base/TypeInfo.h"
 #include "engine/containers/SharedList.h"
+#include "engine/physics/Shapes.h"
 
 namespace engine {
 
@@ -21,6 +22,11 @@ GridMap2D::GridMap2D(int32_t colCount, int32_t rowCount, FP cellLength, FP cellW
     if (colCount < 0 || rowCount < 0 || colCount > INT16_MAX || rowCount > INT16_MAX)
         throw base::ArgumentOutOfRangeException(base::Format("A map can't have {0} × {1} cells.", colCount, rowCount));
     cells_.resize(static_cast<size_t>(colCount) * static_cast<size_t>(rowCount));
+}
+
+AABB2D GridMap2D::Bounds() const {
+    const FPVector2 half = {TotalLength() * 0.5, TotalWidth() * 0.5};
+    return {worldOffset + half, half};
 }
 
 bool GridMap2D::IsMoveable(FPVector2 position, int32_t layerMask, const base::Object* dynamicInfo) const {

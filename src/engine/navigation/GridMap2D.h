@@ -26,6 +26,7 @@ struct FieldInfo;
 
 namespace engine {
 
+struct AABB2D;
 template <class T>
 class SharedList;
 
@@ -83,6 +84,7 @@ public:
     base::FP CellWidth() const { return cellWidth_; }
     base::FP TotalLength() const { return cellLength_ * ColCount; }
     base::FP TotalWidth() const { return cellWidth_ * RowCount; }
+    AABB2D Bounds() const;
 
     GridCell& At(int32_t x, int32_t y) { return cells_[Index(x, y)]; }
     const GridCell& At(int32_t x, int32_t y) const { return cells_[Index(x, y)]; }

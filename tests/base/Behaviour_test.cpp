@@ -6,9 +6,14 @@
 
 #include <map>
 
-namespace base::behaviour {
+namespace game { // as the game sees it
 namespace {
 
+using namespace base;
+using behaviour::Agent;
+using behaviour::FileManager;
+using behaviour::Status;
+using behaviour::Workspace;
 using testing::HasSubstr;
 
 enum class Side : int32_t { Own, Other };
@@ -28,7 +33,7 @@ public:
 };
 
 // Answers Running as often as asked, then Success.
-struct Step : NodeOn<> {
+struct Step : behaviour::NodeOn<> {
     std::string Name;
     int32_t Steps = 0;
     BEHAVIOUR_NODE(Step, Name, Steps)
@@ -43,7 +48,7 @@ private:
     int32_t left_ = 0;
 };
 
-struct Aim : NodeOn<Fighter> {
+struct Aim : behaviour::NodeOn<Fighter> {
     FP Range;
     Side Target = Side::Own;
     std::string At;
@@ -62,7 +67,7 @@ struct AimHigh : Aim {
     }
 };
 
-struct Call : NodeOn<> {
+struct Call : behaviour::NodeOn<> {
     static inline std::function<void(Agent&)> what;
     BEHAVIOUR_NODE(Call)
     Status Update() override {
@@ -230,7 +235,7 @@ Sequence
 }
 
 TEST_F(Trees, EndWhatRunsWithItsParentsChildrenFirst) {
-    struct Both : Composite<> {
+    struct Both : behaviour::Composite<> {
         BEHAVIOUR_NODE(Both)
         Status Update() override {
             RunChild(0);
@@ -329,4 +334,4 @@ TEST_F(Trees, ThatCantBeReadLeaveAHarmlessAgent) {
 }
 
 } // namespace
-} // namespace base::behaviour
+} // namespace game

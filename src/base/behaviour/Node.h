@@ -41,6 +41,8 @@ namespace base::behaviour {
 
 class Node {
 public:
+    using Status = behaviour::Status; // known by that name in every node
+
     virtual ~Node() = default;
 
 protected:

@@ -58,10 +58,9 @@ void Workspace::Remove(Agent* agent) {
 }
 
 void Workspace::Cleanup() {
-    while (!agents_.empty()) {
-        const Ref<Agent> last = agents_.back();
-        last->Destroy();
-    }
+    const std::vector<Ref<Agent>> agents(agents_.begin(), agents_.end());
+    for (const Ref<Agent>& agent : agents)
+        if (agent) agent->Destroy();
     UnloadAllTrees();
     if (const auto files = FileManager::Installed()) files->ReleaseAll();
 }

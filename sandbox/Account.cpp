@@ -1,0 +1,69 @@
+#include "sandbox/Account.h"
+
+#include "base/Database.h"
+
+namespace sandbox {
+
+namespace {
+
+std::vector<NewPlayer::Gift>& Gifts() {
+    static std::vector<NewPlayer::Gift> gifts;
+    return gifts;
+}
+
+} // namespace
+
+Account::Account(base::Database& database, int64_t playerId) : PlayerId(playerId), database_(database) {
+    database_.Run(
+        "create table if not exists parts (player integer, name text, value text, primary key (player, name))");
+    database_.Run(
+        "create table if not exists counts (player integer, name text, value integer, primary key (player, name))");
+}
+
+void* Account::FindPart(const MessageType& type, bool isChanged, std::string_view name) {
+    const std::string key(name.empty() ? NameOf(type) : name);
+    if (const auto changed = changed_.find(key); changed != changed_.end()) return changed->second.Data();
+    auto found = parts_.find(key);
+    if (found == parts_.end()) {
+        AnyMessage part(type);
+        const auto rows = database_.Query("select value from parts where player = ? and name = ?", PlayerId, key);
+        if (!rows.empty()) FromJson(type, part.Data(), rows[0].Text(0));
+        found = parts_.emplace(key, std::move(part)).first;
+    }
+    if (!isChanged) return found->second.Data();
+    AnyMessage copy(type);
+    Merge(type, copy.Data(), found->second.Data());
+    return changed_.emplace(key, std::move(copy)).first->second.Data();
+}
+
+int64_t Account::Count(std::string_view name, int64_t add) {
+    const auto rows = database_.Query(
+        "insert into counts values (?, ?, ?) on conflict do update set value = value + excluded.value returning value",
+        PlayerId, name, add);
+    return rows[0].Int(0);
+}
+
+void Account::Save() {
+    for (auto& [name, part] : changed_) {
+        database_.Run("insert or replace into parts values (?, ?, ?)", PlayerId, name,
+                      ToJson(*part.Type(), part.Data()));
+        parts_[name] = std::move(part);
+    }
+    changed_.clear();
+}
+
+void Account::Forget() {
+    changed_.clear();
+    pushes_.clear();
+}
+
+bool NewPlayer::Register(Gift gift) {
+    Gifts().push_back(gift);
+    return true;
+}
+
+void NewPlayer::Welcome(Account& account) {
+    for (const Gift gift : Gifts()) gift(account);
+}
+
+} // namespace sandbox

@@ -1,0 +1,88 @@
+// One player's state, in parts. A part is any message of the protocol: what the client is told is what the server
+// keeps.
+//
+//   for (const Hero& hero : account.Get<StuffCollection>().Hero.OrEmpty().OwnList) ...
+//   account.Change<GlobalData>().PlayerName = request.Name;
+//   account.Push<MessageID::PushPlayerName>({.Name = request.Name});
+//
+// What changed is kept, and pushes go out, when the request is granted. A refused one leaves nothing behind.
+#pragma once
+
+#include "protocol/AnyMessage.h"
+#include "protocol/Code.h"
+#include "protocol/Exchanges.h"
+#include "protocol/Push.h"
+#include "protocol/Request.h"
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace base {
+class Database;
+}
+
+namespace sandbox {
+
+using namespace protocol;
+
+class Account {
+public:
+    Account(base::Database& database, int64_t playerId);
+
+    const int64_t PlayerId;
+
+    // Parts of the same type need a name each.
+    template <IsMessage M>
+    const M& Get(std::string_view name = {}) {
+        return *static_cast<const M*>(FindPart(M::Schema, false, name));
+    }
+    template <IsMessage M>
+    M& Change(std::string_view name = {}) {
+        return *static_cast<M*>(FindPart(M::Schema, true, name));
+    }
+    void* FindPart(const MessageType& type, bool isChanged, std::string_view name = {});
+    void SetPart(AnyMessage part) { changed_[std::string(NameOf(*part.Type()))] = std::move(part); }
+
+    template <MessageID Id>
+    void Push(const typename Exchange<Id>::Reply& push) {
+        Push(Id, Encode(push));
+    }
+    void Push(MessageID id, std::string body) { pushes_.emplace_back(id, std::move(body)); }
+
+    // 1, 2, 3 ... for each name: unique ids, and counts of things that happened.
+    int64_t Count(std::string_view name, int64_t add = 1);
+
+    using Pushes = std::vector<std::pair<MessageID, std::string>>;
+    // Writes what changed, within the caller's transaction.
+    void Save();
+    void Forget();
+    Pushes TakePushes() { return std::exchange(pushes_, {}); }
+
+private:
+    base::Database& database_;
+    std::map<std::string, AnyMessage, std::less<>> parts_;   // as they are kept
+    std::map<std::string, AnyMessage, std::less<>> changed_; // by the current request
+    Pushes pushes_;
+};
+
+// What a player has from the start: each feature adds its own.
+//
+//   NEW_PLAYER(Heroes) { account.Change<StuffCollection>()... }
+class NewPlayer {
+public:
+    using Gift = void (*)(Account& account);
+    static bool Register(Gift gift);
+    static void Welcome(Account& account);
+};
+
+#define NEW_PLAYER(feature) \
+    static void Welcome##feature(Account& account); \
+    [[maybe_unused]] static const bool welcomes##feature = NewPlayer::Register(&Welcome##feature); \
+    static void Welcome##feature(Account& account)
+
+} // namespace sandbox

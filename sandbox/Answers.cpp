@@ -1,0 +1,42 @@
+#include "sandbox/Answers.h"
+
+#include "base/EngineLog.h"
+#include "protocol/MsgRegister.h"
+
+#include <map>
+
+namespace sandbox {
+
+namespace {
+
+std::map<MessageID, Answers::Answerer>& All() {
+    static std::map<MessageID, Answers::Answerer> all;
+    return all;
+}
+
+} // namespace
+
+bool Answers::Register(MessageID id, Answerer answer) {
+    return All().emplace(id, answer).second;
+}
+
+Code Answers::Answer(Account& account, MessageID id, std::string_view request, std::string& reply) {
+    const ExchangeInfo* exchange = MsgRegister::Find(id);
+    if (!exchange || MsgRegister::IsPushMsg(id)) return Code::NotFound;
+    const AnyMessage asked = exchange->request ? AnyMessage(*exchange->request) : AnyMessage();
+    const AnyMessage told = exchange->reply ? AnyMessage(*exchange->reply) : AnyMessage();
+    try {
+        if (asked) Decode(*asked.Type(), asked.Data(), request);
+    } catch (const base::FormatException&) {
+        return Code::ParamError;
+    }
+    // Empty requests and replies are of a type without fields.
+    NoMessage none;
+    const auto found = All().find(id);
+    Code code = Code::Success;
+    if (found != All().end()) code = found->second(account, asked ? asked.Data() : &none, told ? told.Data() : &none);
+    if (told) reply = Encode(*told.Type(), told.Data());
+    return code;
+}
+
+} // namespace sandbox

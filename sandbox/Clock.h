@@ -1,0 +1,20 @@
+// The server's time. A command can move it, so that days pass at once.
+#pragma once
+
+#include <cstdint>
+
+namespace sandbox {
+
+class Clock {
+public:
+    static constexpr int32_t Zone = 8;           // hours from UTC
+    static constexpr int32_t DayRefreshHour = 4; // a game's day begins then
+
+    static int64_t Milliseconds();
+    static int64_t Seconds() { return Milliseconds() / 1000; }
+    // The number of the game's day that a time belongs to.
+    static int64_t DayOf(int64_t seconds) { return (seconds + (Zone - DayRefreshHour) * 3600) / 86400; }
+    static void Advance(int64_t seconds);
+};
+
+} // namespace sandbox

@@ -1,0 +1,192 @@
+#include "sandbox/Commands.h"
+
+#include "sandbox/Clock.h"
+#include "sandbox/Entry.h"
+#include "sandbox/Gateway.h"
+#include "sandbox/Mischief.h"
+#include "sandbox/Players.h"
+#include "sandbox/Rooms.h"
+#include "sandbox/rules/Inventory.h"
+
+#include "base/Json.h"
+#include "base/Text.h"
+#include "protocol/MsgRegister.h"
+#include "protocol/Schema.h"
+
+#include <charconv>
+#include <map>
+#include <utility>
+
+namespace sandbox {
+
+namespace {
+
+using base::ArgumentException;
+using base::Json;
+
+struct Known {
+    std::string_view help;
+    Commands::Command command;
+};
+std::map<std::string_view, Known>& All() {
+    static std::map<std::string_view, Known> all;
+    return all;
+}
+
+template <class E>
+E Named(const std::string& name) {
+    if (const auto value = base::ParseEnum<E>(name)) return *value;
+    throw ArgumentException(name + " isn't known");
+}
+
+} // namespace
+
+std::string Arguments::Word() {
+    if (rest_.empty()) throw ArgumentException("something is missing");
+    const std::string word(rest_.substr(0, rest_.find(' ')));
+    rest_.remove_prefix(std::min(rest_.size(), word.size() + 1));
+    return word;
+}
+
+int64_t Arguments::Number() {
+    const std::string word = Word();
+    int64_t number = 0;
+    const auto [end, error] = std::from_chars(word.data() + word.starts_with('+'), word.data() + word.size(), number);
+    if (error != std::errc() || end != word.data() + word.size()) throw ArgumentException(word + " is no number");
+    return number;
+}
+
+Account& PlayerIn(Arguments& arguments) {
+    const int64_t player = arguments.Number();
+    if (Account* account = Players::Instance().Find(player)) return *account;
+    throw ArgumentException("there is no player " + std::to_string(player));
+}
+
+bool Commands::Register(std::string_view name, std::string_view help, Command command) {
+    return All().emplace(name, Known{help, command}).second;
+}
+
+std::string Commands::Carry(std::string_view line) {
+    if (line.empty()) {
+        std::string list;
+        for (const auto& [name, known] : All()) list += base::Format("{0} {1}\n", name, known.help);
+        return list;
+    }
+    Arguments arguments(line);
+    const std::string name = arguments.Word();
+    const auto found = All().find(name);
+    if (found == All().end()) throw ArgumentException("there is no command " + name);
+    std::string answer;
+    Players::Instance().Change([&] { answer = found->second.command(arguments); });
+    gateway->Deliver();
+    return answer;
+}
+
+COMMAND(players, "  lists all players, and whether they are online") {
+    std::string list;
+    for (const int64_t player : Players::Instance().All())
+        list += base::Format("{0} {1}\n", player, Commands::gateway->IsOnline(player) ? "online" : "offline");
+    return list;
+}
+
+COMMAND(state, "PLAYER PART [VALUE]   shows a part of a player's state, such as GlobalData, or replaces it") {
+    Account& account = PlayerIn(arguments);
+    const std::string part = arguments.Word();
+    for (const MessageType* type : AllMessages()) {
+        if (NameOf(*type) != part) continue;
+        if (!arguments.IsEmpty()) {
+            AnyMessage value(*type);
+            FromJson(*type, value.Data(), arguments.Rest());
+            account.SetPart(std::move(value));
+        }
+        return ToJson(*type, account.FindPart(*type, false));
+    }
+    throw ArgumentException("there is no part " + part);
+}
+
+COMMAND(give, "PLAYER TYPE ID NUM   adds things to what a player owns: give 10001 Fodder 1 50") {
+    Account& account = PlayerIn(arguments);
+    const auto type = Named<GoodsType>(arguments.Word());
+    const auto id = static_cast<int32_t>(arguments.Number());
+    DevSyncStuffsS2C push;
+    push.AddStuffs = Give(account, type, id, static_cast<int32_t>(arguments.Number()));
+    account.Push<MessageID::DevSyncStuffs>(push);
+    return ToJson(push);
+}
+
+COMMAND(push, "PLAYER|all NAME [MESSAGE]   sends a push: push all Logout {\"type\": \"KickOut\"}") {
+    const std::string who = arguments.Word();
+    const ExchangeInfo* exchange = MsgRegister::Find(Named<MessageID>(arguments.Word()));
+    if (!exchange || !MsgRegister::IsPushMsg(exchange->id)) throw ArgumentException("that is no push");
+    std::string body;
+    if (exchange->reply && !arguments.IsEmpty()) {
+        const AnyMessage push(*exchange->reply);
+        FromJson(*exchange->reply, push.Data(), arguments.Rest());
+        body = Encode(*exchange->reply, push.Data());
+    }
+    for (const int64_t player : Players::Instance().All())
+        if (who == "all" || who == std::to_string(player)) Players::Instance().Find(player)->Push(exchange->id, body);
+    return "";
+}
+
+COMMAND(misbehave,
+        "[KIND=VALUE]...   lose, drop, repeat, reorder, cut, lie, refuse (0 to 1), delay (ms), seed; none: behave") {
+    if (arguments.IsEmpty()) *Commands::mischief = {};
+    while (!arguments.IsEmpty()) {
+        const std::string word = arguments.Word();
+        const size_t equals = word.find('=');
+        if (equals == std::string::npos || !Commands::mischief->Set(word.substr(0, equals), word.substr(equals + 1)))
+            throw ArgumentException(word + " isn't known");
+    }
+    return "";
+}
+
+COMMAND(refuse, "REQUEST CODE   answers every such request with the code; Success: no longer") {
+    const auto id = Named<MessageID>(arguments.Word());
+    const auto code = Named<Code>(arguments.Word());
+    if (code == Code::Success)
+        Commands::mischief->refusals.erase(id);
+    else
+        Commands::mischief->refusals[id] = code;
+    return "";
+}
+
+COMMAND(cut, "[PLAYER]   ends the line of a player, or all lines") {
+    const std::string who = arguments.IsEmpty() ? "" : arguments.Word();
+    for (const int64_t player : Players::Instance().All())
+        if (who.empty() || who == std::to_string(player)) Commands::gateway->Cut(player);
+    return "";
+}
+
+COMMAND(time, "[SECONDS]   moves the server's time on, and tells it") {
+    if (!arguments.IsEmpty()) Clock::Advance(arguments.Number());
+    return std::to_string(Clock::Seconds());
+}
+
+COMMAND(entry, "REPLY   what the entry server tells: {\"maintain\": {\"endTime\": \"0\"}}; {}: all is well") {
+    Commands::entry->Told = FromJson<EntryRsp>(arguments.Rest());
+    return "";
+}
+
+COMMAND(ban, "USER INFO   what the login server tells of a ban: {\"banTime\": \"-1\"}") {
+    const std::string user = arguments.Word();
+    Commands::entry->Banned[user] = FromJson<BanInfo>(arguments.Rest());
+    return "";
+}
+
+COMMAND(room, "PLAYERS   how many players a run of several starts with") {
+    Commands::rooms->SetSize(static_cast<size_t>(std::max<int64_t>(1, arguments.Number())));
+    return "";
+}
+
+COMMAND(stats, "  what the gateway did so far") {
+    const Gateway::Counts& total = Commands::gateway->Total();
+    return Json(Json::Object{{"requests", total.requests}, {"answers", total.answers}}).Write();
+}
+
+COMMAND(stop, "  ends the server") {
+    Commands::loop->Stop();
+    return "";
+}
+
+} // namespace sandbox

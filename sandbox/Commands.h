@@ -1,0 +1,66 @@
+// What a developer or a test can tell the server to do, over HTTP:
+//
+//   curl localhost:50060/sandbox                                              lists the commands
+//   curl localhost:50060/sandbox -d 'push 10001 PushPlayerName {"name": "Ann"}'
+//
+// Each feature adds its own:
+//
+//   COMMAND(give, "PLAYER TYPE ID NUM   adds things to what a player owns") {
+//       Account& account = PlayerIn(arguments);
+//       ...
+//       return "done";
+//   }
+#pragma once
+
+#include "sandbox/Account.h"
+
+#include "base/Exceptions.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace sandbox {
+
+class Gateway;
+class Entry;
+class Loop;
+class Rooms;
+struct Mischief;
+
+// Words, and the rest as it stands. What is missing throws ArgumentException.
+class Arguments {
+public:
+    explicit Arguments(std::string_view text) : rest_(text) {}
+    bool IsEmpty() const { return rest_.empty(); }
+    std::string Word();
+    int64_t Number();
+    std::string_view Rest() const { return rest_; }
+
+private:
+    std::string_view rest_;
+};
+
+Account& PlayerIn(Arguments& arguments);
+
+class Commands {
+public:
+    using Command = std::string (*)(Arguments& arguments);
+    static bool Register(std::string_view name, std::string_view help, Command command);
+    // Answers what the command says, or throws.
+    static std::string Carry(std::string_view line);
+
+    // What they work on.
+    static inline Loop* loop = nullptr;
+    static inline Gateway* gateway = nullptr;
+    static inline Entry* entry = nullptr;
+    static inline Mischief* mischief = nullptr;
+    static inline Rooms* rooms = nullptr;
+};
+
+#define COMMAND(name, help) \
+    static std::string Carry_##name(Arguments& arguments); \
+    [[maybe_unused]] static const bool carries_##name = Commands::Register(#name, help, &Carry_##name); \
+    static std::string Carry_##name([[maybe_unused]] Arguments& arguments)
+
+} // namespace sandbox

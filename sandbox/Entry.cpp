@@ -1,0 +1,99 @@
+#include "sandbox/Entry.h"
+
+#include "sandbox/Clock.h"
+
+namespace sandbox {
+
+namespace {
+constexpr int32_t LogicServer = 1;
+constexpr int32_t SessionValidSeconds = 1800;
+} // namespace
+
+HttpAnswer Entry::OnCall(const HttpCall& call) {
+    try {
+        if (call.method == "POST" && (call.path == "/" || call.path == "/entry"))
+            return {200, Encode(OnEntry(Decode<EntryReq>(call.body)))};
+        if (call.method == "POST" && call.path == "/login") {
+            const auto request = Decode<LoginC2S>(call.body);
+            if (request.Action == LoginAction::AppealBanAction)
+                return {200, Encode(Appeal(request.AppealParam.OrEmpty()))};
+            return {200, Encode(OnLogin(request))};
+        }
+        if (call.method == "POST" && call.path == "/community") return {200, Encode(CommunityRsp{})};
+        if (call.path == "/announcement") return {200, Encode(AnnouncementRsp{})};
+    } catch (const base::FormatException& failure) {
+        return {400, failure.what()};
+    }
+    // Records and logs that clients upload, and resources that somebody put there.
+    const std::string name = call.path.substr(std::min<size_t>(1, call.path.size()));
+    if (!files_.Find(name)) return {403, ""};
+    if (call.method == "PUT") {
+        files_.Write(name, call.body);
+        return {};
+    }
+    const auto file = files_.Read(name);
+    return file ? HttpAnswer{200, call.method == "HEAD" ? "" : *file} : HttpAnswer{404, ""};
+}
+
+EntryRsp Entry::OnEntry(const EntryReq& request) const {
+    EntryRsp reply = Told;
+    // Whatever version asks is the right one, unless a command said otherwise.
+    VersionInfo& version = reply.Version.Make();
+    if (version.AppVersion.empty()) version.AppVersion = request.AppInfo.OrEmpty().Version;
+    if (version.ResVersion == 0) version.ResVersion = request.AppInfo.OrEmpty().ResVersion;
+    if (!reply.LoginServer)
+        reply.LoginServer = Server{.Url = "http://127.0.0.1:" + std::to_string(httpPort_) + "/login"};
+    return reply;
+}
+
+LoginS2C Entry::OnLogin(const LoginC2S& request) {
+    LoginS2C reply{.Action = request.Action};
+    if (request.Action == LoginAction::LoginUserAction)
+        reply.Code = LoginUser(request.UserParam.OrEmpty(), reply.UserResult.Make());
+    else
+        reply.Code = LoginPlayer(request.PlayerParam.OrEmpty(), reply.PlayerResult.Make());
+    return reply;
+}
+
+// The platform that gives out access tokens is a stand-in too: any token will do, but there has to be one.
+Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
+    if (param.UserId.empty() || param.AccessToken.empty()) return Code::VerifyUserFailed;
+    result.UserLoginToken = players_.LoginUser(param.UserId);
+    result.ServerId = LogicServer;
+    LogicServerInfo server{.Id = LogicServer, .Status = LogicServerStatus::HotServer};
+    if (const auto player = players_.FindPlayer(param.UserId, LogicServer)) {
+        const GlobalData& global = players_.Find(*player)->Get<GlobalData>();
+        server.Role = RoleInfo{.PlayerId = *player, .Lv = global.CharacterLv, .Nickname = global.PlayerName};
+        result.LatestLoginLsid = LogicServer;
+    }
+    result.LogicServers = {server};
+    if (const auto ban = Banned.find(param.UserId); ban != Banned.end()) result.BanInfo = ban->second;
+    return Code::Success;
+}
+
+Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result) {
+    const auto user = players_.UserOf(param.UserLoginToken);
+    if (!user) return Code::VerifyUserFailed;
+    if (param.LogicServerId != LogicServer) return Code::ParamError;
+    Account& account = players_.PlayerOf(*user, param.LogicServerId, result.IsNew);
+    gateway_.LogOut(account.PlayerId, LogoutType::LoginOnOtherDevice);
+    result.PlayerId = account.PlayerId;
+    result.AccountId = *user;
+    result.PlayerRegTime = players_.CreatedAt(account.PlayerId);
+    result.SessionId = players_.OpenSession(account.PlayerId);
+    result.Time = GameTime{
+        .TimestampMilliseconds = Clock::Milliseconds(), .Zone = Clock::Zone, .DayRefreshHour = Clock::DayRefreshHour};
+    result.Gateway = Server{.Host = "127.0.0.1", .Port = gatewayPort_};
+    result.SessionValidSeconds = SessionValidSeconds;
+    result.GameVersion = "sandbox";
+    return Code::Success;
+}
+
+LoginRsp Entry::Appeal(const AppealBanParam& param) {
+    const auto user = players_.UserOf(param.UserLoginToken);
+    if (!user || !Banned.contains(*user)) return {.Code = Code::VerifyUserFailed};
+    Banned[*user].AppealBanTime = Clock::Seconds();
+    return {};
+}
+
+} // namespace sandbox

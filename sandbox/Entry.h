@@ -1,0 +1,39 @@
+// What is asked over HTTP before there is a session: entry, login, announcements; and uploads and downloads.
+#pragma once
+
+#include "base/Files.h"
+#include "protocol/Entry.h"
+#include "sandbox/Gateway.h"
+#include "sandbox/Loop.h"
+#include "sandbox/Players.h"
+
+namespace sandbox {
+
+class Entry {
+public:
+    Entry(Players& players, Gateway& gateway, base::Folder files)
+        : players_(players), gateway_(gateway), files_(files) {}
+
+    void SetPorts(int http, int gateway) { httpPort_ = http, gatewayPort_ = gateway; }
+    HttpAnswer OnCall(const HttpCall& call);
+
+    // What the entry server tells; a command can change it: {"maintain": {...}}.
+    EntryRsp Told;
+    // By user.
+    std::map<std::string, BanInfo> Banned;
+
+private:
+    EntryRsp OnEntry(const EntryReq& request) const;
+    LoginS2C OnLogin(const LoginC2S& request);
+    Code LoginUser(const LoginUserParam& param, LoginUserResult& result);
+    Code LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result);
+    LoginRsp Appeal(const AppealBanParam& param);
+
+    Players& players_;
+    Gateway& gateway_;
+    base::Folder files_;
+    int httpPort_ = 0;
+    int gatewayPort_ = 0;
+};
+
+} // namespace sandbox

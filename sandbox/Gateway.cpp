@@ -1,0 +1,133 @@
+#include "sandbox/Gateway.h"
+
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+
+#include "base/Exceptions.h"
+
+#include <chrono>
+#include <utility>
+
+namespace sandbox {
+
+void Gateway::Accept(std::shared_ptr<Line> line) {
+    const auto client = std::make_shared<Client>();
+    client->line = line;
+    clients_[client.get()] = client;
+    const std::weak_ptr<Client> weak = client;
+    line->OnBytes = [this, weak](std::string_view bytes) { OnBytes(weak.lock(), bytes); };
+    line->OnEnd = [this, weak] { End(weak.lock()); };
+}
+
+void Gateway::End(const ClientRef& client) {
+    client->line->Cut();
+    clients_.erase(client.get());
+}
+
+Gateway::ClientRef Gateway::Find(int64_t player) const {
+    for (const auto& [key, client] : clients_)
+        if (client->player == player) return client;
+    return nullptr;
+}
+
+void Gateway::OnBytes(const ClientRef& client, std::string_view bytes) {
+    client->frames.Add(bytes);
+    std::string_view frame;
+    try {
+        while (client->line->IsOpen() && client->frames.Next(frame)) OnRequest(client, Packet::UnpackRequest(frame));
+    } catch (const base::FormatException&) {
+        End(client);
+    }
+}
+
+void Gateway::OnRequest(const ClientRef& client, const RequestFrame& request) {
+    if (mischief_.Happens(mischief_.lose)) return;
+    if (request.id == MessageID::Connect) return Connect(client, request);
+    if (client->session.empty()) return End(client); // nobody asks before he has told who he is
+    if (request.id == MessageID::Heartbeat) {
+        const HeartbeatS2C heartbeat{.GameTimeMilliseconds = Clock::Milliseconds()};
+        return Answer(client, request, Code::Success, Encode(heartbeat));
+    }
+    if (request.id == MessageID::SyncPush) return SendPushes(client, Decode<SyncPushC2S>(request.body).PushSeqNo);
+
+    counts_.requests++;
+    const auto carryOut = [&]() -> Players::Answer {
+        const auto refusal = mischief_.refusals.find(request.id);
+        if (refusal != mischief_.refusals.end()) return {refusal->second, {}};
+        if (mischief_.Happens(mischief_.refuse)) return {Code::ServerError, {}};
+        Players::Answer answer;
+        answer.code = Answers::Answer(*players_.Find(client->player), request.id, request.body, answer.body);
+        return answer;
+    };
+    const Players::Answer answer = players_.Once(client->session, request.seqNo, request.id, carryOut);
+    Answer(client, request, answer.code, answer.body);
+    Deliver();
+}
+
+void Gateway::Connect(const ClientRef& client, const RequestFrame& request) {
+    const std::string session = Decode<ConnectC2S>(request.body).GameSessionId;
+    const auto player = players_.PlayerOfSession(session);
+    if (!player) return Answer(client, request, Code::VerifyUserFailed);
+    if (const ClientRef before = Find(*player); before && before != client) End(before);
+    client->session = session;
+    client->player = *player;
+    Answer(client, request, Code::Success);
+}
+
+void Gateway::Answer(const ClientRef& client, const RequestFrame& request, Code code, std::string_view body) {
+    if (request.id != MessageID::Heartbeat && request.id != MessageID::Connect) counts_.answers++;
+    std::string frame = Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, body});
+    if (mischief_.Happens(mischief_.drop)) return;
+    if (mischief_.Happens(mischief_.cut)) return End(client);
+    if (mischief_.Happens(mischief_.lie)) frame = "no frame at all, whoever reads it";
+    if (mischief_.Happens(mischief_.repeat)) Send(client, frame);
+    if (client->heldBack.empty() && mischief_.Happens(mischief_.reorder)) {
+        client->heldBack = std::move(frame);
+        return;
+    }
+    Send(client, std::move(frame));
+    if (!client->heldBack.empty()) Send(client, std::exchange(client->heldBack, {}));
+}
+
+void Gateway::Send(const ClientRef& client, std::string frame) {
+    const int delay = mischief_.Delay();
+    if (delay == 0) return client->line->Send(frame);
+    loop_.After(std::chrono::milliseconds(delay), [client, frame = std::move(frame)] { client->line->Send(frame); });
+}
+
+void Gateway::SendPushes(const ClientRef& client, uint32_t after) {
+    client->pushed = after;
+    for (const Players::Push& push : players_.PushesAfter(client->session, after)) {
+        client->pushed = push.seqNo;
+        if (!mischief_.Happens(mischief_.drop))
+            Send(client, Packet::Pack(ReplyFrame{push.seqNo, push.id, Code::Success, 0, push.body}));
+    }
+}
+
+void Gateway::Deliver() {
+    for (const int64_t player : players_.TakeNewlyPushed()) {
+        const ClientRef client = Find(player);
+        if (!client) continue; // he gets them when he connects again
+        for (const Players::Push& push : players_.PushesAfter(client->session, 0)) {
+            if (push.seqNo <= client->pushed) continue;
+            client->pushed = push.seqNo;
+            if (!mischief_.Happens(mischief_.drop))
+                Send(client, Packet::Pack(ReplyFrame{push.seqNo, push.id, Code::Success, 0, push.body}));
+        }
+    }
+}
+
+void Gateway::LogOut(int64_t player, LogoutType reason) {
+    const ClientRef client = Find(player);
+    if (!client) return;
+    client->line->Send(
+        Packet::Pack(ReplyFrame{0, MessageID::Logout, Code::Success, 0, Encode(LogoutS2C{.Type = reason})}));
+    client->player = 0;
+    client->session.clear();
+}
+
+void Gateway::Cut(int64_t player) {
+    if (const ClientRef client = Find(player)) End(client);
+}
+
+} // namespace sandbox

@@ -1,0 +1,61 @@
+// Where players connect to once they have logged in.
+#pragma once
+
+#include "protocol/Packet.h"
+#include "sandbox/Loop.h"
+#include "sandbox/Mischief.h"
+#include "sandbox/Players.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+namespace sandbox {
+
+class Gateway {
+public:
+    Gateway(Loop& loop, Players& players, Mischief& mischief) : loop_(loop), players_(players), mischief_(mischief) {}
+
+    void Accept(std::shared_ptr<Line> line);
+    // Sends what was pushed lately.
+    void Deliver();
+    bool IsOnline(int64_t player) const { return Find(player) != nullptr; }
+    // Tells the player why, and ends his session's line.
+    void LogOut(int64_t player, LogoutType reason);
+    void Cut(int64_t player);
+
+    struct Counts {
+        int64_t requests = 0; // that came, heartbeats left out
+        int64_t answers = 0;  // that were sent, or should have been
+    };
+    const Counts& Total() const { return counts_; }
+
+private:
+    struct Client {
+        std::shared_ptr<Line> line;
+        FrameCutter frames{RequestFrame::HeaderSize};
+        std::string session; // empty until it is accepted
+        int64_t player = 0;
+        uint32_t pushed = 0; // the last push sent on this line
+        std::string heldBack;
+    };
+    using ClientRef = std::shared_ptr<Client>;
+
+    void OnBytes(const ClientRef& client, std::string_view bytes);
+    void OnRequest(const ClientRef& client, const RequestFrame& request);
+    void Connect(const ClientRef& client, const RequestFrame& request);
+    void Answer(const ClientRef& client, const RequestFrame& request, Code code, std::string_view body = {});
+    void Send(const ClientRef& client, std::string frame);
+    void SendPushes(const ClientRef& client, uint32_t after);
+    void End(const ClientRef& client);
+    ClientRef Find(int64_t player) const;
+
+    Loop& loop_;
+    Players& players_;
+    Mischief& mischief_;
+    std::map<Client*, ClientRef> clients_;
+    Counts counts_;
+};
+
+} // namespace sandbox

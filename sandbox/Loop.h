@@ -1,0 +1,56 @@
+// The server's one thread: timers, lines over TCP, and HTTP. Everything listens on this machine only.
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+struct event_base;
+
+namespace sandbox {
+
+// A connection. It lives for as long as somebody holds it; Cut ends it at once.
+class Line {
+public:
+    virtual ~Line() = default;
+    virtual void Send(std::string_view bytes) = 0;
+    virtual void Cut() = 0;
+    virtual bool IsOpen() const = 0;
+
+    std::function<void(std::string_view bytes)> OnBytes;
+    std::function<void()> OnEnd; // not after Cut
+};
+
+struct HttpCall {
+    std::string method;
+    std::string path; // without what follows a "?"
+    std::string body;
+};
+struct HttpAnswer {
+    int status = 200;
+    std::string body;
+};
+
+class Loop {
+public:
+    Loop();
+    ~Loop();
+    Loop(const Loop&) = delete;
+    Loop& operator=(const Loop&) = delete;
+
+    void Run();
+    void Stop();
+    void After(std::chrono::milliseconds delay, std::function<void()> work);
+    // Port 0 takes any free one. Returns the port; throws IOException when it is taken.
+    int Listen(int port, std::function<void(std::shared_ptr<Line>)> onLine);
+    int ListenHttp(int port, std::function<HttpAnswer(const HttpCall&)> onCall);
+
+private:
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
+};
+
+} // namespace sandbox

@@ -1,0 +1,29 @@
+#include "sandbox/Mischief.h"
+
+#include <charconv>
+
+namespace sandbox {
+
+bool Mischief::Set(std::string_view name, std::string_view value) {
+    double number = 0;
+    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    if (error != std::errc() || end != value.data() + value.size()) return false;
+    const std::pair<std::string_view, double Mischief::*> kinds[] = {
+        {"lose", &Mischief::lose},       {"drop", &Mischief::drop}, {"repeat", &Mischief::repeat},
+        {"reorder", &Mischief::reorder}, {"cut", &Mischief::cut},   {"lie", &Mischief::lie},
+        {"refuse", &Mischief::refuse}};
+    for (const auto& [kind, member] : kinds) {
+        if (kind != name) continue;
+        this->*member = number;
+        return true;
+    }
+    if (name == "delay")
+        delay = static_cast<int>(number);
+    else if (name == "seed")
+        random.seed(static_cast<unsigned>(number));
+    else
+        return false;
+    return true;
+}
+
+} // namespace sandbox

@@ -1,0 +1,173 @@
+#include "sandbox/Rooms.h"
+
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/rules/Fights.h"
+
+#include "base/Exceptions.h"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+namespace sandbox {
+
+namespace {
+
+constexpr std::chrono::milliseconds FrameTime(1000 / 15);
+
+Rooms* instance = nullptr;
+
+} // namespace
+
+Rooms::Rooms(Loop& loop) : loop_(loop) {
+    instance = this;
+}
+
+Rooms& Rooms::Instance() {
+    return *instance;
+}
+
+// --- meeting
+
+uint64_t Rooms::Create(Account& creator, const StartMultiBattleC2S& run) {
+    Quit(creator);
+    Room& room = rooms_[++lastRoom_];
+    room.id = lastRoom_;
+    room.run = run;
+    room.members.push_back({creator.PlayerId, nullptr});
+    StartIfFull(room);
+    return room.id;
+}
+
+Code Rooms::Join(Account& player, uint64_t id) {
+    const auto found = rooms_.find(id);
+    if (found == rooms_.end() || found->second.isStarted) return Code::NotFound;
+    Room& room = found->second;
+    if (std::ranges::find(room.members, player.PlayerId, &Member::player) != room.members.end())
+        return Code::ParamError;
+    room.members.push_back({player.PlayerId, nullptr});
+    StartIfFull(room);
+    return Code::Success;
+}
+
+Code Rooms::Quit(Account& player) {
+    std::erase_if(rooms_, [&](const auto& one) {
+        return !one.second.isStarted && one.second.members.front().player == player.PlayerId;
+    });
+    return Code::Success;
+}
+
+void Rooms::StartIfFull(Room& room) {
+    if (room.members.size() < size_) return;
+    room.isStarted = true;
+    MultiBattleLoadingS2C loading{.RandSeed = room.run.RandSeed, .Ip = "127.0.0.1", .Port = port_};
+    RGData& data = loading.Data.Make();
+    data.Level = FightLevel{
+        .LevelId = room.run.LevelId, .ModeId = room.run.ModeId, .Mode = room.run.Mode, .FightType = room.run.Type};
+    for (const Member& member : room.members)
+        data.Players.push_back(FightPlayer(*Players::Instance().Find(member.player)));
+    for (const Member& member : room.members)
+        Players::Instance().Find(member.player)->Push<MessageID::MultiBattleLoading>(loading);
+}
+
+// --- playing
+
+void Rooms::Accept(std::shared_ptr<Line> line) {
+    auto client = std::make_unique<Client>();
+    client->line = line;
+    line->OnBytes = [this, client = client.get()](std::string_view bytes) { OnBytes(*client, bytes); };
+    line->OnEnd = [this, line = line.get()] { clients_.erase(line); };
+    clients_[line.get()] = std::move(client);
+}
+
+void Rooms::OnBytes(Client& client, std::string_view bytes) {
+    client.frames.Add(bytes);
+    std::string_view frame;
+    try {
+        while (client.frames.Next(frame)) OnRequest(client, Packet::UnpackRequest(frame));
+    } catch (const base::FormatException&) {
+        client.line->Cut();
+    }
+}
+
+void Rooms::OnRequest(Client& client, const RequestFrame& request) {
+    const auto answer = [&](Code code) {
+        client.line->Send(Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, {}}));
+    };
+    if (request.id == MessageID::ConnectBattle) return answer(Connect(client, Decode<ConnectBattleC2S>(request.body)));
+    const auto found = rooms_.find(client.room);
+    if (found == rooms_.end()) return answer(Code::NotFound);
+    Room& room = found->second;
+    switch (request.id) {
+    case MessageID::MultiBattleReady: OnReady(room, client.player); break;
+    case MessageID::MultiBattleHeartBeat: answer(Code::Success); break;
+    case MessageID::MultiBattleStateChange:
+        answer(Code::Success);
+        OnStateChange(room, Decode<MultiBattleStateChangeC2S>(request.body).State);
+        break;
+    case MessageID::SendBattleOperation:
+        for (BattleInput& input : Decode<SendBattleOperationC2S>(request.body).Input)
+            room.inputs.push_back(std::move(input));
+        break;
+    default: answer(Code::NotFound);
+    }
+}
+
+Code Rooms::Connect(Client& client, const ConnectBattleC2S& request) {
+    const auto found = rooms_.find(request.RoomId);
+    if (found == rooms_.end() || !found->second.isStarted) return Code::NotFound;
+    const auto member = std::ranges::find(found->second.members, request.PlayerId, &Member::player);
+    if (member == found->second.members.end()) return Code::VerifyUserFailed;
+    member->line = client.line;
+    client.room = request.RoomId;
+    client.player = request.PlayerId;
+    return Code::Success;
+}
+
+void Rooms::OnReady(Room& room, int64_t player) {
+    for (Member& member : room.members)
+        if (member.player == player) member.isReady = true;
+    if (room.isRunning || !std::ranges::all_of(room.members, &Member::isReady)) return;
+    room.isRunning = true;
+    Tell(room, MessageID::SyncMultiBattleReady);
+    loop_.After(FrameTime, [this, id = room.id] { Tick(id); });
+}
+
+// One player's door is everybody's.
+void Rooms::OnStateChange(Room& room, MultiFightState state) {
+    room.isRunning = false;
+    room.inputs.clear();
+    for (Member& member : room.members) member.isReady = false;
+    Tell(room, MessageID::SyncMultiBattleState, Encode(SyncMultiBattleStateS2C{.State = state}));
+    if (state == MultiFightState::Quit) rooms_.erase(room.id);
+}
+
+void Rooms::Tick(uint64_t id) {
+    const auto found = rooms_.find(id);
+    if (found == rooms_.end() || !found->second.isRunning) return;
+    Room& room = found->second;
+    const SyncBattleFrameS2C step{
+        .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
+    Tell(room, MessageID::SyncBattleFrame, Encode(step));
+    loop_.After(FrameTime, [this, id] { Tick(id); });
+}
+
+void Rooms::Tell(const Room& room, MessageID id, std::string_view body) {
+    const std::string frame = Packet::Pack(ReplyFrame{0, id, Code::Success, 0, body});
+    for (const Member& member : room.members)
+        if (member.line) member.line->Send(frame);
+}
+
+ANSWER(StartMultiBattle) {
+    reply.RoomId = Rooms::Instance().Create(account, request);
+    return Code::Success;
+}
+ANSWER(JoinMultiBattle) {
+    return Rooms::Instance().Join(account, request.RoomId);
+}
+ANSWER(MultiBattleQuitRoom) {
+    return Rooms::Instance().Quit(account);
+}
+
+} // namespace sandbox

@@ -1,0 +1,69 @@
+// Runs of several players: the rooms they meet in, and the battle server that keeps them in step.
+#pragma once
+
+#include "protocol/Packet.h"
+#include "sandbox/Loop.h"
+#include "sandbox/Players.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <vector>
+
+namespace sandbox {
+
+class Rooms {
+public:
+    explicit Rooms(Loop& loop);
+    static Rooms& Instance();
+
+    void Accept(std::shared_ptr<Line> line);
+    void SetPort(int port) { port_ = port; }
+    // A room starts with so many players.
+    void SetSize(size_t players) { size_ = players; }
+
+    // For the answers of the gateway.
+    uint64_t Create(Account& creator, const StartMultiBattleC2S& run);
+    Code Join(Account& player, uint64_t room);
+    Code Quit(Account& player);
+
+private:
+    struct Member {
+        int64_t player;
+        std::shared_ptr<Line> line;
+        bool isReady = false;
+    };
+    struct Room {
+        uint64_t id;
+        StartMultiBattleC2S run;
+        std::vector<Member> members;
+        bool isStarted = false;
+        bool isRunning = false;
+        int64_t frame = 0;
+        std::vector<BattleInput> inputs; // since the last frame
+    };
+    struct Client {
+        std::shared_ptr<Line> line;
+        FrameCutter frames{RequestFrame::HeaderSize};
+        uint64_t room = 0;
+        int64_t player = 0;
+    };
+
+    void StartIfFull(Room& room);
+    void OnBytes(Client& client, std::string_view bytes);
+    void OnRequest(Client& client, const RequestFrame& request);
+    Code Connect(Client& client, const ConnectBattleC2S& request);
+    void OnReady(Room& room, int64_t player);
+    void OnStateChange(Room& room, MultiFightState state);
+    void Tick(uint64_t room);
+    static void Tell(const Room& room, MessageID id, std::string_view body = {});
+
+    Loop& loop_;
+    int port_ = 0;
+    size_t size_ = 2;
+    uint64_t lastRoom_ = 1000;
+    std::map<uint64_t, Room> rooms_;
+    std::map<Line*, std::unique_ptr<Client>> clients_;
+};
+
+} // namespace sandbox

@@ -1,0 +1,84 @@
+// The sandbox: all servers of the game in one program on this machine, for play, demonstrations and tests.
+//
+//   sandbox [--port 50060] [--data FOLDER]     port 0: any free one. "ready PORT" is printed once it can be reached
+#include "sandbox/Commands.h"
+#include "sandbox/Entry.h"
+#include "sandbox/Gateway.h"
+#include "sandbox/Loop.h"
+#include "sandbox/Mischief.h"
+#include "sandbox/Players.h"
+#include "sandbox/Rooms.h"
+
+#include "base/EngineLog.h"
+#include "base/Files.h"
+#include "config/DataTableManager.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+
+using namespace sandbox;
+
+namespace {
+
+// The tables lie beside the program, as they do for the client.
+void LoadTables() {
+    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "data" / "config";
+    config::DataTableManager::Instance().Init(
+        [folder](std::string_view name, std::string_view extension) {
+            return base::ReadFile(
+                folder / (std::string(name) + (extension.starts_with('.') ? "" : ".") + std::string(extension)));
+        },
+        0);
+}
+
+void Serve(int port, const std::filesystem::path& data) {
+    LoadTables();
+    std::filesystem::create_directories(data);
+    Loop loop;
+    Mischief mischief;
+    Players players(data / "players.db");
+    Gateway gateway(loop, players, mischief);
+    Rooms rooms(loop);
+    Entry entry(players, gateway, base::Folder(data / "files"));
+    Commands::loop = &loop;
+    Commands::gateway = &gateway;
+    Commands::entry = &entry;
+    Commands::mischief = &mischief;
+    Commands::rooms = &rooms;
+
+    const int http = loop.ListenHttp(port, [&](const HttpCall& call) -> HttpAnswer {
+        if (call.path != "/sandbox") return entry.OnCall(call);
+        try {
+            return {200, Commands::Carry(call.body)};
+        } catch (const base::Exception& failure) {
+            return {400, failure.what()};
+        }
+    });
+    const auto next = [&](int offset) { return port == 0 ? 0 : http + offset; };
+    entry.SetPorts(http, loop.Listen(next(1), [&](auto line) { gateway.Accept(line); }));
+    rooms.SetPort(loop.Listen(next(2), [&](auto line) { rooms.Accept(line); }));
+    std::printf("ready %d\n", http);
+    std::fflush(stdout);
+    loop.Run();
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    int port = 50060;
+    std::filesystem::path data = "var/sandbox";
+    for (int i = 1; i + 1 < count; i += 2) {
+        if (std::strcmp(arguments[i], "--port") == 0) port = std::atoi(arguments[i + 1]);
+        if (std::strcmp(arguments[i], "--data") == 0) data = arguments[i + 1];
+    }
+    std::signal(SIGPIPE, SIG_IGN);
+    try {
+        Serve(port, data);
+        return 0;
+    } catch (...) {
+        base::EngineLog::CurrentException("The sandbox can't serve");
+        return 1;
+    }
+}

@@ -1,0 +1,83 @@
+// A SQLite database in one file.
+//
+//   Database mail(folder / "mail.db");
+//   mail.Run("insert into mail values (?, ?)", id, text);           values are bound, never pasted into the statement
+//   for (const auto& row : mail.Query("select id, text from mail where sender = ?", sender)) Show(row.Int(0),
+//   row.Text(1)); mail.InTransaction([&] { ... });                                all of it, or nothing when it throws
+//
+// What can't be carried out throws IOException. An object belongs to one thread at a time.
+#pragma once
+
+#include "base/Exceptions.h"
+
+#include <concepts>
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace base {
+
+class Database {
+public:
+    // A value that goes in: a number, a text or bytes.
+    class Bound {
+    public:
+        Bound(std::integral auto value) : value_(static_cast<int64_t>(value)) {}
+        Bound(double value) : value_(value) {}
+        Bound(std::string_view value) : value_(value) {}
+        Bound(const std::string& value) : value_(std::string_view(value)) {}
+        Bound(const char* value) : value_(std::string_view(value)) {}
+
+    private:
+        friend class Database;
+        std::variant<int64_t, double, std::string_view> value_;
+    };
+
+    class Row {
+    public:
+        // What is null, or of another kind, reads as 0 or "".
+        int64_t Int(size_t column) const;
+        double Real(size_t column) const;
+        const std::string& Text(size_t column) const;
+
+    private:
+        friend class Database;
+        std::vector<std::variant<int64_t, double, std::string>> values_;
+    };
+
+    // Makes the file when there is none; ":memory:" has none.
+    explicit Database(const std::filesystem::path& file);
+    ~Database();
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
+
+    template <class... Values>
+    void Run(std::string_view statement, const Values&... values) {
+        Carry(statement, {Bound(values)...});
+    }
+    template <class... Values>
+    std::vector<Row> Query(std::string_view statement, const Values&... values) {
+        return Carry(statement, {Bound(values)...});
+    }
+    void InTransaction(const std::function<void()>& work);
+
+private:
+    std::vector<Row> Carry(std::string_view statement, std::initializer_list<Bound> values);
+    sqlite3_stmt* Prepare(std::string_view statement);
+    [[noreturn]] void Throw(std::string_view statement) const;
+
+    sqlite3* handle_ = nullptr;
+    std::map<std::string, sqlite3_stmt*, std::less<>> prepared_;
+};
+
+} // namespace base

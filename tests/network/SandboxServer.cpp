@@ -1,0 +1,72 @@
+#include "network/SandboxServer.h"
+
+#include "network/TestGateway.h"
+#include "platform/http/HttpClient.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstdio>
+#include <stdexcept>
+
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace network {
+
+SandboxServer::SandboxServer() : port_(20000 + getpid() * 3 % 12000) {
+    std::string folder = (std::filesystem::temp_directory_path() / "sandbox-XXXXXX").string();
+    data_ = mkdtemp(folder.data());
+    for (int tries = 0; !TryStart(); port_ += 3)
+        if (++tries == 100) throw std::runtime_error("the sandbox server doesn't start");
+}
+
+SandboxServer::~SandboxServer() {
+    Kill();
+    std::filesystem::remove_all(data_);
+}
+
+void SandboxServer::Start() {
+    if (!TryStart()) throw std::runtime_error("the sandbox server doesn't start again");
+}
+
+bool SandboxServer::TryStart() {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sandbox";
+    const std::string port = std::to_string(port_);
+    int output[2];
+    if (pipe(output) != 0) return false;
+    process_ = fork();
+    if (process_ == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // it doesn't outlive the test
+        dup2(output[1], STDOUT_FILENO);
+        close(output[0]);
+        close(output[1]);
+        execl(program.c_str(), "sandbox", "--port", port.c_str(), "--data", data_.c_str(), nullptr);
+        _exit(127);
+    }
+    close(output[1]);
+    std::string said;
+    char letter = 0;
+    while (read(output[0], &letter, 1) == 1 && letter != '\n') said += letter;
+    close(output[0]);
+    if (said == "ready " + port) return true;
+    Kill();
+    return false;
+}
+
+void SandboxServer::Kill() {
+    if (process_ <= 0) return;
+    kill(process_, SIGKILL);
+    waitpid(std::exchange(process_, 0), nullptr, 0);
+}
+
+std::string SandboxServer::Command(const std::string& line) {
+    auto call = platform::HttpClient::Send({.uri = Url() + "sandbox", .method = "POST", .body = line});
+    Until([&] { return call.IsDone(); });
+    const platform::HttpResponse response = call.Result();
+    EXPECT_EQ(response.status, 200) << line << ": " << response.body << response.error;
+    return response.body;
+}
+
+} // namespace network

@@ -1,0 +1,36 @@
+// The sandbox server as a program of its own, for as long as the test wants it.
+//
+//   SandboxServer server;
+//   server.Command("give 10001 Fodder 1 50");
+//   server.Kill(); server.Start();                 it comes back where it was, and has forgotten nothing
+#pragma once
+
+#include <sys/types.h>
+
+#include <filesystem>
+#include <string>
+
+namespace network {
+
+class SandboxServer {
+public:
+    SandboxServer();
+    ~SandboxServer();
+    SandboxServer(const SandboxServer&) = delete;
+    SandboxServer& operator=(const SandboxServer&) = delete;
+
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(port_) + "/"; }
+    // What the server answers; fails the test when it refuses.
+    std::string Command(const std::string& line);
+    void Kill();
+    void Start();
+
+private:
+    bool TryStart();
+
+    std::filesystem::path data_;
+    int port_;
+    pid_t process_ = 0;
+};
+
+} // namespace network

@@ -1,0 +1,234 @@
+// The whole way against the sandbox server: what a client does, without a screen.
+#include "network/Http.h"
+#include "network/PushMessageHandlers.h"
+#include "network/SandboxServer.h"
+#include "network/TestGateway.h"
+
+#include "base/EngineLog.h"
+#include "protocol/Entry.h"
+#include "protocol/Push.h"
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+using namespace protocol;
+
+namespace network {
+
+namespace {
+
+class SandboxTest : public testing::Test {
+protected:
+    SandboxTest() { ServerEntry::Initialize(server.Url()); }
+    ~SandboxTest() override {
+        NetManager::Release();
+        application.Step();
+    }
+
+    template <class T>
+    T Wait(base::Task<T> task) {
+        Until([&] { return task.IsDone(); });
+        return task.Result();
+    }
+    template <class M, class R>
+    R Post(const std::string& url, const M& message) {
+        const HttpRsp rsp = Wait(Http::PostMessage(url, message));
+        EXPECT_TRUE(rsp) << rsp.ErrorCode << rsp.ErrorMsg << rsp.RspContent;
+        return Decode<R>(rsp.RspContent);
+    }
+    template <MessageID Id>
+    auto Call(const NetManager::RequestOf<Id>& request = {}) {
+        return Wait(NetManager::CallAsync<Id>(request));
+    }
+
+    // Entry, user, player: answers the game session's id.
+    std::string LogIn(const std::string& user) {
+        const auto entry = Post<EntryReq, EntryRsp>(ServerEntry::EntryUrl(), {.AppInfo = AppInfo{.Version = "1.2"}});
+        EXPECT_EQ(entry.Version->AppVersion, "1.2");
+        ServerEntry::SetLogin(*entry.LoginServer, entry.EnvType);
+        const auto loggedIn = Post<LoginC2S, LoginS2C>(
+            ServerEntry::LoginUrl(), {.UserParam = LoginUserParam{.AccessToken = "any", .UserId = user}});
+        EXPECT_EQ(loggedIn.Code, Code::Success);
+        const auto inGame = Post<LoginC2S, LoginS2C>(
+            ServerEntry::LoginUrl(),
+            {.Action = LoginAction::LoginPlayerAction,
+             .PlayerParam = LoginPlayerParam{.UserLoginToken = loggedIn.UserResult->UserLoginToken,
+                                             .LogicServerId = loggedIn.UserResult->LogicServers.at(0).Id}});
+        EXPECT_EQ(inGame.Code, Code::Success);
+        player = inGame.PlayerResult->PlayerId;
+        ServerEntry::SetGateway(*inGame.PlayerResult->Gateway, inGame.PlayerResult->SessionValidSeconds);
+        return inGame.PlayerResult->SessionId;
+    }
+    void Connect(const std::string& session) {
+        NetManager::RegisterListener(&listener);
+        bool isConnected = false;
+        NetManager::Start(session, [&] { isConnected = true; });
+        Until([&] { return isConnected; });
+    }
+
+    platform::Application application;
+    SandboxServer server;
+    Listener listener;
+    int64_t player = 0;
+};
+
+TEST_F(SandboxTest, APlayerComesFightsAndComesBack) {
+    Connect(LogIn("ann"));
+    const auto global = Call<MessageID::InitGameGlobalData>();
+    EXPECT_EQ(global->Global->CharacterLv, 1);
+    const auto inventory = Call<MessageID::InitGameInventoryData>();
+    EXPECT_EQ(inventory->Stuff->Token->Own.At(11), 100);
+    EXPECT_EQ(inventory->Stuff->Hero->OwnList.at(0).Weapon, inventory->Stuff->Weapon->Own.begin()->first);
+    const auto play = Call<MessageID::InitGamePlayData>();
+    EXPECT_TRUE(play->Level->Levels.Contains(1));
+    for (const MessageID id :
+         {MessageID::InitGameGuideData, MessageID::InitGameCommercialData, MessageID::InitGameQuestData,
+          MessageID::InitGameAchievementData, MessageID::InitGameActivityData, MessageID::InitGameCompetitionData,
+          MessageID::AfkRefresh, MessageID::GetPublicTalent, MessageID::GetFriendInfo, MessageID::PullMail})
+        EXPECT_EQ(Wait(NetManager::CallAsync(id, {})).Code, Code::Success) << base::EnumName(id);
+
+    const auto fight = Call<MessageID::StartFight>({.ModeId = 1, .LevelId = 1, .RoomTypes = {1, 2, 3}});
+    ASSERT_TRUE(fight);
+    EXPECT_EQ(fight->SecretKey.size(), 32u);
+    EXPECT_EQ(fight->Data->Players.at(0).PlayerId, player);
+    EXPECT_EQ(fight->Data->Players[0].FightHero.at(0).Weapons.At(0).WeaponId, 1);
+    RaiseFightEventC2S save{.LevelId = 1};
+    save.Items.push_back({.Event = FightEvent::Save, .Md5 = "0123"});
+    EXPECT_TRUE(Call<MessageID::RaiseFightEvent>(save));
+    save.Items[0] = {.Event = FightEvent::Resume};
+    EXPECT_EQ(Call<MessageID::RaiseFightEvent>(save)->Items.at(0).Resume->SecretKey, fight->SecretKey);
+    const auto stopped = Call<MessageID::StopFight>({.QuitType = 4, .LevelId = 1});
+    EXPECT_TRUE(stopped->IsPassedLevel);
+    EXPECT_EQ(Call<MessageID::StopFight>({.QuitType = 4, .LevelId = 1}).Code, Code::NotFound);
+
+    // Another day, another session: he is who he was.
+    NetManager::Stop();
+    Connect(LogIn("ann"));
+    EXPECT_EQ(Call<MessageID::InitGameInventoryData>()->Stuff->Token->Own.At(11), 95);
+    EXPECT_TRUE(Call<MessageID::InitGamePlayData>()->Level->Levels.At(1).IsPassed);
+}
+
+TEST_F(SandboxTest, ARestartedServerGoesOnWhereItWas) {
+    Connect(LogIn("ann"));
+    ASSERT_TRUE(Call<MessageID::PlayerRename>({.Name = "Ann"}));
+    server.Kill();
+    auto waiting = NetManager::CallAsync<MessageID::PlayedComic>({.ComicName = "first"});
+    Pass(2);
+    server.Start();
+    Until([&] {
+        Pass(0.25);
+        return waiting.IsDone();
+    });
+    EXPECT_TRUE(waiting.Result());
+    EXPECT_EQ(Call<MessageID::InitGameGlobalData>()->Global->PlayerName, "Ann");
+}
+
+TEST_F(SandboxTest, LostPushesAreSentAgain) {
+    static std::vector<std::string> names;
+    names.clear();
+    PushMessageHandlers::Register<MessageID::PushPlayerName>(
+        [](const PushPlayerNameS2C& push) { names.push_back(push.Name); });
+    Connect(LogIn("ann"));
+    const auto push = [&](const std::string& name) {
+        server.Command("push all PushPlayerName {\"name\": \"" + name + "\"}");
+    };
+    push("a");
+    server.Command("misbehave drop=1");
+    push("b");
+    server.Command("misbehave");
+    push("c");
+    Until([&] { return names.size() == 3; });
+    server.Command("cut");
+    push("d");
+    Until([&] {
+        Pass(0.25);
+        return names.size() == 4;
+    });
+    EXPECT_EQ(names, (std::vector<std::string>{"a", "b", "c", "d"}));
+}
+
+TEST_F(SandboxTest, RefusalsLeaveNothingBehind) {
+    Connect(LogIn("ann"));
+    server.Command("refuse PlayedComic ServerError");
+    EXPECT_EQ(Call<MessageID::PlayedComic>({.ComicName = "first"}).Code, Code::ServerError);
+    server.Command("refuse PlayedComic Success");
+    EXPECT_EQ(Call<MessageID::PurchaseHeroUpgradeFodder>({.FodderId = 1, .FodderNum = -5}).Code, Code::ParamError);
+    EXPECT_EQ(Call<MessageID::WeaponStrengthen>({.Uid = 1}).Code, Code::WeaponStrengthenCostNotEnough);
+    EXPECT_TRUE(Call<MessageID::InitGameGuideData>()->Comic->Finished.empty());
+}
+
+// Every request is answered once, and carried out once, whatever the line and the server do.
+TEST_F(SandboxTest, TenThousandRequestsThroughABadLine) {
+    base::EngineLog::SetQuiet(true);
+    constexpr size_t Requests = 10'000;
+    constexpr size_t MostAtOnce = 40;
+    const auto countIn = [](const char* folder) {
+        return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
+    };
+    Connect(LogIn("ann"));
+    Call<MessageID::SetGuideProgress>();
+    const auto threads = countIn("/proc/self/task");
+    const auto files = countIn("/proc/self/fd");
+
+    const std::string mischief =
+        "misbehave lose=0.01 drop=0.01 repeat=0.02 reorder=0.02 cut=0.002 lie=0.001 refuse=0.01 delay=2";
+    server.Command(mischief);
+    std::vector<int> answersOf(Requests);
+    size_t answered = 0;
+    size_t granted = 0;
+    for (size_t asked = 0, restarts = 0; answered < Requests;) {
+        while (asked < Requests && asked - answered < MostAtOnce) {
+            const auto note = [&, which = asked++](const Reply<PurchaseHeroUpgradeFodderS2C>& reply) {
+                answersOf[which]++;
+                answered++;
+                granted += static_cast<bool>(reply);
+                EXPECT_TRUE(reply || reply.Code == Code::ServerError) << base::EnumName(reply.Code);
+            };
+            NetManager::Call<MessageID::PurchaseHeroUpgradeFodder>({.FodderId = 1, .FodderNum = 1}, note);
+        }
+        application.Step(0.05);
+        std::this_thread::sleep_for(std::chrono::microseconds(30));
+        if (!listener.log.empty()) { // the player says: go on
+            listener.log.clear();
+            listener.retry();
+        }
+        if (answered > (restarts + 1) * Requests / 4) {
+            restarts++;
+            server.Kill();
+            server.Start();
+            server.Command(mischief);
+        }
+    }
+    server.Command("misbehave");
+    EXPECT_EQ(std::ranges::count(answersOf, 1), static_cast<ptrdiff_t>(Requests));
+    EXPECT_TRUE(listener.masks.empty());
+    EXPECT_LT(granted, Requests);
+    const auto state =
+        FromJson<StuffCollection>(server.Command("state " + std::to_string(player) + " StuffCollection"));
+    EXPECT_EQ(state.Fodder->Own.At(1), static_cast<int32_t>(granted));
+    Until([&] {
+        Pass(0.25);
+        return countIn("/proc/self/task") <= threads && countIn("/proc/self/fd") <= files;
+    });
+    base::EngineLog::SetQuiet(false);
+}
+
+TEST_F(SandboxTest, HttpFailuresAreTold) {
+    base::EngineLog::SetQuiet(true);
+    EXPECT_EQ(Wait(Http::GetMessage(server.Url() + "no/such/file")).ErrorCode, 404);
+    EXPECT_EQ(Wait(Http::GetMessage(server.Url() + "../../etc/passwd")).ErrorCode, 404);
+    EXPECT_TRUE(Wait(Http::PutFile(server.Url() + "player_1/log.zip", "bytes")));
+    EXPECT_EQ(Wait(Http::GetMessage(server.Url() + "player_1/log.zip")).RspContent, "bytes");
+    server.Kill();
+    const HttpRsp rsp = Wait(Http::PostMessage(server.Url(), EntryReq{}));
+    EXPECT_EQ(rsp.ErrorCode, HttpRsp::NotSent);
+    EXPECT_TRUE(rsp.ErrorMsg.starts_with("Post Uri: ")) << rsp.ErrorMsg;
+    EXPECT_EQ(Wait(Http::GetMessage("file:///etc/passwd")).ErrorCode, HttpRsp::NotSent);
+    base::EngineLog::SetQuiet(false);
+}
+
+} // namespace
+
+} // namespace network

@@ -18,6 +18,8 @@
 #include "base/TypeName.h"
 #include "battle/shell/GameSystemManager.h"
 
+#include <typeinfo>
+
 namespace battle {
 
 class GameSystemBase : public ContextObject {
@@ -51,5 +53,12 @@ private:
     template <auto Method>
     using Owner = typename OwnerOf<decltype(Method)>::Type;
 };
+
+template <class T>
+Maybe<T> GameSystemManager::Get() {
+    GameSystemBase* system = Find(T::Type);
+    if (!system) return nullptr;
+    return typeid(*system) == typeid(T) ? static_cast<T*>(system) : dynamic_cast<T*>(system);
+}
 
 } // namespace battle

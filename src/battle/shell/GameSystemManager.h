@@ -19,7 +19,6 @@
 #include <memory>
 #include <span>
 #include <type_traits>
-#include <typeinfo>
 
 namespace battle {
 
@@ -58,11 +57,7 @@ public:
 
     // None when there is no such subsystem.
     template <class T>
-    static Maybe<T> Get() {
-        GameSystemBase* system = Find(T::Type);
-        if (!system) return nullptr;
-        return typeid(*system) == typeid(T) ? static_cast<T*>(system) : dynamic_cast<T*>(system);
-    }
+    static Maybe<T> Get();
 
     static void Tick(FP deltaTime);
 

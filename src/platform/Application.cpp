@@ -1,6 +1,7 @@
 #include "platform/Application.h"
 
 #include "base/MainThread.h"
+#include "platform/files/Preferences.h"
 #include "platform/input/Devices.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/World.h"
@@ -90,6 +91,7 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     world.Routines().EndOfFrame();
     timers.EndOfFrame();
     world.EndFrame();
+    Preferences::Save();
     Screen::Show();
 
     if (isQuitAsked_) EndProgram();

@@ -1,0 +1,77 @@
+#include "platform/files/Folders.h"
+
+#include "platform/Application.h"
+
+#include <cstdlib>
+#include <unistd.h>
+
+namespace platform {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path FromEnvironment(const char* variable, const char* below) {
+    if (const char* set = std::getenv(variable); set && *set == '/') return set;
+    const char* home = std::getenv("HOME");
+    return fs::path(home && *home ? home : fs::temp_directory_path().string()) / below;
+}
+
+// "assets" beside the program or in a folder above it, as in the source tree.
+fs::path FindPackaged() {
+    std::error_code error;
+    const fs::path program = fs::read_symlink("/proc/self/exe", error);
+    for (fs::path at = program.parent_path(); at.has_relative_path(); at = at.parent_path())
+        if (fs::is_directory(at / "assets", error)) return at / "assets";
+    return program.parent_path() / "assets";
+}
+
+struct FolderState {
+    base::Folder packaged;
+    base::Folder persistent;
+    base::Folder temporary;
+    fs::path scratch; // of an application that leaves nothing behind
+
+    FolderState() {
+        const ApplicationOptions& options = Application::Current().Options();
+        const auto choose = [&](const fs::path& given, const char* variable, const char* home, const char* name) {
+            if (!given.empty()) return given;
+            return options.hasWindow ? FromEnvironment(variable, home) / options.name : Scratch() / name;
+        };
+        packaged = base::Folder(options.packagedFolder.empty() ? FindPackaged() : options.packagedFolder);
+        persistent = base::Folder(choose(options.persistentFolder, "XDG_DATA_HOME", ".local/share", "persistent"));
+        temporary = base::Folder(choose(options.temporaryFolder, "XDG_CACHE_HOME", ".cache", "temporary"));
+        std::error_code error;
+        fs::create_directories(persistent.Root(), error);
+        fs::create_directories(temporary.Root(), error);
+    }
+    ~FolderState() {
+        std::error_code error;
+        if (!scratch.empty()) fs::remove_all(scratch, error);
+    }
+    const fs::path& Scratch() {
+        if (scratch.empty()) {
+            std::string name = (fs::temp_directory_path() / "client-XXXXXX").string();
+            if (mkdtemp(name.data())) scratch = name;
+        }
+        return scratch;
+    }
+};
+
+FolderState& State() {
+    return Application::Service<FolderState>();
+}
+
+} // namespace
+
+const base::Folder& Folders::Packaged() {
+    return State().packaged;
+}
+const base::Folder& Folders::Persistent() {
+    return State().persistent;
+}
+const base::Folder& Folders::Temporary() {
+    return State().temporary;
+}
+
+} // namespace platform

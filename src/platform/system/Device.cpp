@@ -1,0 +1,172 @@
+#include "platform/system/Device.h"
+
+#include "base/EngineLog.h"
+#include "base/Files.h"
+#include "platform/Application.h"
+#include "platform/files/Folders.h"
+#include "platform/time/Time.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cstring>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <random>
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+#include <thread>
+
+extern char** environ;
+
+namespace platform {
+
+namespace {
+
+struct DeviceState {
+    std::string id;
+    std::string clipboard; // without a window
+    std::optional<Reachability> forced;
+    Reachability reachability = Reachability::None;
+    Reachability last = Reachability::None;
+    double nextLook = -1;
+};
+
+DeviceState& State() {
+    return Application::Service<DeviceState>();
+}
+
+std::string FirstLine(const char* file) {
+    const auto text = base::ReadFile(file);
+    return text ? text->substr(0, text->find('\n')) : std::string();
+}
+
+// "value" of the first line "name  : value".
+std::string Field(const char* file, std::string_view name) {
+    const std::string text = base::ReadFile(file).value_or("");
+    const size_t line = text.find(name);
+    if (line == text.npos) return {};
+    const size_t start = text.find_first_not_of(": \t", line + name.size());
+    return start == text.npos ? std::string() : text.substr(start, text.find('\n', start) - start);
+}
+
+std::string NewId() {
+    std::random_device random;
+    std::string id;
+    for (int i = 0; i < 32; i++) id += "0123456789abcdef"[random() % 16];
+    return id;
+}
+
+Reachability LookAtNetworks() {
+    ifaddrs* list = nullptr;
+    if (getifaddrs(&list) != 0) return Reachability::None;
+    bool isUp = false;
+    for (const ifaddrs* one = list; one; one = one->ifa_next) {
+        constexpr unsigned Ready = IFF_UP | IFF_RUNNING;
+        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        isUp |= hasAddress && (one->ifa_flags & Ready) == Ready && !(one->ifa_flags & IFF_LOOPBACK);
+    }
+    freeifaddrs(list);
+    return isUp ? Reachability::LocalNetwork : Reachability::None;
+}
+
+} // namespace
+
+const std::string& Device::Id() {
+    std::string& id = State().id;
+    if (!id.empty()) return id;
+    id = Folders::Persistent().Read("device_id").value_or("");
+    if (!id.empty()) return id;
+    id = NewId();
+    Folders::Persistent().Write("device_id", id);
+    return id;
+}
+
+std::string Device::Model() {
+    return FirstLine("/sys/class/dmi/id/product_name");
+}
+std::string Device::Name() {
+    utsname names{};
+    return uname(&names) == 0 ? names.nodename : "";
+}
+std::string Device::System() {
+    utsname names{};
+    return uname(&names) == 0 ? std::string(names.sysname) + " " + names.release : "";
+}
+std::string Device::Processor() {
+    return Field("/proc/cpuinfo", "model name");
+}
+int Device::ProcessorCount() {
+    return static_cast<int>(std::thread::hardware_concurrency());
+}
+int Device::MemoryMegabytes() {
+    return SDL_GetSystemRAM();
+}
+
+std::string Device::Language() {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(variable); value && *value) return std::string(value, std::strcspn(value, ".@"));
+    return "C";
+}
+
+Device::Battery Device::GetBattery() {
+    int percent = -1;
+    const SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
+    return {percent < 0 ? 1 : static_cast<float>(percent) / 100, state != SDL_POWERSTATE_ON_BATTERY};
+}
+
+Reachability Device::GetReachability() {
+    DeviceState& state = State();
+    if (state.forced) return *state.forced;
+    if (Time::RealSinceStart() < state.nextLook) return state.reachability;
+    const Reachability now = LookAtNetworks();
+    if (now == state.last || state.nextLook < 0) state.reachability = now;
+    state.last = now;
+    state.nextLook = Time::RealSinceStart() + 1;
+    return state.reachability;
+}
+
+void Device::SetReachability(std::optional<Reachability> reachability) {
+    State().forced = reachability;
+}
+
+bool Device::OpenAddress(const std::string& address) {
+    const auto beginsWith = [&address](std::string_view scheme) {
+        return address.size() > scheme.size() && std::equal(scheme.begin(), scheme.end(), address.begin(), [](char a, char b) {
+                   return a == (b >= 'A' && b <= 'Z' ? b - 'A' + 'a' : b);
+               });
+    };
+    const bool isPlain = std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 0x7F; });
+    if (!isPlain || !(beginsWith("https://") || beginsWith("http://"))) {
+        base::EngineLog::Error("This address isn't opened, as it is no web address: " + address.substr(0, 100));
+        return false;
+    }
+    if (!Application::Current().Options().hasWindow) return true;
+    // One argument of one program: no shell reads it.
+    std::string program = "xdg-open";
+    std::string argument = address;
+    char* arguments[] = {program.data(), argument.data(), nullptr};
+    pid_t child = 0;
+    if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) != 0) {
+        base::EngineLog::Error("No browser can be opened: xdg-open is missing.");
+        return false;
+    }
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+
+void Device::SetClipboard(const std::string& text) {
+    State().clipboard = text;
+    if (Application::Current().Options().hasWindow) SDL_SetClipboardText(text.c_str());
+}
+
+std::string Device::Clipboard() {
+    if (!Application::Current().Options().hasWindow) return State().clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+} // namespace platform

@@ -2,6 +2,7 @@
 
 #include "platform/draw/Painter.h"
 #include "platform/loop/Loop.h"
+#include "platform/scene/Camera.h"
 #include "platform/screen/Window.h"
 
 #include <array>
@@ -30,6 +31,7 @@ ScreenState& State() {
 void DrawLayers(DrawList& list, Layer upTo) {
     list.Clear();
     Canvas canvas(list, Screen::Size());
+    if (const Camera* camera = Camera::Main()) camera->Draw(canvas, Screen::Size());
     for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) State().layers[i].RaiseSafely(canvas);
 }
 

@@ -3,7 +3,7 @@
 //   scope_.Add(Screen::AddLayer(Layer::Ui, [this](Canvas& canvas) { Draw(canvas); }));
 //   WriteFile("shot.png", Screen::Capture()->EncodePng());
 //
-// A layer draws in pixels from the top left. It is asked once a frame; a picture that didn't change isn't shown again.
+// What the main camera sees lies below them all. A layer draws in pixels from the top left. It is asked once a frame; a picture that didn't change isn't shown again.
 #pragma once
 
 #include "platform/Application.h"

@@ -1,0 +1,100 @@
+#include "platform/scene/Animator.h"
+
+#include "platform/time/Time.h"
+
+#include <algorithm>
+
+namespace platform {
+
+void Animator::OnCreate() {
+    if (!state_) SetController(settings.Controller);
+}
+
+void Animator::SetController(Ref<AnimatorController> controller) {
+    settings.Controller = std::move(controller);
+    state_ = nullptr;
+    fadeLeft_ = 0;
+    if (!settings.Controller) return;
+    const auto& states = settings.Controller->States;
+    if (const AnimationState* first = states.empty() ? settings.Controller->Find("Idle") : &states.front()) Enter(*first, 0);
+}
+
+void Animator::Play(std::string_view state, float from) {
+    const AnimationState* found = settings.Controller ? settings.Controller->Find(state) : nullptr;
+    if (!found) return;
+    fadeLeft_ = 0;
+    Enter(*found, from * found->Seconds);
+}
+
+void Animator::CrossFade(std::string_view state, float seconds) {
+    const std::string before = CurrentState();
+    const Ref<AnimatorController> controller = settings.Controller;
+    if (!controller || !controller->Find(state)) return;
+    Play(state);
+    fadingState_ = before;
+    fadeSeconds_ = fadeLeft_ = std::max(0.0f, seconds);
+}
+
+void Animator::Enter(const AnimationState& state, float time) {
+    state_ = &state;
+    time_ = time;
+}
+
+float Animator::GetFloat(std::string_view name) const {
+    const auto found = parameters_.find(name);
+    return found == parameters_.end() ? 0 : found->second;
+}
+
+const std::string& Animator::CurrentState() const {
+    static const std::string none;
+    return state_ ? state_->Name : none;
+}
+
+void Animator::OnUpdate() {
+    if (!state_) return;
+    FollowRules();
+    const auto own = stateSpeeds_.find(state_->Name);
+    const float before = time_;
+    time_ += Time::Delta() * speed_ * state_->Speed * (own == stateSpeeds_.end() ? 1 : own->second);
+    fadeLeft_ = std::max(0.0f, fadeLeft_ - Time::Delta());
+    RaiseEvents(before, time_);
+}
+
+bool Animator::Holds(const AnimationRule& rule) const {
+    if (rule.AtEnd && NormalizedTime() < 1) return false;
+    if (rule.Parameter.empty()) return rule.AtEnd;
+    const float value = GetFloat(rule.Parameter);
+    if (rule.Above || rule.Below) return (!rule.Above || value > *rule.Above) && (!rule.Below || value < *rule.Below);
+    const auto trigger = triggers_.find(rule.Parameter);
+    return value != 0 || (trigger != triggers_.end() && trigger->second);
+}
+
+void Animator::FollowRules() {
+    for (const AnimationRule& rule : settings.Controller->Rules) {
+        const bool applies = rule.From.empty() ? state_->Name != rule.To : state_->Name == rule.From;
+        if (!applies || !Holds(rule)) continue;
+        triggers_.erase(rule.Parameter);
+        CrossFade(rule.To, 0.1f);
+        return;
+    }
+    // Without rules of its own, a model stands again after what it did; the dead stay down.
+    const bool isDown = state_->Name.find("Dead") != std::string::npos || state_->Name.find("Die") != std::string::npos;
+    if (settings.Controller->IsOpen && !state_->IsLoop && !isDown && NormalizedTime() >= 1) CrossFade("Idle", 0.1f);
+}
+
+// Each event once a round, also when a frame is longer than the clip.
+void Animator::RaiseEvents(float from, float to) {
+    if (!state_ || state_->Events.empty() || state_->Seconds <= 0) return;
+    const AnimationState* const playing = state_;
+    const float length = playing->Seconds;
+    for (float round = std::floor(from / length) * length; round < to; round += length) {
+        for (const ClipEvent& event : playing->Events) {
+            const float at = round + event.Time;
+            if (at < from || at >= to || (round > 0 && !playing->IsLoop)) continue;
+            OnClipEvent.RaiseSafely(event.Function);
+            if (state_ != playing) return;
+        }
+    }
+}
+
+} // namespace platform

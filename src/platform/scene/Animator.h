@@ -1,0 +1,77 @@
+// Keeps the time of what a model plays. Whoever draws the model looks here (Figure).
+//
+//   animator.Play("Attack_01");
+//   animator.OnClipEvent.Add(Bind<&Doll::OnStep>(this));
+//   if (animator.IsInState("Idle")) ...
+//
+// Without a controller, and for unknown states, calls do nothing.
+#pragma once
+
+#include "base/Multicast.h"
+#include "platform/scene/AnimatorController.h"
+#include "platform/scene/Behaviour.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+class Animator final : public Behaviour {
+public:
+    struct Settings {
+        Ref<AnimatorController> Controller;
+        BASE_RECORD(Settings, Controller)
+    } settings;
+
+    void SetController(Ref<AnimatorController> controller);
+    Maybe<AnimatorController> Controller() const { return settings.Controller; }
+
+    // From its start, or from a share of its length. Playing the current state again restarts it.
+    void Play(std::string_view state, float from = 0);
+    void CrossFade(std::string_view state, float seconds);
+
+    void SetFloat(std::string_view name, float value) { parameters_[std::string(name)] = value; }
+    void SetInt(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
+    void SetBool(std::string_view name, bool value) { SetFloat(name, value ? 1 : 0); }
+    void SetTrigger(std::string_view name) { triggers_[std::string(name)] = true; }
+    float GetFloat(std::string_view name) const;
+
+    void SetSpeed(float speed) { speed_ = speed; }
+    float Speed() const { return speed_; }
+    // Of one state, on top of its own.
+    void SetStateSpeed(std::string_view state, float speed) { stateSpeeds_[std::string(state)] = speed; }
+
+    // Empty without a controller.
+    const std::string& CurrentState() const;
+    bool IsInState(std::string_view state) const { return state_ && state_->Name == state; }
+    float StateSeconds() const { return state_ ? state_->Seconds : 0; }
+    // Rounds played since the state began: 1 and more at its end.
+    float NormalizedTime() const { return state_ && state_->Seconds > 0 ? time_ / state_->Seconds : 0; }
+    // The state before, and how much of it still shows: 1 to 0.
+    const std::string& FadingState() const { return fadingState_; }
+    float FadingShare() const { return fadeSeconds_ > 0 ? fadeLeft_ / fadeSeconds_ : 0; }
+
+    // The names that a clip calls on its way, "Step".
+    base::Multicast<std::string_view> OnClipEvent;
+
+private:
+    void OnCreate() override;
+    void OnUpdate() override;
+    void Enter(const AnimationState& state, float time);
+    bool Holds(const AnimationRule& rule) const;
+    void FollowRules();
+    void RaiseEvents(float from, float to);
+
+    const AnimationState* state_ = nullptr; // of the controller
+    float time_ = 0;
+    float speed_ = 1;
+    std::string fadingState_;
+    float fadeSeconds_ = 0;
+    float fadeLeft_ = 0;
+    std::map<std::string, float, std::less<>> parameters_;
+    std::map<std::string, bool, std::less<>> triggers_;
+    std::map<std::string, float, std::less<>> stateSpeeds_;
+};
+
+} // namespace platform

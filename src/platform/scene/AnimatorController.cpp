@@ -1,0 +1,39 @@
+#include "platform/scene/AnimatorController.h"
+
+#include "base/EngineLog.h"
+#include "base/Json.h"
+
+#include <algorithm>
+
+namespace platform {
+
+base::Ref<AnimatorController> AnimatorController::Parse(std::string_view text, std::string_view name) {
+    auto controller = base::Make<AnimatorController>();
+    controller->Name = name;
+    try {
+        base::ReadJson(*controller, base::Json::Parse(text));
+    } catch (const base::Exception& exception) {
+        base::EngineLog::Error("The animator " + std::string(name) + " can't be read: " + exception.what());
+        return nullptr;
+    }
+    return controller;
+}
+
+base::Ref<AnimatorController> AnimatorController::MakeOpen(std::string name) {
+    auto controller = base::Make<AnimatorController>();
+    controller->Name = std::move(name);
+    controller->IsOpen = true;
+    return controller;
+}
+
+const AnimationState* AnimatorController::Find(std::string_view state) {
+    const auto named = [state](const AnimationState& one) { return one.Name == state; };
+    if (const auto found = std::find_if(States.begin(), States.end(), named); found != States.end()) return &*found;
+    if (!IsOpen || state.empty()) return nullptr;
+    if (const auto found = std::find_if(guessed_.begin(), guessed_.end(), named); found != guessed_.end()) return &*found;
+    const auto says = [state](std::string_view word) { return state.find(word) != state.npos; };
+    const bool isLoop = says("Idle") || says("Move") || says("Run") || says("Walk") || says("Stand") || says("Loop");
+    return &guessed_.emplace_back(AnimationState{std::string(state), isLoop ? 1.0f : 0.5f, 1, isLoop, {}});
+}
+
+} // namespace platform

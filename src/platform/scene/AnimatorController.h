@@ -1,0 +1,62 @@
+// What an animator can play: states of a known length, and the rules by which it changes between them.
+//
+//   { "Name": "Hero", "States": [{"Name": "Idle", "IsLoop": true}, {"Name": "Move", "Seconds": 0.6, "IsLoop": true}],
+//     "Rules": [{"From": "Idle", "To": "Move", "Parameter": "Speed", "Above": 0.1}] }
+#pragma once
+
+#include "base/Object.h"
+#include "base/TypeInfo.h"
+
+#include <deque>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+struct ClipEvent {
+    float Time = 0; // in seconds since the state's start
+    std::string Function;
+    BASE_RECORD(ClipEvent, Time, Function)
+};
+
+struct AnimationState {
+    std::string Name;
+    float Seconds = 0.5f;
+    float Speed = 1;
+    bool IsLoop = false;
+    std::vector<ClipEvent> Events;
+    BASE_RECORD(AnimationState, Name, Seconds, Speed, IsLoop, Events)
+};
+
+// Taken as soon as all that it asks for holds. A trigger is used up by it.
+struct AnimationRule {
+    std::string From; // empty: any state but the target
+    std::string To;
+    std::string Parameter;
+    std::optional<float> Above; // a number above, or below; without both: true, or triggered
+    std::optional<float> Below;
+    bool AtEnd = false; // only once the state has played
+    BASE_RECORD(AnimationRule, From, To, Parameter, Above, Below, AtEnd)
+};
+
+class AnimatorController final : public base::Object {
+public:
+    std::string Name;
+    std::vector<AnimationState> States; // it starts in the first
+    std::vector<AnimationRule> Rules;
+    // For models that have no data yet: any name is a state, of the usual length for what it says.
+    bool IsOpen = false;
+    BASE_RECORD(AnimatorController, Name, States, Rules, IsOpen)
+
+    static base::Ref<AnimatorController> Parse(std::string_view text, std::string_view name);
+    static base::Ref<AnimatorController> MakeOpen(std::string name);
+    // Null for a name that is no state.
+    const AnimationState* Find(std::string_view state);
+
+private:
+    std::deque<AnimationState> guessed_;
+};
+
+} // namespace platform

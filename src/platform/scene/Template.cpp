@@ -1,0 +1,106 @@
+#include "platform/scene/Template.h"
+
+#include "base/EngineLog.h"
+#include "platform/scene/Animator.h"
+#include "platform/scene/Camera.h"
+#include "platform/scene/Figure.h"
+#include "platform/scene/Scene.h"
+#include "platform/scene/Shape.h"
+
+#include <map>
+
+namespace platform {
+
+using base::EngineLog;
+using base::Json;
+
+namespace {
+
+Vector3 ReadVector(const Json& json, Vector3 none) {
+    if (json.Size() != 3) return none;
+    return {static_cast<float>(json[0].AsDouble()), static_cast<float>(json[1].AsDouble()), static_cast<float>(json[2].AsDouble())};
+}
+
+} // namespace
+
+static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std::less<>>& Makers() {
+    static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std::less<>> makers;
+    if (makers.empty()) {
+        makers[""] = nullptr; // the platform's own come first, once
+        Template::Register<Camera>("Camera");
+        Template::Register<Shape>("Shape");
+        Template::Register<Figure>("Figure");
+        Template::Register<Animator>("Animator");
+    }
+    return makers;
+}
+
+void Template::Register(std::string type, Maker maker) {
+    Makers()[std::move(type)] = std::move(maker);
+}
+
+Ref<Template> Template::Parse(std::string_view text, std::string_view name) {
+    auto made = base::Make<Template>();
+    made->name_ = name;
+    try {
+        made->json_ = Json::Parse(text);
+        return made;
+    } catch (const base::Exception& exception) {
+        EngineLog::Error("The template " + std::string(name) + " can't be read: " + exception.what());
+        return nullptr;
+    }
+}
+
+Ref<Template> Template::StandIn(std::string_view name) {
+    const auto says = [name](std::string_view word) { return name.find(word) != name.npos; };
+    const char* kind = says("Boss") ? "Boss" : says("Monster") ? "Monster" : says("Retinue") || says("Pet") ? "Pet" : says("Npc") || says("Keeper") ? "Keeper" : "Hero";
+    Json figure{Json::Object()};
+    const auto settings = Figure::Named(name, base::ParseEnum<FigureKind>(kind).value_or(FigureKind::Hero));
+    figure.Set("Type", "Figure").Set("Kind", kind).Set("Color", settings.Color);
+    Json behaviours{Json::Array()};
+    behaviours.Add(std::move(figure));
+    auto made = base::Make<Template>();
+    made->name_ = name;
+    made->json_.Set("Behaviours", std::move(behaviours));
+    return made;
+}
+
+SceneObject& Template::Instantiate(SceneObject* parent) const {
+    const auto made = Ref<SceneObject>::Adopt(new SceneObject(name_));
+    made->isActive_ = false;
+    made->MoveTo(parent, &Scene::Active());
+    Fill(*made, json_);
+    made->SetActive(json_["Active"].AsBool(true));
+    return *made;
+}
+
+void Template::Fill(SceneObject& object, const Json& json) const {
+    if (json.Has("Name")) object.SetName(json["Name"].AsString());
+    object.SetTag(json["Tag"].AsString());
+    object.SetLayer(static_cast<int>(json["Layer"].AsInt()));
+    Transform& transform = object.GetTransform();
+    transform.SetLocalPosition(ReadVector(json["Position"], {}));
+    transform.SetLocalEuler(ReadVector(json["Rotation"], {}));
+    transform.SetLocalScale(ReadVector(json["Scale"], Vector3::One()));
+    for (const Json& one : json["Behaviours"].AsArray()) {
+        const std::string& type = one["Type"].AsString();
+        const auto maker = Makers().find(type);
+        if (maker == Makers().end() || !maker->second) {
+            EngineLog::Error("The template " + name_ + " asks for a " + type + ", which nobody has registered.");
+            continue;
+        }
+        try {
+            maker->second(object, one);
+        } catch (const base::Exception& exception) {
+            EngineLog::Error("The " + type + " of the template " + name_ + " can't be read: " + exception.what());
+        }
+    }
+    for (const Json& one : json["Children"].AsArray()) {
+        const auto child = Ref<SceneObject>::Adopt(new SceneObject("Child"));
+        child->isActive_ = one["Active"].AsBool(true);
+        child->MoveTo(&object, nullptr);
+        Fill(*child, one);
+    }
+}
+
+} // namespace platform

@@ -91,7 +91,11 @@ public:
         requires(!std::same_as<std::decay_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>> &&
                  !detail::ObjectRef<std::decay_t<T>> && std::copy_constructible<std::decay_t<T>>)
     Value(T&& value) {
-        Hold(std::decay_t<T>(std::forward<T>(value)));
+        using Held = std::decay_t<T>;
+        // Whatever reads as text is kept as a text of its own.
+        if constexpr (!std::same_as<Held, std::string> && std::convertible_to<const Held&, std::string_view>)
+            Hold(std::string(static_cast<std::string_view>(value)));
+        else Hold(Held(std::forward<T>(value)));
     }
     Value(const Value& other) : ops_(other.ops_) {
         if (ops_) ops_->copy(&storage_, &other.storage_);

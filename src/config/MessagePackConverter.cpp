@@ -8,6 +8,7 @@
 #include "config/Archive.h"
 
 #include <algorithm>
+#include <fstream>
 
 namespace fs = std::filesystem;
 
@@ -84,6 +85,12 @@ private:
     base::MessagePackWriter out_;
 };
 
+// A step on the way, made anew whenever it is missing: it needn't survive a power cut.
+void WriteDraft(const fs::path& path, std::string_view bytes) {
+    std::ofstream file(path, std::ios::binary);
+    if (!file.write(bytes.data(), static_cast<std::streamsize>(bytes.size())).flush()) throw base::IOException(path.string() + " can't be written");
+}
+
 std::vector<fs::path> Sorted(const fs::path& folder) {
     std::vector<fs::path> found;
     for (const auto& entry : fs::directory_iterator(folder)) found.push_back(entry.path());
@@ -113,7 +120,7 @@ std::string Config::MessagePackConverter::ConvertJsonToMessagePackByPath(const f
     for (const std::string_view key : DefineKeys::AllKeys()) {
         const fs::path table = path / key;
         if (const auto json = base::ReadFile(table.string() + ".json"))
-            base::WriteFile(table.string() + ".bytes", ConvertTable(key, *json));
+            WriteDraft(table.string() + ".bytes", ConvertTable(key, *json));
     }
     // Tables that were put there as bytes are packed too.
     TableMap tables;

@@ -1,0 +1,132 @@
+// The way from the readable rows of data/config/ to the tables that the client loads.
+#include "base/Files.h"
+#include "base/Json.h"
+#include "base/Value.h"
+#include "config/Config.h"
+#include "config/MessagePackConverter.h"
+#include "config/enums/Quality.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/LocalizationDefine.h"
+#include "config/records/MessageDefine.h"
+#include "config/records/ModeDefine.h"
+#include "config/records/TriggerDefine.h"
+#include "config/records/WeaponDefine.h"
+
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+
+namespace fs = std::filesystem;
+
+namespace config {
+namespace {
+
+using ::testing::HasSubstr;
+
+class Source : public ::testing::Test {
+protected:
+    ~Source() override { fs::remove_all(folder_); }
+
+    void Write(const std::string& file, const std::string& json) { base::WriteFile(folder_ / "rows" / file, json); }
+    // What is wrong with the rows; empty when they were joined.
+    std::string Join() {
+        const std::string command = "python3 tools/config_source.py data/schema " + (folder_ / "rows").string() + " " +
+                                    (folder_ / "out/json").string() + " 2> " + (folder_ / "errors").string();
+        const int status = std::system(command.c_str());
+        const std::string errors = base::ReadFile(folder_ / "errors").value_or("");
+        EXPECT_EQ(WEXITSTATUS(status) != 0, !errors.empty());
+        return errors;
+    }
+    void Load(Config& config, int32_t group) {
+        const Config::MessagePackConverter converter(folder_ / "out");
+        EXPECT_EQ(converter.ConvertJsonToMessagePack(), "导出配置表成功");
+        config.Init(
+            [&](std::string_view name, std::string_view ext) -> std::optional<std::string> {
+                if (name == "manifest") return R"({"Path": "data.zip"})";
+                return base::ReadFile(folder_ / "out" / (std::string(name) + std::string(ext)));
+            },
+            group);
+    }
+
+    const fs::path folder_ = fs::temp_directory_path() / ("config_source_" + std::to_string(getpid()));
+};
+
+TEST_F(Source, RowsAreJoinedAndFilledUp) {
+    Write("Weapon/20-bows.json", R"([{"ID": 20, "Name": ["弓", "Bow"]}])");
+    Write(
+        "Weapon/3.json",
+        R"([{"ID": 7, "//": "first", "Name": ["剑", "Sword"], "Quality": "Rare", "AffixesID": null}, {"ID": 3, "Name": ["弓", "Bow"]}])");
+    Write("Trigger/1.json", R"([{"ID": 1, "Condition": [{"RightParam1": 2.5, "RightParam2": "Token.Gold"}]}])");
+    Write("Mode/1.json", R"([{"ID": 1, "RiftFloor2": {"Min": 1, "Max": 3}}])");
+    Write("Global/1.json", R"({"EnergyMax": 7})");
+    Write("Global/2.json", R"({"PauseCountdown": 3})");
+    Write("group-2/Weapon/1.json", R"([{"ID": 1}])");
+    ASSERT_EQ(Join(), "");
+
+    Config config;
+    Load(config, 0);
+    ASSERT_EQ(config.Weapon.Count(), 3);
+    const WeaponDefine& sword = config.Weapon[0];
+    EXPECT_EQ(sword.ID, 7) << "files by their numbers, rows in their order";
+    EXPECT_EQ(sword.Quality, Quality::Rare);
+    EXPECT_TRUE(sword.AffixesID.IsNull() && !sword.BasicsAffixesID.IsNull() && sword.Icon.empty() &&
+                !sword.Icon.IsNull());
+    EXPECT_EQ(config.GetLocalizationByID(sword.Name.ID)->ChineseSimplified, "剑");
+    EXPECT_EQ(config.Weapon[1].Name.ID, config.Weapon[2].Name.ID) << "equal texts are one";
+    EXPECT_EQ(config.Trigger[0].Condition[0].RightParam1.Value, 2.5);
+    EXPECT_EQ(config.Trigger[0].Condition[0].RightParam2.EnumType, "Token");
+    EXPECT_EQ(config.Trigger[0].Condition[0].RightParam2.GetIntValue(), 2);
+    EXPECT_EQ(config.Mode[0].RiftFloor2->Max, 3);
+    EXPECT_EQ(config.Mode[0].RiftFloor1->Max, 0) << "a range is there, if empty";
+    EXPECT_EQ(config.Global->EnergyMax + config.Global->PauseCountdown, 10);
+    EXPECT_GT(config.Message.Count(), 300) << "one for each member";
+
+    Config second;
+    Load(second, 2);
+    EXPECT_EQ(second.Weapon.Count(), 1);
+    EXPECT_GT(second.Message.Count(), 300);
+}
+
+TEST_F(Source, FaultsAreNamedByFileAndRow) {
+    Write("Weapon/1.json",
+          R"([{"ID": 1, "Nmae": ["剑", "Sword"]}, {"ID": 1}, {"ID": 10}, {"ID": 2, "Quality": "Rar"}])");
+    Write("Weapon/10.json", R"([{"ID": 11, "AffixesID": [1, "2"], "Attack": "much"}])");
+    Write("Weapon/notes.json", "[]");
+    Write("Armor/1.json", "[]");
+    Write("Hero/1.json", "[");
+    const std::string errors = Join();
+    for (const char* error :
+         {"Weapon/1.json: row 1: WeaponDefine has no field Nmae; is it Name?",
+          "Weapon/1.json: row 2: ID 1 is already in 1.json, row 1",
+          "Weapon/1.json: row 3: ID 10 isn't of this file, whose ids are 1 to 9",
+          "row 4.Quality: Quality has no member 'Rar'; is it Rare?",
+          "Weapon/10.json: row 1.AffixesID[1]: '2' is no whole number",
+          "Weapon/10.json: row 1.Attack: 'much' is no number", "Weapon/notes.json: a file is called after the first id",
+          "there is no table Armor", "Hero/1.json: no JSON"})
+        EXPECT_THAT(errors, HasSubstr(error));
+}
+
+TEST(Converter, RefusesWhatIsNotOfAFieldsKind) {
+    const auto convert = [](const char* json) { return Config::MessagePackConverter::ConvertTable("Weapon", json); };
+    EXPECT_EQ(convert("null"), "\xc0");
+    EXPECT_THROW(convert(R"([{"ID": "one"}])"), base::FormatException);
+    EXPECT_THROW(convert(R"([{"ID": 3000000000}])"), base::FormatException);
+    EXPECT_THROW(convert(R"([{"Quality": "Rar"}])"), base::FormatException);
+    EXPECT_THROW(convert(R"([{"AffixesID": 1}])"), base::FormatException);
+    EXPECT_THROW(convert("[{]"), base::FormatException);
+}
+
+TEST(Records, CanBeReadFromJsonAndTravelAsValues) {
+    const auto weapon = base::FromJson<WeaponDefine>(
+        R"({"ID": 3, "Icon": "Sword", "Quality": "Rare", "AffixesID": [4, 5, 6], "Name": {"ID": 7}})");
+    EXPECT_EQ(weapon.AffixesID[2], 6);
+    const base::Json json = base::Json::Parse(base::ToJson(weapon));
+    EXPECT_EQ(json["Icon"].AsString(), "Sword");
+    EXPECT_EQ(json["AffixesID"].Size(), 3u);
+    EXPECT_EQ(base::Value(weapon.Icon).Unbox<std::string>(), "Sword");
+}
+
+} // namespace
+} // namespace config

@@ -5,9 +5,11 @@
 
 #include <strings.h>
 #include <zip.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <memory>
+#include <new>
 
 namespace config {
 
@@ -41,26 +43,43 @@ Zip Open(std::string_view archive) {
 }
 
 struct Entry {
-    uint64_t index;
+    std::string name;
+    std::string packed;
+    uint16_t method;
     uint64_t size;
+    uint32_t checksum;
     std::string* content;
 };
 
-void Unpack(std::string_view archive, const Entry& entry) {
-    const Zip zip = Open(archive);
-    const std::unique_ptr<zip_file_t, Discard> file(zip_fopen_index(zip.get(), entry.index, 0));
-    if (!file) Fail(std::string("read: ") + zip_strerror(zip.get()));
-    entry.content->resize(entry.size);
-    uint64_t done = 0;
-    while (done < entry.size) {
-        const int64_t count = zip_fread(file.get(), entry.content->data() + done, entry.size - done);
-        if (count <= 0) Fail("unpacked: " + std::string(zip_get_name(zip.get(), entry.index, 0)) + " is damaged");
-        done += static_cast<uint64_t>(count);
+Entry Read(zip_t* zip, const zip_stat_t& stat) {
+    Entry entry{stat.name, std::string(stat.comp_size, '\0'), stat.comp_method, stat.size, stat.crc, nullptr};
+    const std::unique_ptr<zip_file_t, Discard> file(zip_fopen_index(zip, stat.index, ZIP_FL_COMPRESSED));
+    if (!file || zip_fread(file.get(), entry.packed.data(), stat.comp_size) != static_cast<int64_t>(stat.comp_size))
+        Fail("read: " + entry.name + " is cut");
+    return entry;
+}
+
+void Unpack(Entry& entry) {
+    bool isWhole = false;
+    if (entry.method == ZIP_CM_STORE) {
+        *entry.content = std::move(entry.packed);
+        isWhole = entry.content->size() == entry.size;
+    } else if (entry.method == ZIP_CM_DEFLATE) {
+        entry.content->resize(entry.size);
+        z_stream stream = {};
+        stream.next_in = reinterpret_cast<Bytef*>(entry.packed.data());
+        stream.avail_in = static_cast<uInt>(entry.packed.size());
+        stream.next_out = reinterpret_cast<Bytef*>(entry.content->data());
+        stream.avail_out = static_cast<uInt>(entry.size);
+        constexpr int bareStream = -MAX_WBITS;
+        if (inflateInit2(&stream, bareStream) != Z_OK) throw std::bad_alloc();
+        isWhole = inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.total_out == entry.size;
+        inflateEnd(&stream);
+        entry.packed = {};
     }
-    // The end is where the checksum is compared.
-    char more;
-    if (zip_fread(file.get(), &more, 1) != 0)
-        Fail("unpacked: " + std::string(zip_get_name(zip.get(), entry.index, 0)) + " is damaged");
+    const auto* bytes = reinterpret_cast<const Bytef*>(entry.content->data());
+    if (!isWhole || crc32(0, bytes, static_cast<uInt>(entry.content->size())) != entry.checksum)
+        Fail("unpacked: " + entry.name + " is damaged");
 }
 
 } // namespace
@@ -80,16 +99,19 @@ Config::TableMap ReadArchive(std::string_view archive) {
             continue;
         name.remove_suffix(ending.size());
         name.remove_prefix(name.find_last_of("/\\") + 1);
-        if ((total += stat.size) > LargestContent) Fail("unpacked: it is far too large");
+        if (stat.comp_size > archive.size() || (total += stat.size) > LargestContent)
+            Fail("unpacked: it is far too large");
         // A later entry with the same key takes the place of an earlier one.
-        std::string& content = tables[std::string(name)];
-        entries[std::string(name)] = {static_cast<uint64_t>(i), stat.size, &content};
+        entries.insert_or_assign(std::string(name), Read(zip.get(), stat));
     }
 
-    std::vector<Entry> work;
-    for (const auto& [name, entry] : entries) work.push_back(entry);
-    std::sort(work.begin(), work.end(), [](const Entry& a, const Entry& b) { return a.size > b.size; });
-    ForEachInParallel(work.size(), [&](size_t i) { Unpack(archive, work[i]); });
+    std::vector<Entry*> work;
+    for (auto& [key, entry] : entries) {
+        entry.content = &tables[key];
+        work.push_back(&entry);
+    }
+    std::sort(work.begin(), work.end(), [](const Entry* a, const Entry* b) { return a->size > b->size; });
+    ForEachInParallel(work.size(), [&](size_t i) { Unpack(*work[i]); });
     return tables;
 }
 

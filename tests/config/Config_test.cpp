@@ -1,7 +1,7 @@
 // Loading: groups, overlays, damaged data; and the look-ups of what was loaded.
 #include "base/EngineLog.h"
 #include "base/Exceptions.h"
-#include "base/Json.h"
+#include "base/TypeInfo.h"
 #include "config/Global.h"
 #include "config/Manifest.h"
 #include "config/Sample.h"
@@ -52,23 +52,41 @@ protected:
     std::shared_ptr<Lines> lines = std::make_shared<Lines>();
 };
 
+// Lets a test ask the indexes behind the look-ups, whatever their table.
+class OpenConfig : public Config {
+public:
+    const void* Find(size_t table, std::span<const Key> keys) const { return data_[table]->Find(keys); }
+};
+
 TEST_F(Configuration, EveryLookUpAnswersInTheSample) {
     for (const int32_t group : {0, 1}) {
-        Config config;
+        OpenConfig config;
         config.Init(SampleLoader(), group);
         EXPECT_EQ(lines->Take(), "");
-        // Whatever the tables hold is found again, as the look-ups do it.
-        const base::Json all = base::WriteJson(static_cast<Tables*>(&config), base::TypeOf<Tables>());
-        for (const TableInfo& table : AllTables()) {
-            const base::Json& rows = all.AsObject()[static_cast<size_t>(&table - AllTables().data())].second;
-            EXPECT_GT(rows.Size(), 0u) << table.name;
+        for (size_t table = 0; table < AllTables().size(); table++) {
+            const TableInfo& info = AllTables()[table];
+            const base::FieldInfo& member = Tables::DescribeFields()[table];
+            const void* rows = member.In(static_cast<const Tables*>(&config));
+            ASSERT_GT(member.type().count(rows), 0u) << info.name;
+            if (info.keys.empty()) continue;
+            const void* row = member.type().at(rows, 0);
+            std::vector<Key> keys;
+            for (const std::string_view name : info.keys) {
+                for (const base::FieldInfo& field : info.record().fields()) {
+                    if (field.name != name) continue;
+                    if (field.type().kind == base::Kind::Custom)
+                        keys.emplace_back(std::string_view(*static_cast<const Text*>(field.In(row))));
+                    else
+                        keys.emplace_back(*static_cast<const int32_t*>(field.In(row)));
+                }
+            }
+            EXPECT_EQ(config.Find(table, keys), row) << info.name;
         }
-        EXPECT_EQ(config.GetFloorByID(2)->TokenNum, group == 0 ? 10 : 20);
-        EXPECT_EQ(config.GetHeroByID(1)->ID, 1);
-        EXPECT_EQ(config.GetChapter1(1, 1), &config.Chapter[0]);
+        EXPECT_EQ(config.GetHeroByID(config.Hero[0].ID), &config.Hero[0]);
+        EXPECT_EQ(config.GetChapter1(config.Chapter[0].ID, config.Chapter[0].HardLevel), &config.Chapter[0]);
         EXPECT_EQ(config.GetMailTemplateByType(MailType::GM)->Type, MailType::GM);
         EXPECT_EQ(config.GetMetaEnumExtension("GoodsType", 0)->Type, "GoodsType");
-        EXPECT_EQ(config.GetGlobal()->InitialHeroID, 1);
+        EXPECT_EQ(config.GetGlobal(), config.Global);
     }
 }
 

@@ -55,6 +55,7 @@ void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows>
     }
     GameEnvironment::Reset();
     BattleSettings::Instance().Reset();
+    NotBuilt("DamageStatistics.Reset");
     SimpleObjectPoolManager::ReleaseAll();
     UniqueID::SetInitNo(initSeq);
     RGDataManager::Instance().RGData = std::move(data);

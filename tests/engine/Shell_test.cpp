@@ -100,6 +100,7 @@ TEST(GridMap2D, TellsWhichMoversCanEnterACell) {
     EXPECT_TRUE(map->IsMoveable(2, 3, -1));
     EXPECT_THROW(Make<GridMap2D>(-1, 4), base::ArgumentOutOfRangeException);
     EXPECT_THROW(Make<GridMap2D>(40000, 4), base::ArgumentOutOfRangeException);
+    EXPECT_THROW(Make<GridMap2D>(30000, 30000), base::ArgumentOutOfRangeException);
 }
 
 TEST(GridMap2D, PlacesPointsAndCells) {

@@ -77,7 +77,7 @@ public:
     const int32_t ColCount;
     base::FPVector2 worldOffset; // of the corner of cell (0, 0)
 
-    // Throws ArgumentOutOfRangeException for sizes that cells can't be numbered with.
+    // Throws ArgumentOutOfRangeException for sizes that no room has.
     GridMap2D(int32_t colCount, int32_t rowCount, base::FP cellLength = 1, base::FP cellWidth = 1);
 
     base::FP CellLength() const { return cellLength_; } // along x

@@ -202,3 +202,27 @@ BENCH("actor_tick_5000_us", "us") {
     auto& actors = engine::ActorManager::Instance();
     return bench::Fastest(200, [&] { actors.Tick(0.03); }) * 1e6;
 }
+
+template <int N>
+struct Part : engine::Component {};
+
+// The last of a dozen components, by its class and by a base.
+BENCH("get_component_ns", "ns") {
+    base::Context context;
+    const base::Context::Scope scope(context);
+    const auto actor = base::Make<engine::Actor>();
+    [&]<int... N>(std::integer_sequence<int, N...>) {
+        (actor->AddComponent<Part<N>>(), ...);
+    }
+    (std::make_integer_sequence<int, 10>());
+    actor->AddComponent<engine::DynamicRigidbody>();
+    engine::ActorManager::Instance().Tick(0);
+    return bench::Fastest(200,
+                          [&] {
+                              for (int i = 0; i < 1000; i++) {
+                                  bench::Keep(actor->GetComponent<engine::DynamicRigidbody>().Get());
+                                  bench::Keep(actor->GetComponent<engine::Rigidbody>().Get());
+                              }
+                          }) *
+           1e9 / 2000;
+}

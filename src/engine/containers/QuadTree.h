@@ -103,7 +103,7 @@ public:
     // The objects in their order: a new one takes the place that became free last.
     template <class Visit>
     void ForEach(Visit&& visit) const {
-        for (const auto& record : records_) visit(static_cast<T>(record.first));
+        for (const auto& record : records_) visit(record.first);
     }
     bool Contains(const T& obj) const { return records_.Contains(obj); }
     AABB2D GetRect(const T& obj) const { return getRect_(obj); }
@@ -118,27 +118,27 @@ public:
         if (!root_.area.bounds.Overlaps(rect)) return false;
         Node* const node = NodeFor(rect);
         node->elements.push_back(obj);
-        records_.Add(obj, node);
+        records_.Add(obj, {node, obj});
         return true;
     }
 
     void Remove(const T& obj) {
-        Node** const node = records_.Find(obj);
-        if (!node) return;
-        Drop(**node, obj);
+        const Record* const record = records_.Find(obj);
+        if (!record) return;
+        Drop(*record->node, obj);
         records_.Remove(obj);
     }
 
     // Goes to the end of its new node's objects. An object that left the bounds stays where it was: false.
     bool Update(const T& obj) {
-        Node** const node = records_.Find(obj);
-        if (!node) return false;
+        Record* const record = records_.Find(obj);
+        if (!record) return false;
         const AABB2D rect = getRect_(obj);
         if (!root_.area.bounds.Overlaps(rect)) return false;
-        Drop(**node, obj);
-        const bool stays = (*node)->area.HoldsInside(rect) && AreaIn(**node, rect) == Area::Self;
-        if (!stays) *node = NodeFor(rect);
-        (*node)->elements.push_back(obj);
+        Drop(*record->node, obj);
+        const bool stays = record->node->area.HoldsInside(rect) && AreaIn(*record->node, rect) == Area::Self;
+        if (!stays) record->node = NodeFor(rect);
+        record->node->elements.push_back(obj);
         return true;
     }
 
@@ -159,7 +159,7 @@ public:
     // Objects that don't touch the new bounds are dropped.
     void Resize(const AABB2D& rect) {
         std::vector<Kept> objects;
-        for (const auto& record : records_) objects.push_back(record.first);
+        for (const auto& record : records_) objects.push_back(record.second.kept);
         Clear();
         root_.area = detail::QuadTreeBounds(rect);
         for (const Kept& obj : objects) Insert(obj);
@@ -182,6 +182,11 @@ private:
         mutable size_t lastVisit = 0;
         std::vector<T> elements;
         std::array<std::unique_ptr<Node>, 4> children;
+    };
+
+    struct Record {
+        Node* node = nullptr;
+        Kept kept{};
     };
 
     Area AreaIn(const Node& node, const AABB2D& rect) const {
@@ -228,7 +233,7 @@ private:
     int32_t depth_;
     GetRectDelegate getRect_;
     Node root_;
-    base::OrderedMap<Kept, Node*> records_;
+    base::OrderedMap<T, Record> records_;
     mutable std::vector<const Node*> visited_;
 };
 

@@ -5,9 +5,15 @@
 #include "engine/core/Transform.h"
 
 #include <algorithm>
+#include <atomic>
 #include <iterator>
 
 namespace engine {
+
+int32_t detail::NewComponentClass() {
+    static std::atomic<int32_t> count = 0;
+    return count++;
+}
 
 Actor::Actor() {
     transform = AddComponent<Transform>();
@@ -19,12 +25,13 @@ std::string Actor::ToString() const {
     return name + std::string(base::FullTypeName<Actor>());
 }
 
-Component* Actor::Add(base::Ref<Component> (*make)()) {
+Component* Actor::Add(base::Ref<Component> (*make)(), int32_t number) {
     const base::Profiler::Sample sample("Actor.AddComponent");
     if (waitingForDestroy_) return nullptr;
 
     adding_.emplace_back(this, make());
     Component* const component = adding_.back();
+    component->class_ = number;
     component->actor = this;
     component->transform = transform;
     component->OnInit();

@@ -18,6 +18,33 @@
 
 namespace engine {
 
+namespace detail {
+
+int32_t NewComponentClass();
+template <class T>
+int32_t ComponentClass() {
+    static const int32_t number = NewComponentClass();
+    return number;
+}
+
+// Which classes of components are a T, as far as it has been asked: asking the compiler's tables each time is slow.
+template <class T>
+class ComponentsThatAre {
+public:
+    bool Holds(Component* component, int32_t number) {
+        const size_t at = static_cast<size_t>(number);
+        if (at >= answers_.size()) answers_.resize(at + 1, Unknown);
+        if (answers_[at] == Unknown) answers_[at] = dynamic_cast<T*>(component) ? Yes : No;
+        return answers_[at] == Yes;
+    }
+
+private:
+    enum Answer : uint8_t { Unknown, Yes, No };
+    std::vector<Answer> answers_;
+};
+
+} // namespace detail
+
 class Actor final : public Identified {
 public:
     std::string name;
@@ -30,7 +57,8 @@ public:
     // None when the actor is being destroyed.
     template <std::derived_from<Component> T>
     base::Maybe<T> AddComponent() {
-        return static_cast<T*>(Add([]() -> base::Ref<Component> { return base::Make<T>(); }));
+        return static_cast<T*>(
+            Add([]() -> base::Ref<Component> { return base::Make<T>(); }, detail::ComponentClass<T>()));
     }
 
     // The first one of the class, attached before just added.
@@ -41,10 +69,8 @@ public:
     // The filter is asked about attached components only: a just added one of the class is taken as it is.
     template <class T, std::predicate<T*> Filter>
     base::Maybe<T> GetComponentWhere(Filter&& filter) const {
-        for (const auto& component : components_) {
-            if (component->destroyed) continue;
-            if (T* found = As<T>(component); found && filter(found)) return found;
-        }
+        for (const auto& component : components_)
+            if (T* found = As<T>(component); found && !component->destroyed && filter(found)) return found;
         for (const auto& component : adding_)
             if (T* found = As<T>(component)) return found;
         return nullptr;
@@ -72,13 +98,15 @@ private:
     using Components = std::vector<base::Part<Component>>;
 
     template <class T>
-    static T* As(Component* component) {
+    T* As(Component* component) const {
+        if (!OwningContext().Get<detail::ComponentsThatAre<T>>().Holds(component, component->class_)) return nullptr;
         if constexpr (std::derived_from<T, Component>)
-            if (typeid(*component) == typeid(T)) return static_cast<T*>(component);
-        return dynamic_cast<T*>(component);
+            return static_cast<T*>(component);
+        else
+            return dynamic_cast<T*>(component);
     }
 
-    Component* Add(base::Ref<Component> (*make)());
+    Component* Add(base::Ref<Component> (*make)(), int32_t number);
     void Tick();
     void PositionChange(bool smooth);
     void RotationChange(bool smooth);

@@ -64,7 +64,9 @@ public:
     const std::string& ClassName() const { return base::TypeName(typeid(*this)); }
 
 private:
+    friend class Actor;
     bool enabled_ = false;
+    int32_t class_ = 0; // the number of its class, for Actor's look-ups
 };
 
 } // namespace engine

@@ -151,6 +151,7 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
         text->SetMarkup(design.readsMarkup);
         text->SetSize(design.place.Size());
         text->SetAutoSize(design.autoSize);
+        text->SetTemplate(design.text);
         if (auto* input = dynamic_cast<TextInput*>(element)) input->SetPrompt(design.prompt);
     }
     if (auto* list = dynamic_cast<List*>(element)) {
@@ -177,7 +178,7 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
     element->SetRotation(design.rotation);
     element->SetAlpha(design.alpha);
     element->SetVisible(design.isVisible);
-    if (!design.text.empty()) element->SetText(design.text);
+    if (!design.text.empty() && !dynamic_cast<TextField*>(element)) element->SetText(design.text);
     if (!design.icon.empty()) element->SetIcon(design.icon);
 }
 

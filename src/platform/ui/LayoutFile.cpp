@@ -122,6 +122,52 @@ public:
                 element.gears.push_back(std::move(gear));
             }
         if (json.Has("keep")) ReadRelations(element, json["keep"].AsString());
+        if (json.Has("inside")) {
+            auto inside = std::make_shared<ItemDesign>(element.inside ? *element.inside : ItemDesign());
+            ReadItem(*inside, json["inside"]);
+            element.inside = inside;
+        }
+    }
+
+    void ReadItem(ItemDesign& design, const Json& layout) const {
+        if (layout["bare"].AsBool()) {
+            design.elements.clear();
+            design.skin.clear();
+            design.selectedSkin.clear();
+        }
+        Read(design.size, layout["size"]);
+        Read(design.skin, layout["skin"]);
+        Read(design.selectedSkin, layout["selected"]);
+        Read(design.isOpaque, layout["opaque"]);
+        Read(design.isClipped, layout["clipped"]);
+        Read(design.customData, layout["data"]);
+        Read(design.mode, layout["mode"]);
+        if (layout["scroll"].IsString()) {
+            ScrollAxis axis = ScrollAxis::Vertical;
+            Read(axis, layout["scroll"]);
+            design.scroll = axis;
+        }
+        size_t behind = 0;
+        for (const auto& [name, json] : layout["elements"].AsObject()) {
+            if (!name.starts_with('+')) {
+                if (ElementDesign* element = design.Find(name)) ReadElement(*element, json);
+                else Complain("the element " + name);
+                continue;
+            }
+            ElementDesign element;
+            element.name = name.substr(1);
+            element.isTouchable = false;
+            ReadElement(element, json);
+            size_t at = behind;
+            if (const ElementDesign* before = design.Find(json["after"].AsString())) at = static_cast<size_t>(before - design.elements.data()) + 1;
+            else behind++;
+            design.elements.insert(design.elements.begin() + static_cast<ptrdiff_t>(at), std::move(element));
+        }
+        for (const auto& [name, json] : layout["transitions"].AsObject()) {
+            const auto found = std::find_if(design.transitions.begin(), design.transitions.end(), [&](const TransitionDesign& one) { return one.name == name; });
+            if (found != design.transitions.end()) ReadTransition(*found, json);
+            else Complain("the transition " + name);
+        }
     }
 
     // "right bottom", "width", "center middle": what keeps its distance from the parent's edges.
@@ -203,51 +249,13 @@ void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem
         std::erase_if(design.elements, [](const ElementDesign& element) { return element.member < 0; });
         for (ElementDesign& element : design.elements) {
             element.scale = {1, 1};
+            element.isVisible = true;
             element.gears.clear();
             element.relations.clear();
         }
         design.skin.clear();
     }
-    reader.Read(design.size, layout["size"]);
-    reader.Read(design.skin, layout["skin"]);
-    reader.Read(design.selectedSkin, layout["selected"]);
-    reader.Read(design.isOpaque, layout["opaque"]);
-    reader.Read(design.isClipped, layout["clipped"]);
-    reader.Read(design.customData, layout["data"]);
-    reader.Read(design.mode, layout["mode"]);
-    if (layout["scroll"].IsString()) {
-        ScrollAxis axis = ScrollAxis::Vertical;
-        reader.Read(axis, layout["scroll"]);
-        design.scroll = axis;
-    }
-    size_t behind = 0;
-    for (const auto& [name, json] : layout["elements"].AsObject()) {
-        if (!name.starts_with('+')) {
-            if (ElementDesign* element = design.Find(name))
-                reader.ReadElement(*element, json);
-            else
-                reader.Complain("the element " + name);
-            continue;
-        }
-        ElementDesign element;
-        element.name = name.substr(1);
-        element.isTouchable = false;
-        reader.ReadElement(element, json);
-        size_t at = behind;
-        if (const ElementDesign* before = design.Find(json["after"].AsString()))
-            at = static_cast<size_t>(before - design.elements.data()) + 1;
-        else
-            behind++;
-        design.elements.insert(design.elements.begin() + static_cast<ptrdiff_t>(at), std::move(element));
-    }
-    for (const auto& [name, json] : layout["transitions"].AsObject()) {
-        const auto found = std::find_if(design.transitions.begin(), design.transitions.end(),
-                                        [&](const TransitionDesign& one) { return one.name == name; });
-        if (found != design.transitions.end())
-            reader.ReadTransition(*found, json);
-        else
-            reader.Complain("the transition " + name);
-    }
+    reader.ReadItem(design, layout);
 }
 
 } // namespace platform::ui

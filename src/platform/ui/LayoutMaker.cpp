@@ -354,8 +354,11 @@ public:
             MakePanel();
         AddPages();
         AddTransitions();
-        for (ElementDesign& extra : behind_) extra.isTouchable = false;
-        design_.elements.insert(design_.elements.begin(), behind_.begin(), behind_.end());
+        // Above what darkens the screen, below all else.
+        auto ground = design_.elements.begin();
+        for (auto one = ground; one != design_.elements.end(); ++one)
+            if (parts_[static_cast<size_t>(one - design_.elements.begin())].role == Role::Backdrop) ground = one + 1;
+        design_.elements.insert(ground, behind_.begin(), behind_.end());
         design_.elements.insert(design_.elements.end(), front_.begin(), front_.end());
         return std::move(design_);
     }
@@ -385,7 +388,9 @@ private:
             element.item = AddressOf(item_, child);
             element.member = member++;
             if (element.kind == ElementKind::Text || element.kind == ElementKind::RichText) {
-                element.text = child.values.empty() ? LabelOf(child.name) : TemplateOf(child.name, child.values);
+                const std::string label = LabelOf(child.name);
+                const bool isPlain = label == "Text" || label == "Txt" || label == "Title" || label == "T";
+                element.text = !child.values.empty() ? TemplateOf(child.name, child.values) : isPlain ? LabelOf(item_.Name) : label;
                 element.readsMarkup = !child.values.empty();
             }
             design_.elements.push_back(std::move(element));

@@ -24,16 +24,23 @@ std::string EscapeMarkup(std::string_view text) {
 TextField::TextField() : layout_(std::make_unique<TextLayout>()) {}
 TextField::~TextField() = default;
 
+void TextField::SetTemplate(std::string_view text) {
+    text_ = text;
+    isTemplate_ = true;
+    Changed();
+}
+
 void TextField::SetText(std::string_view text) {
     if (text_ == text) return;
     text_ = text;
+    isTemplate_ = false;
     if (HasGears()) Gears().Remember(GearKind::Text);
     Changed();
 }
 
 // Each place is filled once: braces inside a value stay what they are.
 std::string TextField::ParsedText() const {
-    if (vars_.empty()) return text_;
+    if (vars_.empty() && !isTemplate_) return text_;
     std::string filled;
     for (size_t i = 0; i < text_.size();) {
         const size_t open = text_.find('{', i);

@@ -80,6 +80,8 @@ public:
     TextAutoSize AutoSize() const { return autoSize_; }
     void SetAutoSize(TextAutoSize autoSize);
     void SetSingleLine(bool isSingleLine);
+    // The text is the design's: places without a value show their usual one.
+    void SetTemplate(std::string_view text);
     // Values may bring colours: a quality's name in its colour.
     void SetMarkup(bool reads);
     void SetMaxWidth(float width);
@@ -113,6 +115,7 @@ private:
     int shownLetters_ = -1;
     bool isSingleLine_ = false;
     bool readsMarkup_ = false;
+    bool isTemplate_ = false;
     mutable bool isLaidOut_ = false;
     bool isFitting_ = false;
 };

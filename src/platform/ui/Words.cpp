@@ -46,6 +46,8 @@ std::string LabelOf(std::string_view name) {
     std::vector<std::string> words = WordsOf(name);
     while (words.size() > 1 && std::find(std::begin(prefixes), std::end(prefixes), words.front()) != std::end(prefixes))
         words.erase(words.begin());
+    static constexpr std::string_view endings[] = {"wnd", "window", "main", "view", "popup", "com", "item"};
+    while (words.size() > 1 && std::find(std::begin(endings), std::end(endings), words.back()) != std::end(endings)) words.pop_back();
     while (words.size() > 1 && (words.back() == "btn" || words.back() == "button" ||
                                 std::isdigit(static_cast<unsigned char>(words.back().front()))))
         words.pop_back();

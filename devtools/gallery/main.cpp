@@ -1,14 +1,20 @@
 // Shows the items of the UI packages.
 //
+//   gallery [Hall/Main]                         in a window; changes of layouts show at once
+//   gallery [Hall/Main] --self gallery.png      that window as a picture
 //   gallery Hall/Main --picture hall.png [--page CtrlName=2]... [--plain]
 //   gallery A/B C/D... --picture sheet.png      several on one picture
 //   gallery --sheets FOLDER [PACKAGE...]        all items, a picture for each package
 //   with [--scale 0.4] [--views]                how large; only what fills the screen
-#include "base/Files.h"
+#include "Browser.h"
 #include "Sample.h"
+#include "base/Files.h"
+#include "platform/Application.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Font.h"
 #include "platform/draw/Painter.h"
+#include "platform/loop/Loop.h"
+#include "platform/screen/Screen.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
@@ -35,15 +41,18 @@ Ref<Picture> DrawItem(const ui::PackageItem& item, float scale, const std::vecto
     if (!isPlain) gallery::FillWithSamples(object);
     for (const std::string& page : pages)
         if (const size_t equals = page.find('='); equals != std::string::npos)
-            if (ui::Controller* controller = object->GetController(page.substr(0, equals))) controller->SetSelectedIndex(std::stoi(page.substr(equals + 1)));
+            if (ui::Controller* controller = object->GetController(page.substr(0, equals)))
+                controller->SetSelectedIndex(std::stoi(page.substr(equals + 1)));
     for (int i = 0; i < 60; i++) root.Update(0.02f);
-    const auto picture = base::Make<Picture>(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale), ui::Theme::Get().Color("dusk"));
+    const auto picture = base::Make<Picture>(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale),
+                                             ui::Theme::Get().Color("dusk"));
     PaintOn(*picture, root.DrawFrame());
     return picture;
 }
 
 // Several items on one picture, each with its name.
-void DrawSheet(const std::vector<const ui::PackageItem*>& items, float scale, bool onlyViews, const std::filesystem::path& file) {
+void DrawSheet(const std::vector<const ui::PackageItem*>& items, float scale, bool onlyViews,
+               const std::filesystem::path& file) {
     constexpr float width = 2400;
     struct Cell {
         Ref<Picture> picture;
@@ -91,19 +100,29 @@ int main(int count, char** arguments) {
     std::vector<std::string> pages;
     std::string picture;
     std::string sheets;
+    std::string self;
     float scale = 0.4f;
     bool isPlain = false;
     bool onlyViews = false;
     for (int i = 1; i < count; i++) {
         const std::string argument = arguments[i];
         const auto next = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
-        if (argument == "--picture") picture = next();
-        else if (argument == "--page") pages.push_back(next());
-        else if (argument == "--sheets") sheets = next();
-        else if (argument == "--scale") scale = std::stof(next());
-        else if (argument == "--plain") isPlain = true;
-        else if (argument == "--views") onlyViews = true;
-        else names.push_back(argument);
+        if (argument == "--picture")
+            picture = next();
+        else if (argument == "--self")
+            self = next();
+        else if (argument == "--page")
+            pages.push_back(next());
+        else if (argument == "--sheets")
+            sheets = next();
+        else if (argument == "--scale")
+            scale = std::stof(next());
+        else if (argument == "--plain")
+            isPlain = true;
+        else if (argument == "--views")
+            onlyViews = true;
+        else
+            names.push_back(argument);
     }
     if (!sheets.empty()) {
         std::filesystem::create_directories(sheets);
@@ -123,10 +142,25 @@ int main(int count, char** arguments) {
         DrawSheet(items, scale, onlyViews, picture);
         return 0;
     }
+    if (picture.empty()) {
+        Application application({.name = "gallery", .hasWindow = self.empty(), .width = 860, .height = 960});
+        ui::Root::Inst().Connect();
+        gallery::Browser browser("data/ui", names.empty() ? "" : names[0]);
+        const auto looking = Loop::On(Phase::Late, [&browser, frames = 0]() mutable {
+            if (++frames % 30 == 0) browser.LookForChanges();
+        });
+        if (self.empty()) {
+            application.Run();
+            return 0;
+        }
+        for (int i = 0; i < 60; i++) application.Step();
+        base::WriteFile(self, Screen::Capture()->EncodePng());
+        return 0;
+    }
     const ui::PackageItem* item = names.empty() ? nullptr : ui::Package::FindByUrl(names[0]);
     if (!item) {
         std::cerr << "There is no item " << (names.empty() ? "" : names[0]) << ".\n";
         return 1;
     }
-    if (const Ref<Picture> drawn = DrawItem(*item, 1, pages, isPlain)) base::WriteFile(picture.empty() ? "item.png" : picture, drawn->EncodePng());
+    if (const Ref<Picture> drawn = DrawItem(*item, 1, pages, isPlain)) base::WriteFile(picture, drawn->EncodePng());
 }

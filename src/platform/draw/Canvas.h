@@ -130,6 +130,8 @@ public:
         Line(std::span(points.begin(), points.size()), width, color);
     }
 
+    // What was drawn before, as it was: its places are pixels already.
+    void Append(const DrawList& drawn) { list_.Append(drawn); }
     void Image(const Sprite& sprite, const Rect& to, Color tint = Color::White());
     // Triangles as they are, without smooth edges. Texture coordinates are pixels of the picture.
     void Mesh(Picture* picture, std::span<const Vertex> vertices, std::span<const uint32_t> indices);

@@ -21,6 +21,11 @@ namespace {
 constexpr std::string_view Prefix = "ui://";
 constexpr size_t PackageIdLength = 8;
 
+void LoadTheme(const Package::LoadFile& load) {
+    if (const auto theme = load("Theme/Theme", ".json")) Theme::Load(*theme);
+    if (const auto art = load("Theme/Art", ".json")) ui::Art::Load(*art);
+}
+
 } // namespace
 
 PackageState& PackageState::Get() {
@@ -50,10 +55,7 @@ Maybe<Package> Package::Add(const std::string& path, const LoadFile& load) {
             std::erase(state.removed, nullptr);
             return state.packages.back().get();
         }
-    if (!Theme::IsLoaded()) {
-        if (const auto theme = load("Theme/Theme", ".json")) Theme::Load(*theme);
-        if (const auto art = load("Theme/Art", ".json")) ui::Art::Load(*art);
-    }
+    if (!Theme::IsLoaded()) LoadTheme(load);
     const std::optional<std::string> text = load(path, ".json");
     if (!text) {
         base::EngineLog::Error(base::Format("The UI package {0} is missing.", path));
@@ -106,6 +108,12 @@ Package& Package::Art() {
         art->description_->pictures = true;
     }
     return *art;
+}
+
+void Package::ReloadAll() {
+    const auto& packages = PackageState::Get().packages;
+    if (!packages.empty()) LoadTheme(packages.front()->load_);
+    for (const auto& package : packages) package->Reload();
 }
 
 Maybe<Package> Package::Find(std::string_view name) {

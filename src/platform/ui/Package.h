@@ -67,6 +67,8 @@ public:
     const ItemDesign& DesignOf(const PackageItem& item) const;
     // Reads the layout file anew; objects made from then on follow it.
     void Reload();
+    // The theme, the table of icons and all layouts.
+    static void ReloadAll();
 
     // The address of an item, or "" when there is none.
     static std::string ItemUrl(std::string_view package, std::string_view item);

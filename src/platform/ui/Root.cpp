@@ -3,6 +3,9 @@
 #include "base/Context.h"
 #include "base/EngineLog.h"
 #include "platform/draw/Canvas.h"
+#include "platform/loop/Loop.h"
+#include "platform/screen/Screen.h"
+#include "platform/time/Time.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/List.h"
 #include "platform/ui/ScrollPane.h"
@@ -73,7 +76,36 @@ void Root::Reset() {
     current = nullptr;
 }
 
+void Root::Connect() {
+    connections_.clear();
+    connections_.push_back(Loop::On(Phase::Input, Bind<&Root::ReadInput>(this)));
+    connections_.push_back(Loop::On(Phase::Update, Bind(this, [this] { Update(Time::UnscaledDelta()); })));
+    connections_.push_back(Loop::On(Phase::Layout, Bind<&Root::Arrange>(this)));
+    connections_.push_back(
+        Screen::AddLayer(Layer::Ui, Bind(this, [this](Canvas& canvas) { canvas.Append(DrawFrame()); })));
+}
+
+void Root::ReadInput() {
+    const Ref<Root> keep(this);
+    const Vector2 screen = Screen::Size();
+    if (Size() * pixelsPerUnit_ != screen) SetScreen(Screen::Width(), Screen::Height(), design_);
+    for (const platform::Touch& touch : Input::Touches())
+        Input::SetOverUi(touch.fingerId,
+                         Touch(touch.fingerId, touch.phase, ScreenToRoot(Screen::Flip(touch.position))));
+    const Vector2 pointer = ScreenToRoot(Screen::Flip(Input::PointerPosition()));
+    Input::SetPointerOverUi(IsPointOnUI(pointer));
+    if (const float wheel = Input::Wheel().y; wheel != 0) Wheel(pointer, wheel);
+    for (const Keystroke& stroke : Input::Keystrokes()) {
+        if (stroke.key == Key::None)
+            TypeText(stroke.text);
+        else
+            PressKey(stroke.key);
+    }
+    Input::SetTyping(dynamic_cast<TextInput*>(focus_.Get()) != nullptr);
+}
+
 void Root::Dispose() {
+    connections_.clear();
     fingers_.clear();
     touchPath_.clear();
     popups_.clear();
@@ -84,6 +116,7 @@ void Root::Dispose() {
 void Root::SetScreen(int width, int height, Vector2 design) {
     const float w = static_cast<float>(width);
     const float h = static_cast<float>(height);
+    design_ = design;
     pixelsPerUnit_ = std::min(w / design.x, h / design.y);
     SetSize({w / pixelsPerUnit_, h / pixelsPerUnit_});
     needsDrawing_ = true;
@@ -392,7 +425,7 @@ void Root::TypeText(std::string_view text) {
     if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->Type(text);
 }
 
-void Root::PressKey(int key) {
+void Root::PressKey(Key key) {
     if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->PressKey(key);
 }
 

@@ -5,9 +5,11 @@
 //   root.Touch(0, TouchPhase::Began, {540, 900});      in its own units; the answer tells whether the UI took it
 //   root.Update(unscaledSeconds);                      transitions, gestures, gliding lists, then the layout
 //   PaintOn(*picture, root.DrawFrame());               draws anew only when something changed
+//   root.Connect();                                    or: the frame loop does all this
 #pragma once
 
 #include "base/Subscription.h"
+#include "platform/input/Input.h"
 #include "platform/ui/Component.h"
 
 #include <memory>
@@ -23,9 +25,6 @@ class List;
 class TextInput;
 class Window;
 
-enum class TouchPhase : uint8_t { Began, Moved, Stationary, Ended, Canceled };
-enum Key : int { KeyReturn = 13, KeyBackspace = 8, KeyDelete = 127, KeyLeft = 1001, KeyRight, KeyHome, KeyEnd };
-
 class Root final : public Component {
 public:
     Root();
@@ -35,6 +34,8 @@ public:
     static Root& Inst();
     static void Reset();
 
+    // From now on the frame loop drives it: touches and keys come in, time goes on, and the screen shows it.
+    void Connect();
     void Dispose() override;
 
     // The design's size grows in one direction so that it covers the screen.
@@ -59,7 +60,7 @@ public:
     void SetFocus(Element* element);
     Maybe<Element> Focus() const { return focus_.Get(); }
     void TypeText(std::string_view text);
-    void PressKey(int key);
+    void PressKey(Key key);
 
     void Update(float unscaledSeconds);
     double Time() const { return time_; }
@@ -104,6 +105,9 @@ private:
     void Settle(List* list);
     void Arrange();
 
+    void ReadInput();
+
+    std::vector<base::Subscription> connections_;
     std::vector<std::unique_ptr<Finger>> fingers_;
     std::vector<Ref<Element>> touchPath_;
     WeakRef<Element> touchTarget_;
@@ -116,6 +120,7 @@ private:
     std::vector<WeakRef<List>> unsettled_;
     std::vector<std::shared_ptr<Running>> running_;
     double time_ = 0;
+    Vector2 design_;
     float pixelsPerUnit_ = 1;
     std::unique_ptr<DrawList> frame_;
     bool needsDrawing_ = true;

@@ -1,6 +1,6 @@
 #include "platform/ui/ScrollPane.h"
 
-#include "platform/math/Ease.h"
+#include "platform/tween/Ease.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/List.h"
 #include "platform/ui/Root.h"
@@ -175,7 +175,7 @@ bool ScrollPane::Advance(float seconds) {
     const ScrollFeel& feel = ScrollFeel::Get();
     const float share = isOver      ? 1
                         : feel.ease ? feel.ease(glideTime_, glideSeconds_)
-                                    : Apply(Ease::OutQuint, glideTime_ / glideSeconds_);
+                                    : Eased(Ease::OutQuint, glideTime_ / glideSeconds_);
     MoveTo(Vector2::Lerp(glideFrom_, glideTo_, share));
     // The handlers of the movement may have sent it elsewhere.
     if (!isGliding_ || glideTime_ < glideSeconds_) return isGliding_;

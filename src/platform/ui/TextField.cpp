@@ -314,7 +314,7 @@ void TextInput::Type(std::string_view typed) {
     Replace(std::move(text), caret_ + CountLetters(added));
 }
 
-void TextInput::PressKey(int key) {
+void TextInput::PressKey(Key key) {
     const int count = CountLetters(text_);
     std::string text = text_;
     const auto cut = [&](int letter) {
@@ -324,13 +324,13 @@ void TextInput::PressKey(int key) {
         Replace(std::move(text), letter);
     };
     switch (key) {
-    case KeyBackspace: return cut(caret_ - 1);
-    case KeyDelete: return cut(caret_);
-    case KeyLeft: return SetCaret(caret_ - 1);
-    case KeyRight: return SetCaret(caret_ + 1);
-    case KeyHome: return SetCaret(0);
-    case KeyEnd: return SetCaret(count);
-    case KeyReturn:
+    case Key::Backspace: return cut(caret_ - 1);
+    case Key::Delete: return cut(caret_);
+    case Key::Left: return SetCaret(caret_ - 1);
+    case Key::Right: return SetCaret(caret_ + 1);
+    case Key::Home: return SetCaret(0);
+    case Key::End: return SetCaret(count);
+    case Key::Return:
         if (isMultiline_) return Type("\n");
         return Raise(EventType::Submit);
     default: return;

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "base/Text.h"
+#include "platform/input/Key.h"
 #include "platform/ui/Element.h"
 
 #include <map>
@@ -164,7 +165,7 @@ public:
 
     // From the keyboard, through the root.
     void Type(std::string_view text);
-    void PressKey(int key);
+    void PressKey(Key key);
 
     void Draw(Canvas& canvas) override;
 

@@ -169,7 +169,7 @@ void Transition::Show(float time) {
         const TransitionKey& to = track.keys[std::min(next, track.keys.size() - 1)];
         const TransitionKey& from = track.keys[next == 0 ? 0 : next - 1];
         const float length = to.time - from.time;
-        const float share = length > 0 ? Apply(to.ease, (time - from.time) / length) : 1;
+        const float share = length > 0 ? Eased(to.ease, (time - from.time) / length) : 1;
         Vector2 value = Vector2::Lerp({from.numbers[0], from.numbers[1]}, {to.numbers[0], to.numbers[1]}, share);
 
         // What an animation passes through isn't what a page looks like.

@@ -9,7 +9,7 @@
 // running one together with its completion, which is then never called.
 #pragma once
 
-#include "platform/math/Ease.h"
+#include "platform/tween/Ease.h"
 #include "platform/ui/Element.h"
 
 #include <map>

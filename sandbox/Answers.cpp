@@ -33,7 +33,8 @@ Code Answers::Answer(Account& account, MessageID id, std::string_view request, s
     // Empty requests and replies are of a type without fields.
     NoMessage none;
     const auto found = All().find(id);
-    Code code = Code::Success;
+    // What can't be granted with an empty reply is refused until it has a rule.
+    Code code = exchange->needs.empty() ? Code::Success : Code::ServerError;
     if (found != All().end()) code = found->second(account, asked ? asked.Data() : &none, told ? told.Data() : &none);
     if (told) reply = Encode(*told.Type(), told.Data());
     return code;

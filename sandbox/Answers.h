@@ -6,7 +6,7 @@
 //       return Code::Success;
 //   }
 //
-// A request without a function is granted, with an empty reply.
+// A request without a function is granted with an empty reply, or refused where that would be no use.
 #pragma once
 
 #include "sandbox/Account.h"

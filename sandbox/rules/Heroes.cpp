@@ -169,6 +169,21 @@ ANSWER(SkillStoneStrengthen) {
                       [](int32_t level) { return Tables().GetSkillStoneGrowByLevel(level); });
 }
 
+// --- nothing to merge, as long as merging has no rules here
+
+ANSWER(WeaponQuickAscend) {
+    reply.Weapon = account.Get<StuffCollection>().Weapon.OrEmpty();
+    return Code::Success;
+}
+ANSWER(SkillStoneQuickAscend) {
+    reply.SkillStone = account.Get<StuffCollection>().SkillStone.OrEmpty();
+    return Code::Success;
+}
+ANSWER(RetinueQuickAscend) {
+    reply.Retinue = account.Get<StuffCollection>().Retinue.OrEmpty();
+    return Code::Success;
+}
+
 // --- equipment and retinues
 
 ANSWER(AttachEquip) {

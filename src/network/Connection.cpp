@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "network/Define.h"
 #include "platform/time/Time.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Packet.h"
@@ -13,6 +12,7 @@ namespace network {
 
 using base::EngineLog;
 using base::Logger;
+using protocol::Code;
 using protocol::MessageID;
 
 namespace {
@@ -38,6 +38,11 @@ bool Unpack(std::string_view frame, Message& message) {
     message.Value = protocol::AnyMessage(*exchange->reply);
     try {
         protocol::Decode(*exchange->reply, message.Value.Data(), reply.body);
+        if (message.Code == Code::Success && !exchange->needs.empty() &&
+            !protocol::HasPart(*exchange->reply, message.Value.Data(), exchange->needs)) {
+            EngineLog::Error(base::Format("{0} was granted without {1}", reply.id, exchange->needs));
+            message.Code = Code::ServerError;
+        }
         return true;
     } catch (const base::FormatException& failure) {
         EngineLog::Error(base::Format("parse exception: {0}: {1}", reply.id, failure.what()));
@@ -50,7 +55,6 @@ bool Unpack(std::string_view frame, Message& message) {
 Connection::Connection(Socket socket)
     : id_(++counter),
       socket_(std::move(socket)),
-      received_(Define::QueueLength),
       lastArrival_(platform::Time::RealSinceStart()),
       lastSend_(lastArrival_),
       sender_(&Connection::SendThread, this),
@@ -69,12 +73,14 @@ bool Connection::TrySend(std::string frame) {
 }
 
 void Connection::SendThread() {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.ThreadSend", id_);
     std::string frame;
     while (toSend_.Take(frame))
         if (!socket_.Write(frame)) return Stop("ThreadSend stop", "write socket error");
 }
 
 void Connection::ReceiveThread() {
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.ThreadReceive", id_);
     Stop("ThreadReceive stop", Receive());
 }
 
@@ -101,7 +107,8 @@ std::string Connection::Receive() {
             return "read socket error";
         }
     }
-    if (Logger::Inst && frames.Rest() > 0) Logger::Inst->Log("ReadPacket body failed!");
+    if (Logger::Inst)
+        Logger::Inst->Log(frames.Rest() < sizeof(uint32_t) ? "ReadPacket header failed!" : "ReadPacket body failed!");
     return "read socket error";
 }
 
@@ -116,6 +123,7 @@ void Connection::Close() {
 
 bool Connection::CloseOnce() {
     if (isClosed_.exchange(true)) return false;
+    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.Close", id_);
     toSend_.Close();
     received_.Close();
     socket_.Shutdown();

@@ -4,6 +4,7 @@
 
 #include "base/Delegate.h"
 #include "network/BoundedQueue.h"
+#include "network/Define.h"
 #include "network/Message.h"
 #include "network/Socket.h"
 
@@ -21,7 +22,7 @@ public:
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
-    // False while another frame waits, and once the connection has closed.
+    // False while too many frames wait, and once the connection has closed.
     bool TrySend(std::string frame);
     // Messages that arrived before the end can still be taken after it.
     bool TryReceive(Message& message) { return received_.TryTake(message); }
@@ -44,8 +45,8 @@ private:
 
     const int id_;
     Socket socket_;
-    BoundedQueue<std::string> toSend_{1};
-    BoundedQueue<Message> received_;
+    BoundedQueue<std::string> toSend_{Define::QueueLength};
+    BoundedQueue<Message> received_{Define::QueueLength};
     std::atomic<bool> isClosed_ = false;
     std::atomic<uint32_t> arrivals_ = 0; // how often bytes came
     std::atomic<bool> isFull_ = false;   // the main thread has enough to do: silence is no fault of the server

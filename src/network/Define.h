@@ -11,7 +11,7 @@ namespace network {
 struct Define {
     static constexpr int32_t ReceiveBufferSize = 1048576;
     static constexpr int32_t SendBufferSize = 1048576;
-    static constexpr size_t QueueLength = 10; // received messages that wait for the main thread
+    static constexpr size_t QueueLength = 10; // frames that wait to be sent, and received messages for the main thread
 
     static constexpr int32_t HeartbeatIntervalSeconds = 3;
     static constexpr int32_t MaxHeartbeatLostCount = 3;

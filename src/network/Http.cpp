@@ -1,5 +1,3 @@
-#include "network/Http.h"
-
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "network/NetManager.h"
@@ -68,7 +66,8 @@ std::string Encoded(std::string_view text) {
 
 } // namespace
 
-Task<HttpRsp> Http::PostMessage(const std::string& uri, const protocol::AnyMessage& message, HttpOptions options) {
+Task<HttpRsp> NetManager::PostMessage(const std::string& uri, const protocol::AnyMessage& message,
+                                      HttpOptions options) {
     if (Logger::Inst) Logger::Inst->Log(base::Tag::Network, "{0}: {1}", WithoutQuery(uri), message);
     options.headers.push_back("login-ver: 2");
     return Request({.uri = uri,
@@ -79,7 +78,7 @@ Task<HttpRsp> Http::PostMessage(const std::string& uri, const protocol::AnyMessa
                    options.showMask);
 }
 
-Task<HttpRsp> Http::PostJsonMessage(const std::string& uri, const Fields& form, HttpOptions options) {
+Task<HttpRsp> NetManager::PostJsonMessage(const std::string& uri, const HttpForm& form, HttpOptions options) {
     std::string body;
     for (const auto& [name, value] : form) body += (body.empty() ? "" : "&") + Encoded(name) + "=" + Encoded(value);
     options.headers.push_back("Content-Type: application/x-www-form-urlencoded");
@@ -91,11 +90,11 @@ Task<HttpRsp> Http::PostJsonMessage(const std::string& uri, const Fields& form, 
                    options.showMask);
 }
 
-Task<HttpRsp> Http::PutFile(const std::string& uri, std::string content, bool showMask) {
+Task<HttpRsp> NetManager::PutFile(const std::string& uri, std::string content, bool showMask) {
     return Request({.uri = uri, .method = "PUT", .body = std::move(content), .timeoutSeconds = 300}, showMask);
 }
 
-Task<HttpRsp> Http::GetMessage(const std::string& uri, bool showMask) {
+Task<HttpRsp> NetManager::GetMessage(const std::string& uri, bool showMask) {
     return Request({.uri = uri, .timeoutSeconds = 5}, showMask);
 }
 

@@ -1,12 +1,5 @@
-// Calls over HTTP: what the client asks before its session exists, uploads and announcements.
-//
-//   const HttpRsp rsp = co_await Http::PostMessage(ServerEntry::LoginUrl(), login, {.timeoutSeconds = 10});
-//   if (!rsp) co_return ShowFailure(rsp.ErrorCode);
-//   const auto reply = protocol::Decode<protocol::LoginS2C>(rsp.RspContent);
+// What a call over HTTP takes and answers: NetManager.h has the calls.
 #pragma once
-
-#include "base/Task.h"
-#include "protocol/AnyMessage.h"
 
 #include <string>
 #include <utility>
@@ -31,15 +24,6 @@ struct HttpOptions {
     std::vector<std::string> headers = {}; // "name: value"
 };
 
-class Http {
-public:
-    using Fields = std::vector<std::pair<std::string, std::string>>;
-
-    static base::Task<HttpRsp> PostMessage(const std::string& uri, const protocol::AnyMessage& message,
-                                           HttpOptions options = {});
-    static base::Task<HttpRsp> PostJsonMessage(const std::string& uri, const Fields& form, HttpOptions options = {});
-    static base::Task<HttpRsp> PutFile(const std::string& uri, std::string content, bool showMask = false);
-    static base::Task<HttpRsp> GetMessage(const std::string& uri, bool showMask = false);
-};
+using HttpForm = std::vector<std::pair<std::string, std::string>>;
 
 } // namespace network

@@ -9,12 +9,22 @@
 //   NetManager::Send<MessageID::ChatSend>({.Content = text});                    nobody waits for an answer
 //
 // While a request waits, a mask keeps the player from going on, unless the call says otherwise.
+//
+// Before there is a session, servers are asked over HTTP:
+//
+//   const HttpRsp rsp = co_await NetManager::PostMessage(ServerEntry::LoginUrl(), login, {.timeoutSeconds = 10});
+//   if (!rsp) co_return ShowFailure(rsp.ErrorCode);
+//   const auto reply = protocol::Decode<protocol::LoginS2C>(rsp.RspContent);
+//
+// What happens to sessions is told on the client's bus of events: NetEventDef, BattleServerEvent, LaunchEventDef, and
+// EventDef::OnConnectPingChange.
 #pragma once
 
 #include "base/Subscription.h"
 #include "base/Task.h"
 #include "engine/core/Singleton.h"
 #include "network/GameSession.h"
+#include "network/Http.h"
 #include "network/Reply.h"
 #include "protocol/Exchanges.h"
 #include "protocol/Request.h"
@@ -97,7 +107,15 @@ public:
         return Typed<ReplyOf<Id>>(CallAsyncByBattle(Id, Wrap(request), needRsp));
     }
 
-    // --- for the network's own calls over HTTP
+    // --- over HTTP
+
+    static base::Task<HttpRsp> PostMessage(const std::string& uri, const protocol::AnyMessage& message,
+                                           HttpOptions options = {});
+    static base::Task<HttpRsp> PostJsonMessage(const std::string& uri, const HttpForm& form, HttpOptions options = {});
+    static base::Task<HttpRsp> PutFile(const std::string& uri, std::string content, bool showMask = false);
+    static base::Task<HttpRsp> GetMessage(const std::string& uri, bool showMask = false);
+
+    // --- for whatever else the player has to wait for
 
     static void OnWaiting(const std::string& key);
     static void OnWaitingDone(const std::string& key);

@@ -78,6 +78,12 @@ std::string_view NameOf(const MessageType& type) {
     return type.name;
 }
 
+bool HasPart(const MessageType& type, const void* message, std::string_view name) {
+    for (const Field& field : type.fields)
+        if (field.name == name) return PartIn(field.In(message)) != nullptr;
+    return false;
+}
+
 void* Clone(const MessageType& type, const void* message) {
     void* copy = type.create();
     Merge(type, copy, message);

@@ -38,6 +38,8 @@ enum class Secrets { Shown, Hidden };
 std::string ToJson(const MessageType& type, const void* message, Secrets secrets = Secrets::Shown);
 void FromJson(const MessageType& type, void* into, std::string_view text);
 std::string_view NameOf(const MessageType& type);
+// Whether a part of the message, as the schema calls it, is there.
+bool HasPart(const MessageType& type, const void* message, std::string_view name);
 
 // A part of a message that may be absent. Copies are deep.
 template <class T>

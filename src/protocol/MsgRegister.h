@@ -23,6 +23,7 @@ struct ExchangeInfo {
     const MessageType* request; // null where there is none
     const MessageType* reply;   // also what a push carries
     int32_t timeoutSeconds;     // 0: it has to be answered
+    std::string_view needs;     // the part without which a granting reply is no use; empty: none
 };
 
 class MsgRegister {

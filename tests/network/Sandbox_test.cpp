@@ -1,5 +1,4 @@
 // The whole way against the sandbox server: what a client does, without a screen.
-#include "network/Http.h"
 #include "network/PushMessageHandlers.h"
 #include "network/SandboxServer.h"
 #include "network/TestGateway.h"
@@ -34,7 +33,7 @@ protected:
     }
     template <class M, class R>
     R Post(const std::string& url, const M& message) {
-        const HttpRsp rsp = Wait(Http::PostMessage(url, message));
+        const HttpRsp rsp = Wait(NetManager::PostMessage(url, message));
         EXPECT_TRUE(rsp) << rsp.ErrorCode << rsp.ErrorMsg << rsp.RspContent;
         return Decode<R>(rsp.RspContent);
     }
@@ -149,6 +148,51 @@ TEST_F(SandboxTest, LostPushesAreSentAgain) {
     EXPECT_EQ(names, (std::vector<std::string>{"a", "b", "c", "d"}));
 }
 
+TEST_F(SandboxTest, EveryRequestIsAnswered) {
+    Connect(LogIn("ann"));
+    int granted = 0;
+    for (const ExchangeInfo& exchange : MsgRegister::All()) {
+        const bool isForTheBattleServer =
+            exchange.id >= MessageID::MultiBattleReady && exchange.id <= MessageID::ConnectBattle;
+        if (exchange.id <= MessageID::SyncPush || MsgRegister::IsPushMsg(exchange.id) || isForTheBattleServer) continue;
+        const AnyMessage request = exchange.request ? AnyMessage(*exchange.request) : AnyMessage();
+        const Message reply = Wait(NetManager::CallAsync(exchange.id, request));
+        granted += reply.Code == Code::Success;
+        EXPECT_EQ(static_cast<bool>(reply.Value), exchange.reply != nullptr) << base::EnumName(exchange.id);
+    }
+    EXPECT_GT(granted, 100);
+    EXPECT_EQ(Wait(NetManager::CallAsync(MessageID{7000}, {})).Code, Code::NotFound);
+}
+
+TEST_F(SandboxTest, ARunOfSeveralIsKeptInStep) {
+    static std::vector<SyncBattleFrameS2C> frames;
+    static MultiBattleLoadingS2C loading;
+    frames.clear();
+    loading = {};
+    PushMessageHandlers::Register<MessageID::MultiBattleLoading>(
+        [](const MultiBattleLoadingS2C& push) { loading = push; });
+    PushMessageHandlers::Register<MessageID::SyncBattleFrame>(
+        [](const SyncBattleFrameS2C& push) { frames.push_back(push); });
+    Connect(LogIn("ann"));
+    server.Command("room 1");
+    const auto room =
+        Call<MessageID::StartMultiBattle>({.LevelId = 1, .ModeId = 1, .Mode = "{}", .Type = FightType::PVE});
+    ASSERT_TRUE(room);
+    Until([&] { return loading.Port != 0; });
+    EXPECT_EQ(loading.Data->Players.at(0).PlayerId, player);
+
+    ServerEntry::SetBattleServer(loading.Ip, loading.Port);
+    NetManager::StartBattleConnection(player, room->RoomId);
+    EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::MultiBattleHeartBeat>()));
+    EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::MultiBattleReady>({}, false)));
+    const BattleInput input{.Integer0 = 7, .Vector0X = 0.5f, .Type = 3};
+    EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::SendBattleOperation>({.Input = {input}}, false)));
+    Until([&] { return std::ranges::any_of(frames, [&](const auto& frame) { return !frame.Inputs.empty(); }); });
+    for (size_t i = 0; i < frames.size(); i++) EXPECT_EQ(frames[i].Frame, static_cast<int64_t>(i) + 1);
+    EXPECT_EQ(frames.back().Inputs, std::vector{input});
+    NetManager::StopBattleConnection();
+}
+
 TEST_F(SandboxTest, RefusalsLeaveNothingBehind) {
     Connect(LogIn("ann"));
     server.Command("refuse PlayedComic ServerError");
@@ -217,15 +261,15 @@ TEST_F(SandboxTest, TenThousandRequestsThroughABadLine) {
 
 TEST_F(SandboxTest, HttpFailuresAreTold) {
     base::EngineLog::SetQuiet(true);
-    EXPECT_EQ(Wait(Http::GetMessage(server.Url() + "no/such/file")).ErrorCode, 404);
-    EXPECT_EQ(Wait(Http::GetMessage(server.Url() + "../../etc/passwd")).ErrorCode, 404);
-    EXPECT_TRUE(Wait(Http::PutFile(server.Url() + "player_1/log.zip", "bytes")));
-    EXPECT_EQ(Wait(Http::GetMessage(server.Url() + "player_1/log.zip")).RspContent, "bytes");
+    EXPECT_EQ(Wait(NetManager::GetMessage(server.Url() + "no/such/file")).ErrorCode, 404);
+    EXPECT_EQ(Wait(NetManager::GetMessage(server.Url() + "../../etc/passwd")).ErrorCode, 404);
+    EXPECT_TRUE(Wait(NetManager::PutFile(server.Url() + "player_1/log.zip", "bytes")));
+    EXPECT_EQ(Wait(NetManager::GetMessage(server.Url() + "player_1/log.zip")).RspContent, "bytes");
     server.Kill();
-    const HttpRsp rsp = Wait(Http::PostMessage(server.Url(), EntryReq{}));
+    const HttpRsp rsp = Wait(NetManager::PostMessage(server.Url(), EntryReq{}));
     EXPECT_EQ(rsp.ErrorCode, HttpRsp::NotSent);
     EXPECT_TRUE(rsp.ErrorMsg.starts_with("Post Uri: ")) << rsp.ErrorMsg;
-    EXPECT_EQ(Wait(Http::GetMessage("file:///etc/passwd")).ErrorCode, HttpRsp::NotSent);
+    EXPECT_EQ(Wait(NetManager::GetMessage("file:///etc/passwd")).ErrorCode, HttpRsp::NotSent);
     base::EngineLog::SetQuiet(false);
 }
 

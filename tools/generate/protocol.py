@@ -2,8 +2,8 @@
 """The protocol's messages as C++.
 
 Each schema file NAME.proto becomes a light header with plain structs and a source file with their descriptions, and
-messages.tsv becomes Exchanges.h and .cpp: which request and reply belong to a message id, and after how many seconds
-without an answer the request fails (0: it has to be answered).
+messages.tsv becomes Exchanges.h and .cpp: which request and reply belong to a message id, after how many
+seconds without an answer the request fails (0: it has to be answered), and the part without which a granted one is no use.
 """
 import pathlib
 import re
@@ -217,7 +217,7 @@ def exchanges(rows: list[dict[str, str]], schemas: list[Schema]) -> tuple[str, s
         head.append(f"template <> struct Exchange<{id}> {{ using Request = {request or 'NoMessage'}; "
                     f"using Reply = {reply or 'NoMessage'}; }};")
         body.append(f"    {{{id}, {f'&{request}::Schema' if request else 'nullptr'}, "
-                    f"{f'&{reply}::Schema' if reply else 'nullptr'}, {row['seconds'] or 0}}},")
+                    f"{f'&{reply}::Schema' if reply else 'nullptr'}, {row['seconds'] or 0}, \"{row['needs']}\"}},")
     body += ["};", "", "std::span<const ExchangeInfo> MsgRegister::All() {", "    return table;", "}", ""]
     names = ", ".join(f"&{message.name}::Schema" for schema in schemas for message in schema.messages)
     body += ["std::span<const MessageType* const> AllMessages() {",

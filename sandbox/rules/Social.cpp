@@ -1,0 +1,188 @@
+// Friends, profiles and chat between the players of this server.
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/Players.h"
+#include "sandbox/rules/Inventory.h"
+
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+namespace {
+
+constexpr int32_t OnlyChannel = 1;
+constexpr size_t LongestMessage = 1000; // bytes
+
+PlayerInfo ProfileOf(Account& account) {
+    const GlobalData& global = account.Get<GlobalData>();
+    return {.Id = account.PlayerId,
+            .Name = global.PlayerName,
+            .CharacterPortrait = global.CharacterPortrait,
+            .CharacterLv = global.CharacterLv,
+            .CharacterAvatarFrame = global.CharacterAvatarFrame,
+            .LogicServerId = 1};
+}
+
+// A player's lists hold ids; profiles are made when somebody asks.
+GetFriendInfoS2C& Lists(Account& account) {
+    return account.Change<GetFriendInfoS2C>();
+}
+bool Has(const std::vector<PlayerInfo>& list, int64_t id) {
+    return std::ranges::find(list, id, &PlayerInfo::Id) != list.end();
+}
+void Drop(std::vector<PlayerInfo>& list, int64_t id) {
+    std::erase_if(list, [&](const PlayerInfo& one) { return one.Id == id; });
+}
+void Refresh(std::vector<PlayerInfo>& list) {
+    for (PlayerInfo& one : list)
+        if (Account* account = Players::Instance().Find(one.Id)) one = ProfileOf(*account);
+}
+void Notify(Account& account) {
+    account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendInfo});
+}
+
+Code Apply(Account& account, Account& target) {
+    const size_t most = static_cast<size_t>(std::max(1, config::Global::Define()->FriendsMaximum));
+    GetFriendInfoS2C& mine = Lists(account);
+    GetFriendInfoS2C& his = Lists(target);
+    if (Has(mine.Friends, target.PlayerId)) return Code::AlreadyIsFriend;
+    if (Has(his.Applies, account.PlayerId)) return Code::WaitFriendReply;
+    if (Has(mine.Blacks, target.PlayerId)) return Code::InYourBlack;
+    if (Has(his.Blacks, account.PlayerId)) return Code::InTargetBlack;
+    if (mine.Friends.size() >= most) return Code::YourFriendReachMax;
+    if (his.Friends.size() >= most) return Code::TargetFriendReachMax;
+    // Two who apply to one another are friends.
+    if (Has(mine.Applies, target.PlayerId)) {
+        Drop(mine.Applies, target.PlayerId);
+        mine.Friends.push_back({.Id = target.PlayerId});
+        his.Friends.push_back({.Id = account.PlayerId});
+    } else {
+        if (his.NoAcceptFriend) return Code::TargetNoAcceptFriend;
+        his.Applies.push_back({.Id = account.PlayerId});
+    }
+    Notify(target);
+    return Code::Success;
+}
+
+} // namespace
+
+ANSWER(GetFriendInfo) {
+    reply = account.Get<GetFriendInfoS2C>();
+    for (auto* list : {&reply.Friends, &reply.Applies, &reply.Blacks}) Refresh(*list);
+    return Code::Success;
+}
+
+ANSWER(FriendAction) {
+    GetFriendInfoS2C& mine = Lists(account);
+    switch (request.Action) {
+    case SocialAction::Social_CleanFriendApplies: mine.Applies.clear(); return Code::Success;
+    case SocialAction::Social_ChangeFriendAllowSwitch: mine.NoAcceptFriend = !mine.NoAcceptFriend; return Code::Success;
+    default: break;
+    }
+    Account* target = Players::Instance().Find(request.TargetId);
+    if (!target || target == &account) return Code::ParamError;
+    switch (request.Action) {
+    case SocialAction::Social_FriendApply: return Apply(account, *target);
+    case SocialAction::Social_RejectFriend: Drop(mine.Applies, request.TargetId); break;
+    case SocialAction::Social_RemoveBlack: Drop(mine.Blacks, request.TargetId); break;
+    case SocialAction::Social_AddBlack:
+        if (!Has(mine.Blacks, request.TargetId)) mine.Blacks.push_back({.Id = request.TargetId});
+        [[fallthrough]];
+    case SocialAction::Social_RemoveFriend:
+        Drop(mine.Friends, request.TargetId);
+        Drop(Lists(*target).Friends, account.PlayerId);
+        Notify(*target);
+        break;
+    default: return Code::ParamError;
+    }
+    return Code::Success;
+}
+
+ANSWER(FindPlayers) {
+    for (const int64_t id : request.Ids)
+        if (Account* found = Players::Instance().Find(id)) reply.Players.push_back(ProfileOf(*found));
+    return Code::Success;
+}
+
+ANSWER(GetRecommendFriend) {
+    for (const int64_t id : Players::Instance().All())
+        if (id != account.PlayerId && !Has(account.Get<GetFriendInfoS2C>().Friends, id) && reply.Players.size() < 10)
+            reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
+    if (request.Refresh) reply.LastManualRefreshTime = Clock::Seconds();
+    return Code::Success;
+}
+
+ANSWER(GetPlayerInfo) {
+    Account* asked = Players::Instance().Find(request.PlayerUid);
+    if (!asked) return Code::NotFound;
+    const GlobalData& global = asked->Get<GlobalData>();
+    const StuffCollection& own = asked->Get<StuffCollection>();
+    reply.Name = global.PlayerName;
+    reply.AdventureLevel = global.CharacterLv;
+    reply.HeadId = global.CharacterPortrait;
+    reply.AvatarFrameId = global.CharacterAvatarFrame;
+    reply.FightHeroId = own.Hero.OrEmpty().Current;
+    reply.LogicServerId = 1;
+    Weapon& weapon = reply.FightHeroWeapon.Make();
+    if (const Hero* hero = FindHero(*asked, reply.FightHeroId)) {
+        reply.FightHeroSkin = hero->Skin;
+        if (const Weapon* worn = own.Weapon.OrEmpty().Own.Find(hero->Weapon)) weapon = *worn;
+        for (const auto& [slot, uid] : hero->Stone)
+            if (const SkillStone* stone = own.SkillStone.OrEmpty().Own.Find(uid))
+                reply.FightHeroSkillStones.push_back(*stone);
+    }
+    return Code::Success;
+}
+
+// --- chat: one channel for all
+
+ANSWER(ChatInit) {
+    reply.MaxWorldChannelId = OnlyChannel;
+    reply.WorldChannel = ChatChannel{.Id = OnlyChannel, .Key = "world"};
+    return Code::Success;
+}
+
+ANSWER(ChatSwitchChannel) {
+    if (request.Id != OnlyChannel) return Code::ParamError;
+    reply.Channel = ChatChannel{.Id = OnlyChannel, .Key = "world"};
+    return Code::Success;
+}
+
+ANSWER(ChatSend) {
+    if (request.Content.empty() || request.Content.size() > LongestMessage) return Code::ParamError;
+    const PushChatS2C push{.Msgs = {{.ServerNo = account.Count("messages"),
+                                     .Sender = account.PlayerId,
+                                     .Time = Clock::Seconds(),
+                                     .Content = request.Content}},
+                           .Players = {ProfileOf(account)}};
+    for (const int64_t id : Players::Instance().All())
+        if (id != account.PlayerId) Players::Instance().Find(id)->Push<MessageID::PushChat>(push);
+    return Code::Success;
+}
+
+ANSWER(ChatPrivate) {
+    Account* receiver = Players::Instance().Find(request.Receiver);
+    if (!receiver || request.Content.empty() || request.Content.size() > LongestMessage) return Code::ParamError;
+    reply.No = request.No;
+    reply.IsBlocked = Has(receiver->Get<GetFriendInfoS2C>().Blacks, account.PlayerId);
+    if (reply.IsBlocked) return Code::Success;
+    const ChatMsg message{.ServerNo = receiver->Count("messages"),
+                          .IsPrivate = true,
+                          .Sender = account.PlayerId,
+                          .Time = Clock::Seconds(),
+                          .Content = request.Content};
+    receiver->Change<ChatSyncPrivateS2C>().PrivateInbox.push_back(message);
+    receiver->Push<MessageID::PushChat>({.Msgs = {message}, .Players = {ProfileOf(account)}});
+    return Code::Success;
+}
+
+ANSWER(ChatSyncPrivate) {
+    for (const ChatMsg& message : account.Get<ChatSyncPrivateS2C>().PrivateInbox)
+        if (message.Time > request.LatestMsgTime) reply.PrivateInbox.push_back(message);
+    return Code::Success;
+}
+
+} // namespace sandbox

@@ -10,10 +10,19 @@
 #include "platform/time/Time.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace framework {
 
 using base::Ref;
+
+// Who hears of a model, by the name of its class.
+struct UIManager::Models {
+    std::unordered_map<std::string_view, base::Multicast<const ModelEventArgs&>> listeners;
+};
+
+UIManager::UIManager() : modelRegistered_(std::make_unique<Models>()) {}
+UIManager::~UIManager() = default;
 
 struct UIManager::Closing {
     explicit Closing(UIManager& manager) : manager(manager) { manager.closing_++; }
@@ -90,12 +99,13 @@ void UIManager::RegisterCmd(UIBase& view) {
 
 void UIManager::RegisterModel(UIBase& view) {
     for (const std::string_view model : UIID::GetMeta(view.ID)->ModelTypes)
-        view.registrations_.Add(modelRegistered_[model].Subscribe(base::Bind<&UIBase::HandleModelEvent>(&view)));
+        view.registrations_.Add(
+            modelRegistered_->listeners[model].Subscribe(base::Bind<&UIBase::HandleModelEvent>(&view)));
 }
 
 void UIManager::NotifyModelChange(std::string_view eventID, BaseModel& model) {
-    const auto found = modelRegistered_.find(base::TypeName(typeid(model)));
-    if (found != modelRegistered_.end()) found->second.RaiseSafely({eventID, &model});
+    const auto found = modelRegistered_->listeners.find(base::TypeName(typeid(model)));
+    if (found != modelRegistered_->listeners.end()) found->second.RaiseSafely({eventID, &model});
 }
 
 void UIManager::Close(int32_t id) {

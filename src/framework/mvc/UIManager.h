@@ -7,19 +7,21 @@
 // lie beside it. A closed view is kept for a while and shown again as it is; then it is destroyed.
 #pragma once
 
-#include "base/Multicast.h"
 #include "framework/common/MonoSingleton.h"
 #include "framework/mvc/UIBase.h"
 
 #include <functional>
+#include <memory>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace framework {
 
 class UIManager final : public MonoSingleton<UIManager> {
 public:
+    UIManager();
+    ~UIManager() override;
+
     // Real seconds that a closed view is kept; 0: not at all.
     static inline float UIReleaseCD = 15;
 
@@ -63,6 +65,7 @@ public:
 
 private:
     using Stack = std::vector<UIBase*>; // the top last
+    struct Models;
     struct Closing;
 
     void OnLateUpdate() override;
@@ -83,8 +86,7 @@ private:
     Stack stack_;
     Stack independentList_;
     std::vector<base::Ref<UIBase>> pool_;
-    std::unordered_map<std::string_view, base::Multicast<const ModelEventArgs&>>
-        modelRegistered_; // by the class's name
+    std::unique_ptr<Models> modelRegistered_;
     int closing_ = 0;
 };
 

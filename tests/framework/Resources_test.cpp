@@ -4,11 +4,14 @@
 #include "framework/TestLoader.h"
 #include "framework/common/FollowTarget.h"
 #include "framework/common/SelfDestruct.h"
+#include "framework/resource/AnimatorResource.h"
 #include "framework/resource/GameResRoller.h"
+#include "framework/resource/ModelResource.h"
 #include "framework/resource/PatchSeal.h"
 #include "framework/resource/PoolManager.h"
 #include "framework/resource/SceneObjectResource.h"
 #include "platform/Application.h"
+#include "platform/scene/Template.h"
 
 #include <gtest/gtest.h>
 
@@ -30,10 +33,8 @@ struct Model : SceneObjectResource {
 
 struct ResourceTest : testing::Test {
     ResourceTest() {
-        auto& hero = platform::SceneObject::Create("hero");
-        hero.Add<SelfDisable>();
-        hero.SetActive(false);
-        loader.assets["Models/Hero.object"] = &hero;
+        loader.assets["Models/Hero.object"] =
+            platform::Template::Parse(R"({"Behaviours": [{"Type": "SelfDisable"}]})", "hero");
         PoolManager::Instance().InitPool(PoolType::HALL_MODEL, {2, &SceneObjectRecyclableBehavior::Instance(), false});
     }
     ~ResourceTest() override {
@@ -190,6 +191,62 @@ TEST_F(ResourceTest, HandsOutNoPatchThatItsPublisherDidNotSign) {
     EXPECT_EQ(log.lines.size(), 3u);
     PatchSeal::SetKey("");
     EVP_PKEY_free(key);
+}
+
+struct ModelTest : ResourceTest {
+    ModelTest() {
+        loader.assets["Assets/Res/Models/Hero.template"] =
+            platform::Template::Parse(R"({"Children": [{"Behaviours": [{"Type": "Animator"}]}]})", "Hero");
+        for (const char* name : {"Hero_Bow.controller", "Hero_Bow.overrideController", "Hero_Axe.controller"})
+            loader.assets["Assets/Res/Models/Animators/" + std::string(name)] =
+                platform::AnimatorController::MakeOpen(std::string(name).substr(0, 8));
+        model->Load(PoolType::INVALID, "Hero", true);
+        model->SwitchAnimator("Hero", "Bow");
+        application.Step();
+    }
+    base::Ref<ModelResource> model = base::Make<ModelResource>();
+};
+
+TEST_F(ModelTest, ShowsWhatItsAnimatorIsAskedFor) {
+    platform::Animator& animator = *model->Animator();
+    model->AnimSetDefaultState();
+    EXPECT_TRUE(animator.IsInState("Idle"));
+    model->AnimPlayAction("Attack", 2, 0);
+    EXPECT_TRUE(animator.IsInState("Attack"));
+    application.Step(0.1);
+    EXPECT_GT(animator.NormalizedTime(), 0);
+    model->AnimPlayAction("Attack", 2, 0.5f);
+    EXPECT_EQ(animator.NormalizedTime(), 0); // from its start
+    model->AnimTransferState("Stun", true);
+    EXPECT_EQ(animator.GetFloat("Stun"), 1);
+    model->AnimPlayAction("Hurt", 1, 0);
+    EXPECT_EQ(animator.GetFloat("Stun"), 0);
+    model->AnimMoveSpeed(3, 1);
+    EXPECT_EQ(animator.GetFloat("Speed"), 3);
+    model->AnimForceToMove();
+    EXPECT_TRUE(animator.IsInState("Move"));
+
+    loader.asked.clear();
+    model->SwitchAnimator("Hero", "Bow");
+    EXPECT_TRUE(loader.asked.empty());
+    model->SwitchAnimator("Hero", "Axe");
+    model->SwitchAnimator("Hero", "Spear"); // there is none
+    EXPECT_EQ(animator.Controller()->Name, "Hero_Axe");
+    model->Unload();
+    model->AnimForceToMove();
+    model->AnimPlayAction("Attack", 1, 0);
+}
+
+TEST_F(ResourceTest, FindsTheAnimatorOfAHerosSkin) {
+    loader.assets["Assets/Res/UIModels/Animators/Red_H_03_UI.controller"] =
+        platform::AnimatorController::MakeOpen("found");
+    AnimatorResource named("Red_H_03_UI");
+    EXPECT_EQ(named.AnimatorInfo.HeroName, "Red_H_");
+    EXPECT_EQ(named.AnimatorInfo.HeroSkinIndex, "03");
+    named.Load(PoolType::INVALID, named.AnimatorInfo.ToString(), true);
+    EXPECT_EQ(named.Animator()->Name, "found");
+    EXPECT_EQ(AnimatorResource("H_03", 1).AnimatorInfo.ToString(), "H_00_Show");
+    EXPECT_THROW(AnimatorResource("H"), base::ArgumentException);
 }
 
 } // namespace

@@ -45,6 +45,7 @@ protected:
     void Note(std::string_view what) { calls += Name().substr(0, 4) + " " + std::string(what) + ", "; }
 
 public:
+    using UIBase::Shown;
     static inline std::map<int32_t, std::function<void()>> onShow;
 };
 
@@ -174,12 +175,9 @@ TEST_F(ViewTest, LeaveAUsableClientWhateverTheirHooksDo) {
 }
 
 TEST_F(ViewTest, EndWhatTheyStartedWhenTheyClose) {
-    struct Listening : TestView {
-        using TestView::Shown;
-    };
-    auto* hall = static_cast<Listening*>(views.Show(UIID::HallView).Get());
+    views.Show(UIID::HallView);
     int ended = 0;
-    hall->Shown().Add(base::Subscription([&] { ended++; }));
+    views.GetUI<TestView>(UIID::HallView)->Shown().Add(base::Subscription([&] { ended++; }));
     views.Close(UIID::HallView);
     EXPECT_EQ(ended, 1);
 }

@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
-#include "platform/Application.h"
+#include "platform/files/Folders.h"
 
 #include <vector>
 
@@ -12,17 +12,13 @@ namespace fs = std::filesystem;
 namespace framework {
 
 using base::EngineLog;
-using base::Folder;
+using platform::Folders;
 
 namespace {
 
 std::optional<std::string> WithoutMark(std::optional<std::string> text) {
     if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);
     return text;
-}
-
-Folder StreamingAssets() {
-    return Folder(platform::Application::Current().Options().packagedFolder);
 }
 
 // Whether one folder is the other, or lies in it.
@@ -48,10 +44,10 @@ void Move(const fs::path& from, const fs::path& to) {
 } // namespace
 
 fs::path PathUtils::TemporaryPath() {
-    return platform::Application::Current().Options().temporaryFolder;
+    return Folders::Temporary().Root();
 }
 fs::path PathUtils::PersistentPath() {
-    return platform::Application::Current().Options().persistentFolder;
+    return Folders::Persistent().Root();
 }
 
 std::optional<std::string> PathUtils::SafeReadAllText(const Path& path) {
@@ -83,25 +79,25 @@ std::optional<std::string> PathUtils::ReadTemporaryText(std::string_view path) {
     return WithoutMark(ReadTemporaryBytes(path));
 }
 std::optional<std::string> PathUtils::ReadTemporaryBytes(std::string_view path) {
-    return Folder(TemporaryPath()).Read(path);
+    return Folders::Temporary().Read(path);
 }
 std::optional<std::string> PathUtils::ReadPersistentText(std::string_view path) {
     return WithoutMark(ReadPersistentBytes(path));
 }
 std::optional<std::string> PathUtils::ReadPersistentBytes(std::string_view path) {
-    return Folder(PersistentPath()).Read(path);
+    return Folders::Persistent().Read(path);
 }
 std::optional<std::string> PathUtils::ReadStreamingAssetsText(std::string_view path) {
     return WithoutMark(ReadStreamingAssetsBytes(path));
 }
 std::optional<std::string> PathUtils::ReadStreamingAssetsBytes(std::string_view path) {
-    return StreamingAssets().Read(path);
+    return Folders::Packaged().Read(path);
 }
 void PathUtils::DeleteTemporaryFile(std::string_view path) {
-    Folder(TemporaryPath()).Remove(path);
+    Folders::Temporary().Remove(path);
 }
 void PathUtils::DeletePersistentFile(std::string_view fileName) {
-    Folder(PersistentPath()).Remove(fileName);
+    Folders::Persistent().Remove(fileName);
 }
 
 void PathUtils::SafeCopyDir(const Path& source, const Path& dest, bool copySubDirs, bool overwrite) {

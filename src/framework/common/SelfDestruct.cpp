@@ -8,19 +8,18 @@ using platform::Time;
 
 SelfDestruct& SelfDestruct::YiKu(platform::SceneObject& object, float delayTime, bool inactiveOnDestroy) {
     auto& self = object.GetOrAdd<SelfDestruct>();
-    self.lifeTime = delayTime;
-    self.inactiveOnDestroy = inactiveOnDestroy;
+    self.settings = {inactiveOnDestroy, delayTime};
     self.dieTime_ = Time::Now() + delayTime;
     return self;
 }
 
 void SelfDestruct::OnEnable() {
-    dieTime_ = Time::Now() + lifeTime;
+    dieTime_ = Time::Now() + settings.lifeTime;
 }
 
 void SelfDestruct::OnUpdate() {
     if (Time::Now() < dieTime_) return;
-    if (inactiveOnDestroy)
+    if (settings.inactiveOnDestroy)
         Owner().SetActive(false);
     else
         Owner().Destroy();
@@ -28,17 +27,17 @@ void SelfDestruct::OnUpdate() {
 
 SelfDisable& SelfDisable::Go(platform::SceneObject& object, float delay) {
     auto& self = object.GetOrAdd<SelfDisable>();
-    self.Delay = delay;
+    self.settings.Delay = delay;
     self.CancelLater();
     self.CallLater(delay, base::Bind<&SelfDisable::Hide>(&self));
     return self;
 }
 
 void SelfDisable::OnEnable() {
-    if (Delay == 0) return;
+    if (settings.Delay == 0) return;
     const base::Action hide = base::Bind<&SelfDisable::Hide>(this);
     CancelLater(hide);
-    CallLater(Delay, hide);
+    CallLater(settings.Delay, hide);
 }
 
 void ReEnable::OnStart() {

@@ -4,14 +4,18 @@
 //   SelfDisable::Go(marker, 0.5f);          switched off
 #pragma once
 
+#include "base/TypeInfo.h"
 #include "platform/scene/SceneObject.h"
 
 namespace framework {
 
 class SelfDestruct final : public platform::Behaviour {
 public:
-    bool inactiveOnDestroy = false;
-    float lifeTime = 0;
+    struct Settings {
+        bool inactiveOnDestroy = false;
+        float lifeTime = 0;
+        BASE_RECORD(Settings, inactiveOnDestroy, lifeTime)
+    } settings;
 
     static SelfDestruct& YiKu(platform::SceneObject& object, float delayTime, bool inactiveOnDestroy = false);
 
@@ -24,7 +28,10 @@ private:
 
 class SelfDisable final : public platform::Behaviour {
 public:
-    float Delay = 0;
+    struct Settings {
+        float Delay = 0;
+        BASE_RECORD(Settings, Delay)
+    } settings;
 
     static SelfDisable& Go(platform::SceneObject& object, float delay);
 

@@ -24,4 +24,6 @@ inline constexpr std::string_view UIAnimatorPath = "Assets/Res/UIModels/Animator
 inline constexpr std::string_view ShaderPath = "Assets/Res/Shaders/Runtime/";
 inline constexpr std::string_view ILPath = "Assets/Res/IL/";
 
+inline constexpr std::string_view TemplateExt = "template"; // of scene objects
+
 } // namespace framework::GameResConst

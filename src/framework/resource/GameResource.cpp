@@ -6,7 +6,7 @@
 #include "framework/resource/PoolManager.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/loop/Loop.h"
-#include "platform/scene/SceneObject.h"
+#include "platform/scene/Template.h"
 #include "platform/time/Time.h"
 
 namespace framework {
@@ -16,13 +16,13 @@ using base::Ref;
 
 namespace {
 
-// Scene objects are copied; anything else serves all who load it.
+// A template makes a scene object; anything else serves all who load it.
 Ref<base::Object> Instantiate(base::Object& asset) {
-    auto* original = dynamic_cast<platform::SceneObject*>(&asset);
-    if (!original) return &asset;
-    platform::SceneObject& copy = original->Clone();
-    copy.KeepAcrossScenes();
-    return &copy;
+    const auto* form = dynamic_cast<const platform::Template*>(&asset);
+    if (!form) return &asset;
+    platform::SceneObject& object = form->Instantiate();
+    object.KeepAcrossScenes();
+    return &object;
 }
 
 void DestroyInstance(base::Object* instance) {
@@ -89,7 +89,10 @@ bool GameResource::Take(int32_t poolType, const Ref<IRes>& handle) {
         return false;
     }
     state_ = ResourceState::Error; // until it has succeeded
-    if (!handle || !handle->Asset()) return false;
+    if (!handle || !handle->Asset()) {
+        if (!resName_.empty()) base::EngineLog::Warning("The resource " + PathOf(Desc(), resName_) + " is missing.");
+        return false;
+    }
     if (poolType == PoolType::INVALID) {
         asset_ = handle;
         uObject_ = Instantiate(*handle->Asset());

@@ -11,16 +11,14 @@
 #include "base/Delegate.h"
 #include "base/Enum.h"
 #include "base/Task.h"
-#include "framework/resource/IRes.h"
 #include "framework/resource/PoolType.h"
+#include "framework/resource/Recyclable.h"
 
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace framework {
-
-class Recyclable;
 
 enum class ResourceState : int32_t { Loading, Aborting, Normal, Error, Released };
 BASE_ENUM(ResourceState, Loading, Aborting, Normal, Error, Released)

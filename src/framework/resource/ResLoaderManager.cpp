@@ -2,12 +2,26 @@
 
 #include "base/EngineLog.h"
 #include "battle/levels/MapData.h"
+#include "framework/common/FollowTarget.h"
+#include "framework/common/LookAtCamera.h"
+#include "framework/common/SelfDestruct.h"
 #include "framework/resource/GameResConst.h"
 #include "framework/resource/PatchSeal.h"
+#include "platform/scene/AnimatorController.h"
+#include "platform/scene/Template.h"
 
 namespace framework {
 
 using base::Ref;
+
+// What templates of scene objects may ask for.
+void ResLoaderManager::OnInitialize() {
+    platform::Template::Register<FollowTarget>("FollowTarget");
+    platform::Template::Register<LookAtCamera>("LookAtCamera");
+    platform::Template::Register<ReEnable>("ReEnable");
+    platform::Template::Register<SelfDestruct>("SelfDestruct");
+    platform::Template::Register<SelfDisable>("SelfDisable");
+}
 
 bool ResLoaderManager::Exist(std::string_view path, std::string_view extName) const {
     return loader_ && loader_->Exist(path, extName);
@@ -51,6 +65,14 @@ std::unique_ptr<battle::MapData> ResLoaderManager::LoadMapSync(std::string_view 
 std::optional<std::string> ResLoaderManager::LoadBehaviourTreeSync(std::string_view name,
                                                                    std::string_view extName) const {
     return LoadText(GameResConst::BehaviourTreePath, name, extName);
+}
+
+Ref<platform::AnimatorController> ResLoaderManager::LoadAnimatorSync(std::string_view resName) const {
+    for (const std::string_view ext : {"overrideController", "controller"}) {
+        const Ref<IRes> handle = LoadSync(std::string(GameResConst::AnimatorPath) + std::string(resName), ext);
+        if (auto* found = handle ? dynamic_cast<platform::AnimatorController*>(handle->Asset()) : nullptr) return found;
+    }
+    return nullptr;
 }
 
 std::optional<std::string> ResLoaderManager::LoadSealed(std::string_view name, std::string_view extName) const {

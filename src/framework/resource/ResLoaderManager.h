@@ -20,6 +20,9 @@
 namespace battle {
 struct MapData;
 }
+namespace platform {
+class AnimatorController;
+}
 
 namespace framework {
 
@@ -54,6 +57,8 @@ public:
     std::optional<std::string> LoadRawDefineSync(std::string_view name, std::string_view ext) const;
     std::unique_ptr<battle::MapData> LoadMapSync(std::string_view assetName) const;
     std::optional<std::string> LoadBehaviourTreeSync(std::string_view name, std::string_view extName) const;
+    // One made for the model itself goes before the general one of that name.
+    base::Ref<platform::AnimatorController> LoadAnimatorSync(std::string_view resName) const;
 
     // Hot-patch files, only as their publisher signed them (PatchSeal.h).
     std::optional<std::string> LoadILFileList(std::string_view fileName) const { return LoadSealed(fileName, "txt"); }
@@ -63,6 +68,7 @@ public:
     std::optional<std::string> LoadILPatch(std::string_view name) const { return LoadSealed(name, "bytes"); }
 
 private:
+    void OnInitialize() override;
     std::optional<std::string> LoadText(std::string_view root, std::string_view name, std::string_view extName) const;
     std::optional<std::string> LoadConfigText(std::string_view assetName) const;
     std::optional<std::string> LoadSealed(std::string_view name, std::string_view extName) const;

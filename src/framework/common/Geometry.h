@@ -1,0 +1,37 @@
+// A range on the ground: a rectangle, or a part of a ring.
+//
+//   Geometry& range = Geometry::Create(GeometryShape::Circle, {.size = {3, 0, 3}, .outRadius = 3, .inRadius = 1, .angle
+//   = 90});
+#pragma once
+
+#include "platform/scene/SceneObject.h"
+#include "platform/scene/Visual.h"
+
+namespace battle {
+enum class GeometryShape : int32_t;
+}
+
+namespace framework {
+
+class Geometry final : public platform::Visual {
+public:
+    struct Desc {
+        platform::Vector3 size;
+        float outRadius = 0;
+        float inRadius = 0;
+        float angle = 360; // of the ring's part, in the middle of which it looks ahead
+    };
+
+    // On an object of its own, kept across scenes.
+    static Geometry& Create(battle::GeometryShape shape, const Desc& desc);
+    void SetShape(battle::GeometryShape shape, const Desc& desc);
+
+    void Draw(platform::Sketch& sketch) const override;
+    int Order() const override { return -1; }
+
+private:
+    battle::GeometryShape shape_{};
+    Desc desc_;
+};
+
+} // namespace framework

@@ -1,0 +1,48 @@
+// Characters and weapons, with what their animators are asked to show. Without an animator nothing happens.
+//
+//   model->AnimPlayAction("Attack_01", 1.2f, 0.1f);
+//   model->AnimTransferState("Stun", true);              held until it is released, or an action comes
+#pragma once
+
+#include "framework/resource/SceneObjectResource.h"
+#include "platform/scene/Animator.h"
+
+#include <string>
+#include <string_view>
+
+namespace framework {
+
+class ModelResource : public SceneObjectResource {
+public:
+    base::Maybe<platform::Animator> Animator() const { return animator_.Get(); }
+    void EnableAnim(bool enabled);
+    // How fast it goes, and how fast its legs do.
+    void AnimMoveSpeed(float speed, float scale);
+    void AnimForceToMove();
+    void AnimStateSpeedAdjust(std::string_view stateName, float speed);
+    // The transition takes a share of the present state's length.
+    void AnimPlayAction(std::string_view stateName, float speed, float transitionTime);
+    void AnimTransferState(std::string_view condition, bool value);
+    void AnimSetDefaultState();
+    void AnimCrossToIdle();
+    // To the controller "basicAnimatorName_animatorType", where there is one.
+    void SwitchAnimator(std::string_view basicAnimatorName, std::string_view animatorType);
+
+protected:
+    AssetDesc Desc() const override;
+    void OnLoad() override;
+
+private:
+    void CrossFade(std::string_view state, float share);
+
+    base::WeakRef<platform::Animator> animator_;
+    std::string inState_; // that is held
+};
+
+// Models shown inside views.
+class UIModelResource final : public ModelResource {
+protected:
+    AssetDesc Desc() const override;
+};
+
+} // namespace framework

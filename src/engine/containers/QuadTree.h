@@ -190,7 +190,7 @@ private:
     };
 
     Area AreaIn(const Node& node, const AABB2D& rect) const {
-        return depth_ == node.level + 1 ? Area::Self : node.area.AreaOf(rect);
+        return depth_ <= node.level + 1 ? Area::Self : node.area.AreaOf(rect);
     }
 
     Node* NodeFor(const AABB2D& rect) {

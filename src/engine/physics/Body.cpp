@@ -20,7 +20,7 @@ void Body::SetHeading(FPVector2 heading, bool smooth) {
 }
 
 void Body::SetShape(Shape shape) {
-    if (shape != collider_.shape) collider_.Reset(shape);
+    if (shape != collider_.shape && base::IsNamed(shape)) collider_.Reset(shape);
 }
 
 namespace {

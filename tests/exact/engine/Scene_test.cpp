@@ -16,7 +16,7 @@
 
 #include <gtest/gtest.h>
 
-#include <unordered_map>
+#include <optional>
 
 namespace engine {
 namespace {
@@ -34,9 +34,11 @@ public:
         physics_.SetGraphBounds({{Columns / 2, Rows / 2}, {32, 16}});
         BuildRoom();
         for (int32_t i = 0; i < 40; i++) AddCreature();
+        scope_.reset();
     }
 
     uint64_t Run(int32_t frames) {
+        const base::Context::Scope scope(context_);
         for (int32_t frame = 0; frame < frames; frame++) Step();
         return sum_;
     }
@@ -198,7 +200,7 @@ private:
     }
 
     base::Context context_;
-    base::Context::Scope scope_{context_};
+    std::optional<base::Context::Scope> scope_{context_};
     PhysicsGraph& physics_ = PhysicsGraph::Instance();
     NavigationGraph& navigation_ = NavigationGraph::Instance();
     ActorManager& manager_ = ActorManager::Instance();
@@ -216,6 +218,17 @@ TEST(Scene, HasTheSameStatesEverywhere) {
         EXPECT_EQ(scene.Run(3000), 5653420902921466461u) << base::EnumName(mode);
         EXPECT_GT(scene.Events(), 1000);
     }
+}
+
+TEST(Scene, KnowsNothingOfAnotherOneBesideIt) {
+    Scene one(PathFindingMode::SingleWorkThread);
+    Scene other(PathFindingMode::SingleWorkThread);
+    other.Run(100);
+    for (int32_t frame = 0; frame < 300; frame++) {
+        one.Run(1);
+        other.Run(1);
+    }
+    EXPECT_EQ(one.Run(100), other.Run(0));
 }
 
 } // namespace

@@ -1,15 +1,24 @@
-# The sample configuration: data/config/ as the archives that the client loads, in the build's data/config/. They are
-# there before the programs of the list are built.
+# The sample world: data/config/ as the archives that the client loads, in the build's data/config/, and data/battletables/
+# as the battle's own tables, maps and behaviour trees, in its data/battle/. They are there before the programs of the list
+# are built.
 function(sample_configuration)
-  set(folder ${CMAKE_BINARY_DIR}/data/config)
-  file(GLOB_RECURSE rows CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/config/*.json ${PROJECT_SOURCE_DIR}/data/schema/*.json)
-  add_custom_command(OUTPUT ${folder}/manifest.json
-    COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/config_source.py data/schema data/config ${folder}/json
-    COMMAND config_tool ${folder}
-    WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
-    DEPENDS ${rows} ${PROJECT_SOURCE_DIR}/tools/config_source.py config_tool
+  set(folder ${CMAKE_BINARY_DIR}/data)
+  set(root ${PROJECT_SOURCE_DIR})
+  file(GLOB_RECURSE rows CONFIGURE_DEPENDS ${root}/data/config/*.json ${root}/data/schema/*.json)
+  add_custom_command(OUTPUT ${folder}/config/manifest.json
+    COMMAND python3 ${root}/tools/config_source.py data/schema data/config ${folder}/config/json
+    COMMAND config_tool ${folder}/config
+    WORKING_DIRECTORY ${root}
+    DEPENDS ${rows} ${root}/tools/config_source.py config_tool
     COMMENT "Making the configuration from data/config")
-  add_custom_target(data ALL DEPENDS ${folder}/manifest.json)
+  # The records are declared in C++.
+  file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${root}/data/battletables/* ${root}/src/battle/config/*.h)
+  add_custom_command(OUTPUT ${folder}/battle/tables.json
+    COMMAND python3 ${root}/tools/battle_source.py data/schema ${folder}/config/json ${folder}/battle
+    WORKING_DIRECTORY ${root}
+    DEPENDS ${tables} ${root}/tools/battle_source.py ${folder}/config/manifest.json
+    COMMENT "Making the battle's tables from data/battletables")
+  add_custom_target(data ALL DEPENDS ${folder}/battle/tables.json)
   foreach(program ${ARGN})
     if(TARGET ${program})
       add_dependencies(${program} data)

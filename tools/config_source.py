@@ -150,6 +150,34 @@ def files_of(folder: pathlib.Path) -> list[tuple[int, pathlib.Path]]:
     return sorted(found)
 
 
+FORMULA_NAMES = {"__builtins__": {}, "round": round, "min": min, "max": max, "int": int}
+
+
+def expanded(raw, where: Where) -> list:
+    """{"Level": "1..30", "Attack": "=1.08 ** (Level - 1)"} stands for thirty rows."""
+    if not isinstance(raw, dict):
+        return [raw]
+    for field, value in raw.items():
+        if span := re.fullmatch(r"(\d+)\.\.(\d+)", value) if isinstance(value, str) else None:
+            return [row for number in range(int(span[1]), int(span[2]) + 1) for row in expanded(raw | {field: number}, where)]
+
+    def computed(value):
+        if isinstance(value, list):
+            return [computed(one) for one in value]
+        if isinstance(value, dict):
+            return {key: computed(one) for key, one in value.items()}
+        if not isinstance(value, str) or not value.startswith("="):
+            return value
+        try:
+            result = eval(value[1:], FORMULA_NAMES, raw)
+        except Exception as error:
+            where.fail(f'"{value}": {error}')
+            return 0
+        return round(result, 4) if isinstance(result, float) else result
+
+    return [computed(raw)]
+
+
 def list_table(name: str, folder: pathlib.Path) -> list[dict]:
     fields = records[f"{name}Define"]
     key = tables[name].get("unique")
@@ -161,7 +189,7 @@ def list_table(name: str, folder: pathlib.Path) -> list[dict]:
         if not isinstance(content, list):
             Where(path).fail("a list of rows is expected")
             continue
-        for number, raw in enumerate(content, 1):
+        for number, raw in ((number, row) for number, one in enumerate(content, 1) for row in expanded(one, Where(path, f"row {number}"))):
             where = Where(path, f"row {number}")
             row = record(f"{name}Define", raw, where)
             if not row:

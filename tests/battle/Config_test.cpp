@@ -59,17 +59,34 @@ TEST(ConfigManager, LeavesOtherMovementsApart) {
 TEST(ConfigManager, ReadsTheSampleWorld) {
     UseBattleSample();
     const ConfigManager& configs = ConfigManager::Instance();
-    EXPECT_EQ(configs.GetSkillConfig(2)->type, SkillType::Roll);
-    EXPECT_EQ(configs.GetSkillOrEffectConfig(1, SkillGroupType::Effect)->name, "Splinter");
-    EXPECT_EQ(configs.GetAnimationConfig("Hero")->GetClipLengthByState("Roll"), 0.4f);
+    EXPECT_EQ(configs.GetSkillConfig(1601)->type, SkillType::Roll);
+    EXPECT_EQ(configs.GetSkillConfig(1601)->frames[1].moving.size(), 2u);
+    EXPECT_EQ(configs.GetSkillOrEffectConfig(1, SkillGroupType::Effect)->name, "Letter");
+    EXPECT_EQ(configs.GetAnimationConfig("Hero")->GetClipLengthByState("Roll"), 0.45f);
     EXPECT_EQ(configs.GetAnimationConfig("hero").Get(), nullptr);
-    EXPECT_EQ(configs.GetMonsterGroup(1)->MinimalCost(), 2);
-    EXPECT_EQ(configs.GetRoomConfig(1)->Waves[0].GetInitialCost(configs.MonsterGroups()), 3);
+    EXPECT_EQ(configs.GetMonsterGroup(21)->MinimalCost(), 2);
+    EXPECT_EQ(configs.GetRoomConfig(1)->Waves[0].GetInitialCost(configs.MonsterGroups()), 2);
 
-    const SkillData* before = configs.GetSkillConfig(2);
+    const SkillData* before = configs.GetSkillConfig(1601);
     ConfigManager::Instance().SetConfigs({});
-    EXPECT_EQ(configs.GetSkillConfig(2).Get(), nullptr);
-    EXPECT_EQ(before->name, "Roll"); // whoever has it still reads it
+    EXPECT_EQ(configs.GetSkillConfig(1601).Get(), nullptr);
+    EXPECT_EQ(before->name, "Sidestep"); // whoever has it still reads it
+}
+
+// The sample heroes wear what they come with, and their rooms have a gate.
+TEST(SampleWorld, HeroesAndRooms) {
+    UseBattleSample();
+    for (const int32_t id : {1, 2, 3}) {
+        const Ref<HeroProto> hero = SampleHero(id);
+        for (const SkillSlot slot :
+             {SkillSlot::Attack, SkillSlot::Smash, SkillSlot::Special, SkillSlot::Dodge, SkillSlot::Shield})
+            EXPECT_TRUE(hero->IsSkillAvailable(slot)) << "hero " << id << ", slot " << static_cast<int>(slot);
+    }
+    for (const RoomDefine& room : ConfigData().Room) {
+        const MapData map = SampleScene(0, &room);
+        EXPECT_EQ(map.ColCount, 13);
+        EXPECT_EQ(map.GateCell.y, map.RowCount - 1);
+    }
 }
 
 TEST(SkillData, AnswersByItsFlags) {

@@ -1,48 +1,82 @@
-// The sample world for tests of the battle: the configuration, and the battle's own tables.
+// The sample world for tests of the battle: the configuration, the battle's own tables, rooms, trees and heroes.
+// data/config/WORLD.md is its map.
 //
 //   UseBattleSample();
 //   TestBattle battle({...});
+//   battle.shows->loadScene = SampleScene;
+//   battle.run->Players[0]->InitHeros({SampleHero(1), SampleHero(2)});      the first one fights
 #pragma once
 
 #include "base/Files.h"
 #include "base/Json.h"
+#include "base/behaviour/Workspace.h"
+#include "battle/config/ConfigData.h"
 #include "battle/config/ConfigManager.h"
+#include "battle/levels/MapData.h"
+#include "battle/rundata/HeroProto.h"
 #include "config/Sample.h"
+#include "config/records/HeroDefine.h"
+#include "config/records/RoomDefine.h"
+#include "config/records/SkillStoneBaseDefine.h"
+#include "config/records/WeaponBaseDefine.h"
 
-#include <algorithm>
 #include <filesystem>
-#include <iterator>
-#include <vector>
+#include <memory>
+#include <optional>
+#include <string>
 
 namespace battle {
 
-// All files of data/battletables/, joined.
-inline BattleTables SampleTables() {
-    std::vector<std::filesystem::path> files;
-    for (const auto& file : std::filesystem::directory_iterator("data/battletables"))
-        if (file.path().extension() == ".json") files.push_back(file.path());
-    std::ranges::sort(files);
-
-    BattleTables all;
-    const auto join = [](auto& list, auto& more) { std::ranges::move(more, std::back_inserter(list)); };
-    for (const std::filesystem::path& file : files) {
-        auto tables = FromJson<BattleTables>(ReadFile(file).value());
-        join(all.skills, tables.skills);
-        join(all.effects, tables.effects);
-        join(all.buffs, tables.buffs);
-        join(all.characters, tables.characters);
-        join(all.rooms, tables.rooms);
-        join(all.displays, tables.displays);
-        join(all.animations, tables.animations);
-        join(all.monsterGroups, tables.monsterGroups);
-        join(all.shakes, tables.shakes);
-    }
-    return all;
+inline std::optional<std::string> SampleFile(const std::string& name) {
+    return ReadFile(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "data/battle" / name);
 }
+
+inline BattleTables SampleTables() {
+    return FromJson<BattleTables>(SampleFile("tables.json").value());
+}
+
+// What a client shows of a room.
+inline MapData SampleScene(int32_t /*skinID*/, const RoomDefine* room) {
+    return FromJson<MapData>(SampleFile("maps/" + std::string(room->Landform) + ".json").value());
+}
+
+struct SampleTrees final : base::behaviour::FileManager {
+    std::optional<std::string> FileOpen(const std::string& filePath, std::string_view ext) override {
+        return SampleFile("trees/" + filePath + std::string(ext));
+    }
+};
 
 inline void UseBattleSample() {
     config::UseSample();
     ConfigManager::Instance().SetConfigs(SampleTables());
+    base::behaviour::FileManager::Install(std::make_shared<SampleTrees>());
+}
+
+// A hero as a new player has it, with its first weapon and stones.
+inline Ref<HeroProto> SampleHero(int32_t heroID, int32_t level = 1) {
+    const HeroDefine& define = *ConfigData().GetHeroByID(heroID);
+    const Ref<HeroProto> hero = Make<HeroProto>();
+    hero->HeroID = heroID;
+    hero->Level = level;
+    hero->BattleData = HeroBattleData::Nothing;
+    hero->EquipedSkinID = define.CanUseSkin.Get(0);
+    const WeaponBaseDefine& weapon = *ConfigData().GetWeaponBaseByID(define.InitialWearWeaponID);
+    hero->Weapons.push_back({.WeaponID = weapon.WeaponID, .StrengthenLv = level, .AscendLv = weapon.AscendID});
+    hero->EquipMainWeapon(weapon.WeaponID);
+    const auto stone = [&](int32_t baseID) {
+        const SkillStoneBaseDefine& base = *ConfigData().GetSkillStoneBaseByID(baseID);
+        return StoneProto{.StoneID = base.SkillStoneID,
+                          .StrengthenLv = level,
+                          .AscendLv = base.AscendID,
+                          .AffixeList = {{StoneAffixeType::Addition, base.AdditionalAffixesID},
+                                         {StoneAffixeType::Core, base.CoreAffixesID}}};
+    };
+    hero->SmashStones.push_back(stone(define.InitialType0SkillStoneBaseID));
+    hero->SpecialStones.push_back(stone(define.InitialType1SkillStoneBaseID));
+    hero->EquipSmashStoneByID(hero->SmashStones[0].StoneID);
+    hero->EquipSpecialStoneByID(hero->SpecialStones[0].StoneID);
+    hero->BuildSkillsWithEquipment();
+    return hero;
 }
 
 } // namespace battle

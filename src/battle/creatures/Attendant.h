@@ -1,0 +1,51 @@
+// The followers of a player. They are in the run, so they come along into the next room, for as many rooms as they
+// last. So do affixes that are counted by rooms.
+#pragma once
+
+#include "battle/Names.h"
+#include "engine/core/Component.h"
+
+#include <vector>
+
+namespace base {
+struct FPQuaternion;
+}
+namespace config {
+enum class RoomCollection : int32_t;
+enum class RoomSize : int32_t;
+} // namespace config
+
+namespace battle {
+
+class FriendCreature;
+enum class SpawnReason : int32_t;
+struct NPCProto;
+
+class Attendant final : public Component {
+public:
+    Attendant();
+    ~Attendant() override;
+    bool NeedTick() const override { return false; }
+    void OnInit() override;
+
+    Maybe<FriendCreature> CreateFriendToken(const Ref<NPCProto>& npcProto, SpawnReason reason,
+                                            const FPVector3& position, const FPQuaternion& rotation, bool bornEffect);
+    void OnRoomCleaned(const Room& room);
+    void OnPlayerClientInitialized(bool firstCreate);
+    void TransferAttendants(Attendant& from);
+    void KillAllAttendants();
+    void KillAttendant(int32_t roleID, int32_t count); // the youngest first
+    void AddDuration(FP seconds);
+    void TriggerEnterNewRoom(RoomCollection roomCollection, RoomSize roomSize);
+
+    const std::vector<Ref<BattleCreature>>& Attendants() const { return attendants_; }
+
+private:
+    void SummonAll();
+    void OnAttendantDied(BattleCreature* attendant);
+
+    PlayerCreature* player_ = nullptr;
+    std::vector<Ref<BattleCreature>> attendants_; // in the order of their summoning
+};
+
+} // namespace battle

@@ -1,0 +1,62 @@
+// What the conditions and results of a trigger can ask for: facts of the occasion, and of the battle as it is now.
+#pragma once
+
+#include "base/Enum.h"
+#include "base/Value.h"
+#include "battle/Names.h"
+#include "config/enums/TriggerInputParam.h"
+#include "config/records/ValueType.h"
+
+#include <vector>
+
+namespace battle {
+
+class BattleTrigger;
+class BattleTriggerInput;
+enum class TriggerFeedBack : int32_t;
+template <class T>
+class ObjectValue;
+
+enum class BattleInputParamObjectType : int32_t { None, RealNumber, Boolean, List, Creature, Skill, Buff, Weapon };
+BASE_ENUM(BattleInputParamObjectType, None, RealNumber, Boolean, List, Creature, Skill, Buff, Weapon)
+
+struct BattleTriggerHelper {
+    static BattleInputParamObjectType GetParamObjectType(TriggerInputParam param);
+};
+
+class BattleTriggerContext {
+public:
+    // Whose value is meant, where creatures have one each, and which of several.
+    struct Filter {
+        TriggerInputParam ownerParam = TriggerInputParam::None; // None: the trigger's owner
+        ValueType filterValue{};
+    };
+
+    explicit BattleTriggerContext(BattleTrigger& trigger) : trigger_(trigger) {}
+
+    // Lasts as long as the raising of the occasion. Returns the one before it.
+    BattleTriggerInput* SetInputParams(BattleTriggerInput* input) { return std::exchange(input_, input); }
+    void SetFeedBack(TriggerFeedBack type, Value value);
+
+    // Whether there is a value of this very type.
+    bool TryGetBool(TriggerInputParam param, bool& value) const;
+    bool TryGetInteger(TriggerInputParam param, int32_t& value) const;
+    bool TryGetFPReference(TriggerInputParam param, Ref<ObjectValue<FP>>& value) const;
+    bool TryGetCreature(TriggerInputParam param, Ref<BattleCreature>& value) const;
+    bool TryGetSkill(TriggerInputParam param, Ref<Skill>& value) const;
+    bool TryGetBuff(TriggerInputParam param, Ref<Buff>& value) const;
+    bool TryGetWeapon(TriggerInputParam param, Ref<SkillProto>& value) const;
+    // Any number.
+    bool TryGetFloat(TriggerInputParam param, const Filter& filter, float& value) const;
+    // How many elements of a list have this id; -1 when there is no list.
+    int32_t CountInList(TriggerInputParam param, const Filter& filter, int32_t id) const;
+
+private:
+    Value Get(TriggerInputParam param, const Filter& filter) const;
+    Ref<BattleCreature> OwnerOf(const Filter& filter) const;
+
+    BattleTrigger& trigger_;
+    BattleTriggerInput* input_ = nullptr;
+};
+
+} // namespace battle

@@ -1,0 +1,194 @@
+// All creatures of a battle: who makes them, where they stand, and how they leave.
+//
+//   Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+//   creatures->CreateMonster(level, roleID, position, rotation, true);
+//   for (BattleCreature* monster : creatures->MonsterCreatures()) ...
+//   creatures->DestroyCreature(monster, false);
+//
+// A creature that still appears is on no side yet, and no target. One that died stays as a body until the next room
+// loads, unless its role says otherwise.
+#pragma once
+
+#include "base/math/FPQuaternion.h"
+#include "battle/creatures/CreatureMap.h"
+#include "battle/creatures/CreatureTypes.h"
+#include "battle/shell/GameSystemBase.h"
+#include "engine/containers/ListPool.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace config {
+enum class SkillSlot : int32_t;
+}
+namespace engine {
+class GridMap2D;
+class Rigidbody;
+} // namespace engine
+
+namespace battle {
+
+class FriendCreature;
+class NPCCreature;
+class RetinueCreature;
+class ShopKeeperCreature;
+enum class HeroStatus : int32_t;
+struct CreateNPCParam;
+struct CustomFloorProp;
+struct GetTargetCreatureParams;
+struct NPCProto;
+struct PropertyEffect;
+struct RetinueProto;
+
+// The sides that KillTarget tells apart.
+enum class SkillTargetType : int32_t { Opposite, Ownside, Everyone };
+BASE_ENUM(SkillTargetType, Opposite, Ownside, Everyone)
+
+enum class CreatureSubSystemFlag : int32_t { EmptyDoll }; // dolls are made without a body
+BASE_ENUM(CreatureSubSystemFlag, EmptyDoll)
+
+enum class ActorGroup : int32_t { Oppsites, Ownsides };
+BASE_ENUM(ActorGroup, Oppsites, Ownsides)
+
+class CreatureSubSystem final : public GameSystemBase {
+public:
+    static constexpr SubSytemType Type = SubSytemType::Creature;
+
+    // By player index; there from Initialize on.
+    Ref<PlayerManager> playerManager;
+
+    CreatureSubSystem();
+    ~CreatureSubSystem() override;
+    void Initialize() override;
+    void OnTick(FP deltaTime) override;
+    void Uninitialize() override;
+
+    const CreatureMap& OwnSideCreatures0() const { return ownSideChars0_; }
+    // Of player 1, where players fight each other; else empty.
+    const CreatureMap& OwnSideCreatures1() const { return ownSideChars1_; }
+    const CreatureMap& MonsterCreatures() const { return monsters_; }
+    int32_t ActiveOppsiteCount() const { return monsters_.Count(); }
+    Maybe<PlayerCreature> MyOwnPlayer() const;
+    Maybe<PlayerCreature> GetPlayerCreature(int32_t playerIndex) const;
+    void ResetPlayerCount(int32_t playerCount);
+    // Appends them.
+    void GetAllCreatures(std::vector<BattleCreature*>& list) const;
+
+    // Leaving. Without destroyGoImmidiately the body stays.
+    void DestroyCreature(BattleCreature* creature, bool destroyGoImmidiately);
+    void ClearAllCorpses();
+    void NoticeCreatureDying(BattleCreature* creature);
+    void KillAllMonsters(int32_t attachAttributes = -1); // CreatureFlag bits that they get first, -1 for none
+    void KillTarget(SkillTargetType type);
+    void DestroyDeadPlayers();
+
+    // Behaviour trees.
+    void EnableAllBehaviors(bool enabled);
+    void EnableMonsterBehaviors(bool enabled);
+    void RebindAllAnimEvents();
+
+    void EnableFlag(CreatureSubSystemFlag flag, bool enabled);
+    bool IsFlagEnabled(CreatureSubSystemFlag flag) const { return (flags_ >> static_cast<int32_t>(flag) & 1) != 0; }
+
+    // Players (PlayerCreation.cpp, HeroSwitch.cpp). restoreOptions: RestoreOption bits.
+    Maybe<PlayerCreature> CreateMyOwnCharacter(const Ref<RGPlayer>& client, const FPVector3& position,
+                                               const FPQuaternion& rotation, int32_t restoreOptions,
+                                               bool showBornEffect, bool firstCreate, bool triggerEnterNewRoom,
+                                               bool relay, HeroStatus heroOldStatus);
+    void SpawnPlayerAt(const Ref<RGPlayer>& client, const FPVector3& worldPos, const FPQuaternion& rotation,
+                       HeroStatus heroOldStatus);
+    void ResetPlayerPosition(const GridMap2D& map, RGPlayer* client, const FPVector3& worldPos);
+    void SpawnFriends();
+    Maybe<PlayerCreature> CreatePreiviewPlayer(const RoleDefine* extCfg, int32_t publicID, const FPVector3& position,
+                                               const FPQuaternion& rotation);
+    bool SwitchHero(int32_t playerIndex, int32_t heroID); // false when the run refuses
+    void SwitchPlayerSuccess(PlayerCreature* player);
+    void SwitchToGhost(int32_t playerIndex);
+
+    // Everybody else (MonsterCreation.cpp). None when the role or its character is missing, or the client has no doll.
+    Maybe<MonsterCreature> CreateMonster(int32_t level, int32_t externalCfgID, const FPVector3& position,
+                                         const FPQuaternion& rotation, bool bornEffect, bool allowIDReplacement,
+                                         bool spawnWithPerformance, bool isStoryActor,
+                                         BattleCreature* extendsOther); // the boss whose next form it is
+    Maybe<MonsterCreature> CreateMonsterToken(BattleCreature* sommoner, SpawnReason reason, int32_t externalCfgID,
+                                              const FPVector3& position, const FPQuaternion& rotation, bool bornEffect,
+                                              bool allowIDReplacement, bool notExtendProp);
+    Maybe<FriendCreature> CreateFriend(int32_t level, int32_t externalCfgID, const FPVector3& position,
+                                       const FPQuaternion& rotation, bool bornEffect,
+                                       const Delegate<void(BattleCreature*)>& callback, bool isStoryActor);
+    Maybe<FriendCreature> CreateFriendToken(BattleCreature* sommoner, NPCProto* npcProto, SpawnReason reason,
+                                            int32_t externalCfgID, const FPVector3& position,
+                                            const FPQuaternion& rotation, bool bornEffect, bool notExtendProp);
+    Maybe<RetinueCreature> CreateRetinue(int32_t externalCfgID, PlayerCreature* sommoner, RetinueProto* retinueProto,
+                                         const FPVector3& position, const FPQuaternion& rotation);
+    Maybe<ShopKeeperCreature> CreateShopKeeper(int32_t externalCfgID, const FPVector3& position, bool bornEffect);
+    void OverrideBoss(BattleCreature* oldBoss, BattleCreature* newBoss);
+    static SkillSlot GetSlotByReason(SpawnReason reason); // None: it takes after no skill
+    // What an endless run has added to its monsters; none leaves them as they are.
+    void SetMonsterPropertyAddtions(const std::vector<PropertyEffect>* effects);
+    Maybe<const CustomFloorProp> GetCustomFloorProp() const { return customFloorProp_.get(); }
+
+    // Actors of stories, by their nick names (StoryActors.cpp). "Monster" is the name of every monster.
+    Maybe<BattleCreature> CreateActor(const std::string& actorNickName, int32_t roleID, int32_t weaponID,
+                                      int32_t roleLevel, const FPVector3& position, const FPQuaternion& rotation,
+                                      ActorGroup group);
+    std::vector<BattleCreature*> GetActors(std::string_view actorNickName) const;
+    Maybe<BattleCreature> GetActorFirstlyMatched(std::string_view actorNickName) const;
+    void DestroyActors();
+    void ShowAllCreaturesThoseArentActor(bool show);
+
+    // Targets and counts (CreatureQueries.cpp). A maxDistance of 0 becomes 999 in param.
+    std::vector<BattleCreature*> GetTargetCreatures(const BattleCreature* creature, Target targetType) const;
+    Maybe<BattleCreature> GetTargetCreature(GetTargetCreatureParams& param, int32_t& bodyIndex) const;
+    Maybe<BattleCreature> GetNearestCreature(const std::vector<BattleCreature*>& chrs,
+                                             const GetTargetCreatureParams& param, FP& distance,
+                                             int32_t& bodyIndex) const;
+    Maybe<BattleCreature> GetFarestCreature(const std::vector<BattleCreature*>& chrs,
+                                            const GetTargetCreatureParams& param, FP& distance,
+                                            int32_t& bodyIndex) const;
+    Maybe<BattleCreature> GetRandomCharacter(const std::vector<BattleCreature*>& chrs,
+                                             const GetTargetCreatureParams& param, int32_t& bodyIndex) const;
+    FP GetNearestTargetDistance(BattleCreature* creature, Target targetType) const; // FP::MaxValue without one
+    static bool IsRoleIDMatched(const BattleCreature* creature, int32_t roleID);
+    int32_t GetOppsitesCount(int32_t creatureAttributes, FlagsRelation attributesRelation, bool live) const;
+    bool HasBoss() const;
+    Maybe<BattleCreature> GetRandomOppsiteCharacter() const; // the first that fights
+    bool IsPlayerStandOnTopSideOfMap(int32_t rowCount) const;
+    void SetMonsterAsTarget(MonsterCreature* monster, int32_t bodyIndex);
+    void DisableTargetRings();
+
+private:
+    using Creatures = std::vector<Ref<BattleCreature>>;
+
+    // Makes any of the kinds below NPCCreature (CreateNPC.cpp).
+    template <class T>
+    Maybe<T> CreateNPC(int32_t& loadingCount, Creatures& spawning, CreatureMap& active, CreateNPCParam param);
+
+    void OnPlayerDieEvent(PlayerCreature* player);
+    void OnUnloadRoom();
+    void OnStoryBegin();
+    void UpdateSpawning(Creatures& spawning, CreatureMap* active, FP deltaTime);
+    CreatureMap& GetOwnSideDic(const BattleCreature* parentCreature); // that its creatures join
+    void RestrainExistsAmount(int32_t externalCfgID, const Creatures& spawning, const CreatureMap& active);
+    void RegisterBoss(MonsterCreature* boss, BattleCreature* extendsOther);
+    int32_t ReplacedMonsterID(int32_t externalCfgID, bool allowIDReplacement) const;
+
+    CreatureMap ownSideChars0_;
+    CreatureMap ownSideChars1_;
+    CreatureMap monsters_;
+    Creatures actors_;           // made by stories
+    Creatures deadChars_;        // bodies
+    Creatures boss_;             // of this room, also dead ones
+    Creatures spawningMonsters_; // these still appear
+    Creatures spawningFriends_;
+    int32_t loadingMonsterCount_ = 0; // these wait for their dolls
+    int32_t loadingFriendCount_ = 0;
+    uint32_t flags_ = 0; // CreatureSubSystemFlag
+    bool isDestroyingActors_ = false;
+    std::unique_ptr<CustomFloorProp> customFloorProp_;
+};
+
+} // namespace battle

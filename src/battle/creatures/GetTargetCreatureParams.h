@@ -1,0 +1,32 @@
+// What a creature looks for.
+//
+//   GetTargetCreatureParams param{.creature = owner, .selfPos = position, .targetType = Target::Oppsite};
+//   int32_t bodyIndex = 0;
+//   Maybe<BattleCreature> target = creatures->GetTargetCreature(param, bodyIndex);
+#pragma once
+
+#include "base/math/FPVector3.h"
+#include "battle/creatures/CreatureTypes.h"
+#include "battle/shell/RandomExtensions.h"
+
+#include <functional>
+#include <span>
+
+namespace battle {
+
+enum class SkillTargetPosType : int32_t;
+
+struct GetTargetCreatureParams {
+    RandomSource source; // of a random pick
+    BattleCreature* creature = nullptr;
+    FPVector3 selfPos; // from where distances are measured
+    Target targetType = Target::Player;
+    int32_t targetRoleID = 0;                      // 0: any role
+    SkillTargetPosType posType{};                  // the nearest one
+    std::span<BattleCreature* const> ignoreList{}; // never picked
+    FP maxDistance = 0;                            // 0 becomes 999
+    std::function<bool(BattleCreature*)> filter{}; // none accepts all
+    bool ignoreSpawningCreatures = false;
+};
+
+} // namespace battle

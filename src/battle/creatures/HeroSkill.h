@@ -1,0 +1,26 @@
+// A skill that a hero has in one of its slots: that of a weapon or a stone.
+#pragma once
+
+#include "battle/creatures/IEquipment.h"
+#include "battle/rundata/SkillProto.h"
+
+#include <string_view>
+
+namespace battle {
+
+class HeroSkill final : public IEquipment {
+public:
+    const Ref<SkillProto> proto;
+    const SkillCollectionDefine* const skillCfg;
+
+    HeroSkill(Ref<SkillProto> proto, const SkillCollectionDefine* skillCfg);
+
+    EquipmentType Type() const override { return EquipmentUtility::GetEquipmentType(proto->Slot); }
+    std::string_view EquipModelName() const; // the nodes that it shows on the hero
+    void AttachAffixes(AffixeTable& table, bool triggerPropertyChanged) override;
+    void DetachAffixes(AffixeTable& table) override;
+    void ApplyPropertyEffect(std::vector<PropertyEffect>&) override {}
+    void AnnulPropertyEffect(std::vector<PropertyEffect>&) override {}
+};
+
+} // namespace battle

@@ -1,0 +1,30 @@
+// A relic that a hero wears.
+#pragma once
+
+#include "battle/config/PropertyEffect.h"
+#include "battle/creatures/IEquipment.h"
+#include "battle/rundata/RelicProto.h"
+
+namespace battle {
+
+class Relic final : public IEquipment {
+public:
+    const Ref<RelicProto> proto;
+    const PropertyEffect effect; // of the attribute that it was rolled with
+
+    Relic(Ref<RelicProto> proto, int32_t playerIndex);
+    void Release();
+
+    EquipmentType Type() const override { return EquipmentType::Relic; }
+    config::Quality Quality() const { return proto->Quality(); }
+    int32_t NameID() const;
+    void AttachAffixes(AffixeTable& table, bool triggerPropertyChanged) override;
+    void DetachAffixes(AffixeTable& table) override;
+    void ApplyPropertyEffect(std::vector<PropertyEffect>& effects) override;
+    void AnnulPropertyEffect(std::vector<PropertyEffect>& effects) override;
+
+private:
+    const int32_t playerIndex_;
+};
+
+} // namespace battle

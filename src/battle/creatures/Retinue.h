@@ -1,0 +1,36 @@
+// The one retinue that fights beside a player, and what all the player's retinues give to the two.
+#pragma once
+
+#include "battle/Names.h"
+#include "engine/core/Component.h"
+
+namespace config {
+enum class RoomCollection : int32_t;
+enum class RoomSize : int32_t;
+} // namespace config
+
+namespace battle {
+
+class RetinueCreature;
+
+class Retinue final : public Component {
+public:
+    Retinue();
+    ~Retinue() override;
+    bool NeedTick() const override { return false; }
+    void OnInit() override;
+
+    battle::Maybe<battle::RetinueCreature> RetinueCreature() const;
+    bool IsRetinueDead() const;
+    void OnPlayerClientInitialized(bool firstCreate);
+    void RecreateRetinue(); // unless there is one, or it died in this run
+    void TriggerEnterNewRoom(RoomCollection roomCollection, RoomSize roomSize);
+
+private:
+    void AttachAffixes(BattleCreature* target);
+
+    PlayerCreature* player_ = nullptr;
+    Ref<BattleCreature> retinueCreature_;
+};
+
+} // namespace battle

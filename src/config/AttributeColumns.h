@@ -8,6 +8,7 @@
 
 #include "base/TypeInfo.h"
 
+#include <cstddef>
 #include <optional>
 #include <vector>
 
@@ -28,10 +29,30 @@ private:
 };
 
 template <class Record>
+const AttributeColumns& AttributeColumnsOf() {
+    static const AttributeColumns columns(base::TypeOf<Record>());
+    return columns;
+}
+template <class Record>
 std::optional<float> AttributeOf(const Record& record, Attribute attribute,
                                  AttributePrefix prefix = AttributePrefix::None) {
-    static const AttributeColumns columns(base::TypeOf<Record>());
-    return columns.Read(&record, attribute, prefix);
+    return AttributeColumnsOf<Record>().Read(&record, attribute, prefix);
 }
+
+// A record of any kind, for those who want only its attributes; or none, which has no attribute.
+class AttributeRecord {
+public:
+    AttributeRecord(std::nullptr_t = nullptr) {}
+    template <class Record>
+    AttributeRecord(const Record* record) : record_(record), columns_(&AttributeColumnsOf<Record>()) {}
+
+    std::optional<float> Get(Attribute attribute, AttributePrefix prefix = AttributePrefix::None) const {
+        return record_ ? columns_->Read(record_, attribute, prefix) : std::nullopt;
+    }
+
+private:
+    const void* record_ = nullptr;
+    const AttributeColumns* columns_ = nullptr;
+};
 
 } // namespace config

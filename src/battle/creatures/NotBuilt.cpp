@@ -747,8 +747,8 @@ bool PlayerManager::DoesPlayerHaveFlag(CreatureFlag) const {
 bool PlayerManager::IsPlayerNotDead(bool) const {
     return NotBuilt("PlayerManager.IsPlayerNotDead");
 }
-void PlayerManager::GetAverageGeometryInfo(FP&, FPVector3&, FPVector3&) const {
-    NotBuilt("PlayerManager.GetAverageGeometryInfo");
+bool PlayerManager::GetAverageGeometryInfo(FP&, FPVector3&, FPVector3&) const {
+    return NotBuilt("PlayerManager.GetAverageGeometryInfo");
 }
 void PlayerManager::SetOutOfBattle(bool) {
     NotBuilt("PlayerManager.SetOutOfBattle");

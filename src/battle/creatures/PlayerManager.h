@@ -1,9 +1,9 @@
-// The players' creatures by player index, and what concerns them all. A player without a creature has an empty place.
+// The heroes of all players, by player index, and what concerns them all.
 #pragma once
 
 #include "base/OwnerScope.h"
 #include "base/math/FPVector3.h"
-#include "battle/creatures/CreatureTypes.h"
+#include "battle/Names.h"
 
 #include <vector>
 
@@ -14,34 +14,52 @@ enum class Token : int32_t;
 
 namespace battle {
 
+enum class CharacterState : int32_t;
+enum class CreatureFlag : int32_t;
+enum class SpawnReason : int32_t;
 struct ChallengeExtraDrop;
 
-class PlayerManager : public Object {
+class PlayerManager final : public Object {
 public:
+    // An entry is empty until the player's creature is there.
     std::vector<Ref<PlayerCreature>> players;
 
     PlayerManager();
     ~PlayerManager() override;
     void OnInit();
     void OnUninit();
+
+    // Another count than before empties the list.
     void ResetPlayerCount(int32_t playerCount);
     void SetPlayer(int32_t playerIndex, PlayerCreature* player);
-    Maybe<PlayerCreature> MyOwnPlayer() const;
+    Maybe<PlayerCreature> MyOwnPlayer() const; // of this client
 
     bool IsPlayerInState(CharacterState state) const;
     bool DoesPlayerHaveFlag(CreatureFlag flag) const;
     bool IsPlayerNotDead(bool treatingGhostsAsDead) const;
-    void GetAverageGeometryInfo(FP& radius, FPVector3& position, FPVector3& forward) const;
+    // Where they are on average, and where they look; false without players.
+    bool GetAverageGeometryInfo(FP& radius, FPVector3& position, FPVector3& forward) const;
 
     void SetOutOfBattle(bool outOfBattle);
     void AbortMoves();
+    // What a dying creature leaves to each player.
     void Drop(BattleCreature* creature, const ChallengeExtraDrop& challengeExtraDrop, float costValue);
     void OnRoomCleaned(Room* room, bool passed, RoomClearEvent eventType, int32_t eventID);
     void SingleMode_CheckIsPlayerDead(bool isPlayerDead);
     void KillAllMyOwnAttendants();
 
 private:
-    OwnerScope scope_;
+    void OnSkillCreated(Skill* skill);
+    void OnSkillDestroyed(Skill* skill);
+    void OnTokenBeginToSpawnEvent(int32_t tokenID, BattleCreature* summoner, SpawnReason reason);
+    void OnTokenSpawnedEvent(BattleCreature* token, SpawnReason reason);
+    void OnUnloadRoom();
+    void OnAdventureTokenChanged(RGPlayer* client, Token token, int32_t addition, int32_t total);
+
+    template <class Call>
+    void ForEach(Call&& call) const;
+
+    OwnerScope scope_; // what it listens to
 };
 
 } // namespace battle

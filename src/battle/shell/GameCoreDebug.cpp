@@ -1,6 +1,7 @@
 #include "battle/shell/GameCoreDebug.h"
 
 #include "base/NotBuilt.h"
+#include "battle/ai/BehaviorTreeManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameInput.h"
@@ -46,7 +47,7 @@ bool GameCoreDebug::UseSkill(int32_t, SkillGroupType, ICreatureInfo*, ICreatureI
 }
 
 void GameCoreDebug::ReloadAllBehaviors() {
-    NotBuilt("BehaviorTreeManager.ReloadAll");
+    BehaviorTreeManager::Instance().ReloadAll();
 }
 void GameCoreDebug::RebindAllAnimEvents() {
     NotBuilt("CreatureSubSystem.GetAllCreatures");

@@ -4,6 +4,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/behaviour/Workspace.h"
+#include "battle/creatures/DamageStatistics.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
@@ -55,7 +56,7 @@ void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows>
     }
     GameEnvironment::Reset();
     BattleSettings::Instance().Reset();
-    NotBuilt("DamageStatistics.Reset");
+    DamageStatistics::Reset();
     SimpleObjectPoolManager::ReleaseAll();
     UniqueID::SetInitNo(initSeq);
     RGDataManager::Instance().RGData = std::move(data);

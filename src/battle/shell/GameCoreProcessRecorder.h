@@ -10,6 +10,8 @@
 #include "battle/shell/LogRecord.h"
 
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 namespace battle {
@@ -24,11 +26,30 @@ public:
     static void EnableLog() { Log().isEnabled = true; }
     static void DisableLog() { Log().isEnabled = false; }
     static bool IsLogEnabled() { return Log().isEnabled; }
+    // Keeps the log silent until the end of a block, for what isn't part of the battle.
+    class Pause {
+    public:
+        Pause() : wasEnabled_(std::exchange(Log().isEnabled, false)) {}
+        ~Pause() { Log().isEnabled = wasEnabled_; }
+        Pause(const Pause&) = delete;
+        Pause& operator=(const Pause&) = delete;
+
+    private:
+        const bool wasEnabled_;
+    };
 
     static void RecordAction(LogRecordType recordType, int32_t playerIndex, const FPVector3& arg0 = {},
                              const FPVector3& arg1 = {}) {
         if (Log().isEnabled) [[unlikely]]
             Record(recordType, playerIndex, arg0, arg1);
+    }
+    // A short text in place of the numbers.
+    static void RecordText(LogRecordType recordType, int32_t playerIndex, std::string_view text) {
+        if (!Log().isEnabled) [[likely]]
+            return;
+        FPVector3 first, second;
+        LogRecord::ConvertText(text, first, second);
+        Record(recordType, playerIndex, first, second);
     }
 
     // Appends what is new to the file.

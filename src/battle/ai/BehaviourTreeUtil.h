@@ -1,0 +1,51 @@
+// The behaviour trees of the battle as a whole, and what their nodes share.
+#pragma once
+
+#include "base/math/FPVector2.h"
+#include "base/math/FPVector3.h"
+#include "battle/ai/TreeTypes.h"
+#include "engine/shell/LayerDef.h"
+
+#include <string_view>
+#include <vector>
+
+namespace base::behaviour {
+class Agent;
+}
+namespace engine {
+class GridMap2D;
+}
+
+namespace battle {
+
+class ActorData;
+enum class DistanceValueType : int32_t;
+
+class BehaviourTreeUtil {
+public:
+    // For a battle: the clock and the chance of the trees, and all nodes that they are made of.
+    static void InitTreeRuntime();
+    static void Update(); // a step for every tree
+    static void Cleanup();
+
+    // What a creature may cross for a while. The list keeps what to take back.
+    static void DisableBlocking(BattleCreature* creature, std::vector<BlockType>& blockState);
+    static int32_t SetCrossState(BattleCreature* creature, std::vector<BlockType>& blockState, CrossType crossType);
+
+    static void MoveAnim(BattleCreature* creature, MoveAnimType animType, std::string_view animName = {});
+    static void StopMoveAnim(BattleCreature* creature, MoveAnimType animType);
+
+    // "x,y": a cell of the room's map, with fractions inside it. Zero for what can't be read.
+    static FPVector2 ParseCoord(std::string_view text);
+    static FPVector3 ExtendedCoordToWorld(FPVector2 coord, const GridMap2D& map);
+
+    // The creature of a creature's tree; for others, the story's actors of that name.
+    static std::vector<BattleCreature*> GetActors(const behaviour::Agent& agent, std::string_view nickName);
+    static FP GetRange(const ActorData& actor, DistanceValueType type, FP input);
+    static std::vector<int32_t> ParseRoleID(std::string_view text); // "1|2"
+    static void KillCreature(BattleCreature* creature, bool deadVoice, bool playDeadShows);
+    static void InitActorAttributes(BattleCreature* creature, const FPVector3& position, bool crossObstacles);
+    static void ResetCameraToBattle(float duration);
+};
+
+} // namespace battle

@@ -1,0 +1,63 @@
+// Walks a player's hero to a target that may move, and tells how that ends.
+//
+//   navigator->arrivedDistance = 0.1;
+//   navigator->onStateChanged = Bind<&Keeper::OnWalk>(this);
+//   navigator->Navigate(target);
+//
+// A walk that arrives is told as Failed and then as Success; one that can't go on, or is stopped, only as Failed.
+#pragma once
+
+#include "base/Delegate.h"
+#include "base/Enum.h"
+#include "battle/ai/TreeTypes.h"
+#include "battle/sparks/SparkTarget.h"
+#include "engine/movement/Navigator.h"
+#include "engine/shell/LayerDef.h"
+
+#include <vector>
+
+namespace battle {
+
+enum class ExecuteState : int32_t { Invalid, Running, Failed, Success };
+BASE_ENUM(ExecuteState, Invalid, Running, Failed, Success)
+
+class CreatureNavigator final : public Navigator {
+public:
+    RotateType rotateType = RotateType::LookForward;
+    MoveAnimType moveAnimType = MoveAnimType::Run;
+    CrossType standType = CrossType::Ground; // where it may stop
+    CrossType crossType = CrossType::Ground; // what it may cross on its way
+    FP arrivedDistance = 1;
+    FP speedMultiple = 1;
+    bool useRealtimeTargetPos = true; // follow the target
+    Delegate<void(BattleCreature*, ExecuteState)> onStateChanged;
+
+    ExecuteState GetExecuteState() const { return executeState_; }
+
+    void Navigate(const SparkTarget& target);
+    void StopNavigate();
+    void Stop() override;
+
+    bool NeedTick() const override { return true; }
+    void OnInit() override;
+    void OnTick(FP deltaTime) override;
+
+private:
+    void SetExecuteState(ExecuteState state);
+    bool SetDest(const FPVector3& destination);
+    void OnFoundPath(const NavigationAgent::Path& path, const FPVector3& destination);
+    FPVector3 GetTargetPos() const;
+    FP GetTargetRadius() const;
+    bool HasArrived(FP targetRadius) const;
+    void Plan(const FPVector3& targetPos);
+    void Drive();
+
+    BattleCreature* creature_ = nullptr;
+    SparkTarget target_;
+    FP startTime_;                      // of the last plan
+    int32_t failedPlans_ = 0;           // in a row
+    std::vector<BlockType> blockState_; // what the creature crosses because of the walk
+    ExecuteState executeState_ = ExecuteState::Invalid;
+};
+
+} // namespace battle

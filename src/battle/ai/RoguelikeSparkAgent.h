@@ -1,0 +1,39 @@
+// Runs the tree of a skill or an effect.
+#pragma once
+
+#include "base/Value.h"
+#include "base/math/FPVector3.h"
+#include "battle/ai/RoguelikeBaseAgent.h"
+
+namespace battle {
+
+// What the nodes of such a tree hand to one another: a creature with the part of its body,
+struct SAgentTarget {
+    Ref<BattleCreature> creature;
+    int32_t bodyIndex = 0;
+    bool operator==(const SAgentTarget&) const = default;
+};
+// or a place with a direction.
+struct SAgentCoordinate {
+    FPVector3 position;
+    FPVector3 forward;
+    bool operator==(const SAgentCoordinate&) const = default;
+};
+
+class RoguelikeSparkAgent final : public RoguelikeBaseAgent {
+public:
+    Ref<Spark> spark;
+
+    RoguelikeSparkAgent();
+    ~RoguelikeSparkAgent() override;
+
+    void SaveSlot(int32_t index, Value value);
+    const Value* GetFromSlot(int32_t index) const; // null for an empty one
+
+    BEHAVIOUR_AGENT(RoguelikeSparkAgent, RoguelikeBaseAgent)
+
+private:
+    OrderedMap<int32_t, Value> slots_;
+};
+
+} // namespace battle

@@ -1,0 +1,79 @@
+// Plays the stories of a room. The room's record binds behaviour trees to points of its course: those of some points
+// hold the battle up, between an opening and a closing tree that all rooms share, others play beside it.
+#pragma once
+
+#include "battle/shell/GameSystemBase.h"
+
+#include <string>
+#include <vector>
+
+namespace battle {
+
+class GuideBehaviorTree;
+struct NPCProto;
+
+// Of the trees that hold the battle up.
+enum class StoryStageInternalState : int32_t {
+    None,
+    After1, // the opening tree plays
+    Story,
+    After2, // the closing tree plays
+};
+BASE_ENUM(StoryStageInternalState, None, After1, Story, After2)
+
+class StorySubSystem final : public GameSystemBase {
+public:
+    static constexpr SubSytemType Type = SubSytemType::Story;
+
+    StoryStageInternalState InternalState = StoryStageInternalState::None;
+
+    StorySubSystem();
+    ~StorySubSystem() override;
+    void Initialize() override;
+    void OnTick(FP deltaTime) override;
+    void Uninitialize() override;
+
+    // A friend that comes when the story ends.
+    void AddNpc(Ref<NPCProto> npc);
+    bool AreAllTreesDone() const;
+    bool HasBlockedTrees() const;
+    // Whether the room's story is one for the hero that plays.
+    bool IsPlayerMatched() const;
+
+private:
+    using Trees = std::vector<Ref<GuideBehaviorTree>>;
+
+    void OnRoomLoading(Room* room, bool hasDoneWaves, bool continueWithBP);
+    void OnRoomWaveCleaned(Room* room, int32_t waveIndex, int32_t totalWave);
+    void OnSkillConstructed(Skill* skill);
+    void OnStoryEvent(RoomTimeline point, int32_t argument);
+    void OnStoryChoice(int32_t choiceIndex);
+    void OnDialogSentenceEnd();
+    void OnNarrationEnd();
+    void OnPlayerBeCollected();
+    void OnGameEnd();
+    void OnPlayerRoleSwitch(PlayerCreature* player);
+
+    template <class Call>
+    void ForRunningTrees(Call&& call);
+    void TriggerEvent(RoomTimeline point, int32_t argument);
+    void DelayEvent(RoomTimeline point, int32_t argument);
+    Ref<GuideBehaviorTree> CreateTree(bool isBlocked, const std::string& behavior);
+    void UpdateNoneBlockedTrees();
+    void UpdateBlockedTrees();
+    void BlockTreeDone();
+    void Summon();
+    void ResetSettings();
+    void CleanAll();
+
+    Trees noneBlockedRuningTrees_;
+    Trees blockedRunningTrees_;
+    Trees delayedTrees_; // until the opening tree is done
+    std::vector<Ref<NPCProto>> storyCreatedNpcs_;
+    Ref<Room> room_;
+    uint64_t triggerFlags_ = 0; // a bit for each entry of the room that has played
+    RoomTimeline roomTimeline_{};
+    bool hasEventDelaying_ = false;
+};
+
+} // namespace battle

@@ -1,0 +1,62 @@
+// All numbers of a creature: its attributes, and what changes with every hit.
+//
+//   const FP attack = creature->property->GetAffectedProperty()->Get(Attribute::Attack);
+//
+// A creature has a base set, made from the tables (CreatureProperties.h), which also holds its life and rage. What
+// buffs, affixes and equipment make of it is asked of its PropertyComponent.
+#pragma once
+
+#include "battle/combat/ICreatureProperty.h"
+#include "battle/creatures/CreatureTypes.h"
+
+#include <array>
+
+namespace config {
+enum class MonsterRank : int32_t;
+}
+
+namespace battle {
+
+class GeneralProperty : public ICreatureProperty {
+public:
+    static constexpr size_t AttributeCount = 100; // more than there are: the last ones have no name
+    static constexpr size_t ExtraCount = 10;
+
+    bool IsNPC = false;
+    config::MonsterRank MonsterRank{}; // of an NPC
+
+    FP Get(Attribute attr) const final { return attributes_[static_cast<size_t>(attr)]; }
+    void Set(Attribute attr, FP value) final { attributes_[static_cast<size_t>(attr)] = value; }
+    void Set(int32_t index, FP value) { attributes_[static_cast<size_t>(index)] = value; }
+    FP GetExtra(ExtraAttribute exAttr) const final { return extras_[static_cast<size_t>(exAttr)]; }
+    void SetExtra(ExtraAttribute exAttr, FP value) { extras_[static_cast<size_t>(exAttr)] = value; }
+    void SetExtra(int32_t index, FP value) { extras_[static_cast<size_t>(index)] = value; }
+
+    int32_t Level() const final { return GetExtra(ExtraAttribute::Level).ToInt(); }
+    void SetLevel(int32_t level) final { SetExtra(ExtraAttribute::Level, level); }
+    int32_t CoinNum() const { return GetExtra(ExtraAttribute::CoinNum).ToInt(); }
+    void SetCoinNum(int32_t coinNum) { SetExtra(ExtraAttribute::CoinNum, coinNum); }
+    FP CurHP() const final { return GetExtra(ExtraAttribute::CurHP); }
+    void SetCurHP(FP curHP) final { SetExtra(ExtraAttribute::CurHP, curHP); }
+    FP RealMaxHP() const final { return GetExtra(ExtraAttribute::RealMaxHP); }
+    void SetRealMaxHP(FP realMaxHP) final { SetExtra(ExtraAttribute::RealMaxHP, realMaxHP); }
+    FP CurAnger() const { return GetExtra(ExtraAttribute::CurAnger); }
+    void SetCurAnger(FP curAnger) { SetExtra(ExtraAttribute::CurAnger, curAnger); }
+    FP MaxAnger() const;
+    void SetMaxAnger(FP maxAnger);
+
+    FP LifeRate() const final { return CurHP() / RealMaxHP(); }
+    bool IsLifeFullCharged() const final;
+
+    const std::array<FP, AttributeCount>& Attributes() const { return attributes_; }
+    // The attributes alone.
+    void CopyTo(GeneralProperty& target) const { target.attributes_ = attributes_; }
+    // Another creature's set with some chance in every number, at full life.
+    void RandomFrom(const GeneralProperty& source);
+
+private:
+    std::array<FP, AttributeCount> attributes_{}; // by Attribute
+    std::array<FP, ExtraCount> extras_{};         // by ExtraAttribute
+};
+
+} // namespace battle

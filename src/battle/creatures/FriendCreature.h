@@ -1,0 +1,28 @@
+// A helper of the players, hired or summoned. Its record in the run knows its life and its time, so that it comes back
+// as it left.
+#pragma once
+
+#include "battle/creatures/NPCCreature.h"
+
+namespace battle {
+
+class FriendCreature final : public NPCCreature {
+public:
+    ~FriendCreature() override;
+    Maybe<NPCProto> GetProto() const { return npcProto_; }
+    void SetProto(Ref<NPCProto> npcProto); // before Init
+
+    void Init(const Ref<ICharacterDoll>& doll, const CharacterConfig* internal, const RoleDefine* external,
+              const Ref<GeneralProperty>& baseProperty, CharacterGroup group) override;
+    CreatureType GetCreatureType() const override {
+        return summoner ? CreatureType::FriendToken : CreatureType::Friend;
+    }
+
+private:
+    void RecordHP(FP curHP);
+    void RecordCountdown(FP countdown);
+
+    Ref<NPCProto> npcProto_;
+};
+
+} // namespace battle

@@ -1,0 +1,29 @@
+// A monster, or a token of one.
+#pragma once
+
+#include "battle/creatures/NPCCreature.h"
+
+namespace battle {
+
+class MonsterCreature final : public NPCCreature {
+public:
+    HurtingReason deadReason; // of the blow that killed it
+
+    // Whether its properties come from its summoner.
+    bool IsTokenProperty() const;
+
+    CreatureType GetCreatureType() const override {
+        return summoner ? CreatureType::MonsterToken : CreatureType::Monster;
+    }
+    void SetBorn(FP fadeTime) override;
+    void SetBattle(FP fadeTime) override;
+    bool GetDamage(FP baseDamage, FP electriDamage, const FPVector3& fromPosition, int32_t damageAttributes,
+                   bool playDeathEffect, const HurtingReason& reason) override;
+    void OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
+               int32_t damageAttributes) override;
+
+private:
+    bool IsBoss() const;
+};
+
+} // namespace battle

@@ -1,0 +1,30 @@
+// Lets a presentation object follow an actor: it hears of every change of its place.
+//
+//   actor->AddComponent<SyncComponent>()->SetSyncTransform(doll);
+#pragma once
+
+#include "battle/Names.h"
+#include "battle/shell/ISyncTransform.h"
+#include "engine/core/Component.h"
+
+namespace battle {
+
+class SyncComponent final : public Component {
+public:
+    Maybe<ISyncTransform> SyncTransform() const { return syncTransform_; }
+    // It begins at the actor's place. None ends it.
+    void SetSyncTransform(Ref<ISyncTransform> syncTransform);
+
+    bool NeedTick() const override { return false; }
+    void OnInit() override;
+    void OnUninit() override;
+    void OnPositionChanged(bool smooth) override;
+    void OnRotationChanged(bool smooth) override;
+
+private:
+    void OnPositionBufferClear();
+
+    Ref<ISyncTransform> syncTransform_;
+};
+
+} // namespace battle

@@ -1,0 +1,39 @@
+// What a spark, a walk or a creature aims at: a creature, a part of its body, or a place.
+#pragma once
+
+#include "base/Object.h"
+#include "base/math/FPVector3.h"
+#include "battle/Names.h"
+
+#include <optional>
+
+namespace engine {
+class Rigidbody;
+}
+
+namespace battle {
+
+struct SparkTarget {
+    Ref<BattleCreature> creature;
+    Ref<Rigidbody> rigidbody;
+    std::optional<FPVector3> position;
+
+    SparkTarget();
+    explicit SparkTarget(BattleCreature* creature, Rigidbody* rigidbody = nullptr,
+                         std::optional<FPVector3> position = {});
+    explicit SparkTarget(const FPVector3& position);
+    SparkTarget(const SparkTarget& other);
+    SparkTarget(SparkTarget&& other) noexcept;
+    SparkTarget& operator=(const SparkTarget& other);
+    SparkTarget& operator=(SparkTarget&& other) noexcept;
+    ~SparkTarget();
+
+    // A creature alone isn't enough to aim at.
+    bool IsAvailable() const { return rigidbody || position; }
+    // Where the body is by now; else the creature, else the place, else zero.
+    FPVector3 GetPriorPosition() const;
+    FPVector3 GetPriorForward() const;
+    FP GetRadius() const;
+};
+
+} // namespace battle

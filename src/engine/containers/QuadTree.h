@@ -207,7 +207,7 @@ private:
         node.elements.erase(std::find(node.elements.begin(), node.elements.end(), obj));
     }
     static void Append(const Node& node, std::vector<T>& results) {
-        results.insert(results.end(), node.elements.begin(), node.elements.end());
+        for (const T& obj : node.elements) results.push_back(obj); // mostly none or a few
     }
 
     template <class Visitor>

@@ -6,6 +6,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/scene/World.h"
 #include "platform/screen/Screen.h"
+#include "platform/sound/Mixer.h"
 #include "platform/time/Time.h"
 #include "platform/time/TimeScale.h"
 #include "platform/time/TimeState.h"
@@ -91,6 +92,7 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     world.Routines().EndOfFrame();
     timers.EndOfFrame();
     world.EndFrame();
+    Service<Mixer>().Update(realSeconds);
     Preferences::Save();
     Screen::Show();
 

@@ -9,6 +9,11 @@
 //
 // Dropping a Task cancels it: its locals are destroyed and it is never resumed, also when it is dropped from within.
 // A TaskSource makes a task out of callbacks; when all copies are gone unanswered, the task fails.
+//
+// Name what you pass: GCC 12 destroys an unnamed struct or lambda that holds texts, lists or references twice when it
+// stands inside a co_await.
+//   co_await Send({.uri = address});                                  crashes
+//   Request request{.uri = address}; co_await Send(request);          works
 #pragma once
 
 #include "base/Exceptions.h"

@@ -2,6 +2,7 @@
 
 #include "base/MainThread.h"
 #include "platform/files/Preferences.h"
+#include "platform/gui/Gui.h"
 #include "platform/input/Devices.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/World.h"
@@ -92,6 +93,7 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     world.Routines().EndOfFrame();
     timers.EndOfFrame();
     world.EndFrame();
+    Gui::Update();
     Service<Mixer>().Update(realSeconds);
     Preferences::Save();
     Screen::Show();

@@ -91,9 +91,13 @@ Font::~Font() {
     for (const FT_Face face : faces_->faces) FT_Done_Face(face);
 }
 
+FontFile Font::DefaultFile() {
+    return {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2};
+}
+
 Font& Font::Default() {
     static const Ref<Font> font =
-        Make<Font>(std::vector<FontFile>{{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2}, {Behind}});
+        Make<Font>(std::vector<FontFile>{DefaultFile(), {Behind}});
     return *font;
 }
 

@@ -32,6 +32,7 @@ public:
     // Covers Chinese, Latin and common symbols.
     static Font& Default();
     static Font& DefaultBold();
+    static FontFile DefaultFile();
     // Fonts by the name that texts use; an unknown name gives the default.
     static void Register(std::string name, Ref<Font> font);
     static Font& Find(std::string_view name);

@@ -1,6 +1,7 @@
 // HTTP requests. They are carried out on a thread of their own; whoever asked goes on on the main thread.
 //
-//   const HttpResponse response = co_await HttpClient::Send({.uri = address, .timeoutSeconds = 10});
+//   const HttpRequest request{.uri = address, .timeoutSeconds = 10};
+//   const HttpResponse response = co_await HttpClient::Send(request);
 //   if (response.status == 200) Show(response.body);
 //
 // Only http and https addresses are followed, and certificates are checked. Dropping the task ends the request.

@@ -66,11 +66,19 @@ Ref<Template> Template::StandIn(std::string_view name) {
 }
 
 SceneObject& Template::Instantiate(SceneObject* parent) const {
+    return Make(json_, parent);
+}
+
+void Template::InstantiateChildren() const {
+    for (const Json& child : json_["Children"].AsArray()) Make(child, nullptr);
+}
+
+SceneObject& Template::Make(const Json& json, SceneObject* parent) const {
     const auto made = Ref<SceneObject>::Adopt(new SceneObject(name_));
     made->isActive_ = false;
     made->MoveTo(parent, &Scene::Active());
-    Fill(*made, json_);
-    made->SetActive(json_["Active"].AsBool(true));
+    Fill(*made, json);
+    made->SetActive(json["Active"].AsBool(true));
     return *made;
 }
 

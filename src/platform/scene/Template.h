@@ -26,6 +26,8 @@ public:
     const std::string& Name() const { return name_; }
     // All is there before the first hook runs.
     SceneObject& Instantiate(SceneObject* parent = nullptr) const;
+    // Its children without itself, at the top of the active scene: what a scene's file holds.
+    void InstantiateChildren() const;
 
     // The type's name in data, for behaviours that can be made without arguments.
     template <class T>
@@ -39,6 +41,7 @@ public:
 private:
     using Maker = std::function<void(SceneObject&, const base::Json&)>;
     static void Register(std::string type, Maker maker);
+    SceneObject& Make(const base::Json& json, SceneObject* parent) const;
     void Fill(SceneObject& object, const base::Json& json) const;
 
     std::string name_;

@@ -1,0 +1,12 @@
+// Digests of bytes as lower-case hexadecimal digits.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace base {
+
+std::string Sha256(std::string_view bytes); // 64 digits
+std::string Md5(std::string_view bytes);    // 32; recognises files, and keeps no secret
+
+} // namespace base

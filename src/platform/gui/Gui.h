@@ -1,0 +1,28 @@
+// Panels for developers, drawn over everything with ImGui. A behaviour draws its own in OnGui:
+//
+//   #include <imgui/imgui.h>
+//   void Inspector::OnGui() {
+//       ImGui::Begin("Inspector");
+//       if (ImGui::Button("Kill all")) KillAll();
+//       ImGui::End();
+//   }
+#pragma once
+
+#include "platform/Application.h"
+
+namespace platform {
+
+class Gui {
+public:
+    // For those who are no behaviour: called once a frame, among the panels.
+    [[nodiscard]] static Subscription OnDraw(Action draw);
+    // The pointer is over a panel, or a panel takes the keys: the game and the UI should leave them alone.
+    static bool WantsPointer();
+    static bool WantsKeys();
+
+private:
+    friend class Application;
+    static void Update();
+};
+
+} // namespace platform

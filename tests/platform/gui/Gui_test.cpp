@@ -1,0 +1,47 @@
+#include "platform/gui/Gui.h"
+
+#include "platform/input/Devices.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/screen/Screen.h"
+
+#include <gtest/gtest.h>
+#include <imgui/imgui.h>
+
+using namespace platform;
+
+namespace {
+
+TEST(Gui, PanelsAreDrawnAndClicked) {
+    Application application({.width = 400, .height = 400});
+    struct Panel : Behaviour {
+        int clicks = 0;
+        void OnGui() override {
+            ImGui::SetNextWindowPos({50, 50});
+            ImGui::SetNextWindowSize({200, 200});
+            ImGui::Begin("Panel");
+            clicks += ImGui::Button("Press", {180, 100});
+            ImGui::End();
+        }
+    };
+    const Panel& panel = SceneObject::Create("Panel").Add<Panel>();
+    application.Step();
+    application.Step();
+    EXPECT_NE(Screen::Capture()->Row(150)[150], Color::Black());
+    EXPECT_EQ(Screen::Capture(Layer::Ui)->Row(150)[150], Color::Black());
+    const Vector2 button = Screen::Flip({150, 130});
+    Devices::MovePointer(button);
+    application.Step();
+    EXPECT_TRUE(Gui::WantsPointer());
+    Devices::Touch(0, TouchPhase::Began, button);
+    application.Step();
+    Devices::Touch(0, TouchPhase::Ended, button);
+    application.Step();
+    application.Step();
+    EXPECT_EQ(panel.clicks, 1);
+    Devices::MovePointer({5, 5});
+    application.Step();
+    application.Step();
+    EXPECT_FALSE(Gui::WantsPointer());
+}
+
+} // namespace

@@ -155,16 +155,18 @@ void Canvas::RoundPath(const Rect& rect, const Corners& corners) {
         // Towards the rectangle's middle.
         const Vector2 center{x + (x == rect.x ? radius : -radius), y + (y == rect.y ? radius : -radius)};
         const int count = radius <= 0 ? 0 : CornersFor(radius * scale, 90);
-        for (int i = 0; i <= count; i++)
-            path_.push_back(state_.placement.Apply(
-                center +
-                OnCircle(start + (count == 0 ? 0 : 90.0f * static_cast<float>(i) / static_cast<float>(count))) *
-                    radius));
+        for (int i = 0; i <= count; i++) {
+            const float angle = start + (count == 0 ? 0 : 90.0f * static_cast<float>(i) / static_cast<float>(count));
+            const Vector2 at = state_.placement.Apply(center + OnCircle(angle) * radius);
+            // Where two corners meet, an edge of no length would have no direction.
+            if (path_.empty() || Vector2::Distance(path_.back(), at) > 0.01f) path_.push_back(at);
+        }
     };
     corner(rect.x, rect.y, corners.topLeft, -90);
     corner(rect.Right(), rect.y, corners.topRight, 0);
     corner(rect.Right(), rect.Bottom(), corners.bottomRight, 90);
     corner(rect.x, rect.Bottom(), corners.bottomLeft, 180);
+    if (path_.size() > 1 && Vector2::Distance(path_.front(), path_.back()) <= 0.01f) path_.pop_back();
 }
 
 void Canvas::EllipsePath(const Rect& rect) {

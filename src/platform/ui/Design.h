@@ -67,6 +67,10 @@ struct ElementDesign {
     Vector2 align;
     int columns = 0;
     bool fillsItems = true;
+    bool isPaged = false;
+    std::string pageController; // shows which page is on
+    bool snaps = false;
+    int apex = 0;
 
     std::vector<GearDesign> gears;
     std::vector<RelationDesign> relations;

@@ -101,6 +101,8 @@ void ItemBuilder::Fill(Component* component, const ItemDesign& design, size_t me
             Element* target = relation.target.empty() ? nullptr : component->GetChild(relation.target).Get();
             if (target || relation.target.empty()) element->Relations().Add(target, relation.relation);
         }
+        if (auto* list = dynamic_cast<List*>(element); list && !one.pageController.empty())
+            list->ScrollPane()->SetPageController(component->GetController(one.pageController));
         for (const GearDesign& gear : one.gears) {
             Controller* controller = component->GetController(gear.controller);
             if (!controller) continue;
@@ -163,6 +165,9 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
         list->SetAlign(design.align.x, design.align.y);
         list->SetAutoItemSize(design.fillsItems);
         list->SetSkin(theme.Surface(design.skin));
+        list->SetApexIndex(design.apex);
+        list->ScrollPane()->SetPaged(design.isPaged);
+        list->ScrollPane()->SetSnapToItem(design.snaps);
     }
     if (auto* loader = dynamic_cast<Loader*>(element)) loader->SetFit(design.fit);
     if (auto* graph = dynamic_cast<Graph*>(element)) graph->SetSkin(theme.Surface(design.skin));

@@ -105,6 +105,10 @@ public:
         Read(element.columns, list["columns"]);
         Read(element.selection, list["selection"]);
         Read(element.fillsItems, list["fill"]);
+        Read(element.isPaged, list["paged"]);
+        Read(element.pageController, list["page"]);
+        Read(element.snaps, list["snap"]);
+        Read(element.apex, list["apex"]);
         if (json.Has("pages"))
             std::erase_if(element.gears, [](const GearDesign& gear) { return gear.kind == GearKind::Display; });
         for (const auto& [controller, pages] : json["pages"].AsObject()) {
@@ -248,6 +252,7 @@ void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem
     if (layout["fresh"].AsBool()) {
         std::erase_if(design.elements, [](const ElementDesign& element) { return element.member < 0; });
         for (ElementDesign& element : design.elements) {
+            if (!layout["elements"].Has(element.name)) continue;
             element.scale = {1, 1};
             element.isVisible = true;
             element.gears.clear();

@@ -51,6 +51,7 @@ struct Part {
     Words words;
     Vector2 size;
     bool isFlexible = false; // takes the height that is left
+    Part* leader = nullptr;  // whose place it takes on another page
 };
 
 bool Has(const Words& words, std::initializer_list<std::string_view> any) {
@@ -80,6 +81,8 @@ ElementKind KindOf(std::string_view kind) {
     return ElementKind::Component;
 }
 
+Vector2 SizeOf(const std::string& address, Vector2 usual);
+
 Role RoleOf(const ElementDesign& element, const Words& words) {
     if (element.kind == ElementKind::Group) return Role::Group;
     if (HasPart(words, {"debug"})) return Role::Hidden;
@@ -87,6 +90,9 @@ Role RoleOf(const ElementDesign& element, const Words& words) {
         return Role::Backdrop;
     if (words.size() == 2 && words[0] == "black") return Role::Backdrop;
     if (HasPart(words, {"guide", "guild"})) return Role::Guide;
+    const bool isNumbered = words.size() >= 2 && std::isdigit(static_cast<unsigned char>(words.back().front()));
+    if (element.kind == ElementKind::Text && isNumbered && Has(words, {"title"})) return Role::Guide;
+    if (element.kind == ElementKind::Component && element.item.empty() && words.back() == "base") return Role::Guide;
     const bool isBadge = Has(words, {"dot", "point", "notice"}) && Has(words, {"red", "dot"});
     switch (element.kind) {
     case ElementKind::Text:
@@ -105,6 +111,7 @@ Role RoleOf(const ElementDesign& element, const Words& words) {
     case ElementKind::ComboBox: return Role::Input;
     case ElementKind::MovieClip: return Role::Cover;
     case ElementKind::Loader:
+        if (SizeOf(element.icon, {}).x > 250) return Role::Panel;
         if (Has(words, {"wnd", "window", "main", "page", "view"})) return Role::Window;
         if (Has(words, {"quality", "rarity", "frame", "border"})) return Role::Frame;
         if (Has(words, {"bg", "pic", "picture", "video", "banner", "poster", "region"})) return Role::Picture;
@@ -387,6 +394,9 @@ private:
             element.kind = KindOf(child.kind);
             element.item = AddressOf(item_, child);
             element.member = member++;
+            // A loader shows its item from the start; a list needs one for its rows.
+            if (element.kind == ElementKind::Loader) element.icon = std::exchange(element.item, {});
+            if (element.kind == ElementKind::List && element.item.empty()) element.item = "General/GeneralRewardCom";
             if (element.kind == ElementKind::Text || element.kind == ElementKind::RichText) {
                 const std::string label = LabelOf(child.name);
                 const bool isPlain = label == "Text" || label == "Txt" || label == "Title" || label == "T";
@@ -409,6 +419,49 @@ private:
             Part part{&element, Role::Place, WordsOf(element.name), {}};
             part.role = RoleOf(element, part.words);
             parts_.push_back(std::move(part));
+        }
+        FindGroups();
+        FindAlternatives();
+    }
+
+    // Elements of which each page shows one share a place.
+    void FindAlternatives() {
+        for (const ControllerDescription& controller : description_.controllers) {
+            std::vector<std::pair<Part*, int>> found = PartsByMeaning(controller);
+            std::set<int> pages;
+            for (const auto& [part, page] : found) pages.insert(page);
+            if (found.size() < 2 || pages.size() != found.size()) continue;
+            for (const auto& [part, page] : found)
+                if (part != found.front().first && !part->leader) part->leader = found.front().first;
+        }
+    }
+
+    // Elements whose names are the pages' meanings.
+    std::vector<std::pair<Part*, int>> PartsByMeaning(const ControllerDescription& controller) {
+        std::vector<std::pair<Part*, int>> found;
+        for (Part& part : parts_) {
+            if (part.role == Role::Tab || part.role == Role::Backdrop || part.role == Role::Close || part.role == Role::Group) continue;
+            const Words stem = StemOf(part.design->name);
+            for (const auto& [page, meaning] : controller.pages)
+                if (page != "*" && IsSameStem(stem, StemOf(meaning))) found.emplace_back(&part, std::atoi(page.c_str()));
+        }
+        return found;
+    }
+
+    // A group stands behind its members. Those of the tutorial are known by the group's name.
+    void FindGroups() {
+        for (size_t i = 0; i < parts_.size(); i++) {
+            if (parts_[i].role != Role::Group) continue;
+            const bool isGuide = HasPart(parts_[i].words, {"guide", "guild"});
+            for (size_t k = i; k > 0; k--) {
+                Part& part = parts_[k - 1];
+                const bool isPlain = part.role == Role::Title || part.role == Role::Text || part.role == Role::Long || part.role == Role::Number ||
+                                     part.role == Role::Place || part.role == Role::Cover || part.role == Role::Icon;
+                if (part.role == Role::Group || (!isPlain && part.role != Role::Guide)) break;
+                if (isGuide) part.role = Role::Guide;
+                // Hiding a group must not take more with it than it holds.
+                if (i - k < 4) part.design->group = parts_[i].design->name;
+            }
         }
     }
 
@@ -471,7 +524,8 @@ private:
         case Role::Panel:
         case Role::Badge: {
             const Vector2 usual = part.role == Role::Badge ? Vector2{36, 36} : Vector2{280, 96};
-            part.size = SizeOf(element.item, usual);
+            part.size = SizeOf(element.kind == ElementKind::Loader ? element.icon : element.item, usual);
+            if (element.kind == ElementKind::Loader) break;
             if (element.item.empty() && part.role != Role::Badge) {
                 auto inside = std::make_shared<ItemDesign>();
                 inside->size = usual;
@@ -558,6 +612,12 @@ private:
 
     // Puts all of a body into an area; smaller as a whole when it is too much.
     void Fill(std::vector<Part*> parts, const Rect& area, bool fitsHeight) {
+        std::vector<Part*> followers;
+        std::erase_if(parts, [&](Part* part) {
+            const bool follows = part->leader && std::find(parts.begin(), parts.end(), part->leader) != parts.end();
+            if (follows) followers.push_back(part);
+            return follows;
+        });
         for (float by = 1; by > 0.3f; by -= 0.06f) {
             const Rect room{0, 0, area.width / by, area.height / by};
             for (Part* part : parts) {
@@ -575,8 +635,23 @@ private:
                 place = {area.x + place.x * by, area.y + place.y * by, place.width, place.height};
                 Shrink(*part, by);
             }
+            for (Part* part : followers) Follow(*part, by);
             return;
         }
+    }
+
+    void Follow(Part& part, float by) {
+        const ElementDesign& leader = *part.leader->design;
+        const Vector2 room = leader.place.Size() * leader.scale;
+        part.design->scale = {1, 1};
+        Prepare(part, room.x / by);
+        if (part.isFlexible) part.size = room / by;
+        const float fit = std::min({by, room.x / std::max(1.0f, part.size.x), room.y / std::max(1.0f, part.size.y)});
+        Put(part, Rect::Of({}, part.size));
+        const Vector2 corner = leader.place.Corner() + (room - part.size * fit) / 2;
+        part.design->place.x = corner.x;
+        part.design->place.y = corner.y;
+        Shrink(part, fit);
     }
 
     static void Shrink(Part& part, float by) {
@@ -671,6 +746,8 @@ private:
         std::vector<Part*> actions = Of({Role::Action});
         std::vector<Part*> bars = Of({Role::TopBar});
         // A view around a single element, or over the running battle, has no ground of its own.
+        const std::vector<Part*> windows = Of({Role::Window});
+        if (!windows.empty() && titles.empty()) return MakeHost(windows);
         const bool isBare =
             !isPopup && titles.empty() && bars.empty() && closes.empty() && body.size() + actions.size() <= 2;
         isHud_ = !isPopup && (isBare || item_.Owner->Name() == "BattleInside");
@@ -748,6 +825,29 @@ private:
             x += action->size.x + theme_.Space("gap");
         }
         design_.isOpaque = !isHud_;
+    }
+
+    // A view whose loaders bring the rest, with its ground, title and all.
+    void MakeHost(const std::vector<Part*>& windows) {
+        PutAside();
+        behind_.push_back(SurfaceOf("ground", "screen", {0, 0, design_.size.x, design_.size.y}));
+        KeepEdges(behind_.back(), Edge::Size, Edge::Size);
+        for (Part* window : windows) {
+            window->design->place = {0, 0, design_.size.x, design_.size.y};
+            window->design->fit = Fit::None;
+            KeepEdges(*window->design, Edge::Size, Edge::Size);
+        }
+        const std::vector<Part*> rest = Of({Role::Text, Role::Long, Role::Number, Role::Icon, Role::Button, Role::Tab, Role::List, Role::Panel, Role::Action});
+        Fill(rest, {theme_.Space("edge"), design_.size.y - 320, design_.size.x - theme_.Space("edge") * 2, 290}, true);
+        for (Part* bar : Of({Role::TopBar})) {
+            Prepare(*bar, design_.size.x - 160);
+            Put(*bar, {140, 24, bar->size.x, bar->size.y});
+        }
+        for (Part* close : Of({Role::Close})) {
+            Prepare(*close, 200);
+            Put(*close, {24, 24, close->size.x, close->size.y});
+        }
+        design_.isOpaque = true;
     }
 
     void MakeBar() {
@@ -946,16 +1046,7 @@ private:
 
     // Tabs show their page, kinds their text: elements whose names are the pages' meanings.
     bool ShowByMeaning(const ControllerDescription& controller, size_t count) {
-        std::vector<std::pair<Part*, int>> found;
-        for (Part& part : parts_) {
-            if (part.role == Role::Tab || part.role == Role::Backdrop || part.role == Role::Close ||
-                part.role == Role::Group)
-                continue;
-            const Words stem = StemOf(part.design->name);
-            for (const auto& [page, meaning] : controller.pages)
-                if (page != "*" && IsSameStem(stem, StemOf(meaning)))
-                    found.emplace_back(&part, std::atoi(page.c_str()));
-        }
+        const std::vector<std::pair<Part*, int>> found = PartsByMeaning(controller);
         if (found.size() >= 2) {
             for (const auto& [part, page] : found) ShowOn(*part->design, controller.name, {page});
             return true;

@@ -321,7 +321,7 @@ void List::ArrangePlain() {
     const auto first = std::find_if(children_.begin(), children_.end(), inView);
     const auto last = std::find_if(children_.rbegin(), children_.rend(), inView);
     firstShown_ = first == children_.end() ? 0 : static_cast<int>(first - children_.begin());
-    lastShown_ = last == children_.rend() ? 0 : static_cast<int>(children_.rend() - last) - 1;
+    lastShown_ = last == children_.rend() ? 0 : static_cast<int>(children_.rend() - last);
 }
 
 Rect List::PlaceOf(int index) const {
@@ -332,6 +332,15 @@ Rect List::PlaceOf(int index) const {
     const float breadth = IsAlongX() ? itemSize_.y : itemSize_.x;
     const float across = static_cast<float>(index % perLine) * (breadth + GapAcross());
     return IsAlongX() ? Rect{along, across, length, breadth} : Rect{across, along, breadth, length};
+}
+
+Vector2 List::NearestItem(Vector2 position) const {
+    if (lengths_.Count() == 0) return position;
+    float& along = IsAlongX() ? position.x : position.y;
+    const int line = lengths_.At(along);
+    const float into = along - lengths_.Before(line);
+    along = lengths_.Before(into > lengths_.Of(line) / 2 ? line + 1 : line);
+    return position;
 }
 
 void List::ArrangeVirtual() {
@@ -440,7 +449,7 @@ bool List::ShowRows() {
         if (children_[i] != rows_[i].item) Component::SetChildIndex(rows_[i].item, static_cast<int>(i));
     }
     firstShown_ = first < total ? ItemOf(first) : 0;
-    lastShown_ = end > first ? ItemOf(end - 1) : 0;
+    lastShown_ = firstShown_ + end - first;
     return hasChanged;
 }
 

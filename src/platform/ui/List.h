@@ -66,7 +66,8 @@ public:
     int ChildIndexToItemIndex(int index) const;
     Maybe<Element> GetItem(int index) const; // the child that shows the item, if any does
     int FirstIndex() const { return firstShown_; }
-    int LastIndex() const { return lastShown_; } // as of the last layout
+    // The first one plus the number in view, as of the last layout: what the count was if the newest item showed.
+    int LastIndex() const { return lastShown_; }
     Maybe<Element> FirstChildInView() const;
 
     // An index outside: nothing happens, and the answer is false.
@@ -162,6 +163,7 @@ private:
     int TotalCount() const { return isLoop_ ? count_ * loops_ : count_; }
     int ItemOf(int index) const { return isLoop_ && count_ > 0 ? index % count_ : index; }
     Rect PlaceOf(int index) const;
+    Vector2 NearestItem(Vector2 position) const;
     void ForgetLengths();
     void CheckIndex(int index) const;
     int InShownCycle(int index) const;

@@ -266,6 +266,7 @@ Vector2 ScrollPane::Snapped(Vector2 position) const {
         return {SnappedToPage(position.x, viewSize_.x, end.x, dragFrom_.x),
                 SnappedToPage(position.y, viewSize_.y, end.y, dragFrom_.y)};
     if (!snapsToItem_) return position;
+    if (const auto* list = dynamic_cast<const List*>(owner_); list && list->IsVirtual()) return Clamped(list->NearestItem(position));
     // To the nearest child's corner.
     Vector2 best = position;
     float distance = 1e9f;

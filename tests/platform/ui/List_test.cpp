@@ -112,7 +112,7 @@ TEST_F(ListTest, RowsOfTheirOwnHeightEndExactlyAtTheBottom) {
     const Element& last = *list->GetItem(199);
     EXPECT_EQ(last.Y() + last.Height() - list->ScrollPane()->PosY(), 500);
     EXPECT_TRUE(list->ScrollPane()->IsBottomMost());
-    EXPECT_EQ(list->LastIndex(), 199);
+    EXPECT_EQ(list->LastIndex(), 200);
 
     // Scrolling back over rows that nobody has seen yet leaves the shown ones in their place.
     for (int i = 0; i < 30; i++) {

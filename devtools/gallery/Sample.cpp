@@ -14,9 +14,11 @@ void Fill(ui::Component* component, int depth, size_t seed) {
         ui::Element* child = component->Children()[i];
         if (auto* loader = dynamic_cast<ui::Loader*>(child)) {
             const std::string& name = child->Name();
-            const bool isFrame = name.find("uality") != std::string::npos || name.find("arity") != std::string::npos || name.find("rame") != std::string::npos || name.find("Press") != std::string::npos ||
+            const bool isFrame = name.find("uality") != std::string::npos || name.find("arity") != std::string::npos ||
+                                 name.find("rame") != std::string::npos || name.find("Press") != std::string::npos ||
                                  (name == "icon" && component->Kind() == ui::ElementKind::Button);
-            if (loader->Url().empty() && !isFrame && child->Width() <= 200) loader->SetUrl("art/item" + name + std::to_string(component->Name().size() + i + seed * 7));
+            if (loader->Url().empty() && !isFrame && child->Width() <= 200)
+                loader->SetUrl("art/item" + name + std::to_string(component->Name().size() + i + seed * 7));
         } else if (auto* list = dynamic_cast<ui::List*>(child)) {
             if (depth > 3 || list->NumChildren() > 0 || list->ScrollPane()->IsPaged()) continue;
             const bool hasItem = ui::Package::FindByUrl(list->DefaultItem()) != nullptr;
@@ -25,13 +27,17 @@ void Fill(ui::Component* component, int depth, size_t seed) {
             for (size_t k = 0; k < list->Children().size(); k++)
                 if (ui::Component* row = list->Children()[k]->AsComponent()) {
                     for (const auto& controller : row->Controllers())
-                        if (controller->Name().find("uality") != std::string::npos) controller->TrySetSelectedIndex(static_cast<int>(k % 6) + 1);
+                        if (controller->Name().find("uality") != std::string::npos)
+                            controller->TrySetSelectedIndex(static_cast<int>(k % 6) + 1);
                     Fill(row, depth + 1, k + 1);
                 }
         } else if (auto* bar = dynamic_cast<ui::ProgressBar*>(child)) {
             if (bar->Value() == 0) bar->SetValue(62);
         }
-        if (ui::Component* inner = child->AsComponent(); inner && !dynamic_cast<ui::List*>(child)) Fill(inner, depth + 1, seed);
+        if (auto* loader = dynamic_cast<ui::Loader*>(child); loader && loader->Component())
+            Fill(loader->Component(), depth + 1, seed);
+        if (ui::Component* inner = child->AsComponent(); inner && !dynamic_cast<ui::List*>(child))
+            Fill(inner, depth + 1, seed);
     }
 }
 

@@ -52,7 +52,7 @@ void Image::Draw(Canvas& canvas) {
     }
     if (method == FillMethod::Horizontal) canvas.Clip({0, 0, Width() * fill_, Height()});
     if (method == FillMethod::Vertical) canvas.Clip({0, Height() * (1 - fill_), Width(), Height() * fill_});
-    if (skin_) skin_->Draw(canvas, {0, 0, Width(), Height()});
+    if (skin_) skin_->Draw(canvas, {0, 0, Width(), Height()}, color_);
     if (picture_) canvas.Image(picture_, {0, 0, Width(), Height()}, color_);
 }
 
@@ -94,12 +94,7 @@ void Graph::Dispose() {
 }
 
 void Graph::Draw(Canvas& canvas) {
-    if (skin_) {
-        Skin tinted = *skin_;
-        tinted.top = tinted.top * color_;
-        tinted.bottom = tinted.bottom * color_;
-        tinted.Draw(canvas, {0, 0, Width(), Height()});
-    }
+    if (skin_) skin_->Draw(canvas, {0, 0, Width(), Height()}, color_);
     if (native_) native_->Draw(canvas, Size());
 }
 

@@ -4,21 +4,21 @@
 
 namespace platform::ui {
 
-void Skin::Draw(Canvas& canvas, const Rect& place) const {
+void Skin::Draw(Canvas& canvas, const Rect& place, Color tint) const {
     if (place.IsEmpty()) return;
     const float round = std::min({radius, place.width / 2, place.height / 2});
     if (shadowBlur > 0)
         canvas.Shadow({place.x, place.y + shadowBlur / 3, place.width, place.height}, round, shadowBlur, shadow);
     Rect face = place;
     if (ledge > 0) {
-        canvas.FillRound(place, round, bottom.Lit(0.62f));
+        canvas.FillRound(place, round, (bottom * tint).Lit(0.62f));
         face.height -= ledge;
     }
     if (top.a > 0 || bottom.a > 0) {
         if (round > 0)
-            canvas.FillRound(face, round, Paint(top, bottom));
+            canvas.FillRound(face, round, Paint(top * tint, bottom * tint));
         else
-            canvas.Fill(face, Paint(top, bottom));
+            canvas.Fill(face, Paint(top * tint, bottom * tint));
     }
     if (gloss > 0) {
         const float height = std::min(face.height * 0.5f, round * 1.5f + 8);

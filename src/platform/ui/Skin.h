@@ -21,7 +21,7 @@ struct Skin {
     float gloss = 0; // a light strip along the upper edge: its opacity
     float ledge = 0; // a darker edge below, as thick as this: the surface stands out
 
-    void Draw(Canvas& canvas, const Rect& place) const;
+    void Draw(Canvas& canvas, const Rect& place, Color tint = Color::White()) const;
 };
 
 } // namespace platform::ui

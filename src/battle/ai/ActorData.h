@@ -53,6 +53,7 @@ public:
     // Whether a skill reaches that far.
     bool IsDistanceAvailable(int32_t skillID, const FPVector3& target, FP radius) const;
     bool IsAvailableDistance() const; // the next attack, the target
+    FP GetAttackDistance() const;     // of the next attack
     bool IsTargetDistance(FP range) const;
 
     void PlayerAttack();

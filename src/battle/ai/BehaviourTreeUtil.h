@@ -32,6 +32,10 @@ public:
     static void DisableBlocking(BattleCreature* creature, std::vector<BlockType>& blockState);
     static int32_t SetCrossState(BattleCreature* creature, std::vector<BlockType>& blockState, CrossType crossType);
 
+    // Whether nothing is under a creature that it can't stand on.
+    static bool CanStandHere(const BattleCreature* creature, CrossType standType);
+    static FP GetMoveSpeed(const BattleCreature* creature, FP multiple);
+
     static void MoveAnim(BattleCreature* creature, MoveAnimType animType, std::string_view animName = {});
     static void StopMoveAnim(BattleCreature* creature, MoveAnimType animType);
 

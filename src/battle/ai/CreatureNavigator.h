@@ -4,17 +4,14 @@
 //   navigator->onStateChanged = Bind<&Keeper::OnWalk>(this);
 //   navigator->Navigate(target);
 //
-// A walk that arrives is told as Failed and then as Success; one that can't go on, or is stopped, only as Failed.
+// A walk that arrives is told as Failed and then as Success; one that is stopped, or finds no way, only as Failed.
 #pragma once
 
 #include "base/Delegate.h"
 #include "base/Enum.h"
-#include "battle/ai/TreeTypes.h"
+#include "battle/ai/CreatureWalk.h"
 #include "battle/sparks/SparkTarget.h"
 #include "engine/movement/Navigator.h"
-#include "engine/shell/LayerDef.h"
-
-#include <vector>
 
 namespace battle {
 
@@ -33,7 +30,6 @@ public:
     Delegate<void(BattleCreature*, ExecuteState)> onStateChanged;
 
     ExecuteState GetExecuteState() const { return executeState_; }
-
     void Navigate(const SparkTarget& target);
     void StopNavigate();
     void Stop() override;
@@ -44,19 +40,16 @@ public:
 
 private:
     void SetExecuteState(ExecuteState state);
-    bool SetDest(const FPVector3& destination);
-    void OnFoundPath(const NavigationAgent::Path& path, const FPVector3& destination);
     FPVector3 GetTargetPos() const;
     FP GetTargetRadius() const;
-    bool HasArrived(FP targetRadius) const;
-    void Plan(const FPVector3& targetPos);
+    void SetDest(const FPVector3& destination);
+    void Arrive();
     void Drive();
 
     BattleCreature* creature_ = nullptr;
     SparkTarget target_;
-    FP startTime_;                      // of the last plan
-    int32_t failedPlans_ = 0;           // in a row
-    std::vector<BlockType> blockState_; // what the creature crosses because of the walk
+    CreatureWalk walk_;
+    FP lastDrivingTime_; // or when the walk began
     ExecuteState executeState_ = ExecuteState::Invalid;
 };
 

@@ -19,6 +19,53 @@ BASE_ENUM(RotateType, LookForward, LookAtTarget, None)
 enum class MoveAnimType : int32_t { Walk, Run, None, Custom };
 BASE_ENUM(MoveAnimType, Walk, Run, None, Custom)
 
+// What a distance of a node is measured by.
+enum class DistanceValueType : int32_t { Input, Attack, Weapon };
+BASE_ENUM(DistanceValueType, Input, Attack, Weapon)
+
+enum class BuffTargetType : int32_t { Self, OwnSides, Oppsites };
+BASE_ENUM(BuffTargetType, Self, OwnSides, Oppsites)
+
+enum class FindPointTactic : int32_t { None, NotBlocked, NotBlockedAndNearest };
+BASE_ENUM(FindPointTactic, None, NotBlocked, NotBlockedAndNearest)
+
+enum class HeadingType : int32_t { Target, Fixed };
+BASE_ENUM(HeadingType, Target, Fixed)
+
+enum class UseSkillType : int32_t { Attack, Smash, Special, Dodge };
+BASE_ENUM(UseSkillType, Attack, Smash, Special, Dodge)
+
+enum class EndSkillType : int32_t { OnlyEndBehavior, EndAll };
+BASE_ENUM(EndSkillType, OnlyEndBehavior, EndAll)
+
+enum class UseEffectTarget : int32_t { Self, LastFound };
+BASE_ENUM(UseEffectTarget, Self, LastFound)
+
+enum class EffectBornPos : int32_t { OwnerPos };
+BASE_ENUM(EffectBornPos, OwnerPos)
+
+enum class VariableType : int32_t { Variable, Const };
+BASE_ENUM(VariableType, Variable, Const)
+
+enum class VariableOp : int32_t { Plus, Minus, Multiply, Divide, Mod, Pow };
+BASE_ENUM(VariableOp, Plus, Minus, Multiply, Divide, Mod, Pow)
+
+enum class VariableCompareOp : int32_t { Greater, Less, Equal, GreaterOrEqual, LessOrEqual };
+BASE_ENUM(VariableCompareOp, Greater, Less, Equal, GreaterOrEqual, LessOrEqual)
+
+enum class ChoiceOperator : int32_t { Equal, Greater, Less };
+BASE_ENUM(ChoiceOperator, Equal, Greater, Less)
+
+// Whose space a place is given in.
+enum class CreateActorSpace : int32_t { Player, Room };
+BASE_ENUM(CreateActorSpace, Player, Room)
+
+enum class ExhibitionAnimItemType : int32_t { Weapon, Fodder };
+BASE_ENUM(ExhibitionAnimItemType, Weapon, Fodder)
+
+enum class MoveFunctionParamType : int32_t { Speed, Time };
+BASE_ENUM(MoveFunctionParamType, Speed, Time)
+
 // What a spark tells its tree.
 enum class SparkEvent : int32_t { HitWall, HitCreature };
 BASE_ENUM(SparkEvent, HitWall, HitCreature)

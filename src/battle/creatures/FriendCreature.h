@@ -6,8 +6,11 @@
 
 namespace battle {
 
+struct NPCProto;
+
 class FriendCreature final : public NPCCreature {
 public:
+    FriendCreature();
     ~FriendCreature() override;
     Maybe<NPCProto> GetProto() const { return npcProto_; }
     void SetProto(Ref<NPCProto> npcProto); // before Init

@@ -38,8 +38,7 @@ private:
     };
 
     void NPCAI();
-    void BeginToAppear();
-    void Show();
+    void Hide();
 
     FP countdown_;
     FP timeLimit_; // 0: it lives until it is killed

@@ -5,8 +5,11 @@
 
 namespace battle {
 
+struct RetinueProto;
+
 class RetinueCreature final : public NPCCreature {
 public:
+    RetinueCreature();
     ~RetinueCreature() override;
     Maybe<RetinueProto> GetProto() const { return retinueProto_; }
     void SetProto(Ref<RetinueProto> retinueProto); // before Init

@@ -8,10 +8,12 @@
 namespace battle {
 
 struct RetinueProto final : CopyableObject {
+    static constexpr int64_t FULL_HP = -1;
+
     int32_t RetinueID = 0;
     int32_t AscendLv = 0;
-    bool IsFight = false;     // the one that fights
-    int64_t Fixed_CurHP = -1; // the raw number of an FP; -1: full
+    bool IsFight = false;          // the one that fights
+    int64_t Fixed_CurHP = FULL_HP; // the raw number of an FP
     BASE_RECORD(RetinueProto, RetinueID, AscendLv, IsFight, Fixed_CurHP)
 };
 

@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
-#include "base/behaviour/Workspace.h"
+#include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/creatures/DamageStatistics.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
@@ -11,7 +11,6 @@
 #include "battle/shell/GameInputHandler.h"
 #include "battle/shell/GameRisingEvent.h"
 #include "battle/shell/Headless.h"
-#include "battle/shell/RandomExtensions.h"
 #include "battle/shell/Shows.h"
 #include "battle/util/UniqueID.h"
 #include "engine/core/ActorManager.h"
@@ -24,15 +23,6 @@
 namespace battle {
 
 namespace {
-
-// Trees go by the battle's clock and draw from its random numbers.
-void PrepareTrees() {
-    behaviour::Workspace& trees = behaviour::Workspace::Current();
-    trees.Clock = [] { return GameTime::Time(); };
-    trees.Random = [](int32_t count) {
-        return RandomExtensions::Range({-1, RandomSourceType::RandomSelector}, 0, count);
-    };
-}
 
 // A step of a logic frame. Whoever ends the battle ends the frame with it.
 template <class Work>
@@ -68,7 +58,7 @@ void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows>
     PhysicsGraph::CreateInstance();
     NavigationGraph::CreateInstance();
     ActorManager::CreateInstance();
-    PrepareTrees();
+    BehaviourTreeUtil::InitTreeRuntime();
     GameRisingEvent::AddHandler(std::move(handler));
     GameCoreProcessRecorder::Init();
     GameSystemManager::Install(systems);
@@ -92,7 +82,7 @@ void GameCoreFacade::Tick(FP deltaTime, bool updateAI) {
     Run("PhysicsGraph", [&] { PhysicsGraph::Instance().Tick(deltaTime); });
     Run("GameSystemManager", [&] { GameSystemManager::Tick(deltaTime); });
     if (!updateAI) return;
-    Run("BehaviourTrees", [] { behaviour::Workspace::Current().Update(); });
+    Run("BehaviourTrees", BehaviourTreeUtil::Update);
     Run("PathFinding", [] { NavigationGraph::Instance().ExecuteRequests(); });
 }
 
@@ -106,7 +96,7 @@ void GameCoreFacade::Quit() {
     Shows::SetGameShows(nullptr);
     GameRisingEvent::Release();
     RGDataManager::Release();
-    behaviour::Workspace::Current().Cleanup();
+    BehaviourTreeUtil::Cleanup();
     GameCoreProcessRecorder::UnInit();
 }
 

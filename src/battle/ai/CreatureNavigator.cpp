@@ -1,0 +1,106 @@
+#include "battle/ai/CreatureNavigator.h"
+
+#include "base/Logger.h"
+#include "battle/ai/BehaviourTreeUtil.h"
+#include "battle/creatures/BattleCreature.h"
+#include "engine/core/Actor.h"
+#include "engine/core/Transform.h"
+#include "engine/movement/Rigidbody.h"
+#include "engine/shell/GameTime.h"
+
+namespace battle {
+
+namespace {
+constexpr FP PlanInterval = 1;
+constexpr FP Patience = 3; // without a way, in seconds
+} // namespace
+
+void CreatureNavigator::OnInit() {
+    Navigator::OnInit();
+    creature_ = actor->GetComponent<BattleCreature>();
+    SetMaxAngluarSpeed(1440);
+}
+
+void CreatureNavigator::SetExecuteState(ExecuteState state) {
+    if (state == executeState_) return;
+    executeState_ = state;
+    if (onStateChanged) onStateChanged(creature_, state);
+}
+
+void CreatureNavigator::Navigate(const SparkTarget& target) {
+    target_ = target;
+    walk_.Begin(creature_, this);
+    lastDrivingTime_ = GameTime::Time();
+    const bool isFollowing = useRealtimeTargetPos && target_.rigidbody;
+    if (!isFollowing || !walk_.HasArrived(GetTargetRadius(), arrivedDistance)) SetDest(GetTargetPos());
+    SetExecuteState(ExecuteState::Running);
+}
+
+void CreatureNavigator::SetDest(const FPVector3& destination) {
+    walk_.standType = standType;
+    walk_.crossType = crossType;
+    walk_.SetDest(destination);
+}
+
+void CreatureNavigator::OnTick(FP deltaTime) {
+    Navigator::OnTick(deltaTime);
+    if (executeState_ != ExecuteState::Running) return;
+    SetSpeed(BehaviourTreeUtil::GetMoveSpeed(creature_, speedMultiple));
+    const FPVector3 targetPos = GetTargetPos();
+    if (targetPos == transform->Position()) {
+        SetExecuteState(ExecuteState::Success);
+        StopNavigate();
+        return;
+    }
+    if (useRealtimeTargetPos && walk_.IsStale(targetPos, PlanInterval)) SetDest(targetPos);
+    switch (BaseState()) {
+    case NavigationAgent::State::Arrived: Arrive(); break;
+    case NavigationAgent::State::Driving: Drive(); break;
+    default:
+        if (GameTime::Time() - lastDrivingTime_ > Patience) StopNavigate();
+    }
+}
+
+void CreatureNavigator::Drive() {
+    lastDrivingTime_ = GameTime::Time();
+    BehaviourTreeUtil::MoveAnim(creature_, moveAnimType);
+    CreatureWalk::UpdateHeading(creature_, rotateType, GetTargetPos(), MaxAngluarSpeed(), GameTime::DeltaTime());
+    if (walk_.HasArrived(GetTargetRadius(), arrivedDistance)) Arrive();
+}
+
+void CreatureNavigator::Arrive() {
+    StopNavigate();
+    SetExecuteState(ExecuteState::Success);
+}
+
+void CreatureNavigator::StopNavigate() {
+    Navigator::Stop();
+    walk_.End();
+    SetEnabled(false);
+    if (executeState_ != ExecuteState::Running) {
+        SetExecuteState(ExecuteState::Invalid);
+        return;
+    }
+    SetExecuteState(ExecuteState::Failed);
+    creature_->StopMove();
+    creature_->Translate({});
+    BehaviourTreeUtil::StopMoveAnim(creature_, moveAnimType);
+}
+
+void CreatureNavigator::Stop() {
+    Navigator::Stop();
+    SetExecuteState(ExecuteState::Invalid);
+}
+
+FPVector3 CreatureNavigator::GetTargetPos() const {
+    if (useRealtimeTargetPos && target_.rigidbody) return target_.rigidbody->transform->Position();
+    if (target_.position) return *target_.position;
+    if (Logger::Inst) Logger::Inst->Error("invalid target pos. agent:{0}", creature_->ClassName());
+    return transform->Position();
+}
+
+FP CreatureNavigator::GetTargetRadius() const {
+    return useRealtimeTargetPos && target_.rigidbody ? target_.rigidbody->Radius() : 0;
+}
+
+} // namespace battle

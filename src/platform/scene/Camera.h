@@ -27,7 +27,7 @@ public:
         bool IsOrthographic = false;
         float OrthographicSize = 5; // half the height that is seen
         uint32_t Background = 0x1B2230;
-        uint32_t LayerMask = 0xFFFFFFFF; // of scene objects' layers
+        uint32_t LayerMask = ~(1u << 5); // of scene objects' layers; the fifth is what the UI shows
         BASE_RECORD(Settings, FieldOfView, IsOrthographic, OrthographicSize, Background, LayerMask)
     } settings;
 

@@ -1,6 +1,7 @@
 #include "platform/ui/Element.h"
 
 #include "platform/draw/Canvas.h"
+#include "platform/draw/Painter.h"
 #include "platform/ui/Component.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/List.h"
@@ -286,6 +287,18 @@ void Element::DrawInParent(Canvas& canvas) {
     if (alpha < 1) canvas.Fade(alpha);
     if (isGreyed_) canvas.SetGrey();
     Draw(canvas);
+}
+
+Ref<Picture> Element::Capture(float pixelsPerUnit) {
+    Root::Inst().Arrange();
+    const Vector2 size = Size() * pixelsPerUnit;
+    DrawList list;
+    Canvas canvas(list, Size(), pixelsPerUnit);
+    Draw(canvas);
+    auto picture = base::Make<Picture>(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)),
+                                       platform::Color::Clear());
+    PaintOn(*picture, list);
+    return picture;
 }
 
 void Element::Redraw() {

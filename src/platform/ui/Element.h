@@ -18,6 +18,7 @@
 
 namespace platform {
 class Canvas;
+class Picture;
 struct Placement;
 } // namespace platform
 
@@ -205,6 +206,8 @@ public:
     virtual void Draw(Canvas&) {}
     void DrawInParent(Canvas& canvas);
     Placement PlaceInParent() const;
+    // A picture of it alone, whether it is on the screen or not.
+    Ref<Picture> Capture(float pixelsPerUnit = 1);
     // Something on it looks otherwise.
     void Redraw();
 

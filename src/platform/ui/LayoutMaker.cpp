@@ -400,7 +400,9 @@ private:
             if (element.kind == ElementKind::Text || element.kind == ElementKind::RichText) {
                 const std::string label = LabelOf(child.name);
                 const bool isPlain = label == "Text" || label == "Txt" || label == "Title" || label == "T";
-                element.text = !child.values.empty() ? TemplateOf(child.name, child.values) : isPlain ? LabelOf(item_.Name) : label;
+                element.text = !child.values.empty() ? TemplateOf(child.name, child.values)
+                               : isPlain             ? LabelOf(item_.Name)
+                                                     : label;
                 element.readsMarkup = !child.values.empty();
             }
             design_.elements.push_back(std::move(element));
@@ -440,10 +442,13 @@ private:
     std::vector<std::pair<Part*, int>> PartsByMeaning(const ControllerDescription& controller) {
         std::vector<std::pair<Part*, int>> found;
         for (Part& part : parts_) {
-            if (part.role == Role::Tab || part.role == Role::Backdrop || part.role == Role::Close || part.role == Role::Group) continue;
+            if (part.role == Role::Tab || part.role == Role::Backdrop || part.role == Role::Close ||
+                part.role == Role::Group)
+                continue;
             const Words stem = StemOf(part.design->name);
             for (const auto& [page, meaning] : controller.pages)
-                if (page != "*" && IsSameStem(stem, StemOf(meaning))) found.emplace_back(&part, std::atoi(page.c_str()));
+                if (page != "*" && IsSameStem(stem, StemOf(meaning)))
+                    found.emplace_back(&part, std::atoi(page.c_str()));
         }
         return found;
     }
@@ -455,8 +460,9 @@ private:
             const bool isGuide = HasPart(parts_[i].words, {"guide", "guild"});
             for (size_t k = i; k > 0; k--) {
                 Part& part = parts_[k - 1];
-                const bool isPlain = part.role == Role::Title || part.role == Role::Text || part.role == Role::Long || part.role == Role::Number ||
-                                     part.role == Role::Place || part.role == Role::Cover || part.role == Role::Icon;
+                const bool isPlain = part.role == Role::Title || part.role == Role::Text || part.role == Role::Long ||
+                                     part.role == Role::Number || part.role == Role::Place ||
+                                     part.role == Role::Cover || part.role == Role::Icon;
                 if (part.role == Role::Group || (!isPlain && part.role != Role::Guide)) break;
                 if (isGuide) part.role = Role::Guide;
                 // Hiding a group must not take more with it than it holds.
@@ -504,7 +510,10 @@ private:
             part.size = {width, 420};
             part.isFlexible = true;
             break;
-        case Role::Model: part.size = {width, 380}; break;
+        case Role::Model:
+            part.size = {width, 380};
+            element.customData = "scale=170"; // units of the UI in one of the model's
+            break;
         case Role::Bar:
             part.size = {std::min(width, 620.0f), element.kind == ElementKind::Slider ? 64.0f : 36.0f};
             break;
@@ -837,7 +846,8 @@ private:
             window->design->fit = Fit::None;
             KeepEdges(*window->design, Edge::Size, Edge::Size);
         }
-        const std::vector<Part*> rest = Of({Role::Text, Role::Long, Role::Number, Role::Icon, Role::Button, Role::Tab, Role::List, Role::Panel, Role::Action});
+        const std::vector<Part*> rest = Of({Role::Text, Role::Long, Role::Number, Role::Icon, Role::Button, Role::Tab,
+                                            Role::List, Role::Panel, Role::Action});
         Fill(rest, {theme_.Space("edge"), design_.size.y - 320, design_.size.x - theme_.Space("edge") * 2, 290}, true);
         for (Part* bar : Of({Role::TopBar})) {
             Prepare(*bar, design_.size.x - 160);

@@ -4,6 +4,7 @@
 #include "base/EngineLog.h"
 #include "platform/draw/Canvas.h"
 #include "platform/loop/Loop.h"
+#include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
 #include "platform/time/Time.h"
 #include "platform/ui/Button.h"
@@ -111,6 +112,11 @@ void Root::Dispose() {
     popups_.clear();
     running_.clear();
     Component::Dispose();
+}
+
+Vector2 Root::WorldToRoot(Vector3 point) const {
+    const Camera* camera = Camera::Main();
+    return camera ? ScreenToRoot(Screen::Flip(camera->WorldToScreen(point))) : Vector2{-1e5f, -1e5f};
 }
 
 void Root::SetScreen(int width, int height, Vector2 design) {

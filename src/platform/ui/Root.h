@@ -10,6 +10,7 @@
 
 #include "base/Subscription.h"
 #include "platform/input/Input.h"
+#include "platform/math/Vector3.h"
 #include "platform/ui/Component.h"
 
 #include <memory>
@@ -41,6 +42,8 @@ public:
     // The design's size grows in one direction so that it covers the screen.
     void SetScreen(int width, int height, Vector2 design = {1080, 1920});
     float UnitsToPixels() const { return pixelsPerUnit_; }
+    // Where a point of the world shows; far away when no camera sees it.
+    Vector2 WorldToRoot(Vector3 point) const;
     Vector2 ScreenToRoot(Vector2 pixelsFromTopLeft) const { return pixelsFromTopLeft / pixelsPerUnit_; }
 
     // True when the touch lies on something touchable. Answers hold for the whole frame.

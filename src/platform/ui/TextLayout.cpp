@@ -45,8 +45,8 @@ struct Tag {
 // "[color=#FF0000]", "[/color]", "<font color='#FF0000'>", "<a href='x'>"
 std::optional<Tag> ReadTag(std::string_view text) {
     const char close = text.front() == '[' ? ']' : '>';
-    const size_t end = text.find(close);
-    if (end == std::string_view::npos || end > 200) return std::nullopt;
+    const size_t end = text.substr(0, 200).find(close);
+    if (end == std::string_view::npos) return std::nullopt;
     Tag tag;
     tag.length = end + 1;
     std::string_view inside = text.substr(1, end - 1);

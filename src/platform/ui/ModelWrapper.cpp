@@ -1,0 +1,61 @@
+#include "platform/ui/ModelWrapper.h"
+
+#include "platform/scene/Sketch.h"
+#include "platform/scene/Visual.h"
+#include "platform/ui/Root.h"
+
+#include <algorithm>
+
+namespace platform::ui {
+
+void ModelWrapper::SetWrapTarget(SceneObject* target, bool) {
+    if (target_.Get() == target) return;
+    Release();
+    isDisposed_ = false;
+    target_ = target;
+    const auto hide = [this](auto& self, SceneObject& object) -> void {
+        before_.push_back({&object, object.Layer()});
+        object.SetLayer(Layer);
+        for (SceneObject* child : object.Children()) self(self, *child);
+    };
+    if (target) hide(hide, *target);
+    if (graph_) graph_->Redraw();
+}
+
+void ModelWrapper::Release() {
+    for (const Before& one : std::exchange(before_, {}))
+        if (one.object) one.object->SetLayer(one.layer);
+    target_ = nullptr;
+}
+
+void ModelWrapper::Dispose() {
+    Release();
+    isDisposed_ = true;
+    if (auto* graph = dynamic_cast<Graph*>(graph_.Get()); graph && graph->NativeObject() == this) graph->SetNativeObject(nullptr);
+}
+
+void ModelWrapper::DisposeAll() {
+    if (SceneObject* target = target_.Get()) target->SetActive(false);
+    Dispose();
+}
+
+void ModelWrapper::Placed(Element* where) {
+    graph_ = where;
+}
+
+void ModelWrapper::Draw(Canvas& canvas, Vector2 size) {
+    SceneObject* target = target_.Get();
+    if (!target || !target->IsActive()) return;
+    // From the front, without perspective. What the object was moved by counts from the graph's place.
+    const Vector3 place = target->GetTransform().Position() - target->GetTransform().LocalPosition();
+    Sketch sketch(canvas, {{place.x, place.y, place.z - 10000}, {}, 1, true, {size.x / 2, size.y}});
+    std::vector<const Visual*> visuals;
+    for (const Visual* visual : target->GetAll<Visual>()) visuals.push_back(visual);
+    std::stable_sort(visuals.begin(), visuals.end(), [&](const Visual* a, const Visual* b) {
+        return a->Order() != b->Order() ? a->Order() < b->Order() : a->Depth(sketch) > b->Depth(sketch);
+    });
+    for (const Visual* visual : visuals) visual->Draw(sketch);
+    Root::Inst().KeepMoving();
+}
+
+} // namespace platform::ui

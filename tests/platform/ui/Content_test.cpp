@@ -1,0 +1,125 @@
+#include "platform/ui/ModelWrapper.h"
+#include "platform/ui/TypingEffect.h"
+#include "platform/ui/UiTest.h"
+
+#include "platform/draw/DrawList.h"
+#include "platform/scene/Camera.h"
+#include "platform/scene/Figure.h"
+
+namespace platform::ui {
+namespace {
+
+TEST_F(UiTest, AGraphShowsAnObjectOfTheScene) {
+    const Ref<Graph> graph = Add<Graph>(&Root::Inst(), "model", {100, 100, 300, 400});
+    SceneObject& hero = SceneObject::Create("Hero");
+    hero.SetLayer(11);
+    hero.Add<Figure>();
+    hero.GetTransform().SetLocalScale({170, 170, 170});
+    const Ref<ModelWrapper> wrapper = base::Make<ModelWrapper>(&hero);
+    graph->SetNativeObject(wrapper);
+    const auto drawn = [] {
+        Root::Inst().Update(0.02f);
+        const DrawList& list = Root::Inst().DrawFrame();
+        Rect all{0, 0, 0, 0};
+        if (list.vertices.empty()) return all;
+        all = {1e9f, 1e9f, 0, 0};
+        for (const Vertex& one : list.vertices) all = {std::min(all.x, one.position.x), std::min(all.y, one.position.y), 0, 0};
+        for (const Vertex& one : list.vertices) all = {all.x, all.y, std::max(all.width, one.position.x - all.x), std::max(all.height, one.position.y - all.y)};
+        return all;
+    };
+    const Rect place = drawn();
+    EXPECT_GT(place.height, 120);
+    EXPECT_NEAR(place.Bottom(), 500, 90) << "it stands on the graph's lower edge";
+    EXPECT_NEAR(place.Center().x, 250, 60);
+
+    wrapper->DisposeAll();
+    EXPECT_FALSE(graph->NativeObject());
+    EXPECT_FALSE(hero.IsActiveSelf());
+    EXPECT_EQ(hero.Layer(), 11);
+    EXPECT_TRUE(drawn().IsEmpty());
+    wrapper->SetWrapTarget(&hero);
+    hero.DestroyNow();
+    EXPECT_FALSE(wrapper->WrapTarget());
+}
+
+TEST_F(UiTest, TemplatesTakeValuesAsTheyAre) {
+    const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 0, 400, 40});
+    text->SetTemplate("{name=?}: {lv=1}/{Max}");
+    EXPECT_EQ(text->ParsedText(), "?: 1/");
+    text->SetVar("name", "{lv}").SetVar("max", 60).FlushVars();
+    EXPECT_EQ(text->ParsedText(), "{lv}: 1/60") << "a value is no template, and letter case doesn't matter";
+    text->SetVar("lv", 7.5).FlushVars();
+    EXPECT_EQ(text->ParsedText(), "{lv}: 7.5/60");
+
+    const Ref<TextField> name = Add<TextField>(&Root::Inst(), "name", {0, 0, 400, 40});
+    name->SetText("[b]{max}[/b]");
+    EXPECT_EQ(name->ParsedText(), "[b]{max}[/b]") << "what a player wrote stays as it is";
+    EXPECT_EQ(name->LetterCount(), 12);
+}
+
+TEST_F(UiTest, RichTextWrapsStylesAndReportsLinks) {
+    const Ref<RichTextField> text = Add<RichTextField>(&Root::Inst(), "text", {0, 0, 300, 10});
+    text->SetAutoSize(TextAutoSize::Height);
+    text->SetText("one");
+    const float line = text->Height();
+    text->SetText("[color=#FF0000]A long[/color] line that is broken where words end, with <b>styles</b> and [url=rules]a link[/url]");
+    EXPECT_GT(text->Height(), line * 2) << "its height is known at once";
+    EXPECT_LE(text->TextWidth(), 300);
+    text->OnClickLink().Set([&](EventContext& context) { log += *context.data.As<std::string>() + " "; });
+    text->OnClick().Add(Note("click"));
+    for (float x = 5; x < 300; x += 10)
+        for (float y = 5; y < text->Height() && log.empty(); y += 10)
+            if (text->LinkAt({x, y})) Tap({x, y});
+    EXPECT_EQ(log, "rules click ");
+
+    text->SetText("[img]art/Sword[/img][broken] 2 < 3 [/b]" + EscapeMarkup("[b]x[/b]"));
+    EXPECT_EQ(text->LetterCount(), 1 + 8 + 7 + 8);
+    text->SetText(std::string(100000, '['));
+    EXPECT_EQ(text->LetterCount(), 100000);
+}
+
+TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
+    const Ref<TextInput> input = Add<TextInput>(&Root::Inst(), "input", {0, 0, 400, 60});
+    input->OnChanged().Add(Note("changed"));
+    input->On(EventType::FocusOut).Add([&] {
+        log += "out ";
+        if (log.size() < 40) input->RequestFocus(); // takes the focus back
+    });
+    input->SetText("12");
+    EXPECT_EQ(log, "");
+    Tap(input);
+    EXPECT_TRUE(input->HasFocus());
+    input->SetRestrict("[0-9]");
+    input->SetMaxLength(5);
+    Root::Inst().TypeText("a3b4567");
+    EXPECT_EQ(input->Text(), "12345");
+    Root::Inst().PressKey(Key::Left);
+    Root::Inst().PressKey(Key::Backspace);
+    EXPECT_EQ(input->Text(), "1235");
+    EXPECT_EQ(log, "changed changed ");
+    Tap({800, 800});
+    EXPECT_TRUE(input->HasFocus());
+    input->SetRestrict({});
+    input->SetMaxLength(0);
+    input->SetText("好");
+    Root::Inst().TypeText("的\n");
+    EXPECT_EQ(input->Text(), "好的");
+    EXPECT_EQ(input->Caret(), 2);
+}
+
+TEST_F(UiTest, TypingShowsOneLetterAfterAnother) {
+    const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 0, 400, 60});
+    text->SetText("abc");
+    const Ref<TypingEffect> typing = base::Make<TypingEffect>(text);
+    typing->Start();
+    EXPECT_TRUE(typing->Step() && typing->Step() && typing->Step());
+    EXPECT_FALSE(typing->Step());
+    typing->Run(0.1f, 0.5f);
+    Advance(0.45f);
+    EXPECT_TRUE(typing->IsTyping()) << "until the tail is over";
+    Advance(0.6f);
+    EXPECT_FALSE(typing->IsTyping());
+}
+
+} // namespace
+} // namespace platform::ui

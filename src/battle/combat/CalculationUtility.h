@@ -1,25 +1,58 @@
-// What numbers come to: the properties of creatures.
+// What numbers come to in combat: damage, healing, prices, and the properties of creatures.
+//
+//   const CombatComputedResult hit = CalculationUtility::ComputeDamage({.attacker = hero, .defender = monster, ...});
+//   monster->GetHeal(CalculationUtility::ComputeTreating(*monster, 0.1, TreatingType::Default), false);
+//
+// Fixed-point numbers round at every step: the order in which the formulas are written is part of the result.
 #pragma once
 
+#include "battle/combat/CombatDesc.h"
 #include "battle/combat/GeneralProperty.h"
 #include "config/AttributeColumns.h"
 
 #include <span>
 #include <vector>
 
-namespace config {
-enum class SkillSlot : int32_t;
-}
-
 namespace battle {
 
+enum class BuffPropertyFormulaPos : int32_t;
+struct BattleNumbericAddition;
 struct PropertyEffect;
 struct RetinueProto;
 
+// What a treatment is a share of: all life, or what is missing of it.
+enum class TreatingType : int32_t { Default, LostLife };
+BASE_ENUM(TreatingType, Default, LostLife)
+
+struct CorrectionParam {
+    Correction correction{};
+    FP value;
+};
+
 class CalculationUtility {
 public:
-    // Writes what the effects make of a set into another one.
+    // Combat (CombatCalculation.cpp). The defender's debuffs are looked up.
+    static CombatComputedResult ComputeDamage(CombatDesc desc);
+    // A hit between creatures with these properties, without what electrified buffs add.
+    static void ComputeBaseDamage(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp,
+                                  const CombatDesc& desc, CombatComputedResult& result);
+
+    // A number with corrections. `get(item, param)` tells whether an item takes part, and as what.
+    static FP ComputeFactor(FP baseFactor, const BattleNumbericAddition& addition);
+    static FP ComputeFactor(FP baseFactor, std::span<const PropertyEffect> corrections, Attribute attribute);
+    template <class Items, class GetParam>
+    static FP ComputeFactor(FP baseFactor, const Items& corrections, GetParam get);
+    static FP GetSkillFactor(FP baseFactor, std::span<const BattleAdditionItem> corrections, FieldType skillParamType);
+
+    // The life that a treatment gives. Below 0 it takes some.
+    static FP ComputeTreating(const BattleCreature& healTarget, FP treatFactor, TreatingType treatingType);
+    static FP ComputeTreatingRate(const BattleCreature& healTarget, FP treatFactor);
+    static int32_t ComputePrice(const ICreatureInfo& buyer, FP price);
+
+    // Properties (PropertyCalculation.cpp). Writes what the effects make of a set into another one.
     static void ComputePropertyChanges(const GeneralProperty& prop, std::span<const PropertyEffect> changes,
+                                       GeneralProperty& gProp);
+    static void ComputePropertyChanges(const ICreatureProperty& prop, std::span<const PropertyEffect> changes,
                                        GeneralProperty& gProp);
 
     // The base sets of creatures. The floor's record, or none, makes monsters stronger.
@@ -33,6 +66,10 @@ public:
                                                       const std::vector<Ref<RetinueProto>>& helpRetinues,
                                                       const RoleDefine* monsterDef, int32_t level,
                                                       const BattleCreature* sommoner);
+    // That of a player's hero, with what changes it and the affixes that it brings into the run. None for a hero that
+    // the tables don't have.
+    static Ref<GeneralProperty> GenInitProperty(const RGPlayer& client, std::vector<PropertyEffect>& additions,
+                                                std::vector<int32_t>& affixes);
 };
 
 } // namespace battle

@@ -1,0 +1,61 @@
+// An affix on a creature: triggers, changes of its properties, and alterations of its skills and buffs.
+#pragma once
+
+#include "base/Object.h"
+#include "battle/combat/IAlterable.h"
+#include "battle/config/PropertyEffect.h"
+#include "battle/creatures/TriggerSourceType.h"
+#include "config/List.h"
+
+#include <vector>
+
+namespace config {
+struct AffixesDefine;
+}
+
+namespace battle {
+
+class Affixe;
+class BattleTrigger;
+
+struct BindedPropertyEffect {
+    PropertyEffect propEffect;
+    List<SkillSlot> binds;          // the sets of properties that it counts in; none: all
+    const Affixe* affixe = nullptr; // that brought it
+};
+
+class Affixe final : public Object, public IAlterable {
+public:
+    const Maybe<const AffixesDefine> config;
+    BattleCreature* const owner;
+    const TriggerSourceType sourceType;
+    const int32_t sourceUniqueID; // which weapon or relic; 0 where the type says all
+
+    Affixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID, BattleCreature* owner);
+    ~Affixe() override;
+    void Release(); // notes its end in the action log
+
+    void AttachTriggers();
+    void DetachTriggers();
+    void ApplyPropertyChanges(std::vector<BindedPropertyEffect>& list) const;
+    void AnnulPropertyChanges(std::vector<BindedPropertyEffect>& list) const;
+    // How often its counted trigger can still fire; -1 without one.
+    int32_t GetTriggerCount() const;
+
+    std::span<const int32_t> AlterSkill() const override;
+    std::span<const int32_t> AlterEffect() const override;
+    std::span<const int32_t> NotAlterEffect() const override;
+    std::span<const int32_t> AlterBuff() const override;
+    std::span<const int32_t> Alter() const override;
+    bool IsBindSkillAlterMatched(SkillSlot slot) const override;
+    bool IsBuffMatched(int32_t buffID) const override;
+    std::string ToString() const override; // "Affixe ID:{0}"
+
+private:
+    void Record(bool attached) const;
+
+    const uint32_t alterSkillSlotMask_; // bit (slot - 1) for each
+    std::vector<WeakRef<BattleTrigger>> triggers_;
+};
+
+} // namespace battle

@@ -1,0 +1,27 @@
+// A skill or an effect at work.
+#pragma once
+
+#include "battle/rundata/SkillProto.h"
+#include "battle/skills/SkillDataWrapper.h"
+#include "battle/sparks/Spark.h"
+
+#include <memory>
+
+namespace battle {
+
+class Skill final : public Spark {
+public:
+    std::unique_ptr<SkillDataWrapper> data;
+
+    Skill* RootSkill() { return this; } // the one that all this began with
+    const Skill* RootSkill() const { return this; }
+    bool IsMoves() const { return data->rawData->IsMoves(); }
+    SkillType Type() const { return data->rawData->type; }
+    int32_t DataID() const override { return data->rawData->id; }
+    int32_t DataCombineID() const { return data->rawData->DataCombineID(); }
+    // What launched it: that of a weapon or a stone, or none.
+    Ref<SkillProto> GetSkillProto() const { return NotBuilt("Skill.GetSkillProto"); }
+    void AddAlter(int32_t /*alterID*/) { NotBuilt("Skill.AddAlter"); }
+};
+
+} // namespace battle

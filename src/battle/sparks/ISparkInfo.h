@@ -1,0 +1,38 @@
+// A skill, an effect, a buff or a display at work, as the client sees it.
+#pragma once
+
+#include "battle/Names.h"
+#include "engine/core/Component.h"
+
+namespace base {
+struct FPQuaternion;
+}
+namespace engine {
+class ITransformInfo;
+}
+
+namespace battle {
+
+struct DisplayConfig;
+struct Point3DF;
+
+class ISparkInfo : public Component {
+public:
+    Maybe<const DisplayConfig> display; // how it is shown
+
+    int32_t InstanceID() const { return ID; }
+    virtual ITransformInfo* MainBodyInfo() const = 0; // its own, or its owner's
+    virtual ICreatureInfo* OwnerInfo() const = 0;
+    virtual int32_t GetOwnerID() const = 0;
+    virtual bool IsBuff() const = 0;
+
+    // Where an effect is that is placed by its target; false for all but skills.
+    virtual bool GetEffectTransformInTargetSpace(const Point3DF& localPosition, float localAngle, FPVector3& position,
+                                                 FPQuaternion& rotation) const = 0;
+    // What the corrections of a skill make of the numbers of its effects.
+    virtual Point3DF GetEffectOffset(const Point3DF& localPosition) const = 0;
+    virtual float GetDisplayEffectDuration(float duration) const = 0;
+    virtual float GetDisplayEffectScale(float scale) const = 0;
+};
+
+} // namespace battle

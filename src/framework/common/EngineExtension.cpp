@@ -1,5 +1,6 @@
 #include "framework/common/EngineExtension.h"
 
+#include "platform/scene/Raycast.h"
 #include "platform/screen/Screen.h"
 
 namespace framework {
@@ -21,6 +22,13 @@ float Angle(platform::Vector2 dir) {
     const float degrees = std::atan(dir.y / dir.x) * 57.29578f;
     if (dir.x < 0) return degrees + 180;
     return dir.y < 0 ? degrees + 360 : degrees;
+}
+
+std::optional<platform::RayHit> RaycastNearest(const platform::Ray& ray, float maxDistance, uint32_t layerMask,
+                                               const std::function<bool(const platform::RayHit&)>& filter) {
+    for (const platform::RayHit& hit : platform::RaycastAll(ray, maxDistance, layerMask))
+        if (!filter || filter(hit)) return hit;
+    return std::nullopt;
 }
 
 std::string SetExtensionName(std::string_view path, std::string_view extension) {

@@ -5,8 +5,15 @@
 #include "platform/math/Vector3.h"
 
 #include <cstdint>
+#include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
+
+namespace platform {
+struct Ray;
+struct RayHit;
+} // namespace platform
 
 namespace framework {
 
@@ -29,6 +36,10 @@ inline platform::Vector2 XY(platform::Vector3 v) {
 float Angle(platform::Vector2 dir);
 // The nearest centre at which a box of this size lies on the screen.
 platform::Vector2 StrictInScreen(platform::Vector2 itemPos, platform::Vector2 itemSize);
+
+// The nearest thing that the ray meets and the filter keeps; nothing when there is none.
+std::optional<platform::RayHit> RaycastNearest(const platform::Ray& ray, float maxDistance, uint32_t layerMask,
+                                               const std::function<bool(const platform::RayHit&)>& filter = nullptr);
 
 inline platform::Color HexToColorRGBA(uint32_t hex) {
     return {static_cast<uint8_t>(hex >> 24), static_cast<uint8_t>(hex >> 16), static_cast<uint8_t>(hex >> 8),

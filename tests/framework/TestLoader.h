@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/resource/ResLoaderManager.h"
+#include "platform/assets/TextAsset.h"
 
 #include <map>
 #include <string>
@@ -36,7 +37,9 @@ struct TestLoader : IResLoader {
     void CompleteAll() {
         for (const auto& source : std::exchange(waiting, {})) source.Complete();
     }
-    void AddText(const std::string& name, std::string bytes) { assets[name] = base::Make<TextAsset>(std::move(bytes)); }
+    void AddText(const std::string& name, std::string bytes) {
+        assets[name] = base::Make<platform::TextAsset>(std::move(bytes));
+    }
 
     static std::string Name(std::string_view path, std::string_view ext) {
         return std::string(path) + "." + std::string(ext);

@@ -11,12 +11,6 @@
 
 namespace framework {
 
-// Texts and bytes as they were packaged.
-struct TextAsset final : base::Object {
-    explicit TextAsset(std::string bytes) : Bytes(std::move(bytes)) {}
-    std::string Bytes;
-};
-
 class IResLoader {
 public:
     virtual ~IResLoader() = default;

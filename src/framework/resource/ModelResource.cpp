@@ -2,6 +2,7 @@
 
 #include "framework/resource/GameResConst.h"
 #include "framework/resource/ResLoaderManager.h"
+#include "platform/scene/Visual.h"
 
 namespace framework {
 
@@ -10,6 +11,17 @@ AssetDesc ModelResource::Desc() const {
 }
 AssetDesc UIModelResource::Desc() const {
     return {GameResConst::UIModelPath, GameResConst::TemplateExt};
+}
+
+void UIModelResource::ToWhite() {
+    SetTint(platform::Color::White());
+}
+void UIModelResource::ToBlack() {
+    SetTint(platform::Color::Black().WithOpacity(0.6f));
+}
+void UIModelResource::SetTint(platform::Color color) {
+    if (!Object()) return;
+    for (platform::Visual* visual : Object()->GetAll<platform::Visual>()) visual->Tint = color;
 }
 
 void ModelResource::OnLoad() {

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "framework/resource/SceneObjectResource.h"
+#include "platform/math/Color.h"
 #include "platform/scene/Animator.h"
 
 #include <string>
@@ -41,8 +42,15 @@ private:
 
 // Models shown inside views.
 class UIModelResource final : public ModelResource {
+public:
+    void ToWhite(); // as it is
+    void ToBlack(); // only its shape
+
 protected:
     AssetDesc Desc() const override;
+
+private:
+    void SetTint(platform::Color color);
 };
 
 } // namespace framework

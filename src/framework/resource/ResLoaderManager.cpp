@@ -5,17 +5,31 @@
 #include "framework/common/FollowTarget.h"
 #include "framework/common/LookAtCamera.h"
 #include "framework/common/SelfDestruct.h"
+#include "framework/resource/EffectDetails.h"
 #include "framework/resource/GameResConst.h"
 #include "framework/resource/PatchSeal.h"
+#include "platform/assets/TextAsset.h"
 #include "platform/scene/AnimatorController.h"
 #include "platform/scene/Template.h"
+#include "platform/sound/AudioClip.h"
 
 namespace framework {
 
 using base::Ref;
 
+namespace {
+
+template <class T>
+Ref<T> LoadAs(const ResLoaderManager& resources, std::string_view root, std::string_view name, std::string_view ext) {
+    const Ref<IRes> handle = resources.LoadSync(std::string(root) + std::string(name), ext);
+    return handle ? dynamic_cast<T*>(handle->Asset()) : nullptr;
+}
+
+} // namespace
+
 // What templates of scene objects may ask for.
 void ResLoaderManager::OnInitialize() {
+    platform::Template::Register<EffectDetails>("EffectDetails");
     platform::Template::Register<FollowTarget>("FollowTarget");
     platform::Template::Register<LookAtCamera>("LookAtCamera");
     platform::Template::Register<ReEnable>("ReEnable");
@@ -42,8 +56,7 @@ void ResLoaderManager::ReleaseUnusedAssets() const {
 
 std::optional<std::string> ResLoaderManager::LoadText(std::string_view root, std::string_view name,
                                                       std::string_view extName) const {
-    const Ref<IRes> handle = LoadSync(std::string(root) + std::string(name), extName);
-    const auto* text = handle ? dynamic_cast<const TextAsset*>(handle->Asset()) : nullptr;
+    const auto text = LoadAs<platform::TextAsset>(*this, root, name, extName);
     return text ? std::optional(text->Bytes) : std::nullopt;
 }
 
@@ -69,10 +82,17 @@ std::optional<std::string> ResLoaderManager::LoadBehaviourTreeSync(std::string_v
 
 Ref<platform::AnimatorController> ResLoaderManager::LoadAnimatorSync(std::string_view resName) const {
     for (const std::string_view ext : {"overrideController", "controller"}) {
-        const Ref<IRes> handle = LoadSync(std::string(GameResConst::AnimatorPath) + std::string(resName), ext);
-        if (auto* found = handle ? dynamic_cast<platform::AnimatorController*>(handle->Asset()) : nullptr) return found;
+        auto found = LoadAs<platform::AnimatorController>(*this, GameResConst::AnimatorPath, resName, ext);
+        if (found) return found;
     }
     return nullptr;
+}
+
+Ref<platform::AudioClip> ResLoaderManager::LoadBGMSync(std::string_view bgmName) const {
+    return LoadAs<platform::AudioClip>(*this, GameResConst::BGMEffectPath, bgmName, "wav");
+}
+Ref<platform::AudioClip> ResLoaderManager::LoadSoundSync(std::string_view sfxName) const {
+    return LoadAs<platform::AudioClip>(*this, GameResConst::SoundEffectPath, sfxName, "wav");
 }
 
 std::optional<std::string> ResLoaderManager::LoadSealed(std::string_view name, std::string_view extName) const {

@@ -22,7 +22,8 @@ struct MapData;
 }
 namespace platform {
 class AnimatorController;
-}
+class AudioClip;
+} // namespace platform
 
 namespace framework {
 
@@ -59,6 +60,8 @@ public:
     std::optional<std::string> LoadBehaviourTreeSync(std::string_view name, std::string_view extName) const;
     // One made for the model itself goes before the general one of that name.
     base::Ref<platform::AnimatorController> LoadAnimatorSync(std::string_view resName) const;
+    base::Ref<platform::AudioClip> LoadBGMSync(std::string_view bgmName) const;
+    base::Ref<platform::AudioClip> LoadSoundSync(std::string_view sfxName) const;
 
     // Hot-patch files, only as their publisher signed them (PatchSeal.h).
     std::optional<std::string> LoadILFileList(std::string_view fileName) const { return LoadSealed(fileName, "txt"); }

@@ -7,6 +7,12 @@ namespace framework {
 using platform::Quaternion;
 using platform::Vector3;
 
+// The object may go on living in its pool.
+SceneObjectResource::~SceneObjectResource() {
+    SceneObjectResource::BeforeUnload();
+    SceneObjectResource::OnUnload();
+}
+
 void SceneObjectResource::SetName(std::string name) {
     GameResource::SetName(std::move(name));
     if (object_) object_->SetName(Name());

@@ -11,6 +11,8 @@ namespace framework {
 
 class SceneObjectResource : public GameResource {
 public:
+    ~SceneObjectResource() override;
+
     void SetName(std::string name) override;
     int Layer() const { return layer_; }
     void SetLayer(int layer);

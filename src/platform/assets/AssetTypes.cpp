@@ -3,6 +3,7 @@
 #include "platform/assets/TextAsset.h"
 #include "platform/draw/Picture.h"
 #include "platform/scene/AnimatorController.h"
+#include "platform/scene/Figure.h"
 #include "platform/scene/Template.h"
 #include "platform/sound/AudioClip.h"
 
@@ -38,6 +39,11 @@ base::Ref<base::Object> AssetTypes::StandIn(std::string_view location) {
     const Parts parts = Split(location);
     const bool isModel = parts.folder.find("Models/") != parts.folder.npos;
     if (isModel && parts.extension == "template") return Template::StandIn(parts.name);
+    if (parts.folder.ends_with("Effects/") && parts.extension == "template") {
+        const uint32_t color = Figure::Named(parts.name, FigureKind::Hero).Color;
+        return Template::Parse(R"({"Behaviours": [{"Type": "Particles", "Color": )" + std::to_string(color) + "}]}",
+                               parts.name);
+    }
     if (isModel && parts.extension == "controller") return AnimatorController::MakeOpen(std::string(parts.name));
     return nullptr;
 }

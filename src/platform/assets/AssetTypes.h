@@ -14,7 +14,8 @@ public:
     // On any thread. Null, after an error line, when the bytes are broken.
     static base::Ref<base::Object> Decode(std::string bytes, std::string_view location);
 
-    // In place of what is missing below a folder: models that nobody has made yet are little figures.
+    // In place of what is missing below a folder: models that nobody has made yet are little figures,
+    // effects a few sparks.
     static base::Ref<base::Object> StandIn(std::string_view location);
 };
 

@@ -84,6 +84,7 @@ bool Canvas::IsHidden(const Rect& rect) const {
 }
 
 Color Canvas::Shown(Color color) const {
+    if (state_.tint != Color::White()) color = color * state_.tint;
     color = color.WithOpacity(state_.opacity);
     return state_.isGrey ? color.Grey() : color;
 }

@@ -83,6 +83,7 @@ class Canvas {
         Placement placement;
         Rect clip; // whole pixels
         float opacity = 1;
+        Color tint;
         bool isGrey = false;
         Blend blend = Blend::Normal;
     };
@@ -107,6 +108,7 @@ public:
     void Move(Vector2 by) { state_.placement.origin = state_.placement.Apply(by); }
     void Place(const Placement& placement) { state_.placement = state_.placement * placement; }
     void Fade(float opacity) { state_.opacity *= opacity; }
+    void Tint(Color color) { state_.tint = state_.tint * color; } // of everything: black leaves the outlines
     void SetGrey() { state_.isGrey = true; }
     void SetBlend(Blend blend) { state_.blend = blend; }
     // Nothing is drawn outside; a turned rectangle clips to the upright one around it.

@@ -81,7 +81,11 @@ void Camera::Draw(Canvas& canvas, Vector2 size) const {
         all.push_back({&visual, visual.Order(), visual.Depth(sketch)});
     });
     std::stable_sort(all.begin(), all.end(), [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.depth > b.depth; });
-    for (const Seen& one : all) one.visual->Draw(sketch);
+    for (const Seen& one : all) {
+        const Canvas::Scope scope(canvas);
+        canvas.Tint(one.visual->Tint);
+        one.visual->Draw(sketch);
+    }
 }
 
 Ref<Picture> Camera::Capture(int width, int height) const {

@@ -4,6 +4,7 @@
 #include "platform/scene/Animator.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Figure.h"
+#include "platform/scene/Particles.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/Shape.h"
 
@@ -30,6 +31,7 @@ static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std
         Template::Register<Camera>("Camera");
         Template::Register<Shape>("Shape");
         Template::Register<Figure>("Figure");
+        Template::Register<Particles>("Particles");
         Template::Register<Animator>("Animator");
     }
     return makers;

@@ -1,6 +1,7 @@
 // A behaviour that can be seen. Cameras draw those that are far away first.
 #pragma once
 
+#include "platform/math/Color.h"
 #include "platform/scene/Behaviour.h"
 
 namespace platform {
@@ -9,6 +10,8 @@ class Sketch;
 
 class Visual : public Behaviour {
 public:
+    Color Tint; // all that it draws is multiplied by it: to let it fade, or show a black shape
+
     virtual void Draw(Sketch& sketch) const = 0;
     // What lies on the ground is drawn before what stands on it (0), and marks above heads after it.
     virtual int Order() const { return 0; }

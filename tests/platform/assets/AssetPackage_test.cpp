@@ -85,7 +85,8 @@ TEST_F(AssetTest, ModelsThatNobodyHasMadeAreFigures) {
     const auto model = package.Load("Assets/Res/Models/Monster_01.template");
     ASSERT_TRUE(model->As<Template>());
     EXPECT_FALSE(package.Exists("Assets/Res/Models/Monster_01.template"));
-    EXPECT_EQ(package.Load("Assets/Res/Effects/Flash.template")->Asset(), nullptr);
+    EXPECT_TRUE(package.Load("Assets/Res/Effects/Flash.template")->As<Template>());
+    EXPECT_EQ(package.Load("Assets/Res/Sounds/Flash.wav")->Asset(), nullptr);
 }
 
 TEST_F(AssetTest, ScenesComeBesideOneAnotherOrInPlace) {

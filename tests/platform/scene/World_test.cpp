@@ -4,6 +4,7 @@
 #include "platform/scene/Animator.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Figure.h"
+#include "platform/scene/Particles.h"
 #include "platform/scene/Raycast.h"
 #include "platform/scene/Shape.h"
 #include "platform/scene/Template.h"
@@ -153,6 +154,32 @@ TEST_F(WorldTest, TemplatesLeaveOutWhatTheyCantRead) {
     EXPECT_FALSE(boss.FindChild("Head")->IsActive());
     EXPECT_EQ(boss.Clone().GetAll<Shape>(true).size(), 1u);
     base::EngineLog::SetQuiet(false);
+}
+
+TEST_F(WorldTest, ParticlesAreThrownLiveOutAndCanBeTinted) {
+    SceneObject& source = SceneObject::Create("sparks");
+    auto& sparks = source.Add<Particles>();
+    sparks.settings = {.Duration = 0.5f, .Burst = 5, .Rate = {20}, .Lifetime = {0.3f}, .Spread = 30};
+    sparks.Play();
+    EXPECT_EQ(sparks.Count(), 5);
+    application.Step(0.1);
+    EXPECT_EQ(sparks.Count(), 7);
+    Save("particles");
+    sparks.Tint = Color::Clear();
+    const auto hidden = camera->Capture(90, 160);
+    sparks.Clear();
+    EXPECT_EQ(hidden->EncodePng(), camera->Capture(90, 160)->EncodePng());
+    for (int i = 0; i < 5; i++) application.Step(0.1);
+    EXPECT_GT(sparks.Count(), 0);
+    for (int i = 0; i < 5; i++) application.Step(0.1);
+    EXPECT_FALSE(sparks.IsAlive());
+    sparks.settings.IsLooping = true;
+    sparks.Play();
+    for (int i = 0; i < 20; i++) application.Step(0.1);
+    EXPECT_TRUE(sparks.IsAlive());
+    sparks.StopEmitting();
+    for (int i = 0; i < 4; i++) application.Step(0.1);
+    EXPECT_FALSE(sparks.IsAlive());
 }
 
 } // namespace

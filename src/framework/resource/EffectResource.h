@@ -1,0 +1,90 @@
+// A visual effect: it plays for a while or until it is stopped, lets its particles live out, and can then unload
+// itself.
+//
+//   auto hit = Make<EffectResource>();
+//   hit->Load(PoolType::BATTLE_EFFECT, "Hit_01", false);
+//   hit->Play(1.5f, true, Bind<&Doll::OnHitShown>(this));      also before it is loaded
+//
+// The graphics quality may choose a lighter or richer one in its place (table EffectQuality).
+#pragma once
+
+#include "framework/resource/SceneObjectResource.h"
+
+#include <map>
+#include <vector>
+
+namespace platform {
+class Animator;
+class Particles;
+class Tween;
+class Visual;
+} // namespace platform
+
+namespace framework {
+
+class EffectResource : public SceneObjectResource {
+public:
+    bool loop = false; // until it is stopped
+    bool autoUnloadWhenCompleted = false;
+    bool seperateWithParentWhenStop = false;
+    float delay = 0; // seconds before it starts; the time of loading counts
+    bool processingWithoutRenderers = false;
+
+    EffectResource();
+    ~EffectResource() override;
+
+    // `onComplete` is called once: when the time is over, the effect is stopped before, or it can't be loaded. It isn't
+    // called after another play or when the effect is unloaded.
+    void Play(float duration, bool autoUnloadWhenCompleted, base::Action onComplete = nullptr);
+    void Loop();
+    void Stop(bool autoUnloadWhenCompleted);
+    // Stops it, and lets its visuals fade.
+    void FadeOut(float duration);
+
+    // Called when it has played for that long.
+    void AddHook(float time, base::Action action);
+    void SetHook(float time, base::Action action);
+
+    bool IsPlayable() const { return State() == ResourceState::Normal; }
+    bool HasShowingParicles() const;
+    void SetVisible(bool isVisible) override;
+
+protected:
+    AssetDesc Desc() const override;
+    bool HasUpdateFunction() const override { return true; }
+    std::string GetResName(std::string_view resName) const override;
+    void OnLoad() override;
+    void OnUpdate() override;
+    void BeforeUnload() override;
+    void OnUnload() override;
+    virtual void OnPlay([[maybe_unused]] float duration) {}
+
+private:
+    enum class EffectState { Hide, Preparing, Playing, SwitchingState, Dispearing, Dispeared };
+
+    void FindParts();
+    void Begin();
+    void StartParts();
+    void StopParts();
+    void StopEmitting();
+    void Complete();
+    void RaiseHooks(float from, float to);
+    void EndFade();
+    bool HasLeavingState() const { return leavingDuration_ > 0 && animator_; }
+
+    EffectState effectState_ = EffectState::Hide;
+    float timer_ = 0;
+    float duration_ = 0;
+    float leavingDuration_ = 0; // of the animator's "Dead" state, before the particles end
+    base::Action onComplete_;
+    std::map<float, std::vector<base::Action>> hooks_;
+
+    enum class Request { None, Play, Loop, Stop } request_ = Request::None; // made before it was loaded
+
+    std::vector<base::WeakRef<platform::Particles>> particles_;
+    std::vector<base::WeakRef<platform::Visual>> renderers_;
+    base::WeakRef<platform::Animator> animator_;
+    base::Ref<platform::Tween> fading_;
+};
+
+} // namespace framework

@@ -23,11 +23,7 @@ public:
     void CheckIfStartTimer();
 
 private:
-    FP CurRage() const;
-    void SetCurRage(FP rage);
-    FP MaxRageValue() const;
     bool IsInRage(int32_t rageBuffID) const;
-    void ShowRage(bool isInRage);
 
     PlayerCreature* player_ = nullptr;
     FP timer_; // seconds since the last combat

@@ -38,14 +38,17 @@ public:
     void AddDuration(FP seconds);
     void TriggerEnterNewRoom(RoomCollection roomCollection, RoomSize roomSize);
 
-    const std::vector<Ref<BattleCreature>>& Attendants() const { return attendants_; }
+    const std::vector<Ref<FriendCreature>>& Attendants() const { return attendants_; }
 
 private:
     void SummonAll();
+    void Keep(FriendCreature* attendant);
+    template <class Call>
+    void ForEachFromLast(Call call);
     void OnAttendantDied(BattleCreature* attendant);
 
     PlayerCreature* player_ = nullptr;
-    std::vector<Ref<BattleCreature>> attendants_; // in the order of their summoning
+    std::vector<Ref<FriendCreature>> attendants_; // in the order of their summoning
 };
 
 } // namespace battle

@@ -87,7 +87,7 @@ public:
     Maybe<AffixeTable> affixeTable;
     Maybe<Navigator> navigator;
     Maybe<CreatureBehaviorTree> behaviorTree;
-    std::shared_ptr<BuffResistanceTable> resistanceTable;
+    std::unique_ptr<BuffResistanceTable> resistanceTable;
 
     // What others note on it.
     std::vector<StuffProto> dropList;
@@ -161,6 +161,8 @@ public:
 
     void InitOwnBuffs(); // of its role
     bool InPreviewMode() const;
+    Maybe<PlayerCreature> AsPlayer(); // none for all other kinds
+    Maybe<const PlayerCreature> AsPlayer() const;
     int32_t PlayerIndex() const; // -1 unless it is a player's
     Maybe<GeneralProperty> BaseProperty() const;
     // With all that changes it, for a skill slot or none. It holds until the next change of properties.
@@ -195,9 +197,13 @@ public:
     void ShowWeapons(SkillSlot slot);
     void HideWeapons(SkillSlot slot);
     void ShowDefaultNodes(bool show);
+    void EnableNodes(std::string_view names, bool enabled); // | between them
     void SetTauntCreature(BattleCreature* taunter);
     void SummonCreatureToken(int32_t roleID, SpawnReason reason, const FPVector3& position,
                              const FPQuaternion& rotation, bool notExtendProp);
+
+    // Tells its triggers.
+    void RaiseSummoned(BattleCreature* token, SpawnReason reason);
 
     // Damage, healing and death (CreatureLife.cpp).
     virtual bool GetDamage(FP baseDamage, FP electriDamage, const FPVector3& fromPosition, int32_t damageAttributes,
@@ -216,7 +222,8 @@ public:
     void Kill(bool deadShows = true) { OnDie({}, deadShows, {}, 0); }
     void TriggerDieEvent() { onDieEvent.Raise(this); }
     void PlayDieAnim(Action onComplete, Action onBreak);
-    void InvokeDieCallback();
+    void InvokeDieCallback(); // its death animation is broken off,
+    void CancelDieAnim();     // or ends without a word
     // A costValue of the lowest float leaves the one it has.
     void SetDrops(std::vector<StuffProto> drops, float costValue);
     void TransferDrops(std::vector<StuffProto>& drops, float& costValue);
@@ -240,8 +247,9 @@ public:
     void AssembleAI(std::string_view behavior);
     void EnableBehaviorTree(bool enabled);
     void ResetBehaviorTree();
-    void RestartAI(); // as the player's control mode has it
-    void DestroyBehaviorTree();
+    void RestartAI();           // as the player's control mode has it
+    void DestroyBehaviorTree(); // and its navigator
+    void DestroyNavigator();
     void SendBehaviorTreeEvent(CreatureEvent event);
     void ReAssembleNavigator();
 
@@ -290,6 +298,8 @@ private:
 
     bool CanGetHurt() const;
     void CheckDeathFlag(FP deltaTime);
+    void RecordDamage(FP total, const HurtingReason& reason) const;
+    void UseDyingVoice();
     void DieCallback(bool deadShows);
     void RaiseDieAnimationFinish();
     void OnPlayDieAnimDone();
@@ -297,10 +307,9 @@ private:
     void RiseTaskEvent(const HurtingReason& reason, int32_t damageAttributes);
     void Drop();
     void UpdateMovement(FP deltaTime);
-    void RaiseSummoned(BattleCreature* token, SpawnReason reason);
+    void Step(FP deltaTime);
     const SkillOverrides& OverridesOf(SkillGroupType skillGroup) const;
-    void CheckRemoveTriggers();
-    void RemoveTriggerFromArray(BattleTrigger* trigger);
+    SkillOverrides& OverridesOf(SkillGroupType skillGroup);
     void ForgetRemovedTriggers();
 
     int32_t attributes_ = 0;            // CreatureFlag
@@ -327,9 +336,10 @@ private:
     SkillOverrides effectOverrides_;
 
     std::vector<BattleTrigger*> triggers_;
-    std::vector<BattleTrigger*> delayedDeleteTriggers_; // once nobody walks the list
-    uint32_t triggerOccasions_ = 0;                     // a bit for each that one of them listens to
-    int32_t triggersIterating_ = 0;                     // walks within walks
+    uint32_t triggerOccasions_ = 0;    // a bit for each that one of them listens to
+    int32_t triggersIterating_ = 0;    // walks within walks
+    bool hasRemovedTriggers_ = false;  // during them
+    bool isTriggeringEndless_ = false; // triggers raise themselves
 };
 
 } // namespace battle

@@ -27,6 +27,7 @@ namespace battle {
 
 class BattleTriggerContext;
 class BattleTriggerInput;
+enum class LogRecordType : int32_t;
 
 class BattleTrigger final : public Component {
 public:
@@ -50,7 +51,6 @@ public:
     bool IsCounted() const;
     bool IsOverCount() const;
     int32_t PlayerIndex() const;
-    TriggerOccasion Occasion() const;
 
     // Offers an occasion. True when it fired, or will.
     bool Trigger(TriggerOccasion occasion, BattleTriggerInput* inputParams, bool resetTimerWhenCheckSuccessfully);
@@ -63,21 +63,24 @@ public:
     std::string ToString() const override; // "ID:{0} ConfigID:{1}"
 
 private:
-    bool IsReady() const;
-    bool PassesSkillLimits(TriggerOccasion occasion, const BattleTriggerInput* input) const;
-    bool PassesOdds(TriggerOccasion occasion, const BattleTriggerInput* input);
+    void LogChange(std::string_view change) const;
+    void Record(LogRecordType type) const;
+    bool PassesSkillLimits(const Skill* skill) const;
+    bool PassesOdds(TriggerOccasion occasion, const Skill* skill);
     void Execute();
 
     // TriggerConditions.cpp
     bool CheckConditionsParamsValid() const;
-    bool CheckConditions();
-    bool CheckCondition(const TriggerCondition& condition);
+    bool CheckConditions() const;
+    bool CheckCondition(const TriggerCondition& condition) const;
+    bool CheckComparison(const TriggerCondition& condition) const;
+    bool IsElement(const TriggerCondition& condition) const;
 
     // TriggerResults.cpp
-    bool CheckResultParamsValid(const TriggerResult& result);
-    void CarryOut(const TriggerResult& result);
+    bool CarryOut(const TriggerResult& result); // false when something that it needs is missing
 
     FP timer_;
+    FP cooldown_;
     uint32_t skillLimits_ = 255;
     std::unique_ptr<BattleTriggerContext> context_;
     OrderedMap<int32_t, int32_t> buffAddCount_; // by buff, since the trigger was made

@@ -3,11 +3,13 @@
 
 #include "base/Enum.h"
 #include "base/Value.h"
+#include "base/math/FP.h"
 #include "battle/Names.h"
 #include "config/enums/TriggerInputParam.h"
 #include "config/records/ValueType.h"
 
-#include <vector>
+#include <optional>
+#include <utility>
 
 namespace battle {
 
@@ -22,6 +24,12 @@ BASE_ENUM(BattleInputParamObjectType, None, RealNumber, Boolean, List, Creature,
 
 struct BattleTriggerHelper {
     static BattleInputParamObjectType GetParamObjectType(TriggerInputParam param);
+    // The member with this number, or the one that is 0.
+    template <NamedEnum E>
+    static E ToEnum(const ValueType& value) {
+        const E member{value.GetIntValue()};
+        return IsNamed(member) ? member : E{};
+    }
 };
 
 class BattleTriggerContext {
@@ -34,13 +42,23 @@ public:
 
     explicit BattleTriggerContext(BattleTrigger& trigger) : trigger_(trigger) {}
 
-    // Lasts as long as the raising of the occasion. Returns the one before it.
-    BattleTriggerInput* SetInputParams(BattleTriggerInput* input) { return std::exchange(input_, input); }
+    // The facts of an occasion, while it is raised. Within that, another one may be.
+    class InputScope {
+    public:
+        InputScope(BattleTriggerContext& context, BattleTriggerInput* input)
+            : context_(context), before_(std::exchange(context.input_, input)) {}
+        ~InputScope() { context_.input_ = before_; }
+        InputScope(const InputScope&) = delete;
+        InputScope& operator=(const InputScope&) = delete;
+
+    private:
+        BattleTriggerContext& context_;
+        BattleTriggerInput* const before_;
+    };
     void SetFeedBack(TriggerFeedBack type, Value value);
 
     // Whether there is a value of this very type.
     bool TryGetBool(TriggerInputParam param, bool& value) const;
-    bool TryGetInteger(TriggerInputParam param, int32_t& value) const;
     bool TryGetFPReference(TriggerInputParam param, Ref<ObjectValue<FP>>& value) const;
     bool TryGetCreature(TriggerInputParam param, Ref<BattleCreature>& value) const;
     bool TryGetSkill(TriggerInputParam param, Ref<Skill>& value) const;
@@ -48,11 +66,12 @@ public:
     bool TryGetWeapon(TriggerInputParam param, Ref<SkillProto>& value) const;
     // Any number.
     bool TryGetFloat(TriggerInputParam param, const Filter& filter, float& value) const;
-    // How many elements of a list have this id; -1 when there is no list.
-    int32_t CountInList(TriggerInputParam param, const Filter& filter, int32_t id) const;
+    // How many elements of a list have this id; none for what is no list.
+    std::optional<int32_t> CountInList(TriggerInputParam param, const Filter& filter, int32_t id) const;
 
 private:
     Value Get(TriggerInputParam param, const Filter& filter) const;
+    Value GetOfSkill(TriggerInputParam param) const;
     Ref<BattleCreature> OwnerOf(const Filter& filter) const;
 
     BattleTrigger& trigger_;

@@ -27,7 +27,11 @@ BASE_ENUM(TriggerFeedBack, HasModifiedDamageValue)
 
 class BattleTriggerInput final : public Object, public IRecycleableObject {
 public:
-    BattleTriggerInput& SetValue(TriggerInputParam param, Value value);
+    void SetValue(TriggerInputParam param, Value value);
+    // As its number.
+    template <class E>
+    requires std::is_enum_v<E>
+    void SetValue(TriggerInputParam param, E value) { SetValue(param, Value(static_cast<int32_t>(value))); }
     // None when it wasn't set.
     const Value& GetValue(TriggerInputParam param) const;
     template <class T>
@@ -35,8 +39,8 @@ public:
         return GetValue(param).TryGet(value);
     }
 
-    void SetFeedBack(TriggerFeedBack type, Value value);
-    bool TryGetFeedBack(TriggerFeedBack type, Value& value) const;
+    void SetFeedBack(TriggerFeedBack type, Value value) { feedbacks_.emplace_back(type, std::move(value)); }
+    bool TryGetFeedBack(TriggerFeedBack type, Value& value) const; // the last one
 
     BattleTriggerInput& Clear();
     void OnUse() override {}

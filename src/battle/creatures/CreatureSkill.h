@@ -12,16 +12,13 @@
 #include "battle/Names.h"
 #include "engine/core/Component.h"
 
-#include <functional>
-#include <memory>
-
 namespace config {
 enum class SkillSlot : int32_t;
 }
 
 namespace battle {
 
-class HeroSkill;
+enum class SkillType : int32_t;
 struct SparkTarget;
 
 class CreatureSkill final : public Component {
@@ -57,18 +54,16 @@ public:
     void SetAttackFinishedListener(Action listener) { onAttackFinished_ = std::move(listener); }
 
 private:
-    struct Attack;
-
     void OnWeaponChanged(SkillSlot slot, bool updateIcon);
+    void ShowForbidden(SkillType type);
+    bool IsInReach(const SparkTarget& target) const;
     void AttackTarget(const SparkTarget& target);
-    void MoveOn(Attack& attack);
     void ToNextAttack();
-    void UpdateGap(FP deltaTime);
 
     BattleCreature* owner_ = nullptr;
     FP attackTimer_;
     int32_t curNormalAttackIndex_ = 0; // or LOOP_INDEX
-    WeakRef<Skill> curNormalAttack_;
+    Ref<Skill> curNormalAttack_;
     bool startingReset_ = false;
     bool hasWeapon_ = false;
     Multicast<> onLastAttackFinished_;

@@ -50,6 +50,9 @@ BASE_ENUM(SkillTargetType, Opposite, Ownside, Everyone)
 enum class CreatureSubSystemFlag : int32_t { EmptyDoll }; // dolls are made without a body
 BASE_ENUM(CreatureSubSystemFlag, EmptyDoll)
 
+// What a new creature takes over from the snapshot of a run.
+enum class RestoreOption : int32_t { Triggers = 1, Buffs = 2, Rage = 4, HP = 8, Power = 16, All = 31 };
+
 enum class ActorGroup : int32_t { Oppsites, Ownsides };
 BASE_ENUM(ActorGroup, Oppsites, Ownsides)
 
@@ -112,7 +115,7 @@ public:
     Maybe<MonsterCreature> CreateMonster(int32_t level, int32_t externalCfgID, const FPVector3& position,
                                          const FPQuaternion& rotation, bool bornEffect, bool allowIDReplacement,
                                          bool spawnWithPerformance, bool isStoryActor,
-                                         BattleCreature* extendsOther); // the boss whose next form it is
+                                         BattleCreature* extendsOther = nullptr); // whose next form it is
     Maybe<MonsterCreature> CreateMonsterToken(BattleCreature* sommoner, SpawnReason reason, int32_t externalCfgID,
                                               const FPVector3& position, const FPQuaternion& rotation, bool bornEffect,
                                               bool allowIDReplacement, bool notExtendProp);
@@ -170,11 +173,23 @@ private:
     void OnPlayerDieEvent(PlayerCreature* player);
     void OnUnloadRoom();
     void OnStoryBegin();
-    void UpdateSpawning(Creatures& spawning, CreatureMap* active, FP deltaTime);
+    void UpdateSpawning(Creatures& spawning, FP deltaTime);
+    void JoinOwnSide(BattleCreature* creature);
+    static bool IsPVP();
     CreatureMap& GetOwnSideDic(const BattleCreature* parentCreature); // that its creatures join
+    const CreatureMap& SideOf(const BattleCreature* creature, bool own) const;
+
+    void EnterPlay(PlayerCreature* player, bool showBornEffect);
+    // False when the client or the tables have no such creature.
+    bool Relay(const Ref<RGPlayer>& client, const Ref<PlayerCreature>& leaving, bool wasGhost, bool afterDeath,
+               HeroStatus oldStatus);
+    bool Revive(const Ref<RGPlayer>& client, const Ref<PlayerCreature>& leaving, bool wasGhost, HeroStatus oldStatus);
+    void ClearBodiesOf(int32_t heroID);
+
     void RestrainExistsAmount(int32_t externalCfgID, const Creatures& spawning, const CreatureMap& active);
     void RegisterBoss(MonsterCreature* boss, BattleCreature* extendsOther);
-    int32_t ReplacedMonsterID(int32_t externalCfgID, bool allowIDReplacement) const;
+    static int32_t ReplacedMonsterID(int32_t externalCfgID, bool allowIDReplacement);
+    static void JoinSubGroup(BattleCreature* creature, const BattleCreature* summoner);
 
     CreatureMap ownSideChars0_;
     CreatureMap ownSideChars1_;
@@ -187,7 +202,6 @@ private:
     int32_t loadingMonsterCount_ = 0; // these wait for their dolls
     int32_t loadingFriendCount_ = 0;
     uint32_t flags_ = 0; // CreatureSubSystemFlag
-    bool isDestroyingActors_ = false;
     std::unique_ptr<CustomFloorProp> customFloorProp_;
 };
 

@@ -36,6 +36,7 @@ private:
     enum class Stage : int32_t { stopped, stageN1, stage0, stage1, stage2, stage3, stage4 };
 
     void Step(FP deltaTime);
+    void Begin(Stage stage, FP duration);
     void Close();
 
     PlayerCreature* player_ = nullptr;

@@ -17,9 +17,9 @@ namespace battle {
 enum class SkillTargetPosType : int32_t;
 
 struct GetTargetCreatureParams {
-    RandomSource source; // of a random pick
+    RandomSource source{}; // of a random pick
     BattleCreature* creature = nullptr;
-    FPVector3 selfPos; // from where distances are measured
+    FPVector3 selfPos{}; // from where distances are measured
     Target targetType = Target::Player;
     int32_t targetRoleID = 0;                      // 0: any role
     SkillTargetPosType posType{};                  // the nearest one

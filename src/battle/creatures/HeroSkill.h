@@ -21,6 +21,10 @@ public:
     void DetachAffixes(AffixeTable& table) override;
     void ApplyPropertyEffect(std::vector<PropertyEffect>&) override {}
     void AnnulPropertyEffect(std::vector<PropertyEffect>&) override {}
+
+private:
+    template <class Call>
+    void ForEachAffixe(Call call) const;
 };
 
 } // namespace battle

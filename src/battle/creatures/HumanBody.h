@@ -9,7 +9,9 @@
 
 #include "battle/creatures/IHumanBodyInfo.h"
 #include "engine/core/Component.h"
+#include "engine/navigation/GridMap2D.h"
 
+#include <span>
 #include <vector>
 
 namespace config {
@@ -46,9 +48,9 @@ public:
 
     void EnableCollision(bool enabled); // with the obstacles that it stands for
     void EnableRigidbody(bool enabled); // without them
-    // Counted: each opening takes a closing, or one that clears all.
+    // Counted: each opening takes a closing.
     void EnableCrossBlock(BlockType blockType);
-    void DisableCrossBlock(BlockType blockType, bool clearAll = false);
+    void DisableCrossBlock(BlockType blockType);
     bool IsCrossBlockEnabled(BlockType blockType) const;
     void SetAllowOutOfBounds(bool allowed);
 
@@ -61,16 +63,21 @@ public:
     bool IsRoundCircle(const Body* body) const; // the one around the parts
 
 private:
-    template <class Call>
-    void ForEachBody(Call call) const;
-    Maybe<Rigidbody> AddBody(Actor* actor, bool isStatic) const;
+    struct Obstacle {
+        Rigidbody* part;
+        CellCoordinate cell;
+    };
+
+    std::span<Rigidbody* const> Bodies() const; // what can be hit: its parts, or itself
     Maybe<Rigidbody> AddPart(const config::Collider& collider, bool isStatic);
-    void ClearRigidbody(bool clearMain);
-    void SetMapObstacles(bool on);
+    void ClearParts();
+    void SetMapObstacles();
+    void ClearMapObstacles();
     void OnCollideWithOthers(Body* other);
 
-    Maybe<Rigidbody> rigidbody_;
-    std::vector<Ref<Rigidbody>> subColliders_;
+    Rigidbody* rigidbody_ = nullptr;
+    std::vector<Rigidbody*> subColliders_; // of actors of their own, but for the body itself
+    std::vector<Obstacle> obstacles_;      // that stand on the map for them
     FP roleScale_ = 1;
 };
 

@@ -11,6 +11,7 @@ namespace battle {
 
 enum class HurtingReasonType : int32_t;
 enum class SourceType : int32_t;
+struct SourceInfo;
 
 struct HurtingReason {
     HurtingReasonType reason{};
@@ -28,6 +29,7 @@ struct HurtingReason {
     battle::SourceType SourceType() const;
     int32_t SourceID() const;
     Maybe<BattleCreature> SourceCreature() const;
+    SourceInfo GetSourceInfo() const;
 };
 
 } // namespace battle

@@ -1,6 +1,7 @@
 // The body of a creature as the client sees it.
 #pragma once
 
+#include "base/Object.h"
 #include "base/math/FP.h"
 #include "battle/Names.h"
 

@@ -16,7 +16,7 @@ public:
     void OnInit() override;
     void OnTick(FP deltaTime) override;
 
-    void SetKnockdown();
+    bool SetKnockdown();                         // false where the play mode has no such chance
     void EnableProgress(PlayerCreature* helper); // somebody comes to the rescue
     void ClearProgress();
 

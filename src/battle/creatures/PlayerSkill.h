@@ -57,21 +57,21 @@ public:
 
 private:
     bool IsUsable() const;
-    bool UseSmashSkill();
-    bool UseSpecialSkill();
+    void UseSmashSkill();
     void AbortMoves();
     void AbortShield();
     void TellPower();
-    bool IsSmashOf(Skill* skill) const;
+    bool IsSmashOf(const Skill* skill) const;
     void RegeneratePower(FP deltaTime);
     void UpdateShield(FP deltaTime);
     void SetShieldValue(FP value);
+    void ShowShieldState(int32_t state);
 
     PlayerCreature* player_ = nullptr;
     std::vector<int32_t> spawningTokenIDs_;   // roles that the smash is summoning
     std::vector<Ref<BattleCreature>> tokens_; // that it summoned, while they live
-    std::shared_ptr<SkillDataWrapper> smashSkillData_;
-    std::shared_ptr<SkillDataWrapper> shieldSkillData_;
+    std::unique_ptr<SkillDataWrapper> smashSkillData_;
+    std::unique_ptr<SkillDataWrapper> shieldSkillData_;
     FP power_;
     bool shielding_ = false;
     int32_t smashSkillCounter_ = 0; // smashes that run

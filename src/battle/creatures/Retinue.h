@@ -30,7 +30,7 @@ private:
     void AttachAffixes(BattleCreature* target);
 
     PlayerCreature* player_ = nullptr;
-    Ref<BattleCreature> retinueCreature_;
+    Ref<battle::RetinueCreature> retinueCreature_;
 };
 
 } // namespace battle

@@ -1,24 +1,35 @@
 #include "battle/shell/CreatureFacade.h"
 
 #include "base/NotBuilt.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/HeroSkill.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
 #include "battle/rundata/RGDataManager.h"
 
 namespace battle {
 
 Maybe<IPlayerCreatureInfo> CreatureFacade::GetPlayerCreatureInfo() const {
-    return NotBuilt("PlayerManager.myOwnPlayer");
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    return creatures ? creatures->MyOwnPlayer().Get() : nullptr;
 }
 
 std::vector<IPlayerCreatureInfo*> CreatureFacade::GetPlayerList() const {
-    return NotBuilt("PlayerManager.players");
+    std::vector<IPlayerCreatureInfo*> players;
+    if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
+        for (const Ref<PlayerCreature>& player : creatures->playerManager->players)
+            if (player) players.push_back(player);
+    return players;
 }
 
 Maybe<ICreatureInfo> CreatureFacade::GetShopKeeperCreatureInfo(int32_t) const {
     return NotBuilt("RogueEventSubSystem.GetShopKeeper");
 }
 
-Ref<SkillProto> CreatureFacade::GetPlayerAttachedWeapon(SkillSlot) const {
-    return NotBuilt("PlayerCreature.GetAttachedSkill");
+Ref<SkillProto> CreatureFacade::GetPlayerAttachedWeapon(SkillSlot slot) const {
+    const Maybe<IPlayerCreatureInfo> player = GetPlayerCreatureInfo();
+    const Maybe<HeroSkill> skill = player ? player->GetAttachedSkill(slot) : nullptr;
+    return skill ? skill->proto : nullptr;
 }
 
 bool CreatureFacade::IsSkillUnlocked(SkillSlot slot) const {

@@ -1,13 +1,34 @@
 #include "battle/shell/GameCommand.h"
 
 #include "base/Exceptions.h"
+#include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "battle/ai/BehaviourTreeUtil.h"
+#include "battle/combat/AffixeTable.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/config/SkillTypes.h"
+#include "battle/creatures/Anger.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/EquipmentBar.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "battle/creatures/Relic.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreDebug.h"
+#include "battle/shell/GameCoreFacade.h"
 #include "config/enums/Token.h"
+#include "config/records/CardRelicDefine.h"
+#include "engine/core/MathExtensions.h"
+#include "engine/core/Transform.h"
+#include "engine/movement/Navigator.h"
+#include "engine/navigation/NavigationGraph.h"
+#include "engine/shell/Settings.h"
 
 #include <charconv>
+#include <chrono>
 #include <cmath>
 
 namespace battle {
@@ -46,101 +67,189 @@ private:
     std::span<const Value> values_;
 };
 
+bool Answer(std::vector<std::string>* tips, std::string text) {
+    if (tips) tips->push_back(std::move(text));
+    return true;
+}
+
 struct Command {
     std::string_view word;
     size_t leastCount; // of arguments
-    bool (*run)(const Arguments& arguments);
+    bool (*run)(const Arguments& arguments, std::vector<std::string>* tips);
 };
 
 // A command whose deed is still to come.
 #define MISSING(word, count, call) \
     { \
-        word, count, [](const Arguments&) { \
+        word, count, [](const Arguments&, std::vector<std::string>*) { \
             NotBuilt(call); \
             return true; \
         } \
     }
 
+PlayerCreature& Own() {
+    return *GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
+}
+CreatureSubSystem& Creatures() {
+    return *GameSystemManager::Get<CreatureSubSystem>();
+}
+
+void HurtOwn(FP damage) {
+    Own().GetDamage(damage, 0, {}, 0, true, {});
+}
+void GiveBuff(BattleCreature* creature, int32_t buffID, float duration) {
+    GameCoreDebug::CreateBuff(creature, creature, buffID, duration);
+}
+bool GiveBuffTo(int32_t creatureID, int32_t buffID, float duration) {
+    for (const CreatureMap* side : {&Creatures().OwnSideCreatures0(), &Creatures().MonsterCreatures()}) {
+        if (const Maybe<BattleCreature> creature = side->Find(creatureID)) {
+            GiveBuff(creature, buffID, duration);
+            return true;
+        }
+    }
+    return false;
+}
+void GiveBuffTo(const CreatureMap& side, const Arguments& a) {
+    for (BattleCreature* creature : side) GiveBuff(creature, a.Int(0), a.Float(1));
+}
+
+void AddAffixe(const Arguments& a) {
+    if (a.Count() == 1) {
+        Own().affixeTable->AttachAffixe(TriggerSourceType::Role, 0, a.Int(0), true);
+        return;
+    }
+    const Ref<CountedAffixeProto> affixe = Make<CountedAffixeProto>();
+    affixe->AffixeID = a.Int(0);
+    affixe->RemainsRoomCount = a.Int(1);
+    affixe->SourceType = TriggerSourceType::Role;
+    GameCoreFacade::AttachCountedAffixe(&Own(), TriggerSourceType::Role, 0, affixe, true);
+}
+void AddTrigger(const Arguments& a) {
+    std::vector<SkillType> limits;
+    for (size_t i = 1; i < a.Count(); i++) limits.push_back(static_cast<SkillType>(a.Int(i)));
+    Own().AddTrigger(TriggerSourceType::Role, 0, a.Int(0), limits);
+}
+
+bool CreateMonster(const Arguments& a, std::vector<std::string>* tips) {
+    const Maybe<PlayerCreature> own = Creatures().MyOwnPlayer();
+    if (!own) return Answer(tips, "creatureMonster 没找到Player");
+    const FPVector3 position = own->transform->Position() + own->transform->Forward() * 2;
+    Creatures().CreateMonster(1, a.Nearest(0), position, FPQuaternion::Identity, true, false, false, false);
+    return true;
+}
+bool SummonMonster(const Arguments& a, std::vector<std::string>* tips) {
+    const Maybe<BattleCreature> monster = Creatures().GetRandomOppsiteCharacter();
+    if (!monster) return Answer(tips, "sommonMonster 没有敌方怪物所以不能由敌方怪物召唤");
+    const FPVector3 position =
+        BehaviourTreeUtil::ExtendedCoordToWorld({a.Float(1), a.Float(2)}, *NavigationGraph::Instance().Map());
+    monster->SummonCreatureToken(a.Nearest(0), SpawnReason::Normal, position, FPQuaternion::Identity, false);
+    return true;
+}
+void SummonFriend(const Arguments& a) {
+    const FPVector2 cell = NavigationGraph::Instance().Map()->CellToWorldSpacePos(a.Nearest(1), a.Nearest(2));
+    Own().SummonCreatureToken(a.Nearest(0), SpawnReason::Normal, ToVector3XZ(cell), FPQuaternion::Identity, false);
+}
+
+bool DetachRelic(const Arguments& a, std::vector<std::string>* tips) {
+    const int32_t cardID = a.Nearest(0);
+    for (const Ref<Relic>& relic : Own().equipmentBar->relics) {
+        if (!relic->proto->CardCfg() || relic->proto->CardCfg()->ID != cardID) continue;
+        GameCoreFacade::DetachRelic(&Own(), relic->proto);
+        return true;
+    }
+    return Answer(tips, "没有对应的圣物卡可以取下");
+}
+
+// Searches the way to a point many times, once or in every frame from now on.
+void FindPaths(const Arguments& a) {
+    Settings::Instance().PathFindingMode = static_cast<PathFindingMode>(a.Int(2));
+    NavigationGraph& graph = NavigationGraph::Instance();
+    const int32_t count = a.Int(3);
+    const Ref<NavigationAgent> agent = Own().navigator->Agent().Get();
+    const FPVector2 from = XZToVector2(Own().transform->Position());
+    const FPVector2 to(a.Float(0), a.Float(1));
+    const FP radius = Own().humanBody->Radius();
+    const PathFindingMode mode = Settings::Instance().PathFindingMode;
+    if (a.Float(4) != 0) {
+        graph.SetTestData({.agent = agent, .from = from, .to = to, .radius = radius, .count = count});
+        if (Logger::Inst) Logger::Inst->Log("[PathFinding] mode:{0} count:{1} for per frame.", mode, count);
+        return;
+    }
+    for (int32_t i = 0; i < count; i++) graph.FindPathAsync(agent, from, to, radius, -1, false, nullptr);
+    const auto start = std::chrono::steady_clock::now();
+    graph.ExecuteRequests();
+    graph.WaitForWorkThreadDone();
+    const std::chrono::duration<double, std::milli> cost = std::chrono::steady_clock::now() - start;
+    if (Logger::Inst) Logger::Inst->Log("[PathFinding] mode:{0} count:{1} cost:{2:f2}ms", mode, count, cost.count());
+}
+
+// A command that always answers true, and says nothing.
+#define DO(word, count, ...) \
+    { \
+        word, count, [](const Arguments& a, std::vector<std::string>*) { \
+            (void)a; \
+            __VA_ARGS__; \
+            return true; \
+        } \
+    }
+
 constexpr Command Commands[] = {
-    {"jumpTo", 1,
-     [](const Arguments& a) {
-         GameCoreDebug::EnterFloor(a.Nearest(0));
-         return true;
-     }},
-    {"jumpToRift", 1,
-     [](const Arguments& a) {
-         GameCoreDebug::EnterRiftFloor(a.Nearest(0));
-         return true;
-     }},
+    DO("jumpTo", 1, GameCoreDebug::EnterFloor(a.Nearest(0))),
+    DO("jumpToRift", 1, GameCoreDebug::EnterRiftFloor(a.Nearest(0))),
     MISSING("key.cf1", 0, "Room.GetInfiniteFloor"),
     MISSING("key.cf7", 0, "Room.GetMaxInfiniteFloorLocation"),
     MISSING("key.f7", 0, "Room.GetMaxInfiniteFloorLocation"),
-    MISSING("key.f2", 0, "CreatureSubSystem.KillAllMonsters"),
-    MISSING("key.f3", 0, "PlayerSkill.SpecialInput"),
-    MISSING("maxanger", 0, "Anger.AddAnger"),
-    MISSING("die", 0, "PlayerCreature.OnDie"),
-    MISSING("dmg", 1, "PlayerCreature.GetDamage"),
-    MISSING("reducehalflife", 0, "PlayerCreature.GetDamage"),
-    MISSING("reducePercentLife", 1, "BattleCreature.SetCurHP"),
-    MISSING("buff", 2, "BuffSubSystem.CreateBuff"),
-    MISSING("buffOne", 3, "BuffSubSystem.CreateBuff"),
-    MISSING("buffAllE", 2, "BuffSubSystem.CreateBuff"),
-    MISSING("buffAllU", 2, "BuffSubSystem.CreateBuff"),
-    MISSING("addAffixe", 1, "AffixeTable.AttachAffixe"),
-    MISSING("removeAffixe", 1, "AffixeTable.DetachAffixe"),
-    MISSING("addtrigger", 1, "BattleCreature.AddTrigger"),
-    MISSING("removetrigger", 0, "BattleCreature.RemoveAllTriggers"),
+    DO("key.f2", 0, Creatures().KillAllMonsters()),
+    DO("key.f3", 0, Own().anger->AddAnger(10000, false); Own().JoystickInput({}); Own().playerSkill->OnSpecialInput()),
+    DO("maxanger", 0, Own().anger->AddAnger(10000, false)),
+    DO("die", 0, Own().Kill()),
+    DO("dmg", 1, HurtOwn(a.Float(0))),
+    DO("reducehalflife", 0, HurtOwn(Own().BaseProperty()->CurHP() * 0.5)),
+    DO("reducePercentLife", 1, const GeneralProperty& now = Own().AffectedProperty();
+       Own().SetCurHP(now.CurHP() - now.RealMaxHP() * a.Float(0), false)),
+    DO("buff", 2, GiveBuff(&Own(), a.Int(0), a.Float(1))),
+    {"buffOne", 3,
+     [](const Arguments& a, std::vector<std::string>*) { return GiveBuffTo(a.Int(0), a.Int(1), a.Float(2)); }},
+    DO("buffAllE", 2, GiveBuffTo(Creatures().MonsterCreatures(), a)),
+    DO("buffAllU", 2, GiveBuffTo(Creatures().OwnSideCreatures0(), a)),
+    DO("addAffixe", 1, AddAffixe(a)),
+    DO("removeAffixe", 1, if (a.Count() == 1) Own().affixeTable->DetachAffixe(TriggerSourceType::Role, 0, a.Int(0))),
+    DO("addtrigger", 1, AddTrigger(a)),
+    DO("removetrigger", 0, Own().RemoveAllTriggers()),
     MISSING("putef", 1, "SkillSubSystem.UseSkill"),
     MISSING("extraef", 2, "SkillSubSystem.UseSkillsByRoleID"),
-    MISSING("createMonster", 1, "CreatureSubSystem.CreateMonster"),
-    MISSING("sommonFriend", 3, "BattleCreature.SummonCreatureToken"),
-    MISSING("sommonMonster", 3, "BattleCreature.SummonCreatureToken"),
+    {"createMonster", 1, CreateMonster},
+    DO("sommonFriend", 3, SummonFriend(a)),
+    {"sommonMonster", 3, SummonMonster},
     MISSING("attachRelic", 2, "ItemGenerator.GenerateRelic"),
-    MISSING("detachRelic", 0, "EquipmentBar.relics"),
-    MISSING("switchWeapon", 1, "PlayerManager.myOwnPlayer"),
-    MISSING("switchSmash", 1, "PlayerManager.myOwnPlayer"),
-    MISSING("switchSpecial", 1, "PlayerManager.myOwnPlayer"),
-    {"addAdventureToken", 2,
-     [](const Arguments& a) {
-         RGDataManager::Instance().MyOwnPlayer()->Inventory.AddToken(static_cast<Token>(a.Int(0)), a.Int(1), true);
-         return true;
-     }},
+    {"detachRelic", 0, DetachRelic},
+    DO("switchWeapon", 1, GameCoreFacade::SwitchWeapon(&Own(), a.Nearest(0))),
+    DO("switchSmash", 1, GameCoreFacade::SwitchSmash(&Own(), a.Nearest(0))),
+    DO("switchSpecial", 1, GameCoreFacade::SwitchSpecial(&Own(), a.Nearest(0))),
+    DO("addAdventureToken", 2,
+       RGDataManager::Instance().MyOwnPlayer()->Inventory.AddToken(static_cast<Token>(a.Int(0)), a.Int(1), true)),
     MISSING("addBeatScore", 1, "RacingSubSystem.AddBeatScore"),
     MISSING("portal", 0, "Room.SetPortalState"),
-    MISSING("behavior", 1, "CreatureSubSystem.EnableAllBehaviors"),
-    {"reload", 0,
-     [](const Arguments&) {
-         GameCoreDebug::ReloadAllBehaviors();
-         return true;
-     }},
-    {"killAllMyOwnAttendants", 0,
-     [](const Arguments&) {
-         GameCoreDebug::KillPlayerAllAttendant();
-         return true;
-     }},
-    MISSING("pf", 5, "PlayerManager.myOwnPlayer"),
+    DO("behavior", 1, Creatures().EnableAllBehaviors(a.Float(0) != 0)),
+    DO("reload", 0, GameCoreDebug::ReloadAllBehaviors()),
+    DO("killAllMyOwnAttendants", 0, GameCoreDebug::KillPlayerAllAttendant()),
+    DO("pf", 5, FindPaths(a)),
 };
 
+#undef DO
 #undef MISSING
-
-void Answer(std::vector<std::string>* tips, std::string text) {
-    if (tips) tips->push_back(std::move(text));
-}
 
 } // namespace
 
 bool GameCommand::HandleCommand(std::string_view cmd, std::span<const Value> opParams, std::vector<std::string>* tips) {
     for (const Command& command : Commands) {
         if (command.word != cmd) continue;
-        if (opParams.size() < command.leastCount) {
-            Answer(tips, Format("{0} 参数数量小于了{1}个", cmd, command.leastCount));
-            return true;
-        }
+        if (opParams.size() < command.leastCount)
+            return Answer(tips, Format("{0} 参数数量小于了{1}个", cmd, command.leastCount));
         try {
-            return command.run(Arguments(opParams));
+            return command.run(Arguments(opParams), tips);
         } catch (const std::exception& error) {
-            Answer(tips, Format("{0} {1}", cmd, error.what()));
-            return true;
+            return Answer(tips, Format("{0} {1}", cmd, error.what()));
         }
     }
     return false;

@@ -2,12 +2,19 @@
 
 #include "base/NotBuilt.h"
 #include "battle/ai/BehaviorTreeManager.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameInput.h"
 #include "battle/shell/GameSystemManager.h"
 #include "battle/util/GameUtils.h"
+#include "engine/core/Actor.h"
 #include "engine/core/SimpleObjectPool.h"
+#include "engine/core/Transform.h"
 #include "engine/navigation/NavigationGraph.h"
 #include "engine/physics/PhysicsGraph.h"
 
@@ -31,6 +38,13 @@ void CreateWall(GridMap2D& map, int32_t x, int32_t y, MapObstacleType type) {
     PhysicsGraph::Instance().UpdateRectInTree(wall);
 }
 
+CreatureSubSystem& Creatures() {
+    return *GameSystemManager::Get<CreatureSubSystem>();
+}
+Maybe<BattleCreature> CreatureOf(ICreatureInfo* info) {
+    return dynamic_cast<BattleCreature*>(info);
+}
+
 } // namespace
 
 void GameCoreDebug::AddGlobalBuff(int32_t, GlobalBuffSide) {
@@ -50,10 +64,11 @@ void GameCoreDebug::ReloadAllBehaviors() {
     BehaviorTreeManager::Instance().ReloadAll();
 }
 void GameCoreDebug::RebindAllAnimEvents() {
-    NotBuilt("CreatureSubSystem.GetAllCreatures");
+    if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
+        creatures->RebindAllAnimEvents();
 }
-void GameCoreDebug::RebindCreatureAnim(ICreatureInfo*) {
-    NotBuilt("BattleCreature.BindAllAnimEvents");
+void GameCoreDebug::RebindCreatureAnim(ICreatureInfo* creature) {
+    if (const Maybe<BattleCreature> one = CreatureOf(creature)) one->RebindAnimEvent(true);
 }
 
 void GameCoreDebug::SetGameMode(GameMode mode) {
@@ -82,40 +97,61 @@ bool GameCoreDebug::AutoExterminate() {
         GameSystemManager::SendMessage(GameEventDef::Purchase,
                                        {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer1 = -1});
     GameEnvironment::Exterminating() = true;
-    NotBuilt("CreatureSubSystem.KillAllMonsters");
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    if (!creatures) return true;
+    creatures->KillAllMonsters();
+    if (const Maybe<PlayerCreature> player = creatures->MyOwnPlayer()) player->EnableBehaviorTree(false);
     return true;
 }
 
-void GameCoreDebug::PlayerDie(int32_t) {
-    NotBuilt("PlayerCreature.OnDie");
+void GameCoreDebug::PlayerDie(int32_t playerIndex) {
+    Creatures().GetPlayerCreature(playerIndex)->Kill();
 }
 void GameCoreDebug::KillPlayerAllAttendant() {
-    NotBuilt("PlayerManager.KillAllMyOwnAttendants");
+    Creatures().playerManager->KillAllMyOwnAttendants();
 }
 
-Maybe<IPlayerCreatureInfo> GameCoreDebug::CreatePreviewPlayer(int32_t, const FPVector3&) {
-    return NotBuilt("CreatureSubSystem.CreatePreviewPlayer");
+Maybe<IPlayerCreatureInfo> GameCoreDebug::CreatePreviewPlayer(int32_t roleID, const FPVector3& lookAtPos) {
+    const Maybe<PlayerCreature> player =
+        Creatures().CreatePreiviewPlayer(nullptr, roleID, FPVector3::Zero, FPQuaternion::Identity);
+    if (!player) return nullptr;
+    player->actor->name = "user";
+    player->transform->LookAt(lookAtPos);
+    return player.Get();
 }
-Maybe<ICreatureInfo> GameCoreDebug::CreateMonster(const std::string&, int32_t, const FPVector3&, const FPQuaternion&) {
-    return NotBuilt("CreatureSubSystem.CreateMonster");
+Maybe<ICreatureInfo> GameCoreDebug::CreateMonster(const std::string& name, int32_t roleID, const FPVector3& position,
+                                                  const FPQuaternion& rotation) {
+    const Maybe<MonsterCreature> monster =
+        Creatures().CreateMonster(1, roleID, position, rotation, false, false, false, false);
+    if (!monster) return nullptr;
+    if (!name.empty()) monster->actor->name = name;
+    monster->DestroyBehaviorTree(); // it only stands there
+    return monster.Get();
 }
-void GameCoreDebug::SetCreaturePosition(ICreatureInfo*, const FPVector3&) {
-    NotBuilt("BattleCreature.transform");
+void GameCoreDebug::SetCreaturePosition(ICreatureInfo* creature, const FPVector3& position) {
+    if (const Maybe<BattleCreature> one = CreatureOf(creature)) one->transform->SetPosition(position);
 }
-void GameCoreDebug::SetCreatureLookAtTarget(ICreatureInfo*, const FPVector3&) {
-    NotBuilt("BattleCreature.transform");
+void GameCoreDebug::SetCreatureLookAtTarget(ICreatureInfo* creature, const FPVector3& lookAtTarget) {
+    if (const Maybe<BattleCreature> one = CreatureOf(creature)) one->transform->LookAt(lookAtTarget);
 }
-void GameCoreDebug::HealCreature(ICreatureInfo*) {
-    NotBuilt("BattleCreature.GetHeal");
+void GameCoreDebug::HealCreature(ICreatureInfo* creature) {
+    if (const Maybe<BattleCreature> one = CreatureOf(creature)) one->GetHeal(1000000, false);
 }
-void GameCoreDebug::DestroyCreature(ICreatureInfo*) {
-    NotBuilt("CreatureSubSystem.DestroyCreature");
+void GameCoreDebug::DestroyCreature(ICreatureInfo* creature) {
+    if (const Maybe<BattleCreature> one = CreatureOf(creature)) Creatures().DestroyCreature(one, true);
 }
-void GameCoreDebug::GetAllCreature(std::vector<ICreatureInfo*>&) {
-    NotBuilt("CreatureSubSystem.GetAllCreatures");
+void GameCoreDebug::GetAllCreature(std::vector<ICreatureInfo*>& creatures) {
+    const Maybe<CreatureSubSystem> all = GameSystemManager::Get<CreatureSubSystem>();
+    if (!all) return;
+    std::vector<BattleCreature*> list;
+    all->GetAllCreatures(list);
+    creatures.insert(creatures.end(), list.begin(), list.end());
 }
-void GameCoreDebug::GetAffectedAttributeForDebugLog(OrderedMap<int32_t, Ref<ICreaturePropertyInfo>>&) {
-    NotBuilt("BattleCreature.varietyProperty");
+void GameCoreDebug::GetAffectedAttributeForDebugLog(OrderedMap<int32_t, Ref<ICreaturePropertyInfo>>& properties) {
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    if (!creatures) return;
+    for (const BattleCreature* creature : creatures->OwnSideCreatures0())
+        properties[creature->ID] = creature->VarietyProperty();
 }
 void GameCoreDebug::ForeachAllElementsInGraph(const std::function<void(const std::variant<Obb2D, Circle>&)>&) {
     NotBuilt("SkillSubSystem.skillGraph");

@@ -4,7 +4,11 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/ai/BehaviourTreeUtil.h"
+#include "battle/combat/AffixeTable.h"
 #include "battle/creatures/DamageStatistics.h"
+#include "battle/creatures/EquipmentBar.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerSkill.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
@@ -13,6 +17,7 @@
 #include "battle/shell/Headless.h"
 #include "battle/shell/Shows.h"
 #include "battle/util/UniqueID.h"
+#include "config/enums/SkillSlot.h"
 #include "engine/core/ActorManager.h"
 #include "engine/core/SimpleObjectPool.h"
 #include "engine/navigation/NavigationGraph.h"
@@ -100,26 +105,74 @@ void GameCoreFacade::Quit() {
     GameCoreProcessRecorder::UnInit();
 }
 
-void GameCoreFacade::AttachRelic(PlayerCreature*, Ref<RelicProto>) {
-    NotBuilt("EquipmentBar.AttachRelic");
+void GameCoreFacade::AttachRelic(PlayerCreature* player, Ref<RelicProto> relicProto) {
+    player->client->AttachRelic(relicProto);
+    player->equipmentBar->AttachRelic(relicProto, true);
 }
-void GameCoreFacade::DetachRelic(PlayerCreature*, Ref<RelicProto>) {
-    NotBuilt("EquipmentBar.DetachRelic");
+void GameCoreFacade::DetachRelic(PlayerCreature* player, Ref<RelicProto> relicProto) {
+    if (!player) return;
+    player->equipmentBar->DetachRelic(relicProto);
+    player->client->DetachRelic(relicProto);
 }
-void GameCoreFacade::SwitchWeapon(PlayerCreature*, int32_t) {
-    NotBuilt("EquipmentBar.DetachSkill");
+
+namespace {
+
+// A slot of the hero takes what its equipment gives it by now.
+void RebuildSlot(PlayerCreature& player, SkillSlot slot) {
+    HeroProto& hero = *player.client->CurrentHero;
+    hero.BuildSkillsWithEquipment();
+    player.ResetPlayerSkills();
+    const Ref<SkillProto> skill = hero.GetSkill(slot);
+    if (skill && skill->Cfg) {
+        player.equipmentBar->AttachSkill(skill, true, true, true);
+        if (slot == SkillSlot::Smash) player.playerSkill->InitSmash();
+        if (slot == SkillSlot::Attack) player.equipmentBar->ApplyAnimator();
+        return;
+    }
+    if (slot == SkillSlot::Attack) {
+        player.equipmentBar->ApplyAnimator();
+        player.DestroyBehaviorTree();
+        player.ReAssembleNavigator();
+        player.ReloadAI();
+    }
+    player.TriggerWeaponChanged(slot, true);
 }
-void GameCoreFacade::SwitchSmash(PlayerCreature*, int32_t) {
-    NotBuilt("EquipmentBar.DetachSkill");
+
+// What the hero refuses leaves its slot empty.
+void SwitchSlot(PlayerCreature& player, SkillSlot slot, bool (HeroProto::*equip)(int32_t), void (HeroProto::*detach)(),
+                int32_t id) {
+    player.equipmentBar->DetachSkill(slot);
+    HeroProto& hero = *player.client->CurrentHero;
+    if (!(hero.*equip)(id)) {
+        (hero.*detach)();
+        player.TriggerWeaponChanged(slot, true);
+    }
+    RebuildSlot(player, slot);
 }
-void GameCoreFacade::SwitchSpecial(PlayerCreature*, int32_t) {
-    NotBuilt("EquipmentBar.DetachSkill");
+
+} // namespace
+
+void GameCoreFacade::SwitchWeapon(PlayerCreature* player, int32_t mainWeaponID) {
+    SwitchSlot(*player, SkillSlot::Attack, &HeroProto::EquipMainWeapon, &HeroProto::DetachMainWeapon, mainWeaponID);
 }
-void GameCoreFacade::SwitchSkill(PlayerCreature*, Ref<SkillProto>) {
-    NotBuilt("EquipmentBar.AttachSkill");
+void GameCoreFacade::SwitchSmash(PlayerCreature* player, int32_t smashFodderID) {
+    SwitchSlot(*player, SkillSlot::Smash, &HeroProto::EquipSmashStoneByID, &HeroProto::DetachSmashStone, smashFodderID);
 }
-void GameCoreFacade::AttachCountedAffixe(PlayerCreature*, TriggerSourceType, int32_t, Ref<CountedAffixeProto>, bool) {
-    NotBuilt("AffixeTable.AttachAffixe");
+void GameCoreFacade::SwitchSpecial(PlayerCreature* player, int32_t specialFodderID) {
+    SwitchSlot(*player, SkillSlot::Special, &HeroProto::EquipSpecialStoneByID, &HeroProto::DetachSpecialStone,
+               specialFodderID);
+}
+void GameCoreFacade::SwitchSkill(PlayerCreature* player, Ref<SkillProto> skillProto) {
+    const SkillSlot slot = skillProto->Slot;
+    player->client->CurrentHero->SetSkill(std::move(skillProto));
+    RebuildSlot(*player, slot);
+}
+
+void GameCoreFacade::AttachCountedAffixe(PlayerCreature* player, TriggerSourceType sourceType, int32_t sourceUniqueID,
+                                         Ref<CountedAffixeProto> affixeProto, bool riseEvent) {
+    if (affixeProto->RemainsRoomCount <= 0) return;
+    player->client->AttachCountedAffixe(affixeProto, riseEvent);
+    player->affixeTable->AttachAffixe(sourceType, sourceUniqueID, affixeProto->AffixeID, true);
 }
 
 void GameCoreFacade::ShowGate() {

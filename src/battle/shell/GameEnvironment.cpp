@@ -1,12 +1,21 @@
 #include "battle/shell/GameEnvironment.h"
 
 #include "base/Context.h"
-#include "base/NotBuilt.h"
+#include "battle/creatures/Attendant.h"
+#include "battle/creatures/Company.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
+#include "battle/creatures/Retinue.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameRisingEvent.h"
 #include "battle/shell/GameSystemManager.h"
 #include "config/enums/RoomTimeline.h"
+#include "config/records/RoomDefine.h"
+#include "config/records/RoomTypeDefine.h"
 
 namespace battle {
 
@@ -27,8 +36,28 @@ BattleState& Current() {
     return Context::Local<BattleState>();
 }
 
+void EnableAllBehaviors(bool enabled) {
+    if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
+        creatures->EnableAllBehaviors(enabled);
+}
+
+// The players and their followers learn that they are in a new room.
+void TellEnterNewRoom() {
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    if (!creatures || !level || !level->room || !level->room->extRoomDef) return;
+    const RoomCollection collection = level->room->roomTypeDef->RoomCollection;
+    const RoomSize size = level->room->extRoomDef->RoomSize;
+    for (const Ref<PlayerCreature>& player : std::vector(creatures->playerManager->players)) {
+        if (!player) continue;
+        RaiseEnterNewRoom(*player, collection, size);
+        if (player->attendant) player->attendant->TriggerEnterNewRoom(collection, size);
+        if (player->retinue) player->retinue->TriggerEnterNewRoom(collection, size);
+    }
+}
+
 void EndRun() {
-    NotBuilt("CreatureSubSystem.EnableAllBehaviors");
+    EnableAllBehaviors(false);
     const BattleKeyData data = GameCoreFacade::Level.GetKeyData();
     GameCoreProcessRecorder::RecordAction(LogRecordType::KeyData, -1, {data.CurHP, data.CurSilver, data.CurFloorIndex},
                                           {data.SkillCount, data.BuffCount, data.GetDamageCount});
@@ -62,7 +91,7 @@ void GameEnvironment::SetStatus(GameStatus status) {
     } else if (status == GameStatus::StartEvent) {
         GameSystemManager::SendMessage(GameEventDef::RoomStartEvent);
     } else if (status == GameStatus::Battle) {
-        NotBuilt("CreatureSubSystem.EnableAllBehaviors");
+        EnableAllBehaviors(true);
     } else if (status == GameStatus::End) {
         EndRun();
     }
@@ -72,7 +101,7 @@ void GameEnvironment::SetStatus(GameStatus status) {
 void GameEnvironment::ToBattleState(bool triggerEnterRoomBattleTrigger) {
     InteractingWithKeeper() = false;
     SetStatus(GameStatus::Battle);
-    if (triggerEnterRoomBattleTrigger) NotBuilt("PlayerManager.players");
+    if (triggerEnterRoomBattleTrigger) TellEnterNewRoom();
     GameSystemManager::SendMessage(GameEventDef::OnEnterBattleState);
 }
 

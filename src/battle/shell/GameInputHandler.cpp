@@ -2,6 +2,12 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/Exhibition.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "battle/levels/RacingSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
@@ -9,8 +15,13 @@
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/GameRisingEvent.h"
 #include "battle/shell/GameSystemManager.h"
+#include "config/Global.h"
 #include "config/enums/BeatCommand.h"
 #include "config/enums/SkillSlot.h"
+#include "config/records/GameplayLifeDefine.h"
+#include "config/records/GlobalDefine.h"
+#include "engine/core/Transform.h"
+#include "engine/shell/GameTime.h"
 #include "engine/shell/Settings.h"
 
 namespace battle {
@@ -56,33 +67,108 @@ void TryShowingGate() {
     GameCoreFacade::ShowGate();
 }
 
+void Exhibit(const PlayerCreature& player, ExhibitType type) {
+    SkillSlot slot = SkillSlot::None;
+    switch (type) {
+    case ExhibitType::Attack: slot = SkillSlot::Attack; break;
+    case ExhibitType::Magic: slot = SkillSlot::Smash; break;
+    case ExhibitType::Special: slot = SkillSlot::Special; break;
+    }
+    player.exhibition->Exhibit(slot == SkillSlot::None ? nullptr : player.client->GetSkill(slot));
+}
+
+// A player who gives up relaying may still be revived.
+void DeclineRelay(PlayerCreature& player) {
+    const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
+    const Maybe<const GameplayLifeDefine> life = racing ? racing->GetLifeDefine() : nullptr;
+    if (!life) return;
+    const RGDataManager& run = RGDataManager::Instance();
+    if (run.IsSinglePlayerMode()) {
+        player.client->RelayCount = life->RelayLimit;
+    } else if (run.GetReviveCount() < life->ReviveLimit) {
+        racing->BeginResurgenceDialogCountdown(&player);
+    } else {
+        racing->EndResurgenceDialogCountdown(&player);
+        racing->CheckFailureCondition(ForgetType::Relay);
+    }
+}
+
+void SwitchHero(CreatureSubSystem& creatures, PlayerCreature& player, int32_t heroID) {
+    if (heroID == -1) return DeclineRelay(player);
+    if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
+        racing->EndResurgenceDialogCountdown(&player);
+    const int32_t oldHeroID = player.client->HeroID;
+    if (creatures.SwitchHero(player.client->PlayerIndex, heroID))
+        GameRisingEvent::RiseHeroHandOff(oldHeroID, heroID, HeroHandOffType::Dead, nullptr);
+}
+
+void Rescue(PlayerCreature& player, PlayerCreature* target) {
+    const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
+    const Maybe<const GameplayLifeDefine> life = racing ? racing->GetLifeDefine() : nullptr;
+    if (!life || !target || target == &player || !target->IsState(CharacterState::Knockdown)) return;
+    if (!player.IsState(CharacterState::Fighting) || player.IsGhost()) return;
+    if ((target->transform->Position() - player.transform->Position()).Length() > life->HelpReviveRadius) return;
+    GameSystemManager::SendMessage(GameEventDef::CreateBuff, &player, target, nullptr, Global::Define()->RescueBuffID,
+                                   life->HelpReviveTime + GameTime::DeltaTime());
+}
+
+// What a player does with its own creature, while there is one.
+void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inputType,
+         const InputArguments& arguments) {
+    const int32_t number = arguments.integer0;
+    switch (inputType) {
+    case GameInputType::PlayerMove: player.JoystickInput(arguments.vector0.ToTSVector2()); break;
+    case GameInputType::PlayerRoll:
+        player.JoystickInput({});
+        player.RollInput(arguments.vector0.ToTSVector());
+        break;
+    case GameInputType::PlayerUseAttack: player.EnableBehaviorTree(true); break;
+    case GameInputType::PlayerUseSmash:
+        player.JoystickInput({});
+        player.playerSkill->OnSmashInput();
+        break;
+    case GameInputType::PlayerUseSpecial:
+        player.JoystickInput({});
+        player.playerSkill->OnSpecialInput();
+        break;
+    case GameInputType::PlayerUseShield:
+        player.JoystickInput({});
+        player.playerSkill->OnShieldInput();
+        break;
+    case GameInputType::Quit: player.InitiativelyDie({}, true, {}); break;
+    case GameInputType::Exhibit: Exhibit(player, static_cast<ExhibitType>(number)); break;
+    case GameInputType::SwitchHero: SwitchHero(creatures, player, number); break;
+    case GameInputType::Rescue: Rescue(player, creatures.GetPlayerCreature(number)); break;
+    case GameInputType::ChatBubble: GameRisingEvent::RisePlayerChatBubble(&player, number); break;
+    default: break;
+    }
+}
+
+// What players do to the battle.
 void Apply(GameInputType inputType, const InputArguments& arguments) {
     const int32_t number = arguments.integer0;
     switch (inputType) {
-    case GameInputType::PlayerMove: NotBuilt("PlayerCreature.JoystickInput"); break;
-    case GameInputType::PlayerRoll: NotBuilt("PlayerCreature.RollInput"); break;
-    case GameInputType::PlayerUseAttack: NotBuilt("PlayerCreature.EnableBehaviorTree"); break;
-    case GameInputType::PlayerUseSmash: NotBuilt("PlayerSkill.SmashInput"); break;
-    case GameInputType::PlayerUseSpecial: NotBuilt("PlayerSkill.SpecialInput"); break;
-    case GameInputType::PlayerUseShield: NotBuilt("PlayerSkill.ShieldInput"); break;
-    case GameInputType::BeatCommand: NotBuilt("RacingSubSystem.HandleBeatCommand"); break;
-    case GameInputType::Quit: NotBuilt("PlayerCreature.InitiativelyDie"); break;
+    case GameInputType::BeatCommand:
+        if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
+            racing->HandleBeatCommand(static_cast<BeatCommand>(number));
+        break;
     case GameInputType::Purchase: GameSystemManager::SendMessage(GameEventDef::Purchase, arguments); break;
-    case GameInputType::Exhibit: NotBuilt("Exhibition.Exhibit"); break;
     case GameInputType::Revive:
         GameSystemManager::SendMessage(GameEventDef::Revive, arguments.playerIndex, static_cast<ReviveType>(number),
                                        arguments.integer1, static_cast<ReviveCostType>(arguments.integer2));
         break;
     case GameInputType::TryShowingGate: TryShowingGate(); break;
-    case GameInputType::EnableCreaturesBehaviors: NotBuilt("CreatureSubSystem.EnableAllBehaviors"); break;
-    case GameInputType::SwitchHero: NotBuilt("CreatureSubSystem.SwitchHero"); break;
-    case GameInputType::Rescue: NotBuilt("RacingSubSystem.GetLifeDefine"); break;
-    case GameInputType::ChatBubble: NotBuilt("PlayerManager.players"); break;
+    case GameInputType::EnableCreaturesBehaviors:
+        if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
+            creatures->EnableAllBehaviors(number == 1);
+        break;
     case GameInputType::StoryChoice: GameSystemManager::SendMessage(GameEventDef::StoryChoice, number); break;
     case GameInputType::DialogSentenceEnd: GameSystemManager::SendMessage(GameEventDef::DialogSentenceEnd); break;
     case GameInputType::NarrationEnd: GameSystemManager::SendMessage(GameEventDef::NarrationEnd); break;
     case GameInputType::ConfirmRechallengeFinalBossRoom:
-        NotBuilt("PlayerCreature.ConfirmRechallengeFinalBossRoom");
+        if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
+            if (const Maybe<PlayerCreature> player = creatures->MyOwnPlayer())
+                player->ConfirmRechallengeFinalBossRoom(number == 1);
         break;
     case GameInputType::ConfirmRiftInteraction: NotBuilt("Room.EnterPortal"); break;
     case GameInputType::UpdateQuestProgress: NotBuilt("Room.UpdateQuestProgress"); break;
@@ -90,8 +176,19 @@ void Apply(GameInputType inputType, const InputArguments& arguments) {
         GameSystemManager::SendMessage(GameEventDef::PurchaseCatchMonsterItem,
                                        static_cast<PurchaseCatchMonsterItemType>(number));
         break;
-    case GameInputType::None:
-    case GameInputType::UnlockSkill: break;
+    default: break;
+    }
+}
+
+// Where everybody is: the first thing to differ when a playback goes astray.
+void RecordPositions(const CreatureSubSystem& creatures, GameInputType inputType, const InputArguments& arguments) {
+    if (!GameCoreProcessRecorder::IsLogEnabled()) return;
+    for (const Ref<PlayerCreature>& player : creatures.playerManager->players) {
+        if (!player) continue;
+        const FPVector3& position = player->transform->Position();
+        GameCoreProcessRecorder::RecordAction(
+            LogRecordType::PlayerPos, player->PlayerIndex(),
+            {static_cast<int32_t>(inputType), arguments.vector0.x, arguments.vector0.z}, {position.x, position.z, 0});
     }
 }
 
@@ -105,8 +202,11 @@ void GameInputHandler::HandleInput(GameInputType inputType, const InputArguments
             Logger::Inst->Warning("An input {0} of player {1} can't be read.", inputType, arguments.playerIndex);
         return;
     }
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const Maybe<PlayerCreature> player = creatures ? creatures->GetPlayerCreature(arguments.playerIndex) : nullptr;
+    if (player && player->client) Act(*creatures, *player, inputType, arguments);
     Apply(inputType, arguments);
-    NotBuilt("PlayerManager.players: after every input the log takes a PlayerPos of each player");
+    if (creatures) RecordPositions(*creatures, inputType, arguments);
 }
 
 } // namespace battle

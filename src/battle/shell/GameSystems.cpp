@@ -1,6 +1,7 @@
 #include "battle/shell/GameSystems.h"
 
 #include "base/NotBuilt.h"
+#include "battle/creatures/CreatureSubSystem.h"
 #include "battle/shell/GameSystemBase.h"
 
 namespace battle {
@@ -18,7 +19,7 @@ GameSystemSet GameSystems() {
         Missing<SubSytemType::LevelChallenge>(60), Missing<SubSytemType::Skill>(200),
         Missing<SubSytemType::Buff>(300),          Missing<SubSytemType::Level>(400),
         Missing<SubSytemType::Display>(1700),      Missing<SubSytemType::Race>(2000),
-        Missing<SubSytemType::Creature>(10000),    Missing<SubSytemType::RogueEvent>(12000),
+        GameSystem<CreatureSubSystem>(10000),      Missing<SubSytemType::RogueEvent>(12000),
         Missing<SubSytemType::Story>(14000),       Missing<SubSytemType::RoomChallenge>(15000),
     };
     return set;
@@ -29,7 +30,7 @@ GameSystemSet PreviewSystems() {
         Missing<SubSytemType::Skill>(200),
         Missing<SubSytemType::Buff>(300),
         Missing<SubSytemType::Display>(1700),
-        Missing<SubSytemType::Creature>(10000),
+        GameSystem<CreatureSubSystem>(10000),
     };
     return set;
 }

@@ -1,9 +1,16 @@
 #include "battle/shell/LevelFacade.h"
 
 #include "base/NotBuilt.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "config/enums/Gameplay.h"
+#include "config/enums/Token.h"
 #include "config/records/LevelDefine.h"
 
 namespace battle {
@@ -52,7 +59,24 @@ int32_t LevelFacade::GetPassFloorIndex() const {
 }
 
 BattleKeyData LevelFacade::GetKeyData() const {
-    return NotBuilt("PlayerManager.myOwnPlayer");
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const Maybe<PlayerCreature> player = creatures ? creatures->MyOwnPlayer() : nullptr;
+    if (!player || !player->client) return {};
+    const RGPlayer& client = *player->client;
+    const GeneralProperty& property = *player->BaseProperty();
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+
+    BattleKeyData data = client.KeyData;
+    data.CurHP = property.CurHP().ToInt();
+    data.CurSilver = client.Inventory.GetToken(Token::Silver);
+    data.CurFloorIndex = level && level->room ? level->room->location.mainPathFloorIndex : 0;
+    data.CurScore = client.Inventory.GetToken(Token::ScoreWithExtra);
+    data.CurPower = player->playerSkill->Power().ToFloat();
+    data.CurAnger = property.CurAnger().ToFloat();
+    data.PresentedHerosID.clear();
+    for (const Ref<HeroProto>& hero : client.Heros)
+        if (hero->Status != HeroStatus::NotAppeared) data.PresentedHerosID.push_back(hero->HeroID);
+    return data;
 }
 
 PlayMode LevelFacade::GetPlayMode() const {
@@ -80,7 +104,7 @@ bool LevelFacade::IsAllMonsterCleared() const {
 }
 
 bool LevelFacade::HasBoss() const {
-    return NotBuilt("CreatureSubSystem.HasBoss");
+    return GameSystemManager::Get<CreatureSubSystem>()->HasBoss();
 }
 
 bool LevelFacade::HasChallengeDone() const {

@@ -1,0 +1,185 @@
+#include "battle/creatures/BattleTrigger.h"
+
+#include "base/Logger.h"
+#include "base/math/FPMath.h"
+#include "battle/buffs/Buff.h"
+#include "battle/creatures/BattleCreature.h"
+#include "battle/creatures/BattleTriggerContext.h"
+#include "battle/creatures/BattleTriggerInput.h"
+#include "battle/shell/GameCoreProcessRecorder.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/RandomExtensions.h"
+#include "battle/skills/Skill.h"
+#include "battle/skills/SkillDataWrapper.h"
+#include "battle/util/GameUtils.h"
+#include "config/enums/SkillSlot.h"
+#include "config/enums/TriggerOccasion.h"
+#include "config/records/RoleDefine.h"
+#include "config/records/TriggerDefine.h"
+#include "engine/core/Actor.h"
+#include "engine/shell/Settings.h"
+
+namespace battle {
+
+namespace {
+
+constexpr float AlwaysForSkills = 999; // odds above it: occasions of skills pass without a draw
+
+bool IsOfSkills(TriggerOccasion occasion) {
+    return occasion >= TriggerOccasion::SkillProcessingBegin && occasion <= TriggerOccasion::SkillProcessingShield;
+}
+
+// While something else has the player's attention, triggers stand still; so they do throughout a game to the beat.
+bool IsStandingStill() {
+    return GameEnvironment::Status() == GameStatus::Performance || GameEnvironment::IsInStoryState() ||
+           GameEnvironment::InteractingWithKeeper() ||
+           (GameEnvironment::Mode() == GameMode::Game && GameUtils::IsBeatMode());
+}
+
+} // namespace
+
+BattleTrigger::BattleTrigger() = default;
+BattleTrigger::~BattleTrigger() = default;
+
+void BattleTrigger::OnInit() {
+    Component::OnInit();
+    owner = actor->GetComponent<BattleCreature>();
+}
+
+void BattleTrigger::InitTrigger(TriggerSourceType source, int32_t uniqueID, const TriggerDefine* cfg,
+                                SkillLimits limits) {
+    config = cfg;
+    sourceType = source;
+    sourceUniqueID = uniqueID;
+    skillLimits_ = limits.mask;
+    LogChange("Created");
+    Record(LogRecordType::GenTrigger);
+
+    cooldown_ = config->TriggerCD;
+    timer_ = cooldown_;
+    context_ = std::make_unique<BattleTriggerContext>(*this);
+    conditionValid_ = CheckConditionsParamsValid();
+    if (!conditionValid_) {
+        if (Logger::Inst) Logger::Inst->Error("trigger id:{0} condition is invaild.", config->ID);
+        return;
+    }
+    if (config->Occasion == TriggerOccasion::ByUpdate && !owner->HasAttribute(CreatureFlag::ForbidAutoTrigger) &&
+        !GameEnvironment::IsInStoryState())
+        Trigger(TriggerOccasion::ByUpdate, nullptr, true);
+}
+
+void BattleTrigger::OnUninit() {
+    Component::OnUninit();
+    if (!config) return;
+    LogChange("Destroyed");
+    Record(LogRecordType::DesTrigger);
+}
+
+void BattleTrigger::LogChange(std::string_view change) const {
+    if (Logger::Inst && Settings::Instance().DebugBuff)
+        Logger::Inst->Log("Trigger sourceType:{0} sourceUniqueID:{1} instanceID:{2} configID:{3} {4}.", sourceType,
+                          sourceUniqueID, ID, config->ID, change);
+}
+void BattleTrigger::Record(LogRecordType type) const {
+    GameCoreProcessRecorder::RecordAction(
+        type, PlayerIndex(),
+        {static_cast<int32_t>(sourceType), config->ID, owner->externalCfg ? owner->externalCfg->ID : 0});
+}
+
+void BattleTrigger::OnTick(FP deltaTime) {
+    Component::OnTick(deltaTime);
+    if (!Enabled() || IsStandingStill()) return;
+    timer_ += deltaTime;
+    if (config->Occasion == TriggerOccasion::ByUpdate) Trigger(TriggerOccasion::ByUpdate, nullptr, true);
+    for (size_t i = resultCountdown_.size(); i-- > 0;) {
+        resultCountdown_[i] -= deltaTime;
+        if (resultCountdown_[i] >= 0) continue;
+        resultCountdown_.erase(resultCountdown_.begin() + static_cast<ptrdiff_t>(i));
+        Execute();
+    }
+}
+
+bool BattleTrigger::IsCounted() const {
+    return config->Count != NotCounted;
+}
+bool BattleTrigger::IsOverCount() const {
+    return config->Count >= 1 && triggeredCount >= config->Count;
+}
+int32_t BattleTrigger::PlayerIndex() const {
+    return owner->PlayerIndex();
+}
+
+void BattleTrigger::ResetTimer() {
+    timer_ = 0;
+    needResetTimer_ = false;
+}
+void BattleTrigger::AddTimer(FP seconds) {
+    timer_ = Clamp(timer_ + seconds, 0, cooldown_);
+}
+void BattleTrigger::AddCount(int32_t count) {
+    triggeredCount = std::max(0, triggeredCount - count);
+}
+void BattleTrigger::RecordBuffAdded(const Buff& buff) {
+    buffAddCount_[buff.DataID()]++;
+}
+std::string BattleTrigger::ToString() const {
+    return Format("ID:{0} ConfigID:{1}", ID, config->ID);
+}
+
+bool BattleTrigger::Trigger(TriggerOccasion occasion, BattleTriggerInput* input, bool resetTimerWhenCheckSuccessfully) {
+    if (IsOverCount() || !conditionValid_ || timer_ < cooldown_ || occasion != config->Occasion) return false;
+    Ref<Skill> skill;
+    if (input) input->TryGet(TriggerInputParam::Skill, skill);
+    if (IsOfSkills(occasion) && !PassesSkillLimits(skill)) return false;
+
+    // What is delayed, or asked from within a result, finds no facts of another occasion.
+    const BattleTriggerContext::InputScope facts(*context_, input);
+    if (!PassesOdds(occasion, skill)) return false;
+    if (!CheckConditions()) {
+        if (occasion == TriggerOccasion::ByUpdate) ResetTimer();
+        return false;
+    }
+    if (resetTimerWhenCheckSuccessfully)
+        ResetTimer();
+    else
+        needResetTimer_ = true;
+    if (config->TriggerDelay > 0)
+        resultCountdown_.push_back(config->TriggerDelay);
+    else
+        Execute();
+    return true;
+}
+
+// Effects count for the skill that they come from.
+bool BattleTrigger::PassesSkillLimits(const Skill* skill) const {
+    const auto allows = [this](const Skill& one) {
+        return (skillLimits_ >> static_cast<int32_t>(one.data->bindSlot) & 1) != 0;
+    };
+    return skill && ((skill->IsMoves() && allows(*skill)) || allows(*skill->RootSkill()));
+}
+
+bool BattleTrigger::PassesOdds(TriggerOccasion occasion, const Skill* skill) {
+    const RandomSource source{PlayerIndex(), RandomSourceType::TriggerCheckOdds, config->ID};
+    const FP odds = config->ConsequenceOdd;
+    if (!skill || !IsOfSkills(occasion) || occasion == TriggerOccasion::SkillProcessingHurtingTarget)
+        return RandomExtensions::NormalizedRandom(odds, source);
+
+    if (config->ConsequenceOdd > AlwaysForSkills) return true;
+    const FP factor = skill->data->TriggerFactor();
+    if (factor == 0) return false;
+    if (occasion != TriggerOccasion::SkillProcessingCollectTarget && occasion != TriggerOccasion::SkillProcessingShield)
+        return RandomExtensions::NormalizedRandom(factor * odds, source);
+    // A skill that hits often passes as often as one that hits once.
+    const FP hits = skill->data->InitiativeScanCount() + skill->data->MoveCollisionCount();
+    return hits != 0 && RandomExtensions::NormalizedRandom(odds * factor / hits, source);
+}
+
+void BattleTrigger::Execute() {
+    if (IsOverCount() || config->Result.empty()) return;
+    for (const TriggerResult& result : config->Result)
+        if (!CarryOut(result) && Logger::Inst) Logger::Inst->Error("trigger id:{0} result is invaild.", config->ID);
+    triggeredCount++;
+    if (IsOverCount() && !IsCounted()) owner->RemoveTrigger(this);
+}
+
+} // namespace battle

@@ -1,0 +1,91 @@
+// What ties a hero's creature to its player's share of the run.
+#include "base/Logger.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/Anger.h"
+#include "battle/creatures/Attendant.h"
+#include "battle/creatures/BattleTrigger.h"
+#include "battle/creatures/EquipmentBar.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "battle/creatures/Retinue.h"
+#include "battle/rundata/BreakPoint.h"
+#include "battle/rundata/RGPlayer.h"
+#include "battle/shell/GameSystemManager.h"
+#include "config/enums/SkillSlot.h"
+#include "config/records/TriggerDefine.h"
+
+#include <algorithm>
+
+namespace battle {
+
+void PlayerCreature::SetClient(Ref<RGPlayer> player) {
+    client = std::move(player);
+}
+
+void PlayerCreature::InitClient(const Ref<RGPlayer>& player) {
+    SetClient(player);
+    ResetPlayerSkills();
+    equipmentBar->InitWithClient(*client);
+    TriggerPropertyChanged(true);
+    if (client->IsSkillAvailable(SkillSlot::Attack)) ShowWeapons(SkillSlot::Attack);
+}
+
+void PlayerCreature::TriggerSpawnedEvent() {
+    GameSystemManager::SendMessage(GameEventDef::PlayerSpawnedEvent, this);
+    anger->OnPlayerReady();
+    playerSkill->InitSmash();
+}
+
+void PlayerCreature::TriggerClientInitEvent(bool firstCreate, bool triggerEnterNewRoom) {
+    GameSystemManager::SendMessage(GameEventDef::ClientPlayerInitializedEvent, this, firstCreate, triggerEnterNewRoom);
+    attendant->OnPlayerClientInitialized(firstCreate);
+    if (retinue) retinue->OnPlayerClientInitialized(firstCreate);
+}
+
+void PlayerCreature::RecoverTriggerStates(const std::vector<BattleTriggerState>& triggerStates) {
+    // Each trigger takes one of them.
+    std::vector<BattleTrigger*> triggers = GetTriggers();
+    for (const BattleTriggerState& state : triggerStates) {
+        const auto found = std::ranges::find_if(triggers, [&](const BattleTrigger* trigger) {
+            return trigger->config->ID == state.TriggerID && trigger->sourceType == state.SourceType &&
+                   trigger->sourceUniqueID == state.SourceUniqueID;
+        });
+        if (found == triggers.end()) continue;
+        if (state.HeroID != 0 && state.HeroID != client->CurrentHero->HeroID) continue;
+        (*found)->triggeredCount = state.TriggerCount;
+        triggers.erase(found);
+        if (Logger::Inst) Logger::Inst->Log("trigger id:{0} triggeredCount:{1}", state.TriggerID, state.TriggerCount);
+    }
+}
+
+void PlayerCreature::TriggerWeaponChanged(SkillSlot slot, bool updateIcon) {
+    if (slot == SkillSlot::Attack || slot == SkillSlot::Smash || slot == SkillSlot::Special)
+        UpdateWeaponOrStoneEffects(slot);
+    onWeaponChanged.Raise(slot, updateIcon);
+}
+
+void PlayerCreature::UpdateHeroStatus() {
+    HeroProto& hero = *client->CurrentHero;
+    const GeneralProperty& base = *BaseProperty();
+    const bool hasDied = IsDead() || base.CurHP() == 0;
+    hero.Status = hasDied ? HeroStatus::Dead : HeroStatus::Battle;
+    hero.BattleData = {.CurHP = hasDied ? 0 : base.CurHP().raw,
+                       .MaxHP = base.RealMaxHP().raw,
+                       .Power = playerSkill->Power().raw,
+                       .Anger = base.CurAnger().raw};
+}
+
+void PlayerCreature::RestoreBattleData() {
+    const HeroBattleData& saved = client->CurrentHero->BattleData;
+    GeneralProperty& base = *BaseProperty();
+    if (saved.CurHP != HeroBattleData::Nothing.CurHP) {
+        const FP maxHP = FP::FromRaw(saved.MaxHP);
+        if (maxHP > 0) SetCurHP(FP::FromRaw(saved.CurHP) / maxHP * base.RealMaxHP(), false);
+    }
+    playerSkill->SetPower(saved.Power == HeroBattleData::Nothing.Power ? FP(100) : FP::FromRaw(saved.Power));
+    base.SetCurAnger(FP::FromRaw(saved.Anger));
+    anger->Refresh();
+    playerSkill->Refresh();
+}
+
+} // namespace battle

@@ -1,0 +1,28 @@
+// The course of a run through its rooms.
+#pragma once
+
+#include "base/NotBuilt.h"
+#include "battle/levels/Room.h"
+#include "battle/rundata/BreakPoint.h"
+#include "battle/shell/GameSystemBase.h"
+
+namespace config {
+struct InfiniteModeDefine;
+}
+
+namespace battle {
+
+class LevelSubSystem final : public GameSystemBase {
+public:
+    static constexpr SubSytemType Type = SubSytemType::Level;
+
+    Ref<Room> room;
+    int32_t MonsterLv = 1;
+    const InfiniteModeDefine* InfiniteModeDef = nullptr; // of an endless run
+
+    // The snapshot that the run went on from, or has made since.
+    Ref<BreakPoint> GetBreakPointData() const { return NotBuilt("LevelSubSystem.GetBreakPointData"); }
+    void SaveAndSetBreakPoint() { NotBuilt("LevelSubSystem.SaveAndSetBreakPoint"); }
+};
+
+} // namespace battle

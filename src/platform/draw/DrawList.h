@@ -34,7 +34,8 @@ struct DrawList {
 
     void Clear();
     void Append(const DrawList& other);
-    bool operator==(const DrawList&) const = default;
+    // Whole pixels that look different from another list; empty when all is the same.
+    Rect ChangesSince(const DrawList& before) const;
 };
 
 } // namespace platform

@@ -1,8 +1,11 @@
 #include "platform/draw/Painter.h"
 
+#include <algorithm>
 #include <bit>
 #include <cmath>
 #include <thread>
+#include <utility>
+#include <vector>
 
 namespace platform {
 
@@ -230,19 +233,23 @@ void PaintArea(Picture& picture, const DrawList& list, const Rect& area) {
 } // namespace
 
 void PaintOn(Picture& picture, const DrawList& list) {
-    // Each thread takes a strip of the picture; a small list isn't worth a thread.
-    constexpr size_t EnoughIndices = 5000;
-    const unsigned strips = list.indices.size() < EnoughIndices ? 1 : std::clamp(std::thread::hardware_concurrency(), 1u, 4u);
-    const int height = (picture.Height() + static_cast<int>(strips) - 1) / static_cast<int>(strips);
-    const auto paint = [&](unsigned strip) {
-        const int top = static_cast<int>(strip) * height;
-        PaintArea(picture, list, {0, static_cast<float>(top), static_cast<float>(picture.Width()), static_cast<float>(std::min(height, picture.Height() - top))});
-    };
+    PaintOn(picture, list, {0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
+}
+
+void PaintOn(Picture& picture, const DrawList& list, const Rect& wanted) {
+    const Rect area = wanted.Common({0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
+    if (area.IsEmpty()) return;
+    // Each thread takes a strip; a small area isn't worth a thread.
+    constexpr float EnoughPixels = 100'000;
+    const float most = std::clamp(static_cast<float>(std::thread::hardware_concurrency()), 1.0f, 4.0f);
+    const float strips = std::clamp(std::floor(area.width * area.height / EnoughPixels), 1.0f, most);
+    const float height = std::ceil(area.height / strips);
+    const auto paint = [&](float top) { PaintArea(picture, list, Rect{area.x, top, area.width, height}.Common(area)); };
     std::vector<std::thread> threads;
-    for (unsigned i = 1; i < strips; i++) threads.emplace_back(paint, i);
-    paint(0);
+    for (float top = area.y + height; top < area.Bottom(); top += height) threads.emplace_back(paint, top);
+    paint(area.y);
     for (std::thread& thread : threads) thread.join();
-    picture.Touch();
+    picture.Touch(static_cast<int>(area.y), static_cast<int>(area.Bottom()));
 }
 
 } // namespace platform

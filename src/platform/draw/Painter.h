@@ -11,5 +11,7 @@
 namespace platform {
 
 void PaintOn(Picture& picture, const DrawList& list);
+// Only what lies in an area of whole pixels.
+void PaintOn(Picture& picture, const DrawList& list, const Rect& area);
 
 } // namespace platform

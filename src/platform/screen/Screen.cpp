@@ -5,7 +5,9 @@
 #include "platform/scene/Camera.h"
 #include "platform/screen/Window.h"
 
+#include <algorithm>
 #include <array>
+#include <map>
 #include <memory>
 
 namespace platform {
@@ -20,8 +22,7 @@ struct ScreenState {
 
     DrawList next;
     DrawList shown;
-    std::vector<uint32_t> nextVersions; // of the pictures
-    std::vector<uint32_t> shownVersions;
+    std::map<const Picture*, uint32_t> versions; // of the pictures that are shown
 };
 
 ScreenState& State() {
@@ -78,13 +79,18 @@ void Screen::Show() {
     ScreenState& state = State();
     if (!state.window) return;
     DrawLayers(state.next, Layer::Gui);
-    state.nextVersions.clear();
+    std::map<const Picture*, uint32_t> versions;
     for (const DrawList::Command& command : state.next.commands)
-        state.nextVersions.push_back(command.picture ? command.picture->Version() : 0);
-    if (!state.window->NeedsRedraw() && state.next == state.shown && state.nextVersions == state.shownVersions) return;
-    state.window->Show(state.next);
+        if (command.picture) versions[command.picture] = command.picture->Version();
+    const bool isRepainted = std::any_of(state.versions.begin(), state.versions.end(), [&versions](const auto& shown) {
+        const auto now = versions.find(shown.first);
+        return now != versions.end() && now->second != shown.second;
+    });
+    state.versions = std::move(versions);
+    const Rect changes = isRepainted ? Rect::Of({}, Size()) : state.next.ChangesSince(state.shown);
+    if (changes.IsEmpty() && !state.window->NeedsRedraw()) return;
+    state.window->Show(state.next, changes);
     std::swap(state.next, state.shown);
-    std::swap(state.nextVersions, state.shownVersions);
 }
 
 } // namespace platform

@@ -63,12 +63,13 @@ struct Window::Native {
     void EndFirstFinger();
     SDL_Texture* CopyOf(Picture& picture);
     void ShowOnCard(const DrawList& list);
-    void ShowPainted(const DrawList& list, int width, int height);
+    void ShowPainted(const DrawList& list, int width, int height, const Rect& area);
 };
 
 Window::Window(const std::string& title, int width, int height) : native_(std::make_unique<Native>()), width_(width), height_(height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // what we paint goes straight to the window
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         EngineLog::Error(std::string("There is no screen to open a window on: ") + SDL_GetError());
         return;
@@ -105,11 +106,12 @@ void Window::SetSize(int width, int height, bool isFullScreen) {
     ReadSize();
 }
 
-void Window::Show(const DrawList& list) {
-    needsRedraw_ = false;
+void Window::Show(const DrawList& list, const Rect& changes) {
+    const bool isAllNew = std::exchange(needsRedraw_, false);
+    const Rect all{0, 0, static_cast<float>(width_), static_cast<float>(height_)};
     if (!native_->window) return;
     if (native_->renderer) native_->ShowOnCard(list);
-    else native_->ShowPainted(list, width_, height_);
+    else native_->ShowPainted(list, width_, height_, isAllNew ? all : changes.Common(all));
 }
 
 SDL_Texture* Window::Native::CopyOf(Picture& picture) {
@@ -154,17 +156,19 @@ void Window::Native::ShowOnCard(const DrawList& list) {
     SDL_RenderPresent(renderer.get());
 }
 
-void Window::Native::ShowPainted(const DrawList& list, int width, int height) {
+void Window::Native::ShowPainted(const DrawList& list, int width, int height, const Rect& area) {
     if (!painted || painted->Width() != width || painted->Height() != height) painted = Make<Picture>(width, height);
-    std::fill_n(painted->Row(0), static_cast<size_t>(width) * static_cast<size_t>(height), Color::Black());
-    PaintOn(*painted, list);
+    SDL_Rect changed{static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width), static_cast<int>(area.height)};
+    for (int y = changed.y; y < changed.y + changed.h; y++) std::fill_n(painted->Row(y) + changed.x, changed.w, Color::Black());
+    PaintOn(*painted, list, area);
     SDL_Surface* screen = SDL_GetWindowSurface(window.get());
     const Handle<SDL_Surface, SDL_FreeSurface> pixels(
         SDL_CreateRGBSurfaceWithFormatFrom(painted->Row(0), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
     if (!screen || !pixels) return;
     SDL_SetSurfaceBlendMode(pixels.get(), SDL_BLENDMODE_NONE);
-    SDL_BlitSurface(pixels.get(), nullptr, screen, nullptr);
-    SDL_UpdateWindowSurface(window.get());
+    SDL_Rect target = changed;
+    SDL_BlitSurface(pixels.get(), &changed, screen, &target);
+    SDL_UpdateWindowSurfaceRects(window.get(), &changed, 1);
 }
 
 // The game counts fingers from 0.

@@ -17,7 +17,8 @@ public:
 
     // Hands what has happened to Devices.
     void ReadInput();
-    void Show(const DrawList& list);
+    // `changes` is where it differs from what was shown before.
+    void Show(const DrawList& list, const Rect& changes);
     // What is shown was lost or has another size now.
     bool NeedsRedraw() const { return needsRedraw_; }
     int Width() const { return width_; }

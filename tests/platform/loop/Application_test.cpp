@@ -42,8 +42,8 @@ Routine NoteSteps(Log& log) {
 }
 
 TEST(Frame, KeepsTheOrderOfItsPhases) {
-    Application application;
     Log log;
+    Application application;
     base::OwnerScope scope;
     auto& noter = SceneObject::Create("Noter").Add<Noter>(log);
     const auto note = [&log](const char* what) { return [&log, what] { log.push_back(what); }; };
@@ -65,9 +65,9 @@ TEST(Frame, KeepsTheOrderOfItsPhases) {
 }
 
 TEST(Frame, OneFailingHookLeavesTheOthersServed) {
+    Log log;
     Application application;
     base::EngineLog::SetQuiet(true);
-    Log log;
     struct Failing : Behaviour {
         void OnUpdate() override { throw std::runtime_error("broken"); }
     };
@@ -109,8 +109,8 @@ Task<> Sleep(Log& log, float seconds, TimeKind kind, std::string name) {
 }
 
 TEST(Waits, FollowTheirClockAndEndWithTheirOwner) {
-    Application application;
     Log log;
+    Application application;
     base::OwnerScope scope;
     base::OwnerScope gone;
     scope.Run(Sleep(log, 1, TimeKind::Scaled, "scaled"));
@@ -141,8 +141,8 @@ TEST(Waits, FollowTheirClockAndEndWithTheirOwner) {
 }
 
 TEST(Application, QuitsAfterTheFrameUnlessSomebodyObjects) {
-    Application application;
     Log log;
+    Application application;
     struct Leaver : Behaviour {
         explicit Leaver(Log& log) : log(log) {}
         void OnUpdate() override { Application::Current().Quit(); }

@@ -82,9 +82,9 @@ def declarations():
                 enums[name][member.strip()] = value
         current: list[str] = []
         for line in text.splitlines():
-            if opened := re.match(r"\s*struct (\w+)[^;]*\{\s*$", line):
+            if opened := re.match(r"\s*struct (\w+)(?: final)?(?: : (\w+))?[^;]*\{\s*$", line):
                 current.append(opened[1])
-                records[opened[1]] = {}
+                records[opened[1]] = dict(records.get(opened[2], {}))  # with those of its base
             elif re.match(r"\s*\};", line) and current:
                 current.pop()
             elif current and (field := re.match(r"\s+((?:std|config|battle|Config|engine)?(?:::)?[\w:]+(?:<.+>)?) (\w+)(?: = [^;(]*|\{\})?;", line)):

@@ -155,7 +155,7 @@ std::vector<Property> JoinProperties(const NodeType& parent, std::vector<Propert
 
 #define BEHAVIOUR_PROPERTY(field) base::behaviour::detail::MakeProperty<&NodeSelf::field>(#field),
 #define BEHAVIOUR_NODE(type, ...) \
-    static const base::behaviour::NodeType& Type() { \
+    static const base::behaviour::NodeType& Describe() { \
         using NodeSelf [[maybe_unused]] = type; \
         static const auto own = \
             base::behaviour::detail::MakeNodeType<type>(#type, {BASE_FOR_EACH(BEHAVIOUR_PROPERTY, __VA_ARGS__)}); \
@@ -163,10 +163,10 @@ std::vector<Property> JoinProperties(const NodeType& parent, std::vector<Propert
     }
 // With the properties of the node that it derives from.
 #define BEHAVIOUR_NODE_OF(type, parent, ...) \
-    static const base::behaviour::NodeType& Type() { \
+    static const base::behaviour::NodeType& Describe() { \
         using NodeSelf [[maybe_unused]] = type; \
         static const auto own = base::behaviour::detail::MakeNodeType<type>( \
-            #type, base::behaviour::detail::JoinProperties(parent::Type(), \
+            #type, base::behaviour::detail::JoinProperties(parent::Describe(), \
                                                            {BASE_FOR_EACH(BEHAVIOUR_PROPERTY, __VA_ARGS__)})); \
         return own; \
     }

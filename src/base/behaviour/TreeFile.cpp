@@ -68,7 +68,7 @@ private:
     void ReadNode(Tree::Entry& entry) {
         const std::string_view name = Word();
         if (name == "If" || name == "Do") {
-            entry.type = &If::Type();
+            entry.type = &If::Describe();
             entry.comparison = std::make_unique<Comparison>(ReadComparison());
             if (!IsAtEnd()) Fail("the rest is too much: " + Quoted(line_));
             return;

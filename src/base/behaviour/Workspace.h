@@ -66,7 +66,7 @@ public:
 
     template <class... Nodes>
     void Register() {
-        (types_.TryAdd(Nodes::Type().name, &Nodes::Type()), ...);
+        (types_.TryAdd(Nodes::Describe().name, &Nodes::Describe()), ...);
     }
 
     void Update();

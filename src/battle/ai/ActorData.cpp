@@ -1,10 +1,12 @@
 #include "battle/ai/ActorData.h"
 
-#include "base/NotBuilt.h"
+#include "battle/buffs/BuffSubSystem.h"
+#include "battle/config/SkillTypes.h"
 #include "battle/creatures/CreatureSkill.h"
 #include "battle/creatures/HumanBody.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/shell/GameSystemManager.h"
+#include "battle/skills/SkillSubSystem.h"
 #include "battle/sparks/SparkTarget.h"
 #include "engine/core/Transform.h"
 #include "engine/movement/Rigidbody.h"
@@ -42,15 +44,16 @@ bool ActorData::IsAvailableTarget() const {
     return TargetCreature && TargetCreature->CanBeFoundToAttack();
 }
 
-bool ActorData::IsDistanceAvailable(int32_t, const FPVector3&, FP) const {
-    return NotBuilt("SkillSubSystem.IsDistanceAvaibleByRadius");
+bool ActorData::IsDistanceAvailable(int32_t skillID, const FPVector3& target, FP radius) const {
+    return GameSystemManager::Get<SkillSubSystem>()->IsDistanceAvaibleByRadius(
+        Creature, skillID, Creature->transform->Position(), target, radius);
 }
 bool ActorData::IsAvailableDistance() const {
     return TargetCreature && IsDistanceAvailable(Creature->NextNormalAttack(), TargetCreature->transform->Position(),
                                                  TargetCreature->humanBody->Radius());
 }
 FP ActorData::GetAttackDistance() const {
-    return NotBuilt("SkillSubSystem.GetSkillDistance");
+    return GameSystemManager::Get<SkillSubSystem>()->GetSkillDistance(Creature, Creature->NextNormalAttack());
 }
 bool ActorData::IsTargetDistance(FP range) const {
     const SparkTarget target = GetTarget();
@@ -81,7 +84,7 @@ bool ActorData::IsAutoAttacking() const {
     return Creature->skillDevice->AutoAttackContinuously || Creature->skillDevice->IsAttacking();
 }
 bool ActorData::CanUseSkill() const {
-    return Creature && NotBuilt("BuffSubSystem.CanUseSkill");
+    return Creature && GameSystemManager::Get<BuffSubSystem>()->CanUseSkill(Creature, SkillType::Normal);
 }
 bool ActorData::DoesWeaponAcceptMove() const {
     return Creature->DoesWeaponAcceptMove();

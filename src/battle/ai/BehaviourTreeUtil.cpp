@@ -4,6 +4,7 @@
 #include "battle/ai/ActorData.h"
 #include "battle/ai/BehaviorTreeManager.h"
 #include "battle/ai/RoguelikeCreatureAgent.h"
+#include "battle/ai/nodes/NodeSets.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/HumanBody.h"
@@ -14,11 +15,13 @@
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/RandomExtensions.h"
 #include "battle/shell/Shows.h"
+#include "battle/sparks/SparkTarget.h"
 #include "battle/util/GameUtils.h"
 #include "config/enums/Attribute.h"
 #include "config/records/SkillCollectionDefine.h"
 #include "engine/core/MathExtensions.h"
 #include "engine/core/Transform.h"
+#include "engine/movement/Rigidbody.h"
 #include "engine/navigation/GridMap2D.h"
 #include "engine/physics/PhysicsGraph.h"
 #include "engine/shell/GameTime.h"
@@ -55,6 +58,8 @@ void BehaviourTreeUtil::InitTreeRuntime() {
     trees.Random = [](int32_t count) {
         return RandomExtensions::Range({-1, RandomSourceType::RandomSelector}, 0, count);
     };
+    BattleRegister::RegisterAll();
+    GuideRegister::RegisterAll();
     if (Settings::Instance().IsBehaviourTreeProcessLogEnabled) trees.OnNode = RecordNode;
 }
 
@@ -93,6 +98,21 @@ bool BehaviourTreeUtil::CanStandHere(const BattleCreature* creature, CrossType s
 FP BehaviourTreeUtil::GetMoveSpeed(const BattleCreature* creature, FP multiple) {
     const GeneralProperty& property = creature->AffectedProperty();
     return multiple * property.Get(Attribute::RunSpeed) * property.Get(Attribute::RunSpeedScale);
+}
+
+behaviour::Status BehaviourTreeUtil::RotateTo(const ActorData& actor, FP speed, FP offset, bool useRealtimePosition) {
+    const SparkTarget target = actor.GetTarget();
+    const bool isBody = !target.position || (useRealtimePosition && target.rigidbody);
+    if (isBody && !target.rigidbody) return false;
+    Transform* transform = actor.Creature->transform;
+    const FPVector3 way = (isBody ? target.rigidbody->transform->Position() : *target.position) - transform->Position();
+    if (way.x == 0 && way.z == 0) return true;
+    const FPQuaternion wanted =
+        FPQuaternion::LookRotation(FPVector3(way.x, 0, way.z)) * FPQuaternion::Euler(0, offset, 0);
+    const FP step = Max(speed * GameTime::AIDeltaTime(), 0.01);
+    const FPQuaternion turned = FPQuaternion::RotateTowards(transform->Rotation(), wanted, step);
+    transform->SetRotation(turned, turned != wanted);
+    return turned == wanted ? behaviour::Status::Success : behaviour::Status::Running;
 }
 
 void BehaviourTreeUtil::MoveAnim(BattleCreature* creature, MoveAnimType animType, std::string_view animName) {

@@ -1,6 +1,7 @@
 // The behaviour trees of the battle as a whole, and what their nodes share.
 #pragma once
 
+#include "base/behaviour/Status.h"
 #include "base/math/FPVector2.h"
 #include "base/math/FPVector3.h"
 #include "battle/ai/TreeTypes.h"
@@ -35,6 +36,9 @@ public:
     // Whether nothing is under a creature that it can't stand on.
     static bool CanStandHere(const BattleCreature* creature, CrossType standType);
     static FP GetMoveSpeed(const BattleCreature* creature, FP multiple);
+
+    // Turns a creature to its target, and so many degrees beside it. `speed`: degrees a second.
+    static behaviour::Status RotateTo(const ActorData& actor, FP speed, FP offset, bool useRealtimePosition);
 
     static void MoveAnim(BattleCreature* creature, MoveAnimType animType, std::string_view animName = {});
     static void StopMoveAnim(BattleCreature* creature, MoveAnimType animType);

@@ -31,7 +31,7 @@ void GuideBehaviorTree::SetNarrationEnd() {
     if (Agent()) GuideAgent()->SetNarrationEnd(true);
 }
 bool GuideBehaviorTree::HasDone() const {
-    return Agent() && GuideAgent()->done;
+    return !Agent() || GuideAgent()->done || GuideAgent()->TreeName().empty();
 }
 
 } // namespace battle

@@ -21,7 +21,7 @@ public:
     void SetStoryChoiceIndex(int32_t index);
     void SetDialogSentenceEnd();
     void SetNarrationEnd();
-    bool HasDone() const; // the tree came to its End node
+    bool HasDone() const; // the tree came to its End node, or there is none
 
 private:
     Ref<RoguelikeBaseAgent> MakeAgent() override;

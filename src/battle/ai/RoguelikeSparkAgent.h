@@ -5,6 +5,10 @@
 #include "base/math/FPVector3.h"
 #include "battle/ai/RoguelikeBaseAgent.h"
 
+namespace engine {
+class Rigidbody;
+}
+
 namespace battle {
 
 // What the nodes of such a tree hand to one another: a creature with the part of its body,
@@ -12,6 +16,7 @@ struct SAgentTarget {
     Ref<BattleCreature> creature;
     int32_t bodyIndex = 0;
     bool operator==(const SAgentTarget&) const = default;
+    Maybe<engine::Rigidbody> Rigidbody() const;
 };
 // or a place with a direction.
 struct SAgentCoordinate {

@@ -31,7 +31,6 @@ public:
     ~StorySubSystem() override;
     void Initialize() override;
     void OnTick(FP deltaTime) override;
-    void Uninitialize() override;
 
     // A friend that comes when the story ends.
     void AddNpc(Ref<NPCProto> npc);
@@ -58,7 +57,8 @@ private:
     void ForRunningTrees(Call&& call);
     void TriggerEvent(RoomTimeline point, int32_t argument);
     void DelayEvent(RoomTimeline point, int32_t argument);
-    Ref<GuideBehaviorTree> CreateTree(bool isBlocked, const std::string& behavior);
+    static Ref<GuideBehaviorTree> CreateTree(bool isBlocked);
+    static Ref<GuideBehaviorTree> StartTree(bool isBlocked, const std::string& behavior);
     void UpdateNoneBlockedTrees();
     void UpdateBlockedTrees();
     void BlockTreeDone();

@@ -1,6 +1,7 @@
 #include "battle/combat/PropertyComponent.h"
 
-#include "base/NotBuilt.h"
+#include "battle/buffs/BuffSubSystem.h"
+#include "battle/combat/CalculationUtility.h"
 #include "battle/config/PropertyEffect.h"
 #include "battle/creatures/BattleCreature.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
@@ -47,10 +48,10 @@ Ref<GeneralProperty> PropertyComponent::GetNewProperty(SkillSlot bind) {
 void PropertyComponent::ComputeProperty(SkillSlot bind, GeneralProperty& target) {
     std::vector<PropertyEffect>& effects = effects_;
     effects.clear();
-    NotBuilt("BuffSubSystem.TryGetAllPropertyChanges");
+    if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
+        buffs->TryGetAllPropertyChanges(owner_, effects);
     owner_->GetPropertyEffects(effects, bind);
-    NotBuilt("CalculationUtility.ComputePropertyChanges");
-    baseProperty->CopyTo(target);
+    CalculationUtility::ComputePropertyChanges(*baseProperty, effects, target);
 }
 
 } // namespace battle

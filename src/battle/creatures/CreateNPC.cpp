@@ -1,5 +1,4 @@
 // How every creature that isn't a player's comes into being.
-#include "base/NotBuilt.h"
 #include "battle/combat/CalculationUtility.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/config/ConfigData.h"
@@ -12,6 +11,9 @@
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/RetinueCreature.h"
 #include "battle/creatures/ShopKeeperCreature.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/rundata/NPCProto.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RetinueProto.h"
@@ -40,8 +42,8 @@ namespace {
 // What the run makes of its monsters: an endless one by itself, else the floor.
 AttributeRecord FloorOf(const CustomFloorProp* customFloorProp) {
     if (customFloorProp) return customFloorProp;
-    const FloorDefine* floor = NotBuilt("Room.floor");
-    return floor;
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    return level && level->room ? level->room->floorDef : nullptr;
 }
 
 Ref<GeneralProperty> CreateProperty(const CreateNPCParam& param, const RoleDefine& role, bool hasOwnRole,
@@ -62,8 +64,9 @@ Ref<GeneralProperty> CreateProperty(const CreateNPCParam& param, const RoleDefin
 
 // The more players, the more life their enemies have.
 void StrengthenForPlayers(GeneralProperty& property) {
-    const FP ratio = NotBuilt("RacingSubSystem.GetMonsterHPRatio");
-    const FP maxHP = property.Get(Attribute::MaxHP) * ratio;
+    const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
+    if (!racing) return;
+    const FP maxHP = property.Get(Attribute::MaxHP) * racing->GetMonsterHPRatio();
     property.Set(Attribute::MaxHP, maxHP);
     property.SetCurHP(maxHP);
     property.SetRealMaxHP(maxHP);

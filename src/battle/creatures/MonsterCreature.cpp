@@ -1,7 +1,8 @@
 #include "battle/creatures/MonsterCreature.h"
 
-#include "base/NotBuilt.h"
 #include "battle/combat/CreatureProperties.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameRisingEvent.h"
 #include "battle/shell/ICharacterDoll.h"
@@ -13,6 +14,16 @@
 #include "config/records/RoleDefine.h"
 
 namespace battle {
+
+namespace {
+
+// Of the last one that has to be killed in the room.
+void ShowBossDeath() {
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    if (level && level->room && !level->room->HasKeyMonsterNotKilled()) level->room->playBossDead = true;
+}
+
+} // namespace
 
 bool MonsterCreature::IsBoss() const {
     return externalCfg->Rank == MonsterRank::Boss;
@@ -48,7 +59,7 @@ void MonsterCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurt
     NPCCreature::OnDie(fromDir, deadShows, reason, damageAttributes);
     const bool isInRun = GameEnvironment::Mode() == GameMode::Game;
     if (state == CharacterState::Dying && !HasAttribute(CreatureFlag::Emitter)) {
-        if (isInRun && IsBoss()) NotBuilt("Room.playBossDead");
+        if (isInRun && IsBoss()) ShowBossDeath();
         GameRisingEvent::RiseMonsterDying(this, reason);
     }
     if (isInRun) DestroyBehaviorTree();

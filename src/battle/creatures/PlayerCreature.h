@@ -23,6 +23,7 @@ class Knockdown;
 class PlayerSkill;
 class Retinue;
 class SkillDataWrapper;
+enum class ExecuteState : int32_t;
 enum class HeroHandOffType : int32_t;
 enum class TrophyHeroType : int32_t;
 enum class TrophySwitchType : int32_t;
@@ -113,7 +114,8 @@ public:
     bool IsAcceptingMovingInput() const; // a joystick input came in this frame or the last
     void JoystickInput(FPVector2 vector);
     void RollInput(const FPVector3& direction);
-    void Navigate(const SparkTarget& target, FP arrivedDistance, Delegate<void(int32_t executeState)> onStateChanged);
+    void Navigate(const SparkTarget& target, FP arrivedDistance,
+                  Delegate<void(BattleCreature*, ExecuteState)> onStateChanged);
     void StopNavigate();
 
     // Death and resurrection.
@@ -144,6 +146,19 @@ private:
     enum class AppearingStage : int32_t { Stopped, Step1, Step2 };
 
     void GhostAI();
+
+    // The ways a death can go (PlayerCreatureDeath.cpp). Each tells whether it went that one.
+    bool TryTrophyTakeOver();
+    bool TryKnockdown();
+    bool TryRechallenge();
+    bool TryReturn();
+    bool TrophyTakeOver();
+    void ToTheBench();
+    bool HasChanceToReturn() const;
+    void BeDying();
+    void Halt();
+    void LeaveGame();
+    void PlayLastPose();
 
     int32_t smashID_ = 0;
     int32_t specialID_ = 0;

@@ -58,6 +58,8 @@ private:
 
     template <class Call>
     void ForEach(Call&& call) const;
+    template <class Test>
+    bool Any(Test&& test) const;
 
     OwnerScope scope_; // what it listens to
 };

@@ -5,10 +5,12 @@
 #include "battle/levels/Room.h"
 #include "battle/rundata/BreakPoint.h"
 #include "battle/shell/GameSystemBase.h"
+#include "config/enums/PlayMode.h"
 
 namespace config {
+enum class PlayMode : int32_t;
 struct InfiniteModeDefine;
-}
+} // namespace config
 
 namespace battle {
 
@@ -20,6 +22,8 @@ public:
     int32_t MonsterLv = 1;
     const InfiniteModeDefine* InfiniteModeDef = nullptr; // of an endless run
 
+    config::PlayMode PlayMode() const { return NotBuilt("LevelSubSystem.PlayMode"); }
+    bool IsStoryForbidden() const { return NotBuilt("LevelSubSystem.IsStoryForbidden"); }
     // The snapshot that the run went on from, or has made since.
     Ref<BreakPoint> GetBreakPointData() const { return NotBuilt("LevelSubSystem.GetBreakPointData"); }
     void SaveAndSetBreakPoint() { NotBuilt("LevelSubSystem.SaveAndSetBreakPoint"); }

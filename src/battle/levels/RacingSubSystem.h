@@ -20,6 +20,20 @@ public:
     // None where nobody comes back to life.
     Maybe<const GameplayLifeDefine> GetLifeDefine() const { return NotBuilt("RacingSubSystem.GetLifeDefine"); }
     bool IsFastMode(FP& /*multiple*/) const { return NotBuilt("RacingSubSystem.IsFastMode"); }
+    // How a death may go on.
+    bool HasRescueChance() const { return NotBuilt("RacingSubSystem.HasRescueChance"); }
+    bool CanRechanllengeFinalBoss(int32_t& /*count*/) const {
+        return NotBuilt("RacingSubSystem.CanRechanllengeFinalBoss");
+    }
+    bool HasChanceRevivingOrRelaying(const PlayerCreature* /*excludePlayer*/) const {
+        return NotBuilt("RacingSubSystem.HasChanceRevivingOrRelaying");
+    }
+    // The more players, the more life monsters have.
+    FP GetMonsterHPRatio() const {
+        NotBuilt("RacingSubSystem.GetMonsterHPRatio");
+        return 1;
+    }
+    void StartBeatLine() { NotBuilt("RacingSubSystem.StartBeatLine"); }
     bool IsAutoCombat() const { return NotBuilt("RacingSubSystem.IsAutoCombat"); }
     // For a creature that drops something of this quality; 0 for none.
     int32_t GetBuffID(int32_t /*quality*/) const { return NotBuilt("RacingSubSystem.GetBuffID"); }

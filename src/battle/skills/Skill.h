@@ -1,13 +1,19 @@
 // A skill or an effect at work.
 #pragma once
 
+#include <vector>
+#include "base/Enum.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/skills/SkillDataWrapper.h"
 #include "battle/sparks/Spark.h"
+#include "engine/physics/Shapes.h"
 
 #include <memory>
 
 namespace battle {
+
+enum class SkillAttributes : int32_t { OpenIgnoreList };
+BASE_ENUM(SkillAttributes, OpenIgnoreList)
 
 class Skill final : public Spark {
 public:
@@ -21,6 +27,11 @@ public:
     int32_t DataCombineID() const { return data->rawData->DataCombineID(); }
     // What launched it: that of a weapon or a stone, or none.
     Ref<SkillProto> GetSkillProto() const { return NotBuilt("Skill.GetSkillProto"); }
+    void EnableAttribute(SkillAttributes, bool) { NotBuilt("Skill.EnableAttribute"); }
+    // Whom it doesn't hit again.
+    std::vector<BattleCreature*> GetIgnoreList() const { return NotBuilt("Skill.GetIgnoreList"); }
+    void ClearIgnoreList() { NotBuilt("Skill.ClearIgnoreList"); }
+    bool TryGetFirstCircle(Circle&) const { return NotBuilt("Skill.TryGetFirstCircle"); }
     void AddAlter(int32_t /*alterID*/) { NotBuilt("Skill.AddAlter"); }
 };
 

@@ -20,6 +20,7 @@ public:
     SkillDataWrapper(Skill* /*rootSkill*/, BattleCreature* /*owner*/, const SkillData* data) : rawData(data) {}
 
     FP UseCount() const { return rawData->useCount; }
+    bool MoveInput() const { return rawData->moveInput; } // the joystick moves its user
     FP TriggerFactor() const { return rawData->triggerFactor; }
     FP InitiativeScanCount() const { return rawData->initiativeScanCount; }
     FP MoveCollisionCount() const { return rawData->moveCollisionCount; }

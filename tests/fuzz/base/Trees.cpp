@@ -28,11 +28,11 @@ struct Aim : NodeOn<Fighter> {
 } // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static const NodeTypes types = {{"Sequence", &Sequence::Type()},
-                                    {"Selector", &Selector::Type()},
-                                    {"Loop", &Loop::Type()},
-                                    {"Not", &Not::Type()},
-                                    {"Aim", &Aim::Type()}};
+    static const NodeTypes types = {{"Sequence", &Sequence::Describe()},
+                                    {"Selector", &Selector::Describe()},
+                                    {"Loop", &Loop::Describe()},
+                                    {"Not", &Not::Describe()},
+                                    {"Aim", &Aim::Describe()}};
     Context battle;
     const Context::Scope scope(battle);
     try {

@@ -1,0 +1,132 @@
+// Chance and time in trees.
+#include "base/behaviour/Workspace.h"
+#include "battle/ai/nodes/NodeBases.h"
+#include "battle/ai/nodes/NodeSets.h"
+#include "battle/shell/RandomExtensions.h"
+#include "battle/util/GameUtils.h"
+#include "config/records/RoleDefine.h"
+#include "engine/shell/GameTime.h"
+
+#include <numeric>
+
+namespace battle::nodes {
+
+namespace {
+
+// A time between two others, in seconds; they are in milliseconds.
+FP DrawSeconds(RandomSourceType source, int32_t min, int32_t max) {
+    return RandomExtensions::Random({-1, source}, min, max) / 1000;
+}
+
+struct RandomWait : BattleNode {
+    int32_t RandomWaitMin = 0;
+    int32_t RandomWaitMax = 0;
+    BEHAVIOUR_NODE(RandomWait, RandomWaitMin, RandomWaitMax)
+
+    void Enter() override {
+        wait_ = DrawSeconds(RandomSourceType::RandomWaitTask, RandomWaitMin, RandomWaitMax);
+        passed_ = 0;
+    }
+    Status Update() override {
+        passed_ += GameTime::AIDeltaTime() * TreeSpeedOf(*agent);
+        return passed_ >= wait_ ? Status::Success : Status::Running;
+    }
+
+private:
+    FP wait_;
+    FP passed_;
+};
+
+// Its child again and again, until the time is over.
+struct RandomTime : behaviour::Decorator<RoguelikeBaseAgent> {
+    int32_t Min = 0;
+    int32_t Max = 0;
+    BEHAVIOUR_NODE(RandomTime, Min, Max)
+
+    void Enter() override {
+        end_ = GameTime::Time();
+        end_ += DrawSeconds(RandomSourceType::RandomTime, Min, Max);
+    }
+    Status Decorate(Status) override { return GameTime::Time() >= end_ ? Status::Success : Status::Running; }
+
+private:
+    FP end_;
+};
+
+struct LoopRandomCount : behaviour::Decorator<RoguelikeBaseAgent> {
+    int32_t Min = 1;
+    int32_t Max = 1;
+    BEHAVIOUR_NODE(LoopRandomCount, Min, Max)
+
+    void Enter() override { left_ = RandomExtensions::Range({-1, RandomSourceType::LoopRandomCount}, Min, Max + 1); }
+    Status Decorate(Status) override { return --left_ > 0 ? Status::Running : Status::Success; }
+
+private:
+    int32_t left_ = 0;
+};
+
+// Its children in a drawn order, until one doesn't fail.
+struct RandomSelector : behaviour::Composite<RoguelikeBaseAgent> {
+    BEHAVIOUR_NODE(RandomSelector)
+
+    void Enter() override {
+        current_ = 0;
+        order_.clear();
+        std::vector<int32_t> left(static_cast<size_t>(ChildCount()));
+        std::iota(left.begin(), left.end(), 0);
+        while (!left.empty()) {
+            const int32_t drawn =
+                RandomExtensions::Range({-1, RandomSourceType::RandomSelector}, 0, static_cast<int32_t>(left.size()));
+            order_.push_back(left[static_cast<size_t>(drawn)]);
+            left.erase(left.begin() + drawn);
+        }
+    }
+    Status Update() override {
+        for (; current_ < order_.size(); current_++) {
+            const Status child = RunChild(order_[current_]);
+            if (child != Status::Failure) return child;
+        }
+        return Status::Failure;
+    }
+
+private:
+    std::vector<int32_t> order_;
+    size_t current_ = 0;
+};
+
+// A weak moment of a creature: each hit makes it longer.
+struct Weaken : CreatureNode {
+    int32_t Min = 0;
+    int32_t Max = 0;
+    FP Multiple = 1; // how much longer at most
+    BEHAVIOUR_NODE(Weaken, Min, Max, Multiple)
+
+    void Enter() override {
+        wait_ = DrawSeconds(RandomSourceType::Weaken, Min, Max);
+        longest_ = wait_ * Multiple;
+        passed_ = 0;
+        listening_ = Creature()->onGetDamageEvent.Subscribe([this](FP damage, int32_t attributes) {
+            if (damage == 0 || GameUtils::HasDamageAttribute(attributes, DamageAttribute::Dot)) return;
+            wait_ = base::Min(wait_ + Creature()->externalCfg->HitComeTime, longest_);
+        });
+    }
+    Status Update() override {
+        passed_ += GameTime::AIDeltaTime() * TreeSpeedOf(*agent);
+        return passed_ >= wait_ ? Status::Success : Status::Running;
+    }
+    void Exit(Status) override { listening_ = {}; }
+
+private:
+    FP wait_;
+    FP longest_;
+    FP passed_;
+    Subscription listening_;
+};
+
+} // namespace
+
+void RegisterControlNodes(Workspace& trees) {
+    trees.Register<RandomWait, RandomTime, LoopRandomCount, RandomSelector, Weaken>();
+}
+
+} // namespace battle::nodes

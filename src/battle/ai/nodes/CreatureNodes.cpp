@@ -1,0 +1,104 @@
+// What a creature is and what becomes of it; the battle around it.
+#include "base/behaviour/Workspace.h"
+#include "battle/ai/BehaviourTreeUtil.h"
+#include "battle/ai/nodes/NodeBases.h"
+#include "battle/ai/nodes/NodeSets.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/Room.h"
+#include "battle/shell/GameInput.h"
+#include "battle/shell/GameInputHandler.h"
+#include "battle/util/ObjectValue.h"
+#include "config/enums/MonsterRank.h"
+#include "config/enums/RoomTimeline.h"
+#include "config/records/RoleDefine.h"
+
+#include <algorithm>
+
+namespace battle::nodes {
+
+namespace {
+
+struct IsHPInRange : CreatureNode {
+    FP Min;
+    FP Max = 1;
+    BEHAVIOUR_NODE(IsHPInRange, Min, Max)
+    Status Update() override {
+        const FP rate = Creature()->LifeRate();
+        return rate >= Min && rate <= Max;
+    }
+};
+
+struct RoleIDEquals : CreatureNode {
+    std::string RoleID; // 1|2
+    BEHAVIOUR_NODE(RoleIDEquals, RoleID)
+    Status Update() override {
+        const std::vector<int32_t> ids = BehaviourTreeUtil::ParseRoleID(RoleID);
+        return std::ranges::find(ids, Creature()->externalCfg->ID) != ids.end();
+    }
+};
+
+struct KillSelf : CreatureNode {
+    bool TriggerVoice = false;
+    bool PlayDeadShows = true;
+    BEHAVIOUR_NODE(KillSelf, TriggerVoice, PlayDeadShows)
+    void Enter() override { BehaviourTreeUtil::KillCreature(Creature(), TriggerVoice, PlayDeadShows); }
+};
+
+// A boss turns into another one.
+struct ChangeCreature : CreatureNode {
+    int32_t RoleID = 0;
+    BEHAVIOUR_NODE(ChangeCreature, RoleID)
+    void Enter() override {
+        isDone_ = Make<ObjectValue<bool>>(false);
+        const auto* monster = dynamic_cast<const MonsterCreature*>(Creature());
+        const Maybe<Room> room = CurrentRoom();
+        if (monster && room && monster->externalCfg->Rank == MonsterRank::Boss)
+            room->BossExtend(RoleID, [done = isDone_] { done->Value = true; });
+        else
+            isDone_->Value = true;
+    }
+    Status Update() override { return isDone_->Value ? Status::Success : Status::Running; }
+
+private:
+    Ref<ObjectValue<bool>> isDone_;
+};
+
+struct PlayerSendChatBubble : CreatureNode {
+    int32_t BubbleID = 0;
+    BEHAVIOUR_NODE(PlayerSendChatBubble, BubbleID)
+    Status Update() override {
+        if (!Player()) return false;
+        GameInputHandler::HandleInput(GameInputType::ChatBubble,
+                                      {.playerIndex = Creature()->PlayerIndex(), .integer0 = BubbleID});
+        return true;
+    }
+};
+
+struct StartBeatLine : CreatureNode {
+    BEHAVIOUR_NODE(StartBeatLine)
+    Status Update() override {
+        GameSystemManager::Get<RacingSubSystem>()->StartBeatLine();
+        return true;
+    }
+};
+
+struct TriggerBattleStory : CreatureNode {
+    BEHAVIOUR_NODE(TriggerBattleStory)
+    Status Update() override {
+        GameSystemManager::Get<CreatureSubSystem>()->DisableTargetRings();
+        GameSystemManager::SendMessage(GameEventDef::StoryEvent, RoomTimeline::BattleStoryEventHappend, 0);
+        return true;
+    }
+};
+
+} // namespace
+
+void RegisterCreatureNodes(Workspace& trees) {
+    trees.Register<IsHPInRange, RoleIDEquals, KillSelf, ChangeCreature, PlayerSendChatBubble, StartBeatLine,
+                   TriggerBattleStory>();
+}
+
+} // namespace battle::nodes

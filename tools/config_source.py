@@ -154,12 +154,20 @@ FORMULA_NAMES = {"__builtins__": {}, "round": round, "min": min, "max": max, "in
 
 
 def expanded(raw, where: Where) -> list:
-    """{"Level": "1..30", "Attack": "=1.08 ** (Level - 1)"} stands for thirty rows."""
+    """{"Level": "1..30", "Attack": "=1.08 ** (Level - 1)"} stands for thirty rows, {"Name": {"each": ["a", "b"]}} for two,
+    and both together give each number its own."""
     if not isinstance(raw, dict):
         return [raw]
     for field, value in raw.items():
         if span := re.fullmatch(r"(\d+)\.\.(\d+)", value) if isinstance(value, str) else None:
-            return [row for number in range(int(span[1]), int(span[2]) + 1) for row in expanded(raw | {field: number}, where)]
+            numbers = range(int(span[1]), int(span[2]) + 1)
+            return [
+                row
+                for place, number in enumerate(numbers)
+                for row in expanded(chosen(raw, place, len(numbers), where) | {field: number}, where)
+            ]
+    if count := each_of(raw):
+        return [row for place in range(count) for row in expanded(chosen(raw, place, count, where), where)]
 
     def computed(value):
         if isinstance(value, list):
@@ -169,13 +177,34 @@ def expanded(raw, where: Where) -> list:
         if not isinstance(value, str) or not value.startswith("="):
             return value
         try:
-            result = eval(value[1:], FORMULA_NAMES, raw)
+            result = eval(value[1:], FORMULA_NAMES | raw)
         except Exception as error:
             where.fail(f'"{value}": {error}')
             return 0
         return round(result, 4) if isinstance(result, float) else result
 
     return [computed(raw)]
+
+
+def each_of(value) -> int:
+    """How many rows the value is written for, 0 for one."""
+    if isinstance(value, dict):
+        return len(value["each"]) if list(value) == ["each"] else next(filter(None, map(each_of, value.values())), 0)
+    return next(filter(None, map(each_of, value)), 0) if isinstance(value, list) else 0
+
+
+def chosen(value, place: int, count: int, where: Where):
+    """The value of one of the rows that {"each": [...]} is written for."""
+    if isinstance(value, list):
+        return [chosen(one, place, count, where) for one in value]
+    if not isinstance(value, dict):
+        return value
+    if list(value) != ["each"]:
+        return {key: chosen(one, place, count, where) for key, one in value.items()}
+    if len(value["each"]) != count:
+        where.fail(f'"each" has {len(value["each"])} values for {count} rows')
+        return 0
+    return value["each"][place]
 
 
 def list_table(name: str, folder: pathlib.Path) -> list[dict]:

@@ -220,6 +220,8 @@ def list_table(name: str, folder: pathlib.Path) -> list[dict]:
             continue
         for number, raw in ((number, row) for number, one in enumerate(content, 1) for row in expanded(one, Where(path, f"row {number}"))):
             where = Where(path, f"row {number}")
+            if name == "MetaEnumExtension" and isinstance(raw, dict):
+                raw = raw | {"Value": enums.get(raw.get("Type"), {}).get(raw.get("Value"), raw.get("Value"))}
             row = record(f"{name}Define", raw, where)
             if not row:
                 continue

@@ -12,6 +12,8 @@ import re
 import shutil
 import sys
 
+import config_rules
+
 schema, source, output = map(pathlib.Path, sys.argv[1:4])
 enums, records, tables = (json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables"))
 
@@ -309,6 +311,7 @@ for joined in groups.values():
     if "Localization" in joined:
         joined["Localization"] += own_texts()
 
+errors = errors or config_rules.faults(groups[0], enums)
 if errors:
     print("\n".join(errors), file=sys.stderr)
     sys.exit(1)

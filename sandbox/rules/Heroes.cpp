@@ -3,6 +3,7 @@
 #include "sandbox/rules/Inventory.h"
 
 #include "config/Global.h"
+#include "config/records/FodderDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroGrowDefine.h"
@@ -71,11 +72,11 @@ ANSWER(UnlockHero) {
 }
 
 ANSWER(UpgradeHero) {
-    const auto config = Tables().GetHeroByID(request.Id);
-    if (!config || !FindHero(account, request.Id) || request.Num <= 0) return Code::ParamError;
+    const auto fodder = Tables().GetFodderByID(request.FodderId);
+    if (!fodder || !FindHero(account, request.Id) || request.Num <= 0) return Code::ParamError;
     if (!Take(account, GoodsType::Fodder, request.FodderId, request.Num)) return Code::RecycleHeroFodderNotEnough;
     Hero& hero = ChangeHero(account, request.Id);
-    hero.CurExp += request.Num;
+    hero.CurExp += request.Num * fodder->Exp;
     for (auto grow = Tables().GetHeroGrowByLevel(hero.Level); grow && grow->Exp > 0 && hero.CurExp >= grow->Exp;
          grow = Tables().GetHeroGrowByLevel(hero.Level)) {
         if (!Tables().GetHeroGrowByLevel(hero.Level + 1)) break;

@@ -5,10 +5,20 @@
 
 #include "config/DataTableManager.h"
 #include "config/Global.h"
+#include "config/enums/AffixesType.h"
+#include "config/enums/SkillStoneType.h"
+#include "config/records/CardRelicDefine.h"
+#include "config/records/EquipBaseDefine.h"
+#include "config/records/EquipStaticBaseDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
+#include "config/records/LevelDefine.h"
+#include "config/records/RetinueBaseDefine.h"
+#include "config/records/SkillStoneBaseDefine.h"
+#include "config/records/WeaponBaseDefine.h"
 
 #include <algorithm>
+#include <random>
 
 namespace sandbox {
 
@@ -56,6 +66,56 @@ int32_t CountIn(const Map& own, int32_t id) {
     return found ? found->Num : 0;
 }
 
+// Things come as their base says: which they are, and how far ascended.
+
+Weapon NewWeapon(int64_t uid, int32_t id) {
+    const auto base = Tables().GetWeaponBaseByID(id);
+    if (!base) return {.Uid = uid, .Id = id, .StrengthenLv = 1};
+    return {.Uid = uid, .Id = base->WeaponID, .StrengthenLv = 1, .AscendLv = base->AscendID};
+}
+
+SkillStone NewStone(int64_t uid, int32_t id) {
+    const auto base = Tables().GetSkillStoneBaseByID(id);
+    if (!base) return {.Uid = uid, .Id = id, .StrengthenLv = 1};
+    SkillStone stone{.Uid = uid, .Id = base->SkillStoneID, .AscendId = base->AscendID, .StrengthenLv = 1};
+    using enum config::AffixesType;
+    for (const auto& [type, affix] : {std::pair(Addition, base->AdditionalAffixesID),
+                                      {Core, base->CoreAffixesID},
+                                      {Advanced, base->AdvancedAffixesID},
+                                      {Legend, base->LegendAffixesID},
+                                      {Ancient, base->AncientAffixesID}})
+        if (affix != 0) stone.InitAffixes[static_cast<int32_t>(type)] = affix;
+    return stone;
+}
+
+Retinue NewRetinue(int64_t uid, int32_t id) {
+    const auto base = Tables().GetRetinueBaseByID(id);
+    return {.Uid = uid, .Id = base ? base->RetinueID : id, .AscendLv = base ? base->AscendID : 0};
+}
+
+template <class T>
+T Draw(const config::List<T>& list, const config::List<int32_t>& weights) {
+    static std::mt19937 random{std::random_device{}()};
+    std::discrete_distribution<size_t> place(weights.begin(), weights.end());
+    return list.Get(static_cast<int64_t>(place(random)));
+}
+
+Equip NewEquip(int64_t uid, int32_t id) {
+    Equip piece{.Uid = uid, .GotTime = Clock::Seconds()};
+    if (id >= config::Global::Define()->EquipStaticBaseMinID) {
+        if (const auto base = Tables().GetEquipStaticBaseByID(id)) {
+            piece.Part = static_cast<int32_t>(base->EquipType);
+            piece.InitLevel = base->Lv;
+            piece.SuitId = base->EquipSuitID;
+        }
+    } else if (const auto base = Tables().GetEquipBaseByID(id)) {
+        piece.Part = static_cast<int32_t>(Draw(base->RandEquipType, base->RandEquipTypeWeight));
+        piece.InitLevel = Draw(base->RandLv, base->RandLvWeight);
+        piece.SuitId = Draw(base->RandEquipSuitID, base->RandEquipSuitIDWeight);
+    }
+    return piece;
+}
+
 } // namespace
 
 void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& told) {
@@ -88,22 +148,22 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
         break;
     case GoodsType::Weapon:
         return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.Weapon = Weapon{.Uid = uid, .Id = id, .StrengthenLv = 1};
+            piece.Weapon = NewWeapon(uid, id);
             own.Weapon.Make().Own[uid] = *piece.Weapon;
         });
     case GoodsType::SkillStone:
         return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.SkillStone = SkillStone{.Uid = uid, .Id = id, .StrengthenLv = 1};
+            piece.SkillStone = NewStone(uid, id);
             own.SkillStone.Make().Own[uid] = *piece.SkillStone;
         });
     case GoodsType::Retinue:
         return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.Retinue = Retinue{.Uid = uid, .Id = id};
+            piece.Retinue = NewRetinue(uid, id);
             own.Retinue.Make().Own[uid] = *piece.Retinue;
         });
     case GoodsType::Equip:
         return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.Equip = Equip{.Uid = uid, .InitLevel = 1, .GotTime = Clock::Seconds(), .SuitId = id};
+            piece.Equip = NewEquip(uid, id);
             own.Equip.Make().Own[uid] = *piece.Equip;
         });
     default: break; // runs and money have no store
@@ -153,8 +213,25 @@ NEW_PLAYER(Inventory) {
     Give(account, GoodsType::Hero, global->InitialHeroID, 1);
     const int64_t weapon = Give(account, GoodsType::Weapon, hero ? hero->InitialWearWeaponID : 1, 1).at(0).Weapon->Uid;
     ChangeHero(account, global->InitialHeroID).Weapon = weapon;
+    if (hero)
+        for (const auto& [type, stone] : {std::pair(config::SkillStoneType::Smash, hero->InitialType0SkillStoneBaseID),
+                                          {config::SkillStoneType::Special, hero->InitialType1SkillStoneBaseID}})
+            if (stone != 0)
+                ChangeHero(account, hero->ID).Stone[static_cast<int32_t>(type)] =
+                    Give(account, GoodsType::SkillStone, stone, 1).at(0).SkillStone->Uid;
     HeroData& heroes = account.Change<StuffCollection>().Hero.Make();
     heroes.Current = heroes.FirstHero = global->InitialHeroID;
+
+    // The relics that no level has to show first.
+    const auto isShown = [](int32_t card) {
+        return std::ranges::any_of(Tables().Level, [&](const config::LevelDefine& level) {
+            for (int32_t i = 0; i < level.GetGoodsID.Count(); i++)
+                if (level.GetGoodsID[i] == card && level.GetGoodsType.Get(i) == GoodsType::CardRelic) return true;
+            return false;
+        });
+    };
+    for (const config::CardRelicDefine& card : Tables().CardRelic)
+        if (!isShown(card.ID)) Give(account, GoodsType::CardRelic, card.ID, 1);
 }
 
 ANSWER(InitGameInventoryData) {

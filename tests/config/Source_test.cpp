@@ -108,6 +108,39 @@ TEST_F(Source, FaultsAreNamedByFileAndRow) {
         EXPECT_THAT(errors, HasSubstr(error));
 }
 
+TEST_F(Source, OneRowStandsForMany) {
+    Write("Weapon/1.json", R"([{"ID": "3..5", "Attack": "=ID * 2", "Quality": {"each": ["Common", "Rare", "Epic"]}},
+                               {"ID": {"each": [9, 7]}, "AffixesID": "=[one + ID for one in [1, 2]]"}])");
+    ASSERT_EQ(Join(), "");
+    Config config;
+    Load(config, 0);
+    ASSERT_EQ(config.Weapon.Count(), 5);
+    EXPECT_EQ(config.Weapon[1].ID, 4);
+    EXPECT_EQ(config.Weapon[1].Attack, 8);
+    EXPECT_EQ(config.Weapon[1].Quality, Quality::Rare);
+    EXPECT_EQ(config.Weapon[4].AffixesID[1], 9);
+}
+
+TEST_F(Source, RowsThatWouldLeavePlayersStuckAreTold) {
+    Write("Mode/1.json", R"([{"ID": 1, "FirstFloor": 1, "LastFloor": 3, "RoomType": [1, 2, 3]}])");
+    Write("Floor/1.json", R"([{"ID": "1..3", "RoomNum": 1, "Difficulty": [2]}])");
+    Write("RoomType/1.json", R"([{"ID": 1, "FillFewStages": [4], "Room": [1], "Weight": [1]},
+                                 {"ID": 2, "FillAllStagesStart": 1, "FillAllStagesEnd": 3, "Room": [1, 2], "Weight": [1, 1]},
+                                 {"ID": 3, "RandomStagesStart": 1, "RandomStagesEnd": 3, "Room": [1], "Weight": [1]}])");
+    Write("Room/1.json", R"([{"ID": 1}, {"ID": 2, "RoomEvent": [{"RoomEventType": ["Therapist"], "EventID": [1]}]}])");
+    Write("RoomHeal/1.json", R"([{"ID": 1, "StageDifficulty": [1]}])");
+    Write("Level/1.json",
+          R"([{"ID": 1, "Modes": [1], "LevelChallengeID": [1], "LevelChallengeIDMaxLv": [2], "PPmax": 2}])");
+    Write("LevelChallenge/1.json", R"([{"ID": 1, "Level": "1..2", "PP": "=2 * Level - 1"}])");
+    Write("Quest/1.json", R"([{"ID": 1, "CompleteQuestCondition": 1,
+                               "Condition": [{"InputValue1": "LevelID", "Operator": "Equal", "InputConst1": 1}]}])");
+    const std::string errors = Join();
+    for (const char* error : {"Mode 1: RoomType 1 is for floor 4 of 3", "Mode 1: floor 3 may stay without a room",
+                              "RoomHeal 1: StageDifficulty lacks [2]", "Level 1: its challenges never make PPmax 2",
+                              "Quest 1: condition 0 compares with InputConstSet, which is empty"})
+        EXPECT_THAT(errors, HasSubstr(error));
+}
+
 TEST(Converter, RefusesWhatIsNotOfAFieldsKind) {
     const auto convert = [](const char* json) { return Config::MessagePackConverter::ConvertTable("Weapon", json); };
     EXPECT_EQ(convert("null"), "\xc0");

@@ -213,6 +213,7 @@ TEST_F(SandboxTest, TenThousandRequestsThroughABadLine) {
     };
     Connect(LogIn("ann"));
     Call<MessageID::SetGuideProgress>();
+    server.Command("give " + std::to_string(player) + " Token 2 1000000");
     const auto threads = countIn("/proc/self/task");
     const auto files = countIn("/proc/self/fd");
 

@@ -1,0 +1,180 @@
+"""What the sample world's rows must fit together to: what would leave a player stuck, or a thing unseen.
+
+References, lengths of parallel lists and orders of rows follow from the schema; the rules here don't. Each is a function
+that yields what is wrong."""
+
+from itertools import groupby
+
+NUMBERS = {"Greater", "Less", "Equal", "NotEqual", "GreaterOrEqual", "LessOrEqual"}  # compare with InputConstSet
+EVENTS = {"RelicShop": "RoomRelicShop", "Therapist": "RoomHeal", "RelicChange": "RoomRelicChange", "WeaponEnhance": "RoomEnhancedSkill",
+          "Select": "RoomChoice", "Challenge": "RoomChallenge", "Relay": "RoomRelay"}
+
+
+class World:
+    """The tables as they are written to the archive, with enumerations by number."""
+
+    def __init__(self, tables: dict, enums: dict):
+        self.tables, self.enums = tables, enums
+        self.names = {name: {value: member for member, value in members.items()} for name, members in enums.items()}
+        self.found = {}
+
+    def __getattr__(self, name):
+        return self.tables.get(name, [])
+
+    def one(self, table: str, key, column: str = "ID"):
+        if (table, column) not in self.found:
+            self.found[table, column] = {row[column]: row for row in reversed(self.tables.get(table, []))}
+        return self.found[table, column].get(key)
+
+    def name(self, enumeration: str, value: int) -> str:
+        return self.names[enumeration].get(value, str(value))
+
+
+def places_of(kind: dict, floors: int) -> range | list:
+    """The floors that a room type goes to."""
+    if kind["FillFewStages"]:
+        return kind["FillFewStages"]
+    if kind["RandomStagesStart"]:
+        return range(kind["RandomStagesStart"], kind["RandomStagesEnd"] + 1)
+    return range(kind["FillAllStagesStart"], kind["FillAllStagesEnd"] + 1) if kind["FillAllStagesStart"] else []
+
+
+def floors_get_rooms(world):
+    """A floor without a room ends the run where it stands. Rooms may be used up: count on the unluckiest draws."""
+
+    def fill(where, types, wanted):
+        for kind in filter(None, (world.one("RoomType", one) for one in types)):
+            rooms = [room for room, weight in zip(kind["Room"], kind["Weight"]) if weight > 0]
+            again = any((world.one("Room", room) or {}).get("RepeatFill") for room in rooms)
+            left = len(rooms)
+            for place in places_of(kind, len(wanted)):
+                if not 1 <= place <= len(wanted):
+                    yield f"{where}: RoomType {kind['ID']} is for floor {place} of {len(wanted)}"
+                elif not kind["RandomStagesStart"] or kind["FillFewStages"]:
+                    placed = wanted[place - 1] if again else min(wanted[place - 1], left)
+                    left -= placed
+                    wanted[place - 1] -= placed
+        for place, missing in enumerate(wanted, 1):
+            if missing > 0:
+                yield f"{where}: floor {place} may stay without a room"
+
+    for mode in world.Mode:
+        floors = [world.one("Floor", one) for one in range(mode["FirstFloor"], mode["LastFloor"] + 1)]
+        if all(floors):
+            yield from fill(f"Mode {mode['ID']}", mode["RoomType"], [floor["RoomNum"] for floor in floors])
+    for rift in world.Rift:
+        yield from fill(f"Rift {rift['ID']}", rift["RoomType"], [1] * rift["Length"])
+
+
+def keepers_come(world):
+    """An event whose StageDifficulty lacks the floor's difficulty never happens, and its room stays empty."""
+    told = set()
+    for mode in world.Mode:
+        floors = [world.one("Floor", one) for one in range(mode["FirstFloor"], mode["LastFloor"] + 1)]
+        for kind in filter(None, (world.one("RoomType", one) for one in mode["RoomType"])):
+            difficulties = {one for place in places_of(kind, len(floors)) if place <= len(floors) and floors[place - 1] for one in floors[place - 1]["Difficulty"]}
+            for room in filter(None, (world.one("Room", one) for one in kind["Room"])):
+                for event in room["RoomEvent"]:
+                    for type, id in zip(event["RoomEventType"], event["EventID"]):
+                        table = EVENTS.get(world.name("RoomClearEvent", type))
+                        row = table and world.one(table, id)
+                        missing = row and sorted(difficulties - set(row["StageDifficulty"]))
+                        if missing and (table, id) not in told:
+                            told.add((table, id))
+                            yield f"{table} {id}: StageDifficulty lacks {missing}, the difficulty of floors of Mode {mode['ID']} with Room {room['ID']}"
+
+
+def relics_have_weights(world):
+    cards = [len(list(rows)) for _, rows in groupby(sorted(row["CardID"] for row in world.Relic))]
+    for table in ("RoomRelicShop", "RoomHeal", "RoomRelay"):
+        for row in world.tables.get(table, []):
+            if cards and row["CardWeight"] and len(row["CardWeight"]) < max(cards):
+                yield f"{table} {row['ID']}: CardWeight has {len(row['CardWeight'])} entries, but a card up to {max(cards)} relics"
+
+
+def quests_can_end(world):
+    for quest in world.Quest:
+        where = f"Quest {quest['ID']}"
+        if quest["CompleteQuestCondition"] < 1:
+            yield f"{where}: CompleteQuestCondition is how often it has to happen, at least 1"
+        for place, condition in enumerate(quest["Condition"] + quest["FailCondition"]):
+            operator = world.name("ConditionOperator", condition["Operator"])
+            if operator in NUMBERS and not condition["InputConstSet"] and not condition["InputConstText"]:
+                yield f"{where}: condition {place} compares with InputConstSet, which is empty"
+        covers = quest["Result"] and world.name("QuestResultValueType", quest["Result"]["InputValue1"]) == "CoverChange"
+        if covers and not any(condition["QuestProgress"] for condition in quest["Condition"]):
+            yield f"{where}: CoverChange takes its progress from the condition with QuestProgress, but there is none"
+
+
+def levels_can_begin(world):
+    top = {}
+    for row in world.LevelChallenge:
+        top.setdefault(row["ID"], {})[row["Level"]] = row["PP"]
+    for level in world.Level:
+        where = f"Level {level['ID']}"
+        if not level["Modes"]:
+            yield f"{where}: Modes is empty"
+        if world.name("PlayMode", level["PlayMode"]) == "BossRush" and len(level["Modes"]) != 7:
+            yield f"{where}: a boss rush has a mode for each day of the week, from Monday"
+        for ids, levels in (("ContainChallengeID", "ContainChallengeLevel"), ("LevelChallengeID", "LevelChallengeIDMaxLv")):
+            for id, number in zip(level[ids], level[levels]):
+                if id in top and number not in top[id]:
+                    yield f"{where}: LevelChallenge {id} has no level {number}"
+        # The fight begins when the challenges' points make exactly PPmax.
+        sums = {0}
+        for id, number in zip(level["LevelChallengeID"], level["LevelChallengeIDMaxLv"]):
+            points = {0} | {value for one, value in top.get(id, {}).items() if one <= number}
+            sums = {a + b for a in sums for b in points if a + b <= level["PPmax"]}
+        if level["LevelChallengeID"] and level["PPmax"] not in sums:
+            yield f"{where}: its challenges never make PPmax {level['PPmax']}"
+
+
+def heroes_have_weapons(world):
+    for hero in world.Hero:
+        weapon = world.one("Weapon", hero["InitialWearWeaponID"])
+        if weapon and weapon["WeaponType"] not in hero["WearWeaponType"]:
+            yield f"Hero {hero['ID']}: the weapon that it begins with isn't of its WearWeaponType"
+
+
+def rows_stand_together(world):
+    for table, column in (("GuideTrigger", "Guide"), ("LevelChallenge", "ID")):
+        groups = [one for one, _ in groupby(world.tables.get(table, []), lambda row: row[column])]
+        for one in sorted({one for one in groups if groups.count(one) > 1}):
+            yield f"{table}: the rows of {column} {one} have to stand together"
+
+
+def windows_know_their_modules(world):
+    """These windows take an activity's modules by their order."""
+    wanted = {
+        "BeatActivity": ["Beat", "Quest", "Quest", "Quest", "Exchange"],
+        "CatchMonster": ["CatchMonster", "Exchange", "Quest", "Quest", "Quest", "Quest"],
+    }
+    for row in world.ActivitySchedule:
+        modules = [world.name("ActivityModule", one) for one in row["ActivityModules"]]
+        order = wanted.get(world.name("ActivityUIType", row["UIType"]))
+        if order and modules != order:
+            yield f"ActivitySchedule {row['ID']}: its window takes the modules {', '.join(order)}, in this order"
+    for row in world.RewardDraw:
+        side = int(len(row["CardRewardGoodsID"]) ** 0.5)
+        if side and len(row["RewardGoodsID"]) != 2 * side + 1:
+            yield f"RewardDraw {row['ID']}: a card of {side} x {side} has {2 * side + 1} lines, each with a reward"
+
+
+def first_and_last_rows(world):
+    if world.CharacterAvatarframe and world.CharacterAvatarframe[-1]["Icon"]:
+        yield "CharacterAvatarframe: the last row is no frame, without an icon"
+    for side, name in world.names["LeftOrRightType"].items() if any(row["Priority"] for row in world.HallEntranceBtnControl) else []:
+        main = [row for row in world.HallEntranceBtnControl if row["LeftOrRight"] == side and row["Priority"] == 0]
+        if len(main) != 1:
+            yield f"HallEntranceBtnControl: {len(main)} entries have Priority 0 on the {name.lower()}, which has one main entry"
+    if world.RacingTrophyGroups and min(row["GroupNeedTrophy"] for row in world.RacingTrophyGroups) > 0:
+        yield "RacingTrophyGroups: whoever has no trophies needs a group, too"
+
+
+RULES = (floors_get_rooms, keepers_come, relics_have_weights, quests_can_end, levels_can_begin, heroes_have_weapons, rows_stand_together,
+         windows_know_their_modules, first_and_last_rows)
+
+
+def faults(tables: dict, enums: dict) -> list[str]:
+    world = World(tables, enums)
+    return [fault for rule in RULES for fault in rule(world)]

@@ -103,8 +103,9 @@ void Application::Frame(double realSeconds, double gameSeconds) {
 
 void Application::EndProgram() {
     isQuitAsked_ = false;
-    if (isQuitting_ || (WantsToQuit && !WantsToQuit())) return;
-    TellQuitting();
+    bool mayQuit = !isQuitting_;
+    Loop::Fence("Asking whether the program may quit failed", [&] { mayQuit &= !WantsToQuit || WantsToQuit(); });
+    if (mayQuit) TellQuitting();
 }
 
 void Application::TellQuitting() {
@@ -122,12 +123,21 @@ void Application::SetPaused(bool isPaused) {
 
 void Application::Run() {
     Clock& clock = *Service<TimeState>().clock;
+    if (dynamic_cast<SteppedClock*>(&clock)) { // nobody watches: as fast as it goes
+        while (!isQuitting_) Step(frameRate_ > 0 ? 1.0 / frameRate_ : 1.0 / 60);
+        return;
+    }
+    constexpr int PausedFrameRate = 10;
     double last = clock.Seconds();
+    double next = last;
     while (!isQuitting_) {
-        const double start = clock.Seconds();
-        Frame(start - last, std::min(start - last, LongestStep));
-        last = start;
-        const double rest = frameRate_ > 0 ? start + 1.0 / frameRate_ - clock.Seconds() : 0;
+        const double now = clock.Seconds();
+        Frame(now - last, std::min(now - last, LongestStep));
+        last = now;
+        const int rate = isPaused_ ? PausedFrameRate : frameRate_;
+        if (rate <= 0) continue;
+        next = std::max(next + 1.0 / rate, now); // no rush after a long frame
+        const double rest = next - clock.Seconds();
         if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }
 }

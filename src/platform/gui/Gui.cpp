@@ -1,13 +1,14 @@
 #include "platform/gui/Gui.h"
 
 #include "platform/draw/Font.h"
-#include "platform/input/Input.h"
+#include "platform/input/Devices.h"
 #include "platform/scene/World.h"
 #include "platform/screen/Screen.h"
 #include "platform/time/Time.h"
 
 #include <imgui/imgui.h>
 #include <imgui/imgui_freetype.h>
+#include <imgui/imgui_internal.h>
 
 #include <bit>
 
@@ -32,7 +33,8 @@ struct Letters {
         int height = 0;
         atlas.GetTexDataAsRGBA32(&pixels, &width, &height);
         picture = base::Make<Picture>(width, height);
-        std::copy_n(reinterpret_cast<const Color*>(pixels), static_cast<size_t>(width) * static_cast<size_t>(height), picture->Row(0));
+        std::copy_n(reinterpret_cast<const Color*>(pixels), static_cast<size_t>(width) * static_cast<size_t>(height),
+                    picture->Row(0));
         atlas.SetTexID(picture.Get());
     }
     // Thousands more: only when there is a panel that a person can read.
@@ -68,29 +70,6 @@ GuiState& State() {
     return Application::Service<GuiState>();
 }
 
-void TakeInput(ImGuiIO& io) {
-    io.DisplaySize = {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
-    const Vector2 pointer = Screen::Flip(Input::PointerPosition());
-    io.MousePos = {pointer.x, pointer.y};
-    io.MouseDown[0] = Input::IsPointerHeld();
-    io.MouseWheel = Input::Wheel().y;
-    for (const Keystroke& stroke : Input::Keystrokes()) {
-        if (!stroke.text.empty()) io.AddInputCharactersUTF8(stroke.text.c_str());
-    }
-    const std::pair<ImGuiKey, Key> keys[] = {{ImGuiKey_Tab, Key::Tab},         {ImGuiKey_LeftArrow, Key::Left},  {ImGuiKey_RightArrow, Key::Right},
-                                             {ImGuiKey_UpArrow, Key::Up},      {ImGuiKey_DownArrow, Key::Down},  {ImGuiKey_Home, Key::Home},
-                                             {ImGuiKey_End, Key::End},         {ImGuiKey_Delete, Key::Delete},   {ImGuiKey_Backspace, Key::Backspace},
-                                             {ImGuiKey_Enter, Key::Return},    {ImGuiKey_Escape, Key::Escape},   {ImGuiKey_A, Key::A},
-                                             {ImGuiKey_C, Key::C},             {ImGuiKey_V, Key::V},             {ImGuiKey_X, Key::X}};
-    for (const auto& [name, key] : keys) {
-        io.KeyMap[name] = static_cast<int>(key);
-        io.KeysDown[static_cast<int>(key)] = Input::IsKeyHeld(key);
-    }
-    io.KeyCtrl = Input::IsKeyHeld(Key::LeftControl) || Input::IsKeyHeld(Key::RightControl);
-    io.KeyShift = Input::IsKeyHeld(Key::LeftShift) || Input::IsKeyHeld(Key::RightShift);
-}
-
 void Translate(const ImDrawData& data, DrawList& list) {
     list.Clear();
     for (int i = 0; i < data.CmdListsCount; i++) {
@@ -98,12 +77,16 @@ void Translate(const ImDrawData& data, DrawList& list) {
         const auto firstVertex = static_cast<uint32_t>(list.vertices.size());
         const auto firstIndex = static_cast<uint32_t>(list.indices.size());
         for (const ImDrawVert& vertex : from.VtxBuffer)
-            list.vertices.push_back({{vertex.pos.x, vertex.pos.y}, {vertex.uv.x, vertex.uv.y}, std::bit_cast<Color>(vertex.col)});
+            list.vertices.push_back(
+                {{vertex.pos.x, vertex.pos.y}, {vertex.uv.x, vertex.uv.y}, std::bit_cast<Color>(vertex.col)});
         for (const ImDrawIdx index : from.IdxBuffer) list.indices.push_back(firstVertex + index);
         for (const ImDrawCmd& command : from.CmdBuffer) {
             const ImVec4& clip = command.ClipRect;
-            list.commands.push_back({static_cast<Picture*>(command.TextureId), {clip.x, clip.y, clip.z - clip.x, clip.w - clip.y}, Blend::Normal,
-                                     firstIndex + command.IdxOffset, command.ElemCount});
+            list.commands.push_back({static_cast<Picture*>(command.TextureId),
+                                     {clip.x, clip.y, clip.z - clip.x, clip.w - clip.y},
+                                     Blend::Normal,
+                                     firstIndex + command.IdxOffset,
+                                     command.ElemCount});
         }
     }
 }
@@ -123,14 +106,47 @@ bool Gui::WantsKeys() {
     return ImGui::GetIO().WantCaptureKeyboard;
 }
 
+void Gui::TakeInput() {
+    ImGuiIO& io = ImGui::GetIO();
+    io.DisplaySize = {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
+    const Vector2 pointer = Screen::Flip(Input::PointerPosition());
+    io.MousePos = {pointer.x, pointer.y};
+    io.MouseDown[0] = Devices::IsPanelPointerHeld();
+    io.MouseWheel = Input::Wheel().y;
+    for (const Keystroke& stroke : Devices::PanelKeystrokes()) io.AddInputCharactersUTF8(stroke.text.c_str());
+    const std::pair<ImGuiKey, Key> keys[] = {{ImGuiKey_Tab, Key::Tab},
+                                             {ImGuiKey_LeftArrow, Key::Left},
+                                             {ImGuiKey_RightArrow, Key::Right},
+                                             {ImGuiKey_UpArrow, Key::Up},
+                                             {ImGuiKey_DownArrow, Key::Down},
+                                             {ImGuiKey_Home, Key::Home},
+                                             {ImGuiKey_End, Key::End},
+                                             {ImGuiKey_Delete, Key::Delete},
+                                             {ImGuiKey_Backspace, Key::Backspace},
+                                             {ImGuiKey_Enter, Key::Return},
+                                             {ImGuiKey_Escape, Key::Escape},
+                                             {ImGuiKey_A, Key::A},
+                                             {ImGuiKey_C, Key::C},
+                                             {ImGuiKey_V, Key::V},
+                                             {ImGuiKey_X, Key::X}};
+    for (const auto& [name, key] : keys) {
+        io.KeyMap[name] = static_cast<int>(key);
+        io.KeysDown[static_cast<int>(key)] = Devices::IsPanelKeyHeld(key);
+    }
+    io.KeyCtrl = Devices::IsPanelKeyHeld(Key::LeftControl) || Devices::IsPanelKeyHeld(Key::RightControl);
+    io.KeyShift = Devices::IsPanelKeyHeld(Key::LeftShift) || Devices::IsPanelKeyHeld(Key::RightShift);
+}
+
 void Gui::Update() {
     GuiState& state = State();
     ImGui::SetCurrentContext(state.context);
     if (!state.list.commands.empty() && Application::Current().Options().hasWindow) Letters::Get().AddChinese();
-    TakeInput(ImGui::GetIO());
+    TakeInput();
     ImGui::NewFrame();
     state.panels.RaiseSafely();
     World::Get().Gui();
+    ImGui::ErrorCheckEndFrameRecover(nullptr); // a panel that failed midway has left windows open
     ImGui::Render();
     Translate(*ImGui::GetDrawData(), state.list);
 }

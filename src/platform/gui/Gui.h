@@ -16,13 +16,14 @@ class Gui {
 public:
     // For those who are no behaviour: called once a frame, among the panels.
     [[nodiscard]] static Subscription OnDraw(Action draw);
-    // The pointer is over a panel, or a panel takes the keys: the game and the UI should leave them alone.
+    // The pointer is over a panel, or a panel takes the keys: the game and the UI don't see them then.
     static bool WantsPointer();
     static bool WantsKeys();
 
 private:
     friend class Application;
     static void Update();
+    static void TakeInput();
 };
 
 } // namespace platform

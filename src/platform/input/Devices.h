@@ -25,7 +25,13 @@ public:
 
 private:
     friend class Application;
+    friend class Gui;
     static void BeginFrame();
+
+    // What developers' panels take for themselves: nobody else sees it.
+    static bool IsPanelPointerHeld();
+    static bool IsPanelKeyHeld(Key key);
+    static const std::vector<Keystroke>& PanelKeystrokes();
 };
 
 } // namespace platform

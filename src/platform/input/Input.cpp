@@ -1,6 +1,7 @@
 #include "platform/input/Input.h"
 
 #include "platform/Application.h"
+#include "platform/gui/Gui.h"
 #include "platform/input/Devices.h"
 
 #include <SDL2/SDL_keyboard.h>
@@ -41,8 +42,10 @@ struct Switches {
             if (held.contains(key) == isDown) return true;
             if (!changed.insert(key).second) return false;
             (isDown ? down : up).insert(key);
-            if (isDown) held.insert(key);
-            else held.erase(key);
+            if (isDown)
+                held.insert(key);
+            else
+                held.erase(key);
             return true;
         });
     }
@@ -55,6 +58,10 @@ struct InputState {
     Switches<Key> keys;
     Switches<int> buttons;
     Switches<std::pair<int, int>> controllerButtons;
+    std::set<int32_t> panelFingers; // that went down on a developers' panel
+    bool isForPanels = false;       // the keys, while a panel has the focus
+    std::vector<Keystroke> panelKeystrokes;
+    bool isTyping = false;
     std::vector<Keystroke> keystrokes;
     std::vector<Keystroke> waitingKeystrokes;
     Vector2 pointer;
@@ -79,6 +86,13 @@ void UpdateTouches(InputState& state) {
     std::set<int32_t> turned; // began or ended in this frame: what follows waits for the next
     std::erase_if(state.waitingTouches, [&](const TouchEvent& event) {
         if (turned.contains(event.finger)) return false;
+        if (event.phase == TouchPhase::Began && Gui::WantsPointer()) state.panelFingers.insert(event.finger);
+        if (state.panelFingers.contains(event.finger)) {
+            state.pointer = event.position;
+            if (event.phase == TouchPhase::Began || IsOver(event.phase)) turned.insert(event.finger);
+            if (IsOver(event.phase)) state.panelFingers.erase(event.finger);
+            return true;
+        }
         const auto touch = std::find_if(state.touches.begin(), state.touches.end(),
                                         [&](const Touch& one) { return one.fingerId == event.finger; });
         if (event.phase == TouchPhase::Began) {
@@ -113,8 +127,20 @@ void Devices::BeginFrame() {
     state.keys.BeginFrame();
     state.buttons.BeginFrame();
     state.controllerButtons.BeginFrame();
+    state.isForPanels = Gui::WantsKeys();
     state.keystrokes = std::exchange(state.waitingKeystrokes, {});
+    state.panelKeystrokes = state.isForPanels ? std::exchange(state.keystrokes, {}) : std::vector<Keystroke>();
     state.wheel = std::exchange(state.waitingWheel, {});
+}
+
+bool Devices::IsPanelPointerHeld() {
+    return !State().panelFingers.empty();
+}
+bool Devices::IsPanelKeyHeld(Key key) {
+    return State().isForPanels && State().keys.held.contains(key);
+}
+const std::vector<Keystroke>& Devices::PanelKeystrokes() {
+    return State().panelKeystrokes;
 }
 
 void Devices::Touch(int32_t finger, TouchPhase phase, Vector2 position) {
@@ -123,7 +149,8 @@ void Devices::Touch(int32_t finger, TouchPhase phase, Vector2 position) {
 void Devices::CancelTouches() {
     InputState& state = State();
     state.waitingTouches.clear();
-    for (const auto& touch : state.touches) state.waitingTouches.push_back({touch.fingerId, TouchPhase::Canceled, touch.position});
+    for (const auto& touch : state.touches)
+        state.waitingTouches.push_back({touch.fingerId, TouchPhase::Canceled, touch.position});
 }
 void Devices::MovePointer(Vector2 position) {
     State().pointer = position;
@@ -188,18 +215,20 @@ Vector2 Input::Wheel() {
     return State().wheel;
 }
 bool Input::IsKeyDown(Key key) {
-    return State().keys.down.contains(key);
+    return !State().isForPanels && State().keys.down.contains(key);
 }
 bool Input::IsKeyHeld(Key key) {
-    return State().keys.held.contains(key);
+    return !State().isForPanels && State().keys.held.contains(key);
 }
 const std::vector<Keystroke>& Input::Keystrokes() {
     return State().keystrokes;
 }
 void Input::SetTyping(bool isOn) {
-    if (!Application::Current().Options().hasWindow) return;
-    if (isOn) SDL_StartTextInput();
-    else SDL_StopTextInput();
+    if (std::exchange(State().isTyping, isOn) == isOn || !Application::Current().Options().hasWindow) return;
+    if (isOn)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
 }
 
 float Input::Axis(std::string_view name) {
@@ -215,9 +244,10 @@ float Input::Axis(std::string_view name) {
         {"RightHorizontal", 2, {}, {}},
         {"RightVertical", 3, {}, {}},
     };
-    const auto axis = std::find_if(std::begin(axes), std::end(axes), [name](const Named& one) { return one.name == name; });
+    const auto axis =
+        std::find_if(std::begin(axes), std::end(axes), [name](const Named& one) { return one.name == name; });
     if (axis == std::end(axes)) return 0;
-    const auto isHeld = [](const Key (&keys)[2]) { return Input::IsKeyHeld(keys[0]) || Input::IsKeyHeld(keys[1]); };
+    const auto isHeld = [](const Key(&keys)[2]) { return Input::IsKeyHeld(keys[0]) || Input::IsKeyHeld(keys[1]); };
     float value = static_cast<float>(isHeld(axis->more)) - static_cast<float>(isHeld(axis->less));
     for (const auto& [controller, stick] : State().sticks)
         if (std::abs(stick[axis->axis]) > std::abs(value)) value = stick[axis->axis];
@@ -226,8 +256,9 @@ float Input::Axis(std::string_view name) {
 
 bool Input::IsControllerButtonDown(int button, int controller) {
     const auto& down = State().controllerButtons.down;
-    return std::any_of(down.begin(), down.end(),
-                       [=](const auto& one) { return one.second == button && (controller < 0 || one.first == controller); });
+    return std::any_of(down.begin(), down.end(), [=](const auto& one) {
+        return one.second == button && (controller < 0 || one.first == controller);
+    });
 }
 
 void Input::SetOverUi(int32_t fingerId, bool isOverUi) {

@@ -1,6 +1,7 @@
 #include "platform/scene/Camera.h"
 
 #include "platform/draw/Painter.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/Raycast.h"
 #include "platform/scene/Sketch.h"
 #include "platform/scene/Visual.h"
@@ -58,7 +59,8 @@ Vector2 Camera::WorldToScreen(Vector3 point) const {
 Ray Camera::ScreenToRay(Vector2 screen) const {
     const Sketch::Eye eye = EyeOf(*this, Screen::Size());
     const Vector2 offset = (screen - eye.middle) / eye.scale;
-    if (eye.isOrthographic) return {eye.position + eye.rotation * Vector3{offset.x, offset.y, 0}, eye.rotation * Vector3::Forward()};
+    if (eye.isOrthographic)
+        return {eye.position + eye.rotation * Vector3{offset.x, offset.y, 0}, eye.rotation * Vector3::Forward()};
     return {eye.position, (eye.rotation * Vector3{offset.x, offset.y, 1}).Normalized()};
 }
 
@@ -80,7 +82,9 @@ void Camera::Draw(Canvas& canvas, Vector2 size) const {
     EachVisual(settings.LayerMask, [&](const Visual& visual) {
         all.push_back({&visual, visual.Order(), visual.Depth(sketch)});
     });
-    std::stable_sort(all.begin(), all.end(), [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.depth > b.depth; });
+    std::stable_sort(all.begin(), all.end(), [](const Seen& a, const Seen& b) {
+        return a.order != b.order ? a.order < b.order : a.depth > b.depth;
+    });
     for (const Seen& one : all) {
         const Canvas::Scope scope(canvas);
         canvas.Tint(one.visual->Tint);
@@ -102,9 +106,11 @@ std::vector<RayHit> RaycastAll(const Ray& ray, float mostDistance, uint32_t laye
     std::vector<RayHit> hits;
     EachVisual(layerMask, [&](const Visual& visual) {
         const float distance = visual.Hit(ray.origin, ray.direction);
-        if (distance >= 0 && distance <= mostDistance) hits.push_back({&visual.Owner(), ray.origin + ray.direction * distance, distance});
+        if (distance >= 0 && distance <= mostDistance)
+            hits.push_back({&visual.Owner(), ray.origin + ray.direction * distance, distance});
     });
-    std::stable_sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });
+    std::stable_sort(hits.begin(), hits.end(),
+                     [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });
     return hits;
 }
 

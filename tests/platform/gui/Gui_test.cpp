@@ -1,5 +1,6 @@
 #include "platform/gui/Gui.h"
 
+#include "base/EngineLog.h"
 #include "platform/input/Devices.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/screen/Screen.h"
@@ -34,6 +35,7 @@ TEST(Gui, PanelsAreDrawnAndClicked) {
     EXPECT_TRUE(Gui::WantsPointer());
     Devices::Touch(0, TouchPhase::Began, button);
     application.Step();
+    EXPECT_TRUE(Input::Touches().empty()); // the game doesn't see it
     Devices::Touch(0, TouchPhase::Ended, button);
     application.Step();
     application.Step();
@@ -42,6 +44,27 @@ TEST(Gui, PanelsAreDrawnAndClicked) {
     application.Step();
     application.Step();
     EXPECT_FALSE(Gui::WantsPointer());
+}
+
+TEST(Gui, AFailingPanelLeavesTheOthers) {
+    Application application({.width = 400, .height = 400});
+    base::EngineLog::SetQuiet(true);
+    const auto broken = Gui::OnDraw([] {
+        ImGui::Begin("Broken");
+        ImGui::BeginChild("Inside");
+        ImGui::PushID(1);
+        throw std::runtime_error("broken");
+    });
+    int drawn = 0;
+    const auto sound = Gui::OnDraw([&drawn] {
+        ImGui::Begin("Sound");
+        drawn++;
+        ImGui::End();
+    });
+    application.Step();
+    application.Step();
+    EXPECT_EQ(drawn, 2);
+    base::EngineLog::SetQuiet(false);
 }
 
 } // namespace

@@ -1,0 +1,113 @@
+// A window on a screen that isn't there: SDL's dummy drivers run the same code.
+#include "platform/screen/Screen.h"
+
+#include "platform/files/Folders.h"
+#include "platform/input/Input.h"
+#include "platform/loop/Background.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/sound/AudioSource.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <thread>
+
+using namespace platform;
+
+namespace {
+
+struct WindowTest : testing::Test {
+    static ApplicationOptions Options() {
+        setenv("SDL_VIDEODRIVER", "dummy", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        const auto root = Folders::Persistent().Root();
+        return {.hasWindow = true,
+                .hasSound = true,
+                .width = 200,
+                .height = 400,
+                .packagedFolder = root,
+                .persistentFolder = root,
+                .temporaryFolder = root};
+    }
+    static void Mouse(uint32_t type, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.x = x;
+            event.motion.y = y;
+            event.motion.state = SDL_BUTTON_LMASK;
+        } else {
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = x;
+            event.button.y = y;
+        }
+        SDL_PushEvent(&event);
+    }
+    static void Key(uint32_t type, SDL_Scancode code) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.scancode = code;
+        SDL_PushEvent(&event);
+    }
+    std::string Step() {
+        application.Step();
+        std::string text;
+        for (const Touch& touch : Input::Touches())
+            text += std::to_string(touch.fingerId) + "BMSEC"[static_cast<size_t>(touch.phase)] + " ";
+        return text;
+    }
+    Application outer; // lends its folder
+    Application application{Options()};
+};
+
+TEST_F(WindowTest, TheMouseIsTwoFingers) {
+    Mouse(SDL_MOUSEBUTTONDOWN, 50, 100);
+    EXPECT_EQ(Step(), "0B ");
+    EXPECT_EQ(Input::Touches()[0].position, (Vector2{50, 300})); // y upwards
+    SDL_SetModState(KMOD_LALT);
+    Mouse(SDL_MOUSEBUTTONUP, 60, 100); // the first finger stays
+    Mouse(SDL_MOUSEBUTTONDOWN, 150, 100);
+    EXPECT_EQ(Step(), "0S 1B ");
+    Mouse(SDL_MOUSEMOTION, 150, 90);
+    EXPECT_EQ(Step(), "0S 1M ");
+    Mouse(SDL_MOUSEBUTTONUP, 150, 90);
+    EXPECT_EQ(Step(), "0S 1E ");
+    SDL_SetModState(KMOD_NONE);
+    Key(SDL_KEYUP, SDL_SCANCODE_LALT);
+    EXPECT_EQ(Step(), "0E ");
+}
+
+TEST_F(WindowTest, TellsOfKeysPausesAndTheEnd) {
+    Key(SDL_KEYDOWN, SDL_SCANCODE_AC_BACK);
+    application.Step();
+    EXPECT_TRUE(Input::IsKeyDown(platform::Key::Escape));
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_MINIMIZED;
+    SDL_PushEvent(&event);
+    application.Step();
+    EXPECT_TRUE(application.IsPaused());
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+    application.Run(); // comes back
+    EXPECT_TRUE(application.IsQuitting());
+}
+
+TEST_F(WindowTest, WorksBesideTheFrames) {
+    const auto main = std::this_thread::get_id();
+    auto task = InBackground([main] { return std::this_thread::get_id() != main; });
+    auto failing = InBackground([]() -> int { throw std::runtime_error("broken"); });
+    AudioSource& source = SceneObject::Create("Bell").Add<AudioSource>();
+    source.Play(base::Make<AudioClip>("Click", std::vector<int16_t>(480), 1, 48000));
+    for (int i = 0; i < 2000 && !(task.IsDone() && failing.IsDone() && !source.IsPlaying()); i++) {
+        application.Step();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(task.IsDone());
+    EXPECT_TRUE(task.Result());
+    EXPECT_THROW(failing.Result(), std::runtime_error);
+    EXPECT_FALSE(source.IsPlaying()); // the device played it
+}
+
+} // namespace

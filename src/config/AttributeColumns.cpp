@@ -15,6 +15,7 @@ AttributeColumns::AttributeColumns(const base::TypeInfo& record) {
             const auto prefix = std::find(std::begin(prefixes), std::end(prefixes),
                                           field.name.substr(0, field.name.size() - attribute.name.size()));
             if (prefix == std::end(prefixes)) continue;
+            if (prefix == std::begin(prefixes)) attributes_.push_back(static_cast<Attribute>(attribute.value));
             std::vector<int32_t>& offsets = offsets_[prefix - prefixes];
             const auto index = static_cast<size_t>(attribute.value);
             if (offsets.size() <= index) offsets.resize(index + 1, -1);

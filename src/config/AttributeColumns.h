@@ -21,10 +21,13 @@ class AttributeColumns {
 public:
     explicit AttributeColumns(const base::TypeInfo& record);
 
+    // Those that the record has without a prefix, in the order of its fields.
+    const std::vector<Attribute>& Attributes() const { return attributes_; }
     std::optional<float> Read(const void* record, Attribute attribute, AttributePrefix prefix) const;
 
 private:
     static constexpr size_t PrefixCount = 5;
+    std::vector<Attribute> attributes_;
     std::vector<int32_t> offsets_[PrefixCount]; // by attribute; negative: none
 };
 

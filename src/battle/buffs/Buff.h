@@ -17,6 +17,7 @@ enum class ActorCollisionSolution : int32_t;
 namespace battle {
 
 class BattleTrigger;
+enum class LogRecordType : int32_t;
 
 class BuffArgument final : public SparkArgument {
 public:
@@ -32,13 +33,14 @@ public:
     Ref<BattleCreature> source; // who gave it; its owner, where it stays for ever
     Ref<Skill> sourceSkill;
     int32_t lastRoomCount = -1; // battle rooms that it still lasts; -1 when it doesn't count them
+    bool isCounted = false;     // among those of its kind, by BuffSubSystem
 
     Buff();
     ~Buff() override;
 
     // For BuffSubSystem: the second one when the buff is listed.
     void Init(Ref<ISparkDoll> doll, const BuffData* data, const DisplayConfig* display, BattleCreature* owner,
-              Ref<BuffArgument> param);
+              const Ref<BuffArgument>& param);
     void LateInit();
     void OnTick(FP deltaTime) override;
     void OnUninit() override;
@@ -58,6 +60,8 @@ public:
     bool CanUseSkill(SkillType type) const;
     bool ImmuneToBuff(const BuffData& other) const; // whether it keeps the other one off
     bool CanBeOverridedByOtherIDBuff(const BuffData& other) const;
+
+    bool ChangesProperties() const; // of its owner
 
     void AddAlter(int32_t alterID) { data.AddAlter(alterID); }
     void AddTrigger(int32_t triggerCfgID); // to its owner, until it ends
@@ -83,34 +87,24 @@ public:
     std::span<const int32_t> AlterSkill() const override { return BuffConfig().alterSkill; }
     std::span<const int32_t> AlterEffect() const override { return BuffConfig().alterEffect; }
     std::span<const int32_t> NotAlterEffect() const override { return BuffConfig().notAlterEffect; }
-    std::span<const int32_t> AlterBuff() const override { return BuffConfig().alterBuff; }
     std::span<const int32_t> Alter() const override { return BuffConfig().alterList; }
     bool IsBindSkillAlterMatched(SkillSlot slot) const override { return BuffConfig().IsBindSkillAlterMatched(slot); }
     bool IsBuffMatched(int32_t buffID) const override { return BuffConfig().IsBuffMatched(buffID); }
 
 private:
-    void SetData() override;
-    void Record(bool created) const;
+    void Record(LogRecordType type, FP lived) const;
 
-    // What it does to its owner, each with what takes it back (BuffEffects.cpp).
+    // What it does to its owner (BuffEffects.cpp).
     void ApplyEffects();
     void AnnulEffects();
     void ApplyControl();
-    void AnnulControl();
     void ApplyIgnoringCollision();
     void AnnulIgnoringCollision();
-    void ApplyIgnoringCollection();
-    void AnnulIgnoringCollection();
-    void ApplyRescue();
-    void AnnulRescue();
-    void ExchangeSkills(bool exchange);
-    void ShowProgressBar(bool show);
-    void ApplyTriggers();
-    void AnnulTriggers();
+    Maybe<PlayerCreature> Rescuer() const; // who comes to the owner's rescue with this buff
 
-    Ref<BuffArgument> argument_;
     FP duration_;
     std::vector<WeakRef<BattleTrigger>> triggers_;
+    WeakRef<PhysicalLinearMovement> penetrating_; // of the owner, since the buff came
     ActorCollisionSolution oldCollisionSolution_{};
 };
 

@@ -98,7 +98,6 @@ private:
     void OnRoomLoading(Room* room, bool hasDoneWaves, bool continueWithBP);
     void OnRoomLoaded(Room* room, bool hasDoneWaves, bool continueWithBP);
     void OnRoomCleaned(Room* room, bool passed, RoomClearEvent eventType, int32_t eventID);
-    void OnEnemyDestroyed(BattleCreature* killed, int32_t remainingCount);
     void OnPerformanceFinished();
     void OnBuffDestroyed(Buff* buff);
     void OnMonsterSpawned(MonsterCreature* monster);
@@ -106,14 +105,18 @@ private:
 
     bool CanUseBuff(BattleCreature* chr, BattleCreature* user, Skill* sourceSkill, const BuffData& data,
                     Admission& admission) const;
-    void TellCountChanged(Buff* buff);
     void UpdateProg(Buff* buff);
-    void ForgetCreature(int32_t chrID);
+
+    std::map<int32_t, int32_t>& GlobalBuffs(GlobalBuffSide side) {
+        return side == GlobalBuffSide::Enemy ? monsterGlobalBuff_ : playerGlobalBuff_;
+    }
+    template <class Call>
+    void ForEachOfSide(GlobalBuffSide side, Call call);
+    void GiveGlobalBuffs(BattleCreature* chr, GlobalBuffSide side);
 
     // Damage and healing over time (BuffDamage.cpp).
     void ApplyDamageOverTime();
-    void ApplyDamageOverTime(const List& buffs);
-    void HurtOverTime(BattleCreature* target, OverTime& sums);
+    void HurtOverTime(BattleCreature* target, const OverTime& sums);
     void UpdateDamping(FP deltaTime);
 
     FP damageTimer_;
@@ -121,7 +124,7 @@ private:
     OrderedMap<int32_t, OrderedMap<int32_t, int32_t>> cachedBuffCount_;        // by creature, by buff
     std::map<int32_t, int32_t> playerGlobalBuff_;                              // how often, by buff
     std::map<int32_t, int32_t> monsterGlobalBuff_;
-    std::map<int32_t, std::vector<Ref<Buff>>> debtDebuff_; // by player index
+    std::map<int32_t, std::vector<int32_t>> debtDebuff_; // by player index
 };
 
 } // namespace battle

@@ -17,6 +17,7 @@ namespace battle {
 
 class Affixe;
 class BattleTrigger;
+enum class LogRecordType : int32_t;
 
 struct BindedPropertyEffect {
     PropertyEffect propEffect;
@@ -26,12 +27,12 @@ struct BindedPropertyEffect {
 
 class Affixe final : public Object, public IAlterable {
 public:
-    const Maybe<const AffixesDefine> config;
+    const AffixesDefine* const config;
     BattleCreature* const owner;
     const TriggerSourceType sourceType;
     const int32_t sourceUniqueID; // which weapon or relic; 0 where the type says all
 
-    Affixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID, BattleCreature* owner);
+    Affixe(TriggerSourceType sourceType, int32_t sourceUniqueID, const AffixesDefine* config, BattleCreature* owner);
     ~Affixe() override;
     void Release(); // notes its end in the action log
 
@@ -45,14 +46,13 @@ public:
     std::span<const int32_t> AlterSkill() const override;
     std::span<const int32_t> AlterEffect() const override;
     std::span<const int32_t> NotAlterEffect() const override;
-    std::span<const int32_t> AlterBuff() const override;
     std::span<const int32_t> Alter() const override;
     bool IsBindSkillAlterMatched(SkillSlot slot) const override;
     bool IsBuffMatched(int32_t buffID) const override;
     std::string ToString() const override; // "Affixe ID:{0}"
 
 private:
-    void Record(bool attached) const;
+    void Record(LogRecordType type) const;
 
     const uint32_t alterSkillSlotMask_; // bit (slot - 1) for each
     std::vector<WeakRef<BattleTrigger>> triggers_;

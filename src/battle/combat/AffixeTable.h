@@ -67,6 +67,8 @@ public:
                           OptionSwitch& optionSwitch);
 
 private:
+    Maybe<Affixe> Find(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) const;
+
     // The parameters of all alterables, by the field that they alter: most fields have none.
     struct Alteration {
         const IAlterable* alterable;

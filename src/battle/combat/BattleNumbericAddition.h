@@ -3,6 +3,7 @@
 
 #include "base/math/FP.h"
 #include "battle/Names.h"
+#include "config/enums/Correction.h"
 
 namespace battle {
 
@@ -13,6 +14,23 @@ struct BattleNumbericAddition {
     FP paramC = 1;
 
     static const BattleNumbericAddition Default; // changes nothing
+
+    // One more correction: those to paramC multiply.
+    constexpr void Correct(Correction correction, FP value) {
+        if (correction == Correction::ParamC)
+            paramC *= value;
+        else
+            Add(correction, value);
+    }
+    // The same where they add up in paramC too.
+    constexpr void Add(Correction correction, FP value) {
+        switch (correction) {
+        case Correction::ParamO: paramO += value; break;
+        case Correction::ParamA: paramA += value; break;
+        case Correction::ParamB: paramB += value; break;
+        case Correction::ParamC: paramC += value; break;
+        }
+    }
 
     constexpr FP Apply(FP number) const { return (number + paramO) * (1 + paramA) * paramC + paramB; }
     bool operator==(const BattleNumbericAddition&) const = default;

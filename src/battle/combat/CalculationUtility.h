@@ -15,19 +15,12 @@
 
 namespace battle {
 
-enum class BuffPropertyFormulaPos : int32_t;
-struct BattleNumbericAddition;
 struct PropertyEffect;
 struct RetinueProto;
 
 // What a treatment is a share of: all life, or what is missing of it.
 enum class TreatingType : int32_t { Default, LostLife };
 BASE_ENUM(TreatingType, Default, LostLife)
-
-struct CorrectionParam {
-    Correction correction{};
-    FP value;
-};
 
 class CalculationUtility {
 public:
@@ -37,11 +30,8 @@ public:
     static void ComputeBaseDamage(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp,
                                   const CombatDesc& desc, CombatComputedResult& result);
 
-    // A number with corrections. `get(item, param)` tells whether an item takes part, and as what.
-    static FP ComputeFactor(FP baseFactor, const BattleNumbericAddition& addition);
+    // A number with those of the corrections that are for it.
     static FP ComputeFactor(FP baseFactor, std::span<const PropertyEffect> corrections, Attribute attribute);
-    template <class Items, class GetParam>
-    static FP ComputeFactor(FP baseFactor, const Items& corrections, GetParam get);
     static FP GetSkillFactor(FP baseFactor, std::span<const BattleAdditionItem> corrections, FieldType skillParamType);
 
     // The life that a treatment gives. Below 0 it takes some.
@@ -51,8 +41,6 @@ public:
 
     // Properties (PropertyCalculation.cpp). Writes what the effects make of a set into another one.
     static void ComputePropertyChanges(const GeneralProperty& prop, std::span<const PropertyEffect> changes,
-                                       GeneralProperty& gProp);
-    static void ComputePropertyChanges(const ICreatureProperty& prop, std::span<const PropertyEffect> changes,
                                        GeneralProperty& gProp);
 
     // The base sets of creatures. The floor's record, or none, makes monsters stronger.

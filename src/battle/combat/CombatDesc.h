@@ -35,13 +35,13 @@ struct BattleAdditionItem {
 struct CombatDesc {
     BattleCreature* attacker = nullptr;
     BattleCreature* defender = nullptr;
-    DebuffSet defenderDebuffs;
-    std::span<const BattleAdditionItem> skillCorrections;
+    DebuffSet defenderDebuffs = {};
+    std::span<const BattleAdditionItem> skillCorrections = {};
     const SkillProto* weapon = nullptr; // behind the hit, or none
     const Skill* skill = nullptr;       // that hit, or none
     config::ElementType elementType{};
-    FP damageFactor; // the power of the hit
-    FP crit;         // above 0 for a critical hit: what it adds to the power
+    FP damageFactor = 0; // the power of the hit
+    FP crit = 0;         // above 0 for a critical hit: what it adds to the power
     DamageAngle damageAngle = DamageAngle::Invalid;
     DamageSouceType sourceType{};
 

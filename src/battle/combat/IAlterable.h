@@ -19,7 +19,6 @@ public:
     virtual std::span<const int32_t> AlterSkill() const = 0;     // only these skills; empty for all
     virtual std::span<const int32_t> AlterEffect() const = 0;    // only these effects
     virtual std::span<const int32_t> NotAlterEffect() const = 0; // never these effects
-    virtual std::span<const int32_t> AlterBuff() const = 0;      // only these buffs
     virtual std::span<const int32_t> Alter() const = 0;          // the alterations: SkillAlterDefine
     bool HasAlter() const { return !Alter().empty(); }
     virtual bool IsBindSkillAlterMatched(SkillSlot slot) const = 0;

@@ -2,10 +2,12 @@
 #include "battle/combat/BattleNumbericAddition.h"
 #include "battle/combat/CalculationUtility.h"
 #include "battle/combat/CreatureProperties.h"
+#include "battle/combat/HeroExternelSystemCalc.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/PropertyEffect.h"
 #include "battle/creatures/BattleCreature.h"
-#include "battle/rundata/RetinueProto.h"
+#include "battle/rundata/RGPlayer.h"
+#include "config/records/HeroDefine.h"
 #include "config/records/HeroGrowDefine.h"
 #include "config/records/MonsterGrowDefine.h"
 
@@ -16,15 +18,6 @@ namespace battle {
 namespace {
 
 using AttributeSet = std::bitset<GeneralProperty::AttributeCount>;
-
-void AddTo(BattleNumbericAddition& addition, const PropertyEffect& effect) {
-    switch (effect.Pos) {
-    case BuffPropertyFormulaPos::BaseAdd: addition.paramO += effect.FormulaParam; break;
-    case BuffPropertyFormulaPos::AdditionRate: addition.paramA += effect.FormulaParam; break;
-    case BuffPropertyFormulaPos::PlusAfterMultiply: addition.paramB += effect.FormulaParam; break;
-    case BuffPropertyFormulaPos::LastMultiply: addition.paramC *= effect.FormulaParam; break;
-    }
-}
 
 Ref<GeneralProperty> AtLevel(Ref<GeneralProperty> property, int32_t level) {
     property->SetLevel(level);
@@ -47,7 +40,7 @@ void CalculationUtility::ComputePropertyChanges(const GeneralProperty& prop, std
         const auto attribute = static_cast<size_t>(effect.Type);
         if (!inUse.test(attribute)) additions[attribute] = {};
         inUse.set(attribute);
-        AddTo(additions[attribute], effect);
+        additions[attribute].Correct(CorrectionOf(effect.Pos), effect.FormulaParam);
     }
     for (size_t i = 0; i < additions.size(); i++)
         if (inUse.test(i)) gProp.Set(static_cast<int32_t>(i), additions[i].Apply(prop.Attributes()[i]));
@@ -82,6 +75,33 @@ Ref<GeneralProperty> CalculationUtility::CreateRetinueProperty(const RetinueProt
                                                                const RoleDefine* monsterDef, int32_t level,
                                                                const BattleCreature* sommoner) {
     return AtLevel(Make<RetinueProperty>(retinueProto, helpRetinues, monsterDef, sommoner->AffectedProperty()), level);
+}
+
+Ref<GeneralProperty> CalculationUtility::GenInitProperty(const RGPlayer& client, std::vector<PropertyEffect>& additions,
+                                                         std::vector<int32_t>& affixes) {
+    additions.clear();
+    affixes.clear();
+    const Maybe<const HeroDefine> heroDef = ConfigData().GetHeroByID(client.HeroID);
+    if (!heroDef) return nullptr;
+    additions = client.CommonExternalPropertyAdditions;
+
+    using Calc = HeroExternelSystemCalc;
+    const HeroProto& hero = *client.CurrentHero;
+    if (const Maybe<const WeaponProto> weapon = hero.GetWeaponProto(hero.EquipedMainWeaponID))
+        Calc::GetWeaponAdditions(client.GetCurrentHeroWeaponStrengthenLv(), *weapon, &additions, nullptr);
+    // Of the stones only the amulet brings affixes here: those of the others belong to their skills.
+    if (const Maybe<const StoneProto> smash = hero.GetSmashStoneProto(hero.EquipedSmashStoneID))
+        Calc::GetStoneAdditions(client.GetCurrentHeroSmashStoneStrengthenLv(), *smash, &additions, nullptr);
+    if (const Maybe<const StoneProto> special = hero.GetSpecialStoneProto(hero.EquipedSpecialStoneID))
+        Calc::GetStoneAdditions(client.GetCurrentHeroSpecialStoneStrengthenLv(), *special, &additions, nullptr);
+    if (const Maybe<const StoneProto> amulet = hero.GetAmuletProto(hero.EquipedAmuletStoneID))
+        Calc::GetStoneAdditions(client.GetCurrentHeroAmuletStoneStrengthenLv(), *amulet, &additions, &affixes);
+    Calc::GetEquipAdditions(client.GetCurrentHeroEquipStrengthenLv(), hero.Equips, additions, affixes);
+    Calc::GetSkinAdditions(client.OwnSkins, hero.HeroID, affixes);
+    Calc::GetTrialHeroAdditions(hero.HeroTrialID, affixes);
+    Calc::GetTalentAdditions(client, client.Heros, hero, affixes);
+    Calc::GetAwakenAdditions(client.Heros, hero, affixes);
+    return CreatePlayerProperty(hero.HeroID, hero.HeroTrialID, heroDef->RoleID, hero.Level);
 }
 
 } // namespace battle

@@ -4,6 +4,7 @@
 #include "base/math/FP.h"
 #include "battle/Names.h"
 #include "config/enums/Attribute.h"
+#include "config/enums/Correction.h"
 
 #include <cstdint>
 #include <span>
@@ -13,6 +14,11 @@ namespace battle {
 
 enum class BuffPropertyFormulaPos : int32_t { BaseAdd, AdditionRate, PlusAfterMultiply, LastMultiply };
 BASE_ENUM(BuffPropertyFormulaPos, BaseAdd, AdditionRate, PlusAfterMultiply, LastMultiply)
+
+// The places in the formula are those of all corrections.
+constexpr Correction CorrectionOf(BuffPropertyFormulaPos pos) {
+    return static_cast<Correction>(pos);
+}
 
 struct PropertyEffect {
     Attribute Type{};

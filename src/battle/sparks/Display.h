@@ -12,7 +12,8 @@ public:
 
 class Display final : public Spark {
 public:
-    void Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreature* owner, Ref<DisplayArgument> param);
+    void Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreature* owner,
+              const Ref<DisplayArgument>& param);
 
     int32_t DataID() const override;
     std::string DataString() const override;

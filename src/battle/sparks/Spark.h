@@ -34,13 +34,11 @@ namespace battle {
 
 class ISparkDoll;
 class SparkBehaviorTree;
+enum class SparkType : int32_t;
 enum class MoveCrossType : int32_t;
 enum class SparkEvent : int32_t;
 struct AlterContext;
 struct SkillData;
-namespace TriggerParam {
-struct BeginMovingCls;
-}
 
 enum class SparkFlags : int32_t {
     HasActionDone, // what it does can't be taken back: other input is welcome
@@ -82,6 +80,8 @@ public:
 
     Spark();
     ~Spark() override;
+    // The client's, or else one that shows nothing.
+    static Ref<ISparkDoll> MakeDoll(const std::string& name, SparkType type);
 
     // What the client may ask.
     ITransformInfo* MainBodyInfo() const final;
@@ -169,6 +169,9 @@ protected:
     virtual void OnAbort(int32_t /*byWhatSkill*/, bool /*executeAllUnTriggered*/) {}
 
     Transform* MainBody() const;
+    void FollowOwner(); // a movement for those who stay with it
+    // A straight run for the owner, still to be started; none for one that nothing moves.
+    Maybe<PhysicalLinearMovement> StartMovingOwner(int32_t type);
     const std::vector<const FrameData*>& Frames() const { return frames_; } // of the timeline, in order
     // Moves a moment of the timeline for this spark alone.
     void OverrideTime(int32_t frameIndex, int32_t triggerIndex, FP time);
@@ -196,9 +199,8 @@ private:
     void OnOwnerDie(BattleCreature*);
 
     // What every spark does at a trigger (SparkTriggers.cpp).
-    bool DoBaseAction(const FiringTrigger& trigger);
+    void DoBaseAction(const FiringTrigger& trigger);
     void MoveOwner(const FiringTrigger& trigger);
-    FPVector3 MovingDestination(const TriggerParam::BeginMovingCls& param, FP distance) const;
     void BeginAccumulation(const FiringTrigger& trigger);
     void EndAccumulation(const FiringTrigger& trigger);
 
@@ -212,8 +214,10 @@ private:
     std::vector<Moment> moments_; // by frame
     FP nextMoment_;               // none of those left is earlier
     int32_t executedFrameCount_ = 0;
-    FP animRealSpeed_ = 1; // of the owner's animation
-    uint32_t flags_ = 0;   // SparkFlags
+    FP animRealSpeed_ = 1;            // of the owner's animation
+    uint32_t flags_ = 0;              // SparkFlags
+    uint32_t crossedBlocks_ = 0;      // a bit for each BlockType that the owner passes
+    WeakRef<Rigidbody> crossingBody_; // with this body
     int32_t tickCount_ = 0;
 };
 

@@ -1,0 +1,174 @@
+// What a buff does to its owner when it comes, and how that is taken back when it goes. Flags of a creature are plain:
+// of two buffs with the same one, the first to go clears it.
+#include "base/NotBuilt.h"
+#include "battle/buffs/Buff.h"
+#include "battle/buffs/BuffResistanceTable.h"
+#include "battle/buffs/BuffSubSystem.h"
+#include "battle/combat/AffixeTable.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/config/DisplayConfig.h"
+#include "battle/creatures/BattleTrigger.h"
+#include "battle/creatures/CreatureSkill.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/creatures/Knockdown.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/shell/CommonDef.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/ICharacterDoll.h"
+#include "battle/skills/Skill.h"
+#include "battle/util/GameUtils.h"
+#include "config/enums/Attribute.h"
+#include "config/records/RoleDefine.h"
+#include "engine/movement/PhysicalLinearMovement.h"
+
+namespace battle {
+
+namespace {
+
+Maybe<PlayerCreature> AsPlayer(BattleCreature* creature) {
+    return creature->GetCreatureType() == CreatureType::Player ? static_cast<PlayerCreature*>(creature) : nullptr;
+}
+
+// Skills that miss the carrier. A buff that names all has the mask of them.
+int32_t IgnoredSkills(const BuffData& config) {
+    return config.ignoreSkillFlag == -1 ? CommonDef::SKILL_MASK_ALL : config.ignoreSkillFlag;
+}
+
+} // namespace
+
+void Buff::ApplyEffects() {
+    const BuffData& config = BuffConfig();
+    if (config.levitate != 0) owner->doll->Levitate(duration_, config.levitate);
+    ApplyControl();
+    ApplyIgnoringCollision();
+    if (config.ignoreSkillFlag != 0) {
+        owner->doll->EnableTargetRing(false, 0);
+        owner->AddIgnoreCollectionFlags(IgnoredSkills(config));
+    }
+    if (config.ignoreMissPrompt) owner->AddAttribute(CreatureFlag::IgnoreMissPrompt);
+    if (config.ignoreFinding) owner->AddAttribute(CreatureFlag::ForbidFinding);
+    if (const Maybe<PlayerCreature> helper = Rescuer(); helper && AsPlayer(owner))
+        helper->knockdown->EnableProgress(AsPlayer(owner));
+
+    for (const auto& [oldID, newID] : config.skillModifyInfos)
+        owner->AddSkillOverride(SkillGroupType::Skill, oldID, newID);
+    for (const auto& [oldID, newID] : config.effectModifyInfos)
+        owner->AddSkillOverride(SkillGroupType::Effect, oldID, newID);
+    if (config.progressBarType != BuffProgressBarType::None && owner->buffProgParam == 0) {
+        owner->buffProgParam = DataID();
+        owner->doll->EnableBuffProg(true, config.progressBarType);
+    }
+}
+
+void Buff::AnnulEffects() {
+    const BuffData& config = BuffConfig();
+    if (config.HasControlFlag(BuffControlFlag::BreakMoveAndSkill)) {
+        if (AsPlayer(owner)) owner->skillDevice->EndAutoAttack();
+        owner->RestartAI();
+    }
+    owner->resistanceTable->Unregister(this);
+    if (config.HasControlFlag(BuffControlFlag::ReverseDirection))
+        owner->RemoveAttribute(CreatureFlag::ReverseDirection);
+    if (config.HasControlFlag(BuffControlFlag::Taunt)) owner->SetTauntCreature(nullptr);
+    AnnulIgnoringCollision();
+    for (const WeakRef<BattleTrigger>& trigger : std::exchange(triggers_, {}))
+        if (trigger) owner->RemoveTrigger(trigger.Get());
+    if (HasAlter()) owner->affixeTable->RemoveAlterable(this);
+
+    if (config.ignoreSkillFlag != 0) owner->RemoveIgnoreCollectionFlags(IgnoredSkills(config));
+    if (config.ignoreMissPrompt) owner->RemoveAttribute(CreatureFlag::IgnoreMissPrompt);
+    if (config.ignoreFinding) owner->RemoveAttribute(CreatureFlag::ForbidFinding);
+    if (const Maybe<PlayerCreature> helper = Rescuer()) helper->knockdown->ClearProgress();
+
+    for (const auto& [oldID, newID] : config.skillModifyInfos)
+        owner->RemoveSkillOverride(SkillGroupType::Skill, oldID, newID);
+    for (const auto& [oldID, newID] : config.effectModifyInfos)
+        owner->RemoveSkillOverride(SkillGroupType::Effect, oldID, newID);
+    if (config.progressBarType != BuffProgressBarType::None && owner->buffProgParam == config.progressBarParam) {
+        owner->buffProgParam = 0;
+        owner->doll->EnableBuffProg(false, config.progressBarType);
+    }
+}
+
+void Buff::ApplySpeed(const FPVector3& direction) {
+    const FP speed = data.Speed();
+    if (speed == 0) return;
+    const FP distance = speed * owner->AffectedProperty().Get(Attribute::BeatBackRate) * duration_;
+    if (distance == 0) return;
+    const Maybe<PhysicalLinearMovement> push = StartMovingOwner(1);
+    if (!push) return;
+    const FPVector3 target = owner->transform->Position() + direction * distance;
+    push->Go({target.x, 0, target.z}, {1, Abs(speed), duration_}, nullptr, {});
+    if (GameSystemManager::Get<BuffSubSystem>()->HasCollisionIgnore(owner))
+        push->CollisionSolution = ActorCollisionSolution::Penetrate;
+    else
+        push->CollisionSolution = speed < 0 ? ActorCollisionSolution::Stop : ActorCollisionSolution::Push;
+}
+
+void Buff::ApplyControl() {
+    const BuffData& config = BuffConfig();
+    if (config.HasControlFlag(BuffControlFlag::ForbidMoveInput)) owner->StopMove();
+    if (config.HasControlFlag(BuffControlFlag::BreakMoveAndSkill)) {
+        owner->EnableBehaviorTree(false);
+        owner->StopMove();
+        if (display->chrAnimName.empty()) owner->doll->AnimSetDefaultState();
+        owner->skillDevice->EndAutoAttack();
+        owner->SendBehaviorTreeEvent(CreatureEvent::BeControlled);
+        NotBuilt("SkillSubSystem.AbortAllMoves");
+    }
+    if (config.HasControlFlag(BuffControlFlag::ReverseDirection)) owner->AddAttribute(CreatureFlag::ReverseDirection);
+    if (config.HasControlFlag(BuffControlFlag::Taunt)) owner->SetTauntCreature(source);
+}
+
+void Buff::ApplyIgnoringCollision() {
+    const int32_t moveCross = BuffConfig().moveCross;
+    if (moveCross == 0) return;
+    const Maybe<PhysicalLinearMovement> run = owner->actor->GetComponent<PhysicalLinearMovement>();
+    if (run && penetrating_ != run.Get()) {
+        oldCollisionSolution_ = std::exchange(run->CollisionSolution, ActorCollisionSolution::Penetrate);
+        penetrating_ = run.Get();
+    }
+    ApplyCross();
+    owner->SetMovementEndType(moveCross);
+}
+
+void Buff::AnnulIgnoringCollision() {
+    if (BuffConfig().moveCross == 0) return;
+    if (penetrating_) penetrating_->CollisionSolution = oldCollisionSolution_;
+    penetrating_ = nullptr;
+    AnnulCross();
+    owner->UnsetMovementEndType();
+    if (GameEnvironment::Mode() != GameMode::Game || !owner->externalCfg || owner->externalCfg->IsStaticBody) return;
+    // It may end inside an obstacle. Without a free place around it stays where it is.
+    FPVector3 place;
+    const Maybe<Rigidbody> body = owner->humanBody->MainRigidbody();
+    if (body && !GameUtils::CheckIfStandOnAndReposition(*body, place) && place != FPVector3::Zero)
+        owner->transform->SetPosition(place);
+}
+
+void Buff::ReApplyIgnoringCollision() {
+    if (BuffConfig().moveCross == 0) return;
+    AnnulCross();
+    ApplyIgnoringCollision();
+}
+
+Maybe<PlayerCreature> Buff::Rescuer() const {
+    return BuffConfig().progressBarType == BuffProgressBarType::UserRescue ? AsPlayer(source) : nullptr;
+}
+
+void Buff::AddTrigger(int32_t triggerCfgID) {
+    const Maybe<BattleTrigger> trigger =
+        owner->AddTrigger(TriggerSourceType::Buff, 0, triggerCfgID, BuffConfig().GetBindTriggerSkillTypes());
+    if (!trigger) return;
+    // It may have fired at once, and that may have ended the buff.
+    if (destroyed)
+        owner->RemoveTrigger(trigger);
+    else
+        triggers_.emplace_back(trigger);
+}
+
+void Buff::SetMovement(bool, bool, bool) {
+    FollowOwner();
+}
+
+} // namespace battle

@@ -1,0 +1,255 @@
+// Damage, healing and prices.
+#include "battle/buffs/BuffSubSystem.h"
+#include "battle/combat/BattleNumbericAddition.h"
+#include "battle/combat/CalculationUtility.h"
+#include "battle/config/BuffData.h"
+#include "battle/config/PropertyEffect.h"
+#include "battle/creatures/NPCCreature.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/rundata/RGPlayer.h"
+#include "battle/skills/Skill.h"
+#include "config/enums/Attribute.h"
+#include "config/enums/ElementType.h"
+#include "config/enums/MonsterRank.h"
+#include "config/enums/RangeType.h"
+#include "config/enums/Token.h"
+#include "config/enums/WeaponType.h"
+#include "config/records/RoleDefine.h"
+#include "engine/shell/Settings.h"
+
+namespace battle {
+
+SkillSlot CombatDesc::SkillSlot() const {
+    if (weapon) return weapon->Slot;
+    return skill ? skill->RootSkill()->data->bindSlot : SkillSlot::None;
+}
+
+namespace {
+
+using Property = GeneralProperty;
+
+constexpr FP HighLife = 0.75;
+constexpr FP LowLife = 0.3;
+
+// What combat asks of a creature, beside its attributes, is noted with them.
+const Property& CombatProperty(const BattleCreature& creature, SkillSlot slot) {
+    Property& property = creature.AffectedProperty(slot);
+    if (creature.GetCreatureType() == CreatureType::Player) {
+        const auto& player = static_cast<const PlayerCreature&>(creature);
+        if (player.client) property.SetCoinNum(player.client->Inventory.GetToken(Token::Silver));
+    } else {
+        property.IsNPC = true;
+        if (creature.externalCfg) property.MonsterRank = creature.externalCfg->Rank;
+    }
+    return property;
+}
+
+FP WeaponTypeRate(const Property& attacker, WeaponType type) {
+    switch (type) {
+    case WeaponType::Dagger: return attacker.Get(Attribute::DaggerDmgRate);
+    case WeaponType::Heavy: return attacker.Get(Attribute::HeavyDmgRate);
+    case WeaponType::bow: return attacker.Get(Attribute::BowDmgRate);
+    case WeaponType::Crossbow: return attacker.Get(Attribute::CrossbowDmgRate);
+    default: return 0;
+    }
+}
+
+// Of the weapon or the stone that a player hits with, or of the way in which a summoned creature came.
+FP SlotRate(const Property& attacker, const BattleCreature& creature, SkillSlot slot) {
+    if (creature.GetCreatureType() != CreatureType::Player) {
+        if (!static_cast<const NPCCreature&>(creature).summoner) return 0;
+        switch (slot) {
+        case SkillSlot::Attack: return attacker.Get(Attribute::SummonAttackDmgRate);
+        case SkillSlot::Smash: return attacker.Get(Attribute::SummonSmashDmgRate);
+        case SkillSlot::Special: return attacker.Get(Attribute::SummonSpecialDmgRate);
+        default: return 0;
+        }
+    }
+    const auto& player = static_cast<const PlayerCreature&>(creature);
+    if (slot == SkillSlot::Attack) {
+        WeaponType type{};
+        return player.GetMainWeaponType(type) ? WeaponTypeRate(attacker, type) : 0;
+    }
+    RangeType range{};
+    if ((slot != SkillSlot::Smash && slot != SkillSlot::Special) || !player.GetStoneRangeType(slot, range)) return 0;
+    const bool isShort = range == RangeType::ShortRange;
+    if (slot == SkillSlot::Smash)
+        return attacker.Get(isShort ? Attribute::ShortRangeSmashDmgRate : Attribute::LongRangeSmashDmgRate);
+    return attacker.Get(isShort ? Attribute::ShortRangeSpecialDmgRate : Attribute::LongRangeSpecialDmgRate);
+}
+
+FP ElementRate(const Property& attacker, ElementType element) {
+    switch (element) {
+    case ElementType::None: return attacker.Get(Attribute::PhysicsDmgRate);
+    case ElementType::Fire: return attacker.Get(Attribute::FireDmgRate);
+    case ElementType::Ice: return attacker.Get(Attribute::IceDmgRate);
+    case ElementType::Lightning: return attacker.Get(Attribute::LightningDmgRate);
+    case ElementType::Poison: return attacker.Get(Attribute::PoisonDmgRate);
+    default: return 0;
+    }
+}
+
+FP GetWeaponSlotDmg(const Property& attacker, const CombatDesc& desc) {
+    const auto rateOf = [&](SkillSlot slot) -> std::optional<FP> {
+        switch (slot) {
+        case SkillSlot::Attack: return attacker.Get(Attribute::AttackDmgRate);
+        case SkillSlot::Smash: return attacker.Get(Attribute::SmashDmgRate);
+        case SkillSlot::Special: return attacker.Get(Attribute::SpecialDmgRate);
+        default: return std::nullopt;
+        }
+    };
+    if (desc.weapon)
+        if (const std::optional<FP> rate = rateOf(desc.weapon->Slot)) return *rate;
+    return desc.skill ? rateOf(desc.skill->RootSkill()->data->bindSlot).value_or(1) : 1;
+}
+
+// The attacker's rate for somebody with much or little life.
+FP LifeDmg(const Property& attacker, FP lifeRate, Attribute high, Attribute low) {
+    if (lifeRate > HighLife) return attacker.Get(high);
+    return lifeRate < LowLife ? attacker.Get(low) : 1;
+}
+
+FP GetTargetRankDmg(const Property& attacker, const Property& defender) {
+    if (!defender.IsNPC || defender.MonsterRank == MonsterRank::Trap) return 1;
+    return attacker.Get(defender.MonsterRank == MonsterRank::Boss ? Attribute::CounterBossDmgRate
+                                                                  : Attribute::CounterNonBossDmgRate);
+}
+
+// A player counts as a minion.
+FP GetTargetRankResistance(const Property& attacker, const Property& defender) {
+    FP counter = 1;
+    if (attacker.MonsterRank != MonsterRank::Trap)
+        counter = defender.Get(attacker.MonsterRank == MonsterRank::Boss ? Attribute::CounterBossResistance
+                                                                         : Attribute::CounterNonResistance);
+    const FP param = defender.Get(Attribute::RankResistanceParam);
+    return param / (counter + param);
+}
+
+FP GetBuffDmg(const Property& attacker, DebuffSet debuffs) {
+    FP rate = 1;
+    if (debuffs.Contains(DebuffType::Burn)) rate *= attacker.Get(Attribute::CounterBurnDmgRate);
+    if (debuffs.Contains(DebuffType::Frostbite)) rate *= attacker.Get(Attribute::CounterFrostbiteDmgRate);
+    if (debuffs.Contains(DebuffType::Electric)) rate *= attacker.Get(Attribute::CounterElectricDmgRate);
+    if (debuffs.Contains(DebuffType::Toxicosis)) rate *= attacker.Get(Attribute::CounterToxicosisDmgRate);
+    return rate;
+}
+
+FP ByAngle(const Property& property, DamageAngle angle, Attribute front, Attribute back, Attribute flank) {
+    switch (angle) {
+    case DamageAngle::Front: return property.Get(front);
+    case DamageAngle::Back: return property.Get(back);
+    case DamageAngle::Flank: return property.Get(flank);
+    default: return 1;
+    }
+}
+
+FP GetElementInjuredRate(const Property& defender, ElementType element) {
+    switch (element) {
+    case ElementType::None: return defender.Get(Attribute::PhysicsInjuredRate);
+    case ElementType::Fire: return defender.Get(Attribute::FireInjuredRate);
+    case ElementType::Ice: return defender.Get(Attribute::IceInjuredRate);
+    case ElementType::Lightning: return defender.Get(Attribute::LightningInjuredRate);
+    case ElementType::Poison: return defender.Get(Attribute::PoisonInjuredRate);
+    default: return 1;
+    }
+}
+
+} // namespace
+
+CombatComputedResult CalculationUtility::ComputeDamage(CombatDesc desc) {
+    const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>();
+    buffs->TryGetAllDebuffs(desc.defender, desc.defenderDebuffs);
+    const Property& attacker = CombatProperty(*desc.attacker, desc.SkillSlot());
+    const Property& defender = CombatProperty(*desc.defender, SkillSlot::None);
+    CombatComputedResult result;
+    ComputeBaseDamage(attacker, defender, desc, result);
+    result.crit = desc.crit > 0;
+    result.electrificationDamage =
+        buffs->ComputeElectrificationDamage(desc.defender, desc.sourceType, result.baseDamage);
+    return result;
+}
+
+void CalculationUtility::ComputeBaseDamage(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp,
+                                           const CombatDesc& desc, CombatComputedResult& result) {
+    const Settings& settings = Settings::Instance();
+    if (settings.NoHurt || (settings.PlayerNoHurt && !defenderProp.IsNPC)) return;
+
+    const auto attacker = [&](Attribute attribute) { return attackerProp.Get(attribute); };
+    const auto defender = [&](Attribute attribute) { return defenderProp.Get(attribute); };
+    const FP factor = GetSkillFactor(desc.damageFactor, desc.skillCorrections, FieldType::S_N_Power);
+    const SkillSlot slot = desc.SkillSlot();
+    const FP slotRate = desc.attacker && slot != SkillSlot::None ? SlotRate(attackerProp, *desc.attacker, slot) : 0;
+    const bool isCrit = desc.crit > 0;
+
+    const FP attack = attacker(Attribute::Attack) * attacker(Attribute::AttackScale);
+    FP bonus = 1 + Max(0, attacker(Attribute::Strength)) * attacker(Attribute::StrengthDmg);
+    bonus += Max(0, attacker(Attribute::Constitution)) * attacker(Attribute::ConstitutionDmg);
+    bonus += Max(0, attacker(Attribute::Perception)) * attacker(Attribute::PerceptionDmg);
+    bonus += Max(0, attackerProp.CoinNum()) * attacker(Attribute::CoinDmg);
+
+    FP damage = attack * bonus;
+    damage *= 1 + slotRate + ElementRate(attackerProp, desc.elementType);
+    damage *= GetWeaponSlotDmg(attackerProp, desc);
+    damage *= LifeDmg(attackerProp, attackerProp.LifeRate(), Attribute::HighHPDmgRate, Attribute::LowHPDmgRate);
+    damage *= GetTargetRankDmg(attackerProp, defenderProp);
+    damage *=
+        LifeDmg(attackerProp, defenderProp.LifeRate(), Attribute::CounterHighHPDmgRate, Attribute::CounterLowHPDmgRate);
+    damage *= GetBuffDmg(attackerProp, desc.defenderDebuffs);
+    damage *= defender(Attribute::ArmorParam);
+    damage /= defender(Attribute::Armor) * defender(Attribute::ArmorScale) + defender(Attribute::ArmorParam);
+    damage *= defender(Attribute::GetHurtRate);
+    damage *= GetTargetRankResistance(attackerProp, defenderProp);
+    damage *= isCrit ? factor * (1 + desc.crit) : factor;
+    damage *= attacker(isCrit ? Attribute::CriDmgRate : Attribute::DmgRate);
+    damage *= ByAngle(attackerProp, desc.damageAngle, Attribute::FrontDmgRate, Attribute::BackDmgRate,
+                      Attribute::FlankDmgRate);
+    damage *= ByAngle(defenderProp, desc.damageAngle, Attribute::FrontDmgTakenRate, Attribute::BackDmgTakenRate,
+                      Attribute::FlankDmgTakenRate);
+    damage *= GetElementInjuredRate(defenderProp, desc.elementType);
+    damage = Max(0, damage - defender(Attribute::ReduceGetHurt));
+
+    if (damage >= defenderProp.CurHP()) {
+        // Nobody dies of one blow who has enough life left.
+        result.isProtectingTriggerred = defenderProp.LifeRate() > defender(Attribute::SlayedRate);
+        if (result.isProtectingTriggerred)
+            damage = Max(0, defenderProp.CurHP() - 1);
+        else
+            result.fullLifeKilled = damage >= defenderProp.RealMaxHP();
+    }
+    result.baseDamage = damage;
+}
+
+FP CalculationUtility::ComputeFactor(FP baseFactor, std::span<const PropertyEffect> corrections, Attribute attribute) {
+    BattleNumbericAddition addition;
+    for (const PropertyEffect& effect : corrections)
+        if (effect.Type == attribute) addition.Correct(CorrectionOf(effect.Pos), effect.FormulaParam);
+    return addition.Apply(baseFactor);
+}
+FP CalculationUtility::GetSkillFactor(FP baseFactor, std::span<const BattleAdditionItem> corrections,
+                                      FieldType skillParamType) {
+    BattleNumbericAddition addition;
+    for (const BattleAdditionItem& item : corrections)
+        if (item.skillParamType == skillParamType) addition.Correct(item.correction, item.param);
+    return addition.Apply(baseFactor);
+}
+
+FP CalculationUtility::ComputeTreating(const BattleCreature& healTarget, FP treatFactor, TreatingType treatingType) {
+    const Maybe<GeneralProperty> property = healTarget.BaseProperty();
+    FP amount = property->RealMaxHP();
+    if (treatingType == TreatingType::LostLife) amount -= property->CurHP();
+    const FP heal = amount * treatFactor;
+    return treatFactor < 0 ? heal : ComputeTreatingRate(healTarget, heal);
+}
+FP CalculationUtility::ComputeTreatingRate(const BattleCreature& healTarget, FP treatFactor) {
+    return treatFactor * healTarget.AffectedProperty().Get(Attribute::GetTreatRate);
+}
+
+int32_t CalculationUtility::ComputePrice(const ICreatureInfo& buyer, FP price) {
+    const Ref<ICreaturePropertyInfo> property = buyer.VarietyProperty();
+    const FP drop = property->Get(Attribute::PerceptionDrop);
+    const FP divisor = drop + property->Get(Attribute::Perception);
+    // Without any perception the price stays as it is: nobody is paid for buying.
+    return divisor > 0 ? Max(0, price * drop / divisor).ToInt() : price.ToInt();
+}
+
+} // namespace battle

@@ -1,0 +1,470 @@
+#include "battle/sparks/Spark.h"
+
+#include "battle/ai/RoguelikeSparkAgent.h"
+#include "battle/ai/SparkBehaviorTree.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/config/DisplayConfig.h"
+#include "battle/config/Points.h"
+#include "battle/config/SkillData.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/SyncComponent.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/ICharacterDoll.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/IGuideShows.h"
+#include "battle/shell/ISparkDoll.h"
+#include "battle/shell/ISparkShows.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/shell/Shows.h"
+#include "battle/skills/FollowTransform.h"
+#include "battle/sparks/SparkUtility.h"
+#include "battle/sparks/TriggerParam.h"
+#include "config/enums/Attribute.h"
+#include "config/enums/SkillSlot.h"
+#include "config/records/RoleDefine.h"
+#include "engine/core/Animation.h"
+#include "engine/movement/PhysicalLinearMovement.h"
+
+#include <algorithm>
+
+namespace battle {
+
+namespace {
+
+// What a crossing owner isn't stopped by any more.
+constexpr struct {
+    MoveCrossType cross;
+    BlockType block;
+} Crossings[] = {
+    {MoveCrossType::Creature, BlockType::Creature},
+    {MoveCrossType::Pit, BlockType::Pit},
+    {MoveCrossType::Parapet, BlockType::Parapet},
+    {MoveCrossType::Wall, BlockType::Wall},
+};
+
+// How fast a creature plays its own skills.
+struct SpeedScale {
+    SkillType type;
+    SkillSlot slot;
+    Attribute attribute;
+};
+constexpr SpeedScale SpeedScales[] = {
+    {SkillType::Normal, SkillSlot::Attack, Attribute::AttackSpeedScale},
+    {SkillType::Powerful, SkillSlot::Smash, Attribute::SmashSpeedScale},
+    {SkillType::Ultimate, SkillSlot::Special, Attribute::SpecialSpeedScale},
+    {SkillType::Roll, SkillSlot::Dodge, Attribute::DodgeSpeedScale},
+};
+
+bool IsMyOwnPlayer(const BattleCreature* creature) {
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    return creatures && creatures->MyOwnPlayer() == creature;
+}
+
+void Flush(Movement& movement) {
+    if (auto* linear = dynamic_cast<PhysicalLinearMovement*>(&movement)) linear->Flush();
+}
+
+} // namespace
+
+Spark::Spark() = default;
+Spark::~Spark() = default;
+
+Ref<ISparkDoll> Spark::MakeDoll(const std::string& name, SparkType type) {
+    ISparkShows* const shows = Shows::GameShows()->SparkShows();
+    const Ref<ISparkDoll> doll = shows->CreateDoll(name, type);
+    return doll ? doll : shows->CreateEmptyDoll();
+}
+
+// ------------------------------------------------------------------------------------------------ what it is
+
+Transform* Spark::MainBody() const {
+    return display->bodyType == BodyType::Effect ? transform : owner->transform;
+}
+ITransformInfo* Spark::MainBodyInfo() const {
+    return MainBody();
+}
+ICreatureInfo* Spark::OwnerInfo() const {
+    return owner;
+}
+int32_t Spark::GetOwnerID() const {
+    return owner->ID;
+}
+bool Spark::IsBasedOnTime() const {
+    return display->FrameBasedOnTime();
+}
+FPVector3 Spark::GetRayStartPoint() const {
+    return MainBody()->Position();
+}
+
+bool Spark::GetEffectTransformInTargetSpace(const Point3DF&, float, FPVector3& position, FPQuaternion& rotation) const {
+    position = FPVector3::Zero;
+    rotation = FPQuaternion::Identity;
+    return false;
+}
+Point3DF Spark::GetEffectOffset(const Point3DF& localPosition) const {
+    // A larger effect is as much further away.
+    return {localPosition.x, localPosition.y, GetDisplayEffectScale(localPosition.z)};
+}
+
+void Spark::SetFlag(SparkFlags flag, bool value) {
+    const uint32_t bit = 1u << static_cast<int32_t>(flag);
+    flags_ = value ? flags_ | bit : flags_ & ~bit;
+}
+
+// ------------------------------------------------------------------------------------------------ its beginning
+
+void Spark::Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreature* owner, Ref<SparkArgument> param) {
+    this->owner = owner;
+    this->doll = std::move(doll);
+    actor->AddComponent<SyncComponent>()->SetSyncTransform(this->doll);
+    this->display = display;
+    param_ = std::move(param);
+    SetData();
+    owner->onDieEvent.Add(Bind<&Spark::OnOwnerDie>(this));
+
+    const bool isEffect = display->bodyType == BodyType::Effect;
+    if (isEffect) {
+        this->doll->CreateEffect(this, display->attachmentEffect, GetDisplayEffectScale(display->EffectScale()));
+        SetMovement(true, false, false);
+    }
+    FillUpFrames();
+    if (std::string behavior = BehaviorName(); !behavior.empty()) {
+        behaviorTree_ = actor->AddComponent<SparkBehaviorTree>();
+        behaviorTree_->LoadBehavior(std::move(behavior), false);
+    }
+    if (!isEffect) {
+        StartOwnerAnimation();
+        ShowPreviewWeapons(true);
+    }
+    OnAppearing();
+}
+
+void Spark::FillUpFrames() {
+    std::vector<const FrameData*> frames;
+    OnFillUpFrameData(frames);
+    for (const FrameData& frame : display->frames) frames.push_back(&frame);
+
+    // Of an occasion's frames, the last one acts first.
+    for (size_t i = frames.size(); i-- > 0;) {
+        switch (SparkUtility::GetOccasion(frames[i]->BeginTime())) {
+        case Occasion::Timeline: frames_.push_back(frames[i]); break;
+        case Occasion::End: endFrames_.push_back(frames[i]); break;
+        case Occasion::Hit: hitFrames_.push_back(frames[i]); break;
+        case Occasion::Block: blockFrames_.push_back(frames[i]); break;
+        case Occasion::BrokenShield: shieldFrames_.push_back(frames[i]); break;
+        }
+    }
+    std::ranges::reverse(frames_);
+    SparkUtility::SortFrames(frames_);
+
+    for (size_t frame = 0; frame < frames_.size(); frame++)
+        for (size_t i = 0; i < frames_[frame]->times.size(); i++)
+            moments_.push_back({frames_[frame]->times[i], static_cast<int32_t>(frame), static_cast<int32_t>(i)});
+}
+
+void Spark::StartOwnerAnimation() {
+    if (display->chrAnimName.empty() || (!owner->IsState(CharacterState::Fighting) && !GetSkillData())) return;
+    if (display->chrAnimIsBool) {
+        owner->TransferAnim(display->chrAnimName, true);
+        owner->EnableBehaviorTree(false);
+        return;
+    }
+    animRealSpeed_ = FP(display->animSpeed) * AnimationSpeedScale();
+    if (owner->IsDead() && owner->externalCfg->DyingVoice == 0) return;
+    owner->PlayAction(display->chrAnimName, animRealSpeed_, display->animTransitionTime);
+}
+
+FP Spark::AnimationSpeedScale() const {
+    const Maybe<const SkillData> skill = GetSkillData();
+    if (!skill) return 1;
+    const auto scale = std::ranges::find(SpeedScales, skill->type, &SpeedScale::type);
+    return scale == std::end(SpeedScales) ? 1 : owner->AffectedProperty(scale->slot).Get(scale->attribute);
+}
+
+void Spark::ShowPreviewWeapons(bool show) {
+    const GameMode mode = GameEnvironment::Mode();
+    if (mode != GameMode::RolePreview && mode != GameMode::SkillPreview && mode != GameMode::EffectPreview) return;
+    std::string_view left = display->previewWeapon;
+    while (!left.empty()) {
+        const size_t end = std::min(left.find('|'), left.size());
+        owner->doll->EnableNode(left.substr(0, end), show);
+        left.remove_prefix(std::min(end + 1, left.size()));
+    }
+}
+
+void Spark::OnAppearing() {
+    IComplexShows* const shows = Shows::GameShows()->ComplexShows();
+    if (display->darkID != 0) shows->PlayDarkEffect(display->darkID);
+    if (display->barrageID != 0) shows->PlayBarrage(display->barrageID);
+    if (!display->uiController.empty() && IsMyOwnPlayer(owner))
+        Shows::GameShows()->GuideShows()->ExecuteSwitchControl(1, display->uiController, "");
+    if (display->coverOutline != CoverOutlineColor::None) owner->doll->EnableCoverOutline(display->coverOutline);
+}
+
+// ------------------------------------------------------------------------------------------------ its course
+
+void Spark::OnTick(FP deltaTime) {
+    ISparkInfo::OnTick(deltaTime);
+    tickCount_++;
+    if (GameEnvironment::Status() == GameStatus::Performance) return;
+    if (display->bodyType == BodyType::CharacterSelf) transform->SetPosition(owner->transform->Position());
+    liveTime += deltaTime;
+    const bool isBasedOnTime = IsBasedOnTime();
+    if (isBasedOnTime && liveTime >= nextMoment_) FireDueMoments();
+    const FP totalTime = TotalTime();
+    if (totalTime < 0 || liveTime <= totalTime || !IsBehaviorDown()) return;
+    if (!isBasedOnTime) owner->animator->player.FlushEvent(liveTime);
+    DestroySelf(false);
+}
+
+void Spark::FireDueMoments() {
+    for (size_t i = 0; i < moments_.size(); i++) {
+        if (moments_[i].handled || liveTime < moments_[i].time) continue;
+        HandleTriggerInFrame(moments_[i].frameIndex, moments_[i].triggerIndex);
+        moments_[i].handled = true;
+    }
+    nextMoment_ = FP::MaxValue;
+    for (const Moment& moment : moments_)
+        if (!moment.handled) nextMoment_ = std::min(nextMoment_, moment.time);
+}
+
+void Spark::OverrideTime(int32_t frameIndex, int32_t triggerIndex, FP time) {
+    for (Moment& moment : moments_)
+        if (moment.frameIndex == frameIndex && moment.triggerIndex == triggerIndex) moment.time = time;
+    nextMoment_ = std::min(nextMoment_, time);
+}
+
+bool Spark::HandleInstruction(int32_t frameIndex, int32_t triggerIndex) {
+    HandleTriggerInFrame(frameIndex, triggerIndex);
+    return false;
+}
+
+// A frame with one time lets its triggers act one by one, as they are asked for. One with several times has either a
+// trigger for each, or one for all.
+void Spark::HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex) {
+    if (static_cast<size_t>(frameIndex) < frames_.size()) {
+        const FrameData& frame = *frames_[static_cast<size_t>(frameIndex)];
+        const size_t times = frame.times.size();
+        const size_t triggers = frame.triggers.size();
+        const bool isRepeated = times > 1 && triggers == 1;
+        const size_t slots = isRepeated ? times : triggers;
+        const auto slot = static_cast<size_t>(triggerIndex);
+        if (slot < slots && (times == 1 || times == slots)) {
+            const Trigger& trigger = frame.triggers[isRepeated ? 0 : slot];
+            HandleTrigger({trigger.type, trigger.param, frameIndex, triggerIndex});
+            if (slot == slots - 1) executedFrameCount_++;
+        }
+    }
+    CheckIsAllDown();
+}
+
+bool Spark::CheckIsAllDown() {
+    if (TotalTime() > 0 || IsBasedOnTime() || executedFrameCount_ < static_cast<int32_t>(frames_.size())) return false;
+    DestroySelf(false);
+    return true;
+}
+
+void Spark::HandleTrigger(const FiringTrigger& trigger) {
+    OnHandleTrigger(trigger);
+    DoBaseAction(trigger);
+    if (!param_) return;
+    Value record;
+    if (trigger.type == TriggerType::BeginOtherSkillInput)
+        record = TriggerParam::Unpack<TriggerParam::BeginOtherSkillInputCls>(trigger.param);
+    param_->onTrigger.Raise(this, trigger.type, record);
+}
+
+void Spark::HandleOccasion(const std::vector<const FrameData*>& frames, BattleCreature* target,
+                           const std::optional<FPVector3>& point) {
+    for (const FrameData* frame : frames)
+        if (const Maybe<const Trigger> trigger = frame->BeginTrigger())
+            HandleTrigger(
+                {.type = trigger->type, .param = trigger->param, .targetCreature = target, .targetPoint = point});
+}
+void Spark::HandleAllHitTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint) {
+    HandleOccasion(hitFrames_, hitTarget, hitPoint);
+}
+void Spark::HandleAllBlockTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint) {
+    HandleOccasion(blockFrames_, hitTarget, hitPoint);
+}
+void Spark::HandleAllBrokenShieldTriggers() {
+    HandleOccasion(shieldFrames_, nullptr, {});
+}
+void Spark::HandleAllEndTriggers() {
+    if (HasFlag(SparkFlags::HasTriggeredAllEnd)) return;
+    HandleOccasion(endFrames_, nullptr, {});
+    SetFlag(SparkFlags::HasTriggeredAllEnd, true);
+}
+
+FP Spark::GetScaledTime(int32_t frameIndex) const {
+    if (static_cast<size_t>(frameIndex) >= frames_.size()) return 0; // an occasion has no length
+    const FrameData& frame = *frames_[static_cast<size_t>(frameIndex)];
+    return GetScaledTime(FP(frame.EndTime()) - FP(frame.BeginTime()));
+}
+
+// ------------------------------------------------------------------------------------------------ its owner
+
+void Spark::ApplyCross() {
+    if (HasFlag(SparkFlags::ApplyCross)) return;
+    SetFlag(SparkFlags::ApplyCross, true);
+    crossedBlocks_ = 0;
+    crossingBody_ = owner->humanBody->MainRigidbody().Get();
+    for (const auto& [cross, block] : Crossings) {
+        if (!CanCross(cross)) continue;
+        crossedBlocks_ |= 1u << static_cast<uint32_t>(block);
+        owner->humanBody->EnableCrossBlock(block);
+    }
+}
+void Spark::AnnulCross() {
+    if (!HasFlag(SparkFlags::ApplyCross)) return;
+    SetFlag(SparkFlags::ApplyCross, false);
+    // What it may cross can have changed since, and so can its body: a new one stops at everything.
+    if (crossingBody_ != owner->humanBody->MainRigidbody().Get()) return;
+    for (const auto& [cross, block] : Crossings)
+        if ((crossedBlocks_ >> static_cast<uint32_t>(block) & 1) != 0) owner->humanBody->DisableCrossBlock(block);
+}
+
+void Spark::ApplyAvoiding() {
+    if (HasFlag(SparkFlags::Aborting)) return;
+    SetFlag(SparkFlags::ApplyAvoiding, true);
+    owner->AddAttribute(CreatureFlag::EvadingDamage);
+}
+void Spark::AnnulAvoiding() {
+    if (!HasFlag(SparkFlags::ApplyAvoiding)) return;
+    SetFlag(SparkFlags::ApplyAvoiding, false);
+    owner->RemoveAttribute(CreatureFlag::EvadingDamage);
+}
+
+void Spark::EnableNodeTempTemporarily(bool enable, std::string_view nodeName) {
+    owner->doll->EnableNode(nodeName, enable);
+    if (enable) SetFlag(SparkFlags::EnableNodeTempTemporarily, true);
+}
+
+bool Spark::MovementFilter(const Movement* movement, int32_t type) {
+    return movement->type == type;
+}
+
+void Spark::EndMovements(Actor* body, int32_t type) {
+    const auto isOfType = [type](const Movement* one) { return MovementFilter(one, type); };
+    const Maybe<Movement> before = body->GetComponentWhere<Movement>(isOfType);
+    if (before && isOfType(before)) {
+        Flush(*before);
+        before->Destroy();
+    }
+    if (movement && !movement->destroyed) movement->Destroy();
+}
+
+void Spark::FlushMovement() {
+    const Maybe<PhysicalLinearMovement> running = owner->actor->GetComponent<PhysicalLinearMovement>();
+    if (!running) return;
+    running->Flush();
+    running->Destroy();
+}
+
+void Spark::FollowOwner() {
+    const FPVector3 scale = FPVector3::One * display->EffectScale();
+    FollowTransform::Get(*actor)->Follow(owner->transform, {}, 0, scale, 0, 0, FollowLookDir::FollowRotation);
+}
+
+void Spark::SetTarget(BattleCreature* target, Rigidbody* targetRigidbody, const FPVector3& targetPos,
+                      bool updateForward) {
+    if (!param_) param_ = Make<SparkArgument>();
+    param_->target = SparkTarget(target, targetRigidbody, targetPos);
+    if (!updateForward) return;
+    const FPVector3 way = targetPos - transform->Position();
+    transform->SetForward({way.x, 0, way.z});
+}
+
+void Spark::SendBehaviorTreeEvent(SparkEvent event) {
+    if (behaviorTree_) behaviorTree_->SendEvent(event);
+}
+
+bool Spark::IsBehaviorDown() const {
+    if (!behaviorTree_) return true;
+    const Maybe<RoguelikeSparkAgent> agent = behaviorTree_->SparkAgent();
+    return !agent || !agent->IsActive();
+}
+
+void Spark::OnOwnerDie(BattleCreature*) {
+    if (DestroySelfOnOwnerDied()) DestroySelf(false);
+}
+
+// ------------------------------------------------------------------------------------------------ its end
+
+void Spark::Abort(int32_t byWhatSkill, bool executeAllUnTriggered) {
+    if (HasFlag(SparkFlags::HasAborted)) return;
+    SetFlag(SparkFlags::Aborting, true);
+    if (!display->uiController.empty() && IsMyOwnPlayer(owner))
+        Shows::GameShows()->GuideShows()->ExecuteSwitchControl(0, display->uiController, "");
+    AnnulAvoiding();
+    HideUnusedWeapons();
+    if (param_) param_->onAbort.Raise(this, byWhatSkill);
+    if (movement && !movement->destroyed) {
+        Flush(*movement.Get());
+        movement->Destroy();
+    }
+    movement = nullptr;
+    if (HasFlag(SparkFlags::NeedHideAvoidEf)) owner->doll->AbortHighLight(HighLightType::Avoid);
+    OnAbort(byWhatSkill, executeAllUnTriggered);
+    SetFlag(SparkFlags::HasAborted, true);
+}
+
+void Spark::HideUnusedWeapons() {
+    for (size_t i = static_cast<size_t>(executedFrameCount_); i < frames_.size(); i++)
+        for (const Trigger& trigger : frames_[i]->triggers)
+            if (trigger.type == TriggerType::HideWeapon) HandleTrigger({trigger.type, trigger.param});
+}
+
+void Spark::DestroySelf(bool roomUnloading) {
+    if (roomUnloading) SetForbidEndTriggersAsTrue();
+    OnLeaving();
+    actor->DestroyComponent(this);
+    actor->DestroySelf();
+    if (roomUnloading && GetSkillData()) doll->DestroySelf(true);
+}
+
+void Spark::OnLeaving() {
+    if (display->darkID != 0) Shows::GameShows()->ComplexShows()->StopDarkEffect();
+    if (HasFlag(SparkFlags::EnableGhostShadow)) owner->doll->EnableGhostShadow(GhostShadowType::None, 0);
+    if (HasFlag(SparkFlags::EnableFrozen)) owner->doll->EnableFrozen(false);
+    if (display->coverOutline != CoverOutlineColor::None) owner->doll->EnableCoverOutline(CoverOutlineColor::None);
+}
+
+void Spark::OnUninit() {
+    ISparkInfo::OnUninit();
+    const bool isEffect = display->bodyType == BodyType::Effect;
+    if (!isEffect) ShowPreviewWeapons(false);
+    Abort(0, false);
+    if (!HasFlag(SparkFlags::ForbidEndTriggers)) HandleAllEndTriggers();
+    if (HasFlag(SparkFlags::EnableNodeTempTemporarily)) {
+        SetFlag(SparkFlags::EnableNodeTempTemporarily, false);
+        owner->doll->EnableNode("_ALL_", false);
+    }
+    if (param_) {
+        param_->onActionComplete.Raise();
+        param_->onDestroy.Raise(this);
+    }
+    owner->onDieEvent.Remove(Bind<&Spark::OnOwnerDie>(this));
+
+    if (!isEffect && display->chrAnimIsBool && !display->chrAnimName.empty() && !owner->IsDead()) {
+        owner->TransferAnim(display->chrAnimName, false);
+        owner->RestartAI();
+    }
+    if (HasFlag(SparkFlags::ShowLine)) {
+        if (isEffect)
+            doll->HideWarningRay(false);
+        else
+            owner->doll->HideRay(false);
+    }
+    if (HasFlag(SparkFlags::NeedHideOutline)) owner->doll->EnableOutline(false);
+    if (HasFlag(SparkFlags::SetInvisible)) {
+        owner->doll->EnableRendering(true);
+        owner->ShowWeapons(SkillSlot::Attack);
+    }
+    if (isEffect) doll->DestroyFollowers();
+    doll->DestroySelf(HasFlag(SparkFlags::ForbidEndTriggers));
+}
+
+} // namespace battle

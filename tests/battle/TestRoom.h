@@ -55,6 +55,7 @@ public:
     PlayerCreature& Hero(int32_t heroID, FPVector2 at, int32_t playerIndex = 0) {
         const Ref<RGPlayer>& client = battle.run->Players[static_cast<size_t>(playerIndex)];
         if (client->Heros.empty()) client->InitHeros({SampleHero(heroID)});
+        client->SwitchHero(heroID, true);
         return *creatures->CreateMyOwnCharacter(client, ToVector3XZ(at), FPQuaternion::Identity, 0, false, true, true,
                                                 false, HeroStatus::NotAppeared);
     }

@@ -1,6 +1,5 @@
 // What a buff does to its owner when it comes, and how that is taken back when it goes. Flags of a creature are plain:
 // of two buffs with the same one, the first to go clears it.
-#include "base/NotBuilt.h"
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"
 #include "battle/buffs/BuffSubSystem.h"
@@ -15,7 +14,7 @@
 #include "battle/shell/CommonDef.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/ICharacterDoll.h"
-#include "battle/skills/Skill.h"
+#include "battle/skills/SkillSubSystem.h"
 #include "battle/util/GameUtils.h"
 #include "config/enums/Attribute.h"
 #include "config/records/RoleDefine.h"
@@ -114,7 +113,8 @@ void Buff::ApplyControl() {
         if (display->chrAnimName.empty()) owner->doll->AnimSetDefaultState();
         owner->skillDevice->EndAutoAttack();
         owner->SendBehaviorTreeEvent(CreatureEvent::BeControlled);
-        NotBuilt("SkillSubSystem.AbortAllMoves");
+        if (const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>())
+            skills->AbortAllMoves(owner, -1, true, false, false);
     }
     if (config.HasControlFlag(BuffControlFlag::ReverseDirection)) owner->AddAttribute(CreatureFlag::ReverseDirection);
     if (config.HasControlFlag(BuffControlFlag::Taunt)) owner->SetTauntCreature(source);

@@ -1,11 +1,11 @@
 #include "battle/rundata/GoodsProto.h"
 
-#include "base/NotBuilt.h"
+#include "battle/combat/CalculationUtility.h"
 
 namespace battle {
 
-int32_t GoodsProto::GetPrice(ICreatureInfo*) const {
-    return NotBuilt("CalculationUtility.ComputePrice");
+int32_t GoodsProto::GetPrice(ICreatureInfo* buyer) const {
+    return CalculationUtility::ComputePrice(*buyer, OriginPrice);
 }
 
 } // namespace battle

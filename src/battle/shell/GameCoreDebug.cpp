@@ -2,6 +2,8 @@
 
 #include "base/NotBuilt.h"
 #include "battle/ai/BehaviorTreeManager.h"
+#include "battle/buffs/BuffSubSystem.h"
+#include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
@@ -47,14 +49,15 @@ Maybe<BattleCreature> CreatureOf(ICreatureInfo* info) {
 
 } // namespace
 
-void GameCoreDebug::AddGlobalBuff(int32_t, GlobalBuffSide) {
-    NotBuilt("BuffSubSystem.AddGlobalBuff");
+void GameCoreDebug::AddGlobalBuff(int32_t buffCfgID, GlobalBuffSide side) {
+    GameSystemManager::Get<BuffSubSystem>()->AddGlobalBuff(buffCfgID, side);
 }
-void GameCoreDebug::RemoveGlobalBuff(int32_t, GlobalBuffSide) {
-    NotBuilt("BuffSubSystem.RemoveGlobalBuff");
+void GameCoreDebug::RemoveGlobalBuff(int32_t buffCfgID, GlobalBuffSide side) {
+    GameSystemManager::Get<BuffSubSystem>()->RemoveGlobalBuff(buffCfgID, side);
 }
-void GameCoreDebug::CreateBuff(ICreatureInfo*, ICreatureInfo*, int32_t, FP) {
-    NotBuilt("BuffSubSystem.CreateBuff");
+void GameCoreDebug::CreateBuff(ICreatureInfo* chr, ICreatureInfo* user, int32_t buffID, FP duration) {
+    if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
+        buffs->CreateBuff(CreatureOf(chr), CreatureOf(user), nullptr, buffID, duration);
 }
 bool GameCoreDebug::UseSkill(int32_t, SkillGroupType, ICreatureInfo*, ICreatureInfo*) {
     return NotBuilt("SkillSubSystem.UseSkill");
@@ -169,20 +172,34 @@ void GameCoreDebug::InitNavForPreview() {
 void GameCoreDebug::GetSkillDebugString(std::string&) {
     NotBuilt("SkillSubSystem.GetDebugStr");
 }
-void GameCoreDebug::GetBuffDebugString(std::string&, const std::vector<int32_t>&, bool) {
-    NotBuilt("BuffSubSystem.GetDebugStr");
+void GameCoreDebug::GetBuffDebugString(std::string& text, const std::vector<int32_t>& filter, bool collapse) {
+    if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
+        buffs->GetDebugStr(text, filter, collapse);
 }
-void GameCoreDebug::GetAllCreatureBuffDebugStr(std::string&, int32_t, const std::vector<int32_t>&, bool) {
-    NotBuilt("BuffSubSystem.GetDebugStr1");
+void GameCoreDebug::GetAllCreatureBuffDebugStr(std::string& text, int32_t typeFilter,
+                                               const std::vector<int32_t>& cidFilter, bool brief) {
+    if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
+        buffs->GetDebugStr1(text, typeFilter, cidFilter, brief);
 }
-void GameCoreDebug::GetCreatureBuffDebugStr(std::string&, const std::vector<int32_t>&, bool) {
-    NotBuilt("BuffSubSystem.GetCreatureBuffStr1");
+void GameCoreDebug::GetCreatureBuffDebugStr(std::string& text, const std::vector<int32_t>& cidFilter, bool brief) {
+    if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
+        for (const int32_t creatureID : cidFilter) buffs->GetCreatureBuffStr1(creatureID, text, brief);
 }
 void GameCoreDebug::PrintPoolInfo(std::string& types, std::string& counts) {
     SimpleObjectPoolManager::Print(types, counts);
 }
-void GameCoreDebug::GetPerformanceInfo(std::string&) {
+void GameCoreDebug::GetPerformanceInfo(std::string& text) {
     NotBuilt("SkillSubSystem.GetCountDebugStr");
+    GameSystemManager::Get<BuffSubSystem>()->GetCountDebugStr(text);
+    std::vector<BattleCreature*> creatures;
+    Creatures().GetAllCreatures(creatures);
+    size_t affixes = 0;
+    size_t triggers = 0;
+    for (const BattleCreature* creature : creatures) {
+        affixes += creature->affixeTable->affixes.size();
+        triggers += creature->GetTriggers().size();
+    }
+    text += Format("活物数量: {0}\n词缀数量: {1}\n触发器数量: {2}\n", creatures.size(), affixes, triggers);
 }
 
 } // namespace battle

@@ -1,8 +1,10 @@
 #include "battle/shell/GameSystems.h"
 
 #include "base/NotBuilt.h"
+#include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/shell/GameSystemBase.h"
+#include "battle/sparks/DisplaySubSystem.h"
 
 namespace battle {
 
@@ -16,11 +18,16 @@ constexpr GameSystemEntry Missing(int32_t order) {
 
 GameSystemSet GameSystems() {
     static constexpr GameSystemEntry set[] = {
-        Missing<SubSytemType::LevelChallenge>(60), Missing<SubSytemType::Skill>(200),
-        Missing<SubSytemType::Buff>(300),          Missing<SubSytemType::Level>(400),
-        Missing<SubSytemType::Display>(1700),      Missing<SubSytemType::Race>(2000),
-        GameSystem<CreatureSubSystem>(10000),      Missing<SubSytemType::RogueEvent>(12000),
-        Missing<SubSytemType::Story>(14000),       Missing<SubSytemType::RoomChallenge>(15000),
+        Missing<SubSytemType::LevelChallenge>(60),
+        Missing<SubSytemType::Skill>(200),
+        GameSystem<BuffSubSystem>(300),
+        Missing<SubSytemType::Level>(400),
+        GameSystem<DisplaySubSystem>(1700),
+        Missing<SubSytemType::Race>(2000),
+        GameSystem<CreatureSubSystem>(10000),
+        Missing<SubSytemType::RogueEvent>(12000),
+        Missing<SubSytemType::Story>(14000),
+        Missing<SubSytemType::RoomChallenge>(15000),
     };
     return set;
 }
@@ -28,8 +35,8 @@ GameSystemSet GameSystems() {
 GameSystemSet PreviewSystems() {
     static constexpr GameSystemEntry set[] = {
         Missing<SubSytemType::Skill>(200),
-        Missing<SubSytemType::Buff>(300),
-        Missing<SubSytemType::Display>(1700),
+        GameSystem<BuffSubSystem>(300),
+        GameSystem<DisplaySubSystem>(1700),
         GameSystem<CreatureSubSystem>(10000),
     };
     return set;

@@ -1,12 +1,15 @@
 #include "battle/shell/RogueEventFacade.h"
 
 #include "base/NotBuilt.h"
+#include "battle/combat/CalculationUtility.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
 #include "battle/rundata/GoodsProto.h"
 
 namespace battle {
 
-int32_t RogueEventFacade::ComputePriceWithPlayerAttributes(float) const {
-    return NotBuilt("CalculationUtility.ComputePrice");
+int32_t RogueEventFacade::ComputePriceWithPlayerAttributes(float param) const {
+    return CalculationUtility::ComputePrice(*GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer(), param);
 }
 
 bool RogueEventFacade::IsInteractingWithKeeper() const {

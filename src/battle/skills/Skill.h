@@ -15,7 +15,7 @@ namespace battle {
 enum class SkillAttributes : int32_t { OpenIgnoreList };
 BASE_ENUM(SkillAttributes, OpenIgnoreList)
 
-class Skill final : public Spark {
+class Skill : public Spark {
 public:
     std::unique_ptr<SkillDataWrapper> data;
 

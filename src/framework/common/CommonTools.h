@@ -65,6 +65,8 @@ bool GetEnum(std::string_view description, T& value) {
 
 // Of the object and every active one below it.
 void SetLayer(platform::SceneObject& object, int layer);
+// By the layer's name; an unknown one changes nothing.
+void SetLayer(platform::SceneObject& object, std::string_view layerName);
 void SetDefaultTransformation(platform::Transform& transform);
 
 } // namespace framework

@@ -26,7 +26,7 @@ Sketch::Eye EyeOf(const Camera& camera, Vector2 size) {
 template <class Use>
 void EachVisual(uint32_t layerMask, Use use) {
     for (const auto& behaviour : World::Get().Behaviours()) {
-        if (!behaviour->IsRunning() || !(layerMask >> (behaviour->Owner().Layer() & 31) & 1)) continue;
+        if (!behaviour->IsRunning() || !(layerMask & Layers::Mask(behaviour->Owner().Layer()))) continue;
         if (const auto* visual = dynamic_cast<const Visual*>(behaviour.Get())) use(*visual);
     }
 }

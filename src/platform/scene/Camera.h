@@ -9,6 +9,7 @@
 
 #include "base/TypeInfo.h"
 #include "platform/draw/Canvas.h"
+#include "platform/scene/Layers.h"
 #include "platform/scene/SceneObject.h"
 
 #include <cstdint>

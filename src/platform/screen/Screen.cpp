@@ -5,6 +5,8 @@
 #include "platform/scene/Camera.h"
 #include "platform/screen/Window.h"
 
+#include <SDL2/SDL_video.h>
+
 #include <algorithm>
 #include <array>
 #include <map>
@@ -45,6 +47,12 @@ int Screen::Width() {
 int Screen::Height() {
     const ScreenState& state = State();
     return state.window ? state.window->Height() : state.height;
+}
+
+void Screen::KeepAwake(bool isAwake) {
+    if (!State().window) return;
+    if (isAwake) SDL_DisableScreenSaver();
+    else SDL_EnableScreenSaver();
 }
 
 void Screen::SetSize(int width, int height, bool isFullScreen) {

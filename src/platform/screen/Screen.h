@@ -22,6 +22,8 @@ public:
     static Rect SafeArea() { return Rect::Of({}, Size()); }
     // Between y upwards, as input and cameras count, and y downwards, as the UI does.
     static Vector2 Flip(Vector2 position) { return {position.x, static_cast<float>(Height()) - position.y}; }
+    // The desktop doesn't dim it while nobody touches it.
+    static void KeepAwake(bool isAwake);
     static void SetSize(int width, int height, bool isFullScreen = false);
 
     [[nodiscard]] static Subscription AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw);

@@ -13,7 +13,7 @@
 //   7. Phase::Layout: the UI finds its final places
 //   8. whatever waits for the end of the frame
 //   9. destroyed objects go
-//  10. the screen's layers are drawn and shown, if anything has changed
+//  10. developers' panels; then the screen's layers are drawn, and shown where anything has changed
 // Whatever throws is logged and ends that one hook; the others and the next frame go on.
 #pragma once
 

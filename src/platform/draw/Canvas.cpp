@@ -131,8 +131,9 @@ struct Shape {
 void Canvas::Fill(const Rect& rect, Paint paint) {
     if (rect.IsEmpty() || IsHidden(rect)) return;
     if (!state_.placement.IsUpright()) {
-        path_ = {rect.Corner(), {rect.Right(), rect.y}, {rect.Right(), rect.Bottom()}, {rect.x, rect.Bottom()}};
-        FillConvex(std::vector(path_), paint);
+        const Vector2 corners[] = {
+            rect.Corner(), {rect.Right(), rect.y}, {rect.Right(), rect.Bottom()}, {rect.x, rect.Bottom()}};
+        FillConvex(corners, paint);
         return;
     }
     const Vector2 from = state_.placement.Apply(rect.Corner());

@@ -29,9 +29,10 @@ void Scene::MakeActive() {
 }
 
 void Scene::Unload() {
-    if (!std::exchange(isLoaded_, false)) return;
-    const Ref<Scene> hold(this);
     World& world = World::Get();
+    const bool isKept = world.scenes_.front().Get() == this;
+    if (isKept || !std::exchange(isLoaded_, false)) return;
+    const Ref<Scene> hold(this);
     for (SceneObject* root : Roots()) root->Destroy();
     std::erase_if(world.scenes_, [this](const auto& scene) { return scene.Get() == this; });
     if (world.active_.Get() != this) return;

@@ -1,10 +1,17 @@
-// The ears in the world: sounds at a place are as loud as it is near to them.
+// The ears in the world. Whoever plays a sound at a place asks how far it is from them.
 #pragma once
 
 #include "platform/scene/Behaviour.h"
 
 namespace platform {
 
-class AudioListener final : public Behaviour {};
+class AudioListener final : public Behaviour {
+public:
+    // The running one that was switched on last.
+    static Maybe<AudioListener> Current();
+
+private:
+    void OnEnable() override;
+};
 
 } // namespace platform

@@ -1,6 +1,7 @@
 #include "base/EngineLog.h"
 #include "platform/Application.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/sound/AudioListener.h"
 #include "platform/sound/AudioSource.h"
 #include "platform/sound/Mixer.h"
 #include "platform/time/TimeScale.h"
@@ -17,7 +18,8 @@ namespace {
 Ref<AudioClip> Tone(float hertz, float seconds, int rate = 24000) {
     std::vector<int16_t> samples(static_cast<size_t>(seconds * static_cast<float>(rate)));
     for (size_t i = 0; i < samples.size(); i++)
-        samples[i] = static_cast<int16_t>(20000 * std::sin(2 * std::numbers::pi * hertz * static_cast<double>(i) / rate));
+        samples[i] =
+            static_cast<int16_t>(20000 * std::sin(2 * std::numbers::pi * hertz * static_cast<double>(i) / rate));
     return base::Make<AudioClip>("Tone", samples, 1, rate);
 }
 
@@ -59,6 +61,18 @@ TEST_F(SoundTest, PlaysInRealTimeWithoutADevice) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
+TEST_F(SoundTest, TheLastEarsSwitchedOnListen) {
+    EXPECT_FALSE(AudioListener::Current());
+    auto& main = object.Add<AudioListener>();
+    SceneObject& hero = SceneObject::Create("Hero");
+    const auto& own = hero.Add<AudioListener>();
+    EXPECT_EQ(AudioListener::Current().Get(), &own);
+    hero.Destroy();
+    EXPECT_EQ(AudioListener::Current().Get(), &main);
+    main.SetEnabled(false);
+    EXPECT_FALSE(AudioListener::Current());
+}
+
 TEST_F(SoundTest, IsAsLoudAsItIsSet) {
     source.Play(Tone(440, 0.5f));
     EXPECT_NEAR(Listen(0.1f), 0.61, 0.01);
@@ -84,8 +98,9 @@ TEST(AudioClip, ReadsWavFilesAndRefusesRubbish) {
         for (int i = 0; i < bytes; i++) text += static_cast<char>(value >> (i * 8));
         return text;
     };
-    const std::string wav = "RIFF" + number(36 + 8, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(8000, 4) +
-                            number(16000, 4) + number(2, 2) + number(16, 2) + "data" + number(8, 4) + samples;
+    const std::string wav = "RIFF" + number(36 + 8, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+                            number(8000, 4) + number(16000, 4) + number(2, 2) + number(16, 2) + "data" + number(8, 4) +
+                            samples;
     const auto clip = AudioClip::Decode(wav, "Test");
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Frames(), 4u);

@@ -211,15 +211,16 @@ void Canvas::Polygon(std::span<const Vector2> pixels, Paint paint, float softnes
     const size_t count = pixels.size();
     if (count < 3) return;
     float area = 0;
-    float top = pixels[0].y;
+    uint32_t highest = 0;
     float bottom = pixels[0].y;
     for (size_t i = 0; i < count; i++) {
         const Vector2 a = pixels[i];
         const Vector2 b = pixels[(i + 1) % count];
         area += a.x * b.y - b.x * a.y;
-        top = std::min(top, a.y);
+        if (a.y < pixels[highest].y) highest = static_cast<uint32_t>(i);
         bottom = std::max(bottom, a.y);
     }
+    const float top = pixels[highest].y;
     const Color first = Shown(paint.top);
     const Color last = Shown(paint.bottom);
     const float half = area > 0 ? softness / 2 : -softness / 2;
@@ -233,7 +234,17 @@ void Canvas::Polygon(std::span<const Vector2> pixels, Paint paint, float softnes
         shape.Corner(at - out, color);
         shape.Corner(at + out, color.WithOpacity(0));
     }
-    for (uint32_t i = 2; i < count; i++) shape.Triangle(0, (i - 1) * 2, i * 2);
+    // From the top down, between one side and the other: flat triangles cost least to fill.
+    const auto corners = static_cast<uint32_t>(count);
+    uint32_t back = highest;
+    uint32_t ahead = (highest + 1) % corners;
+    for (uint32_t i = 2; i < corners; i++) {
+        const uint32_t nextAhead = (ahead + 1) % corners;
+        const uint32_t nextBack = (back + corners - 1) % corners;
+        const bool goesAhead = pixels[nextAhead].y < pixels[nextBack].y;
+        shape.Triangle(back * 2, ahead * 2, (goesAhead ? nextAhead : nextBack) * 2);
+        (goesAhead ? ahead : back) = goesAhead ? nextAhead : nextBack;
+    }
     for (uint32_t i = 0; i < count; i++) {
         const uint32_t next = (i + 1) % static_cast<uint32_t>(count);
         shape.Quad(i * 2, i * 2 + 1, next * 2 + 1, next * 2);

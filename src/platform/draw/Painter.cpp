@@ -64,7 +64,17 @@ Color Sample(const Picture& picture, int x, int y) {
     const Color* lower = picture.Row(inside((y >> 8) + 1, picture.Height()));
     const auto shareX = static_cast<uint32_t>(x & 255);
     const auto shareY = static_cast<uint32_t>(y & 255);
-    return FromBits(Mix(Mix(Bits(upper[left]), Bits(upper[right]), shareX), Mix(Bits(lower[left]), Bits(lower[right]), shareX), shareY));
+    return FromBits(Mix(Mix(Bits(upper[left]), Bits(upper[right]), shareX),
+                        Mix(Bits(lower[left]), Bits(lower[right]), shareX), shareY));
+}
+
+// Plain conversions: the library's rounding costs a call for each row.
+int RoundUp(float value) {
+    const int whole = static_cast<int>(value);
+    return whole + (value > static_cast<float>(whole));
+}
+int Round(float value) {
+    return RoundUp(value - 0.5f);
 }
 
 // What changes over a triangle: its value at the origin, and how it grows to the right and downwards.
@@ -92,9 +102,10 @@ public:
         if (!(top->position.y < clip_.Bottom() && bottom->position.y > clip_.y)) return;
 
         // A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
-        const int first = static_cast<int>(std::ceil(std::max(top->position.y, clip_.y) - 0.5f));
-        const int last = static_cast<int>(std::ceil(std::min(bottom->position.y, clip_.Bottom()) - 0.5f));
-        if (first >= last || !Prepare(a, b, c)) return;
+        const int first = Round(std::max(top->position.y, clip_.y));
+        const int last = Round(std::min(bottom->position.y, clip_.Bottom()));
+        if (first >= last) return;
+        bool isReady = false;
         const Edge whole(*top, *bottom);
         const Edge upper(*top, *middle);
         const Edge lower(*middle, *bottom);
@@ -103,9 +114,11 @@ public:
             float from = whole.Get(at);
             float to = (at < middle->position.y ? upper : lower).Get(at);
             if (from > to) std::swap(from, to);
-            const int left = static_cast<int>(std::ceil(std::max(from, clip_.x) - 0.5f));
-            const int right = static_cast<int>(std::ceil(std::min(to, clip_.Right()) - 0.5f));
-            if (left < right) PaintRow(y, left, right);
+            const int left = Round(std::max(from, clip_.x));
+            const int right = Round(std::min(to, clip_.Right()));
+            if (left >= right) continue;
+            if (!isReady && !(isReady = Prepare(a, b, c))) return; // many a thin triangle holds no pixel at all
+            PaintRow(y, left, right);
         }
     }
 
@@ -116,9 +129,11 @@ private:
         const Vector2 ac = c.position - a.position;
         const float area = ab.x * ac.y - ac.x * ab.y;
         if (area == 0 || !std::isfinite(area)) return false;
+        const float share = 1 / area;
         const auto slope = [&](float atA, float atB, float atC) {
-            const float perX = ((atB - atA) * ac.y - (atC - atA) * ab.y) / area;
-            const float perY = ((atC - atA) * ab.x - (atB - atA) * ac.x) / area;
+            if (atA == atB && atB == atC) return Slope{atA, 0, 0};
+            const float perX = ((atB - atA) * ac.y - (atC - atA) * ab.y) * share;
+            const float perY = ((atC - atA) * ab.x - (atB - atA) * ac.x) * share;
             return Slope{atA - perX * a.position.x - perY * a.position.y, perX, perY};
         };
         isPlain_ = a.color == b.color && b.color == c.color;
@@ -167,16 +182,17 @@ private:
             color = At(channels);
         }
         if (isSolid_) {
-            if (isPlain) PaintPlain(row, count, color);
+            if (isPlain)
+                PaintPlain(row, count, color);
             else
                 for (int x = 0; x < count; x++) Put(row[x], Next(channels, steps), blend_);
             return;
         }
 
-        const int fromX = static_cast<int>(std::lround(x_.Get(start.x, start.y))) - 128;
-        const int fromY = static_cast<int>(std::lround(y_.Get(start.x, start.y))) - 128;
-        const int stepX = static_cast<int>(std::lround(x_.perX));
-        const int stepY = static_cast<int>(std::lround(y_.perX));
+        const int fromX = Round(x_.Get(start.x, start.y)) - 128;
+        const int fromY = Round(y_.Get(start.x, start.y)) - 128;
+        const int stepX = Round(x_.perX);
+        const int stepY = Round(y_.perX);
         if (isPlain && stepX == 256 && stepY == 0 && ((fromX | fromY) & 255) == 0 && fromX >= 0 && fromY >= 0) {
             const int column = fromX >> 8;
             const Color* source = picture_->Row(std::min(fromY >> 8, picture_->Height() - 1)) + column;
@@ -186,14 +202,16 @@ private:
         }
         for (int x = 0; x < count; x++) {
             const auto far = static_cast<float>(x);
-            const Color texture = Sample(*picture_, fromX + static_cast<int>(x_.perX * far), fromY + static_cast<int>(y_.perX * far));
+            const Color texture =
+                Sample(*picture_, fromX + static_cast<int>(x_.perX * far), fromY + static_cast<int>(y_.perX * far));
             const Color tint = isPlain ? color : Next(channels, steps);
             if (texture.a != 0) Put(row[x], texture * tint, blend_);
         }
     }
 
     void PaintPlain(Color* row, int count, Color color) const {
-        if (color.a == 255 && blend_ == Blend::Normal) std::fill_n(row, count, color);
+        if (color.a == 255 && blend_ == Blend::Normal)
+            std::fill_n(row, count, color);
         else if (color.a != 0)
             for (int x = 0; x < count; x++) Put(row[x], color, blend_);
     }

@@ -101,9 +101,13 @@ def quests_can_end(world):
             operator = world.name("ConditionOperator", condition["Operator"])
             if operator in NUMBERS and not condition["InputConstSet"] and not condition["InputConstText"]:
                 yield f"{where}: condition {place} compares with InputConstSet, which is empty"
-        covers = quest["Result"] and world.name("QuestResultValueType", quest["Result"]["InputValue1"]) == "CoverChange"
+        result = quest["Result"] or {"InputValue1": 0, "InputConst1": 0}
+        covers = world.name("QuestResultValueType", result["InputValue1"]) == "CoverChange"
         if covers and not any(condition["QuestProgress"] for condition in quest["Condition"]):
             yield f"{where}: CoverChange takes its progress from the condition with QuestProgress, but there is none"
+        amounts = {world.enums["QuestOccasion"][one] for one in ("TokenChange", "TokenChangeWithPostfix")}  # count as much as changed
+        if not covers and result["InputConst1"] == 0 and not amounts & set(quest["Occasion"]):
+            yield f"{where}: its Result adds nothing"
 
 
 def levels_can_begin(world):

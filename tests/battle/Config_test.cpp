@@ -1,9 +1,16 @@
 // The battle's own configuration: what is read, how movements are merged, and what records answer.
 #include "battle/Sample.h"
 
+#include "base/EngineLog.h"
+#include "battle/ai/RoguelikeCreatureAgent.h"
+#include "battle/ai/RoguelikeGuideAgent.h"
+#include "battle/ai/nodes/NodeSets.h"
 #include "battle/util/CoreExtension.h"
+#include "config/records/GameplayBeatDefine.h"
 
 #include <gmock/gmock.h>
+
+#include <set>
 
 namespace battle {
 namespace {
@@ -87,6 +94,34 @@ TEST(SampleWorld, HeroesAndRooms) {
         EXPECT_EQ(map.ColCount, 13);
         EXPECT_EQ(map.GateCell.y, map.RowCount - 1);
     }
+}
+
+// Every tree can be read by those who run it, and names nothing that nodes don't know.
+TEST(SampleWorld, TreesKnowTheirNodes) {
+    UseBattleSample();
+    BattleRegister::RegisterAll();
+    GuideRegister::RegisterAll();
+    std::set<std::string> stories;
+    for (const RoomDefine& room : ConfigData().Room)
+        for (const config::Text& tree : room.StoryBehaviorTree) stories.insert(std::string(tree));
+    for (const config::GameplayBeatDefine& beat : ConfigData().GameplayBeat)
+        stories.insert(std::string(beat.BehaviorTree));
+
+    std::string complaints;
+    const int listener = EngineLog::Listen([&](const std::string& message, const std::string&, LogKind kind) {
+        if (kind != LogKind::Log) complaints += message + "\n";
+    });
+    size_t count = 0;
+    for (const auto& file : std::filesystem::directory_iterator(SampleFolder() / "trees")) {
+        const std::string name = file.path().stem();
+        count++;
+        const bool isRead =
+            stories.contains(name) ? RoguelikeGuideAgent().Load(name) : RoguelikeCreatureAgent().Load(name);
+        EXPECT_TRUE(isRead) << name;
+    }
+    EngineLog::Unlisten(listener);
+    EXPECT_EQ(complaints, "");
+    EXPECT_GT(count, 10u);
 }
 
 TEST(SkillData, AnswersByItsFlags) {

@@ -27,8 +27,11 @@
 
 namespace battle {
 
+inline std::filesystem::path SampleFolder() {
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "data/battle";
+}
 inline std::optional<std::string> SampleFile(const std::string& name) {
-    return ReadFile(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "data/battle" / name);
+    return ReadFile(SampleFolder() / name);
 }
 
 inline BattleTables SampleTables() {

@@ -77,7 +77,7 @@ struct PlayerSendChatBubble : CreatureNode {
     }
 };
 
-struct StartBeatLine : CreatureNode {
+struct StartBeatLine : BattleNode { // the beat game's own tree is a guide's
     BEHAVIOUR_NODE(StartBeatLine)
     Status Update() override {
         GameSystemManager::Get<RacingSubSystem>()->StartBeatLine();

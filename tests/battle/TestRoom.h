@@ -20,6 +20,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/RandomExtensions.h"
 #include "battle/skills/SkillSubSystem.h"
+#include "battle/sparks/DisplaySubSystem.h"
 #include "config/enums/PlayMode.h"
 #include "engine/core/MathExtensions.h"
 #include "engine/navigation/NavigationGraph.h"
@@ -32,7 +33,7 @@ class TestRoom {
 public:
     explicit TestRoom(int32_t playerCount = 1)
         : battle({GameSystem<SkillSubSystem>(200), GameSystem<BuffSubSystem>(300), GameSystem<LevelSubSystem>(400),
-                  GameSystem<CreatureSubSystem>(10000)},
+                  GameSystem<DisplaySubSystem>(1700), GameSystem<CreatureSubSystem>(10000)},
                  playerCount),
           creatures(GameSystemManager::Get<CreatureSubSystem>()) {
         RandomExtensions::SetSeed(7);

@@ -2,6 +2,7 @@
 //
 //   config::UseSample();                                      the current configuration is the sample world
 //   config::UseTables({{"Hero", R"([{"ID": 1}])"}});          ... or holds nothing but these rows (and a Global)
+//   config::UseSampleWith({{"Hero", R"({"ID": 99}, ...)"}});  the sample world, and rows of one's own beside its own
 #pragma once
 
 #include "base/Files.h"
@@ -45,6 +46,23 @@ inline Config::Loader LoaderOf(const std::map<int32_t, JsonTables>& groups) {
 inline void UseTables(JsonTables tables) {
     tables.try_emplace("Global", "{}");
     DataTableManager::Instance().Init(LoaderOf({{0, tables}}), 0);
+}
+
+// The sample world with more rows in some of its tables.
+inline void UseSampleWith(const JsonTables& rows) {
+    const Config::Loader sample = SampleLoader();
+    Config::TableMap tables = ReadArchive(sample("data0", "zip").value());
+    for (const auto& [key, json] : rows) {
+        std::string table = sample("json/0/" + key, "json").value();
+        table.replace(table.rfind(']'), std::string::npos, ", " + json + "]");
+        tables[key] = Config::MessagePackConverter::ConvertTable(key, table);
+    }
+    const std::string archive = WriteArchive(tables);
+    DataTableManager::Instance().Init(
+        [=](std::string_view name, std::string_view ext) {
+            return name.starts_with("data") ? std::optional(archive) : sample(name, ext);
+        },
+        0);
 }
 
 } // namespace config

@@ -52,6 +52,18 @@ FP Stored(const EquipAttribute& attribute) {
     return FP::FromRaw(attribute.FpRawValue).ToFloat();
 }
 
+// What a table gives for a level, and how much more that is than for the one before. From the table's last entry on
+// there is nothing more.
+struct Growth {
+    FP value;
+    FP step;
+};
+Growth GrowthOf(const List<float>& values, int32_t level, int32_t before) {
+    const FP value = values.ForStep(level);
+    if (before == 0) return {value, value};
+    return {value, value - FP(values.ForStep(level < values.Count() ? before : level))};
+}
+
 // The affixes of a hero's talents or awakenings, and those of the others' that are for all.
 template <class Find>
 void AddOfHeros(std::span<const Ref<HeroProto>> heros, const HeroProto& currentHero,
@@ -162,25 +174,26 @@ void HeroExternelSystemCalc::GetEquipAdditions(const OrderedMap<int32_t, int32_t
     }
 }
 
+std::optional<FP> HeroExternelSystemCalc::GetBasicAttributeGrowth(const EquipmentProto& equipData,
+                                                                  const EquipAttribute& basic, int32_t level) {
+    const Maybe<const EquipLvDataDefine> levels = ConfigData().GetEquipLvDataByLv(equipData.Level);
+    const Maybe<const EquipAttrAddValDefine> growth =
+        ConfigData().GetEquipAttrAddValByAttribute(static_cast<Attribute>(basic.Type));
+    if (!levels || !growth) return std::nullopt;
+    level = std::min(level, levels->StrengthenLvMax);
+    if (level == equipData.StrengthenLv) return std::nullopt;
+
+    const Growth strengthen = GrowthOf(growth->MainInitialStrengthen, level, equipData.StrengthenLv);
+    const Growth coefficient = GrowthOf(levels->MainInitialStrengthenCoeff, level, equipData.StrengthenLv);
+    return FP(growth->MainInitial) * FP(levels->GrowingCurve.Get(growth->MainInitialGrowingID)) *
+           (strengthen.step == 0 ? strengthen.value : strengthen.step) * coefficient.step;
+}
+
 FP HeroExternelSystemCalc::CalculateStrengthenBaseAttributeDataByLevel(const EquipmentProto& equipData, int32_t level) {
     const auto basic = std::ranges::find(equipData.Attributes, true, &EquipAttribute::IsBasic);
     if (basic == equipData.Attributes.end()) return -1;
-    const Maybe<const EquipLvDataDefine> levelData = ConfigData().GetEquipLvDataByLv(equipData.Level);
-    const Maybe<const EquipAttrAddValDefine> growth =
-        ConfigData().GetEquipAttrAddValByAttribute(static_cast<Attribute>(basic->Type));
-    if (levelData) level = std::min(level, levelData->StrengthenLvMax);
-    if (!levelData || !growth || level == equipData.StrengthenLv) return Stored(*basic);
-
-    // What the table has for the level that is asked for, and for the one that the number is stored at.
-    const auto numbers = [&](const List<float>& list) {
-        const int32_t oldLevel = level < list.Count() ? equipData.StrengthenLv : level;
-        return std::pair<FP, FP>(list.ForStep(level), equipData.StrengthenLv == 0 ? 0 : list.ForStep(oldLevel));
-    };
-    const auto [strength, oldStrength] = numbers(growth->MainInitialStrengthen);
-    const auto [coefficient, oldCoefficient] = numbers(levelData->MainInitialStrengthenCoeff);
-    const FP gained = strength == oldStrength ? strength : strength - oldStrength;
-    const FP curve = levelData->GrowingCurve.Get(growth->MainInitialGrowingID);
-    return FP::FromRaw(basic->FpRawValue) + FP(growth->MainInitial) * curve * gained * (coefficient - oldCoefficient);
+    const std::optional<FP> growth = GetBasicAttributeGrowth(equipData, *basic, level);
+    return growth ? FP::FromRaw(basic->FpRawValue) + *growth : Stored(*basic);
 }
 
 void HeroExternelSystemCalc::GetSkinAdditions(std::span<const int32_t> ownSkins, int32_t heroID,

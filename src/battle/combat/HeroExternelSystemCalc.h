@@ -10,6 +10,7 @@
 #include "base/math/FP.h"
 #include "battle/Names.h"
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -20,6 +21,7 @@ struct WeaponDefine;
 
 namespace battle {
 
+struct EquipAttribute;
 struct EquipmentProto;
 struct HeroProto;
 struct PropertyEffect;
@@ -47,6 +49,9 @@ public:
     static void GetAwakenAdditions(std::span<const Ref<HeroProto>> heros, const HeroProto& currentHero,
                                    std::vector<int32_t>& affixeList);
 
+    // What another strengthen level adds to a piece's basic attribute; none for the level that it has.
+    static std::optional<FP> GetBasicAttributeGrowth(const EquipmentProto& equipData, const EquipAttribute& basic,
+                                                     int32_t level);
     // The number of a piece's basic attribute at another strengthen level; -1 when it has none.
     static FP CalculateStrengthenBaseAttributeDataByLevel(const EquipmentProto& equipData, int32_t level);
 };

@@ -100,7 +100,7 @@ void HumanBody::AssembleRigidbody(const RoleDefine* role) {
         for (const BlockType type : {BlockType::Creature, BlockType::Pit, BlockType::Parapet, BlockType::Wall})
             part.EnableCrossBlock(type);
     }
-    body.SetRadius(radius);
+    body.SetRadius(radius * roleScale_); // buffs outlive a body
     body.mass = role->Mass;
     PhysicsGraph::Instance().UpdateRectInTree(&body);
     SetMapObstacles();

@@ -2,12 +2,11 @@
 // random numbers: every machine, and every playback, comes to the same.
 #include "base/Logger.h"
 #include "base/math/FPMath.h"
+#include "battle/combat/HeroExternelSystemCalc.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGData.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/RandomExtensions.h"
-#include "config/records/EquipAttrAddValDefine.h"
-#include "config/records/EquipLvDataDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroTrialDefine.h"
 #include "config/records/InfiniteModeDefine.h"
@@ -83,33 +82,11 @@ Ref<HeroProto> MakeTrialHero(const HeroTrialDefine& trial, const HeroDefine& def
 
 // Levels that heroes take over.
 
-// What a table gives for a level, and how much more that is than for the one before. From the table's last entry on
-// there is nothing more.
-struct Growth {
-    FP value;
-    FP step;
-};
-Growth GrowthOf(const List<float>& values, int32_t level, int32_t before) {
-    const FP value = values.ForStep(level);
-    if (before == 0) return {value, value};
-    return {value, value - FP(values.ForStep(level < values.Count() ? before : level))};
-}
-
 void GrowBasicAttribute(EquipmentProto& equipment, int32_t level) {
-    const Maybe<const EquipLvDataDefine> levels = ConfigData().GetEquipLvDataByLv(equipment.Level);
-    if (!levels) return;
-    level = std::min(level, levels->StrengthenLvMax);
     const auto basic = std::ranges::find(equipment.Attributes, true, &EquipAttribute::IsBasic);
-    if (basic == equipment.Attributes.end() || level == equipment.StrengthenLv) return;
-    const Maybe<const EquipAttrAddValDefine> growth =
-        ConfigData().GetEquipAttrAddValByAttribute(static_cast<Attribute>(basic->Type));
-    if (!growth) return;
-
-    const Growth strengthen = GrowthOf(growth->MainInitialStrengthen, level, equipment.StrengthenLv);
-    const Growth coefficient = GrowthOf(levels->MainInitialStrengthenCoeff, level, equipment.StrengthenLv);
-    const FP added = FP(growth->MainInitial) * FP(levels->GrowingCurve.Get(growth->MainInitialGrowingID)) *
-                     (strengthen.step == 0 ? strengthen.value : strengthen.step) * coefficient.step;
-    basic->FpRawValue += added.raw;
+    if (basic == equipment.Attributes.end()) return;
+    if (const auto growth = HeroExternelSystemCalc::GetBasicAttributeGrowth(equipment, *basic, level))
+        basic->FpRawValue += growth->raw;
 }
 
 void RaiseLevels(auto& records, const auto& equiped) {

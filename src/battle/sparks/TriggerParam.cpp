@@ -26,6 +26,13 @@ const Json* Find(const Json& json, std::string_view name) {
     return found;
 }
 
+// The number of a member of an enumeration, from its name.
+Json Number(const EnumValues& values, const std::string& name) {
+    const auto named = std::ranges::find_if(values, [&](const EnumValue& one) { return IsSameWord(one.name, name); });
+    if (named == values.end()) throw FormatException("there is no " + name);
+    return Json(named->value);
+}
+
 void ReadFields(void* record, const TypeInfo& type, const Json& json) {
     if (!json.IsObject()) throw FormatException("it is no object");
     for (const FieldInfo& field : type.fields()) {
@@ -34,16 +41,28 @@ void ReadFields(void* record, const TypeInfo& type, const Json& json) {
         const Kind kind = field.type().kind;
         if (member->IsNull() && kind != Kind::String && kind != Kind::List)
             throw FormatException("there is no value for " + std::string(field.name));
-        ReadJson(field.In(record), field.type(), *member);
+        const bool isName = field.type().enumeration && member->IsString();
+        ReadJson(field.In(record), field.type(),
+                 isName ? Number(field.type().enumeration(), member->AsString()) : *member);
     }
 }
 
 } // namespace
 
+float SkillCls::GetAngleOffset(int32_t triggerIndex) const {
+    if (angleOffsets.empty()) return 0;
+    const auto last = static_cast<int32_t>(angleOffsets.size()) - 1;
+    return angleOffsets[static_cast<size_t>(std::clamp(triggerIndex, 0, last))];
+}
+
+void Parse(void* record, const TypeInfo& type, const std::string& json) {
+    ReadFields(record, type, Json::Parse(json));
+}
+
 bool Read(void* record, const TypeInfo& type, const std::string& json) {
     if (json.empty()) return false;
     try {
-        ReadFields(record, type, Json::Parse(json));
+        Parse(record, type, json);
         return true;
     } catch (const Exception& error) {
         if (Logger::Inst) Logger::Inst->Error("Unpack json error:{0}", error.what());

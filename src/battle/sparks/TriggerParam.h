@@ -7,7 +7,6 @@
 
 #include "base/Context.h"
 #include "base/TypeInfo.h"
-#include "base/Value.h"
 #include "battle/config/Points.h"
 #include "battle/config/SkillTypes.h"
 #include "battle/shell/ShowTypes.h"
@@ -215,8 +214,10 @@ struct BulletTimeCls {
     BASE_RECORD(BulletTimeCls, id)
 };
 
-// Fills a record: members by their names, also in other letter case; missing ones keep their defaults. False for no
-// text, and for one that can't be read, which is logged.
+// Fills a record: members by their names, also in other letter case; missing ones keep their defaults. Throws for a
+// text that can't be read.
+void Parse(void* record, const TypeInfo& type, const std::string& json);
+// The same; false for no text, and for one that can't be read, which is logged.
 bool Read(void* record, const TypeInfo& type, const std::string& json);
 
 template <class T>
@@ -239,12 +240,6 @@ const T& Unpack(const std::string& json) {
     if (!record) return defaults;
     return *byText.emplace(json, std::make_unique<const T>(std::move(*record))).first->second;
 }
-
-// For authoring tools: the record of a trigger of any type. A type without one throws ArgumentException, a text that
-// can't be read FormatException.
-const TypeInfo* GetClass(TriggerType type);
-Value GetFieldValue(TriggerType type, const std::string& json, std::string_view fieldName);
-std::string SetFieldValue(TriggerType type, const std::string& json, std::string_view fieldName, const Value& value);
 
 } // namespace TriggerParam
 

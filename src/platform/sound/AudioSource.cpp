@@ -46,9 +46,7 @@ AudioSource::AudioSource() : voice_(std::make_shared<Voice>()) {
     Locked([this] { Mixer::Get().Add(voice_); });
 }
 
-AudioSource::~AudioSource() {
-    Mixer::Get().Remove(voice_.get());
-}
+AudioSource::~AudioSource() = default; // the mixer drops voices that no source holds
 
 void AudioSource::Play(Ref<AudioClip> clip) {
     SetClip(std::move(clip));
@@ -121,7 +119,8 @@ void AudioSource::GetSpectrumData(std::span<float> spectrum) const {
     for (size_t i = 0; i < count && now + i < clip.Frames(); i++) {
         // The window keeps the cut at both ends from sounding along (Blackman-Harris).
         const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(count);
-        const float window = 0.35875f - 0.48829f * std::cos(angle) + 0.14128f * std::cos(angle * 2) - 0.01168f * std::cos(angle * 3);
+        const float window =
+            0.35875f - 0.48829f * std::cos(angle) + 0.14128f * std::cos(angle * 2) - 0.01168f * std::cos(angle * 3);
         values[i] = clip.Sample(now + i, 0) * window;
     }
     ToPitches(values);

@@ -32,8 +32,10 @@ Mixer::Mixer() {
     wanted.callback = Fill;
     wanted.userdata = this;
     device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (device_ != 0) SDL_PauseAudioDevice(device_, 0);
-    else base::EngineLog::Log(std::string("There is no sound: ") + SDL_GetError());
+    if (device_ != 0)
+        SDL_PauseAudioDevice(device_, 0);
+    else
+        base::EngineLog::Log(std::string("There is no sound: ") + SDL_GetError());
 }
 
 Mixer::~Mixer() {
@@ -44,17 +46,13 @@ Mixer& Mixer::Get() {
     return Application::Service<Mixer>();
 }
 
-void Mixer::Remove(const Voice* voice) {
-    const std::lock_guard lock(mutex_);
-    std::erase_if(voices_, [voice](const auto& one) { return one.get() == voice; });
-}
-
 void Mixer::Update(double realSeconds) {
+    const std::lock_guard lock(mutex_);
+    std::erase_if(voices_, [](const auto& voice) { return voice.use_count() == 1; });
     if (device_ != 0) return;
     rest_ += realSeconds * Rate;
     const auto frames = static_cast<size_t>(std::max(rest_, 0.0));
     rest_ -= static_cast<double>(frames);
-    const std::lock_guard lock(mutex_);
     for (const auto& voice : voices_) MixVoice(*voice, {static_cast<float*>(nullptr), frames * 2}, false);
 }
 
@@ -62,7 +60,8 @@ void Mixer::Mix(std::span<float> stereo) {
     heard_.clear();
     for (const auto& voice : voices_)
         if (voice->isPlaying && !voice->isPaused) heard_.push_back(voice.get());
-    std::stable_sort(heard_.begin(), heard_.end(), [](const Voice* a, const Voice* b) { return a->priority < b->priority; });
+    std::stable_sort(heard_.begin(), heard_.end(),
+                     [](const Voice* a, const Voice* b) { return a->priority < b->priority; });
     for (size_t i = 0; i < heard_.size(); i++) MixVoice(*heard_[i], stereo, i < MostVoices);
 }
 
@@ -89,8 +88,10 @@ void Mixer::MixVoice(Voice& voice, std::span<float> stereo, bool isHeard) {
         }
     }
     if (voice.frame < count) return;
-    if (voice.isLooping && count > 0) voice.frame = std::fmod(voice.frame, count);
-    else voice.isPlaying = false;
+    if (voice.isLooping && count > 0)
+        voice.frame = std::fmod(voice.frame, count);
+    else
+        voice.isPlaying = false;
 }
 
 } // namespace platform

@@ -33,10 +33,9 @@ public:
 
     std::mutex& Lock() { return mutex_; }
     void Add(std::shared_ptr<Voice> voice) { voices_.push_back(std::move(voice)); }
-    void Remove(const Voice* voice);
     // Adds to stereo samples. The caller holds the lock.
     void Mix(std::span<float> stereo);
-    // The frame loop's time, for lack of a device.
+    // Once a frame. Without a device it moves the voices on.
     void Update(double realSeconds);
 
 private:

@@ -1,8 +1,20 @@
-// Creatures in a room: what they take, where they go, and how they end.
+// Creatures in a room: what they take, whom they find, what they carry, and how they end.
 #include "battle/TestRoom.h"
+
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/EquipmentBar.h"
+#include "battle/creatures/Exhibition.h"
+#include "battle/creatures/GetTargetCreatureParams.h"
+#include "battle/rundata/RelicProto.h"
+#include "battle/util/GameUtils.h"
+#include "config/enums/TriggerOccasion.h"
+
+#include <gmock/gmock.h>
 
 namespace battle {
 namespace {
+
+using testing::ElementsAre;
 
 class Creatures : public testing::Test {
 protected:
@@ -10,22 +22,152 @@ protected:
     TestRoom room;
 };
 
+TEST_F(Creatures, DieWithTheirLastLife) {
+    MonsterCreature& monster = room.Monster(201, {6, 10});
+    const FP life = monster.BaseProperty()->CurHP();
+    EXPECT_TRUE(monster.GetDamage(life - 1, 0.5, {}, 0, true, {}));
+    EXPECT_EQ(monster.BaseProperty()->CurHP(), 0.5);
+    monster.GetHeal(10 * life, false);
+    EXPECT_EQ(monster.LifeRate(), 1);
+    EXPECT_TRUE(monster.GetDamage(life, 0, {}, 0, true, {}));
+    EXPECT_TRUE(monster.IsDead());
+    EXPECT_FALSE(monster.GetDamage(1, 0, {}, 0, true, {}));
+    monster.GetHeal(life, false);
+    EXPECT_EQ(monster.BaseProperty()->CurHP(), 0);
+}
+
 TEST_F(Creatures, LeaveTheRoomWhenTheyHaveDied) {
     const Ref<MonsterCreature> monster = &room.Monster(201, {6, 10});
     room.Monster(201, {4, 10});
-    room.battle.Run(30);
-    const auto left = [&] { return room.creatures->ActiveOppsiteCount(); };
-    ASSERT_EQ(left(), 2);
-
     std::vector<const char*> calls;
     monster->onDieEvent.Add([&](BattleCreature*) { calls.push_back("dies"); });
     monster->onDieAnimationFinishEvent.Add([&](BattleCreature*) { calls.push_back("is gone"); });
     monster->Kill();
-    EXPECT_EQ(calls, std::vector<const char*>{"dies"});
+    EXPECT_THAT(calls, ElementsAre("dies"));
     EXPECT_FALSE(monster->CanBeFoundToAttack());
     room.battle.Run(300);
-    EXPECT_EQ(calls, (std::vector{"dies", "is gone"}));
-    EXPECT_EQ(left(), 1);
+    EXPECT_THAT(calls, ElementsAre("dies", "is gone"));
+    EXPECT_EQ(room.creatures->ActiveOppsiteCount(), 1);
+}
+
+TEST_F(Creatures, TurnToWhereTheyGo) {
+    MonsterCreature& monster = room.Monster(201, {6, 10});
+    const auto angle = [&] { return Angle(monster.transform->Forward(), {0, 0, -1}).ToFloat(); };
+    monster.Move({0, 0, -3});
+    room.battle.Run(6);
+    EXPECT_NEAR(angle(), 60, 0.1);
+    room.battle.Run(24);
+    EXPECT_NEAR(angle(), 0, 0.1);
+    EXPECT_NEAR(monster.transform->Position().z.ToFloat(), 7, 0.01);
+
+    monster.AddAttribute(CreatureFlag::ReverseDirection);
+    monster.Move({0, 0, -3});
+    room.battle.Run(30);
+    EXPECT_NEAR(monster.transform->Position().z.ToFloat(), 10, 0.01);
+    monster.StopMove();
+    monster.Translate({3, 0, 0}); // is pushed, and against its will
+    room.battle.Run(30);
+    EXPECT_NEAR(monster.transform->Position().x.ToFloat(), 3, 0.01);
+    EXPECT_NEAR(angle(), 180, 0.1);
+}
+
+TEST_F(Creatures, FindWhomTheyLookFor) {
+    MonsterCreature& self = room.Monster(201, {6, 10});
+    MonsterCreature* const near = &room.Monster(205, {6, 12});
+    MonsterCreature* const asNear = &room.Monster(201, {6, 8});
+    MonsterCreature* const far = &room.Monster(201, {6, 20});
+    BattleCreature* const ignored[] = {near};
+    const struct {
+        std::string_view why;
+        GetTargetCreatureParams param;
+        BattleCreature* found;
+    } cases[] = {
+        {"the first of those equally near", {}, near},
+        {"the farthest", {.posType = SkillTargetPosType::Farest}, far},
+        {"within a distance", {.posType = SkillTargetPosType::Farest, .maxDistance = 5}, near},
+        {"nobody so near", {.maxDistance = 1}, nullptr},
+        {"of a role", {.targetRoleID = 201}, asNear},
+        {"but one", {.ignoreList = ignored}, asNear},
+        {"of the same mind", {.filter = [&](BattleCreature* one) { return one == far; }}, far},
+    };
+    for (auto [why, param, found] : cases) {
+        param.creature = &self;
+        param.selfPos = self.transform->Position();
+        param.targetType = Target::Monster;
+        int32_t bodyIndex = -1;
+        EXPECT_EQ(room.creatures->GetTargetCreature(param, bodyIndex).Get(), found) << why;
+    }
+}
+
+// At most four of these at a time.
+TEST_F(Creatures, MakeRoomForThoseTheySummon) {
+    MonsterCreature& boss = room.Monster(301, {6, 16});
+    std::vector<Maybe<MonsterCreature>> cushions;
+    for (int i = 0; i < 6; i++) {
+        cushions.push_back(room.creatures->CreateMonsterToken(&boss, SpawnReason::Normal, 32, {FP(2 + i), 0, 8},
+                                                              FPQuaternion::Identity, false, false, false));
+        // The one with the least life goes first.
+        if (i == 2) cushions[2]->GetDamage(1, 0, {}, 0, true, {});
+    }
+    std::vector<size_t> dead;
+    for (size_t i = 0; i < cushions.size(); i++)
+        if (cushions[i]->IsDead()) dead.push_back(i);
+    EXPECT_THAT(dead, ElementsAre(0, 2));
+}
+
+TEST_F(Creatures, OfAPlayerTakeOverFromEachOther) {
+    const Ref<RGPlayer>& player = room.battle.run->Players[0];
+    player->InitHeros({SampleHero(1), SampleHero(2)});
+    PlayerCreature& first = room.Hero(1, {6, 10});
+    first.SetCurHP(first.BaseProperty()->RealMaxHP() / 2, false);
+    EXPECT_FALSE(room.creatures->SwitchHero(0, 1));
+    EXPECT_FALSE(room.creatures->SwitchHero(0, 3));
+    ASSERT_TRUE(room.creatures->SwitchHero(0, 2));
+
+    const auto current = [&] { return room.creatures->GetPlayerCreature(0); };
+    const Ref<PlayerCreature> second = current().Get();
+    EXPECT_EQ(second->heroID, 2);
+    EXPECT_EQ(second->LifeRate(), 1);
+    EXPECT_EQ(room.creatures->OwnSideCreatures0().Count(), 1);
+    EXPECT_FALSE(second->IsRunning()); // while it arrives
+    room.battle.Run(60);
+    EXPECT_TRUE(second->IsRunning());
+
+    ASSERT_TRUE(room.creatures->SwitchHero(0, 1));
+    EXPECT_NEAR(current()->LifeRate().ToFloat(), 0.5, 0.001);
+}
+
+TEST_F(Creatures, WearWhatRelicsGive) {
+    PlayerCreature& hero = room.Hero(1, {6, 10});
+    const auto numbers = [&] { return std::pair(hero.BaseProperty()->RealMaxHP(), hero.GetRealTimeRunSpeed()); };
+    const auto [life, speed] = numbers();
+    const Ref<RelicProto> sock = Make<RelicProto>();
+    sock->SetCfg(ConfigData().GetRelicByID(11)); // with it one runs faster
+    sock->Attribute = Attribute::MaxHP;
+    sock->Correction = Correction::ParamO;
+    sock->AttributeParam = 50;
+    hero.equipmentBar->AttachRelic(sock, true);
+    EXPECT_GE(numbers().first, life + 50);
+    EXPECT_GT(numbers().second, speed);
+    EXPECT_EQ(hero.LifeRate(), 1);
+    const Ref<RelicProto> otherSock = Make<RelicProto>(*sock);
+    hero.equipmentBar->DetachRelic(otherSock);
+    EXPECT_GT(numbers().second, speed);
+    hero.equipmentBar->DetachRelic(sock);
+    EXPECT_EQ(numbers(), std::pair(life, speed));
+}
+
+TEST_F(Creatures, ShowOffWeaponsFasterThanOtherThings) {
+    PlayerCreature& hero = room.Hero(1, {6, 10});
+    const auto framesOf = [&](const Value& thing) {
+        hero.exhibition->Exhibit(thing);
+        int32_t frames = 0;
+        for (; hero.exhibition->IsExhibiting(); frames++) room.battle.Run(1);
+        return frames;
+    };
+    EXPECT_EQ(framesOf(hero.client->GetSkill(SkillSlot::Attack)), 2 + 16 + 58 + 1);
+    EXPECT_EQ(framesOf({}), 2 + 16 + 58 + 10 + 1);
+    EXPECT_TRUE(hero.IsRunning());
 }
 
 } // namespace

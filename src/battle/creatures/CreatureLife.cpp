@@ -55,8 +55,10 @@ void SetSkillValues(BattleTriggerInput& input, const HurtingReason& reason) {
 }
 
 // The clip of a role's death animation, or none at all.
-CreatureDeathProcess::Clip DeathClip(const AnimationConfig* animations, std::string_view state) {
-    const Maybe<const AnimationClipInfo> clip = animations ? animations->GetClipInfoByState(state) : nullptr;
+CreatureDeathProcess::Clip DeathClip(const BattleCreature& creature, Text RoleDefine::*state) {
+    if (!creature.animationCfg || !creature.externalCfg) return {};
+    const Maybe<const AnimationClipInfo> clip =
+        creature.animationCfg->GetClipInfoByState(creature.externalCfg.Get()->*state);
     if (!clip) return {};
     return {clip->clipLength, clip->stateSpeed};
 }
@@ -275,8 +277,8 @@ void BattleCreature::DieCallback(bool deadShows) {
 
 void BattleCreature::PlayDieAnim(Action onComplete, Action onBreak) {
     if (deathProcess_) return;
-    deathProcess_ = std::make_unique<CreatureDeathProcess>(*this, DeathClip(animationCfg, externalCfg->DieAnimation1),
-                                                           DeathClip(animationCfg, externalCfg->DieAnimation2),
+    deathProcess_ = std::make_unique<CreatureDeathProcess>(*this, DeathClip(*this, &RoleDefine::DieAnimation1),
+                                                           DeathClip(*this, &RoleDefine::DieAnimation2),
                                                            std::move(onComplete), std::move(onBreak));
 }
 void BattleCreature::CancelDieAnim() {

@@ -156,7 +156,7 @@ bool CreatureSubSystem::Revive(const Ref<RGPlayer>& client, const Ref<PlayerCrea
     const Maybe<PlayerCreature> revived =
         CreateMyOwnCharacter(client, {}, FPQuaternion::Identity, 0, false, false, false, false, oldStatus);
     if (!revived) return false;
-    if (wasGhost) DestroyCreature(leaving, true);
+    if (wasGhost || leaving->IsState(CharacterState::Fighting)) DestroyCreature(leaving, true);
     ClearBodiesOf(client->CurrentHero->HeroID);
     SwitchPlayerSuccess(revived);
     GameSystemManager::Get<LevelSubSystem>()->room->SetAtEntrancePos(revived->transform);

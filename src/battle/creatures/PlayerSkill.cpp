@@ -32,9 +32,6 @@ namespace battle {
 
 namespace {
 
-// As the doll shows it.
-enum class ShieldState : int32_t { Ready, Shielding, Exhausted };
-
 int32_t RageBuffOf(const BattleCreature& player) {
     return player.BaseProperty()->Get(Attribute::AngerBuff).ToInt();
 }
@@ -186,8 +183,8 @@ void PlayerSkill::SetShieldValue(FP value) {
     shieldValue_ = Clamp(value, 0, 1);
     player_->doll->UpdateShieldBar(shieldValue_);
 }
-void PlayerSkill::ShowShieldState(int32_t state) {
-    player_->doll->UpdateShieldState(state);
+void PlayerSkill::ShowShieldState(ShieldState state) {
+    player_->doll->UpdateShieldState(static_cast<int32_t>(state));
 }
 
 void PlayerSkill::AbortMoves() {
@@ -204,11 +201,11 @@ void PlayerSkill::OnShieldInput() {
     const Ref<SkillArgument> argument = Make<SkillArgument>();
     argument->onDestroy.Add(Bind(this, [this](Spark*) {
         shielding_ = false;
-        ShowShieldState(0);
+        ShowShieldState(ShieldState::Ready);
     }));
     if (!player_->skillDevice->UseSkill(player_->ShieldSkillID(), argument)) return;
     shielding_ = true;
-    ShowShieldState(1);
+    ShowShieldState(ShieldState::Shielding);
 }
 
 void PlayerSkill::UpdateShield(FP deltaTime) {
@@ -219,10 +216,10 @@ void PlayerSkill::UpdateShield(FP deltaTime) {
         AbortMoves();
         shieldCD_ = Global::Define()->ShieldExhaustedCD;
         shielding_ = false;
-        ShowShieldState(2);
+        ShowShieldState(ShieldState::Exhausted);
     } else if (shieldCD_ > 0) {
         shieldCD_ -= deltaTime;
-        if (shieldCD_ <= 0) ShowShieldState(0);
+        if (shieldCD_ <= 0) ShowShieldState(ShieldState::Ready);
     } else if (shieldValue_ < 1) {
         SetShieldValue(shieldValue_ + deltaTime * shieldSkillData_->rawData->recoverShieldPs);
     }

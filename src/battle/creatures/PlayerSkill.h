@@ -56,6 +56,9 @@ public:
     void OnTokenSpawnedEvent(BattleCreature* token, SpawnReason reason);
 
 private:
+    // As the doll shows it.
+    enum class ShieldState : int32_t { Ready, Shielding, Exhausted };
+
     bool IsUsable() const;
     void UseSmashSkill();
     void AbortMoves();
@@ -65,7 +68,7 @@ private:
     void RegeneratePower(FP deltaTime);
     void UpdateShield(FP deltaTime);
     void SetShieldValue(FP value);
-    void ShowShieldState(int32_t state);
+    void ShowShieldState(ShieldState state);
 
     PlayerCreature* player_ = nullptr;
     std::vector<int32_t> spawningTokenIDs_;   // roles that the smash is summoning

@@ -96,6 +96,8 @@ void HealFromDamage(const Deed& deed) {
 Ref<SkillArgument> MakeArgument(const Deed& deed) {
     const Ref<SkillArgument> argument = Make<SkillArgument>();
     argument->parentPose = deed.owner.transform;
+    argument->startOffset = FPVector3();
+    argument->angleOffset = 0;
     argument->byTrigger = true;
     if (const auto slot = BattleTriggerHelper::ToEnum<SkillSlot>(deed.result.ResultParam2); slot != SkillSlot::None)
         argument->overrideBindSlot = slot;
@@ -115,6 +117,7 @@ void CreateEffectFromSender(const Deed& deed) {
 void CreateEffectFromTarget(const Deed& deed) {
     if (!deed.creature) return;
     const Ref<SkillArgument> argument = MakeArgument(deed);
+    argument->endOffset = FPVector3();
     argument->bornAtTargetPos = true;
     // The effect may grow with the target's buffs of a kind, up to a number of them.
     const int32_t most = deed.Int4();

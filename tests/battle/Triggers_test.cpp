@@ -1,0 +1,173 @@
+// The rules that creatures carry: when they fire, how often, and what happens when they meddle with each other.
+#include "battle/TestRoom.h"
+
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/BattleTrigger.h"
+#include "battle/creatures/BattleTriggerInput.h"
+#include "config/enums/TriggerOccasion.h"
+
+#include <gmock/gmock.h>
+
+namespace battle {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A creature with triggers, numbered from 1. Those that fire show a display of their number, unless their row has
+// other results.
+class Bearer {
+public:
+    explicit Bearer(const std::vector<std::string>& rows) {
+        std::string triggers;
+        for (size_t i = 1; i <= rows.size(); i++) {
+            const std::string number = std::to_string(i);
+            triggers += (i > 1 ? R"(, {"ID": )" : R"({"ID": )") + number + ", " + rows[i - 1];
+            if (rows[i - 1].find("Result") == std::string::npos)
+                triggers += R"(, "Result": [{"Function": "PlayDisplay", "DependsParam1": "Owner", "ResultParam1": )" +
+                            number + "}]";
+            triggers += "}";
+        }
+        config::UseTables(
+            {{"AttributeDefaultValue", R"([{"Type": "MaxHP", "Value": 100}, {"Type": "MaxHPScale", "Value": 1}])"},
+             {"Role", R"([{"ID": 1, "Show": 201}])"},
+             {"Trigger", "[" + triggers + "]"}});
+        room.emplace();
+        creature = &room->Monster(1, {6, 10});
+        subscription_ =
+            GameSystemManager::Subscribe(GameEventDef::CreateDisplay, [this](BattleCreature*, int32_t number, FP) {
+                fired.push_back(number);
+                if (onFire) onFire(number);
+            });
+        for (size_t i = 1; i <= rows.size(); i++)
+            triggers_.push_back(creature->AddTrigger(TriggerSourceType::Relic, 0, static_cast<int32_t>(i)));
+    }
+    BattleTrigger* operator[](size_t number) const { return triggers_[number - 1].Get(); }
+
+    std::optional<TestRoom> room;
+    Maybe<MonsterCreature> creature;
+    std::vector<int32_t> fired;
+    std::function<void(int32_t)> onFire;
+
+private:
+    std::vector<Maybe<BattleTrigger>> triggers_;
+    Subscription subscription_;
+};
+
+class Triggers : public testing::Test {
+protected:
+    static void SetUpTestSuite() { UseBattleSample(); }
+};
+
+TEST_F(Triggers, FireWhenTheirConditionsHold) {
+    const struct {
+        std::string why;
+        std::string conditions;
+        bool fires;
+    } cases[] = {
+        {"none", "", true},
+        {"a fact", R"({"LeftParam1": "IfCrit", "Operator": "Is"})", true},
+        {"another fact", R"({"LeftParam1": "IfDOT", "Operator": "Is"})", false},
+        {"no fact", R"({"LeftParam1": "IfKillTarget", "Operator": "IsNot"})", true},
+        {"a number", R"({"LeftParam1": "HPDeltaValue", "Operator": "Less", "RightParam1": {"Value": 0}})", true},
+        {"a greater number", R"({"LeftParam1": "HPDeltaValue", "Operator": "Greater", "RightParam1": {"Value": -0.1}})",
+         false},
+        {"no number", R"({"LeftParam1": "TargetDistance", "Operator": "Less", "RightParam1": {"Value": 9}})", false},
+        {"a list", R"({"LeftParam1": "TriggerList", "Operator": "Contain", "RightParam1": {"Value": 1}})", true},
+        {"another list", R"({"LeftParam1": "TriggerList", "Operator": "Contain", "RightParam1": {"Value": 7}})", false},
+        {"from left to right", R"({"LeftParam1": "IfCrit", "Operator": "Is"},
+            {"RelationShipWithPrevCondition": "Or", "LeftParam1": "IfCrit", "Operator": "Is"},
+            {"RelationShipWithPrevCondition": "And", "LeftParam1": "IfDOT", "Operator": "Is"})",
+         false},
+        {"a fact isn't great", R"({"LeftParam1": "IfCrit", "Operator": "GreaterOrEqual"})", false},
+    };
+    for (const auto& one : cases) {
+        Bearer bearer(
+            {R"("Occasion": "AfterSelfHPChange", "ConsequenceOdd": 1, "Condition": [)" + one.conditions + "]"});
+        const TriggerInput facts;
+        facts->SetValue(TriggerInputParam::IfCrit, true);
+        facts->SetValue(TriggerInputParam::IfDOT, false);
+        facts->SetValue(TriggerInputParam::HPDeltaValue, FP(-0.1));
+        bearer.creature->Trigger(TriggerOccasion::OpenGate, facts);
+        EXPECT_THAT(bearer.fired, IsEmpty()) << one.why;
+        bearer.creature->Trigger(TriggerOccasion::AfterSelfHPChange, facts);
+        EXPECT_EQ(!bearer.fired.empty(), one.fires) << one.why;
+    }
+}
+
+// An occasion in every logic frame of three seconds.
+TEST_F(Triggers, FireAsOftenAsTheyMay) {
+    const struct {
+        std::string row;
+        std::vector<int32_t> frames;
+    } cases[] = {
+        {R"("Occasion": "OpenGate", "ConsequenceOdd": 1, "TriggerCD": 0.99)", {0, 30, 60}},
+        {R"("Occasion": "OpenGate", "ConsequenceOdd": 1, "TriggerCD": 0.99, "TriggerDelay": 0.5)", {15, 45, 75}},
+        {R"("Occasion": "OpenGate", "ConsequenceOdd": 1, "TriggerCD": 0.49, "Count": 2)", {0, 15}},
+        {R"("Occasion": "OpenGate", "ConsequenceOdd": 0)", {}},
+        {R"("Occasion": "ByUpdate", "ConsequenceOdd": 1, "TriggerCD": 0.99)", {0, 29, 59, 89}},
+    };
+    for (const auto& one : cases) {
+        Bearer bearer({one.row});
+        std::vector<int32_t> frames(bearer.fired.size(), 0); // at once
+        int32_t frame = 0;
+        bearer.onFire = [&](int32_t) { frames.push_back(frame); };
+        for (; frame < 90; frame++) {
+            bearer.creature->Trigger(TriggerOccasion::OpenGate);
+            bearer.room->battle.Run(1);
+        }
+        EXPECT_EQ(frames, one.frames) << one.row;
+    }
+}
+
+TEST_F(Triggers, ChangeDamageInBothItsParts) {
+    const struct {
+        std::string change;
+        FP base, electric;
+    } cases[] = {
+        {R"("Correction": "ParamC", "ResultParam1": 0.5)", 15, 5},
+        {R"("Correction": "ParamC", "ResultParam1": 0)", 0, 0},
+        {R"("Correction": "ParamA", "ResultParam1": 0.5)", 45, 15},
+        {R"("Correction": "ParamB", "ResultParam1": -20)", 15, 5},
+    };
+    for (const auto& one : cases) {
+        Bearer bearer({R"("Occasion": "BeforeSelfHPChange", "ConsequenceOdd": 1, "Result": [{"Function":
+            "ModifyDamageValue", "DependsParam1": "DamageValue", )" +
+                       one.change + "}]"});
+        bearer.creature->GetDamage(30, 10, {}, 0, true, {});
+        const Maybe<const Call> shown = bearer.room->battle.client->Last("GetDamage");
+        EXPECT_EQ(shown->Get<FP>(1), one.base) << one.change;
+        EXPECT_EQ(shown->Get<FP>(2), one.electric) << one.change;
+        EXPECT_EQ(bearer.creature->BaseProperty()->CurHP(), 100 - one.base - one.electric) << one.change;
+    }
+}
+
+TEST_F(Triggers, MayEndEachOther) {
+    const std::string gate = R"("Occasion": "OpenGate", "ConsequenceOdd": 1)";
+    Bearer bearer({gate, gate, gate});
+    bearer.onFire = [&](int32_t number) {
+        if (number != 1) return;
+        bearer.creature->RemoveTrigger(bearer[1]);
+        bearer.creature->RemoveTrigger(bearer[2]);
+        bearer.creature->AddTrigger(TriggerSourceType::Relic, 0, 2);
+    };
+    bearer.creature->Trigger(TriggerOccasion::OpenGate);
+    EXPECT_THAT(bearer.fired, ElementsAre(1, 3, 2));
+    bearer.creature->RemoveAllTriggers();
+    EXPECT_FALSE(bearer.creature->HasTrigger(TriggerOccasion::OpenGate));
+}
+
+TEST_F(Triggers, ThatRaiseThemselvesComeToAnEnd) {
+    const std::string gate = R"("Occasion": "OpenGate", "ConsequenceOdd": 1)";
+    Bearer bearer({gate, gate});
+    bearer.onFire = [&](int32_t) { bearer.creature->Trigger(TriggerOccasion::OpenGate); };
+    bearer.creature->Trigger(TriggerOccasion::OpenGate);
+    EXPECT_EQ(bearer.fired.size(), 2 * 16u);
+    bearer.onFire = nullptr;
+    bearer.fired.clear();
+    bearer.creature->Trigger(TriggerOccasion::OpenGate);
+    EXPECT_THAT(bearer.fired, ElementsAre(1, 2));
+}
+
+} // namespace
+} // namespace battle

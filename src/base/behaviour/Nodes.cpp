@@ -21,6 +21,14 @@ Status Selector::Update() {
     return Status::Failure;
 }
 
+Status Parallel::Update() {
+    for (int32_t i = 0; i < ChildCount(); i++) {
+        const Status child = RunChild(i);
+        if (child != Status::Running) return child;
+    }
+    return Status::Running;
+}
+
 void RandomChild::Enter() {
     current_ = Services().Random(ChildCount());
 }

@@ -28,6 +28,12 @@ private:
     int32_t current_ = 0;
 };
 
+// All its children side by side, until the first of them ends; what it answers.
+struct Parallel : Composite<> {
+    BEHAVIOUR_NODE(Parallel)
+    Status Update() override;
+};
+
 // One of its children, drawn anew each time.
 struct RandomChild : Composite<> {
     BEHAVIOUR_NODE(RandomChild)

@@ -8,6 +8,7 @@
 #include <vector>
 
 namespace config {
+enum class ObstacleType : int32_t;
 enum class RangeType : int32_t;
 enum class WeaponType : int32_t;
 struct GameplayLifeDefine;
@@ -103,6 +104,7 @@ public:
                       int32_t dodge, int32_t shield);
     int32_t GetDefaultAttackSkillID() const;
     bool GetMainWeaponType(WeaponType& type) const;
+    std::optional<ObstacleType> GetMainWeaponObstacleType() const; // what it shoots over
     bool GetStoneRangeType(SkillSlot slot, RangeType& range) const;
     static TriggerSourceType GetSourceType(SkillSlot slot);
     std::vector<int32_t> GetWeaponOrStoneAffixes(SkillSlot slot) const;

@@ -81,6 +81,7 @@ bool HasTrophySuccessor(const RGPlayer& player) {
 
 void PlayerCreature::OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
                            int32_t damageAttributes) {
+    if (IsDead()) return;
     Note(*this, Step::Died);
     for (const SkillSlot slot : WeaponSlots) HideWeapons(slot);
     EnableBehaviorTree(false);

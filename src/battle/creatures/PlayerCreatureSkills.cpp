@@ -19,6 +19,7 @@
 #include "battle/skills/SkillDataWrapper.h"
 #include "config/enums/DisplayType.h"
 #include "config/enums/ElementType.h"
+#include "config/enums/ObstacleType.h"
 #include "config/enums/RangeType.h"
 #include "config/enums/SkillSlot.h"
 #include "config/enums/WeaponType.h"
@@ -153,6 +154,12 @@ bool PlayerCreature::GetMainWeaponType(WeaponType& type) const {
     const MainWeapon weapon(client);
     type = weapon.define ? weapon.define->WeaponType : WeaponType{};
     return weapon.define.Get() != nullptr;
+}
+
+std::optional<ObstacleType> PlayerCreature::GetMainWeaponObstacleType() const {
+    const MainWeapon weapon(client);
+    if (weapon.morph) return weapon.morph->ObstacleType;
+    return weapon.define ? std::optional(weapon.define->ObstacleType) : std::nullopt;
 }
 
 bool PlayerCreature::GetStoneRangeType(SkillSlot slot, RangeType& range) const {

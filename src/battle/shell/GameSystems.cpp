@@ -1,6 +1,7 @@
 #include "battle/shell/GameSystems.h"
 
 #include "base/NotBuilt.h"
+#include "battle/ai/StorySubSystem.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/shell/GameSystemBase.h"
@@ -26,7 +27,7 @@ GameSystemSet GameSystems() {
         Missing<SubSytemType::Race>(2000),
         GameSystem<CreatureSubSystem>(10000),
         Missing<SubSytemType::RogueEvent>(12000),
-        Missing<SubSytemType::Story>(14000),
+        GameSystem<StorySubSystem>(14000),
         Missing<SubSytemType::RoomChallenge>(15000),
     };
     return set;

@@ -1,13 +1,19 @@
 #include "battle/util/GameUtils.h"
 
-#include "base/NotBuilt.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
+#include "battle/skills/SkillSubSystem.h"
+#include "config/Global.h"
 #include "config/enums/Gameplay.h"
+#include "config/enums/ObstacleType.h"
+#include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
+#include "config/records/SkillCollectionDefine.h"
 
 namespace battle {
 
@@ -62,8 +68,11 @@ int32_t GameUtils::GetIgnoredLayerMask(CrossType crossType) {
     }
 }
 
-int32_t GameUtils::GetLayerMask(const BattleCreature*, CrossType crossType, bool weaponObstacleFirst) {
-    if (weaponObstacleFirst) NotBuilt("PlayerCreature.client");
+int32_t GameUtils::GetLayerMask(const BattleCreature* creature, CrossType crossType, bool weaponObstacleFirst) {
+    const auto* player = weaponObstacleFirst ? dynamic_cast<const PlayerCreature*>(creature) : nullptr;
+    const std::optional<ObstacleType> ofWeapon = player ? player->GetMainWeaponObstacleType() : std::nullopt;
+    if (ofWeapon && static_cast<int32_t>(*ofWeapon) < static_cast<int32_t>(CrossType::Border))
+        crossType = static_cast<CrossType>(*ofWeapon);
     return GetIgnoredLayerMask(crossType) | 1 << LayerDef::BattleActor;
 }
 
@@ -107,15 +116,20 @@ bool GameUtils::IsBeatMode() {
     return level && level->GameplayType.Contains(Gameplay::Beat);
 }
 
-bool GameUtils::IsRemoteWeapon(const BattleCreature*, const SkillProto* weaponProto) {
-    return weaponProto && NotBuilt("SkillSubSystem.GetSkillDistance");
+bool GameUtils::IsRemoteWeapon(const BattleCreature* owner, const SkillProto* weaponProto) {
+    if (!weaponProto) return false;
+    const int32_t cycleAttack = owner->attackCfg ? owner->attackCfg->CycleAttack : 0;
+    const int32_t attackID = owner->normalAttacks.empty() ? cycleAttack : owner->normalAttacks[0];
+    return GameSystemManager::Get<SkillSubSystem>()->GetSkillDistance(owner, attackID) >= 6;
 }
 
 void GameUtils::PlayTrophyShows(TrophySwitchType type) {
     Shows::GameShows()->ComplexShows()->ShowTrophyUI(type);
     const bool isHeroShown =
         type == TrophySwitchType::救场 || type == TrophySwitchType::被迫回场 || type == TrophySwitchType::压轴补救;
-    if (isHeroShown) NotBuilt("PlayerManager.myOwnPlayer");
+    const Maybe<PlayerCreature> me = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
+    if (isHeroShown && me)
+        GameSystemManager::SendMessage(GameEventDef::CreateDisplay, me, Global::Define()->TrophyDisplayID, 10);
 }
 
 } // namespace battle

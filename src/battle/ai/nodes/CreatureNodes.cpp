@@ -85,7 +85,7 @@ struct StartBeatLine : BattleNode { // the beat game's own tree is a guide's
     }
 };
 
-struct TriggerBattleStory : CreatureNode {
+struct TriggerBattleStory : BattleNode {
     BEHAVIOUR_NODE(TriggerBattleStory)
     Status Update() override {
         GameSystemManager::Get<CreatureSubSystem>()->DisableTargetRings();

@@ -1,0 +1,263 @@
+// What the nodes of the battle's trees do.
+#include "battle/TestRoom.h"
+#include "battle/TestTrees.h"
+
+#include "battle/ai/CreatureBehaviorTree.h"
+#include "battle/ai/GuideBehaviorTree.h"
+#include "battle/ai/RoguelikeCreatureAgent.h"
+#include "battle/combat/GeneralProperty.h"
+#include "config/enums/Attribute.h"
+#include "engine/core/Transform.h"
+
+#include <algorithm>
+
+namespace battle {
+namespace {
+
+// A monster with a tree of the test's own, in a quiet room.
+class Trees : public testing::Test {
+protected:
+    static void SetUpTestSuite() { UseBattleSample(); }
+    void SetUp() override { room.creatures->EnableMonsterBehaviors(true); }
+
+    // Its first step comes within these frames.
+    void Run(const std::string& text, int32_t frames = 2) {
+        trees[text] = text;
+        monster.AssembleAI(text);
+        room.battle.Run(frames);
+    }
+    // What the tree has told by sounds since it was asked.
+    std::string Heard() {
+        std::string sounds;
+        for (const Call& call : room.battle.client->Calls())
+            if (call.operation == "PlaySound") sounds += call.Get<std::string>(0);
+        room.battle.client->Clear();
+        return sounds;
+    }
+    FPVector2 Place() const { return XZToVector2(monster.transform->Position()); }
+    FP DistanceTo(const BattleCreature& other) const {
+        return Distance(monster.transform->Position(), other.transform->Position());
+    }
+
+    TestTrees trees;
+    TestRoom room;
+    MonsterCreature& monster = room.Monster(201, {6, 10});
+};
+
+TEST_F(Trees, WalkUpToTheNearestEnemyAndAfterIt) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    hero.EnableBehaviorTree(false);
+    Run(R"(
+Sequence
+    FindNearestTarget Target=Oppsite Range=30 Width=0.4
+    MoveCloser Distance=1
+    PlaySound SoundName=there
+)",
+        40);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_LT(DistanceTo(hero), 5);
+    hero.transform->SetPosition({10, 0, 16});
+    room.battle.Run(150);
+    EXPECT_EQ(Heard().substr(0, 5), "there");
+    EXPECT_LT(DistanceTo(hero), 2);
+}
+
+TEST_F(Trees, KeepAwayAndWalkAround) {
+    PlayerCreature& hero = room.Hero(1, {6, 8});
+    hero.EnableBehaviorTree(false);
+    Run(R"(
+Sequence
+    FindNearestTarget Target=Oppsite Range=30 Width=0.4
+    MoveAway Distance=5 ArriveDistance=0.2
+)",
+        90);
+    EXPECT_GT(DistanceTo(hero), 4.5);
+
+    Run(R"(
+Sequence
+    FindNearestTarget Target=Oppsite Range=30 Width=0.4
+    Parallel
+        Wait Seconds=3
+        WalkAround AroundDistance=4
+)",
+        30);
+    for (int i = 0; i < 6; i++) {
+        const FPVector2 before = Place();
+        room.battle.Run(10);
+        EXPECT_GT(Distance(Place(), before), 0.5);
+        EXPECT_LT(DistanceTo(hero), 5.5);
+        EXPECT_GT(DistanceTo(hero), 3);
+    }
+}
+
+TEST_F(Trees, TurnToWhatTheyAimAt) {
+    PlayerCreature& hero = room.Hero(1, {10, 10});
+    hero.EnableBehaviorTree(false);
+    Run("Sequence\n    FindNearestTarget Target=Oppsite Range=30 Width=0.4\n    RotateTo Speed=180\n", 8);
+    EXPECT_LT(monster.transform->Forward().x, 0.9);
+    room.battle.Run(30);
+    EXPECT_GT(monster.transform->Forward().x, 0.999);
+
+    // Seen from its heading, to the right: x.
+    struct {
+        FPVector2 at;
+        const char* node;
+        bool isIn;
+    } const cases[] = {
+        {{10, 10}, "IsTargetInFanRange Radius=6 Angle=90", true},
+        {{9, 12.5}, "IsTargetInFanRange Radius=6 Angle=90", true},
+        {{9, 13.5}, "IsTargetInFanRange Radius=6 Angle=90", false},
+        {{2, 10}, "IsTargetInFanRange Radius=6 Angle=90", false},
+        {{2, 10}, "IsTargetInFanRange Radius=6 Angle=90 Axis=180", true},
+        {{6, 14}, "IsTargetInFanRange Radius=6 Angle=90 AbsolutionAngle=true", true},
+        {{12.5, 10}, "IsTargetInFanRange Radius=6 Angle=90", false},
+        {{2, 10}, "IsTargetInRectRange Left=2 Right=3 Bottom=9 Top=10", true},
+        {{2, 10.1}, "IsTargetInRectRange Left=2 Right=3 Bottom=9 Top=10", false},
+    };
+    for (const auto& one : cases) {
+        hero.transform->SetPosition(ToVector3XZ(one.at));
+        Heard();
+        Run(std::string("Sequence\n    FindNearestTarget Target=Oppsite Range=30 Width=0.4\n    ") + one.node +
+            "\n    PlaySound SoundName=in\n");
+        EXPECT_EQ(Heard() == "in", one.isIn) << Format("{0} at {1}", one.node, one.at);
+    }
+}
+
+TEST_F(Trees, HearEventsOnlyWhileTheyWaitForThem) {
+    monster.SendBehaviorTreeEvent(CreatureEvent::ReduceHP);
+    Run("Sequence\n    Wait Seconds=0.2\n    HasReceivedEvent Event=ReduceHP\n    PlaySound SoundName=ouch\n");
+    monster.SendBehaviorTreeEvent(CreatureEvent::ReduceHP);
+    room.battle.Run(20);
+    EXPECT_EQ(Heard(), "");
+    monster.GetDamage(1, 0, {}, 0, true, {});
+    monster.GetDamage(1, 0, {}, 0, true, {});
+    room.battle.Run(20);
+    EXPECT_EQ(Heard(), "ouch");
+}
+
+TEST_F(Trees, RunAsFastAsTheirCreatureReacts) {
+    const std::string text =
+        "Sequence\n    RandomWait RandomWaitMin=1000 RandomWaitMax=1000\n    PlaySound SoundName=x\n";
+    Run(text, 118);
+    EXPECT_EQ(Heard(), "xxx");
+    monster.BaseProperty()->Set(Attribute::BehaviorTreeSpeed, 3);
+    monster.TriggerPropertyChanged(false);
+    Run(text, 118);
+    EXPECT_GE(Heard().size(), 9u);
+}
+
+TEST_F(Trees, OfAWeakMomentGoOnLongerWithEachHit) {
+    const auto isWeakFor = [&](int32_t hits, int32_t frames) {
+        Run("Sequence\n    Weaken Min=1000 Max=1000 Multiple=2\n    PlaySound SoundName=over\n    Wait Seconds=9\n");
+        for (int32_t i = 0; i < hits; i++) monster.GetDamage(1, 0, {}, 0, true, {});
+        room.battle.Run(frames);
+        return Heard().empty();
+    };
+    EXPECT_TRUE(isWeakFor(0, 25));
+    EXPECT_FALSE(isWeakFor(0, 35));
+    EXPECT_TRUE(isWeakFor(20, 50)) << "each hit adds what its role says";
+    EXPECT_FALSE(isWeakFor(20, 65)) << "but no more than that";
+}
+
+TEST_F(Trees, CountAndCompute) {
+    Run(R"(
+Sequence
+    AddFlag Flag=a Count=2
+    RemoveFlag Flag=a Count=5
+    HasFlag Flag=a Count=0
+    Not
+        HasFlag Flag=b Count=0
+    AddFlag Flag=a Count=1
+    AddFlag Flag=b Count=1
+    ClearFlag Flag="x,b"
+    HasFlag Flag=b
+    Not
+        HasFlag Flag=a
+    VariableOperate ResultVariableName=n LeftVariableType=Const LeftConstName=7 Op=Divide RightVariableType=Const RightConstName=2
+    VariableOperate ResultVariableName=n LeftVariableName=n Op=Minus RightVariableName=none
+    VariableCompare LeftVariableName=n Op=Greater Type=Const RightConstName=3
+    VariableCompare LeftVariableName=n Op=LessOrEqual Type=Const RightConstName=4
+    PlaySound SoundName=right
+    Wait Seconds=1
+)");
+    EXPECT_EQ(Heard(), "right");
+}
+
+TEST_F(Trees, DrawTheOrderOfTheirBranches) {
+    Run(R"(
+LoopRandomCount Min=2 Max=2
+    RandomSelector
+        Not
+            PlaySound SoundName=a
+        Not
+            PlaySound SoundName=b
+        Not
+            PlaySound SoundName=c
+)",
+        4);
+    std::string first = Heard();
+    ASSERT_EQ(first.size(), 6u);
+    for (const size_t round : {0, 3}) {
+        std::string order = first.substr(round, 3);
+        std::ranges::sort(order);
+        EXPECT_EQ(order, "abc");
+    }
+}
+
+TEST_F(Trees, MayEndTheirOwnCreature) {
+    const Ref<MonsterCreature> hold = &monster;
+    Run("Sequence\n    AddBuff BuffID=51 Duration=1\n    KillSelf\n    PlaySound SoundName=never\n", 30);
+    EXPECT_TRUE(monster.IsDead());
+    EXPECT_EQ(Heard().find("never"), std::string::npos);
+}
+
+TEST_F(Trees, AttackWhoTauntsTheirCreature) {
+    PlayerCreature& near = room.Hero(1, {6, 9});
+    MonsterCreature& other = room.Monster(202, {6, 20});
+    const auto targetOf = [&] { return monster.behaviorTree->CreatureAgent()->ActorData->GetTargetCreature().Get(); };
+    monster.SetTauntCreature(&other);
+    Run("FindNearestTarget Target=Oppsite Range=30 Width=0.4");
+    EXPECT_EQ(targetOf(), &other);
+    monster.SetTauntCreature(nullptr);
+    Run("FindNearestTarget Target=Oppsite Range=30 Width=0.4");
+    EXPECT_EQ(targetOf(), &near);
+}
+
+TEST_F(Trees, DirectTheActorsOfAStory) {
+    room.Hero(1, {6, 2}).EnableBehaviorTree(false);
+    trees["play"] = R"(
+Sequence
+    CreateActor NickName=Ann RoleID=201 Group=Oppsites Coord="1.5,5" Angle=90
+    CreateActor NickName=Bea RoleID=202 Group=Ownsides Coord="1,2" Space=Player
+    ActorFindTarget NickName=Bea Target=Actor TargetNickName=Ann
+    ActorRotateTo NickName=Bea Speed=720
+    ActorMoveToTarget NickName=Ann Coord="1.5,9" ParamValue=4
+    ActorMoveToTarget NickName=Ann Coord="1.5,10" ParamValue=500 FuncParamType=Time
+    ActorMove NickName=Ann Direction=90 Speed=2 Duration=500
+    ModifyActorsName NickName=Ann NewNickName=Cat
+    PlaySound SoundName=x
+    Wait Seconds=0.1
+    DestroyActor NickName=Cat
+    End
+)";
+    const Ref<Actor> stage = Make<Actor>();
+    const Maybe<GuideBehaviorTree> play = stage->AddComponent<GuideBehaviorTree>();
+    play->LoadBehavior("play", false);
+    room.battle.Run(2);
+    const Ref<BattleCreature> ann = room.creatures->GetActorFirstlyMatched("Ann").Get();
+    const Ref<BattleCreature> bea = room.creatures->GetActorFirstlyMatched("Bea").Get();
+    EXPECT_EQ(ann->transform->Position(), FPVector3(2, 0, 5.5));
+    EXPECT_EQ(bea->transform->Position(), FPVector3(7, 0, 4));
+    EXPECT_FALSE(ann->behaviorTree && ann->behaviorTree->Enabled());
+    while (Heard().empty() && GameTime::FrameCount() < 200) room.battle.Run(1);
+    EXPECT_EQ(GameTime::FrameCount() / 10, (30 + 15 + 15) / 10) << "a second on foot, and half a second twice";
+    EXPECT_LT(Distance(ann->transform->Position(), {3, 0, 10.5}), 0.2);
+    EXPECT_LT(bea->transform->Forward().x, -0.5) << "it looked at Ann when she came";
+    EXPECT_FALSE(room.creatures->GetActorFirstlyMatched("Ann"));
+    room.battle.Run(10);
+    EXPECT_TRUE(ann->IsDead());
+    EXPECT_TRUE(play->HasDone());
+}
+
+} // namespace
+} // namespace battle

@@ -6,7 +6,9 @@
 #include "battle/ai/RoguelikeGuideAgent.h"
 #include "battle/ai/nodes/NodeSets.h"
 #include "battle/util/CoreExtension.h"
+#include "config/Global.h"
 #include "config/records/GameplayBeatDefine.h"
+#include "config/records/GlobalDefine.h"
 
 #include <gmock/gmock.h>
 
@@ -101,7 +103,8 @@ TEST(SampleWorld, TreesKnowTheirNodes) {
     UseBattleSample();
     BattleRegister::RegisterAll();
     GuideRegister::RegisterAll();
-    std::set<std::string> stories;
+    const config::GlobalDefine& global = *config::Global::Define();
+    std::set<std::string> stories{std::string(global.StoryAfterEnterRoom_1), std::string(global.StoryAfterEnterRoom_2)};
     for (const RoomDefine& room : ConfigData().Room)
         for (const config::Text& tree : room.StoryBehaviorTree) stories.insert(std::string(tree));
     for (const config::GameplayBeatDefine& beat : ConfigData().GameplayBeat)

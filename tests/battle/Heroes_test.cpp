@@ -33,6 +33,7 @@ protected:
         return steps;
     }
 
+    std::vector<ExecuteState> states; // of the walk of a hero, which also tells when it is destroyed
     TestRoom room;
 };
 
@@ -72,9 +73,8 @@ TEST_F(Heroes, TakeNoOrdersWhileTheyCant) {
     hero.state = CharacterState::Fighting;
 
     // While it walks by itself it is busy; it tells how that ends.
-    std::vector<ExecuteState> states;
     hero.Navigate(SparkTarget(FPVector3(6, 0, 9)), 0.5,
-                  [&](BattleCreature*, ExecuteState state) { states.push_back(state); });
+                  [this](BattleCreature*, ExecuteState state) { states.push_back(state); });
     EXPECT_FALSE(hero.AcceptInput());
     room.battle.Run(60);
     EXPECT_THAT(states, ElementsAre(ExecuteState::Running, ExecuteState::Failed, ExecuteState::Success));

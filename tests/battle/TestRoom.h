@@ -12,6 +12,7 @@
 #include "battle/Sample.h"
 #include "battle/TestBattle.h"
 
+#include "battle/ai/StorySubSystem.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
@@ -33,7 +34,8 @@ class TestRoom {
 public:
     explicit TestRoom(int32_t playerCount = 1)
         : battle({GameSystem<SkillSubSystem>(200), GameSystem<BuffSubSystem>(300), GameSystem<LevelSubSystem>(400),
-                  GameSystem<DisplaySubSystem>(1700), GameSystem<CreatureSubSystem>(10000)},
+                  GameSystem<DisplaySubSystem>(1700), GameSystem<CreatureSubSystem>(10000),
+                  GameSystem<StorySubSystem>(14000)},
                  playerCount),
           creatures(GameSystemManager::Get<CreatureSubSystem>()) {
         RandomExtensions::SetSeed(7);

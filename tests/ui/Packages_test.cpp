@@ -1,4 +1,6 @@
 #include "base/EngineLog.h"
+#include "platform/Application.h"
+#include "platform/files/Folders.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 #include "ui/AllPackages.h"
@@ -16,7 +18,8 @@ TEST(Packages, EveryItemIsBuiltAsItsClass) {
     const int listening = base::EngineLog::Listen(
         [&](const std::string& message, const std::string&, base::LogKind) { errors.push_back(message); });
     base::EngineLog::SetQuiet(true);
-    const auto files = ui::Package::FromFolder("data/ui");
+    Application application; // as the build packages them
+    const auto files = ui::Package::FromFolder(Folders::Packaged().Root() / "Res/FGUI");
     for (const ui::PackageBinder& one : ui::AllPackages) {
         one.bindAll();
         const std::string name(one.package);

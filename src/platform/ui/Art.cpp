@@ -21,6 +21,7 @@ namespace platform::ui {
 namespace {
 
 constexpr int IconSize = 144;
+constexpr const char* InSourceTree = "build/art/node_modules/@iconify-json/game-icons/icons.json";
 
 struct Icon {
     std::string name;
@@ -33,7 +34,7 @@ struct ArtState {
     std::vector<std::string> other;
     std::vector<std::string> colors;
 
-    std::vector<std::string> files = {"build/art/node_modules/@iconify-json/game-icons/icons.json"};
+    base::Delegate<std::optional<std::string>()> readIcons;
     bool isOpen = false;
     std::string drawings;                                   // the icon package's text
     std::map<std::string_view, std::string_view> drawingOf; // parts of it
@@ -68,11 +69,9 @@ std::vector<std::string> Split(const std::string& text) {
 //   "broadsword": { "body": "<path ...>" }
 void OpenDrawings(ArtState& state) {
     if (std::exchange(state.isOpen, true)) return;
-    for (const std::string& file : state.files)
-        if (auto text = base::ReadFile(file)) {
-            state.drawings = std::move(*text);
-            break;
-        }
+    std::optional<std::string> icons = state.readIcons ? state.readIcons() : std::nullopt;
+    if (!icons) icons = base::ReadFile(InSourceTree);
+    state.drawings = std::move(icons).value_or("");
     const std::string_view text = state.drawings;
     constexpr std::string_view mark = "\"body\": \"";
     for (size_t at = text.find(mark); at != std::string_view::npos; at = text.find(mark, at + 1)) {
@@ -177,8 +176,9 @@ const Icon* Find(const ArtState& state, const std::vector<std::string>& words) {
 
 } // namespace
 
-void Art::Load(std::string_view text) {
+void Art::Load(std::string_view text, base::Delegate<std::optional<std::string>()> readIcons) {
     ArtState& state = State();
+    state.readIcons = std::move(readIcons);
     try {
         const base::Json json = base::Json::Parse(text);
         state.icons.clear();
@@ -195,11 +195,6 @@ void Art::Load(std::string_view text) {
         base::EngineLog::Error(std::string("The table of icons can't be read: ") + error.what());
     }
     state.pictures.clear();
-}
-
-void Art::SetIconFile(std::string_view path) {
-    State().files.insert(State().files.begin(), std::string(path));
-    State().isOpen = false;
 }
 
 bool Art::Knows(std::string_view name) {

@@ -4,17 +4,19 @@
 // tools/setup installs; on a machine without it, and for words without a row, a name still has its own colour and sign.
 #pragma once
 
+#include "base/Delegate.h"
 #include "platform/draw/Picture.h"
 
+#include <optional>
+#include <string>
 #include <string_view>
 
 namespace platform::ui {
 
 class Art {
 public:
-    static void Load(std::string_view json);
-    // Where the icon package's icons.json lies; tried in turn at first use.
-    static void SetIconFile(std::string_view path);
+    // The table, and what reads the icon package's icons.json at first use. Without it the source tree's is taken.
+    static void Load(std::string_view json, base::Delegate<std::optional<std::string>()> readIcons);
 
     static Sprite Picture(std::string_view name);
     // Whether the table has a word of the name, as buttons ask before they show an icon.

@@ -23,7 +23,7 @@ constexpr size_t PackageIdLength = 8;
 
 void LoadTheme(const Package::LoadFile& load) {
     if (const auto theme = load("Theme/Theme", ".json")) Theme::Load(*theme);
-    if (const auto art = load("Theme/Art", ".json")) ui::Art::Load(*art);
+    if (const auto art = load("Theme/Art", ".json")) ui::Art::Load(*art, [load] { return load("Theme/Icons", ".json"); });
 }
 
 } // namespace

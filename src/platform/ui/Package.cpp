@@ -6,11 +6,11 @@
 #include "base/Json.h"
 #include "base/Text.h"
 #include "platform/ui/Art.h"
-#include "platform/ui/Description.h"
-#include "platform/ui/Design.h"
-#include "platform/ui/ItemBuilder.h"
-#include "platform/ui/LayoutFile.h"
-#include "platform/ui/LayoutMaker.h"
+#include "platform/ui/layout/Description.h"
+#include "platform/ui/layout/Design.h"
+#include "platform/ui/layout/ItemBuilder.h"
+#include "platform/ui/layout/LayoutFile.h"
+#include "platform/ui/layout/LayoutMaker.h"
 #include "platform/ui/PackageState.h"
 #include "platform/ui/Theme.h"
 
@@ -155,8 +155,11 @@ const PackageItem* Package::FindItem(std::string_view name) const {
 const ItemDesign& Package::DesignOf(const PackageItem& item) const {
     std::shared_ptr<const ItemDesign>& design = designs_[&item];
     if (!design) {
+        std::vector<const PackageItem*>& inWork = PackageState::Get().inWork;
+        inWork.push_back(&item);
         ItemDesign made = LayoutMaker::Make(item);
         if (layout_) ApplyLayout(made, (*layout_)[item.Name], item);
+        inWork.pop_back();
         design = std::make_shared<ItemDesign>(std::move(made));
     }
     return *design;

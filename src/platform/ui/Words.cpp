@@ -20,7 +20,7 @@ Letter KindOf(char c) {
 
 } // namespace
 
-std::vector<std::string> WordsOf(std::string_view name) {
+Words WordsOf(std::string_view name) {
     std::vector<std::string> words;
     Letter before = Letter::Gap;
     for (size_t i = 0; i < name.size(); i++) {
@@ -40,6 +40,18 @@ std::vector<std::string> WordsOf(std::string_view name) {
     return words;
 }
 
+bool Has(const Words& words, std::initializer_list<std::string_view> any) {
+    return std::any_of(words.begin(), words.end(),
+                       [&](const std::string& word) { return std::find(any.begin(), any.end(), word) != any.end(); });
+}
+
+bool HasPart(const Words& words, std::initializer_list<std::string_view> any) {
+    return std::any_of(words.begin(), words.end(), [&](const std::string& word) {
+        return std::any_of(any.begin(), any.end(),
+                           [&](std::string_view one) { return word.find(one) != std::string::npos; });
+    });
+}
+
 std::string LabelOf(std::string_view name) {
     static constexpr std::string_view prefixes[] = {"txt", "text", "btn", "button", "com",
                                                     "ui",  "m",    "lab", "gbtn",   "bnt"};
@@ -47,7 +59,8 @@ std::string LabelOf(std::string_view name) {
     while (words.size() > 1 && std::find(std::begin(prefixes), std::end(prefixes), words.front()) != std::end(prefixes))
         words.erase(words.begin());
     static constexpr std::string_view endings[] = {"wnd", "window", "main", "view", "popup", "com", "item"};
-    while (words.size() > 1 && std::find(std::begin(endings), std::end(endings), words.back()) != std::end(endings)) words.pop_back();
+    while (words.size() > 1 && std::find(std::begin(endings), std::end(endings), words.back()) != std::end(endings))
+        words.pop_back();
     while (words.size() > 1 && (words.back() == "btn" || words.back() == "button" ||
                                 std::isdigit(static_cast<unsigned char>(words.back().front()))))
         words.pop_back();

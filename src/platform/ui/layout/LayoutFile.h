@@ -15,8 +15,8 @@
 // the others, or where "after" says. docs/ui.md lists all keys.
 #pragma once
 
-#include "platform/ui/Design.h"
 #include "platform/ui/Package.h"
+#include "platform/ui/layout/Design.h"
 
 namespace platform::ui {
 

@@ -1,4 +1,4 @@
-#include "platform/ui/LayoutFile.h"
+#include "platform/ui/layout/LayoutFile.h"
 
 #include "base/EngineLog.h"
 #include "base/Json.h"
@@ -154,8 +154,10 @@ public:
         size_t behind = 0;
         for (const auto& [name, json] : layout["elements"].AsObject()) {
             if (!name.starts_with('+')) {
-                if (ElementDesign* element = design.Find(name)) ReadElement(*element, json);
-                else Complain("the element " + name);
+                if (ElementDesign* element = design.Find(name))
+                    ReadElement(*element, json);
+                else
+                    Complain("the element " + name);
                 continue;
             }
             ElementDesign element;
@@ -163,14 +165,19 @@ public:
             element.isTouchable = false;
             ReadElement(element, json);
             size_t at = behind;
-            if (const ElementDesign* before = design.Find(json["after"].AsString())) at = static_cast<size_t>(before - design.elements.data()) + 1;
-            else behind++;
+            if (const ElementDesign* before = design.Find(json["after"].AsString()))
+                at = static_cast<size_t>(before - design.elements.data()) + 1;
+            else
+                behind++;
             design.elements.insert(design.elements.begin() + static_cast<ptrdiff_t>(at), std::move(element));
         }
         for (const auto& [name, json] : layout["transitions"].AsObject()) {
-            const auto found = std::find_if(design.transitions.begin(), design.transitions.end(), [&](const TransitionDesign& one) { return one.name == name; });
-            if (found != design.transitions.end()) ReadTransition(*found, json);
-            else Complain("the transition " + name);
+            const auto found = std::find_if(design.transitions.begin(), design.transitions.end(),
+                                            [&](const TransitionDesign& one) { return one.name == name; });
+            if (found != design.transitions.end())
+                ReadTransition(*found, json);
+            else
+                Complain("the transition " + name);
         }
     }
 

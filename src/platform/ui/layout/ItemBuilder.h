@@ -1,8 +1,8 @@
 // Builds the objects that a design plans.
 #pragma once
 
-#include "platform/ui/Design.h"
 #include "platform/ui/Package.h"
+#include "platform/ui/layout/Design.h"
 
 namespace platform::ui {
 

@@ -2,8 +2,8 @@
 // their icon, everything in the theme's looks. It goes by what the package's description tells: kinds, names, pages.
 #pragma once
 
-#include "platform/ui/Design.h"
 #include "platform/ui/Package.h"
+#include "platform/ui/layout/Design.h"
 
 namespace platform::ui {
 

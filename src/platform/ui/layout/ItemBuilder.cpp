@@ -1,12 +1,12 @@
-#include "platform/ui/ItemBuilder.h"
+#include "platform/ui/layout/ItemBuilder.h"
 
 #include "base/Context.h"
 #include "base/EngineLog.h"
 #include "base/Text.h"
-#include "platform/ui/Description.h"
 #include "platform/ui/PackageState.h"
 #include "platform/ui/Shapes.h"
 #include "platform/ui/Theme.h"
+#include "platform/ui/layout/Description.h"
 
 namespace platform::ui {
 

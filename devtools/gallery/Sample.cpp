@@ -20,9 +20,11 @@ void Fill(ui::Component* component, int depth, size_t seed) {
             if (loader->Url().empty() && !isFrame && child->Width() <= 200)
                 loader->SetUrl("art/item" + name + std::to_string(component->Name().size() + i + seed * 7));
         } else if (auto* list = dynamic_cast<ui::List*>(child)) {
-            if (depth > 3 || list->NumChildren() > 0 || list->ScrollPane()->IsPaged()) continue;
-            const bool hasItem = ui::Package::FindByUrl(list->DefaultItem()) != nullptr;
-            if (!hasItem) list->SetDefaultItem("ui://General/GeneralRewardCom");
+            const ui::PackageItem* item = ui::Package::FindByUrl(list->DefaultItem());
+            // Pages of unknown kind stay away.
+            const bool isUnknown = list->ScrollPane()->IsPaged() && (!item || item->Name == "GeneralRewardCom");
+            if (depth > 3 || list->NumChildren() > 0 || isUnknown) continue;
+            if (!item) list->SetDefaultItem("ui://General/GeneralRewardCom");
             list->SetNumItems(depth > 1 ? 3 : 7);
             for (size_t k = 0; k < list->Children().size(); k++)
                 if (ui::Component* row = list->Children()[k]->AsComponent()) {

@@ -188,9 +188,12 @@ void Canvas::FillRound(const Rect& rect, Corners corners, Paint paint) {
 
 void Canvas::Shadow(const Rect& rect, Corners corners, float blur, Color color) {
     if (rect.IsEmpty() || IsHidden(rect.Grown(blur))) return;
-    RoundPath(rect, {corners.topLeft + blur / 2, corners.topRight + blur / 2, corners.bottomRight + blur / 2,
-                     corners.bottomLeft + blur / 2});
-    Polygon(path_, color, blur * 2 * state_.placement.down.Length());
+    // Rounder than its blur is deep: the inner edge would fold at the corners.
+    const float depth = std::min({blur, rect.width / 2, rect.height / 2});
+    const auto round = [&](float radius) { return std::max(radius + blur / 2, depth); };
+    RoundPath(rect,
+              {round(corners.topLeft), round(corners.topRight), round(corners.bottomRight), round(corners.bottomLeft)});
+    Polygon(path_, color, depth * 2 * state_.placement.down.Length());
 }
 
 void Canvas::FillEllipse(const Rect& rect, Paint paint) {

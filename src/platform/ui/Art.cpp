@@ -167,10 +167,13 @@ Ref<platform::Picture> DrawSign(std::string_view name, Color color) {
     return picture;
 }
 
-// The last known word says best what a thing is: a "HeroGiftPack" is a gift.
+// The last known word says best what a thing is: a "HeroGiftPack" is a gift. Two in one say more: "cakeknife".
 const Icon* Find(const ArtState& state, const std::vector<std::string>& words) {
-    for (size_t i = words.size(); i > 0; i--)
-        if (const auto icon = state.icons.find(words[i - 1]); icon != state.icons.end()) return &icon->second;
+    for (size_t i = words.size(); i > 0; i--) {
+        auto icon = i > 1 ? state.icons.find(words[i - 2] + words[i - 1]) : state.icons.end();
+        if (icon == state.icons.end()) icon = state.icons.find(words[i - 1]);
+        if (icon != state.icons.end()) return &icon->second;
+    }
     return nullptr;
 }
 

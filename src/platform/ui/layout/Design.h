@@ -98,6 +98,12 @@ struct TransitionDesign {
     std::vector<std::pair<std::string, float>> labels;
 };
 
+struct PagePlay {
+    std::string controller;
+    int page;
+    std::string transition; // plays while the page is on
+};
+
 struct ItemDesign {
     ElementKind kind = ElementKind::Component;
     Vector2 size{100, 100};
@@ -111,6 +117,7 @@ struct ItemDesign {
     std::vector<ControllerDesign> controllers;
     std::vector<ElementDesign> elements;
     std::vector<TransitionDesign> transitions;
+    std::vector<PagePlay> plays;
 
     ElementDesign* Find(std::string_view name);
 };

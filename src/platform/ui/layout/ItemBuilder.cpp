@@ -117,6 +117,8 @@ void ItemBuilder::Fill(Component* component, const ItemDesign& design, size_t me
         if (auto* group = dynamic_cast<Group*>(element)) group->EnsureBounds();
 
     for (const TransitionDesign& one : design.transitions) AddTransition(component, one);
+    for (const PagePlay& one : design.plays)
+        component->GetController(one.controller)->PlayOnPage(one.page, component->GetTransition(one.transition));
     if (component->scroll_) component->ChildResized(nullptr);
 }
 

@@ -179,6 +179,21 @@ public:
             else
                 Complain("the transition " + name);
         }
+        ReadPlays(design, layout["play"]);
+    }
+
+    // "play": {"CtrlTips": {"2": "TipIn"}}
+    void ReadPlays(ItemDesign& design, const Json& json) const {
+        for (const auto& [controller, pages] : json.AsObject())
+            for (const auto& [page, transition] : pages.AsObject()) {
+                const std::string name = transition.AsString();
+                const auto isCalled = [](const std::string& wanted) { return [&](const auto& one) { return one.name == wanted; }; };
+                if (std::any_of(design.controllers.begin(), design.controllers.end(), isCalled(controller)) &&
+                    std::any_of(design.transitions.begin(), design.transitions.end(), isCalled(name)))
+                    design.plays.push_back({controller, std::atoi(page.c_str()), name});
+                else
+                    Complain("the play of " + name + " by " + controller);
+            }
     }
 
     // "right bottom", "width", "center middle": what keeps its distance from the parent's edges.

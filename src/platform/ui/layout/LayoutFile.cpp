@@ -249,7 +249,10 @@ public:
                         if (*kind == TrackKind::Color) made.color = Theme::Get().Color(made.text);
                     }
                     const Json& last = key[key.Size() - 1];
-                    if (key.Size() > 2 && last.IsString()) made.label = last.AsString();
+                    if (key.Size() > 2 && last.IsString()) {
+                        made.label = last.AsString();
+                        std::erase_if(transition.labels, [&](const auto& label) { return label.first == made.label; });
+                    }
                     track.keys.push_back(std::move(made));
                 }
                 transition.tracks.push_back(std::move(track));

@@ -6,6 +6,7 @@
 #include "platform/draw/Font.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/Root.h"
+#include "platform/ui/Skin.h"
 #include "platform/ui/TextLayout.h"
 
 #include <regex>
@@ -337,7 +338,13 @@ void TextInput::PressKey(Key key) {
     }
 }
 
+void TextInput::SetSkin(std::shared_ptr<const Skin> skin) {
+    skin_ = std::move(skin);
+    Redraw();
+}
+
 void TextInput::Draw(Canvas& canvas) {
+    if (skin_) skin_->Draw(canvas, {-16, 0, Width() + 32, Height()});
     const TextLayout& layout = Layout();
     if (text_.empty() && !prompt_.empty()) {
         TextLayout prompt;
@@ -350,8 +357,9 @@ void TextInput::Draw(Canvas& canvas) {
     } else {
         layout.Draw(canvas, Format(), -1);
     }
-    if (!HasFocus() || static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return Root::Inst().KeepMoving();
-    Root::Inst().KeepMoving();
+    if (!HasFocus()) return;
+    Root::Inst().KeepMoving(); // the caret blinks
+    if (static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return;
     // Behind the letter before it.
     const float height = FontSize() * 1.2f;
     Vector2 at{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2};

@@ -13,10 +13,12 @@
 #include "platform/ui/Element.h"
 
 #include <map>
+#include <memory>
 #include <string>
 
 namespace platform::ui {
 
+struct Skin;
 struct TextLayout;
 
 enum class TextAlign : uint8_t { Left, Center, Right };
@@ -157,6 +159,8 @@ public:
     void SetEditable(bool isEditable) { isEditable_ = isEditable; }
     void SetHidesSystemKeyboard(bool hides) { hidesSystemKeyboard_ = hides; }
     bool HidesSystemKeyboard() const { return hidesSystemKeyboard_; }
+    // The field around the text, a little larger than the element.
+    void SetSkin(std::shared_ptr<const Skin> skin);
 
     void RequestFocus();
     bool HasFocus() const;
@@ -178,6 +182,7 @@ private:
     std::string Allowed(std::string_view text) const;
     void Replace(std::string text, int caret);
 
+    std::shared_ptr<const Skin> skin_;
     std::string prompt_;
     std::string restrict_;
     int maxLength_ = 0;

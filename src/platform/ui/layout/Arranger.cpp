@@ -65,6 +65,7 @@ void Arranger::Prepare(Part& part, float width) const {
         part.size = {std::min(width, 620.0f), 76};
         Dress(element, "body");
         element.prompt = LabelOf(element.name);
+        element.skin = "field";
         break;
     case Role::Button:
     case Role::Action:

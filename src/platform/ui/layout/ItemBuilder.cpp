@@ -156,7 +156,10 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
         text->SetSize(design.place.Size());
         text->SetAutoSize(design.autoSize);
         text->SetTemplate(design.text);
-        if (auto* input = dynamic_cast<TextInput*>(element)) input->SetPrompt(design.prompt);
+        if (auto* input = dynamic_cast<TextInput*>(element)) {
+            input->SetPrompt(design.prompt);
+            input->SetSkin(theme.Surface(design.skin));
+        }
     }
     if (auto* list = dynamic_cast<List*>(element)) {
         list->SetDefaultItem(design.item);

@@ -187,7 +187,9 @@ public:
         for (const auto& [controller, pages] : json.AsObject())
             for (const auto& [page, transition] : pages.AsObject()) {
                 const std::string name = transition.AsString();
-                const auto isCalled = [](const std::string& wanted) { return [&](const auto& one) { return one.name == wanted; }; };
+                const auto isCalled = [](const std::string& wanted) {
+                    return [&](const auto& one) { return one.name == wanted; };
+                };
                 if (std::any_of(design.controllers.begin(), design.controllers.end(), isCalled(controller)) &&
                     std::any_of(design.transitions.begin(), design.transitions.end(), isCalled(name)))
                     design.plays.push_back({controller, std::atoi(page.c_str()), name});

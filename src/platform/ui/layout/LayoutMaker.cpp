@@ -90,11 +90,10 @@ private:
         }
     }
 
-    void PutGuide(Part& part) {
+    void PutGuide(const Part& part) {
         ElementDesign& element = *part.design;
         element.isVisible = false;
         const float width = std::min(700.0f, design.size.x);
-        part.role = Role::Guide;
         if (element.kind == ElementKind::Text || element.kind == ElementKind::RichText) {
             Dress(element, "hud");
             element.place = {(design.size.x - width) / 2, design.size.y * 0.62f, width, 160};
@@ -249,8 +248,10 @@ private:
             Any({Role::List, Role::Bar, Role::Input, Role::Window, Role::Model, Role::Long, Role::Tab}) &&
             !Any({Role::Frame});
         const bool isEntry = Has(WordsOf(item.Name), {"item", "row", "slot"}) && !Any({Role::Frame}) && texts >= 2;
-        return icons > 0 && icons <= 6 && !hasMore && !isEntry && texts <= 6 && (Any({Role::Frame}) || texts <= 2) &&
-               Of({Role::Panel, Role::Button}).size() <= 3;
+        const Words name = WordsOf(item.Name);
+        const bool isButton = Has(name, {"btn", "button"}) && !Has(name, {"icon"}) && !Any({Role::Frame});
+        return icons > 0 && icons <= 6 && !isButton && !hasMore && !isEntry && texts <= 6 &&
+               (Any({Role::Frame}) || texts <= 2) && Of({Role::Panel, Role::Button}).size() <= 3;
     }
 
     // An icon in its frame, with numbers in the corners.
@@ -334,14 +335,16 @@ private:
             arranger_.Put(*part, {left, (size.y - part->size.y * by) / 2 - 3, part->size.x * by, part->size.y * by});
             left += part->size.x * by + 8;
         }
-        if (texts.empty() && size.x != size.y)
-            front.push_back(TextOf("title", LabelOf(item.Name), look.text, {left, 0, size.x - left - 14, size.y - 8}));
-        const size_t lines = std::clamp<size_t>(texts.size(), 1, 2);
+        // Costs stand below the button's name.
+        const bool hasName = Any({Role::Text, Role::Title, Role::Long}) || size.x == size.y;
+        const size_t lines = std::clamp<size_t>(texts.size() + !hasName, 1, 2);
+        const auto line = [&, height = (size.y - 12) / static_cast<float>(lines)](size_t at) {
+            return Rect{left, 2 + height * static_cast<float>(at), size.x - left - 14, height};
+        };
+        if (!hasName) front.push_back(TextOf("title", LabelOf(item.Name), look.text, line(0)));
         for (size_t i = 0; i < texts.size(); i++) {
-            ElementDesign& element = *texts[i]->design;
-            Dress(element, look.text);
-            const float height = (size.y - 12) / static_cast<float>(lines);
-            element.place = {left, 2 + height * static_cast<float>(i % lines), size.x - left - 14, height};
+            Dress(*texts[i]->design, look.text);
+            texts[i]->design->place = line(hasName ? i % lines : 1);
         }
         if (texts.size() > 1) textsByPage = texts;
     }

@@ -41,10 +41,10 @@ bool ShowByMeaning(ItemParts& item, const ControllerDescription& controller, siz
     // The texts of a button stand in the order of its pages.
     if (item.textsByPage.size() >= count && count >= 2 && !controller.pages.contains("*") &&
         !controller.pages.empty()) {
+        const bool hasWholeHeight = item.textsByPage.front()->design->place.y < 10; // no name above them
         for (size_t i = 0; i < item.textsByPage.size(); i++) {
             ElementDesign& element = *item.textsByPage[i]->design;
-            element.place.y = 0;
-            element.place.height = item.design.size.y - 8;
+            if (hasWholeHeight) element.place = {element.place.x, 0, element.place.width, item.design.size.y - 8};
             if (i < count)
                 ShowOn(element, controller.name, {static_cast<int>(i)});
             else
@@ -56,11 +56,37 @@ bool ShowByMeaning(ItemParts& item, const ControllerDescription& controller, siz
     return false;
 }
 
+// "CtrlGuideBtnWish" and "guidefingerBtnWish" are about the wish.
+std::string GuideStemOf(std::string_view name) {
+    std::string stem = StemOf(name);
+    for (const std::string_view word : {"guide", "finger", "base"})
+        for (size_t at = stem.find(word); at != std::string::npos; at = stem.find(word)) stem.erase(at, word.size());
+    return stem;
+}
+
+// The tutorial's marks that belong to a controller; a hand points at what they are named after.
 void ShowGuides(ItemParts& item, const std::string& controller, const std::vector<int>& pages) {
+    const std::string stem = GuideStemOf(controller);
+    if (stem.empty()) return;
+    const Part* target = nullptr;
+    for (const Part& part : item.parts)
+        if (part.role != Role::Guide && StemOf(part.design->name) == stem) target = &part;
     for (Part& part : item.parts) {
-        if (part.role != Role::Guide || !part.design->gears.empty()) continue;
-        part.design->isVisible = true;
-        ShowOn(*part.design, controller, pages);
+        ElementDesign& element = *part.design;
+        if (part.role != Role::Guide || GuideStemOf(element.name) != stem) continue;
+        element.isVisible = true;
+        ShowOn(element, controller, pages);
+        if (element.kind != ElementKind::Component || !element.item.empty() || !target) continue;
+        constexpr float size = 110;
+        auto hand = std::make_shared<ItemDesign>();
+        hand->size = {size, size};
+        hand->isOpaque = false;
+        hand->elements.push_back(SurfaceOf("hand", "", {0, 0, size, size}));
+        hand->elements.back().kind = ElementKind::Loader;
+        hand->elements.back().icon = "art/finger";
+        element.inside = hand;
+        element.isTouchable = false;
+        element.place = Rect::Of(target->design->place.Center() - Vector2{size / 3, 0}, hand->size);
     }
 }
 

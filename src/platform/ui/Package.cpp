@@ -53,7 +53,10 @@ Maybe<Package> Package::Add(const std::string& path, const LoadFile& load) {
         if (one->name_ == name) {
             state.packages.push_back(std::move(one));
             std::erase(state.removed, nullptr);
-            return state.packages.back().get();
+            Package* back = state.packages.back().get();
+            back->load_ = load;
+            back->Reload();
+            return back;
         }
     if (!Theme::IsLoaded()) LoadTheme(load);
     const std::optional<std::string> text = load(path, ".json");

@@ -107,6 +107,24 @@ TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
     EXPECT_EQ(input->Caret(), 2);
 }
 
+TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {
+    const Ref<TextInput> input = Add<TextInput>(&Root::Inst(), "name", {0, 0, 300, 60});
+    const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 100, 300, 60});
+    const auto drawsAgain = [] {
+        Root::Inst().DrawFrame();
+        Advance(0.1f);
+        return Root::Inst().NeedsDrawing();
+    };
+    EXPECT_FALSE(drawsAgain());
+    text->SetText("12");
+    EXPECT_TRUE(Root::Inst().NeedsDrawing());
+    EXPECT_FALSE(drawsAgain());
+    text->SetText("12");
+    EXPECT_FALSE(Root::Inst().NeedsDrawing());
+    input->RequestFocus();
+    EXPECT_TRUE(drawsAgain()); // the caret blinks
+}
+
 TEST_F(UiTest, TypingShowsOneLetterAfterAnother) {
     const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 0, 400, 60});
     text->SetText("abc");

@@ -200,13 +200,14 @@ void SceneObject::CopyTo(SceneObject& copy) const {
     copy.transform_.SetLocalScale(transform_.LocalScale());
     for (const auto& one : behaviours_) {
         if (one->isDestroyed_) continue;
-        auto behaviour = one->copy_(*one);
+        const Behaviour& original = *one;
+        auto behaviour = original.copy_(original);
         if (!behaviour) {
-            base::EngineLog::Error("A copy of " + name_ + " lacks its " + base::TypeName(typeid(*one)) +
+            base::EngineLog::Error("A copy of " + name_ + " lacks its " + base::TypeName(typeid(original)) +
                                    ": it can't be made without arguments.");
             continue;
         }
-        behaviour->isEnabled_ = one->isEnabled_;
+        behaviour->isEnabled_ = original.isEnabled_;
         copy.Attach(std::move(behaviour));
     }
     for (const auto& child : children_) {

@@ -240,7 +240,7 @@ void List::MarkArrange() {
     if (isDirty_) return;
     isDirty_ = true;
     for (const Ref<Element>& child : children_) child->MarkUnsettled();
-    Root::Inst().Settle(this);
+    Root::Inst().SettleLater(this);
 }
 
 void List::Arrange() {

@@ -470,7 +470,7 @@ void Root::Update(float seconds) {
     if (std::exchange(isMoving_, false)) needsDrawing_ = true;
 }
 
-void Root::Settle(List* list) {
+void Root::SettleLater(List* list) {
     unsettled_.emplace_back(list);
 }
 

@@ -105,7 +105,7 @@ private:
     void Hover(Finger& finger, std::vector<Ref<Element>> path);
     static std::vector<Ref<Element>> PathOf(Element* element);
     static void Bubble(EventContext& context);
-    void Settle(List* list);
+    void SettleLater(List* list);
     void Arrange();
 
     void ReadInput();

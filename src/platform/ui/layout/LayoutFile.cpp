@@ -173,7 +173,7 @@ public:
         }
         for (const auto& [name, json] : layout["transitions"].AsObject()) {
             const auto found = std::find_if(design.transitions.begin(), design.transitions.end(),
-                                            [&](const TransitionDesign& one) { return one.name == name; });
+                                            [&name = name](const TransitionDesign& one) { return one.name == name; });
             if (found != design.transitions.end())
                 ReadTransition(*found, json);
             else

@@ -95,7 +95,9 @@ TEST_F(PoolTest, KeepsIdleSceneObjectsOutOfTheWay) {
     EXPECT_TRUE(object->IsActive());
     object->Destroy(); // by somebody else
     EXPECT_EQ(pools.Get(Type, "A"), nullptr);
-    pools.ReleaseAll();
+    pools.Return(entry);
+    EXPECT_EQ(pools.Get(Type, "A"), nullptr) << "a destroyed one is of no use";
+    EXPECT_EQ(pools.GetDebugInfo(std::array{Type}), "对象池BATTLE_EFFECT 容量:5 剩余:5\n");
 }
 
 } // namespace

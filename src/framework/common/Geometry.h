@@ -1,7 +1,6 @@
 // A range on the ground: a rectangle, or a part of a ring.
 //
-//   Geometry& range = Geometry::Create(GeometryShape::Circle, {.size = {3, 0, 3}, .outRadius = 3, .inRadius = 1, .angle
-//   = 90});
+//   Geometry& range = Geometry::Create(GeometryShape::Circle, {.size = {3, 0, 3}, .outRadius = 3, .angle = 90});
 #pragma once
 
 #include "platform/scene/SceneObject.h"

@@ -4,6 +4,7 @@
 #include "base/Text.h"
 
 #include <charconv>
+#include <cmath>
 
 namespace framework {
 
@@ -39,7 +40,7 @@ std::optional<float> ParseNumber(std::string_view text) {
     float number = 0;
     const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     const bool isWhole = error == std::errc() && rest == text.data() + text.size();
-    return isWhole ? std::optional(number) : std::nullopt;
+    return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt; // "inf" is a word
 }
 
 std::optional<std::vector<float>> ParseVector(std::string_view token) {

@@ -1,8 +1,8 @@
 // The client's own files: in the folder for what may go at any time, in the one that stays, and among the files that
 // came with the program.
 //
-//   std::optional<std::string> text = PathUtils::ReadPersistentText("account/testenv.json");   nothing when it is
-//   missing PathUtils::SafeWriteAllText(PathUtils::PersistentPath() / "shot.png", bytes);
+//   std::optional<std::string> text = PathUtils::ReadPersistentText("account/testenv.json");    nothing: no such file
+//   PathUtils::SafeWriteAllBytes(PathUtils::PersistentPath() / "shot.png", bytes);
 //
 // A relative name that leads out of its folder is no file.
 #pragma once

@@ -66,10 +66,11 @@ Ref<Recyclable> ObjectPool::AddAndGet(int32_t type, std::string_view url, Ref<ba
 Ref<Recyclable> ObjectPool::Get(std::string_view name) {
     Url* url = urls_.Find(std::string(name));
     if (!url) return nullptr;
-    if (!url->free.empty()) {
+    while (!url->free.empty()) {
         Ref<Recyclable> last = std::move(url->free.back());
         url->free.pop_back();
-        return Assign(name, std::move(last));
+        if (settings_.behaviorImplementation->IsWhole(*last)) return Assign(name, std::move(last));
+        End(last);
     }
     if (!settings_.enableClone || url->assigned.empty() || !HasFreeSpace()) return nullptr;
     const Ref<Recyclable> original = url->assigned.front();
@@ -95,7 +96,11 @@ void ObjectPool::Return(Recyclable* entry) {
     Url* url = entry ? urls_.Find(entry->Url()) : nullptr;
     if (!url) return;
     const Ref<Recyclable> held = entry;
-    if (std::erase(url->assigned, held) > 0) Free(*held);
+    if (std::erase(url->assigned, held) == 0) return;
+    if (settings_.behaviorImplementation->IsWhole(*held))
+        Free(*held);
+    else
+        End(held);
 }
 
 void ObjectPool::Release() {

@@ -36,6 +36,8 @@ public:
     virtual void OnReusing(Recyclable& entry) = 0;
     virtual void OnReturning(Recyclable& entry) = 0;
     virtual void OnReleasing(Recyclable& entry) = 0;
+    // Whether it can be shown again: somebody may have destroyed it.
+    virtual bool IsWhole([[maybe_unused]] const Recyclable& entry) const { return true; }
 };
 
 // For scene objects: an idle one is switched off, outside of every other, and kept across scenes.
@@ -47,6 +49,7 @@ public:
     void OnReusing(Recyclable& entry) override;
     void OnReturning(Recyclable& entry) override;
     void OnReleasing(Recyclable& entry) override;
+    bool IsWhole(const Recyclable& entry) const override;
 };
 
 } // namespace framework

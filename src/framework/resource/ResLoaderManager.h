@@ -2,8 +2,7 @@
 //
 //   auto& loader = ResLoaderManager::Instance().CreateLoader<BundleLoader>();      once, at start-up
 //   std::optional<CameraConfig> camera = resources.LoadConfigSync<CameraConfig>("Camera");
-//   Ref<IRes> handle = resources.LoadSync("Assets/Res/Models/Hero", "...");        held for as long as the asset is
-//   used
+//   Ref<IRes> handle = resources.LoadSync("Assets/Res/Models/Hero", "template");   hold it while you use the asset
 //
 // What is missing, or of another kind, reads as nothing.
 #pragma once

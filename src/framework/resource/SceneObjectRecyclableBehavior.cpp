@@ -40,4 +40,8 @@ void SceneObjectRecyclableBehavior::OnReleasing(Recyclable& entry) {
     if (auto* object = ObjectOf(entry)) object->Destroy();
 }
 
+bool SceneObjectRecyclableBehavior::IsWhole(const Recyclable& entry) const {
+    return ObjectOf(entry) != nullptr;
+}
+
 } // namespace framework

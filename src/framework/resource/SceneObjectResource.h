@@ -1,6 +1,7 @@
 // A resource that is a scene object. What is set before it is loaded holds as soon as it is there.
 //
-//   model->SetPosition({0, 0, 5}).SetParent(hall);
+//   model->SetPosition({0, 0, 5});
+//   model->SetParent(&hall);
 //   if (auto* follow = model->GetComponent<FollowTarget>(true)) ...        null before it is loaded
 #pragma once
 

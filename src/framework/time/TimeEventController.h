@@ -1,8 +1,7 @@
 // The client's timers, and the events of its clock.
 //
 //   scope_.Add(TimeEventController::Every(1, Bind<&Shop::ShowCountdown>(this)));         ends with its owner
-//   scope_.Add(TimeEventController::At(gift.EndTime, Bind<&Shop::OnGiftEnded>(this)));   at once if that time has
-//   passed
+//   scope_.Add(TimeEventController::At(gift.EndTime, Bind<&Shop::OnGiftEnded>(this)));   also one that has passed
 //
 //   RegisterTickEvent, RegisterTimeStampEvent and the like: until taken back with an equal callback and time
 //

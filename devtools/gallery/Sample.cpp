@@ -1,13 +1,29 @@
 #include "Sample.h"
 
+#include "platform/scene/Figure.h"
+#include "platform/scene/SceneObject.h"
 #include "platform/ui/Members.h"
+#include "platform/ui/ModelWrapper.h"
 #include "platform/ui/Package.h"
+
+#include <cstdio>
 
 namespace gallery {
 
 namespace ui = platform::ui;
 
 namespace {
+
+// A hero where the game shows its models.
+void ShowModel(ui::Graph* graph) {
+    platform::SceneObject& hero = platform::SceneObject::Create(graph->Name());
+    hero.Add<platform::Figure>();
+    float scale = 170;
+    std::sscanf(graph->CustomData().c_str(), "scale=%f", &scale);
+    hero.GetTransform().SetLocalScale({scale, scale, scale});
+    hero.GetTransform().SetLocalRotation(platform::Quaternion::Euler({0, 160, 0}));
+    graph->SetNativeObject(base::Make<ui::ModelWrapper>(&hero));
+}
 
 void Fill(ui::Component* component, int depth, size_t seed) {
     for (size_t i = 0; i < component->Children().size(); i++) {
@@ -33,6 +49,9 @@ void Fill(ui::Component* component, int depth, size_t seed) {
                             controller->TrySetSelectedIndex(static_cast<int>(k % 6) + 1);
                     Fill(row, depth + 1, k + 1);
                 }
+        } else if (auto* graph = dynamic_cast<ui::Graph*>(child)) {
+            const bool isModel = child->Name().starts_with("Model") || child->Name().starts_with("model");
+            if (isModel && child->Height() > 250 && !graph->NativeObject()) ShowModel(graph);
         } else if (auto* bar = dynamic_cast<ui::ProgressBar*>(child)) {
             if (bar->Value() == 0) bar->SetValue(62);
         }

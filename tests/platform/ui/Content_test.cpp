@@ -23,8 +23,11 @@ TEST_F(UiTest, AGraphShowsAnObjectOfTheScene) {
         Rect all{0, 0, 0, 0};
         if (list.vertices.empty()) return all;
         all = {1e9f, 1e9f, 0, 0};
-        for (const Vertex& one : list.vertices) all = {std::min(all.x, one.position.x), std::min(all.y, one.position.y), 0, 0};
-        for (const Vertex& one : list.vertices) all = {all.x, all.y, std::max(all.width, one.position.x - all.x), std::max(all.height, one.position.y - all.y)};
+        for (const Vertex& one : list.vertices)
+            all = {std::min(all.x, one.position.x), std::min(all.y, one.position.y), 0, 0};
+        for (const Vertex& one : list.vertices)
+            all = {all.x, all.y, std::max(all.width, one.position.x - all.x),
+                   std::max(all.height, one.position.y - all.y)};
         return all;
     };
     const Rect place = drawn();
@@ -62,7 +65,9 @@ TEST_F(UiTest, RichTextWrapsStylesAndReportsLinks) {
     text->SetAutoSize(TextAutoSize::Height);
     text->SetText("one");
     const float line = text->Height();
-    text->SetText("[color=#FF0000]A long[/color] line that is broken where words end, with <b>styles</b> and [url=rules]a link[/url]");
+    text->SetText(
+        "[color=#FF0000]A long[/color] line that is broken where words end, with <b>styles</b> and [url=rules]a "
+        "link[/url]");
     EXPECT_GT(text->Height(), line * 2) << "its height is known at once";
     EXPECT_LE(text->TextWidth(), 300);
     text->OnClickLink().Set([&](EventContext& context) { log += *context.data.As<std::string>() + " "; });

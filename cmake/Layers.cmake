@@ -28,6 +28,8 @@ endif()
 add_compile_options(-Wall -Wextra -Werror -fwrapv -ffp-contract=off -fno-math-errno)
 # Records may derive from Object: all compilers used here know the offsets of their fields.
 add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-invalid-offsetof>)
+# Members that an initialiser like {.Id = 3} leaves out have their defaults.
+add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-missing-field-initializers>)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   # Reference counts of a context's objects are still lowered after their destructors ran (base/Context.h).
   # With optimisation, GCC 12 takes members of an empty std::variant or std::optional for read.

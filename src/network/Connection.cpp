@@ -22,11 +22,6 @@ constexpr double TimeoutSeconds = Define::HeartbeatIntervalSeconds * Define::Max
 
 std::atomic<int> counter = 0;
 
-// Too many of these come to be worth a line each.
-bool IsLogged(MessageID id) {
-    return id != MessageID::Heartbeat && id != MessageID::MultiBattleHeartBeat && id != MessageID::SyncBattleFrame;
-}
-
 bool Unpack(std::string_view frame, Message& message) {
     const protocol::ReplyFrame reply = protocol::Packet::UnpackReply(frame);
     message = {reply.id, reply.code, reply.seqNo, reply.microseconds, {}};

@@ -31,10 +31,6 @@ constexpr auto Tag = base::Tag::Network;
 // More than a frame has time for; the rest waits for the next one.
 constexpr int MostMessagesInAFrame = 100;
 
-bool IsLogged(MessageID id) {
-    return id != MessageID::Heartbeat && id != MessageID::MultiBattleHeartBeat && id != MessageID::SyncBattleFrame;
-}
-
 } // namespace
 
 GameSession::GameSession(ServerAddress gateway, std::string id, Events events)
@@ -54,6 +50,8 @@ void GameSession::Stop() {
     if (Logger::Inst) Logger::Inst->Log(Tag, "Session.Stop");
     isActive_ = false;
     connMgr_.Stop();
+    for (const Record& record : msgRecords_)
+        if (record->UseMask) events_.WaitingDone(record->Key());
     // Stopping is often asked for by somebody who waits for an answer: he gets it when he is done.
     if (msgRecords_.empty()) return;
     base::MainThread::Post([records = std::exchange(msgRecords_, {})] {
@@ -220,7 +218,9 @@ void GameSession::Resume() {
     if (isStopped_ || !isPaused_) return;
     if (Logger::Inst) Logger::Inst->Log(Tag, "Resume: {0}", Seconds());
     for (const Record& record : msgRecords_) {
-        if (Logger::Inst) Logger::Inst->Log(Tag, "timeout record: {0} {1}", record->Id, record->Describe());
+        if (Logger::Inst)
+            Logger::Inst->Log(Tag, "timeout record: {0} add-{1}, send-{2}", record->Id, record->GetAddTime(),
+                              record->GetSendTime());
         if (record->MustResponse) record->Reset();
     }
     isPaused_ = false;

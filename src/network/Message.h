@@ -18,4 +18,10 @@ public:
     protocol::AnyMessage Value;       // none where only the code is sent
 };
 
+// Some come too often to be worth a line in the log each.
+inline bool IsLogged(protocol::MessageID id) {
+    using protocol::MessageID;
+    return id != MessageID::Heartbeat && id != MessageID::MultiBattleHeartBeat && id != MessageID::SyncBattleFrame;
+}
+
 } // namespace network

@@ -24,6 +24,8 @@ public:
     bool CanSend() const;
     void SetSend();
     bool IsSent() const { return sendTime_.has_value(); }
+    int64_t GetAddTime() const { return addTime_; }
+    int64_t GetSendTime() const { return sendTime_.value_or(0); }
     bool IsResponseTimeout() const;
     // It had to be answered, and has waited too long for that.
     bool IsMaxTimeout() const;

@@ -6,6 +6,7 @@
 #include "framework/event/BattleServerEvent.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/BattleSession.h"
+#include "network/GameSession.h"
 #include "network/ServerEntry.h"
 #include "platform/loop/Loop.h"
 
@@ -84,7 +85,8 @@ void NetManager::Update() {
     if (const auto session = btSession_) session->Update();
 }
 
-void NetManager::Call(MessageID id, const AnyMessage& request, MsgRecord::Callback callback, CallOptions options) {
+void NetManager::Call(MessageID id, const AnyMessage& request, std::function<void(const Message& reply)> callback,
+                      CallOptions options) {
     if (const auto session = Instance().gameSession_)
         return session->AddRecord(MsgRecord(id, request, std::move(callback), options.useMask, TimeoutOf(id, options)));
     EngineLog::Warning(Format("Network.Call without game session, msg: {0}", id));

@@ -20,10 +20,10 @@
 // EventDef::OnConnectPingChange.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/Subscription.h"
 #include "base/Task.h"
 #include "engine/core/Singleton.h"
-#include "network/GameSession.h"
 #include "network/Http.h"
 #include "network/Reply.h"
 #include "protocol/Exchanges.h"
@@ -38,6 +38,7 @@
 namespace network {
 
 class BattleSession;
+class GameSession;
 
 // What the network tells the player's session.
 class INetworkListener {
@@ -92,8 +93,8 @@ public:
     }
 
     // Of a request whose kind is known at run time only.
-    static void Call(protocol::MessageID id, const protocol::AnyMessage& request, MsgRecord::Callback callback,
-                     CallOptions options = {});
+    static void Call(protocol::MessageID id, const protocol::AnyMessage& request,
+                     std::function<void(const Message& reply)> callback, CallOptions options = {});
     static base::Task<Message> CallAsync(protocol::MessageID id, const protocol::AnyMessage& request,
                                          CallOptions options = {});
     static void Send(protocol::MessageID id, const protocol::AnyMessage& request);

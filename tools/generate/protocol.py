@@ -118,13 +118,13 @@ class Types:
     def declaration(self, message: Message, one: Field) -> str:
         value = self.value(message, one.type)
         if one.label == "repeated":
-            declared = f"std::vector<{value}> {member(message, one)}{{}}"
+            declared = f"std::vector<{value}> {member(message, one)}"
         elif one.label == "map":
-            declared = f"base::OrderedMap<{SCALARS[one.key][0]}, {value}> {member(message, one)}{{}}"
+            declared = f"base::OrderedMap<{SCALARS[one.key][0]}, {value}> {member(message, one)}"
         elif self.resolve(message, one.type) in self.messages:
-            declared = f"Optional<{value}> {member(message, one)}{{}}"
-        else:
-            declared = f"{value} {member(message, one)}{{}}"
+            declared = f"Optional<{value}> {member(message, one)}"
+        else: # numbers start at 0; what has a constructor costs every includer time when it is told to
+            declared = f"{value} {member(message, one)}" + ("" if one.type == "string" else "{}")
         return f"    {declared};" + (f" // {one.comment}" if one.comment else "")
 
     def describe(self, message: Message, one: Field) -> str:
@@ -179,7 +179,7 @@ def header(schema: Schema, types: Types) -> str:
     for message in messages:
         out += ["", f"struct {message.name} {{"]
         out += [types.declaration(message, one) for one in message.fields]
-        out += ["    UnknownFields Unknown{};", "    static const MessageType Schema;", "};"]
+        out += ["    UnknownFields Unknown;", "    static const MessageType Schema;", "};"]
     return "\n".join(out + ["", "} // namespace protocol", ""])
 
 

@@ -77,16 +77,10 @@ void ShowGuides(ItemParts& item, const std::string& controller, const std::vecto
         element.isVisible = true;
         ShowOn(element, controller, pages);
         if (element.kind != ElementKind::Component || !element.item.empty() || !target) continue;
-        constexpr float size = 110;
-        auto hand = std::make_shared<ItemDesign>();
-        hand->size = {size, size};
-        hand->isOpaque = false;
-        hand->elements.push_back(SurfaceOf("hand", "", {0, 0, size, size}));
-        hand->elements.back().kind = ElementKind::Loader;
-        hand->elements.back().icon = "art/finger";
-        element.inside = hand;
+        element.item = "General/guidefinger";
         element.isTouchable = false;
-        element.place = Rect::Of(target->design->place.Center() - Vector2{size / 3, 0}, hand->size);
+        const Vector2 size = SizeOf(element.item, {110, 110});
+        element.place = Rect::Of(target->design->place.Center() - Vector2{size.x / 3, 0}, size);
     }
 }
 

@@ -3,6 +3,7 @@
 
 #include "battle/sparks/Display.h"
 #include "battle/sparks/DisplaySubSystem.h"
+#include "battle/sparks/SparkUtility.h"
 #include "battle/sparks/TriggerParam.h"
 #include "battle/sparks/TriggerParamTools.h"
 
@@ -130,6 +131,20 @@ TEST_F(Sparks, MoveTheirOwner) {
     EXPECT_NEAR(aside.x.ToFloat(), 2, 0.1);
     GameSystemManager::Get<BuffSubSystem>()->CreateBuff(&owner, &owner, nullptr, 23, 9);
     EXPECT_EQ(move(R"({\"distance\": 2})"), FPVector3::Zero);
+}
+
+TEST(SparkUtility, WritesTimesAsAuthorsDo) {
+    const struct {
+        FP time;
+        float speed;
+        const char* flag;
+    } cases[] = {{-1, 2, "_END_"}, {-4, 1, "_BROKEN_SHIELD_"}, {0.5, 2, "0.25"}, {-1.5, 1, "-1.5"}, {3, 1, "3"}};
+    for (const auto& [time, speed, flag] : cases) {
+        EXPECT_EQ(SparkUtility::Time2Flag(time, speed), flag);
+        EXPECT_EQ(SparkUtility::Flag2Time(flag, speed), time.ToFloat());
+    }
+    EXPECT_EQ(SparkUtility::Flag2Time(" 0.125 ", 1), 0.12f);
+    for (const char* none : {"", " ", "soon", "1s"}) EXPECT_EQ(SparkUtility::Flag2Time(none, 1), 0);
 }
 
 TEST(TriggerParam, ReadsWhatTheTextSays) {

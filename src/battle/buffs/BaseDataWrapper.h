@@ -21,7 +21,6 @@ public:
     void AddAlters(std::span<const int32_t> alters) { alters_.insert(alters_.end(), alters.begin(), alters.end()); }
     void AddCustomParam(const AlterParam& param) { customParams_.push_back(param); }
     const std::vector<int32_t>& GetAlters() const { return alters_; }
-    void Reset() { alters_.clear(); } // custom parameters stay
 
 protected:
     BaseDataWrapper() = default;

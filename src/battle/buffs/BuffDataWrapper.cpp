@@ -29,10 +29,6 @@ void BuffDataWrapper::Init(BattleCreature* owner, BattleCreature* user, const Bu
     buff_ = buff;
     rawData = data;
 }
-void BuffDataWrapper::Reset() {
-    BaseDataWrapper::Reset();
-    Init(nullptr, nullptr, nullptr, nullptr);
-}
 
 FP BuffDataWrapper::DamageFactor() const {
     return ComputeAdditiveValue(rawData->damageFactor, FieldType::B_N_DOTFactor, {});

@@ -14,7 +14,6 @@ public:
 
     // Without an owner or a user nothing is corrected.
     void Init(BattleCreature* owner, BattleCreature* user, const Buff* buff, const BuffData* data);
-    void Reset();
 
     int32_t DataID() const { return rawData->id; }
     FP DamageFactor() const;

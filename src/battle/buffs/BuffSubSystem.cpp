@@ -1,7 +1,6 @@
 #include "battle/buffs/BuffSubSystem.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"
 #include "battle/combat/AffixeTable.h"
@@ -15,6 +14,7 @@
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerManager.h"
+#include "battle/levels/Room.h"
 #include "battle/rundata/BreakPoint.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/CommonDef.h"
@@ -106,7 +106,7 @@ void BuffSubSystem::OnCreateBuff(BattleCreature* chr, BattleCreature* user, Skil
 
 Maybe<Buff> BuffSubSystem::CreateBuff(BattleCreature* chr, BattleCreature* user, Skill* sourceSkill, int32_t buffID,
                                       FP duration, const FPVector3& dir) {
-    if (!user) return nullptr;
+    if (!user || chr->destroyed) return nullptr;
     const Maybe<const BuffData> data = ConfigManager::Instance().GetBuffConfig(buffID);
     if (!data) {
         if (Logger::Inst) Logger::Inst->Error("buff doesn't exist. id:{0}", buffID);
@@ -328,8 +328,8 @@ void BuffSubSystem::OnRoomLoading(Room*, bool, bool) {
 void BuffSubSystem::OnRoomLoaded(Room*, bool, bool) {
     for (const List* buffs : Lists()) ForEachLiving(*buffs, [](Buff& buff) { buff.ReApplyIgnoringCollision(); });
 }
-void BuffSubSystem::OnRoomCleaned(Room*, bool, RoomClearEvent, int32_t) {
-    if (!NotBuilt("LevelSubSystem.IsCurrentRoomBattle")) return;
+void BuffSubSystem::OnRoomCleaned(Room* room, bool, RoomClearEvent, int32_t) {
+    if (!room->IsCurrentRoomBattle()) return;
     for (const List* buffs : Lists())
         ForEachLiving(*buffs, [](Buff& buff) {
             if (buff.lastRoomCount > 0 && !buff.owner->IsDead() && --buff.lastRoomCount == 0) buff.DestroySelf(false);

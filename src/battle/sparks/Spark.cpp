@@ -19,7 +19,6 @@
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
 #include "battle/skills/FollowTransform.h"
-#include "battle/sparks/SparkUtility.h"
 #include "battle/sparks/TriggerParam.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/SkillSlot.h"
@@ -121,7 +120,6 @@ void Spark::Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreat
     actor->AddComponent<SyncComponent>()->SetSyncTransform(this->doll);
     this->display = display;
     param_ = std::move(param);
-    SetData();
     owner->onDieEvent.Add(Bind<&Spark::OnOwnerDie>(this));
 
     const bool isEffect = display->bodyType == BodyType::Effect;
@@ -129,7 +127,8 @@ void Spark::Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreat
         this->doll->CreateEffect(this, display->attachmentEffect, GetDisplayEffectScale(display->EffectScale()));
         SetMovement(true, false, false);
     }
-    FillUpFrames();
+    frames_ = &SparkFrames::Of(GetSkillData(), *display);
+    if (IsBasedOnTime()) moments_ = frames_->moments;
     if (std::string behavior = BehaviorName(); !behavior.empty()) {
         behaviorTree_ = actor->AddComponent<SparkBehaviorTree>();
         behaviorTree_->LoadBehavior(std::move(behavior), false);
@@ -139,29 +138,6 @@ void Spark::Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreat
         ShowPreviewWeapons(true);
     }
     OnAppearing();
-}
-
-void Spark::FillUpFrames() {
-    std::vector<const FrameData*> frames;
-    OnFillUpFrameData(frames);
-    for (const FrameData& frame : display->frames) frames.push_back(&frame);
-
-    // Of an occasion's frames, the last one acts first.
-    for (size_t i = frames.size(); i-- > 0;) {
-        switch (SparkUtility::GetOccasion(frames[i]->BeginTime())) {
-        case Occasion::Timeline: frames_.push_back(frames[i]); break;
-        case Occasion::End: endFrames_.push_back(frames[i]); break;
-        case Occasion::Hit: hitFrames_.push_back(frames[i]); break;
-        case Occasion::Block: blockFrames_.push_back(frames[i]); break;
-        case Occasion::BrokenShield: shieldFrames_.push_back(frames[i]); break;
-        }
-    }
-    std::ranges::reverse(frames_);
-    SparkUtility::SortFrames(frames_);
-
-    for (size_t frame = 0; frame < frames_.size(); frame++)
-        for (size_t i = 0; i < frames_[frame]->times.size(); i++)
-            moments_.push_back({frames_[frame]->times[i], static_cast<int32_t>(frame), static_cast<int32_t>(i)});
 }
 
 void Spark::StartOwnerAnimation() {
@@ -226,12 +202,12 @@ void Spark::FireDueMoments() {
         moments_[i].handled = true;
     }
     nextMoment_ = FP::MaxValue;
-    for (const Moment& moment : moments_)
+    for (const SparkFrames::Moment& moment : moments_)
         if (!moment.handled) nextMoment_ = std::min(nextMoment_, moment.time);
 }
 
 void Spark::OverrideTime(int32_t frameIndex, int32_t triggerIndex, FP time) {
-    for (Moment& moment : moments_)
+    for (SparkFrames::Moment& moment : moments_)
         if (moment.frameIndex == frameIndex && moment.triggerIndex == triggerIndex) moment.time = time;
     nextMoment_ = std::min(nextMoment_, time);
 }
@@ -244,8 +220,8 @@ bool Spark::HandleInstruction(int32_t frameIndex, int32_t triggerIndex) {
 // A frame with one time lets its triggers act one by one, as they are asked for. One with several times has either a
 // trigger for each, or one for all.
 void Spark::HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex) {
-    if (static_cast<size_t>(frameIndex) < frames_.size()) {
-        const FrameData& frame = *frames_[static_cast<size_t>(frameIndex)];
+    if (const Maybe<const FrameData> found = FrameAt(frameIndex)) {
+        const FrameData& frame = *found;
         const size_t times = frame.times.size();
         const size_t triggers = frame.triggers.size();
         const bool isRepeated = times > 1 && triggers == 1;
@@ -261,7 +237,8 @@ void Spark::HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex) {
 }
 
 bool Spark::CheckIsAllDown() {
-    if (TotalTime() > 0 || IsBasedOnTime() || executedFrameCount_ < static_cast<int32_t>(frames_.size())) return false;
+    if (TotalTime() > 0 || IsBasedOnTime() || executedFrameCount_ < static_cast<int32_t>(frames_->timeline.size()))
+        return false;
     DestroySelf(false);
     return true;
 }
@@ -276,7 +253,7 @@ void Spark::HandleTrigger(const FiringTrigger& trigger) {
     param_->onTrigger.Raise(this, trigger.type, record);
 }
 
-void Spark::HandleOccasion(const std::vector<const FrameData*>& frames, BattleCreature* target,
+void Spark::HandleOccasion(const SparkFrames::List& frames, BattleCreature* target,
                            const std::optional<FPVector3>& point) {
     for (const FrameData* frame : frames)
         if (const Maybe<const Trigger> trigger = frame->BeginTrigger())
@@ -284,24 +261,27 @@ void Spark::HandleOccasion(const std::vector<const FrameData*>& frames, BattleCr
                 {.type = trigger->type, .param = trigger->param, .targetCreature = target, .targetPoint = point});
 }
 void Spark::HandleAllHitTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint) {
-    HandleOccasion(hitFrames_, hitTarget, hitPoint);
+    HandleOccasion(frames_->hit, hitTarget, hitPoint);
 }
 void Spark::HandleAllBlockTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint) {
-    HandleOccasion(blockFrames_, hitTarget, hitPoint);
+    HandleOccasion(frames_->block, hitTarget, hitPoint);
 }
 void Spark::HandleAllBrokenShieldTriggers() {
-    HandleOccasion(shieldFrames_, nullptr, {});
+    HandleOccasion(frames_->brokenShield, nullptr, {});
 }
 void Spark::HandleAllEndTriggers() {
     if (HasFlag(SparkFlags::HasTriggeredAllEnd)) return;
-    HandleOccasion(endFrames_, nullptr, {});
+    HandleOccasion(frames_->end, nullptr, {});
     SetFlag(SparkFlags::HasTriggeredAllEnd, true);
 }
 
+Maybe<const FrameData> Spark::FrameAt(int32_t frameIndex) const {
+    const auto at = static_cast<size_t>(frameIndex);
+    return at < frames_->timeline.size() ? frames_->timeline[at] : nullptr;
+}
 FP Spark::GetScaledTime(int32_t frameIndex) const {
-    if (static_cast<size_t>(frameIndex) >= frames_.size()) return 0; // an occasion has no length
-    const FrameData& frame = *frames_[static_cast<size_t>(frameIndex)];
-    return GetScaledTime(FP(frame.EndTime()) - FP(frame.BeginTime()));
+    const Maybe<const FrameData> frame = FrameAt(frameIndex);
+    return frame ? GetScaledTime(FP(frame->EndTime()) - FP(frame->BeginTime())) : 0;
 }
 
 // ------------------------------------------------------------------------------------------------ its owner
@@ -412,8 +392,8 @@ void Spark::Abort(int32_t byWhatSkill, bool executeAllUnTriggered) {
 }
 
 void Spark::HideUnusedWeapons() {
-    for (size_t i = static_cast<size_t>(executedFrameCount_); i < frames_.size(); i++)
-        for (const Trigger& trigger : frames_[i]->triggers)
+    for (size_t i = static_cast<size_t>(executedFrameCount_); i < frames_->timeline.size(); i++)
+        for (const Trigger& trigger : frames_->timeline[i]->triggers)
             if (trigger.type == TriggerType::HideWeapon) HandleTrigger({trigger.type, trigger.param});
 }
 

@@ -15,6 +15,7 @@
 #include "battle/config/FrameData.h"
 #include "battle/sparks/ISparkInfo.h"
 #include "battle/sparks/SparkArgument.h"
+#include "battle/sparks/SparkFrames.h"
 #include "engine/core/Actor.h"
 
 #include <optional>
@@ -100,8 +101,7 @@ public:
     virtual FP TotalTime() const = 0;   // seconds; below 0 without limit
     virtual bool IsBasedOnTime() const; // its frames follow its own clock, not the owner's animation
     virtual bool DestroySelfOnOwnerDied() const { return false; }
-    virtual std::string BehaviorName() const { return {}; } // of its behaviour tree
-    virtual bool InsideBorder() const { return false; }
+    virtual std::string BehaviorName() const { return {}; }                 // of its behaviour tree
     virtual Maybe<const SkillData> GetSkillData() const { return nullptr; } // only skills and effects have it
     virtual bool CanCross(MoveCrossType) const { return false; }
     virtual FPVector3 GetRayStartPoint() const;
@@ -158,11 +158,9 @@ public:
     bool IsBehaviorDown() const; // also without a tree
 
 protected:
-    // For the Init of the kinds, right after the component was added to a fresh actor.
+    // For the Init of the kinds, right after the component was added to a fresh actor. It asks the kind what it is: the
+    // kind's own record has to be there.
     void Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreature* owner, Ref<SparkArgument> param);
-    // The owner is known, all else is still to come.
-    virtual void SetData() {}
-    virtual void OnFillUpFrameData(std::vector<const FrameData*>& /*frames*/) {} // those beside the display's
     virtual void OnAppearing();
     virtual void OnLeaving();
     virtual void OnHandleTrigger(const FiringTrigger&) {} // before what all sparks do
@@ -172,28 +170,18 @@ protected:
     void FollowOwner(); // a movement for those who stay with it
     // A straight run for the owner, still to be started; none for one that nothing moves.
     Maybe<PhysicalLinearMovement> StartMovingOwner(int32_t type);
-    const std::vector<const FrameData*>& Frames() const { return frames_; } // of the timeline, in order
+    Maybe<const FrameData> FrameAt(int32_t frameIndex) const; // of the timeline; none for an occasion
     // Moves a moment of the timeline for this spark alone.
     void OverrideTime(int32_t frameIndex, int32_t triggerIndex, FP time);
 
 private:
-    // A moment of the timeline that the spark's own clock has still to reach.
-    struct Moment {
-        FP time;
-        int32_t frameIndex;
-        int32_t triggerIndex;
-        bool handled = false;
-    };
-
     void EndMovements(Actor* body, int32_t type);
-    void FillUpFrames();
     void StartOwnerAnimation();
     void ShowPreviewWeapons(bool show);
     FP AnimationSpeedScale() const;
     void FireDueMoments();
     void HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex);
-    void HandleOccasion(const std::vector<const FrameData*>& frames, BattleCreature* target,
-                        const std::optional<FPVector3>& point);
+    void HandleOccasion(const SparkFrames::List& frames, BattleCreature* target, const std::optional<FPVector3>& point);
     void HandleAllEndTriggers();
     void HideUnusedWeapons();
     void OnOwnerDie(BattleCreature*);
@@ -206,13 +194,9 @@ private:
 
     Ref<SparkArgument> param_;
     Maybe<SparkBehaviorTree> behaviorTree_;
-    std::vector<const FrameData*> frames_;
-    std::vector<const FrameData*> endFrames_;
-    std::vector<const FrameData*> hitFrames_;
-    std::vector<const FrameData*> blockFrames_;
-    std::vector<const FrameData*> shieldFrames_;
-    std::vector<Moment> moments_; // by frame
-    FP nextMoment_;               // none of those left is earlier
+    Maybe<const SparkFrames> frames_;
+    std::vector<SparkFrames::Moment> moments_; // of its own clock
+    FP nextMoment_;                            // none of those left is earlier
     int32_t executedFrameCount_ = 0;
     FP animRealSpeed_ = 1;            // of the owner's animation
     uint32_t flags_ = 0;              // SparkFlags

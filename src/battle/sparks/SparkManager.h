@@ -46,8 +46,6 @@ public:
 protected:
     virtual void OnEntityAdded(T*) {}
     virtual void OnEntityRemoved(T*) {}
-    virtual void OnBeforeMainStoryBegin() {}
-    virtual void OnBeforeMainStoryEnd() {}
 
     // Takes the list of a creature out of the index; an empty one when it has none.
     const List& TakeList(int32_t chrID);

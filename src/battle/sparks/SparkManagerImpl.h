@@ -18,8 +18,6 @@ void SparkManager<T>::Initialize() {
     Register<&SparkManager::OnEnemyDestroyed>(GameEventDef::EnemyDestroyed);
     Register<&SparkManager::OnOwnSideCreatureDestroyed>(GameEventDef::OwnSideCreatureDestroyed);
     Register<&SparkManager::OnRoomLoaded>(GameEventDef::RoomLoaded);
-    Register<&SparkManager::OnBeforeMainStoryBegin>(GameEventDef::BeforeMainStoryBegin);
-    Register<&SparkManager::OnBeforeMainStoryEnd>(GameEventDef::BeforeMainStoryEnd);
 }
 
 template <class T>
@@ -138,7 +136,7 @@ void SparkManager<T>::OnOwnSideCreatureDestroyed(BattleCreature* creature) {
 template <class T>
 void SparkManager<T>::OnRoomLoaded(Room*, bool, bool) {
     for (const Ref<T>& entity : std::exchange(savedEntitiesWhenRoomLoading_, {}))
-        AddEntity(entity->GetOwnerID(), entity);
+        if (!entity->destroyed) AddEntity(entity->GetOwnerID(), entity);
 }
 
 } // namespace battle

@@ -85,7 +85,8 @@ Maybe<PhysicalLinearMovement> Spark::StartMovingOwner(int32_t type) {
 
 void Spark::MoveOwner(const FiringTrigger& trigger) {
     // A movement lasts as long as its frame, and an occasion has none.
-    if (static_cast<size_t>(trigger.frameIndex) >= frames_.size()) return;
+    const Maybe<const FrameData> frame = FrameAt(trigger.frameIndex);
+    if (!frame) return;
     const BeginMovingCls& param = Unpack<BeginMovingCls>(trigger.param);
     const Maybe<PhysicalLinearMovement> run = StartMovingOwner(0);
     if (!run) return;
@@ -93,7 +94,7 @@ void Spark::MoveOwner(const FiringTrigger& trigger) {
     const auto corrected = [this](FP distance) {
         return ComputeAdditiveValue(distance, FieldType::S_N_MoveDistance, {});
     };
-    std::vector<MovingData> steps = frames_[static_cast<size_t>(trigger.frameIndex)]->moving;
+    std::vector<MovingData> steps = frame->moving;
     if (!param.lockTarget)
         for (MovingData& step : steps) step.distance = corrected(step.distance);
     FP distance = steps.empty() ? FP(param.distance) : FP();

@@ -1,6 +1,41 @@
 #include "battle/sparks/SparkUtility.h"
 
+#include <charconv>
+#include <cmath>
+
 namespace battle {
+
+namespace {
+
+constexpr std::string_view Flags[] = {"", "_END_", "_HIT_", "_BLOCK_", "_BROKEN_SHIELD_"}; // by occasion
+
+// Halves go to the even neighbour.
+float RoundToHundredths(float number) {
+    const double hundredths = static_cast<double>(number) * 100;
+    const double below = std::floor(hundredths);
+    const double rest = hundredths - below;
+    const bool isOdd = below / 2 != std::floor(below / 2);
+    return static_cast<float>((below + (rest > 0.5 || (rest == 0.5 && isOdd))) / 100);
+}
+
+} // namespace
+
+std::string SparkUtility::Time2Flag(FP time, float animSpeed) {
+    const Occasion occasion = GetOccasion(time);
+    if (occasion != Occasion::Timeline) return std::string(Flags[static_cast<size_t>(occasion)]);
+    return ToText(time / animSpeed);
+}
+
+float SparkUtility::Flag2Time(std::string_view text, float animSpeed) {
+    for (size_t i = 1; i < std::size(Flags); i++)
+        if (text == Flags[i]) return -static_cast<float>(i);
+    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
+    text.remove_suffix(text.size() - (text.find_last_not_of(" \t\r\n") + 1));
+    float time = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), time);
+    if (error != std::errc() || end != text.data() + text.size()) return 0;
+    return RoundToHundredths((FP(time) * FP(animSpeed)).ToFloat());
+}
 
 Occasion SparkUtility::GetOccasion(FP time) {
     for (const Occasion occasion : {Occasion::End, Occasion::Hit, Occasion::Block, Occasion::BrokenShield})

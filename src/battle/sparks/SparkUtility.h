@@ -5,6 +5,8 @@
 #include "battle/config/FrameData.h"
 
 #include <algorithm>
+#include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -29,6 +31,11 @@ struct SparkUtility {
             for (size_t at = i; at > 0 && SortAmongFrames(Read(frames[at - 1]), Read(frames[at])) > 0; at--)
                 std::swap(frames[at - 1], frames[at]);
     }
+
+    // The time of a frame as authors write it: "0.25", or "_END_" and the like for an occasion. Moments are written as
+    // they are in the animation, and stored as they are at its speed.
+    static std::string Time2Flag(FP time, float animSpeed);
+    static float Flag2Time(std::string_view text, float animSpeed); // 0 for what is no time
 
 private:
     static const FrameData& Read(const FrameData& frame) { return frame; }

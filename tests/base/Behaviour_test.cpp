@@ -264,8 +264,7 @@ TEST_F(Trees, GoOnAfterAnErrorAndWhenAgentsComeAndGo) {
     const auto first = Run("Call");
     const auto second = Run("Step Name=second");
     Call::what = [](Agent&) { throw InvalidOperationException("broken"); };
-    EXPECT_THROW(trees_.Update(), InvalidOperationException);
-    EXPECT_EQ(trace, "!call");
+    EXPECT_EQ(Next(), "!call+second-second");
 
     Ref<Fighter> made;
     Call::what = [&](Agent&) {

@@ -85,9 +85,12 @@ TEST_F(Heroes, TakeNoOrdersWhileTheyCant) {
 TEST_F(Heroes, GiveUpOnAWalkThatLeadsNowhere) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     for (int32_t x = 0; x < 13; x++) NavigationGraph::Instance().AddFlag(x, 12, MapObstacleType::Wall);
-    hero.Navigate(SparkTarget(FPVector3(6, 0, 20)), 0.5, {});
-    room.battle.Run(150);
-    EXPECT_TRUE(hero.AcceptInput());
+    for (const FPVector3 place : {FPVector3(6, 0, 20), FPVector3(600, 0, 600)}) {
+        hero.Navigate(SparkTarget(place), 0.5, {});
+        EXPECT_FALSE(hero.AcceptInput());
+        room.battle.Run(150);
+        EXPECT_TRUE(hero.AcceptInput());
+    }
 }
 
 TEST_F(Heroes, KeepTheirShareOfLifeWithAnotherWeapon) {

@@ -28,7 +28,8 @@ protected:
                          {"ID": 3, "StoryTimeline": ["AfterRoomCleaned"], "StoryTimelineParam": [0],
                           "StoryBehaviorTree": ["missing"]},
                          {"ID": 4, "StoryTimeline": ["AfterEnterRoom"], "StoryTimelineParam": [-1],
-                          "StoryBehaviorTree": ["main"], "StoryHeroID": [7]}])"},
+                          "StoryBehaviorTree": ["main"], "StoryHeroID": [7]},
+                         {"ID": 5, "StoryTimeline": ["AfterRoomCleaned"]}])"},
         });
     }
 
@@ -103,12 +104,16 @@ TEST_F(Stories, OfAWavePlayBesideTheBattle) {
 }
 
 TEST_F(Stories, ThatAreMissingHoldNobodyUp) {
-    Enter(3);
-    Reach(RoomTimeline::AfterRoomCleaned);
-    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Story);
-    battle.Run(10);
-    EXPECT_EQ(events.back(), "over");
-    EXPECT_NE(GameEnvironment::Status(), GameStatus::Story);
+    for (const int32_t roomID : {3, 5}) {
+        Enter(roomID);
+        GameSystemManager::Get<LevelSubSystem>()->room->playBossDead = roomID == 5;
+        Reach(RoomTimeline::AfterRoomCleaned);
+        EXPECT_EQ(GameEnvironment::Status(), GameStatus::Story);
+        battle.Run(90);
+        EXPECT_EQ(events.back(), "over");
+        EXPECT_NE(GameEnvironment::Status(), GameStatus::Story);
+        events.clear();
+    }
 }
 
 TEST_F(Stories, WaitForTheDeathOfABossToBeShown) {

@@ -31,7 +31,6 @@ Workspace::~Workspace() {
 }
 
 void Workspace::Update() {
-    // Also after an error that leaves the update.
     struct Walk {
         explicit Walk(Workspace& workspace) : workspace(workspace) { workspace.isUpdating_ = true; }
         ~Walk() {
@@ -44,7 +43,12 @@ void Workspace::Update() {
     const size_t count = agents_.size(); // those made meanwhile start with the next update
     for (size_t i = 0; i < count; i++) {
         const Ref<Agent> agent = agents_[i];
-        if (agent && agent->IsActive()) agent->ExecuteTree();
+        if (!agent || !agent->IsActive()) continue;
+        try {
+            agent->ExecuteTree();
+        } catch (...) {
+            EngineLog::CurrentException("The behaviour tree " + agent->TreeName());
+        }
     }
 }
 

@@ -31,6 +31,7 @@ void CreatureNavigator::Navigate(const SparkTarget& target) {
     target_ = target;
     walk_.Begin(creature_, this);
     lastDrivingTime_ = GameTime::Time();
+    SetEnabled(true);
     const bool isFollowing = useRealtimeTargetPos && target_.rigidbody;
     if (!isFollowing || !walk_.HasArrived(GetTargetRadius(), arrivedDistance)) SetDest(GetTargetPos());
     SetExecuteState(ExecuteState::Running);

@@ -197,7 +197,9 @@ void StorySubSystem::DelayEvent(RoomTimeline point, int32_t argument) {
     GameEnvironment::SetStatus(GameStatus::Story);
     GameEnvironment::StoryTime() = point;
     GameSystemManager::Invoke(DelayAfterBoss, Bind(this, [this, point, argument] {
-                                  if (std::exchange(hasEventDelaying_, false)) TriggerEvent(point, argument);
+                                  if (!std::exchange(hasEventDelaying_, false)) return;
+                                  TriggerEvent(point, argument);
+                                  if (!HasBlockedTrees()) BlockTreeDone();
                               }));
 }
 
@@ -304,7 +306,7 @@ void StorySubSystem::Summon() {
 
 // Another hero comes on, for whom the story isn't.
 void StorySubSystem::OnPlayerRoleSwitch(PlayerCreature*) {
-    if (IsPlayerMatched() || AreAllTreesDone()) return;
+    if (AreAllTreesDone() || IsPlayerMatched()) return;
     CleanAll();
     IComplexShows* shows = Shows::GameShows()->ComplexShows();
     shows->CloseAllUI();

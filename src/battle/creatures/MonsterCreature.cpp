@@ -1,5 +1,6 @@
 #include "battle/creatures/MonsterCreature.h"
 
+#include "battle/buffs/Buff.h"
 #include "battle/combat/CreatureProperties.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/Room.h"
@@ -10,6 +11,7 @@
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
+#include "battle/skills/Skill.h"
 #include "config/enums/MonsterRank.h"
 #include "config/records/RoleDefine.h"
 
@@ -56,6 +58,8 @@ void MonsterCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurt
                             int32_t damageAttributes) {
     if (IsDead()) return;
     deadReason = reason;
+    killer_[0] = reason.skill.Get();
+    killer_[1] = reason.buff.Get();
     NPCCreature::OnDie(fromDir, deadShows, reason, damageAttributes);
     const bool isInRun = GameEnvironment::Mode() == GameMode::Game;
     if (state == CharacterState::Dying && !HasAttribute(CreatureFlag::Emitter)) {

@@ -24,6 +24,8 @@ public:
 
 private:
     bool IsBoss() const;
+
+    Ref<Object> killer_[2]; // the skill and the buff of deadReason, which stay readable with it
 };
 
 } // namespace battle

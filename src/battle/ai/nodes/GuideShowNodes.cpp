@@ -14,6 +14,8 @@
 #include "engine/core/MathExtensions.h"
 #include "engine/shell/GameTime.h"
 
+#include <algorithm>
+
 namespace battle::nodes {
 
 namespace {

@@ -154,6 +154,7 @@ struct RotateFixed : CreatureNode {
         Actor* actor = Creature()->actor;
         const Maybe<RotateFixedComp> running = actor->GetComponent<RotateFixedComp>();
         if (running && running->Enabled()) return Status::Running;
+        left_.remove_prefix(std::min(left_.find_first_not_of(' '), left_.size()));
         if (left_.empty()) return Status::Success;
         const size_t end = std::min(left_.find(','), left_.size());
         float angle = 0;

@@ -9,6 +9,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <ctime>
 #include <thread>
 
@@ -65,9 +66,9 @@ double ThreadSeconds() {
 
 } // namespace
 
-// What a request costs the main thread from the call to its answer, beyond the frames that go by anyway.
+// What a request costs the main thread: the call, the frame that sends it and the one that hands over its answer.
 BENCH("request_overhead_us", "us") {
-    constexpr int Requests = 2000;
+    constexpr int Requests = 1000;
     double best = 1e9;
     for (int round = 0; round < 5; round++) {
         platform::Application application;
@@ -77,21 +78,24 @@ BENCH("request_overhead_us", "us") {
         NetManager::Start("session", [&] { isConnected = true; });
         while (!isConnected) application.Step(0);
 
-        double idle = ThreadSeconds();
-        for (int i = 0; i < Requests; i++) application.Step(0);
-        idle = (ThreadSeconds() - idle) / Requests;
-
         int answered = 0;
-        int frames = 0;
-        const double start = ThreadSeconds();
+        double spent = 0;
+        const auto count = [&](const auto& work) {
+            const double start = ThreadSeconds();
+            work();
+            spent += ThreadSeconds() - start;
+        };
         for (int i = 0; i < Requests; i++) {
-            NetManager::Call<MessageID::UpgradeHero>({.Id = 3, .Num = 10}, [&](const auto&) { answered++; });
-            while (answered <= i) {
+            count([&] {
+                NetManager::Call<MessageID::UpgradeHero>({.Id = 3, .Num = 10}, [&](const auto&) { answered++; });
                 application.Step(0);
-                frames++;
+            });
+            while (answered <= i) {
+                std::this_thread::sleep_for(std::chrono::microseconds(50)); // as frames are far apart
+                count([&] { application.Step(0); });
             }
         }
-        best = std::min(best, (ThreadSeconds() - start - idle * frames) / Requests);
+        best = std::min(best, spent / Requests);
         NetManager::Release();
     }
     return best * 1e6;

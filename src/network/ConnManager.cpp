@@ -15,11 +15,19 @@ namespace network {
 
 using base::Logger;
 using framework::EventDispatcher;
+using platform::Device;
+using platform::Reachability;
 namespace LaunchEventDef = framework::LaunchEventDef;
 
 namespace {
 constexpr auto Tag = base::Tag::Network;
 constexpr int FailuresToTell = 3;
+
+// A server on this machine needs no network.
+bool IsThisMachine(std::string_view host) {
+    return host == "localhost" || host == "::1" || host.starts_with("127.");
+}
+
 } // namespace
 
 // Shared by the manager and the thread that connects: whoever is last closes what came of it.
@@ -74,8 +82,8 @@ void ConnManager::TryConnect() {
     if (!CanTry()) return;
     EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnecting, "");
     if (!startTime_) return; // stopped by a listener
-    reachability_ = ReachabilityOf(server_.host);
-    if (!server_ || reachability_ == Reachability::NotReachable) {
+    reachability_ = Device::GetReachability();
+    if (!server_ || (reachability_ == Reachability::None && !IsThisMachine(server_.host))) {
         if (Logger::Inst) Logger::Inst->Log(Tag, "network not reachable");
         return OnConnectCompleted(Socket());
     }
@@ -92,7 +100,7 @@ void ConnManager::GiveUpAttempt() {
 
 void ConnManager::Update() {
     if (conn_) {
-        const Reachability now = ReachabilityOf(server_.host);
+        const Reachability now = Device::GetReachability();
         if (now != reachability_ && IsOk()) {
             if (Logger::Inst) Logger::Inst->Log(Tag, "Network changed: {0} --> {1}", reachability_, now);
             reachability_ = now;

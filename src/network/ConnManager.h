@@ -5,7 +5,7 @@
 
 #include "base/Delegate.h"
 #include "network/Connection.h"
-#include "network/Reachability.h"
+#include "platform/system/Device.h"
 
 #include <memory>
 #include <optional>
@@ -47,7 +47,7 @@ private:
     const base::Action tcpConnectFail_;
     std::unique_ptr<Connection> conn_;
     std::shared_ptr<Attempt> attempt_;
-    Reachability reachability_{};
+    platform::Reachability reachability_{};
 
     // Seconds of the platform's clock.
     std::optional<int64_t> startTime_;    // when connecting was last asked for; none while it isn't wanted

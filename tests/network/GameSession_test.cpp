@@ -2,6 +2,7 @@
 #include "network/TestGateway.h"
 
 #include "base/EngineLog.h"
+#include "platform/system/Device.h"
 #include "protocol/Push.h"
 #include "protocol/Request.h"
 
@@ -104,6 +105,17 @@ TEST_F(SessionTest, ConnectsAgainWithoutTroublingThePlayer) {
     Pass(30);
     EXPECT_EQ(listener.log, Names{});
     EXPECT_EQ(listener.masks, Names{});
+}
+
+TEST_F(SessionTest, AnotherNetworkNeedsAnotherConnection) {
+    platform::Device::SetReachability(platform::Reachability::LocalNetwork);
+    Connect();
+    gateway.Next();
+    platform::Device::SetReachability(platform::Reachability::CarrierData);
+    application.Step();
+    Until([&] { return !gateway.HasConnection(); });
+    Pass(3);
+    AcceptConnection();
 }
 
 TEST_F(SessionTest, ASilentConnectionIsGivenUp) {

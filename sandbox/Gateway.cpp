@@ -48,7 +48,10 @@ void Gateway::OnRequest(const ClientRef& client, const RequestFrame& request) {
         const HeartbeatS2C heartbeat{.GameTimeMilliseconds = Clock::Milliseconds()};
         return Answer(client, request, Code::Success, Encode(heartbeat));
     }
-    if (request.id == MessageID::SyncPush) return SendPushes(client, Decode<SyncPushC2S>(request.body).PushSeqNo);
+    if (request.id == MessageID::SyncPush) {
+        client->pushed = Decode<SyncPushC2S>(request.body).PushSeqNo;
+        return SendPushes(client, client->pushed);
+    }
 
     counts_.requests++;
     const auto carryOut = [&]() -> Players::Answer {
@@ -95,9 +98,9 @@ void Gateway::Send(const ClientRef& client, std::string frame) {
     loop_.After(std::chrono::milliseconds(delay), [client, frame = std::move(frame)] { client->line->Send(frame); });
 }
 
-void Gateway::SendPushes(const ClientRef& client, uint32_t after) {
-    client->pushed = after;
-    for (const Players::Push& push : players_.PushesAfter(client->session, after)) {
+void Gateway::SendPushes(const ClientRef& client, uint32_t confirmed) {
+    for (const Players::Push& push : players_.PushesAfter(client->session, confirmed)) {
+        if (push.seqNo <= client->pushed) continue;
         client->pushed = push.seqNo;
         if (!mischief_.Happens(mischief_.drop))
             Send(client, Packet::Pack(ReplyFrame{push.seqNo, push.id, Code::Success, 0, push.body}));
@@ -105,16 +108,8 @@ void Gateway::SendPushes(const ClientRef& client, uint32_t after) {
 }
 
 void Gateway::Deliver() {
-    for (const int64_t player : players_.TakeNewlyPushed()) {
-        const ClientRef client = Find(player);
-        if (!client) continue; // he gets them when he connects again
-        for (const Players::Push& push : players_.PushesAfter(client->session, 0)) {
-            if (push.seqNo <= client->pushed) continue;
-            client->pushed = push.seqNo;
-            if (!mischief_.Happens(mischief_.drop))
-                Send(client, Packet::Pack(ReplyFrame{push.seqNo, push.id, Code::Success, 0, push.body}));
-        }
-    }
+    for (const int64_t player : players_.TakeNewlyPushed())
+        if (const ClientRef client = Find(player)) SendPushes(client, 0); // others get them when they connect
 }
 
 void Gateway::LogOut(int64_t player, LogoutType reason) {

@@ -47,7 +47,7 @@ private:
     void Connect(const ClientRef& client, const RequestFrame& request);
     void Answer(const ClientRef& client, const RequestFrame& request, Code code, std::string_view body = {});
     void Send(const ClientRef& client, std::string frame);
-    void SendPushes(const ClientRef& client, uint32_t after);
+    void SendPushes(const ClientRef& client, uint32_t confirmed);
     void End(const ClientRef& client);
     ClientRef Find(int64_t player) const;
 

@@ -87,7 +87,9 @@ void Rooms::OnBytes(Client& client, std::string_view bytes) {
     try {
         while (client.frames.Next(frame)) OnRequest(client, Packet::UnpackRequest(frame));
     } catch (const base::FormatException&) {
-        client.line->Cut();
+        const std::shared_ptr<Line> line = client.line;
+        line->Cut();
+        clients_.erase(line.get());
     }
 }
 

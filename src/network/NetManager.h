@@ -77,11 +77,13 @@ public:
     // Until the network stops.
     static void RegisterListener(INetworkListener* listener);
 
+    // Without a callback it is still asked until it is answered.
     template <protocol::MessageID Id>
     static void Call(const RequestOf<Id>& request, CallbackOf<Id> callback, CallOptions options = {}) {
-        Call(
-            Id, Wrap(request), [callback = std::move(callback)](const Message& reply) { callback(ReplyOf<Id>(reply)); },
-            options);
+        const auto answer = [callback = std::move(callback)](const Message& reply) {
+            if (callback) callback(ReplyOf<Id>(reply));
+        };
+        Call(Id, Wrap(request), answer, options);
     }
     template <protocol::MessageID Id>
     static base::Task<ReplyOf<Id>> CallAsync(const RequestOf<Id>& request = {}, CallOptions options = {}) {

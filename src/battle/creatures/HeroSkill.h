@@ -1,9 +1,11 @@
 // A skill that a hero has in one of its slots: that of a weapon or a stone.
 #pragma once
 
+#include "battle/combat/CombatDesc.h"
 #include "battle/creatures/IEquipment.h"
 #include "battle/rundata/SkillProto.h"
 
+#include <optional>
 #include <string_view>
 
 namespace battle {
@@ -12,6 +14,7 @@ class HeroSkill final : public IEquipment {
 public:
     const Ref<SkillProto> proto;
     const SkillCollectionDefine* const skillCfg;
+    std::optional<BattleAdditionItem> skillCorrection; // one more for the damage that it does
 
     HeroSkill(Ref<SkillProto> proto, const SkillCollectionDefine* skillCfg);
 

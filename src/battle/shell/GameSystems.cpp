@@ -5,6 +5,7 @@
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/shell/GameSystemBase.h"
+#include "battle/skills/SkillSubSystem.h"
 #include "battle/sparks/DisplaySubSystem.h"
 
 namespace battle {
@@ -20,7 +21,7 @@ constexpr GameSystemEntry Missing(int32_t order) {
 GameSystemSet GameSystems() {
     static constexpr GameSystemEntry set[] = {
         Missing<SubSytemType::LevelChallenge>(60),
-        Missing<SubSytemType::Skill>(200),
+        GameSystem<SkillSubSystem>(200),
         GameSystem<BuffSubSystem>(300),
         Missing<SubSytemType::Level>(400),
         GameSystem<DisplaySubSystem>(1700),
@@ -35,7 +36,7 @@ GameSystemSet GameSystems() {
 
 GameSystemSet PreviewSystems() {
     static constexpr GameSystemEntry set[] = {
-        Missing<SubSytemType::Skill>(200),
+        GameSystem<SkillSubSystem>(200),
         GameSystem<BuffSubSystem>(300),
         GameSystem<DisplaySubSystem>(1700),
         GameSystem<CreatureSubSystem>(10000),

@@ -1,7 +1,9 @@
-// Keeps an actor at a place beside another one.
+// Keeps an actor beside another one, or circling around it.
+//
+//   FollowTransform::Get(*actor)->Follow(owner->transform, {0, 1, 0}, 0, FPVector3::One, 0, 0,
+//                                        FollowLookDir::FollowRotation);
 #pragma once
 
-#include "base/NotBuilt.h"
 #include "base/math/FPVector3.h"
 #include "battle/Names.h"
 #include "battle/config/SkillTypes.h"
@@ -16,11 +18,28 @@ public:
         const Maybe<FollowTransform> there = actor.GetComponent<FollowTransform>();
         return there ? there : actor.AddComponent<FollowTransform>();
     }
-    void Follow(Transform* target, const FPVector3& positionOffset, FP /*angleOffset*/, const FPVector3& /*localScale*/,
-                FP /*radius*/, FP /*angularVelocity*/, FollowLookDir) {
-        NotBuilt("FollowTransform.Follow");
-        transform->SetPosition(target->TransformPoint(positionOffset));
-    }
+
+    // The offset is seen from the target. With a radius and an angular velocity, in degrees a second, the actor goes to
+    // that distance and then circles; the direction says where it looks.
+    void Follow(Transform* target, const FPVector3& positionOffset, FP angleOffset, const FPVector3& localScale,
+                FP radius, FP angularVelocity, FollowLookDir dir);
+    void Unfollow() { target_ = nullptr; }
+
+    void OnTick(FP deltaTime) override;
+
+private:
+    void Approach(FP deltaTime);
+    void Circle(FP deltaTime);
+    FPQuaternion TargetRotation() const;
+
+    Ref<Transform> target_;
+    FPVector3 positionOffset_; // circling: from the target, on the ground
+    FP angleOffset_;
+    FP radius_;
+    FP angularVelocity_;
+    FP initHeight_; // that it circles at
+    FollowLookDir followLookDir_{};
+    bool isCircling_ = false; // else it is still on its way to the circle
 };
 
 } // namespace battle

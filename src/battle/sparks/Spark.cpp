@@ -260,10 +260,10 @@ void Spark::HandleOccasion(const SparkFrames::List& frames, BattleCreature* targ
             HandleTrigger(
                 {.type = trigger->type, .param = trigger->param, .targetCreature = target, .targetPoint = point});
 }
-void Spark::HandleAllHitTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint) {
+void Spark::HandleAllHitTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint) {
     HandleOccasion(frames_->hit, hitTarget, hitPoint);
 }
-void Spark::HandleAllBlockTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint) {
+void Spark::HandleAllBlockTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint) {
     HandleOccasion(frames_->block, hitTarget, hitPoint);
 }
 void Spark::HandleAllBrokenShieldTriggers() {

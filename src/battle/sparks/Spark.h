@@ -116,8 +116,8 @@ public:
     // Runs a moment of a frame, as an animation asks for it. Always false.
     bool HandleInstruction(int32_t frameIndex, int32_t triggerIndex);
     void HandleTrigger(const FiringTrigger& trigger);
-    void HandleAllHitTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint);
-    void HandleAllBlockTriggers(BattleCreature* hitTarget, const FPVector3& hitPoint);
+    void HandleAllHitTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint);
+    void HandleAllBlockTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint);
     void HandleAllBrokenShieldTriggers();
 
     void Abort(int32_t byWhatSkill, bool executeAllUnTriggered);

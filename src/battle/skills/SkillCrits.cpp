@@ -1,0 +1,119 @@
+// Whether a hit is critical, and from where it comes.
+#include "battle/buffs/BuffSubSystem.h"
+#include "battle/creatures/BattleCreature.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/skills/Skill.h"
+#include "battle/skills/SkillDetection.h"
+#include "config/enums/FieldType.h"
+#include "config/records/RoleDefine.h"
+#include "engine/movement/Movement.h"
+#include "engine/physics/PhysicsGraph.h"
+
+#include <algorithm>
+
+namespace battle {
+
+namespace {
+
+constexpr int32_t WallMask = 1 << LayerDef::Pit | 1 << LayerDef::Parapet | 1 << LayerDef::Wall | 1 << LayerDef::Border;
+
+// Between the way of a strike and the way that its target faces.
+DamageAngle AngleOf(const FPVector3& strike, const FPVector3& targetForward) {
+    const FP angle = Angle(strike, targetForward);
+    if (angle < 75) return DamageAngle::Back;
+    return angle > 120 ? DamageAngle::Front : DamageAngle::Flank;
+}
+
+// All that the conditions are about.
+struct Strike {
+    const Skill& skill;
+    const BattleCreature& self;
+    const BattleCreature& target;
+    DamageAngle angle;
+
+    FP Number(FP recordValue, FieldType type) const { return skill.data->Corrected(recordValue, type); }
+
+    // 1, 0 or -1: whether the target is farther away than that, as seen from its outline.
+    int32_t CompareDistance(const Transform& from, FP distance) const {
+        const FP reach = distance + target.humanBody->Radius();
+        return Sign(SqrDistance(XZToVector2(from.Position()), XZToVector2(target.transform->Position())) -
+                    reach * reach);
+    }
+    static bool HasMoreBuffs(const BattleCreature& creature, FP buffID, FP count) {
+        return GameSystemManager::Get<BuffSubSystem>()->GetSameBuffCount(creature.ID, buffID.ToInt()) > count.ToInt();
+    }
+    bool IsNearWall(FP distance) const {
+        std::vector<SceneHitResult> walls;
+        PhysicsGraph::Instance().CircleTestAll(walls, XZToVector2(target.transform->Position()),
+                                               target.humanBody->Radius() + distance, WallMask);
+        return !walls.empty();
+    }
+
+    bool Meets(CritCondition condition) const {
+        using enum FieldType;
+        const SkillData& r = *skill.data->rawData;
+        const Transform& body = *skill.MainBody();
+        switch (condition) {
+        case CritCondition::Always: return true;
+        case CritCondition::BackStab: return angle == DamageAngle::Back;
+        case CritCondition::FrontDmg: return angle == DamageAngle::Front;
+        case CritCondition::OwnerDistanceGreaterThan:
+            return CompareDistance(*self.transform, Number(r.con_ownerDistanceGreaterThan,
+                                                           S_N_OwnerDistanceGreaterThan)) > 0;
+        case CritCondition::OwnerDistanceLessThan:
+            return CompareDistance(*self.transform, Number(r.con_ownerDistanceLessThan, S_N_OwnerDistanceLessThan)) < 0;
+        case CritCondition::DistanceGreaterThan:
+            return CompareDistance(body, Number(r.con_distanceGreaterThan, S_N_DistanceGreaterThan)) > 0;
+        case CritCondition::DistanceLessThan:
+            return CompareDistance(body, Number(r.con_distanceLessThan, S_N_DistanceLessThan)) < 0;
+        case CritCondition::DisplacementGreaterThan:
+            return skill.ComputeDisplacement() >= Number(r.con_displacementGreaterThan, S_N_DisplacementGreaterThan);
+        case CritCondition::DisplacementLessThan:
+            return skill.ComputeDisplacement() < Number(r.con_displacementLessThan, S_N_DisplacementLessThan);
+        case CritCondition::LifeRateGreaterThan:
+            return target.LifeRate() > Number(r.con_targetLifeRate, S_N_LifeRateGreaterThan);
+        case CritCondition::LifeRateLowerThan:
+            return target.LifeRate() < Number(r.con_targetLifeRateLowerThan, S_N_LifeRateLowerThan);
+        case CritCondition::SelfLifeRateGreaterThan:
+            return self.LifeRate() > Number(r.con_selfLifeRateGreaterThan, S_N_SelfLifeRateGreaterThan);
+        case CritCondition::SelfLifeRateLowerThan:
+            return self.LifeRate() < Number(r.con_selfLifeRateLowerThan, S_N_SelfLifeRateLowerThan);
+        case CritCondition::SelfHasBuff:
+            return HasMoreBuffs(self, Number(r.con_selfBuff, S_N_SelfHasBuffID),
+                                Number(r.con_selfBuffCount, S_N_SelfHasBuffNum));
+        case CritCondition::TargetHasBuff:
+            return HasMoreBuffs(target, Number(r.con_targetBuff, S_N_TargetHasBuffID),
+                                Number(r.con_targetBuffCount, S_N_TargetHasBuffNum));
+        case CritCondition::TargetMonsterRank:
+            return target.externalCfg && skill.data->HasCritParam(target.externalCfg->Rank);
+        case CritCondition::ElementIs:
+            return static_cast<int32_t>(skill.data->ElementType()) ==
+                   Number(static_cast<int32_t>(r.con_elementType), S_N_SkillElementType).ToInt();
+        case CritCondition::ByTheWall: return IsNearWall(Number(r.con_wallDistance, S_N_WallDistanceLowerThan));
+        }
+        return false;
+    }
+};
+
+} // namespace
+
+FP SkillDetection::CritDetect(Transform& selfTrans, BattleCreature& selfChr, BattleCreature& targetChr,
+                              DamageAngle& angle) const {
+    Transform& target = *targetChr.transform;
+    if (skill_->movement) {
+        angle = AngleOf(selfTrans.Forward(), target.Forward());
+    } else {
+        const FPVector3 way = target.Position() - selfTrans.Position();
+        angle = AngleOf(FPVector3(way.x, 0, way.z).Normalized(), target.Forward());
+    }
+    const FP critical = Data().CritFactor();
+    if (critical == 0) return 0;
+    const Strike strike{*skill_, selfChr, targetChr, angle};
+    const bool isCritical = std::ranges::any_of(ValuesOf<CritCondition>(), [&](const EnumValue& one) {
+        const auto condition = static_cast<CritCondition>(one.value);
+        return Data().HasCritCondition(condition) && strike.Meets(condition);
+    });
+    return isCritical ? critical : 0;
+}
+
+} // namespace battle

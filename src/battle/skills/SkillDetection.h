@@ -1,0 +1,127 @@
+// Finds what a skill touches, and decides whom it hits, when, and how often.
+//
+// The timeline of a skill opens windows, each with a collider on the main body. In every logic frame the open ones are
+// tested against creatures, obstacles and other skills. Creatures are hit in scans, spread evenly over the time from the
+// first window to the last, and by contact, when they come into a collider that moves. A skill that shields blocks the
+// skills of others (SkillShields.cpp). A cuttable cube is a beam: it ends at the first wall, or at its last target.
+#pragma once
+
+#include "base/OrderedMap.h"
+#include "battle/combat/CombatDesc.h"
+#include "battle/skills/SkillCollider.h"
+#include "engine/core/Component.h"
+#include "engine/physics/SceneHitResult.h"
+
+#include <optional>
+#include <vector>
+
+namespace battle {
+
+class SkillDataWrapper;
+class SyncComponent;
+enum class MonsterRank : int32_t;
+namespace TriggerParam {
+struct BeginDamageDetectionCls;
+}
+
+class SkillDetection final : public Component {
+public:
+    SkillDetection();
+    ~SkillDetection() override;
+    void OnInit() override;
+    void OnUninit() override;
+    bool NeedTick() const override { return false; } // SkillSubSystem drives it
+
+    // The timeline, once.
+    void SetFrameList(const std::vector<const FrameData*>& frames);
+    void BeginDamageDetection(const FrameData* frame, const TriggerParam::BeginDamageDetectionCls& param, FP duration);
+    void EndDamageDetection(const FrameData* frame);
+    void DetectCollisions(FP deltaTime);
+
+    // What a critical hit adds, or 0; and from where the target is struck.
+    FP CritDetect(Transform& selfTrans, BattleCreature& selfChr, BattleCreature& targetChr, DamageAngle& angle) const;
+
+    // From the first window to the end of the last, in seconds.
+    FP BeginTime() const { return beginTime_; }
+    FP EndTime() const { return endTime_; }
+    bool IsRay() const { return isRay_; } // a beam has been tested
+
+    // Of the collider that opened first.
+    bool HasEnabledCollider() const { return !colliders_.empty(); }
+    AABB2D GetBounds() const;
+    bool TryGetShape(SkillShape& shape) const;
+    // The first of its windows that is a whole circle, also before it opens.
+    bool TryGetFirstCircle(Circle& circle) const;
+
+private:
+    // A creature and the collider that has touched it, or may do so again.
+    struct Contact {
+        FP lastTime;              // when a hit was last considered
+        bool isInContact = false; // since it was hit
+        int32_t seenInPass = 0;
+    };
+    using Hits = std::vector<SceneHitResult>;
+
+    const SkillDataWrapper& Data() const;
+    Transform* MainBody() const;
+    BattleCreature* Owner() const;
+    bool IsEffect() const;
+    bool IsSpent() const; // it affected as many as it may
+
+    void DetectCollision(int32_t index, SkillCollider& collider);
+    void DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider);
+    void Sweep(const SkillCollider& collider);
+    bool CanHitWall(const SceneHitResult& hit) const;
+    void OnMainBodyChanged();
+    void Close(size_t index);
+    void FinalSweep(const FrameData* frame);
+
+    // The shapes (SkillDetectionShapes.cpp).
+    void DetectResults(Hits& results, int32_t index, const SkillCollider& collider);
+    void CubeDetect(Hits& results, int32_t index, const SkillCollider& collider) const;
+    void FanDetect(Hits& results, int32_t index, const SkillCollider& collider) const;
+    FP CubeCutableDetect(Hits& results, int32_t index, const SkillCollider& collider) const;
+    void ShowBeam(const FPVector3& start, const FPVector3& end);
+
+    // Whom it hits.
+    void Scan();
+    void TackleCreatures(bool contact);
+    void Collect(bool contact, std::vector<SkillHitResult>& collected);
+    bool CanHurtCreature(const BattleCreature& creature) const;
+    void HurtCreature(const SkillHitResult& hit, int32_t totalHitCount);
+    void RewardHits();
+
+    // Other skills (SkillShields.cpp).
+    void TackleSkills();
+    void TackleSkill(Skill& hit);
+    void BlockMove(Skill& hit);
+    bool Reflect(Skill& hit);
+    void TellShielding(BattleCreature* attacker);
+    bool CheckIsAvailableSheildingAngle(const Skill& target) const;
+
+    Skill* skill_ = nullptr;
+    std::vector<const FrameData*> collectionFrames_; // that open windows
+    std::vector<Ref<SkillCollider>> colliders_;      // in the order in which they opened
+    std::vector<Ref<SkillCollider>> closed_;         // hits may still name them
+    std::optional<FPVector2> lastCollsionPos_;       // of a collider's centre, in the test before
+    FP beginTime_;
+    FP endTime_;
+    FP scanInterval_;
+    FP timer_; // towards the next scan
+    int32_t initiativeScanCounter_ = 0;
+    int32_t totalAffectedCount_ = 0;
+    int32_t addRageCount_ = 0;
+
+    SkillHits collidedCreatures_; // in this pass
+    std::vector<Skill*> collidedSkills_;
+    OrderedMap<int64_t, Contact> contacts_;             // by creature and collider
+    OrderedMap<int32_t, int32_t> moveCollisionHitCount_; // by creature
+    int32_t pass_ = 0;
+
+    bool isRay_ = false;
+    FPVector3 endPointOfCutableCube_;
+    Ref<Actor> beamStart_; // the client draws the beam between them
+    Ref<Actor> beamEnd_;
+};
+
+} // namespace battle

@@ -1,0 +1,116 @@
+// What a skill does to the skills of others that it touches: a shield blocks moves, and destroys effects or sends them
+// back.
+#include "base/Logger.h"
+#include "battle/creatures/BattleTriggerInput.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/creatures/BattleCreature.h"
+#include "battle/shell/ICharacterDoll.h"
+#include "battle/shell/ISparkDoll.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/skills/Skill.h"
+#include "battle/skills/SkillDetection.h"
+#include "config/enums/TriggerOccasion.h"
+#include "engine/movement/Movement.h"
+#include "engine/movement/Rigidbody.h"
+
+namespace battle {
+
+namespace {
+
+constexpr FP HighThrow = 3; // what comes from above this can't be sent back
+
+FPVector3 Flat(const FPVector3& vector) {
+    return {vector.x, 0, vector.z};
+}
+
+bool IsThrown(const Skill& effect) {
+    return effect.data->rawData->motionType == MotionType::Cast;
+}
+bool IsFlying(const Skill& effect) {
+    switch (effect.data->rawData->motionType) {
+    case MotionType::Linear:
+    case MotionType::Trace:
+    case MotionType::Curve:
+    case MotionType::Sin: return true;
+    default: return false;
+    }
+}
+
+} // namespace
+
+void SkillDetection::TackleSkills() {
+    for (size_t i = 0; i < collidedSkills_.size(); i++) TackleSkill(*collidedSkills_[i]);
+}
+
+void SkillDetection::TackleSkill(Skill& hit) {
+    if (hit.destroyed || &hit == skill_ || hit.owner->group == Owner()->group || IsSpent() ||
+        hit.data->rawData->ignoreShield || !CheckIsAvailableSheildingAngle(hit))
+        return;
+    if (hit.IsMoves() && Data().HasAffectTarget(SkillAffectTarget::OppsiteSkill)) return BlockMove(hit);
+    if (!Data().HasAffectTarget(SkillAffectTarget::OppsiteEffect) || (!IsFlying(hit) && !IsThrown(hit))) return;
+    if (Data().rawData->collectEffectReaction == CollectEffctReaction::Reflect && !Reflect(hit)) return;
+
+    if (Logger::Inst) Logger::Inst->Log("Skill Collide Effect And Sheild");
+    const FPVector3 place = hit.transform->Position();
+    skill_->doll->ShowTips(TipsType::Shield, "", place);
+    TellShielding(nullptr);
+    hit.SetForbidEndTriggersAsTrue();
+    hit.DestroySelf(false);
+    skill_->HandleAllBlockTriggers(nullptr, place);
+    totalAffectedCount_++;
+}
+
+// Whoever strikes a shield is hurt by it.
+void SkillDetection::BlockMove(Skill& hit) {
+    if (Logger::Inst) Logger::Inst->Log("Skill Collide Skill And Sheild");
+    BattleCreature* const attacker = hit.owner;
+    const FPVector3 place = hit.MainBody()->Position();
+    HurtCreature({attacker, attacker->humanBody->GetPartWithIndex(0), nullptr}, 1);
+    if (!hit.destroyed) hit.DestroySelf(false);
+    Owner()->doll->ShowTips(TipsType::Shield, "", place);
+    TellShielding(attacker);
+    skill_->HandleAllBlockTriggers(attacker, attacker->transform->Position());
+    totalAffectedCount_++;
+}
+
+// Launches a copy, as an effect of the shield. False for one that passes above it.
+bool SkillDetection::Reflect(Skill& hit) {
+    Transform& body = *MainBody();
+    Transform& effect = *hit.MainBody();
+    SubSkillArgument argument{.startOffset = body.InverseTransformPoint(effect.Position())};
+    if (IsThrown(hit)) {
+        if (effect.Position().y >= HighThrow) return false;
+        const Maybe<Rigidbody> part = hit.owner->humanBody->GetPartWithIndex(0);
+        argument.target = SparkTarget(hit.owner, part, part->transform->Position());
+    } else {
+        const FPVector3 velocity = hit.movement ? hit.movement->Velocity() : effect.Forward();
+        argument.angleOffset = SignedAngle(body.Forward(), -Flat(velocity), FPVector3::Up);
+        argument.target = SparkTarget(hit.owner);
+        argument.damageFactorMultiple = Data().DamageFactor();
+        argument.overrideTraceByLinear = true;
+    }
+    skill_->SubSkill(hit.DataID(), SkillGroupType::Effect, argument);
+    return true;
+}
+
+void SkillDetection::TellShielding(BattleCreature* attacker) {
+    if (!Owner()->HasTrigger(TriggerOccasion::SkillProcessingShield) ||
+        !Data().rawData->HasTriggerOccasion(SkillTriggerOcasion::SkillProcessingShield))
+        return;
+    const TriggerInput input;
+    input->SetValue(TriggerInputParam::Skill, skill_);
+    if (attacker) input->SetValue(TriggerInputParam::TargetCreature, attacker);
+    input->SetValue(TriggerInputParam::SkillWeapon, skill_->RootSkill()->GetSkillProto());
+    Owner()->Trigger(TriggerOccasion::SkillProcessingShield, input);
+}
+
+// A shield covers what comes from the side that it faces.
+bool SkillDetection::CheckIsAvailableSheildingAngle(const Skill& target) const {
+    const FP covered = Data().rawData->reflectAngle;
+    if (covered != 0 && covered % 360 == 0) return true;
+    const FPVector3 from = target.movement ? -target.movement->Velocity()
+                                           : target.transform->Position() - skill_->transform->Position();
+    return Angle(MainBody()->Forward(), Flat(from).Normalized()) <= covered * 0.5;
+}
+
+} // namespace battle

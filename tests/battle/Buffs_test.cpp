@@ -131,6 +131,7 @@ TEST_F(Buffs, TakeBackAllThatTheyDo) {
 TEST_F(Buffs, HurtAndHealInPulses) {
     Define(R"([{"id": 901, "damageFactor": 0.1, "maxAdditionCount": 2}, {"id": 902, "damageFactor": -0.01},
                {"id": 903, "buffImmuneFlag": 4}])");
+    room.creatures->EnableAllBehaviors(false); // the hero holds back
     std::vector<float> damages;
     monster.onGetDamageEvent.Add([&](FP damage, int32_t) { damages.push_back(damage.ToFloat()); });
     const auto pulse = [&] {

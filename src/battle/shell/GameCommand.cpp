@@ -19,6 +19,7 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/skills/SkillSubSystem.h"
 #include "config/enums/Token.h"
 #include "config/records/CardRelicDefine.h"
 #include "engine/core/MathExtensions.h"
@@ -160,6 +161,21 @@ bool DetachRelic(const Arguments& a, std::vector<std::string>* tips) {
     return Answer(tips, "没有对应的圣物卡可以取下");
 }
 
+// One on every cell of the room.
+void PutEffects(int32_t effectID) {
+    const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
+    const GridMap2D& map = *NavigationGraph::Instance().Map();
+    for (int32_t y = 0; y < map.RowCount; y++)
+        for (int32_t x = 0; x < map.ColCount; x++)
+            if (skills->UseSkill(effectID, SkillGroupType::Effect, &Own(), Make<SkillArgument>()))
+                skills->lastUsedSkill->transform->SetPosition(ToVector3XZ(map.CellToWorldSpacePos(x, y)));
+}
+void UseEffects(const Arguments& a) {
+    std::vector<int32_t> effects;
+    for (size_t i = 1; i < a.Count(); i++) effects.push_back(a.Int(i));
+    GameSystemManager::Get<SkillSubSystem>()->UseSkillsByRoleID(a.Int(0), effects);
+}
+
 // Searches the way to a point many times, once or in every frame from now on.
 void FindPaths(const Arguments& a) {
     Settings::Instance().PathFindingMode = static_cast<PathFindingMode>(a.Int(2));
@@ -216,8 +232,8 @@ constexpr Command Commands[] = {
     DO("removeAffixe", 1, if (a.Count() == 1) Own().affixeTable->DetachAffixe(TriggerSourceType::Role, 0, a.Int(0))),
     DO("addtrigger", 1, AddTrigger(a)),
     DO("removetrigger", 0, Own().RemoveAllTriggers()),
-    MISSING("putef", 1, "SkillSubSystem.UseSkill"),
-    MISSING("extraef", 2, "SkillSubSystem.UseSkillsByRoleID"),
+    DO("putef", 1, PutEffects(a.Int(0))),
+    DO("extraef", 2, UseEffects(a)),
     {"createMonster", 1, CreateMonster},
     DO("sommonFriend", 3, SummonFriend(a)),
     {"sommonMonster", 3, SummonMonster},

@@ -6,6 +6,7 @@
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/HumanBody.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerManager.h"
@@ -13,10 +14,13 @@
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameInput.h"
 #include "battle/shell/GameSystemManager.h"
+#include "battle/skills/SkillSubSystem.h"
+#include "battle/sparks/DisplaySubSystem.h"
 #include "battle/util/GameUtils.h"
 #include "engine/core/Actor.h"
 #include "engine/core/SimpleObjectPool.h"
 #include "engine/core/Transform.h"
+#include "engine/movement/Rigidbody.h"
 #include "engine/navigation/NavigationGraph.h"
 #include "engine/physics/PhysicsGraph.h"
 
@@ -59,8 +63,14 @@ void GameCoreDebug::CreateBuff(ICreatureInfo* chr, ICreatureInfo* user, int32_t 
     if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
         buffs->CreateBuff(CreatureOf(chr), CreatureOf(user), nullptr, buffID, duration);
 }
-bool GameCoreDebug::UseSkill(int32_t, SkillGroupType, ICreatureInfo*, ICreatureInfo*) {
-    return NotBuilt("SkillSubSystem.UseSkill");
+bool GameCoreDebug::UseSkill(int32_t skillID, SkillGroupType groupType, ICreatureInfo* owner,
+                             ICreatureInfo* targetCreature) {
+    const Ref<SkillArgument> argument = Make<SkillArgument>();
+    if (const Maybe<BattleCreature> target = CreatureOf(targetCreature); target && !target->IsDead()) {
+        const Maybe<Rigidbody> part = target->humanBody->GetPartWithIndex(0);
+        argument->target = SparkTarget(target, part, part->transform->Position());
+    }
+    return GameSystemManager::Get<SkillSubSystem>()->UseSkill(skillID, groupType, CreatureOf(owner), argument);
 }
 
 void GameCoreDebug::ReloadAllBehaviors() {
@@ -156,8 +166,19 @@ void GameCoreDebug::GetAffectedAttributeForDebugLog(OrderedMap<int32_t, Ref<ICre
     for (const BattleCreature* creature : creatures->OwnSideCreatures0())
         properties[creature->ID] = creature->VarietyProperty();
 }
-void GameCoreDebug::ForeachAllElementsInGraph(const std::function<void(const std::variant<Obb2D, Circle>&)>&) {
-    NotBuilt("SkillSubSystem.skillGraph");
+void GameCoreDebug::ForeachAllElementsInGraph(const std::function<void(const std::variant<Obb2D, Circle>&)>& call) {
+    const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
+    if (!skills) return;
+    skills->ForEachInGraph([&](const Skill* skill) {
+        SkillShape shape;
+        if (!skill->TryGetShape(shape)) return;
+        if (const Obb2D* box = std::get_if<Obb2D>(&shape))
+            call(*box);
+        else if (const FPVector2* point = std::get_if<FPVector2>(&shape))
+            call(Circle{*point, 0});
+        else
+            call(std::get<Circle>(shape));
+    });
 }
 
 void GameCoreDebug::InitNavForPreview() {
@@ -169,8 +190,12 @@ void GameCoreDebug::InitNavForPreview() {
     NavigationGraph::Instance().SetupMap(map, obstacles);
 }
 
-void GameCoreDebug::GetSkillDebugString(std::string&) {
-    NotBuilt("SkillSubSystem.GetDebugStr");
+void GameCoreDebug::GetSkillDebugString(std::string& text) {
+    const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
+    if (!skills) return;
+    skills->GetDebugStr(text);
+    if (const Maybe<DisplaySubSystem> displays = GameSystemManager::Get<DisplaySubSystem>())
+        displays->GetDebugStr(text);
 }
 void GameCoreDebug::GetBuffDebugString(std::string& text, const std::vector<int32_t>& filter, bool collapse) {
     if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
@@ -189,7 +214,7 @@ void GameCoreDebug::PrintPoolInfo(std::string& types, std::string& counts) {
     SimpleObjectPoolManager::Print(types, counts);
 }
 void GameCoreDebug::GetPerformanceInfo(std::string& text) {
-    NotBuilt("SkillSubSystem.GetCountDebugStr");
+    GameSystemManager::Get<SkillSubSystem>()->GetCountDebugStr(text);
     GameSystemManager::Get<BuffSubSystem>()->GetCountDebugStr(text);
     std::vector<BattleCreature*> creatures;
     Creatures().GetAllCreatures(creatures);

@@ -14,7 +14,7 @@ class ISkillInfo : public Spark {
 public:
     virtual bool IsMoves() const = 0; // what a creature does itself, not an effect
     virtual SkillType Type() const = 0;
-    virtual SkillSlot BindSlot() const = 0;            // of the skill that all this began with
+    virtual SkillSlot BindSlot() const = 0;              // of the skill that all this began with
     virtual const ISkillInfo* RootSkillInfo() const = 0; // that one
 };
 

@@ -28,7 +28,7 @@ private:
 
     BattleCreature* creature_ = nullptr;
     FP angularSpeed_;
-    FPQuaternion orgRot_;                   // where the current step began
+    FPQuaternion orgRot_;                    // where the current step began
     std::vector<FPQuaternion> deltaRotList_; // the steps to come, each less than half a turn
 };
 

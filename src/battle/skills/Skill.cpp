@@ -113,8 +113,8 @@ void Skill::CheckIfRetarget() {
     const bool looksAround =
         locate == LocateTarget::Nearest || locate == LocateTarget::Farest || locate == LocateTarget::Random;
     if (!looksAround || !target.creature || !target.creature->IsDead()) return;
-    const SparkTarget next = SkillSubSystem::SearchTarget({owner->PlayerIndex(), RandomSourceType::Skill, DataCombineID()},
-                                                          *owner, transform->Position(), locate);
+    const SparkTarget next = SkillSubSystem::SearchTarget(
+        {owner->PlayerIndex(), RandomSourceType::Skill, DataCombineID()}, *owner, transform->Position(), locate);
     if (next.creature) target = next;
 }
 

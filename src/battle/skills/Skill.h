@@ -56,7 +56,7 @@ class Skill final : public ISkillInfo {
 public:
     std::unique_ptr<SkillDataWrapper> data;
     std::vector<BattleAdditionItem> corrections; // of its numbers
-    bool isFiled = true; // where it is, among the skills of the room
+    bool isFiled = true;                         // where it is, among the skills of the room
 
     Skill();
     ~Skill() override;
@@ -175,15 +175,15 @@ private:
     int32_t subSkillID_ = 0;     // and its record
     int32_t lastSubSkillID_ = 0; // the one that was asked for
     std::vector<WeakRef<Skill>> subEffects_;
-    mutable FP duration_ = -1; // once it was computed
+    mutable FP duration_ = -1;                 // once it was computed
     std::vector<int32_t> waitingRemoveBuffID_; // of its owner, when it ends
     Maybe<SkillDetection> collection_;
-    uint32_t attributes_ = 0;                   // SkillAttributes
+    uint32_t attributes_ = 0;                     // SkillAttributes
     std::vector<Ref<BattleCreature>> ignoreList_; // in the order in which they were hit
     Ref<BattleCreature> followingTarget_;
     FPVector3 initPosition_;
     FPVector3 targetPointWithRandom_;
-    int32_t lastReflectedOn_ = 0; // the last obstacle that it bounced off
+    int32_t lastReflectedOn_ = 0;        // the last obstacle that it bounced off
     bool abortedBySpecialSkill_ = false; // then it launches nothing any more
 };
 

@@ -26,7 +26,7 @@ public:
     std::vector<int32_t> extendedAlters;
     std::optional<AlterParam> customParam; // one more alteration of the skill
     bool byTrigger = false;
-    bool overrideTraceByLinear = false;       // what would chase or curve flies straight
+    bool overrideTraceByLinear = false;        // what would chase or curve flies straight
     bool forbidPlayersBehaviorControl = false; // the player's tree goes on meanwhile
     bool destroyWhenParentGone = false;
 

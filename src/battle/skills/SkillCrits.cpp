@@ -58,8 +58,8 @@ struct Strike {
         case CritCondition::BackStab: return angle == DamageAngle::Back;
         case CritCondition::FrontDmg: return angle == DamageAngle::Front;
         case CritCondition::OwnerDistanceGreaterThan:
-            return CompareDistance(*self.transform, Number(r.con_ownerDistanceGreaterThan,
-                                                           S_N_OwnerDistanceGreaterThan)) > 0;
+            return CompareDistance(*self.transform,
+                                   Number(r.con_ownerDistanceGreaterThan, S_N_OwnerDistanceGreaterThan)) > 0;
         case CritCondition::OwnerDistanceLessThan:
             return CompareDistance(*self.transform, Number(r.con_ownerDistanceLessThan, S_N_OwnerDistanceLessThan)) < 0;
         case CritCondition::DistanceGreaterThan:

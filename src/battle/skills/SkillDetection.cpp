@@ -276,8 +276,8 @@ void SkillDetection::Collect(bool contact, std::vector<SkillHitResult>& collecte
         if (known) known->seenInPass = pass_;
         if (IsSpent()) break;
         if (contact) {
-            if (known && (known->isInContact ||
-                          GameTime::Time() - known->lastTime < Settings::Instance().MoveCollisionInterval))
+            if (known &&
+                (known->isInContact || GameTime::Time() - known->lastTime < Settings::Instance().MoveCollisionInterval))
                 continue;
             if (moveCollisionHitCount_.GetOr(creature.ID) >= mostContacts) continue;
         }

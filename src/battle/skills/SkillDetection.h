@@ -1,9 +1,9 @@
 // Finds what a skill touches, and decides whom it hits, when, and how often.
 //
 // The timeline of a skill opens windows, each with a collider on the main body. In every logic frame the open ones are
-// tested against creatures, obstacles and other skills. Creatures are hit in scans, spread evenly over the time from the
-// first window to the last, and by contact, when they come into a collider that moves. A skill that shields blocks the
-// skills of others (SkillShields.cpp). A cuttable cube is a beam: it ends at the first wall, or at its last target.
+// tested against creatures, obstacles and other skills. Creatures are hit in scans, spread evenly over the time from
+// the first window to the last, and by contact, when they come into a collider that moves. A skill that shields blocks
+// the skills of others (SkillShields.cpp). A cuttable cube is a beam: it ends at the first wall, or at its last target.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -114,7 +114,7 @@ private:
 
     SkillHits collidedCreatures_; // in this pass
     std::vector<Skill*> collidedSkills_;
-    OrderedMap<int64_t, Contact> contacts_;             // by creature and collider
+    OrderedMap<int64_t, Contact> contacts_;              // by creature and collider
     OrderedMap<int32_t, int32_t> moveCollisionHitCount_; // by creature
     int32_t pass_ = 0;
 

@@ -1,8 +1,8 @@
 // What becomes of a touch: the order in which shows, triggers, damage, healing and buffs come is part of the rules.
-#include "battle/combat/AlterContext.h"
-#include "battle/combat/CalculationUtility.h"
 #include "battle/ai/TreeTypes.h"
 #include "battle/buffs/BuffSubSystem.h"
+#include "battle/combat/AlterContext.h"
+#include "battle/combat/CalculationUtility.h"
 #include "battle/config/BuffData.h"
 #include "battle/config/DisplayConfig.h"
 #include "battle/creatures/Anger.h"
@@ -151,8 +151,8 @@ void Skill::ShowHit(const Hit& hit) {
         const FPVector2 center = XZToVector2(hit.body.transform->Position());
         FPVector3 offset;
         RaycastHitResult met;
-        if (PhysicsUtils::RaycastCircle({from, center - from}, {center, hit.body.Radius()}, RaycastRequirement::GetPoint,
-                                        met)) {
+        if (PhysicsUtils::RaycastCircle({from, center - from}, {center, hit.body.Radius()},
+                                        RaycastRequirement::GetPoint, met)) {
             const FPVector3 way = ToVector3XZ(met.point) - place;
             offset = way.Normalized() * (way.Length() + Settings::Instance().HitEffectOffset);
         }
@@ -161,7 +161,8 @@ void Skill::ShowHit(const Hit& hit) {
     }
     if (!display->hitSound.empty())
         Shows::GameShows()->ComplexShows()->PlaySoundAt(place, display->hitSound, false, -1, 0);
-    if (display->hitLevitateTime > 0) doll.Levitate(display->hitLevitateTime, Settings::Instance().GlobalLevitateHeight);
+    if (display->hitLevitateTime > 0)
+        doll.Levitate(display->hitLevitateTime, Settings::Instance().GlobalLevitateHeight);
     if (display->hitShakeID > 0) doll.CreatureShake(display->hitShakeID);
 }
 
@@ -193,17 +194,17 @@ FP Skill::Damage(const Hit& hit) {
     const bool isCorrected = heroSkill && heroSkill->skillCorrection;
     if (isCorrected) corrections.push_back(*heroSkill->skillCorrection);
     const Ref<SkillProto> weapon = GetSkillProto();
-    const CombatComputedResult result = CalculationUtility::ComputeDamage(
-        {.attacker = owner,
-         .defender = &actor,
-         .skillCorrections = corrections,
-         .weapon = weapon,
-         .skill = this,
-         .elementType = data->ElementType(),
-         .damageFactor = hit.power,
-         .crit = hit.crit,
-         .damageAngle = hit.angle,
-         .sourceType = IsMoves() ? DamageSouceType::Skill : DamageSouceType::Effect});
+    const CombatComputedResult result =
+        CalculationUtility::ComputeDamage({.attacker = owner,
+                                           .defender = &actor,
+                                           .skillCorrections = corrections,
+                                           .weapon = weapon,
+                                           .skill = this,
+                                           .elementType = data->ElementType(),
+                                           .damageFactor = hit.power,
+                                           .crit = hit.crit,
+                                           .damageAngle = hit.angle,
+                                           .sourceType = IsMoves() ? DamageSouceType::Skill : DamageSouceType::Effect});
     if (isCorrected) corrections.pop_back();
     FP damage = isImmune ? 0 : result.baseDamage;
     FP electric = isImmune ? 0 : result.electrificationDamage;
@@ -241,7 +242,8 @@ FP Skill::Damage(const Hit& hit) {
     const FP before = actor.AffectedProperty().CurHP();
     const int32_t attributes = GameUtils::GetDamageAttributes(
         result.crit, false, hit.IsBehind(), result.isProtectingTriggerred, result.fullLifeKilled, electric != 0);
-    actor.GetDamage(damage, electric, owner->transform->Position(), attributes, true, HurtingReason(this, hit.distance));
+    actor.GetDamage(damage, electric, owner->transform->Position(), attributes, true,
+                    HurtingReason(this, hit.distance));
     const FP lifeChange = actor.AffectedProperty().CurHP() - before;
 
     const FP stealRate = CalculationUtility::GetSkillFactor(steal, corrections, FieldType::S_N_Bloodsucking);

@@ -36,8 +36,8 @@ void Skill::SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir
     SkillArgument& launch = Launch();
     const SkillData& record = *data->rawData;
     const RandomSource source{owner->PlayerIndex(), RandomSourceType::SkillSetMovement, DataCombineID()};
-    const FPVector3 start = resetStartPos ? SkillTransformUtility::StartPoint(source, launch, MainBody(), *owner)
-                                          : transform->Position();
+    const FPVector3 start =
+        resetStartPos ? SkillTransformUtility::StartPoint(source, launch, MainBody(), *owner) : transform->Position();
     const std::optional<FPVector3>& place = launch.target.position;
     const auto lookAt = [this](const FPVector3& direction) {
         if (direction != FPVector3::Zero) transform->SetRotation(FPQuaternion::LookRotation(direction));
@@ -53,7 +53,8 @@ void Skill::SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir
     FPVector3 arguments;
     FPVector3 extension;
     Transform* target = nullptr;
-    const bool isFollowing = record.motionType == MotionType::FollowOwner || record.motionType == MotionType::FollowTarget;
+    const bool isFollowing =
+        record.motionType == MotionType::FollowOwner || record.motionType == MotionType::FollowTarget;
     const FPVector3 followOffset = launch.startOffset.value_or(FPVector3::Zero);
     switch (record.motionType) {
     case MotionType::None: break;
@@ -159,8 +160,7 @@ FPVector3 Skill::AimFlight(const FPVector3& velocity, bool vectorToTarget, bool 
 FPVector3 Skill::LinearMove(const FPVector3& velocity) {
     movement = Movement::Get<LinearMovement>(actor);
     movement->SetAccelerationSpeed(velocity.y);
-    if (Launch().angleOffset)
-        return SkillTransformUtility::ApplyAngleOffset(Launch(), MainBody(), {0, 0, velocity.z});
+    if (Launch().angleOffset) return SkillTransformUtility::ApplyAngleOffset(Launch(), MainBody(), {0, 0, velocity.z});
     return transform->Forward() * velocity.z;
 }
 
@@ -194,7 +194,8 @@ void Skill::MakesureCurrentCellStandable() {
     if (!map) return;
     const FPVector2 place = XZToVector2(owner->transform->Position());
     if (map->IsMoveable(place, -1)) return;
-    if (FPVector2 free; GameUtils::FindMoveablePoint(map, place, true, GameUtils::GetNavLayerMask(CrossType::Ground), free))
+    if (FPVector2 free;
+        GameUtils::FindMoveablePoint(map, place, true, GameUtils::GetNavLayerMask(CrossType::Ground), free))
         owner->transform->SetPosition(ToVector3XZ(free));
 }
 

@@ -1,9 +1,9 @@
 // What a skill does to the skills of others that it touches: a shield blocks moves, and destroys effects or sends them
 // back.
 #include "base/Logger.h"
+#include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/BattleTriggerInput.h"
 #include "battle/creatures/HumanBody.h"
-#include "battle/creatures/BattleCreature.h"
 #include "battle/shell/ICharacterDoll.h"
 #include "battle/shell/ISparkDoll.h"
 #include "battle/shell/ShowTypes.h"
@@ -108,8 +108,8 @@ void SkillDetection::TellShielding(BattleCreature* attacker) {
 bool SkillDetection::CheckIsAvailableSheildingAngle(const Skill& target) const {
     const FP covered = Data().rawData->reflectAngle;
     if (covered != 0 && covered % 360 == 0) return true;
-    const FPVector3 from = target.movement ? -target.movement->Velocity()
-                                           : target.transform->Position() - skill_->transform->Position();
+    const FPVector3 from =
+        target.movement ? -target.movement->Velocity() : target.transform->Position() - skill_->transform->Position();
     return Angle(MainBody()->Forward(), Flat(from).Normalized()) <= covered * 0.5;
 }
 

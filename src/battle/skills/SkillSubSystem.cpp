@@ -196,10 +196,11 @@ void SkillSubSystem::LocateTarget(BattleCreature& owner, SkillArgument& arg, con
     case Farest:
     case Random: {
         const RandomSource start{owner.PlayerIndex(), RandomSourceType::UseSkill, skill.DataCombineID()};
-        const FPVector3 from = SkillTransformUtility::StartPoint(
-            start, arg, skill.IsMoves() ? owner.transform : nullptr, owner);
-        const SparkTarget found = SearchTarget(
-            {owner.PlayerIndex(), RandomSourceType::LocateTarget, skill.DataCombineID()}, owner, from, skill.locateTarget);
+        const FPVector3 from =
+            SkillTransformUtility::StartPoint(start, arg, skill.IsMoves() ? owner.transform : nullptr, owner);
+        const SparkTarget found =
+            SearchTarget({owner.PlayerIndex(), RandomSourceType::LocateTarget, skill.DataCombineID()}, owner, from,
+                         skill.locateTarget);
         arg.target.creature = found.creature;
         arg.target.rigidbody = found.rigidbody;
         if (found.position) arg.target.position = found.position;
@@ -270,7 +271,8 @@ void SkillSubSystem::OnAnimFrameHit(int32_t skillID, int32_t frameIndex, int32_t
     const auto handle = [&](const List& skills) {
         for (size_t i = 0; i < skills.size(); i++) {
             const Ref<Skill> skill = skills[i];
-            if (skill->destroyed || skill->owner != ch || skill->IsBasedOnTime() || skill->DataID() != skillID) continue;
+            if (skill->destroyed || skill->owner != ch || skill->IsBasedOnTime() || skill->DataID() != skillID)
+                continue;
             skill->HandleInstruction(frameIndex, triggerIndex);
             return true;
         }
@@ -282,7 +284,8 @@ void SkillSubSystem::OnAnimFrameHit(int32_t skillID, int32_t frameIndex, int32_t
 
 void SkillSubSystem::OnJoystickInput(PlayerCreature* player, FPVector2 vector) {
     const GameStatus status = GameEnvironment::Status();
-    const bool isFree = status == GameStatus::Battle || status == GameStatus::Cleared || GameEnvironment::IsInEventState();
+    const bool isFree =
+        status == GameStatus::Battle || status == GameStatus::Cleared || GameEnvironment::IsInEventState();
     if (!player || !player->IsState(CharacterState::Fighting) || !isFree) return;
     for (const Skill* skill : GetEntities(player->ID)) {
         if (skill->destroyed || skill->owner != player || skill->IsBasedOnTime()) continue;

@@ -5,7 +5,8 @@
 //   if (skills->UseSkill(skillID, SkillGroupType::Skill, monster, argument)) Follow(skills->lastUsedSkill);
 //   skills->AbortAllMoves(monster, 0, true, false, false);
 //
-// In each frame every skill looks for what it touches: those collected first come first, and of equal ones the youngest.
+// In each frame every skill looks for what it touches: those collected first come first, and of equal ones the
+// youngest.
 #pragma once
 
 #include "battle/config/FrameData.h"

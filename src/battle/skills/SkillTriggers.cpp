@@ -85,9 +85,8 @@ void Skill::LaunchByTrigger(const FiringTrigger& trigger) {
     SubSkill(param.id, isEffect ? SkillGroupType::Effect : SkillGroupType::Skill,
              {.startOffset = param.startOffset.ToVector(),
               .endOffset = param.endOffset.ToVector(),
-              .angleOffset = isEffect ? ComputeAdditiveValue(angle, FieldType::S_N_SubEffectAngleOffset,
-                                                             {.id = param.id})
-                                      : angle,
+              .angleOffset =
+                  isEffect ? ComputeAdditiveValue(angle, FieldType::S_N_SubEffectAngleOffset, {.id = param.id}) : angle,
               .target = target,
               .startOffsetAddition = {param.startOffsetAdditionInner, param.startOffsetAddition},
               .endOffsetAddition = {param.endOffsetAdditionInner, param.endOffsetAddition},
@@ -153,9 +152,9 @@ void Skill::Summon(const SkillCls& param, int32_t triggerIndex) {
     const Maybe<const RoleDefine> role = param.id == 0 ? owner->externalCfg : ConfigData().GetRoleByID(param.id);
     if (!role) return;
 
-    const FPVector3 scatter = SkillTransformUtility::ComputeRandomOffset(
-        {owner->PlayerIndex(), RandomSourceType::Skill, DataCombineID()},
-        {param.startOffsetAdditionInner, param.startOffsetAddition});
+    const FPVector3 scatter =
+        SkillTransformUtility::ComputeRandomOffset({owner->PlayerIndex(), RandomSourceType::Skill, DataCombineID()},
+                                                   {param.startOffsetAdditionInner, param.startOffsetAddition});
     const SparkTarget& target = Launch().target;
     FPVector3 position;
     if (param.bornAtTargetPos && target.IsAvailable())

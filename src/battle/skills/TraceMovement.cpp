@@ -1,11 +1,11 @@
 #include "battle/skills/TraceMovement.h"
 
+#include "battle/config/SkillTypes.h"
+#include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/GetTargetCreatureParams.h"
-#include "battle/creatures/BattleCreature.h"
 #include "battle/sparks/Spark.h"
 #include "battle/util/GameUtils.h"
-#include "battle/config/SkillTypes.h"
 #include "engine/core/MathExtensions.h"
 #include "engine/core/Transform.h"
 #include "engine/shell/GameTime.h"

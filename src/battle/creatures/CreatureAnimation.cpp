@@ -61,12 +61,12 @@ void BattleCreature::BindSkills(std::vector<int32_t> skills) {
         bindedSkills_.push_back(skillID);
         std::string state;
         int32_t displayID = 0;
-        const std::vector<FrameData> frames = skillSys->GetSkillAllFramesWithDataID(skillID, displayID, state);
+        const std::span<const FrameData* const> frames = skillSys->GetSkillAllFramesWithDataID(skillID, displayID, state);
         const Maybe<const AnimationClipInfo> clip = animationCfg ? animationCfg->GetClipInfoByState(state) : nullptr;
         if (!clip) continue;
         for (size_t frame = 0; frame < frames.size(); frame++)
-            for (size_t time = 0; time < frames[frame].times.size(); time++)
-                BindEvent(*clip, frames[frame].times[time], skillID, static_cast<int32_t>(frame),
+            for (size_t time = 0; time < frames[frame]->times.size(); time++)
+                BindEvent(*clip, frames[frame]->times[time], skillID, static_cast<int32_t>(frame),
                           static_cast<int32_t>(time));
     }
 }

@@ -61,7 +61,7 @@ void Skill::Init(Ref<ISparkDoll> doll, const SkillData* record, const DisplayCon
     if (param->damageFactorMultiple) data->SetDamageFactorMultiple(*param->damageFactorMultiple);
 
     collection_ = actor->AddComponent<SkillDetection>();
-    collection_->SetFrameList(Frames());
+    collection_->SetFrameList(SparkFrames::Of(record, *display).timeline);
     TakeOverOwner();
     if (const int32_t alterID = data->AlterID(); alterID != 0) AddAlter(alterID);
     SkillTransformUtility::TargetPoint(param, record, MainBody(), targetPointWithRandom_, false);
@@ -232,10 +232,6 @@ int32_t Skill::CompareTo(const Skill& other) const {
 
 void Skill::AddCorrection(FieldType skillParamType, Correction correction, FP param) {
     corrections.push_back({.skillParamType = skillParamType, .correction = correction, .param = param});
-}
-
-void Skill::OnFillUpFrameData(std::vector<const FrameData*>& frames) {
-    for (const FrameData& frame : data->rawData->frames) frames.push_back(&frame);
 }
 
 // ------------------------------------------------------------------------------------------------ what may follow it

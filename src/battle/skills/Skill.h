@@ -134,7 +134,6 @@ public:
     float GetDisplayEffectScale(float scale) const override;
 
 private:
-    void OnFillUpFrameData(std::vector<const FrameData*>& frames) override;
     void OnHandleTrigger(const FiringTrigger& trigger) override;
     void OnAbort(int32_t byWhatSkill, bool executeAllUnTriggered) override;
 

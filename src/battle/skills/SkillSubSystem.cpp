@@ -17,7 +17,6 @@
 #include "battle/shell/Shows.h"
 #include "battle/skills/SkillTransformUtility.h"
 #include "battle/sparks/SparkManagerImpl.h"
-#include "battle/sparks/SparkUtility.h"
 #include "battle/sparks/TriggerParam.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/FieldType.h"
@@ -332,8 +331,8 @@ void SkillSubSystem::GetSkillsDependencies(std::vector<int32_t>& skills) const {
     skills.assign(known.begin(), known.end());
 }
 
-std::vector<FrameData> SkillSubSystem::GetSkillAllFramesWithDataID(int32_t id, int32_t& displayID,
-                                                                   std::string& animName) const {
+std::span<const FrameData* const> SkillSubSystem::GetSkillAllFramesWithDataID(int32_t id, int32_t& displayID,
+                                                                              std::string& animName) const {
     displayID = 0;
     animName.clear();
     const Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillConfig(id);
@@ -342,13 +341,7 @@ std::vector<FrameData> SkillSubSystem::GetSkillAllFramesWithDataID(int32_t id, i
     if (!display) return {};
     displayID = display->id;
     animName = display->chrAnimName;
-    std::vector<FrameData> frames = skill->frames;
-    frames.insert(frames.end(), display->frames.begin(), display->frames.end());
-    std::erase_if(frames, [](const FrameData& frame) {
-        return !SparkUtility::IsOccasion(frame.BeginTime(), Occasion::Timeline);
-    });
-    SparkUtility::SortFrames(frames);
-    return frames;
+    return SparkFrames::Of(skill, *display).timeline;
 }
 
 void SkillSubSystem::GetDebugStr(std::string& text) const {

@@ -9,7 +9,6 @@
 // youngest.
 #pragma once
 
-#include "battle/config/FrameData.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/shell/RandomExtensions.h"
 #include "battle/skills/Skill.h"
@@ -21,6 +20,7 @@
 #include <functional>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -80,7 +80,8 @@ public:
     // Adds the skills that these begin in turn, and sorts them.
     void GetSkillsDependencies(std::vector<int32_t>& skills) const;
     // The timeline of a skill; empty when it isn't shown.
-    std::vector<FrameData> GetSkillAllFramesWithDataID(int32_t id, int32_t& displayID, std::string& animName) const;
+    std::span<const FrameData* const> GetSkillAllFramesWithDataID(int32_t id, int32_t& displayID,
+                                                                  std::string& animName) const;
 
     // Adds the skills that a collider touches, those collected last first.
     void DetectCollisions(const SkillCollider& collider, std::vector<Skill*>& results);

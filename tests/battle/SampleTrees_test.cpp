@@ -1,7 +1,8 @@
-// The sample world's trees at work: who they make fight, and the story that they tell.
+// The sample world's trees at work: who they make fight and how, and the story that they tell.
 #include "battle/TestRoom.h"
 
 #include "battle/ai/StorySubSystem.h"
+#include "battle/combat/GeneralProperty.h"
 #include "config/enums/RoomTimeline.h"
 #include "config/records/RoomDefine.h"
 #include "engine/core/Transform.h"
@@ -15,10 +16,21 @@ namespace {
 class SampleTreesAtWork : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
+
+    // Until it is true, or for so many seconds.
+    template <class Test>
+    bool RunUntil(Test&& test, int32_t seconds) {
+        for (int32_t frame = 0; frame < seconds * 30; frame++) {
+            if (test()) return true;
+            room.battle.Run(1);
+        }
+        return test();
+    }
+
     TestRoom room;
 };
 
-TEST_F(SampleTreesAtWork, BringMonstersUpToAHeroAndAroundIt) {
+TEST_F(SampleTreesAtWork, MakeEveryMonsterComeAndStrike) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     hero.EnableBehaviorTree(false);
     room.creatures->EnableMonsterBehaviors(true);
@@ -27,23 +39,60 @@ TEST_F(SampleTreesAtWork, BringMonstersUpToAHeroAndAroundIt) {
         int32_t roleID;
         FP least, most;
     };
-    for (const auto& [roleID, least, most] : {Case{201, 0, 3}, Case{204, 0, 2}, Case{205, 0, 3}, Case{214, 0, 3},
-                                              Case{206, 9, 12}, Case{301, 0, 5}, Case{303, 0, 4}}) {
+    for (const auto& [roleID, least, most] :
+         {Case{201, 0, 3}, Case{202, 3, 7}, Case{203, 0, 5}, Case{204, 0, 2}, Case{205, 0, 3}, Case{206, 9, 11},
+          Case{212, 3, 7}, Case{213, 0, 3}, Case{214, 0, 3}, Case{301, 0, 5}, Case{302, 0, 9}, Case{303, 0, 9}}) {
         hero.transform->SetPosition({6, 0, 4});
+        hero.SetCurHP(hero.BaseProperty()->RealMaxHP(), false);
         MonsterCreature& monster = room.Monster(roleID, {6, 14});
         FP nearest = 99;
-        bool hasStoodAside = false;
-        for (int32_t frame = 0; frame < 300 && !monster.IsDead(); frame++) {
-            room.battle.Run(1);
-            const FPVector3 way = monster.transform->Position() - hero.transform->Position();
-            nearest = Min(nearest, way.Length());
-            hasStoodAside |= Abs(way.x) > 1;
-        }
+        const bool hasStruck = RunUntil(
+            [&] {
+                nearest = Min(nearest, Distance(monster.transform->Position(), hero.transform->Position()));
+                return hero.LifeRate() < 1;
+            },
+            20);
+        EXPECT_TRUE(hasStruck) << roleID;
         EXPECT_GE(nearest, least) << roleID;
         EXPECT_LE(nearest, most) << roleID;
-        EXPECT_TRUE(hasStoodAside || roleID != 201);
         room.creatures->DestroyCreature(&monster, true);
+        room.battle.Run(150); // what it has thrown is still on its way
     }
+}
+
+// Those of a player who doesn't steer, and of the computer.
+TEST_F(SampleTreesAtWork, LetEveryHeroWin) {
+    room.battle.run->Players[0]->InitHeros({SampleHero(1), SampleHero(2), SampleHero(3)});
+    struct Case {
+        int32_t heroID;
+        const char* tree;
+    };
+    for (const auto& [heroID, tree] :
+         {Case{1, "HeroDagger"}, Case{1, "AutoDagger"}, Case{2, "HeroBow"}, Case{2, "HeroCrossbow"}, Case{2, "AutoBow"},
+          Case{2, "AutoCrossbow"}, Case{3, "HeroHeavy"}, Case{3, "AutoHeavy"}}) {
+        PlayerCreature& hero = room.Hero(heroID, {6, 4});
+        hero.AssembleAI(tree);
+        std::vector<Ref<MonsterCreature>> monsters;
+        for (const int32_t roleID : {201, 203, 214})
+            monsters.emplace_back(&room.Monster(roleID, {roleID % 10 * 2, 12}));
+        room.creatures->EnableMonsterBehaviors(true);
+        const auto areDead = [&] { return std::ranges::all_of(monsters, &MonsterCreature::IsDead); };
+        EXPECT_TRUE(RunUntil(areDead, 30)) << tree;
+        EXPECT_GT(hero.LifeRate(), 0.5) << tree;
+        room.creatures->DestroyCreature(&hero, true);
+    }
+}
+
+TEST_F(SampleTreesAtWork, ChangeABossWithItsLife) {
+    room.Hero(1, {6, 4}).EnableBehaviorTree(false);
+    room.creatures->EnableMonsterBehaviors(true);
+    MonsterCreature& armchair = room.Monster(301, {6, 14});
+    const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>();
+    const auto isFurious = [&] { return buffs->HasBuff(&armchair, 51); };
+    const auto hasHelp = [&] { return room.creatures->ActiveOppsiteCount() > 1; };
+    EXPECT_FALSE(RunUntil([&] { return isFurious() || hasHelp(); }, 10));
+    armchair.SetCurHP(armchair.BaseProperty()->RealMaxHP() * 0.3, false);
+    EXPECT_TRUE(RunUntil([&] { return isFurious() && hasHelp(); }, 10));
 }
 
 TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {

@@ -6,6 +6,7 @@
 #include "battle/ai/GuideBehaviorTree.h"
 #include "battle/ai/RoguelikeCreatureAgent.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/skills/SkillArgument.h"
 #include "config/enums/Attribute.h"
 #include "engine/core/Transform.h"
 
@@ -221,6 +222,61 @@ TEST_F(Trees, AttackWhoTauntsTheirCreature) {
     monster.SetTauntCreature(nullptr);
     Run("FindNearestTarget Target=Oppsite Range=30 Width=0.4");
     EXPECT_EQ(targetOf(), &near);
+}
+
+TEST_F(Trees, UseSkillsUntilTheyEndOrTheTreeGoesOn) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    hero.EnableBehaviorTree(false);
+    const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
+    const std::string approach = R"(
+Sequence
+    FindNearestTarget Target=Oppsite Range=30 Width=0.4
+    MoveCloser UseNormalAttackMinDistance=true
+    IsAvailableDistance
+    RotateTo Speed=3600
+)";
+    Run(approach + R"(
+    Parallel
+        Wait Seconds=0.2
+        AttackOffset SkillSlot=0
+    PlaySound SoundName=on
+    Wait Seconds=9
+)",
+        2);
+    while (Heard().empty() && GameTime::FrameCount() < 300) room.battle.Run(1);
+    room.battle.Run(20);
+    EXPECT_EQ(hero.LifeRate(), 1);
+    EXPECT_FALSE(skills->GetUsingSkill(&monster));
+
+    Run(approach + "\n    AttackOffset SkillSlot=0\n    PlaySound SoundName=done\n    Wait Seconds=9\n", 10);
+    EXPECT_TRUE(skills->GetUsingSkill(&monster));
+    EXPECT_EQ(Heard(), "");
+    room.battle.Run(30);
+    EXPECT_EQ(Heard(), "done");
+    EXPECT_LT(hero.LifeRate(), 1);
+}
+
+// A patch of nettles and a letter, which by themselves would stay, or fly off to the right.
+TEST_F(Trees, AimEffectsAnew) {
+    BattleTables tables = SampleTables();
+    for (SkillData& effect : tables.effects)
+        if (effect.id == 1 || effect.id == 14) effect.behavior = effect.id == 1 ? "turn" : "jump";
+    ConfigManager::Instance().SetConfigs(std::move(tables));
+    const std::string find = "Sequence\n    SkillFindTarget Target=Oppsite Range=20 Slot=1\n    ";
+    trees["turn"] = find + "ResetSkillTarget Slot=1 LookAtTargetImmediately=true\n    EndSkill\n";
+    trees["jump"] = find + "SetEffectPosition Slot=1\n    EndSkill\n";
+    monster.Kill();
+    for (const int32_t effectID : {1, 14}) {
+        PlayerCreature& hero = room.Hero(2, {6, 4});
+        hero.transform->SetForward({1, 0, 0});
+        MonsterCreature& aim = room.Monster(205, {6, 10});
+        GameSystemManager::Get<SkillSubSystem>()->UseSkill(effectID, SkillGroupType::Effect, &hero,
+                                                           Make<SkillArgument>());
+        room.battle.Run(30);
+        EXPECT_LT(aim.LifeRate(), 1) << effectID;
+        aim.Kill();
+    }
+    UseBattleSample();
 }
 
 TEST_F(Trees, DirectTheActorsOfAStory) {

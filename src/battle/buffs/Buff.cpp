@@ -61,7 +61,7 @@ void Buff::Init(Ref<ISparkDoll> doll, const BuffData* data, const DisplayConfig*
                           ID, data->name, duration_, lastRoomCount, RoleID(*owner));
     Record(LogRecordType::GenBuff, 0);
     ApplySpeed(param->direction);
-    ApplyEffects();
+    if (!destroyed) ApplyEffects();
 }
 
 void Buff::LateInit() {

@@ -103,6 +103,7 @@ private:
     Maybe<PlayerCreature> Rescuer() const; // who comes to the owner's rescue with this buff
 
     FP duration_;
+    bool hasAppliedAll_ = false; // there is all to take back
     std::vector<WeakRef<BattleTrigger>> triggers_;
     WeakRef<PhysicalLinearMovement> penetrating_; // of the owner, since the buff came
     ActorCollisionSolution oldCollisionSolution_{};

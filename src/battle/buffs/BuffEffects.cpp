@@ -39,6 +39,8 @@ void Buff::ApplyEffects() {
     const BuffData& config = BuffConfig();
     if (config.levitate != 0) owner->doll->Levitate(duration_, config.levitate);
     ApplyControl();
+    if (destroyed) return; // what it broke off had its consequences
+    hasAppliedAll_ = true;
     ApplyIgnoringCollision();
     if (config.ignoreSkillFlag != 0) {
         owner->doll->EnableTargetRing(false, 0);
@@ -69,6 +71,7 @@ void Buff::AnnulEffects() {
     if (config.HasControlFlag(BuffControlFlag::ReverseDirection))
         owner->RemoveAttribute(CreatureFlag::ReverseDirection);
     if (config.HasControlFlag(BuffControlFlag::Taunt)) owner->SetTauntCreature(nullptr);
+    if (!hasAppliedAll_) return;
     AnnulIgnoringCollision();
     for (const WeakRef<BattleTrigger>& trigger : std::exchange(triggers_, {}))
         if (trigger) owner->RemoveTrigger(trigger.Get());

@@ -43,7 +43,7 @@ namespace {
 AttributeRecord FloorOf(const CustomFloorProp* customFloorProp) {
     if (customFloorProp) return customFloorProp;
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
-    return level && level->room ? level->room->floorDef : nullptr;
+    return level && level->room ? level->room->floorDef.Get() : nullptr;
 }
 
 Ref<GeneralProperty> CreateProperty(const CreateNPCParam& param, const RoleDefine& role, bool hasOwnRole,

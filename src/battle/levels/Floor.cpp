@@ -1,6 +1,7 @@
 #include "battle/levels/Floor.h"
 
 #include "battle/config/ConfigData.h"
+#include "battle/rundata/RGData.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RGPlayer.h"
 #include "config/Config.h"
@@ -44,7 +45,9 @@ Ref<RoomInfo> Floor::GetRoomByIndex(int32_t index) const {
 }
 
 int32_t Floor::Difficulty() const {
-    return FloorDef()->Difficulty.ForStep(RGDataManager::Instance().MyOwnPlayer()->ConstData.WorldLv);
+    const RGData& run = *RGDataManager::Instance().RGData;
+    const auto player = run.IsSinglePlayerMode() ? run.MyOwnPlayer() : Maybe<RGPlayer>(run.Players.front());
+    return FloorDef()->Difficulty.ForStep(player->ConstData.WorldLv);
 }
 
 std::span<const FieldInfo> Floor::DescribeFields() {

@@ -54,7 +54,7 @@ public:
     int32_t GetRoomNum() const { return static_cast<int32_t>(RoomList.size()); }
     int32_t GetRoomIDByIndex(int32_t index) const { return GetRoomByIndex(index)->RoomID; }
     Ref<RoomInfo> GetRoomByIndex(int32_t index) const;
-    // For the world level of the run's local player, as every client of a run has it from the same data.
+    // For the world level of the first player: all clients of a run must meet the same monsters.
     int32_t Difficulty() const;
 
     static std::span<const FieldInfo> DescribeFields();

@@ -6,6 +6,7 @@
 
 namespace config {
 enum class BeatCommand : int32_t;
+enum class Gameplay : int32_t;
 struct GameplayLifeDefine;
 } // namespace config
 
@@ -20,6 +21,9 @@ public:
     // None where nobody comes back to life.
     Maybe<const GameplayLifeDefine> GetLifeDefine() const { return NotBuilt("RacingSubSystem.GetLifeDefine"); }
     bool IsFastMode(FP& /*multiple*/) const { return NotBuilt("RacingSubSystem.IsFastMode"); }
+    bool IsGameplayOn(Gameplay) const { return NotBuilt("RacingSubSystem.IsGameplayOn"); }
+    bool IsBossCharged() const { return NotBuilt("RacingSubSystem.IsBossCharged"); }
+    void BeginReadyCountdown() { NotBuilt("RacingSubSystem.BeginReadyCountdown"); }
     // How a death may go on.
     bool HasRescueChance() const { return NotBuilt("RacingSubSystem.HasRescueChance"); }
     bool CanRechanllengeFinalBoss(int32_t& /*count*/) const {

@@ -1,13 +1,23 @@
 #include "battle/rundata/GameArchive.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
+#include "battle/buffs/Buff.h"
+#include "battle/buffs/BuffSubSystem.h"
+#include "battle/combat/GeneralProperty.h"
 #include "battle/config/ConfigData.h"
+#include "battle/creatures/BattleTrigger.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/CommonDef.h"
 #include "battle/util/UniqueID.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/RelicDefine.h"
 #include "config/records/SkillCollectionDefine.h"
+#include "config/records/TriggerDefine.h"
 
 #include <algorithm>
 
@@ -104,8 +114,50 @@ bool HasCurrentHero(const BreakPoint& snapshot) {
 
 } // namespace
 
-Ref<BreakPoint> GameArchive::GenArchive(BreakPointType) {
-    return NotBuilt("LevelSubSystem.room");
+Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type) {
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const Maybe<PlayerCreature> player = creatures ? creatures->MyOwnPlayer() : nullptr;
+    if (!level || !level->Mode || !player || !player->client) return nullptr;
+    const Room& room = *level->room;
+    const RGPlayer& client = *player->client;
+
+    BasicData basic;
+    basic.IsDead = player->IsDead() && type != BreakPointType::Pass;
+    basic.RandomSeed = level->Mode->Seed;
+    basic.Sequence = UniqueID::GetSequence();
+    basic.EndLocation =
+        EndLocationOf(type, player->IsDead(), room.IsCurrentRoomPasssed(), room.location, room.PrevLocation());
+    const GeneralProperty& property = *player->BaseProperty();
+    const bool hasQuit = player->DeadReason() == PlayerDeadReason::Quit;
+    basic.Fixed_CurHP = (hasQuit ? player->SavedCurHP() : property.CurHP()).raw;
+    basic.Fixed_MaxHP = property.RealMaxHP().raw;
+    basic.Fixed_CurPower = player->playerSkill->Power().raw;
+    basic.CurRage = property.CurAnger().ToInt();
+    basic.RevivalCount = client.RevivalCount;
+    basic.RelayCount = client.RelayCount;
+    basic.RescueCount = client.RescueCount;
+    basic.IsBattleDataInitialized = true;
+    basic.NpcQuestFailed = room.QuestFailed();
+    basic.QuestID = room.NpcQuestID();
+    basic.InfiniteModeFloor = room.GetInfiniteFloorByLocation(basic.EndLocation);
+    player->UpdateHeroStatus();
+
+    std::vector<BattleBuffState> buffs;
+    if (const Maybe<BuffSubSystem> system = GameSystemManager::Get<BuffSubSystem>())
+        for (const Buff* buff : system->GetBuffList(player->ID))
+            if (!buff->destroyed && buff->Duration() == CommonDef::BUFF_MAX_DURATION)
+                buffs.push_back({buff->DataID(), buff->RemainingTime().ToInt()});
+    std::vector<BattleTriggerState> triggers;
+    for (const BattleTrigger* trigger : player->GetTriggers())
+        if (trigger->IsCounted())
+            triggers.push_back({.TriggerID = trigger->config->ID,
+                                .TriggerCount = trigger->triggeredCount,
+                                .SourceType = trigger->sourceType,
+                                .SourceUniqueID = trigger->sourceUniqueID,
+                                .HeroID = trigger->sourceType == TriggerSourceType::Relic ? 0 : client.HeroID});
+    return GenerateBreakPoint(*RGDataManager::Instance().RGData, std::move(basic), std::move(buffs),
+                              std::move(triggers));
 }
 
 RoomTopologyLocation GameArchive::EndLocationOf(BreakPointType type, bool isPlayerDead, bool isRoomPassed,

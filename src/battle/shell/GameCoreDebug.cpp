@@ -10,6 +10,8 @@
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerManager.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/RogueEventSubSystem.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameInput.h"
@@ -94,14 +96,30 @@ void GameCoreDebug::SaveLog() {
     GameCoreProcessRecorder::SaveLog();
 }
 
-void GameCoreDebug::EnterFloor(int32_t) {
-    NotBuilt("LevelSubSystem.EnterFloor");
+namespace {
+void EnterAnotherFloor(LevelSubSystem& level, const RoomTopologyLocation& location) {
+    if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
+        creatures->KillAllMonsters();
+    if (const Maybe<RogueEventSubSystem> events = GameSystemManager::Get<RogueEventSubSystem>())
+        events->DestroyShopKeeper();
+    level.EnterFloor(location, false);
 }
-void GameCoreDebug::EnterRiftFloor(int32_t) {
-    NotBuilt("LevelSubSystem.EnterFloor");
+} // namespace
+
+void GameCoreDebug::EnterFloor(int32_t floor) {
+    if (const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>())
+        EnterAnotherFloor(*level, {0, floor - 1, 0, 0});
+}
+void GameCoreDebug::EnterRiftFloor(int32_t floor) {
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    if (!level || level->room->location.IsInMainPath()) return;
+    RoomTopologyLocation location = level->room->location;
+    location.riftFloorIndex = floor - 1;
+    EnterAnotherFloor(*level, location);
 }
 void GameCoreDebug::SetPlayerCreatureInFrontOfGate() {
-    NotBuilt("Room.SetAtGatePos");
+    const Maybe<PlayerCreature> player = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
+    GameSystemManager::Get<LevelSubSystem>()->room->SetAtGatePos(player->transform, false);
 }
 
 bool GameCoreDebug::AutoExterminate() {

@@ -9,6 +9,7 @@
 #include "battle/creatures/EquipmentBar.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerSkill.h"
+#include "battle/levels/LevelSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
@@ -69,10 +70,10 @@ void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows>
     GameSystemManager::Install(systems);
 }
 
-Task<void> GameCoreFacade::LoadLevel(const Ref<Mode>&, const Ref<BreakPoint>&, bool) {
-    NotBuilt("LevelSubSystem.LoadMode");
-    throw InvalidOperationException("There is no level to load.");
-    co_return;
+Task<void> GameCoreFacade::LoadLevel(const Ref<Mode>& mode, const Ref<BreakPoint>& breakPoint, bool dropBP) {
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    if (!level) throw InvalidOperationException("There is no battle to load a level into.");
+    return level->LoadMode(mode, breakPoint, dropBP);
 }
 
 void GameCoreFacade::HandleInput(GameInputType inputType, const InputArguments& arguments) {
@@ -176,7 +177,8 @@ void GameCoreFacade::AttachCountedAffixe(PlayerCreature* player, TriggerSourceTy
 }
 
 void GameCoreFacade::ShowGate() {
-    GameCoreProcessRecorder::RecordAction(LogRecordType::ShowGate, -1, NotBuilt("Room.location"));
+    GameCoreProcessRecorder::RecordAction(LogRecordType::ShowGate, -1,
+                                          GameSystemManager::Get<LevelSubSystem>()->room->location.ToVector());
     GameSystemManager::SendMessage(GameEventDef::ShowGate);
 }
 

@@ -7,6 +7,7 @@
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerManager.h"
 #include "battle/creatures/PlayerSkill.h"
+#include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -27,6 +28,11 @@
 namespace battle {
 
 namespace {
+
+Maybe<Room> CurrentRoom() {
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    return level ? level->room.Get() : nullptr;
+}
 
 template <class E>
 bool IsValueOf(int32_t number) {
@@ -170,8 +176,12 @@ void Apply(GameInputType inputType, const InputArguments& arguments) {
             if (const Maybe<PlayerCreature> player = creatures->MyOwnPlayer())
                 player->ConfirmRechallengeFinalBossRoom(number == 1);
         break;
-    case GameInputType::ConfirmRiftInteraction: NotBuilt("Room.EnterPortal"); break;
-    case GameInputType::UpdateQuestProgress: NotBuilt("Room.UpdateQuestProgress"); break;
+    case GameInputType::ConfirmRiftInteraction:
+        if (const Maybe<Room> room = CurrentRoom()) room->EnterPortal(number);
+        break;
+    case GameInputType::UpdateQuestProgress:
+        if (const Maybe<Room> room = CurrentRoom()) room->UpdateQuestProgress(number == 1);
+        break;
     case GameInputType::PurchaseCatchMonsterItem:
         GameSystemManager::SendMessage(GameEventDef::PurchaseCatchMonsterItem,
                                        static_cast<PurchaseCatchMonsterItemType>(number));

@@ -1,15 +1,14 @@
 #include "battle/shell/GameRisingEvent.h"
 
-#include "base/NotBuilt.h"
-#include "battle/levels/RoomTopologyLocation.h"
+#include "battle/levels/IRoomInfo.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/TellClient.h"
 
 namespace battle {
 
 namespace {
-FPVector3 LocationOf(IRoomInfo*) {
-    return NotBuilt("IRoomInfo.location");
+FPVector3 LocationOf(const IRoomInfo* room) {
+    return room ? room->Location().ToVector() : FPVector3();
 }
 } // namespace
 

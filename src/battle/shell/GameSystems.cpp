@@ -4,6 +4,10 @@
 #include "battle/ai/StorySubSystem.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
+#include "battle/levels/ChallengeSubSystem.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/RogueEventSubSystem.h"
+#include "battle/levels/RoomChallengeSubSystem.h"
 #include "battle/shell/GameSystemBase.h"
 #include "battle/skills/SkillSubSystem.h"
 #include "battle/sparks/DisplaySubSystem.h"
@@ -20,16 +24,11 @@ constexpr GameSystemEntry Missing(int32_t order) {
 
 GameSystemSet GameSystems() {
     static constexpr GameSystemEntry set[] = {
-        Missing<SubSytemType::LevelChallenge>(60),
-        GameSystem<SkillSubSystem>(200),
-        GameSystem<BuffSubSystem>(300),
-        Missing<SubSytemType::Level>(400),
-        GameSystem<DisplaySubSystem>(1700),
-        Missing<SubSytemType::Race>(2000),
-        GameSystem<CreatureSubSystem>(10000),
-        Missing<SubSytemType::RogueEvent>(12000),
-        GameSystem<StorySubSystem>(14000),
-        Missing<SubSytemType::RoomChallenge>(15000),
+        GameSystem<ChallengeSubSystem>(60),   GameSystem<SkillSubSystem>(200),
+        GameSystem<BuffSubSystem>(300),       GameSystem<LevelSubSystem>(400),
+        GameSystem<DisplaySubSystem>(1700),   Missing<SubSytemType::Race>(2000),
+        GameSystem<CreatureSubSystem>(10000), GameSystem<RogueEventSubSystem>(12000),
+        GameSystem<StorySubSystem>(14000),    GameSystem<RoomChallengeSubSystem>(15000),
     };
     return set;
 }

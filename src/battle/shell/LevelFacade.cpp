@@ -1,22 +1,41 @@
 #include "battle/shell/LevelFacade.h"
 
-#include "base/NotBuilt.h"
+#include "battle/ai/StorySubSystem.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/config/ConfigData.h"
 #include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerSkill.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/Room.h"
+#include "battle/levels/RoomChallengeSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
+#include "battle/shell/GameEnvironment.h"
+#include "config/Config.h"
 #include "config/enums/Gameplay.h"
+#include "config/enums/RoomCollection.h"
+#include "config/enums/RoomTimeline.h"
 #include "config/enums/Token.h"
+#include "config/records/FloorDefine.h"
 #include "config/records/LevelDefine.h"
+#include "config/records/ModeDefine.h"
+#include "config/records/RoomDefine.h"
+#include "config/records/RoomTypeDefine.h"
+#include "engine/shell/Settings.h"
 
 namespace battle {
 
+namespace {
+Maybe<LevelSubSystem> Level() {
+    return GameSystemManager::Get<LevelSubSystem>();
+}
+} // namespace
+
 bool LevelFacade::IsInfiniteMode() const {
-    return NotBuilt("LevelSubSystem.InfiniteModeDef");
+    const Maybe<LevelSubSystem> level = Level();
+    return level && level->InfiniteModeDef;
 }
 
 bool LevelFacade::IsNoDice() const {
@@ -26,36 +45,44 @@ bool LevelFacade::IsNoDice() const {
 }
 
 bool LevelFacade::IsStoryForbidden() const {
-    return NotBuilt("LevelSubSystem.IsStoryForbidden");
+    const Maybe<LevelSubSystem> level = Level();
+    return level && level->IsStoryForbidden();
 }
 
 bool LevelFacade::IsLastFloorAndAllBossDead() const {
-    return NotBuilt("Mode.IsLastFloorInCertainPath");
+    const Maybe<LevelSubSystem> level = Level();
+    return level && level->Mode && level->room && GameEnvironment::IsAllBossDead() &&
+           level->Mode->IsLastFloorInCertainPath(level->room->location, level->InfiniteModeDef);
 }
 
 Maybe<IRoomInfo> LevelFacade::GetCurrentRoomInfo() const {
-    return NotBuilt("LevelSubSystem.room");
+    const Maybe<LevelSubSystem> level = Level();
+    return level ? level->room.Get() : nullptr;
 }
 
 Maybe<const Mode> LevelFacade::GetMode() const {
-    return NotBuilt("LevelSubSystem.Mode");
+    const Maybe<LevelSubSystem> level = Level();
+    return level ? level->Mode.Get() : nullptr;
 }
 
 Maybe<const MapData> LevelFacade::GetMapData() const {
-    return NotBuilt("Room.mapData");
+    const Maybe<LevelSubSystem> level = Level();
+    return level && level->room ? &level->room->mapData : nullptr;
 }
 
 Maybe<const GridMap2D> LevelFacade::GetGridMap() const {
-    return NotBuilt("Room.map");
+    const Maybe<LevelSubSystem> level = Level();
+    return level && level->room ? level->room->map.Get() : nullptr;
 }
 
 std::vector<StuffProto> LevelFacade::GetDroppedStuffListByPassedFloorIndex() const {
-    return NotBuilt("LevelSubSystem.GetDroppedStuffListByPassedFloorIndex");
+    const Maybe<LevelSubSystem> level = Level();
+    return level && level->Mode ? level->GetDroppedStuffListByPassedFloorIndex() : std::vector<StuffProto>();
 }
 
 int32_t LevelFacade::GetPassFloorIndex() const {
-    NotBuilt("LevelSubSystem.PassFloorIndex");
-    return -1;
+    const Maybe<LevelSubSystem> level = Level();
+    return level ? level->PassFloorIndex : -1;
 }
 
 BattleKeyData LevelFacade::GetKeyData() const {
@@ -80,27 +107,38 @@ BattleKeyData LevelFacade::GetKeyData() const {
 }
 
 PlayMode LevelFacade::GetPlayMode() const {
-    return NotBuilt("LevelSubSystem.PlayMode");
+    return Level()->PlayMode();
 }
 
 bool LevelFacade::IsNextFinalBossRoom() const {
-    return NotBuilt("Mode.FloorList");
+    const Maybe<LevelSubSystem> level = Level();
+    const Ref<Floor> next = level->Mode->GetFloorByIndex(level->room->location.mainPathFloorIndex + 1);
+    if (!next || next->RoomList.empty()) return false;
+    const Maybe<const RoomTypeDefine> type = ConfigData().GetRoomTypeByID(next->RoomList.front()->RoomTypeID);
+    return type && type->RoomCollection == RoomCollection::FinalBossRoom;
 }
 
 bool LevelFacade::IsLevelPass() const {
-    return NotBuilt("LevelSubSystem.IsPassableFloor");
+    return Level()->IsPassableFloor() && GameEnvironment::Status() == GameStatus::End;
 }
 
 int32_t LevelFacade::GetPassedFloorID() const {
-    return NotBuilt("Mode.ModeDefine");
+    const Maybe<LevelSubSystem> level = Level();
+    return level->room->floorDef->ID - level->Mode->ModeDefine()->FirstFloor + 1;
 }
 
 int32_t LevelFacade::GetLeftRoomCount() const {
-    return NotBuilt("Mode.FloorList");
+    const Maybe<LevelSubSystem> level = Level();
+    return static_cast<int32_t>(level->Mode->FloorList.size()) - level->room->location.mainPathFloorIndex;
 }
 
 bool LevelFacade::IsAllMonsterCleared() const {
-    return NotBuilt("CreatureSubSystem.GetOppsitesCount");
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const Room& room = *Level()->room;
+    const size_t waves = room.spawn ? room.spawn->waves.size() : 0;
+    if (!creatures) return true;
+    return creatures->GetOppsitesCount(-1, FlagsRelation::Or, true) == 0 &&
+           room.roomSpawning->waveIndex == static_cast<int32_t>(waves) && !creatures->HasBoss();
 }
 
 bool LevelFacade::HasBoss() const {
@@ -108,16 +146,20 @@ bool LevelFacade::HasBoss() const {
 }
 
 bool LevelFacade::HasChallengeDone() const {
-    return NotBuilt("RoomChallengeSubSystem.HasChallengeDone");
+    return GameSystemManager::Get<RoomChallengeSubSystem>()->HasChallengeDone();
 }
 
-bool LevelFacade::ShouldPlayStoryWhenEnterRoom(const IRoomInfo*) const {
-    return NotBuilt("StorySubSystem.IsPlayerMatched");
+bool LevelFacade::ShouldPlayStoryWhenEnterRoom(const IRoomInfo* room) const {
+    if (!RGDataManager::Instance().RGData->IsSinglePlayerMode() || Settings::Instance().SkipStory) return false;
+    const Maybe<const RoomDefine> define = room->ExtRoomDef();
+    const int32_t at = define->StoryTimeline.IndexOf(RoomTimeline::AfterEnterRoom);
+    return at >= 0 && define->StoryTimelineParam.Get(at, -1) != -1 &&
+           GameSystemManager::Get<StorySubSystem>()->IsPlayerMatched() && !IsStoryForbidden();
 }
 
-void LevelFacade::EnterFloor(const RoomTopologyLocation& location, bool) const {
+void LevelFacade::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves) const {
     GameCoreProcessRecorder::RecordAction(LogRecordType::EnterFloor, -1, location.ToVector());
-    NotBuilt("LevelSubSystem.EnterFloor");
+    if (const Maybe<LevelSubSystem> level = Level()) level->EnterFloor(location, hasDoneWaves);
 }
 
 } // namespace battle

@@ -53,10 +53,10 @@ struct ChangeCreature : CreatureNode {
     BEHAVIOUR_NODE(ChangeCreature, RoleID)
     void Enter() override {
         isDone_ = Make<ObjectValue<bool>>(false);
-        const auto* monster = dynamic_cast<const MonsterCreature*>(Creature());
+        auto* monster = dynamic_cast<MonsterCreature*>(Creature());
         const Maybe<Room> room = CurrentRoom();
         if (monster && room && monster->externalCfg->Rank == MonsterRank::Boss)
-            room->BossExtend(RoleID, [done = isDone_] { done->Value = true; });
+            room->BossExtend(monster, RoleID, [done = isDone_](BattleCreature*) { done->Value = true; });
         else
             isDone_->Value = true;
     }

@@ -279,7 +279,7 @@ struct IsMonsterCountGreaterThan : BattleNode {
 struct IsPlayerInAssignedWave : BattleNode {
     int32_t WaveIndex = 0;
     BEHAVIOUR_NODE(IsPlayerInAssignedWave, WaveIndex)
-    Status Update() override { return CurrentRoom() && CurrentRoom()->waveIndex == WaveIndex; }
+    Status Update() override { return CurrentRoom() && CurrentRoom()->roomSpawning->waveIndex == WaveIndex; }
 };
 struct IsWeaponEquipted : BattleNode {
     int32_t WeaponID = 0;

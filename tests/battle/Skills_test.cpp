@@ -2,18 +2,69 @@
 #include "battle/TestRoom.h"
 
 #include "battle/combat/GeneralProperty.h"
+#include "battle/config/DisplayConfig.h"
 #include "battle/creatures/CreatureSkill.h"
 #include "battle/creatures/HumanBody.h"
+#include "battle/skills/SkillDetection.h"
+#include "battle/skills/SkillTransformUtility.h"
+#include "config/enums/FieldType.h"
+#include "engine/movement/Movement.h"
+#include "engine/movement/Rigidbody.h"
 
 namespace battle {
 namespace {
 
+constexpr const char* Around = R"({"shape": "Fan", "size_x": 2})";
+
 class Skills : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
-
+    static void TearDownTestSuite() { UseBattleSample(); }
     Skills() { BattleSettings::Instance().IsCreatureBehaviorsEnabled = false; } // nobody does anything by itself
 
+    // A frame that hits with a shape from one time to the other.
+    static std::string Window(const std::string& shape, const std::string& times = "0, 1") {
+        return R"({"times": [)" + times + R"(], "triggers": [{"type": "BeginDamageDetection", "param": )" +
+               ToJson(shape) + R"(}, {"type": "EndDamageDetection"}]})";
+    }
+    static std::string At(const std::string& time, const std::string& type, const std::string& param) {
+        return R"({"times": [)" + time + R"(], "triggers": [{"type": ")" + type + R"(", "param": )" + ToJson(param) +
+               "}]}";
+    }
+    // Skills and effects that the sample world doesn't have, each shown as an effect.
+    static void Define(const std::string& skills, const std::string& effects) {
+        BattleTables tables = SampleTables();
+        DisplayConfig display = DisplayConfig::emptyEffect;
+        display.id = 900;
+        tables.displays.push_back(display);
+        const auto add = [](std::vector<SkillData>& records, const std::string& json) {
+            for (SkillData& record : FromJson<std::vector<SkillData>>("[" + json + "]")) {
+                record.displayID = 900;
+                records.push_back(std::move(record));
+            }
+        };
+        add(tables.skills, skills);
+        add(tables.effects, effects);
+        ConfigManager::Instance().SetConfigs(std::move(tables));
+    }
+    static std::string Record(int32_t id, const std::string& fields, const std::string& frames = "") {
+        return Format(R"({{"id": {0}, "power": 0.01, "duration": 1.2, {1}, "frames": [{2}]}})", id, fields, frames);
+    }
+    // From where its owner is.
+    Ref<Skill> Use(int32_t id, BattleCreature& owner, SkillGroupType group = SkillGroupType::Effect) {
+        const Ref<SkillArgument> argument = Make<SkillArgument>();
+        argument->parentPose = owner.transform;
+        argument->startOffset = FPVector3::Zero;
+        argument->angleOffset = 0;
+        EXPECT_TRUE(skills->UseSkill(id, group, &owner, argument));
+        return skills->lastUsedSkill;
+    }
+    // Counts the hits that a creature takes from now on.
+    static std::shared_ptr<int> CountHits(BattleCreature& creature) {
+        const auto hits = std::make_shared<int>(0);
+        creature.onGetDamageEvent.Add([hits](FP, int32_t) { ++*hits; });
+        return hits;
+    }
     static FP Life(const BattleCreature& creature) { return creature.AffectedProperty().CurHP(); }
 
     TestRoom room;
@@ -34,6 +85,373 @@ TEST_F(Skills, AnAttackHurtsWhoStandsBeforeItsUserAndEnds) {
     EXPECT_EQ(Life(far), far.AffectedProperty().RealMaxHP());
     EXPECT_TRUE(attack->destroyed);
     EXPECT_FALSE(skills->GetUsingSkill(&hero));
+}
+
+TEST_F(Skills, HitWhomTheirRecordAllowsAsOftenAsItSays) {
+    const struct {
+        const char* fields;
+        const char* shape;
+        std::vector<int> hits; // on one in front and one behind, 1 away, and one 1.8 to the side
+    } cases[] = {
+        {R"("initiativeScanCount": 1)", Around, {1, 1, 1}},
+        {R"("initiativeScanCount": 4)", Around, {4, 4, 4}},
+        {R"("initiativeScanCount": 4, "crossNum": 5)", Around, {2, 2, 1}},
+        {R"("initiativeScanCount": 0)", Around, {0, 0, 0}},
+        {R"("moveCollisionCount": 3)", Around, {1, 1, 1}}, // once, as nobody leaves
+        {R"("initiativeScanCount": 1, "affectTarget": 0)", Around, {0, 0, 0}},
+        {R"("initiativeScanCount": 1, "affectTarget": 17)", Around, {0, 0, 0}}, // its own side
+        {R"("initiativeScanCount": 1, "collectionBuffFilter": [11])", Around, {0, 0, 0}},
+        {R"("initiativeScanCount": 1, "collectionExclusiveBuffFilter": [11])", Around, {1, 1, 1}},
+        {R"("initiativeScanCount": 1)", R"({"shape": "Fan", "size_x": 2, "size_z": 90})", {1, 0, 0}},
+        {R"("initiativeScanCount": 1)",
+         R"({"shape": "Fan", "size_x": 2, "size_z": 90, "angleOffset": 180})",
+         {0, 1, 0}},
+        {R"("initiativeScanCount": 1)", R"({"shape": "Fan", "size_x": 2.5, "size_y": 1.6})", {0, 0, 1}},
+        {R"("initiativeScanCount": 1)", R"({"shape": "Cube", "size_x": 0.4, "size_z": 2})", {1, 0, 0}},
+        {R"("initiativeScanCount": 1)", R"({"shape": "Point", "offset_z": -1})", {0, 1, 0}},
+    };
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    std::vector<std::shared_ptr<int>> hits;
+    for (const FPVector2 at : {FPVector2(6, 7), FPVector2(6, 5), FPVector2(7.8, 6)})
+        hits.push_back(CountHits(room.Monster(211, at)));
+    room.battle.Run(60);
+    for (const auto& [fields, shape, expected] : cases) {
+        Define("", Record(900, fields, Window(shape)));
+        for (const auto& count : hits) *count = 0;
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        const Ref<Skill> effect = Use(900, hero);
+        room.battle.Run(45);
+        EXPECT_EQ((std::vector{*hits[0], *hits[1], *hits[2]}), expected) << fields << " " << shape;
+        EXPECT_TRUE(effect->destroyed);
+    }
+}
+
+TEST_F(Skills, TouchAnewWhoLeftAndCameBack) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    const auto hits = CountHits(monster);
+    room.battle.Run(60);
+    Define("", Record(900, R"("moveCollisionCount": 2, "duration": 9)", Window(Around, "0, 9")));
+    Use(900, hero);
+    const auto stand = [&](FP z) {
+        monster.transform->SetPosition({6, 0, z});
+        room.battle.Run(10);
+        return *hits;
+    };
+    EXPECT_EQ(stand(7), 1);
+    EXPECT_EQ(stand(12), 1);
+    EXPECT_EQ(stand(7), 2);
+    EXPECT_EQ(stand(12), 2);
+    EXPECT_EQ(stand(7), 2); // as often as it may
+}
+
+TEST_F(Skills, MissWhoEvadesUnlessNobodyEscapesThem) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    const auto hits = CountHits(monster);
+    room.battle.Run(60);
+    monster.AddAttribute(CreatureFlag::EvadingDamage);
+    const std::string record = R"("initiativeScanCount": 1, "absoluteCollection": )";
+    Define("", Record(900, record + "false", Window(Around, "0, 0.5")) + "," +
+                   Record(901, record + "true", Window(Around, "0, 0.5")));
+    Use(900, hero);
+    room.battle.Run(20);
+    EXPECT_EQ(*hits, 0);
+    EXPECT_GT(room.battle.client->Count("ShowTips"), 0);
+    Use(901, hero);
+    room.battle.Run(20);
+    EXPECT_EQ(*hits, 1);
+}
+
+TEST_F(Skills, FlyAsTheirRecordSays) {
+    const struct {
+        const char* motion;
+        FPVector3 after; // one second, from (6, 0, 6)
+        const char* why;
+    } cases[] = {
+        {R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 4})", {6, 0, 10}, "straight on"},
+        {R"("motionType": "Linear", "velocity": {"x": 0, "y": 2, "z": 4})", {6, 0, 11}, "faster and faster"},
+        {R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 3}, "locateTarget": "Nearest")",
+         {9, 0, 6},
+         "aimed"},
+        {R"("motionType": "Cast", "motionBaseOn": "Time", "velocity": {"x": 1, "y": 0, "z": 0}, "locateTarget": "Nearest")",
+         {11, 0, 6},
+         "thrown"},
+        {R"("motionType": "Trace", "velocity": {"x": 9999, "y": 0, "z": 3}, "locateTarget": "Nearest")",
+         {9, 0, 6},
+         "chasing"},
+        {R"("motionType": "Sin", "velocity": {"x": 1, "y": 0, "z": 4})", {6, 0, 10}, "waves of no length"},
+        {R"("motionType": "FollowOwner")", {6, 0, 6}, "with its owner"},
+        {R"("motionType": "FollowTarget", "locateTarget": "Nearest")", {11, 0, 6}, "with its target"},
+        {R"("motionType": "None")", {6, 0, 6}, "not at all"},
+    };
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    room.Monster(211, {11, 6});
+    room.battle.Run(60);
+    for (const auto& [motion, after, why] : cases) {
+        Define("", Record(900, std::string(motion) + R"(, "moveCross": -1, "duration": 3)"));
+        hero.transform->SetPosition({6, 0, 6});
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        const Ref<Skill> effect = Use(900, hero);
+        room.battle.Run(30);
+        EXPECT_LT(Distance(effect->transform->Position(), after), 0.3)
+            << why << " " << ToText(effect->transform->Position());
+        if (!effect->destroyed) effect->DestroySelf(false);
+    }
+}
+
+TEST_F(Skills, GiveWayToWhatMayFollow) {
+    // To walking, Normal, Powerful, Ultimate, Roll, Shield and Amulet: until the action is done, and then.
+    const struct {
+        SkillType running;
+        const char* before;
+        const char* after;
+    } cases[] = {
+        {SkillType::Normal, "-NPURS-", "wNPURS-"},   {SkillType::Powerful, "---U---", "w--UR--"},
+        {SkillType::Ultimate, "---U---", "w--UR--"}, {SkillType::Roll, "--PU---", "wNPURSA"},
+        {SkillType::Shield, "w-PUR--", "wNPURSA"},   {SkillType::Amulet, "---U---", "---U---"},
+    };
+    MonsterCreature& monster = room.Monster(211, {6, 6});
+    room.battle.Run(60);
+    for (const auto& [running, before, after] : cases) {
+        Define(Record(900, Format(R"("moveInput": true, "type": "{0}")", running)), "");
+        const Ref<Skill> skill = Use(900, monster, SkillGroupType::Skill);
+        const auto allowed = [&] {
+            std::string text = skill->CanTransferToMove() ? "w" : "-";
+            for (int32_t type = 2; const char letter : std::string_view("NPURSA"))
+                text += skill->CanTransferToSkill(1, static_cast<SkillType>(type++)) ? letter : '-';
+            return text;
+        };
+        EXPECT_EQ(allowed(), before) << EnumName(running);
+        skill->SetFlag(SparkFlags::HasActionDone, true);
+        EXPECT_EQ(allowed(), after) << EnumName(running);
+        skill->DestroySelf(false);
+        EXPECT_EQ(allowed(), "wNPURSA");
+    }
+}
+
+TEST_F(Skills, ABeamEndsAtTheFirstWallOrItsLastTarget) {
+    PlayerCreature& hero = room.Hero(1, {6, 2});
+    const auto near = CountHits(room.Monster(211, {6, 5}));
+    const auto far = CountHits(room.Monster(211, {6, 8}));
+    room.battle.Run(60);
+    const auto shoot = [&](const std::string& fields) {
+        *near = *far = 0;
+        Define("", Record(900, R"("initiativeScanCount": 1, )" + fields,
+                          Window(R"({"shape": "Cube_Cutable", "size_x": 0.5, "size_y": 1, "size_z": 12})")));
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        Use(900, hero);
+        room.battle.Run(45);
+        return std::pair(*near, *far);
+    };
+    EXPECT_EQ(shoot(R"("crossNum": 9)"), std::pair(1, 1));
+    EXPECT_EQ(shoot(R"("crossNum": 1)"), std::pair(1, 0));
+    const Ref<StaticBody> wall = PhysicsGraph::Instance().CreateStatic(Shape::Obb);
+    wall->SetWidth(4);
+    wall->SetHeight(0.5);
+    wall->layer = LayerDef::Wall;
+    wall->enabled = true;
+    wall->SetPosition(FPVector2(6, 6.5));
+    EXPECT_EQ(shoot(R"("crossNum": 9)"), std::pair(1, 0));
+    EXPECT_EQ(shoot(R"("crossNum": 9, "moveCross": -1)"), std::pair(1, 1));
+}
+
+TEST_F(Skills, EffectsDieAtWallsOrBounceOffThem) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    room.battle.Run(60);
+    const Ref<StaticBody> wall = PhysicsGraph::Instance().CreateStatic(Shape::Obb);
+    wall->SetWidth(6);
+    wall->SetHeight(1);
+    wall->layer = LayerDef::Wall;
+    wall->enabled = true;
+    wall->SetPosition(FPVector2(6, 9));
+    const auto fly = [&](const std::string& fields) {
+        Define("",
+               Record(900, R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 6}, "duration": 5, )" + fields,
+                      Window(R"({"shape": "Fan", "size_x": 0.3})", "0, 5")));
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        const Ref<Skill> effect = Use(900, hero);
+        room.battle.Run(36);
+        const auto where = std::pair(effect->destroyed, effect->transform->Position().z > 9);
+        if (!effect->destroyed) effect->DestroySelf(false);
+        return where;
+    };
+    EXPECT_EQ(fly(R"("moveCross": 3)"), std::pair(true, false));
+    EXPECT_EQ(fly(R"("moveCross": 4)"), std::pair(false, true));
+    EXPECT_EQ(fly(R"("reflectOnHitWall": true)"), std::pair(false, false));
+}
+
+TEST_F(Skills, ShieldsBlockMovesAndSendEffectsBack) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    const auto shield = [](const std::string& fields) {
+        return Record(900, R"("type": "Shield", "duration": 5, "affectTarget": 12, )" + fields,
+                      Window(R"({"shape": "Fan", "size_x": 1})", "0, 5"));
+    };
+    const std::string blow =
+        Record(901, R"("type": "Normal", "duration": 2)", Window(R"({"shape": "Fan", "size_x": 2.5})", "0, 2"));
+    const std::string ball =
+        Record(901, R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 4}, "duration": 3)",
+               Window(R"({"shape": "Fan", "size_x": 0.3})", "0, 3"));
+    const struct {
+        std::string shield;
+        FP heading; // of the hero
+        bool isMove;
+        bool ends;
+        bool comesBack;
+    } cases[] = {
+        {shield(R"("reflectAngle": 150)"), 0, true, true, false},
+        {shield(R"("reflectAngle": 150)"), 180, true, false, false}, // from behind
+        {shield(R"("reflectAngle": 360)"), 180, true, true, false},
+        {shield(R"("reflectAngle": 150)"), 0, false, true, true},
+        {shield(R"("collectEffectReaction": "Destroy")"), 0, false, true, false},
+        {shield(R"("crossNum": 0)"), 0, false, false, false},
+    };
+    for (int number = 0; const auto& one : cases) {
+        Define(one.shield + "," + blow, ball);
+        hero.transform->SetPosition({6, 0, 4});
+        monster.transform->SetPosition({6, 0, 7});
+        hero.transform->SetRotation(FPQuaternion::Euler(0, one.heading, 0));
+        monster.transform->SetRotation(FPQuaternion::Euler(0, 180, 0));
+        const Ref<Skill> guard = Use(900, hero, SkillGroupType::Skill);
+        const Ref<Skill> attack = Use(901, monster, one.isMove ? SkillGroupType::Skill : SkillGroupType::Effect);
+        room.battle.Run(20);
+        EXPECT_EQ(attack->destroyed, one.ends) << number;
+        const Maybe<Skill> copy = skills->FindEffect(901, hero.ID, 0);
+        EXPECT_EQ(copy.Get() != nullptr, one.comesBack) << number;
+        if (copy) {
+            EXPECT_GT(copy->movement->Velocity().z, 0); // back to where it came from
+            copy->DestroySelf(false);
+        }
+        guard->DestroySelf(false);
+        if (!attack->destroyed) attack->DestroySelf(false);
+        room.battle.Run(2);
+        number++;
+    }
+}
+
+TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
+    const struct {
+        const char* fields;
+        FP heading; // of the monster, whom the hero sees straight ahead
+        bool isCritical;
+    } cases[] = {
+        {R"("critCondition": 1)", 0, true},
+        {R"("critCondition": 1, "critFactor": 0)", 0, false},
+        {R"("critCondition": 2)", 0, true}, // its back
+        {R"("critCondition": 2)", 180, false},
+        {R"("critCondition": 65536)", 180, true}, // its front
+        {R"("critCondition": 65538)", 90, false}, // neither
+        {R"("critCondition": 64, "con_distanceGreaterThan": 2)", 0, true},
+        {R"("critCondition": 64, "con_distanceGreaterThan": 3)", 0, false},
+        {R"("critCondition": 1024, "con_distanceLessThan": 3)", 0, true},
+        {R"("critCondition": 32, "con_targetLifeRate": 0.5)", 0, true},
+        {R"("critCondition": 256, "con_targetLifeRateLowerThan": 0.5)", 0, false},
+        {R"("critCondition": 4, "con_wallDistance": 1)", 0, false},
+        {R"("critCondition": 4, "con_wallDistance": 8)", 0, true}, // the room's
+        {R"("critCondition": 512, "con_targetMonsterRankFlag": 8)", 0, false},
+        {R"("critCondition": 512, "con_targetMonsterRankFlag": -1)", 0, true},
+        {R"("critCondition": 32768, "elementType": "Fire", "con_elementType": "Fire")", 0, true},
+        {R"("critCondition": 32768, "elementType": "Fire", "con_elementType": "Ice")", 0, false},
+    };
+    PlayerCreature& hero = room.Hero(1, {6, 9});
+    MonsterCreature& monster = room.Monster(211, {6, 12});
+    room.battle.Run(60);
+    for (const auto& [fields, heading, isCritical] : cases) {
+        Define("", Record(900, R"("critFactor": 0.5, )" + std::string(fields)));
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        monster.transform->SetRotation(FPQuaternion::Euler(0, heading, 0));
+        const Ref<Skill> effect = Use(900, hero);
+        DamageAngle angle{};
+        EXPECT_EQ(effect->Detection()->CritDetect(*hero.transform, hero, monster, angle), isCritical ? FP(0.5) : FP(0))
+            << fields;
+        EXPECT_EQ(angle, heading == 0 ? DamageAngle::Back : heading == 180 ? DamageAngle::Front : DamageAngle::Flank);
+        effect->DestroySelf(false);
+    }
+}
+
+TEST_F(Skills, LaunchOthersThatBelongToTheirFamily) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    room.battle.Run(60);
+    const std::string two = At("0.1", "Skill", R"({"id": 901, "destroyWhenParentGone": true})") + "," +
+                            At("0.1", "Skill", R"({"id": 902})") + "," + At("-1", "Skill", R"({"id": 903})");
+    Define(Record(900, R"("type": "Powerful", "duration": 3)", two) + "," + Record(910, R"("type": "Ultimate")"),
+           Record(901, R"("duration": 9)") + "," + Record(902, R"("duration": 9)") + "," +
+               Record(903, R"("duration": 9)"));
+    const auto has = [&](int32_t effectID) { return skills->FindEffect(effectID, hero.ID, 0).Get() != nullptr; };
+    const Ref<Skill> smash = Use(900, hero, SkillGroupType::Skill);
+    smash->AddCorrection(FieldType::S_N_Power, config::Correction::ParamA, 1);
+    room.battle.Run(10);
+    ASSERT_TRUE(has(901) && has(902) && !has(903));
+    const Maybe<Skill> effect = skills->FindEffect(902, hero.ID, 0);
+    EXPECT_EQ(effect->RootSkill(), smash.Get());
+    EXPECT_EQ(effect->BindSlot(), SkillSlot::Smash);
+    EXPECT_EQ(effect->corrections.size(), 1u);
+
+    // What a special skill cuts off launches nothing any more, and takes along what can't be without it.
+    Use(910, hero, SkillGroupType::Skill);
+    room.battle.Run(2);
+    EXPECT_TRUE(smash->destroyed);
+    EXPECT_FALSE(has(901));
+    EXPECT_TRUE(has(902));
+    EXPECT_FALSE(has(903));
+}
+
+TEST_F(Skills, AreFoundAndEndedAmongManyEffects) {
+    MonsterCreature& monster = room.Monster(211, {6, 6});
+    PlayerCreature& hero = room.Hero(1, {6, 20});
+    room.battle.Run(60);
+    Define("", Record(900, R"("duration": 99)"));
+    std::vector<Ref<Skill>> effects;
+    for (const int32_t z : {8, 4, 11, 8, 2}) {
+        effects.push_back(Use(900, monster));
+        effects.back()->transform->SetPosition({6, 0, z});
+        room.battle.Run(2);
+    }
+    const auto find = [&](Target side, SkillTargetPosType which, float distance) -> const Skill* {
+        return skills->FindEffect({}, &hero, {6, 0, 7}, side, 900, which, {}, distance);
+    };
+    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Nearest, 9), effects[0].Get()); // the earlier of equal ones
+    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Farest, 9), effects[4].Get());
+    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Farest, 4.5), effects[2].Get());
+    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Nearest, 0.5), effects[0].Get()); // all are too far
+    EXPECT_EQ(find(Target::OwnSide, SkillTargetPosType::Nearest, 9), nullptr);
+    EXPECT_EQ(find(Target::Player, SkillTargetPosType::Nearest, 9), nullptr);
+
+    const auto left = [&] {
+        std::vector<size_t> numbers;
+        for (size_t i = 0; i < effects.size(); i++)
+            if (!effects[i]->destroyed) numbers.push_back(i);
+        return numbers;
+    };
+    skills->DestroyEffect(900, 0, 0, 0); // at least one goes
+    EXPECT_EQ(left(), (std::vector<size_t>{1, 2, 3, 4}));
+    skills->DestroyEffect(900, monster.ID, 0, -2);
+    EXPECT_EQ(left(), (std::vector<size_t>{3, 4}));
+    skills->RemoveEntities(monster.ID); // effects outlive their owner
+    EXPECT_EQ(left().size(), 2u);
+}
+
+TEST_F(Skills, ScatterTheirPlacesOnce) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    hero.transform->SetRotation(FPQuaternion::Euler(0, 90, 0));
+    const Ref<SkillArgument> argument = Make<SkillArgument>();
+    argument->startOffset = FPVector3(0, 0, 2);
+    argument->startOffsetAddition = {1, 1};
+    const auto start = [&] { return SkillTransformUtility::StartPoint({}, *argument, hero.transform, hero); };
+    const FPVector3 first = start();
+    EXPECT_LT(Abs(Distance(first, {8, 0, 6}) - 1), 0.001);
+    const size_t draws = room.battle.ActionLog().size();
+    EXPECT_EQ(start(), first);
+    EXPECT_EQ(room.battle.ActionLog().size(), draws);
+
+    argument->angleOffset = 90;
+    const auto turned = [&] { return SkillTransformUtility::ApplyAngleOffset(*argument, hero.transform, {0, 0, 3}); };
+    EXPECT_LT(Distance(turned(), {0, 0, -3}), 0.001);
+    argument->absoluteAngleOffset = true;
+    EXPECT_EQ(turned(), FPVector3(3, 0, 0));
 }
 
 } // namespace

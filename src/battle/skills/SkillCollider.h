@@ -53,7 +53,7 @@ public:
 
     ColliderShape Shape() const { return collider.shape; }
     Circle Cirle() const { return {center, collider.Radius()}; }
-    Obb2D Box() const { return {center, heading, {collider.size_x * 0.5, collider.size_z * 0.5}}; }
+    Obb2D Box() const { return {center, collider.size_x, collider.size_z, heading}; }
     SkillShape GetShape() const;
     FP HalfWidth() const;
 

@@ -127,10 +127,9 @@ FP SkillDetection::CubeCutableDetect(Hits& results, int32_t index, const SkillCo
         } else if (CanHitWall(hit)) {
             const FPVector2 forward = box.heading.Normalized();
             const Circle front{box.center - forward * box.extents.y, collider.HalfWidth()};
-            const Obb2D wall{
-                hit.body->Position(), hit.body->Heading(), {hit.body->Width() / 2, hit.body->Height() / 2}};
             RaycastHitResult met;
-            if (PhysicsUtils::CircleCastToOBB(front, forward * 100, wall, RaycastRequirement::GetPoint, met))
+            if (PhysicsUtils::CircleCastToOBB(front, forward * 100, hit.body->GetCollider()->GetObb(),
+                                              RaycastRequirement::GetPoint, met))
                 onWay.push_back({edge.Distance(met.point), true, i});
         } else {
             isMissed[i] = true;

@@ -21,7 +21,7 @@ Make Find(Key key) {
 } // namespace
 
 bool Registry::Add(int32_t viewID, MakeView make) {
-    return Known<int32_t, MakeView>().emplace(viewID, make).second;
+    return Known<int32_t, MakeView>().insert_or_assign(viewID, make).second;
 }
 bool Registry::Add(std::string_view name, MakeModel make) {
     return Known<std::string_view, MakeModel>().emplace(name, make).second;

@@ -36,6 +36,7 @@ public:
     using MakeModel = base::Ref<BaseModel> (*)();
     using GetController = IController& (*)();
 
+    // Takes the place of an earlier one, as tests do with views of their own.
     static bool Add(int32_t viewID, MakeView make);
     static bool Add(std::string_view name, MakeModel make);
     static bool Add(std::string_view name, GetController get);

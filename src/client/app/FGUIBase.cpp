@@ -1,0 +1,317 @@
+#include "client/app/FGUIBase.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "base/Text.h"
+#include "client/app/AppConst.h"
+#include "client/app/UIPackageManager.h"
+#include "client/ui/common/FGUIHelper.h"
+#include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/mvc/ViewTable.h"
+#include "platform/draw/Picture.h"
+#include "platform/ui/Loader.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "platform/ui/TextField.h"
+#include "platform/ui/Transition.h"
+#include "ui/General.h"
+
+#include <cmath>
+
+namespace client {
+
+namespace {
+
+void TriggerGuide() {
+    NotBuilt("GuideManager.Trigger");
+}
+
+// The settings in a component's custom data, without their white space.
+std::vector<std::string> SettingsOf(const ui::Component& component) {
+    std::vector<std::string> settings(1);
+    for (const char letter : component.CustomData())
+        if (letter == ';')
+            settings.emplace_back();
+        else if (std::string_view("\n\r\t ").find(letter) == std::string_view::npos)
+            settings.back() += letter;
+    std::erase(settings, "");
+    return settings;
+}
+
+std::vector<std::string> NamesIn(std::string_view text) {
+    std::vector<std::string> names;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find('|'), text.size());
+        names.emplace_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return names;
+}
+
+std::string NameOf(const ui::Component& component) {
+    const ui::PackageItem* item = component.Item();
+    return item ? item->Owner->Name() + "/" + item->Name : component.Name();
+}
+
+void ApplyNotch(ui::Component& component, std::string_view notchChildren) {
+    for (const std::string& name : NamesIn(notchChildren)) {
+        const std::string place = NameOf(component) + "/" + name;
+        if (ui::Element* child = component.GetChild(name)) {
+            child->SetY(child->Y() + AppConst::NotchHeight());
+            if (Logger::Inst) Logger::Inst->LogT("适配刘海", "组件: {0}", place);
+        } else {
+            EngineLog::Warning("【设置刘海适配】找不到子组件: " + place);
+        }
+    }
+}
+
+ui::Component* FindVisible(const ui::Component& component, std::string_view url) {
+    for (const auto& child : component.Children()) {
+        ui::Component* inner = child->AsComponent();
+        if (!inner || !inner->IsVisible()) continue;
+        if (inner->ResourceUrl() == url) return inner;
+        if (ui::Component* found = FindVisible(*inner, url)) return found;
+    }
+    return nullptr;
+}
+
+void ApplySubNotch(ui::Component& component, std::string_view subChildren) {
+    for (const std::string& name : NamesIn(subChildren)) {
+        const size_t dash = std::min(name.find('-'), name.size());
+        const std::string url =
+            ui::Package::ItemUrl(name.substr(0, dash), name.substr(std::min(dash + 1, name.size())));
+        ui::Component* part = url.empty() ? nullptr : FindVisible(component, url);
+        if (!part) {
+            EngineLog::Warning("【设置刘海适配】找不到子组件：" + std::string(subChildren));
+            continue;
+        }
+        for (const std::string& setting : SettingsOf(*part)) FGUIBase::ParseNotchSetting(*part, setting);
+    }
+}
+
+} // namespace
+
+void FGUIBase::BaseWindow::OnInit() {
+    const Ref<FGUIBase> view(view_.Get());
+    const Ref<ui::Component> pane = ui::Package::Create(view->packageName_, view->componentName_);
+    if (!pane) {
+        EngineLog::Error("创建contentPane失败, pkgName: " + view->packageName_ +
+                         ", componentName: " + view->componentName_);
+        return;
+    }
+    SetContentPane(pane);
+    HandleScreenSize();
+    SetPivot({0.5f, 0.5f}, false);
+    view->Bind(*pane);
+    view->OnLoaded();
+}
+
+void FGUIBase::BaseWindow::HandleScreenSize() {
+    const ui::Root& root = ui::Root::Inst();
+    const float width = ContentPane()->DesignSize().x;
+    SetSize(width, root.Height());
+    SetTopLeft({static_cast<float>((static_cast<int>(root.Width()) - static_cast<int>(width)) / 2), 0});
+}
+
+void FGUIBase::BaseWindow::Dispose() {
+    if (IsDisposed()) return;
+    if (FGUIBase* view = view_.Get(); view && ContentPane()) view->Unbind(*ContentPane());
+    Window::Dispose();
+}
+
+FGUIBase::~FGUIBase() {
+    if (win_) win_->Dispose();
+}
+
+void FGUIBase::OnInitialize(const ViewAttribute& attribute) {
+    packageName_ = attribute.PackageName;
+    componentName_ = attribute.ComponentName;
+    win_ = Make<BaseWindow>(*this);
+    AddDependencies();
+    try {
+        ShowWindow();
+    } catch (...) { // a window that is half there would lie over the others for good
+        DestroySelf();
+        throw;
+    }
+}
+
+void FGUIBase::AddDependencies() {
+    UIPackageManager& packages = UIPackageManager::Instance();
+    packages.AddPackageWithDependency(packageName_);
+    packages.TryAddManualDependencyPackage(packageName_);
+    packages.TryAddManualDependencyPackage(PkgAndCom());
+}
+
+void FGUIBase::RemoveDependencies() {
+    UIPackageManager& packages = UIPackageManager::Instance();
+    packages.TryRemoveManualDependencyPackage(PkgAndCom());
+    packages.TryRemoveManualDependencyPackage(packageName_);
+    packages.RemovePackageWithDependency(packageName_);
+}
+
+Maybe<ui::Component> FGUIBase::ContentPanel() const {
+    return win_ ? win_->ContentPane() : nullptr;
+}
+
+void FGUIBase::ShowWindow() {
+    if (win_ && !win_->IsShowing()) win_->Show();
+}
+
+void FGUIBase::HideWindow() {
+    if (win_ && win_->IsShowing()) win_->Hide();
+}
+
+void FGUIBase::Show(ViewParams params) {
+    if (IsActive()) return;
+    ShowWindow();
+    FGUIHelper::HandleOrder(*this);
+    UIBase::Show(std::move(params));
+    if (!IsActive() || UIID::HasFlag(ID, ViewFlags::Independent)) return;
+    if (const ui::Component* pane = ContentPanel()) FGUIHelper::ResetControllerOnShow(*pane);
+    TriggerGuideOnShow();
+}
+
+void FGUIBase::ShowDone() {
+    UIBase::ShowDone();
+    if (IsActive()) TryShowBlur();
+}
+
+void FGUIBase::Hide() {
+    TryCloseBlur();
+    HideWindow();
+    UIBase::Hide();
+}
+
+void FGUIBase::Resume() {
+    UIBase::Resume();
+    if (!IsActive() || UIID::HasFlag(ID, ViewFlags::Independent)) return;
+    SetGuideConditionValue();
+    TriggerGuideOnResume();
+    TryShowBlur();
+}
+
+void FGUIBase::DestroySelf() {
+    if (win_) win_->Dispose();
+    RemoveDependencies();
+    UIBase::DestroySelf();
+}
+
+void FGUIBase::CloseSelf() {
+    UIManager::Instance().Close(ID);
+}
+
+bool FGUIBase::OnEscapeButtonDown() {
+    CloseSelf();
+    return false;
+}
+
+void FGUIBase::Bind(ui::Component& pane) {
+    if (ui::Element* background = pane.GetChild("BlackBackground"))
+        background->OnClick().Add(base::Bind<&FGUIBase::CloseSelf>(this));
+    hasBlur_ = pane.GetChild("Blur") != nullptr;
+    for (const auto& transition : pane.Transitions())
+        if (FGUIHelper::BelongsToGuide(transition->Name())) transition->TrySetHook("UIChanged", &TriggerGuide);
+    for (const auto& child : pane.Children()) {
+        if (const auto bar = child->As<ui::General::UI_TopBar>())
+            topBar_ = bar->m_TopBarCom;
+        else if (const auto com = child->As<ui::General::UI_TopBarCom>())
+            topBar_ = com;
+        else
+            continue;
+        if (Logger::Inst) Logger::Inst->LogT("顶部栏", "{0}找到了一个TopBarCom组件", componentName_);
+    }
+}
+
+void FGUIBase::Unbind(ui::Component& pane) {
+    if (ui::Element* background = pane.GetChild("BlackBackground"))
+        background->OnClick().Remove(base::Bind<&FGUIBase::CloseSelf>(this));
+    topBar_ = nullptr;
+    if (pane.GetChild("topbar")) NotBuilt("UI_RoomTopBar.OnUnBind");
+}
+
+void FGUIBase::OnShow() {
+    UIBase::OnShow();
+    if (const ui::Component* pane = ContentPanel(); pane && pane->GetChild("topbar")) NotBuilt("UI_RoomTopBar.OnShow");
+}
+
+void FGUIBase::OnLoaded() {
+    ui::Component& pane = *ContentPanel();
+    if (pane.GetChild("topbar")) NotBuilt("UI_RoomTopBar.OnBind");
+    for (const std::string& setting : SettingsOf(pane))
+        if (!setting.starts_with("notch"))
+            EngineLog::Error("未定义自定义数据配置: " + setting);
+        else if (AppConst::NotchHeight() > 0)
+            ParseNotchSetting(pane, setting);
+}
+
+void FGUIBase::ParseNotchSetting(ui::Component& component, std::string_view notchCode) {
+    const size_t equals = std::min(notchCode.find('='), notchCode.size());
+    const std::string_view method = notchCode.substr(0, equals);
+    const std::string_view argument = notchCode.substr(std::min(equals + 1, notchCode.size()));
+    if (method == "notch")
+        ApplyNotch(component, argument);
+    else if (method == "notchSub")
+        ApplySubNotch(component, argument);
+    else
+        EngineLog::Error("未定义刘海设置方法, 组件名: " + component.Name() + ", 刘海配置: " + std::string(notchCode));
+}
+
+void FGUIBase::TriggerGuideOnShow() {
+    SetGuideConditionValue();
+    TriggerGuide();
+}
+
+void FGUIBase::TriggerGuideOnResume() {
+    TriggerGuide();
+}
+
+void FGUIBase::SetGuideConditionValue() {
+    if (FGUIHelper::GetTopUI(*this, false, false).Get() == this) NotBuilt("ConditionTypeParamHelper.SetValue");
+}
+
+void FGUIBase::TryShowBlur() {
+    ui::Component* pane = ContentPanel();
+    if (!hasBlur_ || !pane || pane->IsDisposed()) return;
+    ui::Root& root = ui::Root::Inst();
+    if (!behind_) { // without the window itself
+        const Vector2 place = pane->Position();
+        pane->SetX(10000);
+        behind_ = root.Capture();
+        pane->SetPosition(place);
+    }
+    UIManager::Instance().Close(UIID::BlurEffectView);
+    UIManager::Instance().Show(UIID::BlurEffectView, behind_);
+    const FGUIBase* blur = UIManager::Instance().GetUI<FGUIBase>(UIID::BlurEffectView);
+    if (!blur || !win_->IsShowing()) return;
+    root.SetChildIndex(blur->Win(), 0);
+    root.SetChildIndex(blur->Win(), root.GetChildIndex(win_) - 1);
+}
+
+void FGUIBase::TryCloseBlur() {
+    if (!hasBlur_) return;
+    behind_ = nullptr;
+    UIManager::Instance().Close(UIID::BlurEffectView);
+}
+
+void FGUIBase::SetDefaultText(int32_t localizeID) {
+    SetDefaultText(LocalizedStr(localizeID));
+}
+
+void FGUIBase::SetDefaultText(std::string_view text) {
+    const ui::Component* pane = ContentPanel();
+    if (!pane) return;
+    if (ui::TextField* field = pane->GetChild<ui::TextField>("text")) field->SetText(text);
+}
+
+void FGUIBase::SetDefaultImg(std::string_view imgName) {
+    const ui::Component* pane = ContentPanel();
+    if (!pane) return;
+    if (ui::Loader* image = pane->GetChild<ui::Loader>("img"))
+        image->SetUrl(ui::Package::ItemUrl("BattleInside", imgName));
+}
+
+} // namespace client

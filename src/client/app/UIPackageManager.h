@@ -1,0 +1,48 @@
+// The UI packages that are loaded, and how many need each. The last reference that is given back unloads it.
+//
+//   UIPackageManager::Instance().AddPackageWithDependency("General");
+//
+// Views take and give back the packages that they need by themselves (FGUIBase.h).
+#pragma once
+
+#include "base/Object.h"
+#include "client/Names.h"
+#include "engine/core/Singleton.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace platform::ui {
+class Package;
+}
+
+namespace client {
+
+class UIPackageManager final : public engine::Singleton<UIPackageManager, engine::InClient> {
+public:
+    bool HasAddedPkg(std::string_view pkgName) const { return RefCount(pkgName) > 0; }
+    int RefCount(std::string_view pkgName) const;
+
+    // None when its files are missing or broken; it is counted all the same.
+    Maybe<platform::ui::Package> AddPackage(const std::string& pkgName);
+    void RemovePackage(const std::string& pkgName);
+    // With the packages that it names, and those that they name.
+    void AddPackageWithDependency(const std::string& pkgName);
+    void RemovePackageWithDependency(const std::string& pkgName);
+    // With those of UIPackageManualDepend.h.
+    void TryAddManualDependencyPackage(std::string_view key);
+    void TryRemoveManualDependencyPackage(std::string_view key);
+
+    // "Hall/Hall": where the toolkit looks for its files.
+    static std::string GetPackagePathWithResource(const std::string& packageName);
+
+private:
+    struct UIPackageRef {
+        platform::ui::Package* package = nullptr;
+        int refCount = 1;
+    };
+    std::map<std::string, UIPackageRef, std::less<>> pkgRefs_;
+};
+
+} // namespace client

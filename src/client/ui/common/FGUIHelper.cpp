@@ -1,0 +1,74 @@
+#include "client/ui/common/FGUIHelper.h"
+
+#include "base/Logger.h"
+#include "framework/mvc/ViewTable.h"
+#include "platform/ui/Controller.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+
+#include <ranges>
+
+namespace client::FGUIHelper {
+
+namespace {
+
+// From the top down. Views may come and go meanwhile.
+std::vector<Ref<FGUIBase>> ViewsOnScreen(bool onlyVisible = false) {
+    std::vector<Ref<FGUIBase>> views;
+    for (const auto& child : ui::Root::Inst().Children() | std::views::reverse) {
+        const auto* window = dynamic_cast<const FGUIBase::BaseWindow*>(child.Get());
+        if (!window || !window->BaseView() || (onlyVisible && !window->IsVisible())) continue;
+        views.emplace_back(window->BaseView().Get());
+    }
+    return views;
+}
+
+} // namespace
+
+void HandleOrder(const FGUIBase& view) {
+    ui::Root& root = ui::Root::Inst();
+    const auto place = [](const FGUIBase& one) { return std::pair(one.LayerGroup(), one.LayerOrder()); };
+    root.SetChildIndex(view.Win(), root.NumChildren() - 1);
+    int index = 0;
+    for (const auto& other : ViewsOnScreen())
+        if (other.Get() != &view && place(*other) <= place(view))
+            index = std::max(index, root.GetChildIndex(other->Win()) + 1);
+    root.SetChildIndex(view.Win(), index);
+}
+
+void OnEscapeButtonCall() {
+    for (const auto& view : ViewsOnScreen(true)) {
+        const bool passes = view->OnEscapeButtonDown();
+        if (Logger::Inst)
+            Logger::Inst->LogT("UIManager", "[OnEscapeButtonCall] {0} {1}", view->Name(),
+                               passes ? "执行后穿透" : "执行后拦截");
+        if (!passes) return;
+    }
+}
+
+Maybe<FGUIBase> GetTopUI(Group group) {
+    for (const auto& view : ViewsOnScreen())
+        if (view->LayerGroup() == group) return view.Get();
+    return nullptr;
+}
+
+Maybe<FGUIBase> GetTopUI(const FGUIBase& target, bool includeAllGroup, bool includeIndependent) {
+    if (!includeAllGroup) return GetTopUI(target.LayerGroup());
+    for (const auto& view : ViewsOnScreen())
+        if (includeIndependent || !UIID::HasFlag(view->ID, ViewFlags::Independent)) return view.Get();
+    return nullptr;
+}
+
+bool BelongsToGuide(std::string_view name) {
+    return name.find("guide") != name.npos || name.find("Guide") != name.npos;
+}
+
+void ResetControllerOnShow(const ui::Component& component) {
+    if (component.Controllers().empty()) return;
+    if (const ui::PackageItem* item = component.Item(); item && Logger::Inst)
+        Logger::Inst->LogT("UIManager", "重置控制器, obj.PkgAndComName: {0}/{1}", item->Owner->Name(), item->Name);
+    for (const auto& controller : component.Controllers())
+        if (BelongsToGuide(controller->Name())) controller->SetSelectedIndex(0);
+}
+
+} // namespace client::FGUIHelper

@@ -1,0 +1,137 @@
+// What all windows have from their base: packages, places, the conventions on their children, and their end.
+#include "client/app/AppConst.h"
+#include "client/app/FGUIBase.h"
+#include "client/app/UIPackageManager.h"
+#include "client/ui/common/FGUIHelper.h"
+#include "framework/EngineLogCapture.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/Application.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "ui/AllPackages.h"
+#include "ui/General.h"
+
+#include <gtest/gtest.h>
+
+namespace client {
+namespace {
+
+struct TestWindow : FGUIBase {
+    std::string calls;
+    using FGUIBase::Shown;
+
+protected:
+    void Bind(ui::Component& pane) override {
+        pane.SetCustomData(customData);
+        FGUIBase::Bind(pane);
+        calls += "bind ";
+    }
+    void Unbind(ui::Component& pane) override {
+        FGUIBase::Unbind(pane);
+        calls += "unbind ";
+    }
+    void OnShow() override {
+        FGUIBase::OnShow();
+        calls += "show ";
+    }
+    void OnHide() override { calls += "hide "; }
+    void OnResume() override { calls += "resume "; }
+
+public:
+    static inline std::string customData;
+};
+
+struct WindowTest : testing::Test {
+    WindowTest() {
+        ui::Root::Reset();
+        ui::Root::Inst().SetScreen(540, 960);
+        for (const ui::PackageBinder& one : ui::AllPackages) one.bindAll();
+        for (const int32_t id : {UIID::HallView, UIID::MailMainView, UIID::ShareMainView, UIID::HelpView})
+            Registry::Add(id, []() -> Ref<UIBase> { return Make<TestWindow>(); });
+        TestWindow::customData.clear();
+    }
+    ~WindowTest() override {
+        UIManager::Release();
+        application.Step();
+        UIPackageManager::Release();
+        ui::Root::Reset();
+        AppConst::SetNotchHeight(0);
+    }
+    TestWindow& Show(int32_t id) { return dynamic_cast<TestWindow&>(*views.Show(id)); }
+    // The windows on the screen from the bottom up.
+    static std::string Order() {
+        std::string names;
+        for (const auto& child : ui::Root::Inst().Children())
+            if (const auto* window = dynamic_cast<const FGUIBase::BaseWindow*>(child.Get()))
+                names += window->BaseView()->PkgAndCom() + " ";
+        return names;
+    }
+
+    Application application;
+    UIManager& views = UIManager::Instance();
+    UIPackageManager& packages = UIPackageManager::Instance();
+    framework::EngineLogCapture log;
+};
+
+TEST_F(WindowTest, OpenCloseReopenAndGoWithTheirPackages) {
+    TestWindow& mail = Show(UIID::MailMainView);
+    EXPECT_TRUE(mail.Win()->IsShowing());
+    EXPECT_EQ(packages.RefCount("Mail"), 1);
+    views.Close(UIID::MailMainView);
+    EXPECT_FALSE(mail.Win()->IsShowing());
+    EXPECT_EQ(&Show(UIID::MailMainView), &mail);
+    EXPECT_EQ(mail.calls, "bind show hide show ");
+
+    Show(UIID::HallView); // needs packages of its own, and each of those the common one
+    EXPECT_GT(packages.RefCount("General"), 2);
+    EXPECT_EQ(packages.RefCount("Hero"), 2);
+    const WeakRef<FGUIBase> life(&mail);
+    views.CloseAllInStack(true);
+    application.Step();
+    EXPECT_FALSE(life);
+    for (const std::string name : {"Mail", "Hall", "Hero", "General", "Gacha"})
+        EXPECT_EQ(packages.RefCount(name), 0) << name;
+    EXPECT_EQ(ui::Root::Inst().NumChildren(), 0);
+    packages.RemovePackage("Mail");
+    EXPECT_EQ(log.lines.back(), "已被移除, Mail");
+}
+
+TEST_F(WindowTest, LieInTheOrderOfTheirGroupsAndAnswerTheBackKeyFromTheTop) {
+    const auto place = [&](int32_t id, Group group, int order) {
+        TestWindow& window = Show(id);
+        window.SetLayer({group, order});
+        FGUIHelper::HandleOrder(window);
+        return window.PkgAndCom() + " ";
+    };
+    const std::string low = place(UIID::MailMainView, Group::AlwaysOverOthers, 120);
+    const std::string high = place(UIID::HallView, Group::AlwaysOverOthers, 170);
+    const std::string between = place(UIID::ShareMainView, Group::AlwaysOverOthers, 150);
+    const std::string below = place(UIID::HelpView, Group::Common, 999);
+    EXPECT_EQ(Order(), below + low + between + high);
+    EXPECT_EQ(FGUIHelper::GetTopUI(Group::Common)->ID, UIID::HelpView);
+    FGUIHelper::OnEscapeButtonCall();
+    EXPECT_EQ(Order(), below + low + between);
+}
+
+TEST_F(WindowTest, AreAsHighAsTheScreenAndMoveWhatACutOutWouldCover) {
+    ui::Root::Inst().SetScreen(1242, 1920);
+    AppConst::SetNotchHeight(80);
+    TestWindow::customData = "title=1;notch=ButtonClose|nothing;\nnotchSub=General-nothing;notchAll=x";
+    const TestWindow& mail = Show(UIID::MailMainView);
+    EXPECT_EQ(mail.Win()->TopLeft(), Vector2(81, 0));
+    EXPECT_EQ(mail.Win()->Size(), ui::Root::Inst().Size() - Vector2(162, 0));
+    const Ref<ui::Component> designed = ui::Package::Create("Mail", "MailMain");
+    designed->SetSize(mail.Win()->Size());
+    EXPECT_EQ(mail.ContentPanel()->GetChild("ButtonClose")->Y(), designed->GetChild("ButtonClose")->Y() + 80);
+    std::vector<std::string> lines = log.lines;
+    std::erase_if(lines, [](const std::string& line) { return line.ends_with("isn't there yet."); });
+    EXPECT_EQ(lines, (std::vector<std::string>{
+                         "未定义自定义数据配置: title=1", "【设置刘海适配】找不到子组件: Mail/MailMain/nothing",
+                         "【设置刘海适配】找不到子组件：General-nothing",
+                         "未定义刘海设置方法, 组件名: " + mail.ContentPanel()->Name() + ", 刘海配置: notchAll=x"}));
+}
+
+} // namespace
+} // namespace client

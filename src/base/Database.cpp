@@ -54,7 +54,7 @@ sqlite3_stmt* Database::Prepare(std::string_view text) {
     return statement;
 }
 
-std::vector<Database::Row> Database::Carry(std::string_view text, std::initializer_list<Bound> values) {
+std::vector<Database::Row> Database::Carry(std::string_view text, const std::vector<Bound>& values) {
     sqlite3_stmt* const statement = Prepare(text);
     // However it ends, the statement is free again and holds no lock.
     const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> reset(statement, &sqlite3_reset);

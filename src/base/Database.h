@@ -63,16 +63,20 @@ public:
 
     template <class... Values>
     void Run(std::string_view statement, const Values&... values) {
-        Carry(statement, {Bound(values)...});
+        Carry(statement, {{Bound(values)...}});
     }
     template <class... Values>
     std::vector<Row> Query(std::string_view statement, const Values&... values) {
-        return Carry(statement, {Bound(values)...});
+        return Carry(statement, {{Bound(values)...}});
+    }
+    // As many texts as the statement has places.
+    void RunWith(std::string_view statement, std::span<const std::string> texts) {
+        Carry(statement, {texts.begin(), texts.end()});
     }
     void InTransaction(const std::function<void()>& work);
 
 private:
-    std::vector<Row> Carry(std::string_view statement, std::initializer_list<Bound> values);
+    std::vector<Row> Carry(std::string_view statement, const std::vector<Bound>& values);
     sqlite3_stmt* Prepare(std::string_view statement);
     [[noreturn]] void Throw(std::string_view statement) const;
 

@@ -1,0 +1,130 @@
+// How features keep their state on the device. Nothing here throws: what fails is logged, and the caller goes on.
+//
+//   Archive::SaveValue(true, "ShopView", "HasSeenSale", ArchiveType::Player);                 a number, text,
+//   enumeration bool seen = Archive::LoadValue("ShopView", "HasSeenSale", ArchiveType::Player, false);
+//   Archive::SaveObject(bought, "ShopView", "Bought", ArchiveType::Player);                   a record, list or map, as
+//   JSON Archive::LoadObject(bought, "ShopView", "Bought", ArchiveType::Player);                   unchanged when there
+//   is none
+//
+// An object with many such fields names them once, and is loaded or saved as a whole:
+//
+//   struct ShopModel {
+//       void ArchiveFields(ArchiveWalk& walk) {
+//           walk.Value(HasSeenSale, "HasSeenSale", "ShopView", ArchiveType::Player);
+//           walk.Object(Bought, "Bought", "ShopView", ArchiveType::Player);
+//       }
+//       void ExposeData() { ... }                  optional: after the fields, for what else is to be done
+//   };
+//   Archive::Load(shop);
+//
+// Labels are stored: never rename one.
+#pragma once
+
+#include "base/Json.h"
+#include "client/archive/ArchiveManager.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+namespace client {
+
+template <class T>
+concept ArchivedValue = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::same_as<T, std::string>;
+
+class ArchiveWalk;
+
+class Archive {
+public:
+    template <ArchivedValue T>
+    static void SaveValue(const T& value, std::string_view tableName, std::string_view label, ArchiveType type,
+                          bool saveImmediately = false) {
+        Save(&value, TypeOf<T>(), Kind::Value, {tableName, label, type}, saveImmediately);
+    }
+    template <ArchivedValue T>
+    static T LoadValue(std::string_view tableName, std::string_view label, ArchiveType type, T defaultValue = T()) {
+        T value{};
+        return Load(&value, TypeOf<T>(), Kind::Value, {tableName, label, type}) == Found::Yes ? value : defaultValue;
+    }
+
+    template <class T>
+    static void SaveObject(const T& value, std::string_view tableName, std::string_view label, ArchiveType type,
+                           bool saveImmediately = false) {
+        Save(&value, TypeOf<T>(), Kind::Object, {tableName, label, type}, saveImmediately);
+    }
+    // An entry that can't be read makes it a new, empty one.
+    template <class T>
+    static void LoadObject(T& value, std::string_view tableName, std::string_view label, ArchiveType type) {
+        T read{};
+        const Found found = Load(&read, TypeOf<T>(), Kind::Object, {tableName, label, type});
+        if (found == Found::Yes) value = std::move(read);
+        if (found == Found::Broken) value = T();
+    }
+
+    template <class T>
+    static void Load(T& target) {
+        Look(target, LoadSaveMode::Loading);
+    }
+    template <class T>
+    static void Save(T& target) {
+        Look(target, LoadSaveMode::Saving);
+    }
+
+private:
+    friend class ArchiveWalk;
+    enum class Kind : uint8_t { Value, Object };
+    enum class Found : uint8_t { No, Yes, Broken };
+    struct Place {
+        std::string_view tableName;
+        std::string_view label;
+        ArchiveType type;
+    };
+    static void Save(const void* value, const TypeInfo& info, Kind kind, Place place, bool saveImmediately);
+    static Found Load(void* value, const TypeInfo& info, Kind kind, Place place);
+    template <class T>
+    static void Look(T& target, LoadSaveMode mode);
+    static void LogExposeFailure(std::string_view target);
+};
+
+// Meets each archived field of an object, and loads or saves it.
+class ArchiveWalk {
+public:
+    // Without an entry the field becomes the default, or stays as it is when none is given.
+    template <ArchivedValue T>
+    void Value(T& field, std::string_view label, std::string_view tableName, ArchiveType type,
+               std::optional<std::type_identity_t<T>> defaultValue = {}, bool saveImmediately = false) {
+        if (ArchiveManager::Mode == LoadSaveMode::Saving)
+            return Archive::SaveValue(field, tableName, label, type, saveImmediately);
+        if (ArchiveManager::Mode == LoadSaveMode::Loading)
+            field = Archive::LoadValue(tableName, label, type, defaultValue.value_or(field));
+    }
+    template <class T>
+    void Object(T& field, std::string_view label, std::string_view tableName, ArchiveType type,
+                bool saveImmediately = false) {
+        if (ArchiveManager::Mode == LoadSaveMode::Saving)
+            return Archive::SaveObject(field, tableName, label, type, saveImmediately);
+        if (ArchiveManager::Mode == LoadSaveMode::Loading) Archive::LoadObject(field, tableName, label, type);
+    }
+    // An object that has archived fields of its own.
+    template <class T>
+    void Deep(T& inner) {
+        inner.ArchiveFields(*this);
+        if constexpr (requires { inner.ExposeData(); }) {
+            try {
+                inner.ExposeData();
+            } catch (...) {
+                Archive::LogExposeFailure(TypeName<T>());
+            }
+        }
+    }
+};
+
+template <class T>
+void Archive::Look(T& target, LoadSaveMode mode) {
+    const LoadSaveMode before = std::exchange(ArchiveManager::Mode, mode);
+    ArchiveWalk().Deep(target);
+    ArchiveManager::Mode = before;
+}
+
+} // namespace client

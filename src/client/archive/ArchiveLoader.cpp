@@ -1,0 +1,13 @@
+#include "client/archive/ArchiveLoader.h"
+
+namespace client {
+
+std::optional<std::string> ArchiveLoader::Load(std::string_view tableName, std::string_view label, bool isReferences) {
+    if (!Initialized()) return std::nullopt;
+    EnsureArchiveTable(tableName);
+    const Rows rows = Connection().Query("select Value from \"" + std::string(tableName) + "\" where Key = ?",
+                                         KeyOf(label, isReferences));
+    return rows.empty() ? std::nullopt : std::optional(rows[0].Text(0));
+}
+
+} // namespace client

@@ -1,0 +1,100 @@
+#include "client/archive/ArchiveManager.h"
+
+#include "base/EngineLog.h"
+#include "base/Text.h"
+#include "client/archive/ArchiveLoader.h"
+#include "client/archive/ArchiveSaver.h"
+#include "framework/common/PathUtils.h"
+#include "framework/time/TimeEventController.h"
+
+#include <filesystem>
+
+namespace client {
+
+namespace {
+
+void OpenStore(SqlManagerBase& store, std::string_view name) {
+    try {
+        store.InitDatabase();
+    } catch (const std::exception& error) {
+        store.CloseConnection();
+        EngineLog::Error(Format("{0}存档功能创建数据库失败, e: {1}", name, std::string(error.what())));
+        throw;
+    }
+}
+
+// Everything directly in a folder of the player's data that the filter accepts.
+void DeleteIn(std::string_view folder, const std::function<bool(const std::filesystem::directory_entry&)>& accepts) {
+    std::error_code error;
+    std::vector<std::filesystem::path> found;
+    for (const auto& entry : std::filesystem::directory_iterator(PathUtils::PersistentPath() / folder, error))
+        if (accepts(entry)) found.push_back(entry.path());
+    for (const auto& path : found) {
+        std::filesystem::remove_all(path, error);
+        if (error) EngineLog::Error(Format("删除失败 {0}: {1}", path.string(), error.message()));
+    }
+}
+
+} // namespace
+
+void ArchiveManager::OnInitialize() {
+    everySecond_ = TimeEventController::Every(1, [this] { UpdateSaver(); });
+}
+
+void ArchiveManager::Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader) {
+    Stores& stores = stores_[static_cast<size_t>(type)];
+    if (!stores.saver) stores.saver = saver;
+    if (!stores.loader) stores.loader = loader;
+    OpenStore(*saver, TypeName(typeid(*saver)));
+    OpenStore(*loader, TypeName(typeid(*loader)));
+}
+
+Maybe<ArchiveSaver> ArchiveManager::GetSaver(ArchiveType type) const {
+    const Ref<ArchiveSaver>& saver = stores_[static_cast<size_t>(type)].saver;
+    if (!saver) EngineLog::Error("获取不到Saver, ArchiveType: " + EnumName(type));
+    return saver;
+}
+
+Maybe<ArchiveLoader> ArchiveManager::GetLoader(ArchiveType type) const {
+    const Ref<ArchiveLoader>& loader = stores_[static_cast<size_t>(type)].loader;
+    if (!loader) EngineLog::Error("获取不到Loader, ArchiveType: " + EnumName(type));
+    return loader;
+}
+
+void ArchiveManager::UpdateSaver() {
+    for (const Stores& stores : stores_)
+        if (stores.saver) stores.saver->Update();
+}
+
+void ArchiveManager::Close(Stores& stores) {
+    if (stores.saver) stores.saver->CloseConnection();
+    if (stores.loader) stores.loader->CloseConnection();
+    stores = {};
+}
+
+void ArchiveManager::Restart() {
+    Close(stores_[static_cast<size_t>(ArchiveType::Player)]);
+}
+
+void ArchiveManager::CloseAllArchiveDBConnect() {
+    for (Stores& stores : stores_) Close(stores);
+}
+
+void ArchiveManager::DeleteAllAccountDB() {
+    DeleteIn("account", [](const auto& entry) {
+        const std::string name = entry.path().filename();
+        return entry.is_directory() && (name.starts_with("account") || name.find(".db") != name.npos);
+    });
+}
+
+void ArchiveManager::DeleteAllChatMsg() {
+    DeleteIn("account/database", [](const auto& entry) {
+        return entry.is_regular_file() && entry.path().filename().string().find(".db") != std::string::npos;
+    });
+}
+
+void ArchiveManager::DeleteClientDB() {
+    DeleteIn("account", [](const auto& entry) { return entry.path().filename().string().starts_with("ClientPrefs"); });
+}
+
+} // namespace client

@@ -1,0 +1,57 @@
+#include "client/archive/ArchiveSaver.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/Text.h"
+
+#include <set>
+
+namespace client {
+
+void ArchiveSaver::InitDatabase() {
+    Open(file_);
+    // The log beside the file is whole after a crash, and no frame waits for the disk.
+    Connection().Query("pragma journal_mode = wal");
+    Connection().Query("pragma synchronous = normal");
+}
+
+void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
+                        bool saveImmediately) {
+    if (!Initialized()) return;
+    SaveCommand command{std::string(tableName), KeyOf(label, isReferences), std::move(value)};
+    const std::string entry = command.tableName + '\n' + command.key;
+    if (!saveImmediately) {
+        cachedCommands_[entry] = std::move(command);
+        return;
+    }
+    cachedCommands_.Remove(entry); // it would take the place of the newer one
+    Write(command);
+}
+
+void ArchiveSaver::Write(const SaveCommand& command) {
+    EnsureArchiveTable(command.tableName);
+    InsertValues(command.tableName, {{command.key, command.value}});
+}
+
+void ArchiveSaver::Update() {
+    if (cachedCommands_.Count() == 0 || !Initialized()) return;
+    const Profiler::Sample sample("保存存档");
+    try {
+        std::map<std::string, std::vector<Texts>> rows;
+        for (const auto& [entry, command] : cachedCommands_)
+            rows[command.tableName].push_back({command.key, command.value});
+        Connection().InTransaction([&] {
+            for (const auto& [table, entries] : rows) {
+                EnsureArchiveTable(table);
+                PutRows(table, entries);
+            }
+        });
+        cachedCommands_.Clear();
+        isFailing_ = false;
+    } catch (const std::exception& error) {
+        if (!std::exchange(isFailing_, true))
+            EngineLog::Warning(Format("存档保存失败 \n{0}", std::string(error.what())));
+    }
+}
+
+} // namespace client

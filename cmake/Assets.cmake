@@ -1,21 +1,27 @@
 # What is packaged with a program: the build's assets/, which the program finds beside or above itself. Locations like
-# "Assets/Res/FGUI/Hall/Hall.json" lie in it.
+# "Assets/Res/FGUI/Hall/Hall.json" lie in it: data/assets/ as it stands, the UI packages, and the configuration.
 function(packaged_assets)
-  set(folder ${CMAKE_BINARY_DIR}/assets/Res/FGUI)
-  set(icons ${PROJECT_SOURCE_DIR}/build/art/node_modules/@iconify-json/game-icons/icons.json)
-  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/ui/*)
+  set(root ${PROJECT_SOURCE_DIR})
+  set(folder ${CMAKE_BINARY_DIR}/assets)
+  set(configuration ${CMAKE_BINARY_DIR}/data/config)
+  set(icons ${root}/build/art/node_modules/@iconify-json/game-icons/icons.json)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${root}/data/ui/* ${root}/data/assets/*)
   set(copy_icons)
   if(EXISTS ${icons}) # tools/setup installs them where it can
-    set(copy_icons COMMAND ${CMAKE_COMMAND} -E copy ${icons} ${folder}/Theme/Icons.json)
+    set(copy_icons COMMAND ${CMAKE_COMMAND} -E copy ${icons} ${folder}/Res/FGUI/Theme/Icons.json)
   endif()
-  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/assets/made
+  add_custom_command(OUTPUT ${folder}/made
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
-    COMMAND ${CMAKE_COMMAND} -E copy_directory ${PROJECT_SOURCE_DIR}/data/ui ${folder}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/assets ${folder}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/ui ${folder}/Res/FGUI
     ${copy_icons}
-    COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/assets/made
-    DEPENDS ${files}
+    COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${folder}/Res/Configs
+    COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
+    DEPENDS ${files} ${configuration}/manifest.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
-  add_custom_target(assets ALL DEPENDS ${CMAKE_BINARY_DIR}/assets/made)
+  add_custom_target(assets ALL
+    COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json
+    DEPENDS ${folder}/made)
   foreach(program ${ARGN})
     add_dependencies(${program} assets)
   endforeach()

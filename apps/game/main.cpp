@@ -1,20 +1,28 @@
-#include "Courtyard.h"
+#include "client/app/Main.h"
 #include "base/Files.h"
+#include "client/app/NetworkHelper.h"
 #include "platform/Application.h"
 #include "platform/screen/Screen.h"
 
+#include <string>
 #include <string_view>
 
-// client                     opens the window
-// client --picture FILE.png  draws two seconds of it without a window
+// game                     opens the window
+// game --server ADDRESS    asks another server than the build's
+// game --picture FILE.png  draws what a player sees after two seconds, without a window
 int main(int count, char** arguments) {
-    const bool drawsPicture = count == 3 && std::string_view(arguments[1]) == "--picture";
-    platform::Application application({.hasWindow = !drawsPicture, .hasSound = !drawsPicture});
-    const client::Courtyard courtyard;
-    if (!drawsPicture) {
+    std::string picture;
+    for (int i = 1; i + 1 < count; i += 2) {
+        if (std::string_view(arguments[i]) == "--server") client::NetworkHelper::UseServer(arguments[i + 1]);
+        if (std::string_view(arguments[i]) == "--picture") picture = arguments[i + 1];
+    }
+    const bool hasWindow = picture.empty();
+    platform::Application application({.name = "Nodford", .hasWindow = hasWindow, .hasSound = hasWindow});
+    client::Main::Start();
+    if (hasWindow) {
         application.Run();
         return 0;
     }
     for (int i = 0; i < 120; i++) application.Step();
-    base::WriteFile(arguments[2], platform::Screen::Capture()->EncodePng());
+    base::WriteFile(picture, platform::Screen::Capture()->EncodePng());
 }

@@ -37,6 +37,9 @@ void DeleteIn(std::string_view folder, const std::function<bool(const std::files
 
 } // namespace
 
+ArchiveManager::ArchiveManager() = default;
+ArchiveManager::~ArchiveManager() = default;
+
 void ArchiveManager::OnInitialize() {
     everySecond_ = TimeEventController::Every(1, [this] { UpdateSaver(); });
 }

@@ -26,6 +26,9 @@ enum class LoadSaveMode : uint8_t { Inactive, Loading, Saving };
 
 class ArchiveManager final : public engine::Singleton<ArchiveManager, engine::InClient> {
 public:
+    ArchiveManager();
+    ~ArchiveManager() override;
+
     static inline LoadSaveMode Mode = LoadSaveMode::Inactive;
 
     // Opens both. A store that is registered already stays. Throws when the file can't be opened: the archive then

@@ -156,6 +156,12 @@ bool Device::OpenAddress(const std::string& address) {
     return true;
 }
 
+void Device::Alert(const std::string& title, const std::string& text) {
+    base::EngineLog::Log(title + ": " + text);
+    if (Application::Current().Options().hasWindow)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 void Device::SetClipboard(const std::string& text) {
     State().clipboard = text;
     if (Application::Current().Options().hasWindow) SDL_SetClipboardText(text.c_str());

@@ -38,6 +38,8 @@ public:
 
     // Opens http and https addresses in the browser; refuses all others, with an error line.
     static bool OpenAddress(const std::string& address);
+    // A message of the desktop's own, for when our windows can't show one; it waits for the player. Also in the log.
+    static void Alert(const std::string& title, const std::string& text);
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();
 };

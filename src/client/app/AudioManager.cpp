@@ -1,0 +1,167 @@
+#include "client/app/AudioManager.h"
+
+#include "base/EngineLog.h"
+#include "client/run/ARPGBasicConfig.h"
+#include "config/DataTableManager.h"
+#include "config/records/UISoundDefine.h"
+#include "framework/resource/ResLoaderManager.h"
+#include "platform/Application.h"
+#include "platform/files/Preferences.h"
+#include "platform/time/Random.h"
+#include "platform/time/Time.h"
+#include "platform/ui/Component.h"
+
+#include <charconv>
+
+namespace client {
+
+namespace {
+
+AudioChecker::Limits LimitsOf(const ARPGBasicConfig& tuning) {
+    return {tuning.MaxRepeatTimes, tuning.MinRepeatTimeRatio, tuning.MaxKeepPlayedChannelCount,
+            tuning.EachTimeClearPlayedChannelDataCount};
+}
+
+} // namespace
+
+void AudioManager::OnInitialize() {
+    for (Ref<SoundChannel>& channel : bgChannels_) {
+        channel = &SoundChannel::Create();
+        channel->SetPriority(127);
+        channel->SetLooping(true);
+    }
+    curBgChannel_ = bgChannels_[0];
+    listener_ = &Owner().Add<AudioListener>();
+}
+
+Ref<AudioClip> AudioManager::GetClip(const std::string& name) {
+    if (const auto found = cachedClips_.find(name); found != cachedClips_.end()) return found->second;
+    const ResLoaderManager& resources = ResLoaderManager::Instance();
+    Ref<AudioClip> clip = name.starts_with("BGM") ? resources.LoadBGMSync(name) : resources.LoadSoundSync(name);
+    return cachedClips_[name] = std::move(clip);
+}
+
+void AudioManager::PreloadBGM(const std::string& name) {
+    if (cachedClips_.contains(name)) return;
+    if (Ref<AudioClip> clip = ResLoaderManager::Instance().LoadBGMSync(name)) cachedClips_[name] = std::move(clip);
+}
+
+SoundChannel& AudioManager::GetChannel() {
+    for (const auto& channel : channels_)
+        if (channel->IsDone()) return *channel;
+    return *channels_.emplace_back(&SoundChannel::Create());
+}
+
+float AudioManager::Attenuation(Vector3 position) const {
+    const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
+    if (position.SquaredLength() < 1e-10f || tuning.TDSoundMaxDistance <= 0) return 1;
+    const AudioListener& ears = *(customListener_ ? customListener_.Get() : listener_.Get());
+    const float distance = Vector3::Distance(position, ears.GetTransform().Position());
+    return tuning.SoundDistanceCurve.Evaluate(distance / tuning.TDSoundMaxDistance);
+}
+
+Maybe<SoundChannel> AudioManager::PlaySoundAt(Vector3 position, std::string_view name, bool isLooping, float volume,
+                                              float pitchRange) {
+    if (name.empty()) return nullptr;
+    const Ref<AudioClip> clip = GetClip(std::string(name));
+    if (!clip) return nullptr;
+    const AudioChecker::Limits limits = LimitsOf(ARPGBasicConfig::Instance());
+    const int64_t now = Time::WallMilliseconds();
+    if (!audioChecker_.CanPlay(clip->Name(), clip->Seconds(), now, limits)) return nullptr;
+
+    SoundChannel& channel = GetChannel();
+    channel.GetTransform().SetPosition(position);
+    channel.SetVolume(mute_ ? 0 : (volume == UseEffectVolume ? effectVolume_ : volume) * Attenuation(position));
+    channel.SetPitch(1 + Random::Range(-pitchRange, pitchRange));
+    channel.Play(clip, isLooping);
+    audioChecker_.Store(clip->Name(), now, limits);
+    return &channel;
+}
+
+void AudioManager::PauseSounds() {
+    for (const auto& channel : channels_) channel->Pause();
+}
+void AudioManager::ContinueSounds() {
+    for (const auto& channel : channels_) channel->Resume();
+}
+
+void AudioManager::PlayBgMusic(std::string_view name, bool isLooping) {
+    if (name.empty() || (curBgChannel_->ClipName() == name && curBgChannel_->IsPlaying())) return;
+    const Ref<AudioClip> clip = GetClip(std::string(name));
+    curBgChannel_->FadeOut();
+    curBgChannel_ = bgChannels_[curBgChannel_ == bgChannels_[0] ? 1 : 0];
+    if (!clip) return curBgChannel_->Stop();
+    curBgChannel_->Play(clip, isLooping);
+    curBgChannel_->SetVolume(mute_ ? 0 : musicVolume_);
+}
+
+void AudioManager::StopBgMusic(bool fadeOut) {
+    if (fadeOut)
+        curBgChannel_->FadeOut();
+    else
+        curBgChannel_->Stop();
+}
+
+void AudioManager::SetMute(bool mute) {
+    mute_ = mute;
+    curBgChannel_->SetVolume(mute ? 0 : musicVolume_);
+    for (const auto& channel : channels_) channel->SetVolume(mute ? 0 : effectVolume_);
+    Preferences::Set("AudioManager._mute", mute);
+}
+
+void AudioManager::SetMusicVolume(float volume) {
+    if (volume == musicVolume_) return;
+    musicVolume_ = volume;
+    curBgChannel_->SetVolume(mute_ ? 0 : volume);
+    Preferences::Set("AudioManager._musicVolume", static_cast<double>(volume));
+}
+
+void AudioManager::SetEffectVolume(float volume) {
+    if (volume == effectVolume_) return;
+    effectVolume_ = volume;
+    for (const auto& channel : channels_) channel->SetVolume(mute_ ? 0 : volume);
+}
+
+void AudioManager::AddCustomAudioListener(SceneObject& object) {
+    if (customListener_) customListener_->SetEnabled(false);
+    listener_->SetEnabled(false);
+    customListener_ = &object.GetOrAdd<AudioListener>();
+    customListener_->SetEnabled(true);
+}
+
+void AudioManager::DestroyCustomAudioListener(SceneObject* object) {
+    if (Application::Current().IsQuitting()) return;
+    if (AudioListener* listener = object ? object->Get<AudioListener>().Get() : nullptr) {
+        if (customListener_.Get() == listener) customListener_ = nullptr;
+        listener->DestroyNow();
+    }
+    if (!customListener_ || !customListener_->IsEnabled()) listener_->SetEnabled(true);
+}
+
+void AudioManager::AddClickSound(ui::Component* component) {
+    constexpr std::string_view Key = "sfx=";
+    auto& sounds = Instance().urlToClickSoundNames_;
+    const std::string& data = component->CustomData();
+    const size_t at = data.find(Key);
+    if (at == data.npos && sounds.empty()) return;
+    const std::string url = component->ResourceUrl();
+    auto found = sounds.find(url);
+    if (found == sounds.end()) {
+        if (at == data.npos) return;
+        const char* digits = data.data() + at + Key.size();
+        int32_t id = 0;
+        const auto [end, error] = std::from_chars(digits, data.data() + data.size(), id);
+        if (end == digits) return;
+        if (error != std::errc()) {
+            EngineLog::Error("UI音效配置错误，解析失败，组件: " + url + ", 自定义参数: " + std::string(digits, end));
+            return;
+        }
+        const auto configuration = config::DataTableManager::Instance().ConfigData();
+        const config::UISoundDefine* sound = configuration ? configuration->GetUISoundByID(id).Get() : nullptr;
+        if (!sound) return;
+        found = sounds.emplace(url, sound->SFXName).first;
+    }
+    component->OnClick().Add([name = found->second] { Instance().PlaySound(name); });
+}
+
+} // namespace client

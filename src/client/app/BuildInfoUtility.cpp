@@ -1,0 +1,165 @@
+#include "client/app/BuildInfoUtility.h"
+
+#include "base/EngineLog.h"
+#include "base/Json.h"
+#include "base/NotBuilt.h"
+#include "base/Text.h"
+#include "battle/util/GameCoreConst.h"
+#include "client/Names.h"
+#include "client/app/ChannelConst.h"
+#include "client/app/HotPatchManager.h"
+#include "client/sdk/AssemblyChannel.h"
+#include "client/sdk/PlatformUtil.h"
+#include "framework/common/PathUtils.h"
+#include "framework/resource/ResLoaderManager.h"
+#include "platform/assets/AssetPackage.h"
+#include "platform/assets/TextAsset.h"
+#include "platform/system/Device.h"
+
+#include <charconv>
+
+namespace client {
+
+namespace {
+
+constexpr std::string_view HashPath = "Assets/Res/Configs/Code/config_city_hash";
+
+Json ReadInfo(std::string_view name) {
+    try {
+        if (const auto text = PathUtils::ReadStreamingAssetsText("BuildInfo/" + std::string(name) + ".json"))
+            return Json::Parse(*text);
+    } catch (const FormatException&) { // reads as empty, like a missing one
+    }
+    return {};
+}
+
+// The whole text as a number; nothing when it is none.
+template <class T>
+std::optional<T> ParseNumber(std::string_view text) {
+    T number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+} // namespace
+
+std::string UInt128::ToString() const {
+    return Format("{0:X16}{1:X16}", high, low);
+}
+
+BuildInfoUtility::BuildInfo BuildInfoUtility::GetBuildInfo() {
+    const Json git = ReadInfo("gitinfo");
+    const Json config = ReadInfo("config_info");
+    return {{git["ref_name"].AsString(), git["commit_id"].AsString(), git["build_no"].AsString(),
+             git["build_time"].AsString()},
+            {config["build_mode"].AsString(), config["is_dev"].AsBool(), config["version"].AsString(),
+             config["add_tool"].AsString(), config["sdk_prefix"].AsString(), config["default_server"].AsString()}};
+}
+
+std::string BuildInfoUtility::ConfigInfo::GetBuildChannel() {
+    return PlatformUtil::Instance().GetAssemblyChannelName();
+}
+
+std::string BuildInfoUtility::ConfigInfo::GetChannelName() const {
+    return GetBuildChannel() + (IsDev ? std::string(ChannelConst::DevSuffix) : "");
+}
+
+int64_t BuildInfoUtility::BuildInfo::ResVersion() {
+    return ParseNumber<int64_t>(AssetPackage::Default().Version()).value_or(0);
+}
+
+std::string BuildInfoUtility::BuildInfo::FullVersion() const {
+    return Format("{0}({1})({2})", Version(), ResVersion(), GitInfo.BuildNo);
+}
+
+std::string BuildInfoUtility::BuildInfo::Detail() const {
+    std::string text = FullVersion() + "\nRef: " + GitInfo.RefName + "\nCommitID: " + GitInfo.CommitID;
+    if (!GitInfo.CommitID.empty()) text += "\nSHA: " + GitInfo.CommitID.substr(0, 16);
+    text += "\nBuild: " + GitInfo.BuildNo + "\nTime: " + GitInfo.BuildTime + "\nBuildMode: " + ConfigInfo.Mode;
+    text += Format("\nResVersion: {0}\nILVersion: {1}", ResVersion(), HotPatchManager::Instance().PatchVersion());
+    text += "\nBuildChannel: " + ConfigInfo.GetChannelName() + "\nSDKPrefix: " + ConfigInfo.SDKPrefix;
+    const int32_t group = NotBuilt("PlayerController.ABTestGroup");
+    const std::string game = NotBuilt("PlayerController.GameVersion");
+    return text + Format("\nGroup: {0}\nGame: {1}", group, game);
+}
+
+protocol::AppInfo BuildInfoUtility::GetAppInfoForServer() {
+    const BuildInfo info = GetBuildInfo();
+    protocol::AppInfo app;
+    app.System = "android"; // the only edition that servers know
+    app.Version = info.Version();
+    app.Ref = info.GitInfo.RefName;
+    app.Commit = info.GitInfo.CommitID;
+    app.Channel = info.ConfigInfo.GetChannelName();
+    app.ResVersion = info.ResVersion();
+    return app;
+}
+
+protocol::Device BuildInfoUtility::GetDeviceInfoForServer() {
+    protocol::Device device;
+    device.Uuid = platform::Device::Id();
+    device.Model = platform::Device::Model();
+    device.Name = platform::Device::Name();
+    return device;
+}
+
+std::string BuildInfoUtility::GetBugReportInfo() {
+    using Machine = platform::Device;
+    const BuildInfo info = GetBuildInfo();
+    const Machine::Battery battery = Machine::GetBattery();
+    return "--- Version ---\nVersion: " + info.FullVersion() + "\n--- BuildInfo ---\nBuildInfo: " + info.Detail() +
+           "\n--- System ---\nDeviceID: " + Machine::Id() + "\nOperatingSystem: " + Machine::System() +
+           "\nDeviceModel: " + Machine::Model() + "\nProcessorType: " + Machine::Processor() +
+           Format("\nProcessorCount: {0}\nMemorySize: {1}", Machine::ProcessorCount(), Machine::MemoryMegabytes()) +
+           Format("\n--- Battery ---\nStatus: {0}\nLevel: {1}\n", battery.isCharging ? "Charging" : "Discharging",
+                  battery.level);
+}
+
+UInt128 BuildInfoUtility::GetConfigCityHash() {
+    const Ref<IRes> handle = ResLoaderManager::Instance().LoadSync(HashPath, "txt");
+    const auto* text = handle ? dynamic_cast<const TextAsset*>(handle->Asset()) : nullptr;
+    if (!text) {
+        EngineLog::Error("加载CityHash失败, filePath: " + std::string(HashPath) + ".txt");
+        return {};
+    }
+    std::vector<std::optional<uint64_t>> halves;
+    for (std::string_view rest = text->Bytes; !rest.empty();) {
+        const size_t end = std::min(rest.find_first_of("\r\n"), rest.size());
+        if (end > 0) halves.push_back(ParseNumber<uint64_t>(rest.substr(0, end)));
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+    if (halves.size() >= 2 && halves[0] && halves[1]) return {*halves[0], *halves[1]};
+    EngineLog::Error(Format("解析失败: cityHashStr: {0}, Exception: {1}", text->Bytes, "two numbers were expected"));
+    return {};
+}
+
+std::string BuildInfoUtility::GetExtendedHash() {
+    return Format("{0}_{1}", battle::GameCoreConst::Version, GetConfigCityHash().ToString());
+}
+
+std::string BuildInfoUtility::ToChannelName(config::AppChannel channel) {
+    static const std::string names[] = {std::string(ChannelConst::ChannelDefault),
+                                        std::string(ChannelConst::ChannelNV),
+                                        std::string(ChannelConst::ChannelNV) + "_ios",
+                                        std::string(AssemblyChannel::Leidian),
+                                        std::string(AssemblyChannel::Huawei),
+                                        std::string(AssemblyChannel::Oppo),
+                                        std::string(AssemblyChannel::Vivo),
+                                        std::string(AssemblyChannel::Bilibili),
+                                        std::string(AssemblyChannel::Jiuyou),
+                                        std::string(AssemblyChannel::Mi),
+                                        std::string(AssemblyChannel::Honor),
+                                        std::string(AssemblyChannel::_4399),
+                                        std::string(ChannelConst::ChannelWest),
+                                        std::string(ChannelConst::ChannelWest) + "_ios",
+                                        std::string(ChannelConst::ChannelTapTap),
+                                        std::string(ChannelConst::ChannelHaoYou),
+                                        std::string(ChannelConst::ChannelTouTiao),
+                                        std::string(AssemblyChannel::Yyb),
+                                        std::string(AssemblyChannel::Bytedance)};
+    const auto index = static_cast<size_t>(channel);
+    if (index >= std::size(names)) throw ArgumentOutOfRangeException("channel");
+    return names[index];
+}
+
+} // namespace client

@@ -1,0 +1,64 @@
+// Which build runs: its version, channel and source, as players, servers and problem reports are told.
+//
+// The build writes BuildInfo/gitinfo.json and BuildInfo/config_info.json among the packaged files. What is missing
+// there reads as empty.
+#pragma once
+
+#include "config/enums/AppChannel.h"
+#include "protocol/Types.h"
+
+#include <cstdint>
+#include <string>
+
+namespace client {
+
+// A 128-bit number, written as 32 hexadecimal digits.
+struct UInt128 {
+    uint64_t high = 0;
+    uint64_t low = 0;
+    std::string ToString() const;
+    bool operator==(const UInt128&) const = default;
+};
+
+class BuildInfoUtility {
+public:
+    struct GitInfo {
+        std::string RefName;
+        std::string CommitID;
+        std::string BuildNo;
+        std::string BuildTime;
+    };
+    struct ConfigInfo {
+        std::string Mode;
+        bool IsDev = false;
+        std::string Version;
+        std::string AddTool;
+        std::string SDKPrefix;
+        std::string DefaultServer;
+
+        static std::string GetBuildChannel();
+        std::string GetChannelName() const;
+    };
+    struct BuildInfo {
+        BuildInfoUtility::GitInfo GitInfo;
+        BuildInfoUtility::ConfigInfo ConfigInfo;
+
+        const std::string& Version() const { return ConfigInfo.Version; }
+        static int64_t ResVersion();
+        std::string FullVersion() const;
+        std::string Detail() const;
+    };
+
+    static BuildInfo GetBuildInfo();
+    static protocol::AppInfo GetAppInfoForServer();
+    static protocol::Device GetDeviceInfoForServer();
+    static std::string GetBugReportInfo();
+
+    // Of the configuration's files.
+    static UInt128 GetConfigCityHash();
+    // With the version of the battle core: what a recorded run must agree with.
+    static std::string GetExtendedHash();
+    static std::string ToChannelName(config::AppChannel channel);
+};
+
+} // namespace client

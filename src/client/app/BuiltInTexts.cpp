@@ -1,0 +1,47 @@
+#include "client/app/BuiltInTexts.h"
+
+#include "framework/localization/LocalizationManager.h"
+
+namespace client {
+
+namespace {
+
+struct Languages {
+    std::string_view chinese;
+    std::string_view english;
+};
+
+constexpr Languages Texts[] = {
+    {"诺德福德", "Nodford"},
+    {"开始", "Start"},
+    {"退出", "Quit"},
+    {"继续", "Go on"},
+    {"同意", "Agree"},
+    {"清除数据", "Clear data"},
+    {"睡前说明", "Before you fall asleep"},
+    {"游戏会在这台设备上保存设置和进度，并把它们发给你连接的服务器。你同意吗？",
+     "The game keeps your settings and progress on this device, and sends them to the server that you play on. "
+     "Is that all right with you?"},
+    {"梦到这里就没有了：后面的还在做。", "The dream ends here for now: the rest is still being made."},
+    {"缺少字体，文字显示不出来。请安装一种中文字体，再打开游戏。",
+     "No font was found, so texts can't be shown. Please install one (for example fonts-noto-cjk) and start again."},
+    {"游戏数据缺失或损坏。请重新安装游戏。", "Data of the game are missing or broken. Please install the game again."},
+    {"游戏画面文件缺失或损坏。请重新安装游戏。",
+     "The game's screens are missing or broken. Please install the game again."},
+    {"无法写入 {0}，这次的设置不会被保存。", "{0} can't be written to: what you change now won't be kept."},
+};
+
+} // namespace
+
+std::string TextOf(BuiltInText text) {
+    const framework::SystemLanguage language = framework::LocalizationManager::HasInstance()
+                                                   ? framework::LocalizationManager::Instance().CurLanguage()
+                                                   : framework::GetSystemLanguage();
+    const bool isChinese = language == framework::SystemLanguage::Chinese ||
+                           language == framework::SystemLanguage::ChineseSimplified ||
+                           language == framework::SystemLanguage::ChineseTraditional;
+    const Languages& both = Texts[static_cast<size_t>(text)];
+    return std::string(isChinese ? both.chinese : both.english);
+}
+
+} // namespace client

@@ -1,0 +1,28 @@
+// The few texts that the player may need before, or without, the tables of texts.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace client {
+
+enum class BuiltInText {
+    GameName,
+    Start,
+    Quit,
+    GoOn,
+    Agree,
+    ClearData,
+    ConsentTitle,
+    Consent,
+    RestIsMissing,
+    NoFont,
+    NoTables,
+    NoPackages,
+    NoFolder, // {0}: where
+};
+
+// In the player's language, or the device's while it isn't known: Chinese, or English for all others.
+std::string TextOf(BuiltInText text);
+
+} // namespace client

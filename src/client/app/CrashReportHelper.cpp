@@ -1,0 +1,61 @@
+#include "client/app/CrashReportHelper.h"
+
+#include "client/Names.h"
+#include "client/app/BuildInfoUtility.h"
+#include "framework/common/PathUtils.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+#include <algorithm>
+#include <csignal>
+#include <cstring>
+
+namespace client {
+
+namespace {
+
+// A handler may only use what is ready when it runs.
+struct Report {
+    char path[1024] = {};
+    char head[1024] = {};
+    volatile std::sig_atomic_t scene = -1;
+} report;
+
+void Put(int file, const char* text) {
+    [[maybe_unused]] const auto written = write(file, text, std::strlen(text));
+}
+
+void OnCrash(int signal) {
+    const int file = open(report.path, O_WRONLY | O_CREAT | O_APPEND, 0600);
+    if (file >= 0) {
+        char numbers[] = "scene 0, signal 00\n";
+        numbers[6] = static_cast<char>('0' + std::clamp(static_cast<int>(report.scene), 0, 9));
+        numbers[16] = static_cast<char>('0' + signal / 10);
+        numbers[17] = static_cast<char>('0' + signal % 10);
+        Put(file, report.head);
+        Put(file, numbers);
+        close(file);
+    }
+    std::signal(signal, SIG_DFL);
+    std::raise(signal);
+}
+
+void Keep(char (&place)[1024], const std::string& text) {
+    text.copy(place, sizeof(place) - 1);
+}
+
+} // namespace
+
+void CrashReportHelper::InitCrashReport() {
+    const protocol::Device device = BuildInfoUtility::GetDeviceInfoForServer();
+    Keep(report.path, (PathUtils::TemporaryPath() / "crash.txt").string());
+    Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " + device.Uuid +
+                          ", " + device.Model + ", ");
+    for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS}) std::signal(signal, OnCrash);
+}
+
+void CrashReportHelper::SetScene(int32_t scene) {
+    report.scene = scene;
+}
+
+} // namespace client

@@ -1,0 +1,98 @@
+#include "client/app/HotPatchManager.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/Text.h"
+#include "client/Names.h"
+#include "framework/common/PathUtils.h"
+#include "framework/resource/PatchSeal.h"
+#include "framework/resource/ResLoaderManager.h"
+
+#include <algorithm>
+
+namespace client {
+
+namespace {
+
+// Names become paths, so they have to be plain ones.
+bool IsPlain(std::string_view name) {
+    return name.find('/') == name.npos && name.find('\\') == name.npos && !name.starts_with('.');
+}
+
+// A file of the temporary folder, as its publisher signed it.
+std::optional<std::string> ReadSealed(const std::string& name, const std::string& extension) {
+    auto bytes = PathUtils::ReadTemporaryBytes("IL/" + name + "." + extension);
+    if (!bytes) return std::nullopt;
+    const auto signature = PathUtils::ReadTemporaryBytes("IL/" + name + ".sig");
+    if (!signature || !PatchSeal::IsGenuine(name, *bytes, *signature))
+        throw FormatException(name + " isn't signed by the publisher");
+    return bytes;
+}
+
+} // namespace
+
+HotPatchManager::HotPatchManager()
+    : Load([](std::string_view) { throw InvalidOperationException("this edition can't take in patches"); }) {}
+
+std::vector<std::string> HotPatchManager::GetPatchFileList(bool isInternal) {
+    const ResLoaderManager& resources = ResLoaderManager::Instance();
+    const std::string list =
+        (isInternal ? PathUtils::ReadTemporaryText("IL/FileList.txt") : resources.LoadILFileList("FileList"))
+            .value_or("");
+    patchVersion_ =
+        (isInternal ? PathUtils::ReadTemporaryText("IL/Version.txt") : resources.LoadIlVersionFile("Version"))
+            .value_or("");
+    if (list.empty() && !isInternal) EngineLog::Error("The list of patches is empty.");
+
+    std::vector<std::string> names;
+    for (std::string_view rest = list; !rest.empty();) {
+        const size_t end = std::min(rest.find_first_of("\r\n"), rest.size());
+        const std::string_view name = rest.substr(0, end);
+        if (!name.empty() && IsPlain(name))
+            names.emplace_back(name);
+        else if (!name.empty())
+            EngineLog::Error("No name of a patch: " + std::string(name));
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+    if (Logger::Inst) Logger::Inst->Log("patch files: {0}", static_cast<int32_t>(names.size()));
+    return names;
+}
+
+void HotPatchManager::TryPatchByTemporary() {
+    isInternal_ = false;
+    patchFiles_ = GetPatchFileList(true);
+    for (const std::string& name : patchFiles_) {
+        isInternal_ = isInternal_ || PathUtils::ReadTemporaryBytes("IL/" + name + ".bytes").has_value();
+        try {
+            ApplyPatch(ReadSealed(name, "bytes"), name);
+        } catch (const FormatException& error) {
+            injectException_ = error.what();
+            EngineLog::Error("打补丁失败: " + injectException_);
+        }
+    }
+}
+
+void HotPatchManager::TryPatchFormally() {
+    if (isInternal_) {
+        if (Logger::Inst) Logger::Inst->Log("an internal patch is applied: the downloaded ones are left out");
+        return;
+    }
+    patchFiles_ = GetPatchFileList(false);
+    for (const std::string& name : patchFiles_) ApplyPatch(ResLoaderManager::Instance().LoadILPatch(name), name);
+}
+
+void HotPatchManager::ApplyPatch(const std::optional<std::string>& bytes, const std::string& name) {
+    if (!bytes || bytes->empty()) {
+        if (Logger::Inst) Logger::Inst->Log("patch is NULL? {0}, {1} not Exists", !bytes, name);
+        return;
+    }
+    try {
+        Load(*bytes);
+        if (Logger::Inst) Logger::Inst->Log("patch loaded: {0}", name);
+    } catch (const std::exception& error) {
+        injectException_ = error.what();
+        EngineLog::Error("打补丁失败: " + injectException_);
+    }
+}
+
+} // namespace client

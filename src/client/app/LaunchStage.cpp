@@ -1,0 +1,97 @@
+#include "client/app/LaunchStage.h"
+
+#include "base/NotBuilt.h"
+#include "client/app/BuiltInTexts.h"
+#include "client/app/BundleResLoader.h"
+#include "client/app/CrashReportHelper.h"
+#include "client/app/NetworkHelper.h"
+#include "client/app/Restart.h"
+#include "client/archive/ArchiveManager.h"
+#include "client/archive/ClientArchive.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "framework/event/LaunchEventDef.h"
+#include "framework/event/SDKEventDef.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "network/ServerEntry.h"
+#include "platform/time/Waits.h"
+
+namespace client {
+
+void LaunchStage::OnEnter() {
+    StageBase::OnEnter();
+    initSDKRetryCount_ = 0;
+    visit_.Add(EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess,
+                                       base::Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
+    visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, base::Bind<&LaunchStage::OnSDKInitResult>(this)));
+    UIManager::Instance().CloseAllInStack(true);
+    visit_.Run(ShowPreLoading());
+}
+
+void LaunchStage::OnExit() {
+    StageBase::OnExit();
+    visit_.End();
+}
+
+Task<> LaunchStage::ShowPreLoading() {
+    UIManager::Instance().Show(UIID::BuildInfoView);
+    UIManager::Instance().Show(UIID::PreLoadingView);
+    while (!network::ServerEntry::Initialize(NetworkHelper::GetServerAddress())) co_await EndOfFrame();
+
+    ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
+    if (!archive || !archive->Initialized()) {
+        const TaskSource<> read;
+        PreMessageBoxView::DirectShow(
+            {.content = Format(TextOf(BuiltInText::NoFolder), ClientArchiveFile().parent_path().string()),
+             .onYes = [read] { read.Complete(); },
+             .yes = TextOf(BuiltInText::GoOn)});
+        co_await read.GetTask();
+    }
+    if (isSDKReady_)
+        ChangeToNextStage();
+    else if (checkedPrivacy_)
+        InitSDK();
+    else
+        PlatformUtil::Instance().CheckPrivacy();
+}
+
+void LaunchStage::OnCheckPrivacySuccess() {
+    checkedPrivacy_ = true;
+    InitSDK();
+}
+
+void LaunchStage::InitSDK() {
+    if (initSDKRetryCount_ > MaxInitSDKRetryCount)
+        return PreMessageBoxView::Show(config::MessageType::Network_ConnectTimeout, &Restart);
+    initSDKRetryCount_++;
+    PlatformUtil::Instance().InitSDK();
+}
+
+void LaunchStage::OnSDKInitResult(bool isSuccess) {
+    if (!isSuccess) return InitSDK();
+    isSDKReady_ = true;
+    InitThirdPartySDK();
+    PlatformUtil::Instance().StartUnreadMessageCountPolling();
+    ChangeToNextStage();
+}
+
+void LaunchStage::InitThirdPartySDK() {
+    if (!PlayModeSettings::Instance().EarlyInitCrashReport) {
+        CrashReportHelper::InitCrashReport();
+        CrashReportHelper::SetScene(1);
+    }
+    NotBuilt("SDKManager.AddEventRecorder");
+    NotBuilt("PlatformUtil.InitAdsModule");
+    EventDispatcher::TriggerEvent(LaunchEventDef::AppLaunch);
+}
+
+void LaunchStage::ChangeToNextStage() {
+    NotBuilt("UpdateStage");
+    message_.Tips = TextOf(BuiltInText::RestIsMissing);
+    message_.TargetProgress = 100;
+    message_.Duration = 1;
+    message_.Send();
+}
+
+} // namespace client

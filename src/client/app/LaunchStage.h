@@ -1,0 +1,35 @@
+// The second stage, and the one where every restart begins: the pre-loading view, the player's consent, and the
+// publisher's SDK.
+#pragma once
+
+#include "base/OwnerScope.h"
+#include "client/Names.h"
+#include "client/app/LoadMessage.h"
+#include "framework/stage/StageManager.h"
+
+namespace client {
+
+class LaunchStage final : public StageBase {
+public:
+    void OnEnter() override;
+    void OnExit() override;
+
+private:
+    static constexpr int MaxInitSDKRetryCount = 3;
+
+    Task<> ShowPreLoading();
+    void OnCheckPrivacySuccess();
+    void InitSDK();
+    void OnSDKInitResult(bool isSuccess);
+    static void InitThirdPartySDK();
+    void ChangeToNextStage();
+
+    OwnerScope visit_;
+    int initSDKRetryCount_ = 0;
+    // Done once in the program's life, whatever restarts there are.
+    bool checkedPrivacy_ = false;
+    bool isSDKReady_ = false;
+    LoadMessage message_;
+};
+
+} // namespace client

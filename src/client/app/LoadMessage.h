@@ -1,0 +1,41 @@
+// What a stage of the start-up tells the pre-loading view: how far it is, and a line of text.
+//
+//   message_.Set(config::ProgressStep::Downloading, 60, 2.5f, size);      the bar goes there within 2.5 seconds
+//   LoadMessage::ProgressVisible(false, true);
+#pragma once
+
+#include "config/GameDefEnumExtension.h"
+#include "config/enums/ProgressStep.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/localization/LocalizationManager.h"
+
+#include <string>
+
+namespace client {
+
+class LoadMessage {
+public:
+    config::ProgressStep Step{};
+    int32_t TargetProgress = 0; // 0 to 100
+    float Duration = 0;         // seconds
+    std::string Tips;           // a step without a text keeps the one before
+
+    template <class... Args>
+    void Set(config::ProgressStep step, int32_t targetProgress, float duration, const Args&... args) {
+        Step = step;
+        TargetProgress = targetProgress;
+        Duration = duration;
+        const config::I18n text = config::GameDefEnumExtension::Text(step);
+        if (text.ID > 0) Tips = framework::LocalizedFormatStr(text, args...);
+        Send();
+    }
+    void Send() { framework::EventDispatcher::TriggerEvent(framework::EventDef::UpdateMsg, this); }
+
+    static void ProgressVisible(bool progressVisible, bool tipsVisible) {
+        framework::EventDispatcher::TriggerEvent(framework::EventDef::ProgressAndTipsVisible, progressVisible,
+                                                 tipsVisible);
+    }
+};
+
+} // namespace client

@@ -1,0 +1,19 @@
+// The player's language, as the game's settings and as devices name it.
+#pragma once
+
+#include "config/enums/LanguageSwitch.h"
+#include "framework/localization/SystemLanguage.h"
+
+namespace client::LocalizationHelper {
+
+framework::SystemLanguage GetLanguage();
+// English for those that the game doesn't have.
+framework::SystemLanguage GameDefLanguageToSystemLanguage(config::LanguageSwitch language);
+config::LanguageSwitch SystemLanguageToGameDefLanguage(framework::SystemLanguage language);
+
+bool IsChinese();
+bool IsKorean();
+// Whether the player may choose a language.
+bool IsShowEntry();
+
+} // namespace client::LocalizationHelper

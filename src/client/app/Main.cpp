@@ -1,0 +1,102 @@
+#include "client/app/Main.h"
+
+#include "base/NotBuilt.h"
+#include "battle/shell/GameEnvironment.h"
+#include "client/app/HotPatchManager.h"
+#include "client/app/LaunchStage.h"
+#include "client/app/NetworkHelper.h"
+#include "client/app/PrepareStage.h"
+#include "client/app/TriggerPoint.h"
+#include "client/archive/ArchiveManager.h"
+#include "client/ui/common/FGUIHelper.h"
+#include "engine/shell/Settings.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/resource/ResLoaderManager.h"
+#include "network/NetManager.h"
+#include "platform/input/Input.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/screen/Screen.h"
+#include "platform/time/Time.h"
+#include "platform/time/Waits.h"
+
+namespace client {
+
+void Main::Start() {
+    SceneObject::Create("Main").Add<Main>();
+}
+
+void Main::Quit() {
+    Application::Current().Quit();
+}
+
+void Main::OnStart() {
+    HotPatchManager::Instance().TryPatchByTemporary();
+    Owner().KeepAcrossScenes();
+    Input::SetMultiTouch(false); // but in battles
+    Screen::KeepAwake(true);
+    StageManager& stages = StageManager::Instance();
+    stages.Register<PrepareStage>();
+    stages.Register<LaunchStage>();
+    stages.StartStage<PrepareStage>();
+}
+
+void Main::OnLateUpdate() {
+    if (Input::IsKeyDown(Key::Escape)) FGUIHelper::OnEscapeButtonCall();
+}
+
+void Main::OnPause(bool isPaused) {
+    EventDispatcher::TriggerEvent(EventDef::OnApplicationPause, isPaused);
+    const double now = Time::RealSinceStart();
+    const double passed = isPaused && pauseGameTime_ >= 0 ? now - pauseGameTime_ : 0;
+    if (isPaused) pauseGameTime_ = now;
+    NetworkHelper::PauseGameSession(isPaused);
+    if (isPaused) return PauseBattle(passed);
+    scope_.Run(ResetResolutions());
+    EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::ChangeToForeground);
+}
+
+void Main::PauseBattle(double secondsSinceLastPause) {
+    using battle::GameStatus;
+    const bool hasRun = NotBuilt("RogueLikeGame.HasInstance");
+    const GameStatus status = battle::GameEnvironment::Status();
+    if (!hasRun || status == GameStatus::Performance) return;
+    const UIManager& views = UIManager::Instance();
+    if (secondsSinceLastPause > 1 && !views.GetUI(UIID::StoryBlackView) && !views.GetUI(UIID::BranchLevelPopupView) &&
+        status != GameStatus::Story && status != GameStatus::StoryEnd)
+        EventDispatcher::TriggerEvent(EventDef::PauseGame, true);
+    EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::ChangeToBackground);
+}
+
+// A resolution of one pixel more for a moment: what is drawn on may have been lost in the background.
+Task<> Main::ResetResolutions() {
+    using engine::ScreenResolution;
+    engine::Settings& settings = engine::Settings::Instance();
+    const auto change = [&settings](ScreenResolution low, ScreenResolution lowTo, ScreenResolution high,
+                                    ScreenResolution highTo) {
+        if (settings.ScreenResolution() == low)
+            settings.SetScreenResolution(lowTo);
+        else if (settings.ScreenResolution() == high)
+            settings.SetScreenResolution(highTo);
+        NotBuilt("QualityManager.SetResolution");
+    };
+    co_await Seconds(0.8f, TimeKind::Unscaled);
+    change(ScreenResolution::Low, ScreenResolution::LowApproximately, ScreenResolution::High,
+           ScreenResolution::HighApproximately);
+    co_await Seconds(0.1f, TimeKind::Unscaled);
+    change(ScreenResolution::LowApproximately, ScreenResolution::Low, ScreenResolution::HighApproximately,
+           ScreenResolution::High);
+}
+
+void Main::OnQuit() {
+    ArchiveManager::Instance().UpdateSaver(); // what was saved within the last second
+    network::NetManager::Stop();
+    NotBuilt("RogueLikeGame.Release");
+    ResLoaderManager::Release();
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    NotBuilt("ChatController.CloseDb");
+}
+
+} // namespace client

@@ -1,0 +1,135 @@
+#include "client/app/PrepareStage.h"
+
+#include "base/EngineLog.h"
+#include "base/NotBuilt.h"
+#include "base/Text.h"
+#include "client/app/AppConst.h"
+#include "client/app/AudioManager.h"
+#include "client/app/BuiltInTexts.h"
+#include "client/app/BundleResLoader.h"
+#include "client/app/CrashReportHelper.h"
+#include "client/app/LaunchStage.h"
+#include "client/app/LocalizationHelper.h"
+#include "client/app/Main.h"
+#include "client/app/Prefs.h"
+#include "client/app/UIPackageManager.h"
+#include "client/archive/ClientArchive.h"
+#include "client/run/EnginePlayerPrefs.h"
+#include "client/sdk/PlatformUtil.h"
+#include "config/DataTableManager.h"
+#include "framework/localization/LocalizationManager.h"
+#include "framework/resource/ResLoaderManager.h"
+#include "platform/draw/Font.h"
+#include "platform/screen/Screen.h"
+#include "platform/system/Device.h"
+#include "platform/time/Waits.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "ui/PreLoad.h"
+
+#include <filesystem>
+
+namespace client {
+
+namespace {
+
+// The game can't go on. The player is told by the desktop, since our own windows may be what is missing.
+void GiveUp(BuiltInText reason) {
+    Device::Alert(TextOf(BuiltInText::GameName), TextOf(reason));
+    Main::Quit();
+}
+
+} // namespace
+
+void PrepareStage::OnEnter() {
+    StageBase::OnEnter();
+    if (std::exchange(isPrepared_, true)) {
+        EngineLog::Error("准备阶段不应该重复进入");
+        return;
+    }
+    InitInstance();
+    InitConfigs();
+    scope_.Run(InitResManager());
+}
+
+void PrepareStage::InitInstance() {
+    NotBuilt("DebuggerManager.CreateInstance");
+    if (PlayModeSettings::Instance().EarlyInitCrashReport) {
+        CrashReportHelper::InitCrashReport();
+        CrashReportHelper::SetScene(0);
+    }
+    NotBuilt("TrackConvManager.CreateInstance");
+    NotBuilt("ShowSystemRefactor.CreateInstance");
+    NotBuilt("FlyEffect.CreateInstance");
+    NotBuilt("FlyStuffEffect.CreateInstance");
+    NotBuilt("TrackDebugManager.CreateInstance");
+    NotBuilt("SplitPackageManager.CreateInstance");
+    AudioManager::CreateInstance();
+    NotBuilt("CameraBrainRunner.CreateInstance");
+    NotBuilt("ObjectPoolInitializer.Init");
+    PlatformUtil::Instance().Init();
+}
+
+void PrepareStage::InitConfigs() {
+    AppConst::Init();
+    engine::Settings::Instance().InitPrefs(std::make_shared<EnginePlayerPrefs>());
+    AppConst::CheckNotch();
+}
+
+Task<> PrepareStage::InitResManager() {
+    co_await Frames(1); // the splash shows before the long work begins
+    BundleResLoader& loader = ResLoaderManager::Instance().CreateLoader<BundleResLoader>();
+    co_await loader.Init(PlayModeSettings::Instance().PlayMode);
+    OnResLoaderCreated();
+}
+
+void PrepareStage::OnResLoaderCreated() {
+    LoadClientArchive();
+    LocalizationManager::Instance().Init(LocalizationHelper::GetLanguage(), NotBuilt("PlayerNameGetter"));
+    if (!LoadTables()) return GiveUp(BuiltInText::NoTables);
+    if (const auto font = Font::DefaultFile().path; !std::filesystem::exists(font)) {
+        EngineLog::Error(font.string() + " is missing: texts are shown as boxes (package fonts-noto-cjk).");
+        Device::Alert(TextOf(BuiltInText::GameName), TextOf(BuiltInText::NoFont));
+    }
+    if (!PrepareInitFGUI()) return GiveUp(BuiltInText::NoPackages);
+    PlatformUtil::Instance().HideSplash();
+    StageManager::Instance().ChangeStage<LaunchStage>();
+}
+
+// Without it the game runs with the defaults; the launch stage tells the player.
+void PrepareStage::LoadClientArchive() {
+    try {
+        ArchiveManager::Instance().Init(ArchiveType::Client, Make<ClientSaver>(), Make<ClientLoader>());
+    } catch (const std::exception&) { // logged where it failed
+        Prefs::Data().Apply();
+        return;
+    }
+    NotBuilt("SDKManager.LoadFirstTrackFlags");
+    Prefs::Load();
+}
+
+bool PrepareStage::LoadTables() {
+    try {
+        config::DataTableManager::Instance().Init(
+            [](std::string_view name, std::string_view ext) {
+                return ResLoaderManager::Instance().LoadRawDefineSync(name, ext);
+            },
+            0);
+        return true;
+    } catch (const std::exception& error) {
+        EngineLog::Error("The configuration can't be loaded: " + std::string(error.what()));
+        return false;
+    }
+}
+
+bool PrepareStage::PrepareInitFGUI() {
+    ui::Root& root = ui::Root::Inst();
+    root.SetScreen(Screen::Width(), Screen::Height(),
+                   {static_cast<float>(AppConst::ResolutionWidth), static_cast<float>(AppConst::ResolutionHeight)});
+    root.Connect();
+    ui::PreLoad::PreLoadBinder::BindAll();
+    ui::Package::SetBuiltHook(&AudioManager::AddClickSound);
+    return UIPackageManager::Instance().AddPackage("PreLoad") != nullptr; // and stays
+}
+
+} // namespace client

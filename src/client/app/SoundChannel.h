@@ -1,0 +1,51 @@
+// One sound at a time, on an object of its own below the audio manager's.
+#pragma once
+
+#include "client/Names.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/sound/AudioSource.h"
+#include "platform/tween/Tween.h"
+
+#include <span>
+#include <string>
+
+namespace client {
+
+class SoundChannel final : public Behaviour {
+public:
+    static SoundChannel& Create();
+
+    // A clip that doesn't loop frees the channel at its end.
+    void Play(Ref<AudioClip> clip, bool isLooping);
+    void Stop();
+    void Pause() { source_->Pause(); }
+    void Resume() { source_->UnPause(); }
+    // Silent within a second, then stopped.
+    void FadeOut();
+    // Steps back behind another channel until that one has ended.
+    void VolumeFadeOut(SoundChannel& other);
+
+    // Free for another sound.
+    bool IsDone() const { return isDone_; }
+    bool IsPlaying() const { return source_->IsPlaying(); }
+    std::string ClipName() const;
+    float Volume() const { return source_->Volume(); }
+    void SetVolume(float volume) { source_->SetVolume(volume); }
+    float Pitch() const { return source_->Pitch(); }
+    void SetPitch(float pitch) { source_->SetPitch(pitch); }
+    void SetPriority(int priority) { source_->SetPriority(priority); }
+    void SetLooping(bool isLooping) { source_->SetLooping(isLooping); }
+    void GetSpectrumData(std::span<float> spectrum) const { source_->GetSpectrumData(spectrum); }
+
+private:
+    void OnCreate() override { source_ = &Owner().Add<AudioSource>(); }
+    void OnUpdate() override;
+    void Inactive();
+    void CleanTween();
+
+    Ref<AudioSource> source_;
+    Ref<Tween> fadeOutTween_;
+    bool isDone_ = false;
+};
+
+} // namespace client

@@ -1,0 +1,42 @@
+// The player's settings on this device. Prefs.h reads and changes them.
+#pragma once
+
+#include "client/archive/Archive.h"
+#include "config/enums/LanguageSwitch.h"
+#include "engine/shell/Settings.h"
+
+namespace client {
+
+enum class SpecialSkillPos : int32_t { Left, Right };
+BASE_ENUM(SpecialSkillPos, Left, Right)
+
+struct GameSetting {
+    static constexpr std::string_view TableName = "GameSetting";
+
+    bool EffectMute = false;
+    bool MusicMute = false;
+    bool HighFPS = true;
+    bool LowBatteryPattern = false;
+    engine::GraphicsQuality GraphicsQuality = engine::GraphicsQuality::High;
+    engine::ScreenResolution ScreenResolution = engine::ScreenResolution::Low;
+    bool IsJoystickFixed = false;
+    client::SpecialSkillPos SpecialSkillPos = client::SpecialSkillPos::Left;
+    bool IsFirstOpenGame = true;
+    int64_t PauseTime = 0;
+    int32_t GameSessionValidTime = 0;
+    config::LanguageSwitch UILanguage = config::LanguageSwitch::ChineseSimplified;
+    bool HideFigure = false;
+    bool HideStateBar = false;
+    bool HideDropItem = false;
+    BASE_RECORD(GameSetting, EffectMute, MusicMute, HighFPS, LowBatteryPattern, GraphicsQuality, ScreenResolution,
+                IsJoystickFixed, SpecialSkillPos, IsFirstOpenGame, PauseTime, GameSessionValidTime, UILanguage,
+                HideFigure, HideStateBar, HideDropItem)
+
+    void ArchiveFields(ArchiveWalk& walk);
+    // What was loaded takes effect.
+    void ExposeData();
+    // Sound, frame rate, quality and language follow the settings.
+    void Apply() const;
+};
+
+} // namespace client

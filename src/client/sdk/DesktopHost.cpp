@@ -1,0 +1,71 @@
+#include "base/Logger.h"
+#include "base/MainThread.h"
+#include "client/app/BuiltInTexts.h"
+#include "client/app/Main.h"
+#include "client/sdk/PlatformHost.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "framework/common/PathUtils.h"
+#include "platform/files/Preferences.h"
+#include "platform/screen/Screen.h"
+
+namespace client {
+
+namespace {
+
+constexpr const char* ConsentKey = "sdk.hasConsent";
+
+// A moon over a dark sky. It needs no font and no file, so it is there with the first frame.
+void DrawSplash(Canvas& canvas) {
+    const Vector2 size = Screen::Size();
+    canvas.Fill(Rect::Of({}, size), {Color::Hex(0x2E2140), Color::Hex(0x7B4B6E)});
+    const float moon = size.x * 0.17f;
+    canvas.FillRound(Rect::Of(Vector2{size.x * 0.5f, size.y * 0.42f} - Vector2{moon, moon} * 0.5f, {moon, moon}),
+                     moon / 2, Color::Hex(0xFFE9B8));
+}
+
+} // namespace
+
+DesktopHost::DesktopHost() : splash_(Screen::AddLayer(Layer::Ui, &DrawSplash)) {}
+
+void DesktopHost::Answer(std::string reply, std::string text) {
+    MainThread::Post([reply = std::move(reply), text = std::move(text)] {
+        if (PlatformUtil::HasInstance()) PlatformUtil::Instance().Receive(reply, text);
+    });
+}
+
+// Nothing starts before the player agreed; who doesn't, leaves.
+void DesktopHost::CheckPrivacy() {
+    const auto agree = [] {
+        Preferences::Set(ConsentKey, true);
+        Answer("OnCheckPrivacySuccess");
+    };
+    if (Preferences::Get(ConsentKey, false)) return agree();
+    PreMessageBoxView::DirectShow({.title = TextOf(BuiltInText::ConsentTitle),
+                                   .content = TextOf(BuiltInText::Consent),
+                                   .onYes = agree,
+                                   .yes = TextOf(BuiltInText::Agree),
+                                   .onNo = &Main::Quit,
+                                   .no = TextOf(BuiltInText::Quit)});
+}
+
+Value DesktopHost::Call(std::string_view method, const std::vector<Value>&) {
+    if (Logger::Inst) Logger::Inst->LogT("平台管理", "{0}", method);
+    if (method == "hideSplash")
+        splash_.Cancel();
+    else if (method == "CheckPrivacy")
+        CheckPrivacy();
+    else if (method == "InitSDK")
+        Answer("OnInitSuccess");
+    else if (method == "Login")
+        Answer("OnLoginSuccess");
+    else if (method == "Logout")
+        Answer("OnLogoutSuccess");
+    else if (method == "ExitReact")
+        Answer("OnExitReactSuccess");
+    else if (method == "GetChannelName")
+        return PathUtils::ReadStreamingAssetsText("channel_name.txt").value_or("");
+    return {};
+}
+
+} // namespace client

@@ -1,0 +1,46 @@
+#include "client/ui/boot/BuildInfoView.h"
+
+#include "client/app/BuildInfoUtility.h"
+#include "client/app/HotPatchManager.h"
+#include "client/sdk/PlatformUtil.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "platform/system/Device.h"
+#include "platform/ui/Root.h"
+#include "ui/PreLoad.h"
+
+namespace client {
+
+VIEW(BuildInfoView)
+
+void BuildInfoView::Bind(ui::Component& pane) {
+    FGUIBase::Bind(pane);
+    info_ = pane.As<ui::PreLoad::UI_BuildInfoWnd>()->m_BuildInfo;
+}
+
+void BuildInfoView::OnShow() {
+    FGUIBase::OnShow();
+    const HotPatchManager& patches = HotPatchManager::Instance();
+    info_->m_TxtVersion->SetText(BuildInfoUtility::GetBuildInfo().Version() +
+                                 (patches.IsInternal() ? "(internal-" + patches.PatchVersion() + ")" : ""));
+    const auto onTap = base::Bind<&BuildInfoView::OnTap>(this);
+    ui::Root::Inst().OnClick().AddCapture(onTap);
+    Shown().Add(Subscription([onTap] { ui::Root::Inst().OnClick().RemoveCapture(onTap); }));
+}
+
+// On with a tap on the version, off with one elsewhere.
+void BuildInfoView::OnTap(ui::EventContext& context) {
+    const bool isOn = context.PassedThrough(info_->m_TxtVersion);
+    if (isOn != isOn_) OnTxtVersionClick(isOn);
+}
+
+void BuildInfoView::OnTxtVersionClick(bool isOn) {
+    isOn_ = isOn;
+    const std::string text =
+        BuildInfoUtility::GetBuildInfo().Detail() + "\nChannelName: " + PlatformUtil::GetChannelName();
+    info_->m_TxtBuildInfo->SetText(ui::EscapeMarkup(text));
+    info_->m_CtrlShowBuildInfo->SetSelectedIndex(isOn ? 1 : 0);
+    Device::SetClipboard(text);
+}
+
+} // namespace client

@@ -1,0 +1,63 @@
+#include "client/ui/boot/DebugServerView.h"
+
+#include "client/app/Main.h"
+#include "client/app/TestEnv.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/system/Device.h"
+#include "ui/PreLoad.h"
+
+namespace client {
+
+VIEW(DebugServerView)
+
+namespace {
+
+using Window = ui::PreLoad::UI_DebugServerWnd;
+
+constexpr std::pair<Maybe<ui::TextInput> Window::*, const char*> Inputs[] = {
+    {&Window::m_server, TestEnv::KeyServer},
+    {&Window::m_device, TestEnv::KeyDefaultUser},
+    {&Window::m_gameVersion, TestEnv::KeyGameVersion},
+    {&Window::m_buildInResVersion, TestEnv::KeyBuildInResVersion},
+    {&Window::m_channel, TestEnv::KeyChannel},
+    {&Window::m_cdn, TestEnv::KeyCDNServer},
+    {&Window::m_cdnResVersion, TestEnv::KeyCDNVersion},
+};
+
+} // namespace
+
+void DebugServerView::Show(Action onConnectedCall) {
+    UIManager::Instance().Show(UIID::DebugServerView, std::move(onConnectedCall));
+}
+
+void DebugServerView::Bind(ui::Component& pane) {
+    FGUIBase::Bind(pane);
+    main_ = pane.As<Window>();
+    main_->m_BtnConnect->OnClick().Set(base::Bind<&DebugServerView::OnConnectCall>(this));
+}
+
+void DebugServerView::OnShow() {
+    FGUIBase::OnShow();
+    for (const auto& [input, key] : Inputs) ((*main_).*input)->SetText(TestEnv::GetSettings().Get(key).value_or(""));
+    main_->m_device->SetText(Device::Id());
+}
+
+void DebugServerView::OnConnectCall() {
+    if (main_->m_server->Text().empty() || main_->m_device->Text().empty())
+        return PreMessageBoxView::DirectShow({.title = "Debug", .content = "服务器和账号不能为空", .yes = "OK"});
+    for (const auto& [input, key] : Inputs) TestEnv::GetSettings().Set(key, ((*main_).*input)->Text());
+    TestEnv::Save();
+    const Action onConnected = Param<Action>(0);
+    UIManager::Instance().CloseAndDestroyImmediately(ID);
+    if (onConnected) onConnected();
+}
+
+bool DebugServerView::OnEscapeButtonDown() {
+    Main::Quit();
+    return false;
+}
+
+} // namespace client

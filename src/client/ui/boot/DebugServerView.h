@@ -1,0 +1,27 @@
+// For developers: another server, version or channel on this device (app/TestEnv.h).
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+namespace platform::ui::PreLoad {
+class UI_DebugServerWnd;
+}
+
+namespace client {
+
+class DebugServerView final : public FGUIBase {
+public:
+    static void Show(Action onConnectedCall);
+    using FGUIBase::Show;
+    // Ends the program.
+    bool OnEscapeButtonDown() override;
+
+private:
+    void Bind(platform::ui::Component& pane) override;
+    void OnShow() override;
+    void OnConnectCall();
+
+    Maybe<platform::ui::PreLoad::UI_DebugServerWnd> main_;
+};
+
+} // namespace client

@@ -1,0 +1,19 @@
+// For developers: a text to be confirmed before the client goes on.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+namespace client {
+
+class DebugUpdateContentView final : public FGUIBase {
+public:
+    static void Show(std::string content, Action confirmCall);
+    using FGUIBase::Show;
+
+private:
+    void Bind(platform::ui::Component& pane) override;
+    void OnShow() override;
+    void Confirm();
+};
+
+} // namespace client

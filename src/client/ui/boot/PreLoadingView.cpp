@@ -1,0 +1,71 @@
+#include "client/ui/boot/PreLoadingView.h"
+
+#include "base/Logger.h"
+#include "client/app/BuiltInTexts.h"
+#include "client/app/LoadMessage.h"
+#include "client/app/Restart.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "ui/PreLoad.h"
+
+namespace client {
+
+VIEW(PreLoadingView)
+
+void PreLoadingView::Bind(ui::Component& pane) {
+    FGUIBase::Bind(pane);
+    main_ = pane.As<ui::PreLoad::UI_PreLoadingMain>();
+    main_->m_TipButton->OnClick().Set(base::Bind<&PreLoadingView::OnTipCall>(this));
+    main_->m_BtnClearArchive->OnClick().Set(base::Bind<&PreLoadingView::OnBtnClearArchiveClicked>(this));
+    main_->OnClick().Set(base::Bind<&PreLoadingView::OnClickCall>(this));
+}
+
+void PreLoadingView::OnShow() {
+    FGUIBase::OnShow();
+    main_->m_Title->SetText(TextOf(BuiltInText::GameName));
+    main_->m_BtnClearArchive->SetText(TextOf(BuiltInText::ClearData));
+    clickedTips_ = false;
+    main_->m_UpdateBar->SetValue(0);
+    OnProgressAndTipsVisible(false, false);
+    Shown().Add(
+        EventDispatcher::Listen(EventDef::UpdateMsg, base::Bind<&PreLoadingView::OnReceivedUpdateMessage>(this)));
+    Shown().Add(EventDispatcher::Listen(EventDef::ProgressAndTipsVisible,
+                                        base::Bind<&PreLoadingView::OnProgressAndTipsVisible>(this)));
+}
+
+void PreLoadingView::OnReceivedUpdateMessage(LoadMessage* message) {
+    OnProgressAndTipsVisible(true, !message->Tips.empty());
+    if (message->TargetProgress == 0)
+        main_->m_UpdateBar->SetValue(0);
+    else
+        main_->m_UpdateBar->TweenValue(message->TargetProgress, message->Duration);
+    if (!message->Tips.empty()) main_->m_TipTxt->SetText(message->Tips);
+}
+
+void PreLoadingView::OnProgressAndTipsVisible(bool progressVisible, bool tipsVisible) {
+    main_->m_UpdateBar->SetVisible(progressVisible);
+    main_->m_TipTxt->SetVisible(tipsVisible);
+}
+
+void PreLoadingView::OnTipCall() {
+    clickedTips_ = true;
+    PreMessageBoxView::Show(config::MessageType::CADPATips);
+}
+
+void PreLoadingView::OnBtnClearArchiveClicked() {
+    clickedTips_ = true;
+    PreMessageBoxView::Show(config::MessageType::ClearArchiveAlert, &ClearPlayerData);
+}
+
+void PreLoadingView::OnClickCall() {
+    if (Logger::Inst) Logger::Inst->Log("[PreLoadingView:OnClickCall] _clickedTips: {0}", clickedTips_);
+    if (!std::exchange(clickedTips_, false)) EventDispatcher::TriggerEvent(EventDef::OnClickPreLoadingView);
+}
+
+bool PreLoadingView::OnEscapeButtonDown() {
+    EventDispatcher::TriggerEvent(EventDef::OnPreLoadingViewEscapeButtonDown);
+    return false;
+}
+
+} // namespace client

@@ -1,0 +1,33 @@
+// The first full screen: how far the start-up is, and one line of text. Stages tell it through LoadMessage.h; it tells
+// them of taps and of the back key.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+namespace platform::ui::PreLoad {
+class UI_PreLoadingMain;
+}
+
+namespace client {
+
+class LoadMessage;
+
+class PreLoadingView final : public FGUIBase {
+public:
+    bool OnEscapeButtonDown() override;
+
+private:
+    void Bind(platform::ui::Component& pane) override;
+    void OnShow() override;
+
+    void OnReceivedUpdateMessage(LoadMessage* message);
+    void OnProgressAndTipsVisible(bool progressVisible, bool tipsVisible);
+    void OnTipCall();
+    void OnBtnClearArchiveClicked();
+    void OnClickCall();
+
+    Maybe<platform::ui::PreLoad::UI_PreLoadingMain> main_;
+    bool clickedTips_ = false; // the same tap reaches the whole view too
+};
+
+} // namespace client

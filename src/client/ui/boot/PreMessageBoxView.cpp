@@ -1,0 +1,92 @@
+#include "client/ui/boot/PreMessageBoxView.h"
+
+#include "base/EngineLog.h"
+#include "client/app/BuiltInTexts.h"
+#include "config/DataTableManager.h"
+#include "config/records/MessageDefine.h"
+#include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/PreLoad.h"
+
+namespace client {
+
+VIEW(PreMessageBoxView)
+
+void PreMessageBoxView::PrepareShow(config::MessageType type, Action onYes, Action onNo,
+                                    std::span<const Value> values) {
+    const auto configuration = config::DataTableManager::Instance().ConfigData();
+    const config::MessageDefine* row = configuration ? configuration->GetMessageByType(type).Get() : nullptr;
+    Message message{.onYes = std::move(onYes), .onNo = std::move(onNo)};
+    if (row) {
+        message.title = LocalizedStr(row->Title);
+        message.content = row->Content.ID > 0 ? LocalizedFormatValues(row->Content, values) : "";
+        message.yes = LocalizedStr(row->Yes);
+        message.no = LocalizedStr(row->No);
+        message.showType = row->ShowType;
+        message.layout = row->State;
+        message.yesBtnType = row->YesBtnType;
+        message.noBtnType = row->NoBtnType;
+        message.isSwapped = row->ButtonType == 1;
+    } else { // callers wait for a button
+        message.content = EnumName(type);
+        message.yes = TextOf(BuiltInText::GoOn);
+    }
+    DirectShow(std::move(message));
+}
+
+void PreMessageBoxView::DirectShow(Message message) {
+    if (message.showType != config::MessageShowType::Window) {
+        EngineLog::Error("不支持类型: " + EnumName(message.showType));
+        return;
+    }
+    UIManager::Instance().Show(UIID::PreMessageBoxView, std::move(message));
+}
+
+void PreMessageBoxView::Close() {
+    UIManager::Instance().Close(UIID::PreMessageBoxView);
+}
+
+void PreMessageBoxView::Bind(ui::Component& pane) {
+    FGUIBase::Bind(pane);
+    main_ = pane.As<ui::PreLoad::UI_PreMessageBox>();
+    const auto yes = base::Bind(this, [this] { Press(true); });
+    main_->m_btnYes->OnClick().Set(yes);
+    main_->m_btnOnlyYes->OnClick().Set(yes);
+    main_->m_btnNo->OnClick().Set(base::Bind(this, [this] { Press(false); }));
+}
+
+void PreMessageBoxView::OnShow() {
+    FGUIBase::OnShow();
+    message_ = Param<Message>(0);
+    main_->m_ctlStyle->SetSelectedIndex(message_.no.empty() ? 1 : 0);
+    main_->m_txtTitle->SetText(message_.title);
+    main_->m_txtContent->SetAlign(message_.layout == config::TextShowType::Short ? ui::TextAlign::Center
+                                                                                 : ui::TextAlign::Left);
+    main_->m_txtContent->SetText(message_.content);
+    for (ui::PreLoad::UI_yesBtn* button : {main_->m_btnYes.Get(), main_->m_btnOnlyYes.Get()}) {
+        button->m_text->SetText(message_.yes);
+        button->m_BtnType->TrySetSelectedIndex(message_.yesBtnType);
+    }
+    main_->m_btnNo->m_text->SetText(message_.no);
+    main_->m_btnNo->m_BtnType->TrySetSelectedIndex(message_.noBtnType);
+    if (std::exchange(isSwapped_, message_.isSwapped) == message_.isSwapped) return;
+    const Vector2 place = main_->m_btnYes->Position();
+    main_->m_btnYes->SetPosition(main_->m_btnNo->Position());
+    main_->m_btnNo->SetPosition(place);
+}
+
+// The action may ask for another box, so this one closes first.
+void PreMessageBoxView::Press(bool isYes) {
+    const Action action = isYes ? message_.onYes : message_.onNo;
+    Close();
+    if (action) action();
+}
+
+bool PreMessageBoxView::OnEscapeButtonDown() {
+    if (!message_.no.empty()) Press(false);
+    return false;
+}
+
+} // namespace client

@@ -1,0 +1,159 @@
+// What the client keeps on the device: every kind of value, what a broken entry reads as, and a program that is killed.
+#include "client/archive/Archive.h"
+#include "client/archive/ArchiveLoader.h"
+#include "client/archive/ArchiveSaver.h"
+#include "framework/EngineLogCapture.h"
+#include "framework/time/TimeEventController.h"
+#include "platform/Application.h"
+#include "platform/files/Folders.h"
+
+#include <gtest/gtest.h>
+
+#include <sys/wait.h>
+#include <unistd.h>
+#include <csignal>
+
+namespace client {
+namespace {
+
+enum class Mood : int32_t { Sleepy, Awake };
+BASE_ENUM(Mood, Sleepy, Awake)
+
+struct Bag {
+    std::string Name;
+    std::vector<int32_t> Items;
+    std::map<std::string, bool> Seen;
+    BASE_RECORD(Bag, Name, Items, Seen)
+    bool operator==(const Bag&) const = default;
+};
+
+struct Model {
+    bool Open = true;
+    int64_t Time = 5;
+    Mood Now = Mood::Sleepy;
+    client::Bag Bag;
+    int exposed = 0;
+
+    void ArchiveFields(ArchiveWalk& walk) {
+        walk.Value(Open, "Open", "Model", ArchiveType::Client);
+        walk.Value(Time, "Time", "Model", ArchiveType::Client, 7);
+        walk.Value(Now, "Now", "Model", ArchiveType::Client);
+        walk.Object(Bag, "Bag", "Model", ArchiveType::Client);
+    }
+    void ExposeData() {
+        exposed++;
+        throw InvalidOperationException("it goes on all the same");
+    }
+};
+
+struct ArchiveTest : testing::Test {
+    ArchiveTest() { Open(); }
+    ~ArchiveTest() override {
+        ArchiveManager::Release();
+        framework::TimeEventController::Release();
+    }
+    void Open() {
+        const auto file = Folders::Persistent().Root() / "account" / "Test.db";
+        saver = Make<ArchiveSaver>(file);
+        loader = Make<ArchiveLoader>(file);
+        ArchiveManager::Instance().Init(ArchiveType::Client, saver, loader);
+    }
+    std::string Stored(std::string_view table, std::string_view label, bool isObject = false) {
+        return loader->Load(table, label, isObject).value_or("nothing");
+    }
+
+    Application application;
+    framework::EngineLogCapture log;
+    Ref<ArchiveSaver> saver;
+    Ref<ArchiveLoader> loader;
+};
+
+TEST_F(ArchiveTest, KeepsEveryKindOfValueAsATextThatOtherVersionsRead) {
+    Archive::SaveValue(true, "T", "Bool", ArchiveType::Client);
+    Archive::SaveValue(int64_t(-9007199254740993), "T", "Long", ArchiveType::Client);
+    Archive::SaveValue(Mood::Awake, "T", "Enum", ArchiveType::Client);
+    Archive::SaveValue(std::string("It's 晚安"), "T", "Text", ArchiveType::Client);
+    const Bag bag{"It's", {1, 2}, {{"a", true}}};
+    Archive::SaveObject(bag, "T", "Bag", ArchiveType::Client);
+    EXPECT_EQ(Stored("T", "Bool"), "nothing"); // within the same second
+    for (int i = 0; i < 12; i++) application.Step(0.1);
+    EXPECT_EQ(Stored("T", "Bool"), "True");
+    EXPECT_EQ(Stored("T", "Long"), "-9007199254740993");
+    EXPECT_EQ(Stored("T", "Enum"), "Awake");
+    EXPECT_EQ(Stored("T", "Text"), "It's 晚安");
+    EXPECT_EQ(Stored("T", "Bag", true), R"({"Name":"It's","Items":[1,2],"Seen":{"a":true}})");
+    Bag read;
+    Archive::LoadObject(read, "T", "Bag", ArchiveType::Client);
+    EXPECT_EQ(read, bag);
+    EXPECT_EQ(Archive::LoadValue<int64_t>("T", "Long", ArchiveType::Client), -9007199254740993);
+
+    Archive::SaveValue(1, "T", "Same", ArchiveType::Client);
+    Archive::SaveValue(2, "T", "Same", ArchiveType::Client, true);
+    saver->Update(); // the older one was still waiting
+    EXPECT_EQ(Stored("T", "Same"), "2");
+}
+
+TEST_F(ArchiveTest, WalksAnObjectAndSurvivesWhatItCantRead) {
+    Model model{.Open = false, .Time = 9, .Now = Mood::Awake, .Bag = {"b", {}, {}}};
+    Archive::Save(model);
+    saver->Update();
+    Model read;
+    Archive::Load(read);
+    EXPECT_TRUE(!read.Open && read.Time == 9 && read.Now == Mood::Awake && read.Bag.Name == "b" && read.exposed == 1);
+
+    saver->InsertValues("Model", {{"Value_Time", "soon"}, {"Value_Now", "Dozing"}, {"References_Bag", "{"}});
+    saver->UpdateValues("Model", {"Key"}, {"Value_Gone"}, {"Key"}, {"="}, {"Value_Open"});
+    Archive::Load(read);
+    EXPECT_TRUE(!read.Open && read.Time == 7 && read.Now == Mood::Awake && read.Bag.Name.empty());
+    EXPECT_EQ(log.Count(LogKind::Warning), 3u);
+    EXPECT_EQ(Archive::LoadValue("None", "X", ArchiveType::Player, 3), 3);
+    EXPECT_EQ(log.lines.back(), "获取不到Loader, ArchiveType: Player");
+}
+
+TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {
+    saver->CreateTable("chat", {"Key", "Value"}, {"TEXT", "TEXT"}, "Key");
+    saver->InsertValues("chat", {{"1", "a'); drop table chat; --"}, {"2", "b"}, {"3", "c"}});
+    saver->UpdateValues("chat", {"Value"}, {"it's"}, {"Key"}, {">="}, {"2"});
+    const auto rows = saver->GetSortedValue("chat", "Value", "it's", "=", "Key", "DESC", 1);
+    ASSERT_EQ(rows.size(), 1u);
+    EXPECT_EQ(rows[0].Text(0), "3");
+    EXPECT_EQ(saver->GetSortedValue("chat", "Key", "asc", 0).size(), 3u);
+    EXPECT_THROW(saver->InsertValues("chat", {{"4", "d"}, {"5"}}), IOException);
+    EXPECT_EQ(saver->ReadFullTable("chat").size(), 3u); // all of them, or none
+    EXPECT_THROW(saver->ReadFullTable("chat; drop table chat"), ArgumentException);
+    EXPECT_THROW(saver->UpdateValues("chat", {"Value"}, {"x"}, {"Key"}, {"or 1 ="}, {"1"}), ArgumentException);
+    saver->DeleteTable("chat");
+    EXPECT_TRUE(saver->ExistTable("chat"));
+    EXPECT_FALSE(saver->ExistTable("Chat"));
+}
+
+// A child saves pairs of equal numbers without a pause until it is killed at some moment or other.
+TEST_F(ArchiveTest, IsWholeWheneverTheProgramIsKilled) {
+    const auto file = Folders::Persistent().Root() / "killed.db";
+    int64_t last = 0;
+    for (int round = 0; round < 12; round++) {
+        const pid_t child = fork();
+        if (child == 0) {
+            const Ref<ArchiveSaver> writing = Make<ArchiveSaver>(file);
+            writing->InitDatabase();
+            for (int64_t i = last + 1;; i++) {
+                writing->Save("A", "Number", false, std::to_string(i), false);
+                writing->Save("B", "Number", false, std::to_string(i), false);
+                writing->Update();
+            }
+        }
+        usleep(static_cast<useconds_t>(20'000 + round * 3'777));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        ArchiveLoader reading(file);
+        reading.InitDatabase();
+        const std::string a = reading.Load("A", "Number", false).value_or("0");
+        ASSERT_EQ(a, reading.Load("B", "Number", false).value_or("0"));
+        ASSERT_GE(std::stoll(a), last);
+        last = std::stoll(a);
+    }
+    EXPECT_GT(last, 12);
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,136 @@
+// From the first frame to the end of what there is: what the player sees and is asked, and what happens when something
+// is missing.
+#include "client/Client.h"
+#include "client/app/FGUIBase.h"
+#include "client/app/LaunchStage.h"
+#include "client/app/Restart.h"
+#include "client/sdk/PlatformUtil.h"
+#include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/UIID.h"
+#include "platform/input/Devices.h"
+#include "ui/PreLoad.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace client {
+namespace {
+
+template <class T>
+T* Pane(int32_t view) {
+    const FGUIBase* found = UIManager::Instance().GetUI<FGUIBase>(view);
+    return found && found->ContentPanel() ? dynamic_cast<T*>(found->ContentPanel().Get()) : nullptr;
+}
+ui::PreLoad::UI_PreMessageBox* Box() {
+    return Pane<ui::PreLoad::UI_PreMessageBox>(UIID::PreMessageBoxView);
+}
+ui::PreLoad::UI_PreLoadingMain* Loading() {
+    return Pane<ui::PreLoad::UI_PreLoadingMain>(UIID::PreLoadingView);
+}
+
+// Answers as it is told; what it was asked is noted.
+struct TestHost : PlatformHost {
+    TestHost(std::string& calls, int failures) : calls(calls), failures(failures) {}
+    Value Call(std::string_view method, const std::vector<Value>&) override {
+        if (method == "CheckPrivacy") Answer("OnCheckPrivacySuccess");
+        if (method == "InitSDK") Answer(failures-- > 0 ? "OnInitFailed" : "OnInitSuccess");
+        if (method == "CheckPrivacy" || method == "InitSDK") calls += std::string(method) + " ";
+        return method == "GetChannelName" ? Value("norvel") : Value();
+    }
+    static void Answer(std::string reply) {
+        MainThread::Post([reply] { PlatformUtil::Instance().Receive(reply, ""); });
+    }
+    std::string& calls;
+    int failures;
+};
+
+TEST(Startup, AsksForConsentAndSaysHowFarTheGameGoes) {
+    Client client;
+    client.Run(1);
+    ASSERT_TRUE(Loading() && Box());
+    EXPECT_EQ(Loading()->m_Title->Text(), "诺德福德");
+    EXPECT_FALSE(Loading()->m_UpdateBar->IsVisible());
+    EXPECT_EQ(Box()->m_btnYes->m_text->Text(), "同意");
+    EXPECT_TRUE(Box()->m_btnNo->IsVisibleInParent() && !Box()->m_btnOnlyYes->IsVisibleInParent());
+    client.Run(3);
+    EXPECT_TRUE(Box()); // nothing starts without an answer
+
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnYes));
+    client.Run(1.5);
+    EXPECT_FALSE(Box());
+    EXPECT_TRUE(Loading()->m_UpdateBar->IsVisible());
+    EXPECT_DOUBLE_EQ(Loading()->m_UpdateBar->Value(), 100);
+    EXPECT_EQ(Loading()->m_TipTxt->Text(), "梦到这里就没有了：后面的还在做。");
+
+    // The texts of the tables, in the language that the player chose.
+    Prefs::Set(&GameSetting::UILanguage, config::LanguageSwitch::English);
+    EXPECT_TRUE(Client::Tap(*Loading()->m_TipButton));
+    EXPECT_EQ(Box()->m_txtContent->Text(), "For ages eight and up. Leave time for real sleep.");
+    Devices::Press(Key::Escape, true);
+    client.Run(0.1);
+    EXPECT_TRUE(Box()); // a box of one button is left through it
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    EXPECT_FALSE(Box());
+}
+
+TEST(Startup, TriesTheSdkFourTimesAndAgainWhenThePlayerAsks) {
+    Client client;
+    std::string calls;
+    PlatformUtil::Instance().SetHost(std::make_unique<TestHost>(calls, 4));
+    client.Run(1);
+    EXPECT_EQ(std::exchange(calls, ""), "CheckPrivacy InitSDK InitSDK InitSDK InitSDK ");
+    ASSERT_TRUE(Box());
+    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上。可能大家都睡了。");
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    client.Run(0.5);
+    EXPECT_EQ(std::exchange(calls, ""), "InitSDK ");
+    EXPECT_TRUE(Loading()->m_TipTxt->IsVisible());
+    Restart();
+    client.Run(0.5);
+    EXPECT_EQ(calls, "");
+    EXPECT_TRUE(Loading()->m_TipTxt->IsVisible());
+}
+
+TEST(Startup, KeepsSettingsUntilTheNextStart) {
+    const auto folder = std::filesystem::temp_directory_path() / ("client-settings-" + std::to_string(getpid()));
+    for (const bool isFirst : {true, false}) {
+        Client client({.persistentFolder = folder});
+        client.Run(1);
+        EXPECT_EQ(Prefs::Data().HighFPS, isFirst);
+        EXPECT_EQ(client.application.FrameRate(), isFirst ? 60 : 30);
+        EXPECT_EQ(Prefs::UILanguage(),
+                  isFirst ? config::LanguageSwitch::ChineseSimplified : config::LanguageSwitch::English);
+        Prefs::Set(&GameSetting::HighFPS, false);
+        Prefs::Set(&GameSetting::UILanguage, config::LanguageSwitch::English);
+        client.application.Quit();
+        client.application.Step(); // within the second
+    }
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Startup, TellsThePlayerWhatIsMissing) {
+    {
+        Client client({.persistentFolder = "/proc/nothing"});
+        client.Run(1);
+        ASSERT_TRUE(Box());
+        EXPECT_EQ(Box()->m_txtContent->Text(), "无法写入 /proc/nothing/account，这次的设置不会被保存。");
+        EXPECT_TRUE(client.HasLogged("ClientSaver存档功能创建数据库失败"));
+        EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+        client.Run(0.2);
+        EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // it goes on to the consent
+    }
+    {
+        const auto empty = std::filesystem::temp_directory_path() / ("client-empty-" + std::to_string(getpid()));
+        std::filesystem::create_directories(empty);
+        Client client({.packagedFolder = empty});
+        client.Run(1);
+        EXPECT_TRUE(client.application.IsQuitting());
+        EXPECT_TRUE(client.HasLogged("The configuration can't be loaded: "));
+        EXPECT_TRUE(client.HasLogged("诺德福德: 游戏数据缺失或损坏。请重新安装游戏。"));
+        std::filesystem::remove_all(empty);
+    }
+}
+
+} // namespace
+} // namespace client

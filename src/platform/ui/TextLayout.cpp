@@ -176,6 +176,10 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
     float lineWidth = 0;
     float top = 0;
     size_t canBreak = 0; // the line may end before this letter
+    size_t earlierBreak = 0;
+    const auto markBreak = [&] {
+        if (canBreak != line.size()) earlierBreak = std::exchange(canBreak, line.size());
+    };
 
     const auto endLine = [&](size_t count) {
         float ascent = 0;
@@ -207,7 +211,7 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
         while (!line.empty() && line.front().letter == ' ') line.erase(line.begin());
         lineWidth = 0;
         for (const Letter& one : line) lineWidth += one.advance;
-        canBreak = 0;
+        canBreak = earlierBreak = 0;
     };
 
     for (size_t i = 0; i < runs.size(); i++) {
@@ -220,7 +224,7 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             if (wraps && width > 0 && lineWidth + side > width && !line.empty()) endLine(line.size());
             line.push_back({0, index, side});
             lineWidth += side;
-            canBreak = line.size();
+            markBreak();
             letterCount++;
             continue;
         }
@@ -234,12 +238,16 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             }
             letterCount++;
             const float advance = font.Advance(letter, letterSize);
-            if (IsWide(letter) && !ClosesText(letter)) canBreak = line.size();
+            if (ClosesText(letter)) {
+                if (canBreak == line.size()) canBreak = earlierBreak; // it takes the letter before it along
+            } else if (IsWide(letter)) {
+                markBreak();
+            }
             line.push_back({letter, index, advance});
             lineWidth += advance;
             if (wraps && width > 0 && lineWidth > width + 0.5f && line.size() > 1 && letter != ' ')
                 endLine(canBreak > 0 ? canBreak : line.size() - 1);
-            if (letter == ' ' || letter == '-' || IsWide(letter)) canBreak = line.size();
+            if (letter == ' ' || letter == '-' || IsWide(letter)) markBreak();
         }
     }
     endLine(line.size());

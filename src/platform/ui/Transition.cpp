@@ -61,7 +61,9 @@ void Transition::Begin(int times, float delay, bool isReverse, Action done) {
     for (Label& label : labels_) label.isDone = false;
     if (!isPlaying_) {
         isPlaying_ = true;
-        Root::Inst().transitions_.emplace_back(this);
+        auto& running = Root::Inst().transitions_; // one that was just stopped may still be among them
+        if (std::ranges::none_of(running, [this](const auto& one) { return one.Get() == this; }))
+            running.emplace_back(this);
     }
     Show(isReverse ? duration_ : 0);
 }

@@ -68,6 +68,8 @@ TEST_F(Stage, ATransitionOfNoLengthStillRunsItsHooksAndCompletes) {
 }
 
 TEST_F(Stage, StoppingAndRestoring) {
+    transition->Play(Say("never"));
+    transition->Stop(); // and played again in the same frame: at its usual speed
     transition->Play(Say("done"));
     Advance(0.2f);
     transition->Stop(false);

@@ -63,6 +63,10 @@ TEST_F(UiTest, TemplatesTakeValuesAsTheyAre) {
 TEST_F(UiTest, RichTextWrapsStylesAndReportsLinks) {
     const Ref<RichTextField> text = Add<RichTextField>(&Root::Inst(), "text", {0, 0, 300, 10});
     text->SetAutoSize(TextAutoSize::Height);
+    text->SetFontSize(70);
+    text->SetText("一二三四。");
+    EXPECT_LT(text->TextWidth(), 220) << "no line begins with a full stop";
+    text->SetFontSize(28);
     text->SetText("one");
     const float line = text->Height();
     text->SetText(

@@ -227,7 +227,7 @@ public:
     }
 
     void ReadTransition(TransitionDesign& transition, const Json& json) const {
-        Read(transition.seconds, json["seconds"]);
+        if (json.Has("tracks")) transition.seconds = 0; // as long as its last key, unless it says so
         Read(transition.autoTimes, json["auto"]);
         Read(transition.autoDelay, json["delay"]);
         if (json.Has("labels")) transition.labels.clear();
@@ -255,11 +255,13 @@ public:
                         made.label = last.AsString();
                         std::erase_if(transition.labels, [&](const auto& label) { return label.first == made.label; });
                     }
+                    transition.seconds = std::max(transition.seconds, made.time);
                     track.keys.push_back(std::move(made));
                 }
                 transition.tracks.push_back(std::move(track));
             }
         }
+        Read(transition.seconds, json["seconds"]);
     }
 
     void Complain(const std::string& what) const {

@@ -5,8 +5,8 @@ For each package: a header with a class for each item, the binding of their memb
 Some packages share a source file, since each file costs a second for what all of them include.
 Objects are built from the same descriptions and members are bound by their order there, so class and object can't disagree.
 
-An item with "logic": "some/Header.h" has its class UI_Item written by hand in that header, derived first of all from the
-generated UI_ItemBase, which holds the members."""
+An item with "logic": true has its class UI_Item written by hand in a layer above, derived first of all from the generated
+UI_ItemBase, which holds the members (src/platform/ui/Completion.h)."""
 import json
 
 from tables import ROOT, write
@@ -64,11 +64,10 @@ def generate(package: dict) -> None:
         binders.append((['#include "platform/ui/Package.h"'], []))
         room = ITEMS_A_FILE
     room -= len(items)
-    logic = sorted({item["logic"] for item in items if "logic" in item})
-    calls = "".join(f'    Package::Register<UI_{item["item"]}>("UI_{item["item"]}");\n' for item in items)
+    calls = "".join(f'    Package::Register<UI_{item["item"]}{"Base" if "logic" in item else ""}>("UI_{item["item"]}");\n' for item in items)
     classes[-1][0].append(f'#include "ui/{name}.h"')
     classes[-1][1].append(f"{space}{chr(10).join(source)}\n{end}")
-    binders[-1][0].extend(f'#include "{one}"' for one in [f"ui/{name}.h", *logic])
+    binders[-1][0].append(f'#include "ui/{name}.h"')
     binders[-1][1].append(f"{space}\nvoid {name}Binder::BindAll() {{\n{calls}}}\n{end}")
 
 

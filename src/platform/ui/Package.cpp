@@ -6,13 +6,14 @@
 #include "base/Json.h"
 #include "base/Text.h"
 #include "platform/ui/Art.h"
+#include "platform/ui/Completion.h"
+#include "platform/ui/PackageState.h"
+#include "platform/ui/Theme.h"
 #include "platform/ui/layout/Description.h"
 #include "platform/ui/layout/Design.h"
 #include "platform/ui/layout/ItemBuilder.h"
 #include "platform/ui/layout/LayoutFile.h"
 #include "platform/ui/layout/LayoutMaker.h"
-#include "platform/ui/PackageState.h"
-#include "platform/ui/Theme.h"
 
 namespace platform::ui {
 
@@ -23,7 +24,8 @@ constexpr size_t PackageIdLength = 8;
 
 void LoadTheme(const Package::LoadFile& load) {
     if (const auto theme = load("Theme/Theme", ".json")) Theme::Load(*theme);
-    if (const auto art = load("Theme/Art", ".json")) ui::Art::Load(*art, [load] { return load("Theme/Icons", ".json"); });
+    if (const auto art = load("Theme/Art", ".json"))
+        ui::Art::Load(*art, [load] { return load("Theme/Icons", ".json"); });
 }
 
 } // namespace
@@ -207,6 +209,7 @@ Sprite Package::PictureOf(const PackageItem& item) {
 }
 
 void Package::Register(std::string_view url, std::string_view className, Factory make) {
+    if (const Factory completed = Completion::Find(url)) make = completed;
     PackageState::Get().classes.insert_or_assign(std::string(url), PackageState::Class{std::string(className), make});
 }
 

@@ -122,6 +122,8 @@ void FGUIBase::BaseWindow::Dispose() {
     Window::Dispose();
 }
 
+FGUIBase::FGUIBase() = default;
+
 FGUIBase::~FGUIBase() {
     if (win_) win_->Dispose();
 }

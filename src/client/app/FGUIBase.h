@@ -52,6 +52,7 @@ public:
         WeakRef<FGUIBase> view_;
     };
 
+    FGUIBase();
     ~FGUIBase() override;
 
     void OnInitialize(const ViewAttribute& attribute) override;

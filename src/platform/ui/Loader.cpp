@@ -17,7 +17,11 @@ Loader::~Loader() {
 }
 
 void Loader::SetUrl(std::string_view url) {
-    if (url_ == url) return;
+    if (url_ == url) {
+        const bool failed = !url_.empty() && !content_ && !picture_ && !Package::FindByUrl(url_);
+        if (failed) LoadExternal(); // it may be there by now
+        return;
+    }
     Empty();
     url_ = url;
     if (HasGears()) Gears().Remember(GearKind::Icon);
@@ -29,6 +33,7 @@ void Loader::SetUrl(std::string_view url) {
     if (!content_) return;
     content_->parent_ = this;
     PlaceContent();
+    OnContentMade();
     if (IsOnScreen()) content_->TellScreen(true);
     Redraw();
 }

@@ -49,6 +49,8 @@ public:
 protected:
     // For addresses that no package knows, such as files and the web. It may call SetPicture at once or later.
     virtual void LoadExternal();
+    // The address named a component, and it stands.
+    virtual void OnContentMade() {}
     void OnAdded() override;
     void OnRemoved() override;
     void OnSizeSet(Vector2 before) override;

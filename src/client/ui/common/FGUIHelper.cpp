@@ -1,5 +1,6 @@
 #include "client/ui/common/FGUIHelper.h"
 
+#include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "framework/mvc/ViewTable.h"
 #include "platform/ui/Controller.h"
@@ -57,6 +58,34 @@ Maybe<FGUIBase> GetTopUI(const FGUIBase& target, bool includeAllGroup, bool incl
     for (const auto& view : ViewsOnScreen())
         if (includeIndependent || !UIID::HasFlag(view->ID, ViewFlags::Independent)) return view.Get();
     return nullptr;
+}
+
+namespace {
+
+template <class F>
+void OfWindow(UIBase& view, F change) {
+    if (auto* window = dynamic_cast<FGUIBase*>(&view))
+        change(*window);
+    else
+        EngineLog::Error("ui不是fgui, type: " + view.Name());
+}
+
+} // namespace
+
+void SetDefaultText(UIBase& view, int32_t localizeID) {
+    OfWindow(view, [&](FGUIBase& window) { window.SetDefaultText(localizeID); });
+}
+
+void SetDefaultText(UIBase& view, std::string_view text) {
+    OfWindow(view, [&](FGUIBase& window) { window.SetDefaultText(text); });
+}
+
+void SetDefaultImg(UIBase& view, std::string_view imgName) {
+    OfWindow(view, [&](FGUIBase& window) { window.SetDefaultImg(imgName); });
+}
+
+bool IsChinese(char32_t ch) {
+    return ch >= 0x4E00 && ch <= 0x9FBB;
 }
 
 bool BelongsToGuide(std::string_view name) {

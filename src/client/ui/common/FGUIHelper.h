@@ -14,6 +14,13 @@ void OnEscapeButtonCall();
 Maybe<FGUIBase> GetTopUI(Group group);
 Maybe<FGUIBase> GetTopUI(const FGUIBase& target, bool includeAllGroup, bool includeIndependent);
 
+// Into the children "text" and "img" of a window.
+void SetDefaultText(UIBase& view, int32_t localizeID);
+void SetDefaultText(UIBase& view, std::string_view text);
+void SetDefaultImg(UIBase& view, std::string_view imgName);
+
+bool IsChinese(char32_t ch);
+
 // Whether the name of a controller or transition says that it is the tutorial's.
 bool BelongsToGuide(std::string_view name);
 // The tutorial's controllers go back to their first page.

@@ -1,0 +1,64 @@
+#include "client/ui/common/FGUIUtility.h"
+
+#include <strings.h>
+#include <charconv>
+
+namespace client::FGUIUtility {
+
+namespace {
+
+// Calls `take` with each part; stops when it answers true.
+template <class F>
+bool AnyPart(std::string_view text, char separator, F take) {
+    while (true) {
+        const size_t end = std::min(text.find(separator), text.size());
+        if (take(text.substr(0, end))) return true;
+        if (end == text.size()) return false;
+        text.remove_prefix(end + 1);
+    }
+}
+
+template <class Number>
+Number Read(const ui::Element& object, std::string_view param, Number defaultValue) {
+    std::string text;
+    Number number;
+    if (!GetParamValueString(object, param, text)) return defaultValue;
+    const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && rest == text.data() + text.size() ? number : defaultValue;
+}
+
+} // namespace
+
+bool GetParamValueString(const ui::Element& object, std::string_view param, std::string& value) {
+    const auto* data = object.Data().As<std::string>();
+    std::string settings;
+    AnyPart(data ? *data : object.CustomData(), '\n', [&](std::string_view line) {
+        if (!line.starts_with('#')) settings += line;
+        return false;
+    });
+    std::erase_if(settings, [](char letter) { return letter == ' ' || letter == '\t' || letter == '\r'; });
+    value.clear();
+    return AnyPart(settings, PARAM_SEPARATOR, [&](std::string_view setting) {
+        const size_t equals = setting.find(KV_SEPARATOR);
+        if (equals == setting.npos || equals != setting.rfind(KV_SEPARATOR) || setting.substr(0, equals) != param)
+            return false;
+        value = setting.substr(equals + 1);
+        return true;
+    });
+}
+
+float GetFloatParam(const ui::Element& object, std::string_view param, float defaultValue) {
+    return static_cast<float>(Read<double>(object, param, defaultValue));
+}
+
+int32_t GetIntParam(const ui::Element& object, std::string_view param, int32_t defaultValue) {
+    return static_cast<int32_t>(Read<int64_t>(object, param, defaultValue));
+}
+
+bool GetBoolParam(const ui::Element& object, std::string_view param, bool defaultValue) {
+    std::string text;
+    GetParamValueString(object, param, text);
+    return strcasecmp(text.c_str(), "true") == 0 || (defaultValue && strcasecmp(text.c_str(), "false") != 0);
+}
+
+} // namespace client::FGUIUtility

@@ -1,0 +1,34 @@
+// Settings that designers write into the custom data of an element: "speed = 1.5, loop=true". Lines that begin with "#"
+// are remarks.
+#pragma once
+
+#include "base/EngineLog.h"
+#include "client/Names.h"
+#include "platform/ui/Component.h"
+
+#include <string>
+#include <string_view>
+
+namespace client::FGUIUtility {
+
+inline constexpr char PARAM_SEPARATOR = ',';
+inline constexpr char KV_SEPARATOR = '=';
+
+// False, and an empty value, when there is no such setting.
+bool GetParamValueString(const ui::Element& object, std::string_view param, std::string& value);
+// The default also stands for what can't be read.
+float GetFloatParam(const ui::Element& object, std::string_view param, float defaultValue = 0);
+int32_t GetIntParam(const ui::Element& object, std::string_view param, int32_t defaultValue = 0);
+bool GetBoolParam(const ui::Element& object, std::string_view param, bool defaultValue = false);
+
+// None, and an error line, for a component of another class.
+template <class T>
+Maybe<T> Cast(ui::Component* component) {
+    T* typed = dynamic_cast<T*>(component);
+    if (component && !typed)
+        EngineLog::Error(std::string(component->ClassName()) + " is fail to TypeCast " + std::string(TypeName<T>()) +
+                         "，请检查类型");
+    return typed;
+}
+
+} // namespace client::FGUIUtility

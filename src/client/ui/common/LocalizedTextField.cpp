@@ -1,0 +1,77 @@
+#include "client/ui/common/LocalizedTextField.h"
+
+#include "base/EngineLog.h"
+#include "framework/localization/LocalizationManager.h"
+#include "platform/ui/Package.h"
+
+#include <charconv>
+
+namespace client {
+
+namespace {
+
+// "1024", or an id with what is put into its places: "2048:5,[77]".
+std::string Localize(std::string_view reference) {
+    const size_t colon = std::min(reference.find(':'), reference.size());
+    int32_t id = 0;
+    const auto [rest, error] = std::from_chars(reference.data(), reference.data() + colon, id);
+    if (error != std::errc() || rest != reference.data() + colon) {
+        EngineLog::Error("多语言出错,ID = " + std::string(reference));
+        return {};
+    }
+    if (id < 1) return {};
+    std::vector<TextParam> params;
+    for (size_t at = colon + 1; at < reference.size();) {
+        const size_t comma = std::min(reference.find(',', at), reference.size());
+        params.push_back(TextParam::Read(reference.substr(at, comma - at)));
+        at = comma + 1;
+    }
+    return LocalizationManager::Instance().GetCurLocal(id, params);
+}
+
+// Each "i18n=...;" is replaced by its text.
+std::string LocalizeAll(std::string_view text) {
+    constexpr std::string_view mark = "i18n=";
+    std::string localized;
+    while (true) {
+        const size_t begin = text.find(mark);
+        const size_t end = begin == text.npos ? begin : text.find(';', begin);
+        if (end == text.npos) return localized.append(text);
+        localized.append(text.substr(0, begin));
+        localized += Localize(text.substr(begin + mark.size(), end - begin - mark.size()));
+        text.remove_prefix(end + 1);
+    }
+}
+
+} // namespace
+
+void UseLocalizedTextFields() {
+    ui::Package::Replace(ui::ElementKind::Text, []() -> Ref<ui::Element> { return Make<LocalizedTextField>(); });
+    ui::Package::Replace(ui::ElementKind::RichText,
+                         []() -> Ref<ui::Element> { return Make<LocalizedRichTextField>(); });
+}
+
+void LocalizedTextField::OnBuilt(const ui::ElementDesign& design) {
+    TextField::OnBuilt(design);
+    loc_ = Text();
+    if (CustomData().empty()) return;
+    loc_ = LocalizeAll(CustomData());
+    SetTemplate(loc_);
+}
+
+void LocalizedTextField::RefreshText(std::span<const FormatArg> values) {
+    SetText(FormatArgs(loc_, values));
+}
+
+void LocalizedRichTextField::OnBuilt(const ui::ElementDesign& design) {
+    RichTextField::OnBuilt(design);
+    if (CustomData().empty()) return;
+    loc_ = LocalizeAll(CustomData());
+    SetTemplate(*loc_);
+}
+
+void LocalizedRichTextField::RefreshText(std::span<const FormatArg> values) {
+    SetText(FormatArgs(loc_ ? *loc_ : Text(), values));
+}
+
+} // namespace client

@@ -1,0 +1,51 @@
+#include "client/ui/common/UiToolkitExtension.h"
+
+#include "base/EngineLog.h"
+#include "client/ui/common/LocalizedTextField.h"
+
+namespace client::UiToolkitExtension {
+
+namespace {
+
+// Only fields that packages made have a template.
+void ReportField(const ui::TextField* field) {
+    EngineLog::Error("This is no localized text field: " +
+                     (field ? TypeName(typeid(*field)) + " " + field->Name() : "none"));
+}
+
+} // namespace
+
+void detail::SetField(ui::TextField* field, std::string_view text) {
+    if (dynamic_cast<ILocalizedText*>(field))
+        field->SetText(text);
+    else
+        ReportField(field);
+}
+
+void detail::RefreshField(ui::TextField* field, std::span<const FormatArg> values) {
+    if (auto* localized = dynamic_cast<ILocalizedText*>(field))
+        localized->RefreshText(values);
+    else
+        ReportField(field);
+}
+
+void RefreshValue(ui::TextField* field, std::string_view key, const Value& value) {
+    if (value && !key.empty()) RefreshValues(field, {{key, value}});
+}
+
+void RefreshValues(ui::TextField* field, std::initializer_list<std::pair<std::string_view, Value>> values) {
+    if (!dynamic_cast<ILocalizedText*>(field)) {
+        ReportField(field);
+        return;
+    }
+    for (const auto& [key, value] : values) field->SetVar(key, value);
+    field->FlushVars();
+}
+
+std::string GetParsedText(const ui::TextField* field) {
+    if (dynamic_cast<const LocalizedRichTextField*>(field)) return field->ParsedText();
+    ReportField(field);
+    return {};
+}
+
+} // namespace client::UiToolkitExtension

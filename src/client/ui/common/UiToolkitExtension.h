@@ -1,0 +1,44 @@
+// How views fill text fields, with numbers and texts as they come.
+//
+//   using namespace UiToolkitExtension;
+//   Set(title, hero->Level);                      the text becomes the value
+//   Refresh(cost, owned, needed);                 "{0} of {1}" of the field's template; can be called again
+//   RefreshValue(bar, "Left", owned);             the template's place {Left}
+//   RefreshValues(bar, {{"Left", owned}, {"Right", needed}});
+//
+// Whatever is put in stands there literally. In rich texts it may bring markup: what players wrote goes through
+// ui::EscapeMarkup first.
+#pragma once
+
+#include "base/Text.h"
+#include "client/Names.h"
+#include "platform/ui/TextField.h"
+
+#include <initializer_list>
+#include <span>
+#include <string_view>
+#include <utility>
+
+namespace client::UiToolkitExtension {
+
+namespace detail {
+void SetField(ui::TextField* field, std::string_view text);
+void RefreshField(ui::TextField* field, std::span<const FormatArg> values);
+} // namespace detail
+
+template <class T>
+void Set(ui::TextField* field, const T& value) {
+    detail::SetField(field, TextOf(value));
+}
+template <class... Args>
+void Refresh(ui::TextField* field, const Args&... values) {
+    const FormatArg list[sizeof...(Args) + 1] = {MakeArg(values)...};
+    detail::RefreshField(field, std::span(list, sizeof...(Args)));
+}
+// No value and no key change nothing.
+void RefreshValue(ui::TextField* field, std::string_view key, const Value& value);
+void RefreshValues(ui::TextField* field, std::initializer_list<std::pair<std::string_view, Value>> values);
+// As shown: with its values, and the markup still there.
+std::string GetParsedText(const ui::TextField* field);
+
+} // namespace client::UiToolkitExtension

@@ -1,0 +1,28 @@
+#include "client/ui/common/ClickMaskWnd.h"
+
+#include "base/Logger.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/ui/Component.h"
+
+namespace client {
+
+VIEW(ClickMaskWnd)
+
+void ClickMaskWnd::Show() {
+    UIManager::Instance().Show(UIID::ClickMaskWnd);
+}
+
+void ClickMaskWnd::Close() {
+    UIManager::Instance().Close(UIID::ClickMaskWnd);
+}
+
+void ClickMaskWnd::Bind(ui::Component& pane) {
+    FGUIBase::Bind(pane);
+    pane.OnClick().Set([] {
+        if (Logger::Inst) Logger::Inst->Log("ClickMaskWnd遮挡了点击！！！");
+    });
+}
+
+} // namespace client

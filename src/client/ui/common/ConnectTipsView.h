@@ -1,0 +1,26 @@
+// Tells the player that the client is connecting again, and which attempt it is.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+namespace platform::ui::General {
+class UI_ConnectTips;
+}
+
+namespace client {
+
+class ConnectTipsView : public FGUIBase {
+public:
+    static void Show(int32_t tryCount);
+    static void Close();
+
+    bool OnEscapeButtonDown() override { return false; }
+
+private:
+    void Bind(ui::Component& pane) override;
+    void OnShow() override;
+
+    Maybe<ui::General::UI_ConnectTips> main_;
+};
+
+} // namespace client

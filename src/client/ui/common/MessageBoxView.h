@@ -1,0 +1,96 @@
+// Tells the player something, as the table Message says: in a box that waits for an answer, or as a tip that floats by.
+//
+//   MessageBoxView::Show(MessageType::RenameConfirm, Bind<&Rename::Send>(this), {}, name);
+//   const MsgBoxChoice choice = co_await MessageBoxView::ShowASyncForChoice(MessageType::QuitFight);
+//   MessageBoxView::ShowTips(MessageType::ShopPurchaseTokenNotEnough, token->Name);
+//
+// Boxes come one at a time, the most urgent first. A more urgent one takes the place of the one on the screen, which
+// comes back later.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+#include "client/ui/common/MessageInfo.h"
+
+#include <span>
+
+namespace platform::ui::General {
+class UI_MessageBoxWnd;
+}
+
+namespace client {
+
+class MessageBoxView : public FGUIBase {
+public:
+    using MessageType = config::MessageType;
+
+    template <class... Args>
+    static void Show(MessageType type, Action onYes = {}, Action onNo = {}, const Args&... values) {
+        Ask(type, std::move(onYes), std::move(onNo), {}, ValuesOf(values...));
+    }
+    template <class... Args>
+    static void ShowWithCloseBtn(MessageType type, Action onYes, Action onClose, Action onNo, const Args&... values) {
+        Ask(type, std::move(onYes), std::move(onNo), std::move(onClose), ValuesOf(values...));
+    }
+    // A message that can't be shown, and one that is dropped, is answered with No.
+    template <class... Args>
+    static Task<MsgBoxChoice> ShowASyncForChoice(MessageType type, const Args&... values) {
+        return AskForChoice(type, ValuesOf(values...));
+    }
+
+    // Texts that are in no table. An empty noTitle leaves one button, none at all leaves two.
+    struct DirectText {
+        config::TextShowType txtType = config::TextShowType::Short;
+        std::string title;
+        std::string content;
+        Action onYes;
+        std::string yesTitle;
+        int32_t yesBtnType = 0;
+        Action onNo;
+        std::optional<std::string> noTitle;
+        int32_t noBtnType = 0;
+        Action onClose;
+        int32_t buttonType = 0;
+    };
+    static void DirectShowWnd(DirectText text);
+
+    template <class... Args>
+    static void ShowTips(MessageType type, const Args&... values) {
+        Tip(type, ValuesOf(values...));
+    }
+    static void ShowTips(std::string_view text);
+    // One after the other.
+    static void ShowTipsByMultiple(std::span<const TipsInfo> tips);
+
+    // Forgets all that wait. No callback runs.
+    static void CloseAndClear();
+    static int32_t WaitingCount();
+
+    bool OnEscapeButtonDown() override;
+
+private:
+    using Values = std::vector<Value>;
+    template <class... Args>
+    static Values ValuesOf(const Args&... values) {
+        return {Value(values)...};
+    }
+
+    static void Ask(MessageType type, Action onYes, Action onNo, Action onClose, Values values);
+    static Task<MsgBoxChoice> AskForChoice(MessageType type, Values values);
+    static void Tip(MessageType type, Values values);
+    static void PrepareShow();
+
+    void Bind(ui::Component& pane) override;
+    void OnShow() override;
+    void OnHide() override;
+    void Refresh(Ref<MessageInfo> info);
+    void Cmd_Yes();
+    void Cmd_No();
+    void Cmd_Close();
+    void Answer(MsgBoxChoice choice);
+    void TryClose();
+
+    Maybe<ui::General::UI_MessageBoxWnd> main_;
+    Ref<MessageInfo> curMsgInfo_;
+};
+
+} // namespace client

@@ -1,0 +1,41 @@
+// A short text that floats over everything for a few seconds, also while the game is paused. One at a time: a new one
+// takes the place of the one before, and of all that were to follow it.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+#include <deque>
+#include <string>
+
+namespace platform::ui::General {
+class UI_TipsWnd;
+}
+
+namespace client {
+
+class TipsView : public FGUIBase {
+public:
+    using Texts = std::deque<std::string>;
+
+    static void ShowTips(std::string text);
+    // One after the other.
+    static void ShowTipsByMultiple(Texts texts);
+
+    bool OnEscapeButtonDown() override { return true; }
+
+private:
+    void Bind(ui::Component& pane) override;
+    void OnShow() override;
+    void OnHide() override;
+
+    void SetDisplay(const std::string& text);
+    void StartShowing(Texts texts);
+    Task<> Display(Texts texts);
+    Task<> HideTips();
+    void Put(const std::string& text);
+
+    Maybe<ui::General::UI_TipsWnd> main_;
+    Task<> task_;
+};
+
+} // namespace client

@@ -1,0 +1,71 @@
+#include "client/ui/common/TransitionView.h"
+
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
+#include "ui/General.h"
+
+namespace client {
+
+VIEW(TransitionView)
+
+void TransitionView::Show(bool autoClose, Action callback) {
+    const Maybe<UIBase> shown = UIManager::Instance().Show(UIID::TransitionView, autoClose, callback);
+    if (!shown && callback) callback(); // there is nothing to wait for
+}
+
+void TransitionView::Close() {
+    if (const auto view = UIManager::Instance().GetUI<TransitionView>(UIID::TransitionView)) view->PlayReverse();
+}
+
+bool TransitionView::Exit() {
+    return UIManager::Instance().UIIsShowingByID(UIID::TransitionView);
+}
+
+void TransitionView::Bind(ui::Component& pane) {
+    FGUIBase::Bind(pane);
+    main_ = pane.As<ui::General::UI_TransitionWnd>();
+}
+
+void TransitionView::OnShow() {
+    FGUIBase::OnShow();
+    autoClose_ = Param<bool>(0);
+    callback_ = Param<Action>(1);
+    main_->m_in->Stop(false);
+    main_->m_out->Stop(false);
+    main_->SetTouchable(true);
+    main_->m_in->Play(base::Bind<&TransitionView::OnCovered>(this));
+}
+
+void TransitionView::OnHide() {
+    FGUIBase::OnHide();
+    main_->m_in->Stop(false);
+    main_->m_out->Stop(false);
+    callback_ = {};
+}
+
+void TransitionView::OnCovered() {
+    const Action callback = std::exchange(callback_, {});
+    Loop::Fence("TransitionView", [&] {
+        if (callback) callback();
+    });
+    if (autoClose_) PlayReverse();
+}
+
+void TransitionView::PlayReverse() {
+    main_->SetTouchable(false);
+    main_->m_in->Stop(false);
+    main_->m_out->Stop(false);
+    main_->m_out->Play(base::Bind<&TransitionView::OnUncovered>(this));
+}
+
+void TransitionView::OnUncovered() {
+    SendViewCmd(UICMD::RefreshBlurWnd);
+    UIManager::Instance().Close(UIID::TransitionView);
+    SendViewCmd(UICMD::TransitionViewPlayOver);
+}
+
+} // namespace client

@@ -77,6 +77,7 @@ void Buff::OnTick(FP deltaTime) {
 }
 
 void Buff::OnUninit() {
+    const Profiler::Sample sample("BuffUninit");
     IBuffInfo::OnUninit();
     Record(LogRecordType::DesBuff, liveTime);
     AnnulEffects();
@@ -147,6 +148,15 @@ bool Buff::CanBeOverridedByOtherIDBuff(const BuffData& other) const {
 
 bool Buff::ChangesProperties() const {
     return !BuffConfig().propertyEffects.empty() || BuffConfig().resistanceFactor != 0;
+}
+
+bool Buff::IsBindSkillAlterMatched(SkillSlot slot) const {
+    const Profiler::Sample sample("Buff.IsBindSkillAlterMatched");
+    return BuffConfig().IsBindSkillAlterMatched(slot);
+}
+bool Buff::IsBuffMatched(int32_t buffID) const {
+    const Profiler::Sample sample("Buff.IsBuffMatched");
+    return BuffConfig().IsBuffMatched(buffID);
 }
 
 std::string Buff::DataString() const {

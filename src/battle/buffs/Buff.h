@@ -51,7 +51,6 @@ public:
     bool Alive() const override { return !destroyed && RemainingTime() > 0; }
 
     bool IsPermanent() const;
-    void SetDuration(FP duration) { duration_ = duration; }
     void AddDuration(FP additionTime); // it may end with the next frame, and not before
     void ResetDuration();              // it begins again
 
@@ -88,8 +87,8 @@ public:
     std::span<const int32_t> AlterEffect() const override { return BuffConfig().alterEffect; }
     std::span<const int32_t> NotAlterEffect() const override { return BuffConfig().notAlterEffect; }
     std::span<const int32_t> Alter() const override { return BuffConfig().alterList; }
-    bool IsBindSkillAlterMatched(SkillSlot slot) const override { return BuffConfig().IsBindSkillAlterMatched(slot); }
-    bool IsBuffMatched(int32_t buffID) const override { return BuffConfig().IsBuffMatched(buffID); }
+    bool IsBindSkillAlterMatched(SkillSlot slot) const override;
+    bool IsBuffMatched(int32_t buffID) const override;
 
 private:
     void Record(LogRecordType type, FP lived) const;

@@ -1,5 +1,6 @@
 #include "battle/buffs/BuffDataWrapper.h"
 
+#include "base/Logger.h"
 #include "battle/buffs/Buff.h"
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/AlterContext.h"
@@ -76,6 +77,7 @@ bool BuffDataWrapper::HasElectrificationSourceFlag(DamageSouceType flag) const {
 BattleNumbericAddition BuffDataWrapper::GetBaseAddition(const BattleCreature& owner, SkillSlot slot, int32_t dataID,
                                                         FieldType fieldType, int32_t relicCount,
                                                         const AlterContext& context) {
+    const Profiler::Sample sample("GetBaseAddition");
     return owner.affixeTable->GetBuffAdditionAlter(slot, dataID, fieldType, relicCount, context);
 }
 bool BuffDataWrapper::HasBaseToggle(const BattleCreature& owner, SkillSlot slot, int32_t dataID, FieldType fieldType,

@@ -58,7 +58,6 @@ public:
 
     bool HasBuff(const BattleCreature* chr, int32_t buffID) const;
     bool HasAny(int32_t chrID, const std::vector<int32_t>& buffList) const;
-    int32_t GetBuffCount(int32_t chrID, int32_t buffDataID) const { return GetSameBuffCount(chrID, buffDataID); }
     int32_t GetSameBuffCount(int32_t chrID, int32_t buffDataID) const;
     const List& GetBuffList(int32_t chrID) const { return GetEntities(chrID); }
 

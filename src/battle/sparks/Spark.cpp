@@ -236,11 +236,9 @@ void Spark::HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex) {
     CheckIsAllDown();
 }
 
-bool Spark::CheckIsAllDown() {
-    if (TotalTime() > 0 || IsBasedOnTime() || executedFrameCount_ < static_cast<int32_t>(frames_->timeline.size()))
-        return false;
-    DestroySelf(false);
-    return true;
+void Spark::CheckIsAllDown() {
+    const bool isDown = executedFrameCount_ >= static_cast<int32_t>(frames_->timeline.size());
+    if (isDown && TotalTime() <= 0 && !IsBasedOnTime()) DestroySelf(false);
 }
 
 void Spark::HandleTrigger(const FiringTrigger& trigger) {
@@ -322,12 +320,8 @@ void Spark::EnableNodeTempTemporarily(bool enable, std::string_view nodeName) {
     if (enable) SetFlag(SparkFlags::EnableNodeTempTemporarily, true);
 }
 
-bool Spark::MovementFilter(const Movement* movement, int32_t type) {
-    return movement->type == type;
-}
-
 void Spark::EndMovements(Actor* body, int32_t type) {
-    const auto isOfType = [type](const Movement* one) { return MovementFilter(one, type); };
+    const auto isOfType = [type](const Movement* one) { return one->type == type; };
     const Maybe<Movement> before = body->GetComponentWhere<Movement>(isOfType);
     if (before && isOfType(before)) {
         Flush(*before);

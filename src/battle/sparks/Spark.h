@@ -123,7 +123,6 @@ public:
     void Abort(int32_t byWhatSkill, bool executeAllUnTriggered);
     void DestroySelf(bool roomUnloading);
     void SetForbidEndTriggersAsTrue() { SetFlag(SparkFlags::ForbidEndTriggers, true); }
-    bool CheckIsAllDown(); // ends one that follows an animation when its frames are through
 
     bool HasFlag(SparkFlags flag) const { return (flags_ >> static_cast<int32_t>(flag) & 1) != 0; }
     void SetFlag(SparkFlags flag, bool value);
@@ -142,12 +141,10 @@ public:
         movement = next;
         return next;
     }
-    static bool MovementFilter(const Movement* movement, int32_t type);
     void FlushMovement(); // the owner's
 
     FP GetScaledTime(int32_t frameIndex) const; // how long a frame lasts, as fast as the animation runs
     FP GetScaledTime(FP span) const { return span / animRealSpeed_; }
-    FP AnimRealSpeed() const { return animRealSpeed_; }
     int32_t TickCount() const { return tickCount_; }
 
     Maybe<SparkArgument> Argument() const { return param_; }
@@ -183,6 +180,7 @@ private:
     void HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex);
     void HandleOccasion(const SparkFrames::List& frames, BattleCreature* target, const std::optional<FPVector3>& point);
     void HandleAllEndTriggers();
+    void CheckIsAllDown(); // ends one that follows an animation when its frames are through
     void HideUnusedWeapons();
     void OnOwnerDie(BattleCreature*);
 

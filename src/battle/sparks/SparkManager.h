@@ -28,7 +28,6 @@ public:
 
     void AddEntity(int32_t chrID, T* entity);
     void AddEntityDirectly(int32_t chrID, T* entity);
-    void AddEntityToDeferredList(T* entity) { deferredAdd_.Add(entity); }
 
     const List& GetEntities(int32_t chrID) const;
     // Also those that are still to join the list. It lasts until the next call.

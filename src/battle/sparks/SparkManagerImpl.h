@@ -48,7 +48,7 @@ void SparkManager<T>::Prune(int32_t chrID) {
 template <class T>
 void SparkManager<T>::AddEntity(int32_t chrID, T* entity) {
     if (iterating_)
-        AddEntityToDeferredList(entity);
+        deferredAdd_.Add(entity);
     else
         AddEntityDirectly(chrID, entity);
 }

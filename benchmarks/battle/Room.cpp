@@ -1,5 +1,6 @@
 // A logic frame of a heavy room: 60 monsters that are after a hero. It is to stay under 500 us.
 #include "battle/TestRoom.h"
+#include "battle/combat/GeneralProperty.h"
 #include "benchmarks/Bench.h"
 
 #include <chrono>
@@ -16,15 +17,19 @@ public:
     HeavyRoom() {
         GameCoreProcessRecorder::DisableLog();
         room_.battle.client->Stop();
-        room_.Hero(1, {6, 3});
+        hero_.EnableBehaviorTree(false);
         for (int32_t i = 0; i < Monsters; i++) room_.Monster(201 + i % 6, {FP(1 + i % 11), FP(8 + i / 11 * 2)});
         room_.creatures->EnableMonsterBehaviors(true);
         room_.battle.Run(30);
     }
-    void Step() { room_.battle.Run(1); }
+    void Step() {
+        room_.battle.Run(1);
+        hero_.SetCurHP(hero_.BaseProperty()->RealMaxHP(), true);
+    }
 
 private:
     TestRoom room_;
+    PlayerCreature& hero_ = room_.Hero(1, {6, 3});
 };
 
 std::unique_ptr<HeavyRoom> MakeRoom() {

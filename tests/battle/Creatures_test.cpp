@@ -170,5 +170,26 @@ TEST_F(Creatures, ShowOffWeaponsFasterThanOtherThings) {
     EXPECT_TRUE(hero.IsRunning());
 }
 
+TEST(DyingVoice, IsHeardToItsEnd) {
+    UseBattleSample();
+    config::UseTables(
+        {{"AttributeDefaultValue", R"([{"Type": "MaxHP", "Value": 100}, {"Type": "MaxHPScale", "Value": 1},
+                                       {"Type": "AttackSpeedScale", "Value": 1}])"},
+         {"Role", R"([{"ID": 1, "Show": 201, "DyingVoice": 2011}, {"ID": 2, "Show": 201, "DyingVoice": 7}])"}});
+    TestRoom room;
+    const auto framesToDeath = [&](int32_t roleID) {
+        MonsterCreature& monster = room.Monster(roleID, {6, 10});
+        bool isGone = false;
+        monster.onDieEvent.Add([&](BattleCreature*) { isGone = true; });
+        monster.Kill();
+        EXPECT_TRUE(monster.IsDead());
+        int32_t frames = 0;
+        for (; !isGone && frames < 100; frames++) room.battle.Run(1);
+        return frames;
+    };
+    EXPECT_EQ(framesToDeath(1), 25); // a little over 0.8 seconds
+    EXPECT_EQ(framesToDeath(2), 0);  // there is no such skill
+}
+
 } // namespace
 } // namespace battle

@@ -14,6 +14,13 @@ HurtingReason::HurtingReason(battle::Skill* hitting, FP distance)
     : reason(HurtingReasonType::Skill), skill(hitting), distanceToTarget(distance) {}
 HurtingReason::HurtingReason(battle::Buff* dot) : reason(HurtingReasonType::Dot), buff(dot) {}
 
+ISkillInfo* HurtingReason::SkillInfo() const {
+    return skill.Get();
+}
+IBuffInfo* HurtingReason::BuffInfo() const {
+    return buff.Get();
+}
+
 SourceInfo HurtingReason::GetSourceInfo() const {
     const auto typeOf = [](const battle::Skill* source) {
         return source ? source->RootSkill()->Type() : SkillType::None;

@@ -1,0 +1,109 @@
+// What the buttons of a player do, and what limits them: the chain of attacks, power, rage and the shield.
+#include "battle/TestRoom.h"
+
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/Anger.h"
+#include "battle/creatures/CreatureSkill.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "engine/movement/Rigidbody.h"
+
+#include <gmock/gmock.h>
+
+namespace battle {
+namespace {
+
+using testing::ElementsAre;
+
+class Buttons : public testing::Test {
+protected:
+    static void SetUpTestSuite() { UseBattleSample(); }
+
+    PlayerCreature& Hero(int32_t heroID) {
+        PlayerCreature& hero = room.Hero(heroID, {6, 10});
+        hero.EnableBehaviorTree(false); // it does what the test says
+        return hero;
+    }
+    void Press(GameInputType button, int32_t frames = 1) {
+        room.battle.Input(button);
+        room.battle.Run(frames);
+    }
+    int32_t Count(std::string_view operation) { return room.battle.client->Count(operation); }
+
+    TestRoom room;
+};
+
+TEST_F(Buttons, ChainTheAttacksOfAWeapon) {
+    const std::pair<int32_t, std::vector<int32_t>> cases[] = {
+        {1, {1101, 1102, 1103, 1101, 1102}}, {2, {1301, 1302, 1302}}, // from then on always the same
+    };
+    for (const auto& [heroID, expected] : cases) {
+        TestRoom other;
+        PlayerCreature& hero = other.Hero(heroID, {6, 10});
+        hero.EnableBehaviorTree(false);
+        MonsterCreature& chair = other.Monster(301, {6, 12});
+        const Maybe<Rigidbody> body = chair.humanBody->GetPartWithIndex(-1);
+        std::vector<int32_t> attacks;
+        const Subscription listening = GameSystemManager::Subscribe(GameEventDef::SkillCreated, [&](Skill* skill) {
+            if (skill->IsMoves()) attacks.push_back(skill->DataID());
+        });
+        for (int i = 0; i < 300 && attacks.size() < expected.size(); i++) {
+            // As its behaviour tree does.
+            hero.skillDevice->BeginAutoAttack(SparkTarget(&chair, body, chair.transform->Position()));
+            other.battle.Run(1);
+        }
+        EXPECT_EQ(attacks, expected);
+        EXPECT_LT(chair.LifeRate(), 1);
+    }
+}
+
+TEST_F(Buttons, SmashWhileThereIsPower) {
+    PlayerCreature& hero = Hero(1);
+    room.Monster(301, {6, 13});
+    const FP cost = 8;
+    hero.playerSkill->AddPower(1, false);
+    const FP full = hero.playerSkill->MaxPower();
+    EXPECT_EQ(full, 2 * cost);
+    Press(GameInputType::PlayerUseSmash);
+    EXPECT_EQ(hero.playerSkill->Power(), full - cost); // it doesn't grow while the smash runs
+    room.battle.Run(60);
+    EXPECT_GT(hero.playerSkill->Power(), full - cost);
+    hero.playerSkill->SetPower(cost - 1);
+    Press(GameInputType::PlayerUseSmash);
+    EXPECT_EQ(Count("PlayAngryEffect"), 1);
+    EXPECT_GE(hero.playerSkill->Power(), cost - 1);
+}
+
+TEST_F(Buttons, GiveTheSpecialSkillForRage) {
+    PlayerCreature& hero = Hero(1);
+    room.Monster(301, {6, 13});
+    hero.anger->AddAnger(0.9, true);
+    EXPECT_FALSE(hero.playerSkill->CanUseSpecial());
+    hero.anger->AddAnger(0.9, true);
+    EXPECT_TRUE(hero.playerSkill->CanUseSpecial());
+    EXPECT_EQ(hero.BaseProperty()->CurAnger(), hero.BaseProperty()->MaxAnger());
+    Press(GameInputType::PlayerUseSpecial);
+    EXPECT_FALSE(hero.playerSkill->CanUseSpecial());
+    EXPECT_EQ(hero.BaseProperty()->CurAnger(), 0);
+}
+
+TEST_F(Buttons, WearTheShieldOut) {
+    Hero(1);
+    const auto states = [&] {
+        std::vector<int32_t> shown;
+        for (const Call& call : room.battle.client->Calls())
+            if (call.operation == "UpdateShieldState") shown.push_back(call.Get<int32_t>(0));
+        return shown;
+    };
+    Press(GameInputType::PlayerUseShield, 9 * 30); // a tenth of it a second
+    EXPECT_THAT(states(), ElementsAre(1));
+    room.battle.Run(2 * 30);
+    EXPECT_EQ(states().back(), 2);
+    Press(GameInputType::PlayerUseShield); // not for four seconds
+    EXPECT_EQ(states().back(), 2);
+    room.battle.Run(4 * 30);
+    EXPECT_EQ(states().back(), 0);
+}
+
+} // namespace
+} // namespace battle

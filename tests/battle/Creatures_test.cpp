@@ -2,12 +2,16 @@
 #include "battle/TestRoom.h"
 
 #include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/Attendant.h"
 #include "battle/creatures/EquipmentBar.h"
 #include "battle/creatures/Exhibition.h"
+#include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/GetTargetCreatureParams.h"
+#include "battle/rundata/NPCProto.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/util/GameUtils.h"
-#include "config/enums/TriggerOccasion.h"
+#include "config/enums/RoomCollection.h"
+#include "config/records/RoomTypeDefine.h"
 
 #include <gmock/gmock.h>
 
@@ -135,6 +139,27 @@ TEST_F(Creatures, OfAPlayerTakeOverFromEachOther) {
 
     ASSERT_TRUE(room.creatures->SwitchHero(0, 1));
     EXPECT_NEAR(current()->LifeRate().ToFloat(), 0.5, 0.001);
+}
+
+TEST_F(Creatures, FollowAPlayerForSomeRooms) {
+    std::vector<Ref<NPCProto>>& company = room.battle.run->Players[0]->Npcs;
+    for (const int32_t rooms : {2, NPCProto::MAX_ROOM_COUNT, 1}) {
+        company.push_back(Make<NPCProto>(32));
+        company.back()->RemainsRoomCount = rooms;
+    }
+    static const RoomTypeDefine fight{.RoomCollection = RoomCollection::NormalMonsterRoom};
+    static const RoomTypeDefine shop{.RoomCollection = RoomCollection::HealRoom};
+    Room& place = *GameSystemManager::Get<LevelSubSystem>()->room;
+    PlayerCreature& hero = room.Hero(1, {6, 10});
+    room.battle.Run(30);
+    std::vector<size_t> followers;
+    for (const RoomTypeDefine* type : {&fight, &shop, &fight, &fight}) {
+        place.roomTypeDef = type;
+        hero.attendant->OnRoomCleaned(place);
+        followers.push_back(company.size());
+    }
+    EXPECT_THAT(followers, ElementsAre(2, 2, 1, 1));
+    EXPECT_EQ(hero.attendant->Attendants().size(), 1u);
 }
 
 TEST_F(Creatures, WearWhatRelicsGive) {

@@ -110,7 +110,7 @@ int32_t Gate::GetReadyPlayerCount() const {
 
 bool Gate::IsInside(const PlayerCreature& player) const {
     const auto body = player.humanBody ? player.humanBody->MainRigidbody() : nullptr;
-    return body && PhysicsUtils::OverlayOBBWithCircle(gate_, Circle(body->body->Position(), body->Radius()));
+    return body && PhysicsUtils::OverlayOBBWithCircle(gate_, Circle{body->body->Position(), body->Radius()});
 }
 
 void Gate::OnTick(FP deltaTime) {

@@ -80,6 +80,10 @@ void NetManager::Resume() {
     if (const auto session = Instance().gameSession_) session->Resume();
 }
 
+std::string NetManager::GetDebugInfo() {
+    return IsStarted() ? std::string(base::TypeName<GameSession>()) : "";
+}
+
 void NetManager::Update() {
     if (const auto session = gameSession_) session->Update();
     if (const auto session = btSession_) session->Update();

@@ -74,6 +74,8 @@ public:
     static void Stop();
     static bool IsStarted();
     static void Resume();
+    // Names the session; empty without one.
+    static std::string GetDebugInfo();
     // Until the network stops.
     static void RegisterListener(INetworkListener* listener);
 

@@ -2,6 +2,7 @@
 // the test lets it pass.
 #pragma once
 
+#include "network/Heartbeat.h"
 #include "network/NetManager.h"
 #include "network/ServerEntry.h"
 #include "platform/Application.h"
@@ -64,7 +65,7 @@ struct Listener : INetworkListener {
     void OnConnectionStop() override { log.push_back("stop"); }
     void OnKeepHeartbeat() override {
         heartbeats++;
-        NetManager::Call<protocol::MessageID::Heartbeat>({.Count = heartbeats}, [](const auto&) {}, {.useMask = false});
+        heartbeat.Send();
     }
     void OnPaused(base::Action retryCall) override {
         log.push_back("paused");
@@ -77,6 +78,7 @@ struct Listener : INetworkListener {
     std::vector<std::string> masks;
     base::Action retry;
     int heartbeats = 0;
+    Heartbeat heartbeat;
 };
 
 // A client that has logged in, and its server.

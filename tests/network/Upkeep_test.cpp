@@ -1,0 +1,101 @@
+// What keeps a player who is logged in up to date: heartbeats, and the refresh of his data.
+#include "network/GameDataRefresh.h"
+#include "network/TestGateway.h"
+
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/time/TimeController.h"
+#include "protocol/Request.h"
+
+#include <algorithm>
+
+using namespace protocol;
+
+namespace network {
+
+namespace {
+
+TEST_F(SessionTest, HeartbeatsAreCountedAndSetTheClock) {
+    const auto& clock = framework::TimeController::Instance();
+    Connect();
+    const auto next = [&] {
+        std::optional<Received> heartbeat;
+        Until([&] {
+            Pass(0.25);
+            for (const Received& one : gateway.All())
+                if (one.id == MessageID::Heartbeat) heartbeat = one;
+            return heartbeat.has_value();
+        });
+        return *heartbeat;
+    };
+    struct Case {
+        Code code;
+        HeartbeatS2C reply;
+        int32_t tag, count; // of the next one
+    };
+    constexpr int64_t Noon = 1'700'000'000'000;
+    const Case cases[] = {
+        {Code::Success, {.GameTimeMilliseconds = Noon, .NextTag = 0, .RecvCount = 1}, 0, 2}, // the same tag
+        {Code::Success, {.GameTimeMilliseconds = 2 * Noon, .NextTag = 7, .RecvCount = 1}, 7, 2},
+        {Code::ServerError, {.GameTimeMilliseconds = Noon, .NextTag = 8, .RecvCount = 1}, 7, 3},
+        {Code::Success, {.GameTimeMilliseconds = Noon, .NextTag = 8, .RecvCount = 100}, 8, 1},
+        {Code::Success, {.GameTimeMilliseconds = Noon, .NextTag = 9, .RecvCount = INT32_MIN}, 9, 2},
+    };
+    Received heartbeat = next();
+    EXPECT_EQ(heartbeat.As<HeartbeatC2S>().Tag, 0);
+    EXPECT_EQ(heartbeat.As<HeartbeatC2S>().Count, 1);
+    int64_t time = 0;
+    for (const Case& one : cases) {
+        gateway.Answer(heartbeat, one.code, Encode(one.reply));
+        heartbeat = next();
+        const auto sent = heartbeat.As<HeartbeatC2S>();
+        EXPECT_EQ(sent.Tag, one.tag);
+        EXPECT_EQ(sent.Count, one.count);
+        if (one.code == Code::Success) time = one.reply.GameTimeMilliseconds;
+        EXPECT_NEAR(static_cast<double>(clock.GetMillisecondsGameTime()), static_cast<double>(time), 60'000);
+    }
+}
+
+TEST_F(SessionTest, WhatIsAskedInAFrameIsRefreshedAtOnce) {
+    using enum GameDataRefreshType;
+    std::vector<std::string> log;
+    const auto note = [&](const char* what) { return [&log, what] { log.push_back(what); }; };
+    GameDataRefresh refresh([&](const RefreshGameDataS2C& reply) {
+        log.push_back("applied");
+        if (reply.LatestZeroRefreshTime == 1) throw std::runtime_error("a feature fails");
+    });
+    const auto refreshed = framework::EventDispatcher::Listen(framework::EventDef::OnRefreshGameData, note("event"));
+    const auto next = [&] {
+        const Received request = gateway.Next();
+        EXPECT_EQ(request.id, MessageID::RefreshGameData);
+        return request;
+    };
+    Connect();
+    gateway.Next();
+
+    refresh.Ask(RefreshEnergy, {.done = note("first")});
+    refresh.Ask(RefreshShop, {.shopIds = {3, 4}});
+    const Received both = next();
+    EXPECT_EQ(both.As<RefreshGameDataC2S>(),
+              (RefreshGameDataC2S{.RefreshType = GameDataRefreshType{3}, .IsForce = true, .GetShopInfo = {3, 4}}));
+    EXPECT_EQ(listener.masks.size(), 1u);
+
+    refresh.Ask(RefreshAny, {.done = note("second")});
+    refresh.Ask(RefreshDailyQuest);
+    const Received any = next();
+    EXPECT_EQ(any.As<RefreshGameDataC2S>(), (RefreshGameDataC2S{.RefreshType = RefreshAny}));
+
+    // Nobody waits for ever for what is refused, nor is answered for somebody else.
+    gateway.Answer(both, Code::ServerError);
+    Until([&] { return !log.empty(); });
+    EXPECT_EQ(log, (std::vector<std::string>{"first"}));
+    gateway.Answer(any, Code::Success, Encode(RefreshGameDataS2C{.LatestZeroRefreshTime = 1}));
+    Until([&] { return log.size() > 3; });
+    EXPECT_EQ(log, (std::vector<std::string>{"first", "applied", "second", "event"}));
+    Pass(1);
+    EXPECT_TRUE(std::ranges::none_of(gateway.All(), [](const auto& one) { return one.id != MessageID::Heartbeat; }));
+}
+
+} // namespace
+
+} // namespace network

@@ -250,6 +250,12 @@ void FGUIBase::OnLoaded() {
             ParseNotchSetting(pane, setting);
 }
 
+void FGUIBase::ApplyNotchSettings(ui::Component& component) {
+    if (AppConst::NotchHeight() <= 0) return;
+    for (const std::string& setting : SettingsOf(component))
+        if (setting.starts_with("notch")) ParseNotchSetting(component, setting);
+}
+
 void FGUIBase::ParseNotchSetting(ui::Component& component, std::string_view notchCode) {
     const size_t equals = std::min(notchCode.find('='), notchCode.size());
     const std::string_view method = notchCode.substr(0, equals);

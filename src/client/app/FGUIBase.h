@@ -80,6 +80,8 @@ public:
     void SetDefaultText(std::string_view text);
     void SetDefaultImg(std::string_view imgName);
 
+    // What the component's custom data say of the screen's cut-out.
+    static void ApplyNotchSettings(ui::Component& component);
     static void ParseNotchSetting(platform::ui::Component& component, std::string_view notchCode);
 
 protected:

@@ -16,6 +16,10 @@
 #include "client/archive/ClientArchive.h"
 #include "client/run/EnginePlayerPrefs.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/ui/common/LocalizedTextField.h"
+#include "client/ui/common/UIFeelConfig.h"
+#include "client/ui/common/utility/ExternalTextureLoader.h"
+#include "client/ui/common/utility/ObjectPoolInitializer.h"
 #include "config/DataTableManager.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/resource/ResLoaderManager.h"
@@ -66,7 +70,7 @@ void PrepareStage::InitInstance() {
     NotBuilt("SplitPackageManager.CreateInstance");
     AudioManager::CreateInstance();
     NotBuilt("CameraBrainRunner.CreateInstance");
-    NotBuilt("ObjectPoolInitializer.Init");
+    ObjectPoolInitializer::Init();
     PlatformUtil::Instance().Init();
 }
 
@@ -127,6 +131,9 @@ bool PrepareStage::PrepareInitFGUI() {
     root.SetScreen(Screen::Width(), Screen::Height(),
                    {static_cast<float>(AppConst::ResolutionWidth), static_cast<float>(AppConst::ResolutionHeight)});
     root.Connect();
+    UIFeelConfig::Load();
+    UseLocalizedTextFields();
+    ExternalTextureLoader::Use();
     ui::PreLoad::PreLoadBinder::BindAll();
     ui::Package::SetBuiltHook(&AudioManager::AddClickSound);
     return UIPackageManager::Instance().AddPackage("PreLoad") != nullptr; // and stays

@@ -29,8 +29,10 @@ std::string Localize(std::string_view reference) {
     return LocalizationManager::Instance().GetCurLocal(id, params);
 }
 
+} // namespace
+
 // Each "i18n=...;" is replaced by its text.
-std::string LocalizeAll(std::string_view text) {
+std::string LocalizeDesign(std::string_view text) {
     constexpr std::string_view mark = "i18n=";
     std::string localized;
     while (true) {
@@ -43,8 +45,6 @@ std::string LocalizeAll(std::string_view text) {
     }
 }
 
-} // namespace
-
 void UseLocalizedTextFields() {
     ui::Package::Replace(ui::ElementKind::Text, []() -> Ref<ui::Element> { return Make<LocalizedTextField>(); });
     ui::Package::Replace(ui::ElementKind::RichText,
@@ -55,7 +55,7 @@ void LocalizedTextField::OnBuilt(const ui::ElementDesign& design) {
     TextField::OnBuilt(design);
     loc_ = Text();
     if (CustomData().empty()) return;
-    loc_ = LocalizeAll(CustomData());
+    loc_ = LocalizeDesign(CustomData());
     SetTemplate(loc_);
 }
 
@@ -66,7 +66,7 @@ void LocalizedTextField::RefreshText(std::span<const FormatArg> values) {
 void LocalizedRichTextField::OnBuilt(const ui::ElementDesign& design) {
     RichTextField::OnBuilt(design);
     if (CustomData().empty()) return;
-    loc_ = LocalizeAll(CustomData());
+    loc_ = LocalizeDesign(CustomData());
     SetTemplate(*loc_);
 }
 

@@ -1,0 +1,54 @@
+// Everything that the player can be given, spend or own: so many of one kind of thing. Each kind is a class of its own.
+#pragma once
+
+#include "base/Object.h"
+#include "config/enums/GoodsType.h"
+#include "config/enums/Quality.h"
+#include "config/records/UIJumpWnd.h"
+
+#include <string>
+#include <vector>
+
+namespace client {
+
+enum class PreviewType : int32_t { None, Icon, Model };
+BASE_ENUM(PreviewType, None, Icon, Model)
+enum class IconType : int32_t { MiniIcon, MediumIcon };
+BASE_ENUM(IconType, MiniIcon, MediumIcon)
+
+class StuffData : public base::Object {
+public:
+    using Stuffs = std::vector<base::Ref<StuffData>>;
+
+    int64_t UID = 0; // of one owned thing; 0 for an amount
+    config::GoodsType Type{};
+    int32_t ID = 0; // within its type
+    int32_t Num = 0;
+    bool IsSelected = false;
+    int32_t JackpotID = 0;           // that it was drawn from
+    base::Ref<StuffData> OriginData; // what it stands for, where the server changed it into something else
+    Stuffs Contents;                 // of a pack
+    Stuffs NoRandomContents;
+
+    virtual std::string Name() const = 0;
+    virtual std::string Describe() const = 0;
+    virtual std::string DetailDescribe() const = 0;
+    virtual config::Quality Quality() const = 0;
+    virtual config::Quality OriginQuality() const { return config::Quality::Poor; }
+    virtual int32_t RarityColor() const { return static_cast<int32_t>(Quality()); } // a page of its frame
+    virtual std::string Icon(IconType iconType) const = 0;                          // an address, or nothing
+    virtual client::PreviewType PreviewType() const = 0;
+    virtual std::string PreviewSourceName() const = 0;
+    virtual bool NumToAbbr() const { return false; }
+    virtual std::vector<config::UIJumpWnd> UIJumpWnds() const { return {}; } // where it can be got
+    virtual bool ShowS() const { return false; }
+    virtual bool IsSimilar(const StuffData& other) const { return ID == other.ID && Type == other.Type; }
+
+    // The count as cells show it: 123456, or 123.4K.
+    std::string DisplayNum() const;
+    // For logs.
+    std::string Format() const;
+    std::string ToString() const override;
+};
+
+} // namespace client

@@ -1,0 +1,77 @@
+#include "client/ui/common/kit/ButtonPurchase.h"
+
+#include "base/NotBuilt.h"
+#include "client/features/items/StuffData.h"
+#include "client/features/shop/PurchaseFailedReason.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "platform/ui/Completion.h"
+
+namespace platform::ui::General {
+
+COMPONENT(UI_ButtonPurchase)
+
+using base::NotBuilt;
+using client::PurchaseFailedReason;
+using client::UiToolkitExtension::Set;
+
+namespace {
+
+enum PurchaseState { Bought, Received, Free, Priced, TooDear, Unavailable, AdvertReady, AdvertCooling };
+
+PurchaseState StateOf(PurchaseFailedReason reason) {
+    switch (reason) {
+    case PurchaseFailedReason::Purchased: return Bought;
+    case PurchaseFailedReason::Received: return Received;
+    case PurchaseFailedReason::CannotAfford: return TooDear;
+    case PurchaseFailedReason::InAdvertisingCD: return AdvertCooling;
+    default: return Unavailable;
+    }
+}
+
+} // namespace
+
+void UI_ButtonPurchase::RefreshView(const client::Commodity& commodity, int32_t costIndex) {
+    RefreshPurchaseCtrl(commodity, costIndex);
+    const bool hasMoneyPrice = NotBuilt("Commodity.HasMoneyPrice");
+    const bool isAdvert = NotBuilt("Commodity.IsAdIncentives");
+    if (hasMoneyPrice) {
+        const std::string price = NotBuilt("Commodity.DisplayPrice");
+        RefreshCostTextByMoney(price);
+    } else if (!isAdvert) {
+        if (const base::Ref<client::StuffData> cost = NotBuilt("Commodity.CostStuffs")) RefreshCostTextByToken(*cost);
+    }
+    RefreshCostType(hasMoneyPrice);
+}
+
+void UI_ButtonPurchase::RefreshView(const client::StuffData& cost) {
+    const bool isEnough = NotBuilt("SettlementController.IsEnough");
+    m_ctrlPurchase->SetSelectedIndex(isEnough ? Priced : TooDear);
+    RefreshCostTextByToken(cost);
+    RefreshCostType(false);
+}
+
+void UI_ButtonPurchase::RefreshPurchaseCtrl(const client::Commodity&, int32_t) {
+    const bool isPurchasable = NotBuilt("ShopController.IsPurchasable"); // and the reason why not
+    const bool isAdvert = NotBuilt("Commodity.IsAdIncentives");
+    const bool isFree = NotBuilt("Commodity.IsFree");
+    const PurchaseState state = !isPurchasable ? StateOf(PurchaseFailedReason::None)
+                                : isAdvert     ? AdvertReady
+                                : isFree       ? Free
+                                               : Priced;
+    m_ctrlPurchase->SetSelectedIndex(state);
+}
+
+void UI_ButtonPurchase::RefreshCostTextByMoney(std::string_view price) {
+    Set(m_txtMoney, price);
+}
+
+void UI_ButtonPurchase::RefreshCostTextByToken(const client::StuffData& cost) {
+    m_loaderToken->SetUrl(cost.Icon(client::IconType::MiniIcon));
+    Set(m_txtNum, cost.Num);
+}
+
+void UI_ButtonPurchase::RefreshCostType(bool isMoney) {
+    m_ctrlCostType->SetSelectedPage(isMoney ? "money" : "gem");
+}
+
+} // namespace platform::ui::General

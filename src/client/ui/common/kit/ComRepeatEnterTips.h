@@ -1,0 +1,17 @@
+// Beside the button that starts a level: what entering it again costs, and more about that on request.
+#pragma once
+
+#include "ui/General.h"
+
+namespace platform::ui::General {
+
+class UI_ComRepeatEnterTips : public UI_ComRepeatEnterTipsBase {
+public:
+    void Rfs(int32_t levelID);
+    void OnBtnInfoChanged(bool isOn);
+
+protected:
+    void OnVisibleChanged() override;
+};
+
+} // namespace platform::ui::General

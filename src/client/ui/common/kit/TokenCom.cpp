@@ -1,0 +1,64 @@
+#include "client/ui/common/kit/TokenCom.h"
+
+#include "base/NotBuilt.h"
+#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "platform/ui/Completion.h"
+
+namespace platform::ui::General {
+
+COMPONENT(UI_TokenCom)
+
+using base::NotBuilt;
+using client::UiToolkitExtension::RefreshValues;
+using client::UiToolkitExtension::Set;
+
+void UI_TokenCom::RefreshAsGeneral(base::Ref<client::StuffData> stuff, Options options) {
+    RefreshStuff(std::move(stuff), options.defaultClick);
+    const int32_t owned =
+        options.showOwned || options.showEnoughState ? NotBuilt("TokenController.GetToken") : base::None();
+    m_ctrlShowNum->SetSelectedIndex(1);
+    if (options.showOwned)
+        RefreshMultipleNum(owned, options.changeableType);
+    else
+        RefreshNum();
+    if (options.showEnoughState) m_CtrlEnough->SetSelectedIndex(owned < stuff_->Num);
+}
+
+void UI_TokenCom::RefreshAsGeneral(base::Ref<client::StuffData> stuff, bool defaultClick, int32_t left, int32_t right,
+                                   bool showEnoughState) {
+    RefreshStuff(std::move(stuff), defaultClick);
+    const auto text = [this](int32_t number) {
+        return stuff_->NumToAbbr() ? client::UiFormatExtension::ToAbbr(number) : std::to_string(number);
+    };
+    m_CtrlMultipleNum->SetSelectedIndex(1);
+    RefreshValues(m_TxtTokenMultipleNum, {{"Left", text(left)}, {"Right", text(right)}});
+    m_CtrlEnough->SetSelectedIndex(showEnoughState && left < right);
+}
+
+void UI_TokenCom::RefreshStuff(base::Ref<client::StuffData> stuff, bool defaultClick) {
+    stuff_ = std::move(stuff);
+    m_CtrlQuality->SetSelectedIndex(static_cast<int>(stuff_->Quality()));
+    m_LoaderIcon->SetUrl(stuff_->Icon(client::IconType::MediumIcon));
+    if (defaultClick) OnClick().Set(Bind<&UI_TokenCom::OnDefaultClickCall>(this));
+}
+
+void UI_TokenCom::RefreshMultipleNum(int32_t owned, bool changeableType) {
+    m_CtrlMultipleNum->SetSelectedIndex(1);
+    const std::string left = stuff_->NumToAbbr() ? client::UiFormatExtension::ToAbbr(owned) : std::to_string(owned);
+    for (TextField* field : {m_TxtTokenMultipleNum.Get(), m_TxtTokenMultipleNum1.Get()})
+        RefreshValues(field, {{"Left", left}, {"Right", stuff_->DisplayNum()}});
+    m_ctrlChangeableType->SetSelectedIndex(changeableType ? 0 : 1);
+}
+
+void UI_TokenCom::RefreshNum() {
+    m_CtrlMultipleNum->SetSelectedIndex(0);
+    m_ctrlShowNum->SetSelectedIndex(stuff_->Num >= 1);
+    if (stuff_->Num >= 1) Set(m_TxtTokenNum, "x" + stuff_->DisplayNum());
+}
+
+void UI_TokenCom::OnDefaultClickCall() {
+    NotBuilt("GoodsPopupView.Show");
+}
+
+} // namespace platform::ui::General

@@ -21,7 +21,7 @@ void UI_ComRepeatEnterTips::Rfs(int32_t levelID) {
     client::UiToolkitExtension::Refresh(m_TxtTips0,
                                         framework::LocalizedStr(config::GameDefEnumExtension::Text(level->EnergyType)));
     client::UiToolkitExtension::Set(m_TxtTips, longer);
-    base::NotBuilt("SwitchManager.InitAsSwitch"); // m_BtnInfo, which then tells OnBtnInfoChanged
+    base::NotBuilt("SwitchManager.InitAsSwitch"); // m_BtnInfo, until it is disposed; it tells OnBtnInfoChanged
 }
 
 void UI_ComRepeatEnterTips::OnBtnInfoChanged(bool isOn) {

@@ -18,9 +18,7 @@
 namespace client {
 
 struct Client {
-    explicit Client(ApplicationOptions options = {}) : fresh((Forget(), true)), application(std::move(options)) {
-        Main::Start();
-    }
+    explicit Client(ApplicationOptions options = {}) : application(std::move(options)) { Main::Start(); }
     ~Client() {
         UIManager::Release();
         application.Step();
@@ -60,7 +58,6 @@ struct Client {
     }
 
     framework::EngineLogCapture log;
-    bool fresh;
     Application application;
 };
 

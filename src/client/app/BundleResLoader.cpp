@@ -113,7 +113,7 @@ std::optional<DateTime> TryGetTimeByBundleFormat(std::string_view text) {
     const auto number = [text](size_t from, size_t count) { return std::stoi(std::string(text.substr(from, count))); };
     try {
         return DateTime(number(0, 4), number(4, 2), number(6, 2), number(9, 2), number(11, 2), number(13, 2));
-    } catch (const ArgumentException&) { // a 13th month
+    } catch (const ArgumentOutOfRangeException&) { // a 13th month
         return std::nullopt;
     }
 }

@@ -1,0 +1,123 @@
+// Sounds, versions, channels and patches: what other parts of the client ask for while it runs.
+#include "base/Text.h"
+#include "client/Client.h"
+#include "client/app/AudioManager.h"
+#include "client/app/BuildInfoUtility.h"
+#include "client/app/BundleResLoader.h"
+#include "client/archive/GameArchive.h"
+#include "client/sdk/PlatformUtil.h"
+#include "framework/TestLoader.h"
+#include "platform/files/Folders.h"
+
+#include <gtest/gtest.h>
+
+namespace client {
+namespace {
+
+struct ServiceTest : testing::Test {
+    ServiceTest() {
+        loader = &ResLoaderManager::Instance().CreateLoader<framework::TestLoader>();
+        loader->AddText("Assets/Res/Configs/ARPGBasicConfig.asset",
+                        R"({"MaxRepeatTimes": 1, "MinRepeatTimeRatio": 0.5, "MaxKeepPlayedChannelCount": 10,
+                            "TDSoundMaxDistance": 10, "WeakFuncEnabled": 2, "MoveCollisionInterval": 0.1,
+                            "SoundDistanceCurve": {"Keys": [{"Time": 0, "Value": 1}, {"Time": 1, "Value": 0}]}})");
+    }
+    ~ServiceTest() override { Client::Forget(); }
+    void AddSound(const std::string& path, float seconds) {
+        const std::string name = path.substr(path.find('/') + 1);
+        loader->assets["Assets/Res/Sounds/" + path + ".wav"] =
+            Make<AudioClip>(name, std::vector<int16_t>(static_cast<size_t>(seconds * 8000)), 1, 8000);
+    }
+
+    Application application;
+    framework::EngineLogCapture log;
+    framework::TestLoader* loader;
+};
+
+TEST_F(ServiceTest, MusicChangesPlacesAndSoundsKnowTheirDistance) {
+    AddSound("BGM/BGM_Hall", 60);
+    AddSound("BGM/BGM_Battle", 60);
+    AddSound("SFX/Bell", 2);
+    AudioManager& audio = AudioManager::Instance();
+    audio.SetMusicVolume(0.5f);
+    audio.SetEffectVolume(0.8f);
+    audio.PlayBgMusic("BGM_Hall");
+    SoundChannel& hall = audio.CurBgChannel();
+    audio.PlayBgMusic("BGM_Hall"); // plays already
+    EXPECT_EQ(&audio.CurBgChannel(), &hall);
+    audio.PlayBgMusic("BGM_Battle");
+    EXPECT_EQ(audio.CurBgChannel().ClipName(), "BGM_Battle");
+    for (int i = 0; i < 6; i++) application.Step(0.1);
+    EXPECT_LT(hall.Volume(), 0.25f);
+    for (int i = 0; i < 6; i++) application.Step(0.1);
+    EXPECT_TRUE(hall.IsDone() && !hall.IsPlaying());
+
+    SoundChannel* far = audio.PlaySoundAt({0, 0, 5}, "Bell");
+    ASSERT_TRUE(far);
+    EXPECT_FLOAT_EQ(far->Volume(), 0.4f);
+    EXPECT_FALSE(audio.PlaySound("Nothing") || audio.PlaySound(""));
+    audio.SetMute(true);
+    EXPECT_EQ(audio.CurBgChannel().Volume() + far->Volume(), 0);
+    audio.SetMute(false);
+    for (int i = 0; i < 22; i++) application.Step(0.1);
+    EXPECT_TRUE(far->IsDone());
+    EXPECT_EQ(audio.PlaySound("Bell").Get(), far); // its channel is free again
+}
+
+TEST(AudioChecker, LetsAFewQuickRepeatsPass) {
+    AudioChecker checker;
+    const AudioChecker::Limits limits{
+        .maxRepeatTimes = 2, .minRepeatTimeRatio = 0.5f, .maxKept = 10, .clearedAtOnce = 5};
+    std::string played;
+    for (const int64_t at : {0, 10, 20, 30, 40, 50, 700}) {
+        const bool canPlay = checker.CanPlay("Hit", 1, at, limits);
+        played += canPlay ? '+' : '-';
+        if (canPlay) checker.Store("Hit_01", at, limits);
+    }
+    EXPECT_EQ(played, "++++--+"); // the first two have nothing before them
+}
+
+TEST_F(ServiceTest, VersionsChannelsAndSizesReadAsServersAndPlayersKnowThem) {
+    loader->AddText("Assets/Res/Configs/Code/config_city_hash.txt", "1\r\n\r\n2\n");
+    EXPECT_EQ(BuildInfoUtility::GetExtendedHash(), "1_00000000000000010000000000000002");
+    loader->AddText("Assets/Res/Configs/Code/config_city_hash.txt", "1\nx");
+    EXPECT_EQ(BuildInfoUtility::GetConfigCityHash(), UInt128());
+    EXPECT_EQ(BuildInfoUtility::ToChannelName(config::AppChannel::West_iOS), "west_ios");
+    EXPECT_THROW(BuildInfoUtility::ToChannelName(config::AppChannel(19)), ArgumentOutOfRangeException);
+
+    using protocol::LoginType;
+    const std::pair<const char*, LoginType> channels[] = {{"tamsel_tw_dev", LoginType::NvTW},
+                                                          {"huawei", LoginType::NvOther},
+                                                          {"default_ios", LoginType::Default},
+                                                          {"tap", LoginType::Nv}};
+    for (const auto& [name, type] : channels) EXPECT_EQ(PlatformUtil::GetLoginChannel(name), type) << name;
+    EXPECT_THROW(PlatformUtil::GetLoginChannel("elsewhere"), InvalidOperationException);
+
+    const std::pair<int64_t, const char*> sizes[] = {
+        {0, "0.00B"}, {1024, "1024.00B"}, {1025, "1.00KB"}, {1048576, "1.00MB"}, {int64_t(1) << 30, "1.00GB"}};
+    for (const auto& [bytes, text] : sizes) EXPECT_EQ(PatchUpdater::GetDisplaySize(bytes), text);
+    EXPECT_EQ(TryGetTimeByBundleFormat("20240131_235900"), DateTime(2024, 1, 31, 23, 59));
+    for (const char* text : {"20240131_2359", "20241331_235900", "2024013a_235900"})
+        EXPECT_FALSE(TryGetTimeByBundleFormat(text)) << text;
+}
+
+TEST_F(ServiceTest, TuningReachesBattlesAndPatchesNeedTheirSeal) {
+    const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
+    tuning.ApplySettings();
+    EXPECT_EQ(engine::Settings::Instance().MoveCollisionInterval.raw, 429496736);
+    EXPECT_TRUE(tuning.WeakFuncIsEnable("Friend") && tuning.WeakFuncIsEnable("All") &&
+                !tuning.WeakFuncIsEnable("Chat"));
+    EXPECT_FALSE(tuning.WeakFuncIsEnable("friend"));
+
+    Folders::Temporary().Write("IL/FileList.txt", "a\r\n\r\n../b\nc\n");
+    Folders::Temporary().Write("IL/a.bytes", "harmful");
+    HotPatchManager& patches = HotPatchManager::Instance();
+    patches.Load = [](std::string_view) { FAIL() << "it was never signed"; };
+    patches.TryPatchByTemporary();
+    EXPECT_EQ(patches.PatchFiles(), (std::vector<std::string>{"a", "c"}));
+    EXPECT_TRUE(patches.IsInternal());
+    EXPECT_EQ(patches.InjectException(), "a isn't signed by the publisher");
+}
+
+} // namespace
+} // namespace client

@@ -188,8 +188,8 @@ void Canvas::FillRound(const Rect& rect, Corners corners, Paint paint) {
 
 void Canvas::Shadow(const Rect& rect, Corners corners, float blur, Color color) {
     if (rect.IsEmpty() || IsHidden(rect.Grown(blur))) return;
-    // Rounder than its blur is deep: the inner edge would fold at the corners.
-    const float depth = std::min({blur, rect.width / 2, rect.height / 2});
+    // Rounder than its blur is deep, and less deep than the shape: the inner edge would fold at the corners.
+    const float depth = std::min({blur, rect.width * 0.48f, rect.height * 0.48f});
     const auto round = [&](float radius) { return std::max(radius + blur / 2, depth); };
     RoundPath(rect,
               {round(corners.topLeft), round(corners.topRight), round(corners.bottomRight), round(corners.bottomLeft)});

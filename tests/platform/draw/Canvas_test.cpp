@@ -47,6 +47,18 @@ TEST(Canvas, NeighboursShareNoPixelAndLeaveNoneOut) {
         for (int x = 0; x < 64; x++) ASSERT_EQ(picture.Row(y)[x], (Color{128, 128, 128, 255})) << x << ", " << y;
 }
 
+TEST(Canvas, AGlowOnlyFadesOutwards) {
+    Sheet sheet(300, 300, 2.0f / 3);
+    sheet.canvas.Shadow({140, 140, 170, 170}, 85, 90, Color::White());
+    const Picture& picture = sheet.Paint();
+    const auto brightness = [&](int x, int y) { return picture.Row(y)[x].r; };
+    for (int y = 0; y < 300; y++)
+        for (int x = 151; x < 299; x++) {
+            ASSERT_GE(brightness(x, y) + 1, brightness(x + 1, y)) << x << ", " << y;
+            ASSERT_GE(brightness(y, x) + 1, brightness(y, x + 1)) << y << ", " << x;
+        }
+}
+
 TEST(Canvas, ClipsPlacesAndFades) {
     Sheet sheet(100, 100, 2);
     {

@@ -1,5 +1,9 @@
 #include "client/ui/common/UiComponentExtension.h"
 
+#include "base/NotBuilt.h"
+#include "client/features/items/StuffData.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "platform/ui/Controller.h"
 #include "platform/ui/Loader.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Shapes.h"
@@ -87,6 +91,26 @@ std::vector<Ref<ui::Element>> UiComponentExtension::GetChildrenByName(const ui::
     std::ranges::copy_if(component.Children(), std::back_inserter(found),
                          [name](const Ref<ui::Element>& child) { return child->IsNameStartWith(name); });
     return found;
+}
+
+void UiComponentExtension::RefreshCostType(const ui::Component& component, int32_t, int32_t) {
+    enum CostType { Token, Money, MoneyWithoutPrice };
+    const Maybe<ui::Controller> type = component.GetController("CtrlCostType");
+    const bool isMoney = NotBuilt("Commodity.IsMoneyPrice");
+    if (isMoney) {
+        const std::string price = NotBuilt("Commodity.DisplayPrice"); // none until the store's product is ready
+        type->SetSelectedIndex(price.empty() ? MoneyWithoutPrice : Money);
+        if (!price.empty()) UiToolkitExtension::Set(component.GetChild<ui::TextField>("TxtMoney"), price);
+        return;
+    }
+    type->SetSelectedIndex(Token);
+    const Ref<StuffData> cost = NotBuilt("Commodity.CostStuffs");
+    if (!cost) return;
+    component.GetChild<ui::Loader>("LoaderToken")->SetUrl(cost->Icon(IconType::MiniIcon));
+    UiToolkitExtension::Set(component.GetChild<ui::TextField>("TxtNum"), cost->Num);
+    const bool isEnough = NotBuilt("SettlementController.IsEnough");
+    if (const Maybe<ui::Controller> enough = component.GetController("CtrlIsEnough"))
+        enough->SetSelectedIndex(isEnough ? 0 : 1);
 }
 
 void UiComponentExtension::RecoverStateFromRestoreTargetState(const ui::Component& component) {

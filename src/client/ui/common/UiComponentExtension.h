@@ -34,6 +34,10 @@ std::vector<Ref<T>> GetChildren(const ui::Component& component) {
     return found;
 }
 
+// The price of a commodity on a component with "CtrlCostType", "LoaderToken", "TxtNum", "TxtMoney" and, where whether
+// it is enough matters, "CtrlIsEnough".
+void RefreshCostType(const ui::Component& component, int32_t commodityID, int32_t costIdx);
+
 // What its transitions moved and faded is again as it was before.
 void RecoverStateFromRestoreTargetState(const ui::Component& component);
 // "Package/Item", or the class of what no package made.

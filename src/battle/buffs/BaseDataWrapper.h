@@ -30,6 +30,7 @@ protected:
     void ComputeAddition(BattleNumbericAddition& addition, FieldType fieldType, int32_t relicCount,
                          const AlterContext& context) const;
     bool HasToggle(FieldType fieldType, FieldOption option, OptionSwitch& optionSwitch) const;
+    size_t OwnCount() const { return alters_.size() + customParams_.size(); }
 
 private:
     std::vector<int32_t> alters_;

@@ -130,13 +130,29 @@ int32_t AffixeTable::GetTriggerCount(TriggerSourceType sourceType, int32_t sourc
 // ---------------------------------------------------------------------------------- alterations of skills and buffs
 
 void AffixeTable::AddAlterable(const IAlterable* alterable) {
+    version_++;
     for (const int32_t alterID : alterable->Alter())
         if (const Maybe<const SkillAlterDefine> alter = FindAlter(alterID))
             for (const AlterParam& param : alter->Params) alterations_[param.Type].push_back({alterable, &param});
 }
 void AffixeTable::RemoveAlterable(const IAlterable* alterable) {
+    version_++;
     for (auto& [fieldType, alterations] : alterations_)
         std::erase_if(alterations, [=](const Alteration& one) { return one.alterable == alterable; });
+}
+
+bool AffixeTable::IsChanging(FieldType fieldType) const {
+    const std::vector<Alteration>* alterations = alterations_.Find(fieldType);
+    return alterations && std::ranges::any_of(*alterations, [](const Alteration& one) {
+               return one.param->EffectSourceType != EffectSourceType::None;
+           });
+}
+bool AffixeTable::IsChanging(std::span<const int32_t> alters, FieldType fieldType) {
+    for (const int32_t alterID : alters)
+        if (const Maybe<const SkillAlterDefine> alter = FindAlter(alterID))
+            for (const AlterParam& param : alter->Params)
+                if (param.Type == fieldType && param.EffectSourceType != EffectSourceType::None) return true;
+    return false;
 }
 
 bool AffixeTable::MatchSkillBind(const Skill* rootSkill, SkillSlot bind, const IAlterable& alterable,

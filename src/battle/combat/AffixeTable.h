@@ -43,6 +43,11 @@ public:
 
     void AddAlterable(const IAlterable* alterable);
     void RemoveAlterable(const IAlterable* alterable);
+    // For those who keep corrected numbers: another one whenever an alteration came or went; and whether a number also
+    // depends on what the creature has by now.
+    uint32_t Version() const { return version_; }
+    bool IsChanging(FieldType fieldType) const;
+    static bool IsChanging(std::span<const int32_t> alters, FieldType fieldType);
 
     // Of a skill with a root the root's slot counts. A data id of 0 stands for all.
     BattleNumbericAddition GetSkillAdditionAlter(const Skill* rootSkill, SkillSlot bind, SkillGroupType skillGroupType,
@@ -81,6 +86,7 @@ private:
     bool FindToggle(FieldType fieldType, FieldOption option, OptionSwitch& optionSwitch, Match matches) const;
 
     OrderedMap<FieldType, std::vector<Alteration>> alterations_;
+    uint32_t version_ = 0;
 };
 
 } // namespace battle

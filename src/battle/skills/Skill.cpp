@@ -114,7 +114,7 @@ void Skill::CheckIfRetarget() {
         locate == LocateTarget::Nearest || locate == LocateTarget::Farest || locate == LocateTarget::Random;
     if (!looksAround || !target.creature || !target.creature->IsDead()) return;
     const SparkTarget next = SkillSubSystem::SearchTarget(
-        {owner->PlayerIndex(), RandomSourceType::Skill, DataCombineID()}, *owner, transform->Position(), locate);
+        {owner->PlayerIndex(), RandomSourceType::Skill, DataCombineID()}, *owner, transform->Position(), locate, 0);
     if (next.creature) target = next;
 }
 

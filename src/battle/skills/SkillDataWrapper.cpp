@@ -98,6 +98,20 @@ SkillMask SkillDataWrapper::Mask() const {
     return hasOwn ? static_cast<SkillMask>(1 << (static_cast<int32_t>(Type()) - 1)) : SkillMask::Effect;
 }
 
+void SkillDataWrapper::ForgetOutdated() const {
+    const uint64_t version = static_cast<uint64_t>(owner_->affixeTable->Version()) << 32 | OwnCount();
+    if (version == keptVersion_) return;
+    keptVersion_ = version;
+    kept_.clear();
+    affectTarget_ = 0;
+    for (const EnumValue& target : ValuesOf<SkillAffectTarget>()) {
+        const bool affects = HasFlag(rawData->affectTarget, static_cast<int32_t>(target.value));
+        const FieldOption option = OptionOf(AffectTargetSwitches, static_cast<SkillAffectTarget>(target.value));
+        if (option == FieldOption::None ? affects : ToggleValue(affects, FieldType::S_T_AffectTarget, option))
+            affectTarget_ |= static_cast<int32_t>(target.value);
+    }
+}
+
 // ------------------------------------------------------------------------------------------------ numbers
 
 BattleNumbericAddition SkillDataWrapper::ComputeAddition(FieldType fieldType, const AlterContext& context) const {
@@ -115,7 +129,14 @@ FP SkillDataWrapper::ComputeAdditiveValue(FP baseValue, FieldType fieldType, con
     return ComputeAddition(fieldType, context).Apply(baseValue);
 }
 FP SkillDataWrapper::Corrected(FP recordValue, FieldType fieldType) const {
-    return ComputeAdditiveValue(recordValue, fieldType, {});
+    if (!owner_) return recordValue;
+    ForgetOutdated();
+    const auto known = std::ranges::find(kept_, fieldType, &Kept::fieldType);
+    if (known != kept_.end()) return known->addition.Apply(recordValue);
+    const BattleNumbericAddition addition = ComputeAddition(fieldType, {});
+    if (!owner_->affixeTable->IsChanging(fieldType) && !AffixeTable::IsChanging(GetAlters(), fieldType))
+        kept_.push_back({fieldType, addition});
+    return addition.Apply(recordValue);
 }
 
 FP SkillDataWrapper::DamageFactor() const {
@@ -191,9 +212,9 @@ bool SkillDataWrapper::EffectCross(EffectMoveCrossType type) const {
     return option == FieldOption::None ? crosses : ToggleValue(crosses, FieldType::S_T_MoveCross, option);
 }
 bool SkillDataWrapper::HasAffectTarget(SkillAffectTarget target) const {
-    const bool affects = HasFlag(rawData->affectTarget, target);
-    const FieldOption option = OptionOf(AffectTargetSwitches, target);
-    return option == FieldOption::None ? affects : ToggleValue(affects, FieldType::S_T_AffectTarget, option);
+    if (!owner_) return HasFlag(rawData->affectTarget, target);
+    ForgetOutdated();
+    return (affectTarget_ & static_cast<int32_t>(target)) != 0;
 }
 bool SkillDataWrapper::HasCritCondition(CritCondition condition) const {
     return ToggleValue(rawData->HasCritCondition(condition), FieldType::S_T_CritCondition,

@@ -12,7 +12,7 @@
 #include "battle/combat/BattleNumbericAddition.h"
 #include "battle/config/SkillData.h"
 
-#include <array>
+#include <vector>
 
 namespace config {
 enum class FieldOption : int32_t;
@@ -83,11 +83,21 @@ public:
 private:
     BattleNumbericAddition ComputeAddition(FieldType fieldType, const AlterContext& context) const;
     bool ToggleValue(bool value, FieldType fieldType, FieldOption option) const;
+    void ForgetOutdated() const;
     bool IsOppsite(const BattleCreature& owner, const BattleCreature& target) const;
     bool IsOwnSide(const BattleCreature& owner, const BattleCreature& target) const;
 
     BattleCreature* const owner_;
     const Skill* const rootSkill_;
+    // What was asked for since an alteration last came or went: many numbers are, in every frame.
+    struct Kept {
+        FieldType fieldType;
+        BattleNumbericAddition addition;
+    };
+    mutable std::vector<Kept> kept_;
+    mutable int32_t affectTarget_ = 0; // SkillAffectTarget
+    mutable uint64_t keptVersion_ = UINT64_MAX;
+
     FP damageFactorMultiple_ = 1;
     FP initiativeScanCount_;
     BattleNumbericAddition collectionRangeOnlyEffect_;

@@ -210,11 +210,11 @@ void SkillDetection::DetectCollision(int32_t index, SkillCollider& collider) {
 void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider) {
     if (lastCollsionPos_ && SqrDistance(*lastCollsionPos_, collider.center) > SweepDistance * SweepDistance)
         Sweep(collider);
-    Hits hits;
-    DetectResults(hits, index, collider);
+    const auto hits = Context::Local<Scratch>().hits.Borrow();
+    DetectResults(*hits, index, collider);
     lastCollsionPos_ = collider.center;
     std::optional<SceneHitResult> wall;
-    for (const SceneHitResult& hit : hits) {
+    for (const SceneHitResult& hit : *hits) {
         if (CanHitWall(hit)) {
             wall = hit;
             continue;
@@ -230,11 +230,11 @@ void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollid
 void SkillDetection::Sweep(const SkillCollider& collider) {
     const FPVector2 way = collider.center - *lastCollsionPos_;
     const FPVector2 side = XZToVector2(MainBody()->Right()) * collider.HalfWidth();
-    Hits hits;
+    const auto hits = Context::Local<Scratch>().hits.Borrow();
     for (const FPVector2& start : {*lastCollsionPos_, *lastCollsionPos_ + side, *lastCollsionPos_ - side}) {
-        hits.clear();
-        PhysicsGraph::Instance().RaycastAll(hits, {start, way}, RaycastRequirement::GetPointAndNormal, way.Length());
-        for (const SceneHitResult& hit : hits) {
+        hits->clear();
+        PhysicsGraph::Instance().RaycastAll(*hits, {start, way}, RaycastRequirement::GetPointAndNormal, way.Length());
+        for (const SceneHitResult& hit : *hits) {
             const Maybe<Actor> touched = hit.GetActor();
             const Maybe<BattleCreature> creature = touched ? touched->GetComponent<BattleCreature>() : nullptr;
             if (Data().CanHurtThisActor(Owner(), creature))
@@ -257,13 +257,13 @@ void SkillDetection::Scan() {
 }
 
 void SkillDetection::TackleCreatures(bool contact) {
-    std::vector<SkillHitResult> collected;
-    Collect(contact, collected);
-    for (const SkillHitResult& hit : collected) {
+    const auto collected = Context::Local<Scratch>().collected.Borrow();
+    Collect(contact, *collected);
+    for (const SkillHitResult& hit : *collected) {
         if (IsSpent()) break;
-        HurtCreature(hit, static_cast<int32_t>(collected.size()));
+        HurtCreature(hit, static_cast<int32_t>(collected->size()));
     }
-    if (!collected.empty()) RewardHits();
+    if (!collected->empty()) RewardHits();
 }
 
 void SkillDetection::Collect(bool contact, std::vector<SkillHitResult>& collected) {

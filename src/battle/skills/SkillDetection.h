@@ -9,6 +9,7 @@
 #include "base/OrderedMap.h"
 #include "battle/combat/CombatDesc.h"
 #include "battle/skills/SkillCollider.h"
+#include "engine/containers/ListPool.h"
 #include "engine/core/Component.h"
 #include "engine/physics/SceneHitResult.h"
 
@@ -61,6 +62,11 @@ private:
         int32_t seenInPass = 0;
     };
     using Hits = std::vector<SceneHitResult>;
+    // For all skills of the battle.
+    struct Scratch {
+        ListPool<SceneHitResult> hits;
+        ListPool<SkillHitResult> collected;
+    };
 
     const SkillDataWrapper& Data() const;
     Transform* MainBody() const;

@@ -33,7 +33,6 @@ namespace {
 
 constexpr int32_t GraphDepth = 5;
 
-// The room has no skill that comes sooner.
 bool ComesFirst(const Skill* a, const Skill* b) {
     return a->CompareTo(*b) < 0;
 }
@@ -65,6 +64,7 @@ void SkillSubSystem::OnTick(FP deltaTime) {
 }
 
 void SkillSubSystem::OnEntityAdded(Skill* skill) {
+    skill->isFiled = true;
     collectionList_.Add(skill);
     if (graph_ && !graph_->Contains(skill)) graph_->Insert(skill);
 }
@@ -76,7 +76,7 @@ void SkillSubSystem::OnEntityRemoved(Skill* skill) {
 }
 
 void SkillSubSystem::OnRoomLoading(Room*, bool, bool) {
-    collectionList_.Clear();
+    if (graph_) collectionList_.Clear(); // those that go on come back when the room is there
     moved_.clear();
     graph_ = std::make_unique<QuadTree<Skill*>>(PhysicsGraph::Instance().Bounds(), GraphDepth,
                                                 [](Skill* const& skill) { return skill->GetBounds(); });
@@ -164,9 +164,9 @@ bool SkillSubSystem::CanUseSkill(BattleCreature* ch, const SkillData& skill) {
 }
 
 SparkTarget SkillSubSystem::SearchTarget(const RandomSource& source, BattleCreature& owner, const FPVector3& from,
-                                         battle::LocateTarget locate) {
+                                         battle::LocateTarget locate, int32_t tauntingPart) {
     Maybe<BattleCreature> found;
-    int32_t bodyIndex = -1;
+    int32_t bodyIndex = tauntingPart;
     if (owner.tauntCreature && !owner.tauntCreature->IsDead()) {
         found = owner.tauntCreature.Get();
     } else {
@@ -199,7 +199,7 @@ void SkillSubSystem::LocateTarget(BattleCreature& owner, SkillArgument& arg, con
             SkillTransformUtility::StartPoint(start, arg, skill.IsMoves() ? owner.transform : nullptr, owner);
         const SparkTarget found =
             SearchTarget({owner.PlayerIndex(), RandomSourceType::LocateTarget, skill.DataCombineID()}, owner, from,
-                         skill.locateTarget);
+                         skill.locateTarget, -1);
         arg.target.creature = found.creature;
         arg.target.rigidbody = found.rigidbody;
         if (found.position) arg.target.position = found.position;

@@ -52,9 +52,9 @@ public:
     // Those that are due after so many seconds, and aren't flagged as done. Whether any is still to come.
     bool UseSkillsByRoleID(int32_t roleID, const std::vector<RoomEffectData>& effectList, std::set<int32_t>& flags,
                            FP timer);
-    // Whom a skill aims at that chooses for itself; nobody when there is none.
+    // Whom a skill aims at that chooses for itself; nobody when there is none. Of one who taunts it is this part.
     static SparkTarget SearchTarget(const RandomSource& source, BattleCreature& owner, const FPVector3& from,
-                                    LocateTarget locate);
+                                    LocateTarget locate, int32_t tauntingPart);
 
     // What a creature does.
     void AbortAllMoves(BattleCreature* ch, int32_t byWhatSkill, bool stopAttack, bool abortSubEffects,

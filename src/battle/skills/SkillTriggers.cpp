@@ -114,8 +114,10 @@ void Skill::SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillAr
     launch->destroyWhenParentGone = argument.destroyWhenParentGone;
 
     launch->target = argument.target;
+    FPVector3 own;
+    const bool hasOwn = SkillTransformUtility::TargetPoint(Argument(), data->rawData, MainBody(), own, false);
     if (!launch->target.position) {
-        if (FPVector3 own; SkillTransformUtility::TargetPoint(Argument(), data->rawData, MainBody(), own, false))
+        if (hasOwn)
             launch->target.position = own;
         else if (launch->target.creature)
             launch->target.position = launch->target.creature->transform->Position();

@@ -1,6 +1,7 @@
 // Skills at work: what they touch, whom they hurt, and what ends them.
 #include "battle/TestRoom.h"
 
+#include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/config/DisplayConfig.h"
 #include "battle/creatures/CreatureSkill.h"
@@ -432,6 +433,49 @@ TEST_F(Skills, AreFoundAndEndedAmongManyEffects) {
     EXPECT_EQ(left(), (std::vector<size_t>{3, 4}));
     skills->RemoveEntities(monster.ID); // effects outlive their owner
     EXPECT_EQ(left().size(), 2u);
+}
+
+TEST_F(Skills, ChangeWithTheirAlterationsAtOnce) {
+    config::UseSampleWith({{"SkillAlter", R"({"ID": 911, "Params": [
+                                {"Type": "S_N_CrossNum", "Correction": "ParamO", "Value": 2},
+                                {"Type": "S_T_AffectTarget", "Option": "OwnSideCreature", "Switch": "On"}]})"},
+                           {"Affixes", R"({"ID": 911, "Alter": [911]})"}});
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    room.battle.Run(60);
+    Define("", Record(900, R"("crossNum": 1)"));
+    const Ref<Skill> effect = Use(900, hero);
+    const auto state = [&] {
+        return std::pair(effect->data->CrossNum().ToInt(),
+                         effect->data->HasAffectTarget(SkillAffectTarget::OwnSideCreature));
+    };
+    EXPECT_EQ(state(), std::pair(1, false));
+    hero.affixeTable->AttachAffixe(TriggerSourceType::Relic, 1, 911, true);
+    EXPECT_EQ(state(), std::pair(3, true));
+    hero.affixeTable->DetachAffixe(TriggerSourceType::Relic, 1, 911);
+    EXPECT_EQ(state(), std::pair(1, false));
+    effect->AddAlter(911);
+    EXPECT_EQ(state(), std::pair(3, true));
+    config::UseSample();
+}
+
+TEST_F(Skills, OfRoomsComeFromNobody) {
+    Define("", Record(900, R"("duration": 9)") + "," + Record(901, R"("duration": 9)"));
+    room.battle.Run(2);
+    const std::vector<RoomEffectData> effects{{900, {3, 4}, 0}, {0, {}, 0}, {901, {5, 6}, 1}};
+    std::set<int32_t> done;
+    const auto count = [&] {
+        return (skills->FindEffect(900, 0, 0) ? 1 : 0) + (skills->FindEffect(901, 0, 0) ? 1 : 0);
+    };
+    EXPECT_TRUE(skills->UseSkillsByRoleID(21, effects, done, 0));
+    EXPECT_EQ(count(), 1);
+    EXPECT_TRUE(skills->UseSkillsByRoleID(21, effects, done, 0.5));
+    EXPECT_EQ(count(), 1);
+    EXPECT_TRUE(skills->UseSkillsByRoleID(21, effects, done, 1));
+    EXPECT_EQ(count(), 2);
+    EXPECT_FALSE(skills->UseSkillsByRoleID(21, effects, done, 2));
+    room.battle.Run(30);
+    EXPECT_EQ(count(), 2); // they outlive the one who used them
+    EXPECT_EQ(room.creatures->ActiveOppsiteCount(), 0);
 }
 
 TEST_F(Skills, ScatterTheirPlacesOnce) {

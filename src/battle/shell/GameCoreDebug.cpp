@@ -67,12 +67,14 @@ void GameCoreDebug::CreateBuff(ICreatureInfo* chr, ICreatureInfo* user, int32_t 
 }
 bool GameCoreDebug::UseSkill(int32_t skillID, SkillGroupType groupType, ICreatureInfo* owner,
                              ICreatureInfo* targetCreature) {
+    const Maybe<BattleCreature> user = CreatureOf(owner);
+    if (!user) return false;
     const Ref<SkillArgument> argument = Make<SkillArgument>();
     if (const Maybe<BattleCreature> target = CreatureOf(targetCreature); target && !target->IsDead()) {
         const Maybe<Rigidbody> part = target->humanBody->GetPartWithIndex(0);
         argument->target = SparkTarget(target, part, part->transform->Position());
     }
-    return GameSystemManager::Get<SkillSubSystem>()->UseSkill(skillID, groupType, CreatureOf(owner), argument);
+    return GameSystemManager::Get<SkillSubSystem>()->UseSkill(skillID, groupType, user, argument);
 }
 
 void GameCoreDebug::ReloadAllBehaviors() {

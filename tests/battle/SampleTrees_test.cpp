@@ -1,5 +1,6 @@
 // The sample world's trees at work: who they make fight and how, and the story that they tell.
 #include "battle/TestRoom.h"
+#include "battle/TestRun.h"
 
 #include "battle/ai/StorySubSystem.h"
 #include "battle/combat/GeneralProperty.h"
@@ -130,6 +131,21 @@ TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {
     EXPECT_NE(GameEnvironment::Status(), GameStatus::Story);
     for (const auto& [input, isEnabled] : inputs) EXPECT_TRUE(isEnabled) << EnumName(input);
     EXPECT_FALSE(inputs.empty());
+}
+
+// Through fights, past keepers, and over bosses that turn into others.
+TEST(SampleTrees, PlayARunFromItsBeginningToItsEnd) {
+    UseBattleSample();
+    struct Case {
+        int32_t levelID, heroID;
+        const char* tree;
+    };
+    for (const auto& [levelID, heroID, tree] : {Case{1, 1, "AutoDagger"}, Case{3, 3, "AutoHeavy"}}) {
+        TestRun run(levelID, {heroID});
+        EXPECT_TRUE(run.PlayBy(tree, 900)) << tree;
+        EXPECT_EQ(run.level->room->location.mainPathFloorIndex + 1, static_cast<int32_t>(run.mode->FloorList.size()));
+        EXPECT_TRUE(run.Hero() && !run.Hero()->IsDead());
+    }
 }
 
 } // namespace

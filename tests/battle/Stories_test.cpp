@@ -49,6 +49,7 @@ protected:
     void Enter(int32_t roomID) {
         const Ref<Room> room = Make<Room>();
         room->extRoomDef = ConfigData().GetRoomByID(roomID);
+        room->map = Make<GridMap2D>(13, 24);
         GameSystemManager::Get<LevelSubSystem>()->room = room;
         GameEnvironment::SetStatus(GameStatus::StartEvent);
         GameSystemManager::SendMessage(GameEventDef::RoomLoading, room, false, false);

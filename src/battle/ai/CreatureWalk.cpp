@@ -29,20 +29,20 @@ bool CreatureWalk::SetDest(const FPVector3& destination) {
     navigator_->SetEnabled(true);
     BehaviourTreeUtil::DisableBlocking(creature_, blockState_);
     navigator_->SetLayerMask(BehaviourTreeUtil::SetCrossState(creature_, blockState_, crossType));
-    navigator_->SetOnFoundPath(
-        [this, destination](const NavigationAgent::Path& path) { OnFoundPath(path, destination); });
+    destination_ = destination;
+    navigator_->SetOnFoundPath([this](const NavigationAgent::Path& path) { OnFoundPath(path); });
     navigator_->SetDestination(nearest);
     return true;
 }
 
-void CreatureWalk::OnFoundPath(const NavigationAgent::Path& path, const FPVector3& destination) {
+void CreatureWalk::OnFoundPath(const NavigationAgent::Path& path) {
     if (!path.empty()) {
         if (Settings::Instance().DebugNavigation) creature_->doll->ShowPath(path, navigator_->Volume());
         return;
     }
     if (!navigator_->Volume()) return;
     navigator_->SetVolume(false);
-    SetDest(destination);
+    SetDest(destination_);
 }
 
 bool CreatureWalk::IsStale(const FPVector3& targetPos, FP planInterval) const {

@@ -36,11 +36,12 @@ public:
                               FP deltaTime);
 
 private:
-    void OnFoundPath(const NavigationAgent::Path& path, const FPVector3& destination);
+    void OnFoundPath(const NavigationAgent::Path& path);
 
     BattleCreature* creature_ = nullptr;
     Navigator* navigator_ = nullptr;
-    FP startTime_; // of the last plan
+    FPVector3 destination_; // of the last plan
+    FP startTime_;
     std::vector<BlockType> blockState_;
 };
 

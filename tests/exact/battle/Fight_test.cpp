@@ -1,6 +1,7 @@
 // Creatures that chase, hurt, summon and replace each other: the same seed and inputs must give the same log, also the
-// second time in one process, and with another fight beside it.
+// second time in one process, with another fight beside it, and in every build.
 #include "battle/TestRoom.h"
+#include "exact/EveryBuild.h"
 
 namespace battle {
 namespace {
@@ -52,6 +53,7 @@ TEST(Fight, GoesTheSameWayAgain) {
     EXPECT_GT(first.size(), 5000u);
     EXPECT_TRUE(again.Log() == first);
     EXPECT_TRUE(beside.Log().starts_with(first));
+    exact::ExpectSameInEveryBuild("fight", first);
 }
 
 } // namespace

@@ -1,0 +1,25 @@
+// The computer plays through a level: fights, keepers and a boss. The same seed must give the same log, also the second
+// time in one process, and in every build.
+#include "battle/TestRun.h"
+#include "exact/EveryBuild.h"
+
+namespace battle {
+namespace {
+
+std::string LogOf(int32_t levelID, int32_t heroID, const std::string& tree) {
+    TestRun run(levelID, {heroID});
+    EXPECT_TRUE(run.PlayBy(tree, 900)) << tree;
+    return run.battle.ActionLog();
+}
+
+TEST(Run, GoesTheSameWayEverywhere) {
+    UseBattleSample();
+    const std::string first = LogOf(1, 1, "AutoDagger");
+    EXPECT_GT(first.size(), 50000u);
+    EXPECT_TRUE(LogOf(1, 1, "AutoDagger") == first);
+    exact::ExpectSameInEveryBuild("dagger", first);
+    exact::ExpectSameInEveryBuild("heavy", LogOf(3, 3, "AutoHeavy"));
+}
+
+} // namespace
+} // namespace battle

@@ -97,7 +97,8 @@ TEST_F(SampleTreesAtWork, ChangeABossWithItsLife) {
 }
 
 TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {
-    room.Hero(2, {6, 4});
+    PlayerCreature& hero = room.Hero(2, {6, 4});
+    hero.AssembleAI("AutoBow");
     GameSystemManager::Get<LevelSubSystem>()->room->extRoomDef = ConfigData().GetRoomByID(41);
     const Ref<Room> place = GameSystemManager::Get<LevelSubSystem>()->room;
     GameSystemManager::SendMessage(GameEventDef::RoomLoading, place.Get(), false, false);
@@ -125,6 +126,9 @@ TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {
             }
         }
         client->Clear();
+        if (GameEnvironment::Status() == GameStatus::Story) {
+            EXPECT_LT(Distance(hero.transform->Position(), {6, 0, 4}), 0.5) << "it listens";
+        }
     }
     EXPECT_EQ(said, (std::vector<int32_t>{303, 304, 307, 311}));
     EXPECT_TRUE(stories->AreAllTreesDone());
@@ -133,14 +137,15 @@ TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {
     EXPECT_FALSE(inputs.empty());
 }
 
-// Through fights, past keepers, and over bosses that turn into others.
+// Through fights and stories, past keepers, and over bosses that turn into others.
 TEST(SampleTrees, PlayARunFromItsBeginningToItsEnd) {
     UseBattleSample();
     struct Case {
         int32_t levelID, heroID;
         const char* tree;
     };
-    for (const auto& [levelID, heroID, tree] : {Case{1, 1, "AutoDagger"}, Case{3, 3, "AutoHeavy"}}) {
+    for (const auto& [levelID, heroID, tree] :
+         {Case{1, 1, "AutoDagger"}, Case{3, 3, "AutoHeavy"}, Case{42, 2, "AutoBow"}}) {
         TestRun run(levelID, {heroID});
         EXPECT_TRUE(run.PlayBy(tree, 900)) << tree;
         EXPECT_EQ(run.level->room->location.mainPathFloorIndex + 1, static_cast<int32_t>(run.mode->FloorList.size()));

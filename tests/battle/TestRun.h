@@ -58,9 +58,20 @@ public:
                 battle.Input(GameInputType::TryShowingGate, {});
             battle.Run(1);
             if (battle.client->Count("OnEnterDoor") > 0) EnterNextRoom();
+            ReadStory();
             battle.client->Clear();
         }
         return false;
+    }
+
+    // The player reads at once, and takes the first answer.
+    void ReadStory() {
+        constexpr std::pair<const char*, GameInputType> answers[] = {
+            {"ShowNarrationUI", GameInputType::NarrationEnd},
+            {"ShowDialogSentence", GameInputType::DialogSentenceEnd},
+            {"ShowChoice", GameInputType::StoryChoice}};
+        for (const auto& [shown, answer] : answers)
+            if (battle.client->Count(shown) > 0) battle.Input(answer);
     }
 
     TestBattle battle;

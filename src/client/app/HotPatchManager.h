@@ -7,6 +7,7 @@
 #include "base/Delegate.h"
 #include "engine/core/Singleton.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

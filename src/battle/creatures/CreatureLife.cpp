@@ -331,7 +331,7 @@ void BattleCreature::SetDrops(std::vector<StuffProto> drops, float costValue) {
     int32_t quality = 0;
     for (const StuffProto& stuff : dropList) quality = std::max(quality, static_cast<int32_t>(stuff.Quality));
     const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
-    const int32_t buffID = racing ? racing->GetBuffID(quality) : 0;
+    const int32_t buffID = racing ? racing->GetBuffID(static_cast<Quality>(quality)) : 0;
     if (buffID != 0)
         GameSystemManager::SendMessage(GameEventDef::CreateBuff, this, this, nullptr, buffID,
                                        CommonDef::BUFF_MAX_DURATION);

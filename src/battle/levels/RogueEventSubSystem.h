@@ -1,30 +1,84 @@
-// What a room offers at its start and once it is cleared.
+// What a room offers before its fight and once it is cleared: shops, healers, altars, choices, a place to relay,
+// trials.
+//
+// A room's events are drawn when it loads. They begin with the status StartEvent or ClearEvent; then their keepers
+// come, players walk up to them and trade by inputs (PurchaseAction), and once all are done the room goes on. The
+// client addresses an event by its index in the list of the moment.
 #pragma once
 
 #include "battle/shell/GameSystemBase.h"
 
+#include <string>
+#include <vector>
+
 namespace config {
 enum class RoomClearEvent : int32_t;
-}
+enum class RoomTimeline : int32_t;
+enum class Token : int32_t;
+struct RoomChallengeDefine;
+struct RoomEvent;
+} // namespace config
 
 namespace battle {
+
+class RogueEventBase;
+struct InputArguments;
 
 class RogueEventSubSystem final : public GameSystemBase {
 public:
     static constexpr SubSytemType Type = SubSytemType::RogueEvent;
+    using Events = std::vector<Ref<RogueEventBase>>;
 
-    bool hasStartEventThisRoom = false;
+    bool hasStartEventThisRoom = false; // with a keeper
 
-    void Initialize() override { Register<&RogueEventSubSystem::OnRoomStartEvent>(GameEventDef::RoomStartEvent); }
+    RogueEventSubSystem();
+    ~RogueEventSubSystem() override;
+    void Initialize() override;
+    void OnTick(FP deltaTime) override;
 
     // Whether the cleared room has an event, and which; the status is then ClearEvent.
-    bool InitClearEvents(RoomClearEvent& /*type*/, int32_t& /*eventID*/) { return false; }
-    bool AreAllEventsFinished(bool /*includeRoomChallenges*/) const { return true; }
-    bool HasFinishedClearEvent() const { return true; }
-    void DestroyShopKeeper() {}
+    bool InitClearEvents(RoomClearEvent& eventType, int32_t& eventID);
+    bool AreAllEventsFinished(bool includeRoomChallenge) const;
+    bool HasFinishedClearEvent() const;
+    void DestroyShopKeeper();   // of all events
+    void MakeDefaultDecision(); // for players who still trade
+
+    int32_t GetEventCount() const;
+    int32_t GetNotFinishedEventsCount() const;
+    Maybe<RogueEventBase> GetEvent(int32_t eventIndex) const; // of the moment
+    bool IsInteractingWithKeeper(int32_t playerIndex) const;
 
 private:
+    void OnRoomLoaded(Room* room, bool hasDoneWaves, bool continueWithBP);
+    void OnTokenChanged(RGPlayer* client, Token token, int32_t addition, int32_t total);
+    void OnPlayerClientInitialized(PlayerCreature* player, bool firstCreate, bool triggerEnterNewRoom);
+    void OnPurchase(const InputArguments& arg);
     void OnRoomStartEvent();
+    void OnStoryEnd(RoomTimeline storyTime);
+
+    void DrawEvents(const RoomEvent& entry);
+    Ref<RogueEventBase> GenRogueEvent(int32_t eventIndex, RoomClearEvent clearEvent, const RoomEvent& roomEvent,
+                                      int32_t eventID) const;
+    const Events& GetEventsByCurrentRoomState() const;
+    bool InitEvents(const Events& events);
+    bool InitRoomChallenges(const Events& events);
+    void StartWaitingChallenges();
+    void TriggerCreateNPCEvent();
+    void HandlePurchaseInstruction(RogueEventBase& event, const InputArguments& arg);
+    void Finish(RogueEventBase& event, int32_t playerIndex);
+    void CloseStory();
+    static void OnCheckPlayerDebt(PlayerCreature* player, int32_t deltaValue);
+
+    Ref<Room> room_;
+    bool isInroomChallengeStartState_ = false; // their show runs before the fight
+    bool hasRoomChallengeToWaitStartEventFinishing_ = false;
+    bool waitingStartNPCLeave_ = false;
+    FP timer_; // of the two waits
+    Events startEvents_;
+    Events clearEvents_;
+    Events eventsThoseCreatedNPC_;                          // that the client hasn't heard of yet
+    Ref<RogueEventBase> lastEventNPCNotLeaved_;             // its keeper goes when the story ends
+    std::vector<const RoomChallengeDefine*> challengeList_; // wait for the start events
 };
 
 } // namespace battle

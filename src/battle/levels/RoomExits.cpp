@@ -76,7 +76,7 @@ void Room::ShowMainGate(bool show) {
     }
     Shows::GameShows()->LevelShows()->OpenGate();
     const auto racing = GameSystemManager::Get<RacingSubSystem>();
-    const bool isRace = racing && racing->IsGameplayOn(Gameplay::Racing);
+    const bool isRace = racing && racing->HasModeEnabled(Gameplay::Racing);
     const Gate::Style style = showBossGate                                 ? Gate::Style::Boss
                               : !location.IsInMainPath()                   ? Gate::Style::Rift
                               : isRace && location.mainPathFloorIndex == 0 ? Gate::Style::RacingFirst

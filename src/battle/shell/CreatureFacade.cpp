@@ -1,10 +1,12 @@
 #include "battle/shell/CreatureFacade.h"
 
-#include "base/NotBuilt.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/HeroSkill.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerManager.h"
+#include "battle/creatures/ShopKeeperCreature.h"
+#include "battle/levels/RogueEventSubSystem.h"
+#include "battle/levels/events/RogueEventBase.h"
 #include "battle/rundata/RGDataManager.h"
 
 namespace battle {
@@ -22,8 +24,10 @@ std::vector<IPlayerCreatureInfo*> CreatureFacade::GetPlayerList() const {
     return players;
 }
 
-Maybe<ICreatureInfo> CreatureFacade::GetShopKeeperCreatureInfo(int32_t) const {
-    return NotBuilt("RogueEventSubSystem.GetShopKeeper");
+Maybe<ICreatureInfo> CreatureFacade::GetShopKeeperCreatureInfo(int32_t eventIndex) const {
+    const auto events = GameSystemManager::Get<RogueEventSubSystem>();
+    const auto event = events ? events->GetEvent(eventIndex) : nullptr;
+    return event ? event->shopKeeper.Get() : nullptr;
 }
 
 Ref<SkillProto> CreatureFacade::GetPlayerAttachedWeapon(SkillSlot slot) const {

@@ -1,11 +1,11 @@
 #include "battle/shell/GameSystems.h"
 
-#include "base/NotBuilt.h"
 #include "battle/ai/StorySubSystem.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/levels/ChallengeSubSystem.h"
 #include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/RogueEventSubSystem.h"
 #include "battle/levels/RoomChallengeSubSystem.h"
 #include "battle/shell/GameSystemBase.h"
@@ -14,19 +14,11 @@
 
 namespace battle {
 
-namespace {
-// A subsystem that is still to come.
-template <SubSytemType Type>
-constexpr GameSystemEntry Missing(int32_t order) {
-    return {Type, order, []() -> Ref<GameSystemBase> { return NotBuilt("The subsystem " + EnumName(Type)); }};
-}
-} // namespace
-
 GameSystemSet GameSystems() {
     static constexpr GameSystemEntry set[] = {
         GameSystem<ChallengeSubSystem>(60),   GameSystem<SkillSubSystem>(200),
         GameSystem<BuffSubSystem>(300),       GameSystem<LevelSubSystem>(400),
-        GameSystem<DisplaySubSystem>(1700),   Missing<SubSytemType::Race>(2000),
+        GameSystem<DisplaySubSystem>(1700),   GameSystem<RacingSubSystem>(2000),
         GameSystem<CreatureSubSystem>(10000), GameSystem<RogueEventSubSystem>(12000),
         GameSystem<StorySubSystem>(14000),    GameSystem<RoomChallengeSubSystem>(15000),
     };

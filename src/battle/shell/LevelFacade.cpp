@@ -146,7 +146,8 @@ bool LevelFacade::HasBoss() const {
 }
 
 bool LevelFacade::HasChallengeDone() const {
-    return GameSystemManager::Get<RoomChallengeSubSystem>()->HasChallengeDone();
+    const auto challenges = GameSystemManager::Get<RoomChallengeSubSystem>();
+    return !challenges || challenges->HasChallengeDone();
 }
 
 bool LevelFacade::ShouldPlayStoryWhenEnterRoom(const IRoomInfo* room) const {

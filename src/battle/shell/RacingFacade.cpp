@@ -1,91 +1,118 @@
 #include "battle/shell/RacingFacade.h"
 
-#include "base/NotBuilt.h"
+#include "battle/levels/RacingSubSystem.h"
 
 namespace battle {
 
+namespace {
+Maybe<RacingSubSystem> Modes() {
+    return GameSystemManager::Get<RacingSubSystem>();
+}
+} // namespace
+
 bool RacingFacade::IsFastMode(FP& multiple) const {
+    const auto modes = Modes();
+    if (modes && modes->IsFastMode(multiple)) return true;
     multiple = 1;
-    return NotBuilt("RacingSubSystem.IsFastMode");
+    return false;
 }
 
 float RacingFacade::GetCameraFadeTime() const {
-    NotBuilt("RacingSubSystem.IsFastMode");
-    return 1;
+    FP multiple;
+    IsFastMode(multiple);
+    return 1 / multiple.ToFloat();
 }
 
 bool RacingFacade::IsFixedCameraDistance(FP& scale) const {
     scale = 1;
-    return NotBuilt("RacingSubSystem.IsFixedCameraDistance");
+    const auto modes = Modes();
+    return modes && modes->IsFixedCameraDistance(scale);
 }
 
 bool RacingFacade::IsBulletTimeAndFramePauseDisabled() const {
-    return NotBuilt("RacingSubSystem.IsBulletTimeAndFramePauseDisabled");
+    const auto modes = Modes();
+    return modes && modes->IsBulletTimeAndFramePauseDisabled();
 }
 
 bool RacingFacade::IsAutoCombat() const {
-    return NotBuilt("RacingSubSystem.IsAutoCombat");
+    const auto modes = Modes();
+    return modes && modes->IsAutoCombat();
 }
 
-bool RacingFacade::HasModeEnabled(Gameplay) const {
-    return NotBuilt("RacingSubSystem.HasModeEnabled");
+bool RacingFacade::HasModeEnabled(Gameplay gameplay) const {
+    const auto modes = Modes();
+    return modes && modes->HasModeEnabled(gameplay);
 }
 
 bool RacingFacade::CanRechanllengeFinalBoss() const {
-    return NotBuilt("RacingSubSystem.CanRechanllengeFinalBoss");
+    int32_t count = 0;
+    const auto modes = Modes();
+    return modes && modes->CanRechanllengeFinalBoss(count);
 }
 
 bool RacingFacade::IsCurrentLastBossRoom() const {
-    return NotBuilt("RacingSubSystem.IsCurrentLastBossRoom");
+    const auto modes = Modes();
+    return modes && modes->IsCurrentLastBossRoom();
 }
 
 int32_t RacingFacade::GetBossFloorIndex() const {
-    NotBuilt("RacingSubSystem.GetBossFloorIndex");
-    return -1;
+    const auto modes = Modes();
+    return modes ? modes->GetBossFloorIndex() : -1;
 }
 
 FP RacingFacade::GetTotalBossScore() const {
-    return NotBuilt("RacingSubSystem.GetTotalBossScore");
+    const auto modes = Modes();
+    return modes ? modes->GetTotalBossScore() : FP(0);
 }
 
 FP RacingFacade::GetRacingCountdown() const {
-    return NotBuilt("RacingSubSystem.GetRacingCountdown");
+    const auto modes = Modes();
+    return modes ? modes->GetRacingCountdown() : FP(0);
 }
 
 FP RacingFacade::GetTimeLimitCountdown() const {
-    return NotBuilt("RacingSubSystem.GetTimeLimitCountdown");
+    const auto modes = Modes();
+    return modes ? modes->GetTimeLimitCountdown() : FP(0);
 }
 
 FP RacingFacade::GetTimeLimitDuration() const {
-    return NotBuilt("RacingSubSystem.GetTimeLimitDuration");
+    const auto modes = Modes();
+    return modes ? modes->GetTimeLimitDuration() : FP(0);
 }
 
 Maybe<const GameplayScoreDefine> RacingFacade::GetScoreDefine() const {
-    return NotBuilt("RacingSubSystem.GetScoreDefine");
+    const auto modes = Modes();
+    return modes ? modes->GetScoreDefine() : nullptr;
 }
 
 ScoreStructure RacingFacade::GetScoreStructure() const {
-    return NotBuilt("RacingSubSystem.GetScoreStructure");
+    const auto modes = Modes();
+    return modes ? modes->GetScoreStructure() : ScoreStructure();
 }
 
 bool RacingFacade::IsBeatMode() const {
-    return NotBuilt("RacingSubSystem.IsBeatMode");
+    const auto modes = Modes();
+    return modes && modes->IsBeatMode();
 }
 
 BeatResult RacingFacade::GetBeatResult() const {
-    return NotBuilt("RacingSubSystem.GetBeatResult");
+    const auto modes = Modes();
+    return modes ? modes->GetBeatResult() : BeatResult();
 }
 
 FP RacingFacade::GetBeatTimer() const {
-    return NotBuilt("RacingSubSystem.GetBeatTimer");
+    const auto modes = Modes();
+    return modes ? modes->GetBeatTimer() : FP(0);
 }
 
 FP RacingFacade::GetBeatCountdown() const {
-    return NotBuilt("RacingSubSystem.GetBeatCountdown");
+    const auto modes = Modes();
+    return modes ? modes->GetBeatCountdown() : FP(0);
 }
 
 std::string RacingFacade::GetBeatBGM() const {
-    return NotBuilt("RacingSubSystem.GetBeatBGM");
+    const auto modes = Modes();
+    return modes ? modes->GetBeatBGM() : "";
 }
 
 } // namespace battle

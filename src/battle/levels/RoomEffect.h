@@ -1,0 +1,23 @@
+// An effect that goes off in a room again and again, cast by nobody that can be seen.
+#pragma once
+
+#include "base/math/FP.h"
+#include "battle/Names.h"
+
+namespace config {
+struct RoomEffectDefine;
+}
+
+namespace battle {
+
+class RoomEffect {
+public:
+    explicit RoomEffect(const RoomEffectDefine& define);
+    void Run(FP deltaTime);
+
+private:
+    const RoomEffectDefine& define_;
+    FP timer_;
+};
+
+} // namespace battle

@@ -1,0 +1,36 @@
+// An altar that takes relics and silver, and gives other relics for them: once for each time that somebody opens it.
+#pragma once
+
+#include "battle/levels/events/RogueEventBase.h"
+
+namespace config {
+struct RoomRelicChangeDefine;
+}
+
+namespace battle {
+
+class RelicChangeEvent final : public RogueEventBase {
+public:
+    enum class State : int32_t { Invalid, Prepare, Complete };
+
+    using RogueEventBase::RogueEventBase;
+    Value OnGetContextParam(int32_t playerIndex, RogueContextParamType paramType) const override;
+    void OnGetPrice(int32_t playerIndex, int32_t index, int32_t& originalCost, int32_t& discountedCost) const override;
+
+private:
+    struct RelicChangeEventContext final : RogueEventContextBase {
+        std::vector<Ref<RelicProto>> relicPackage; // that the player could give
+        std::vector<Ref<RelicProto>> forExchange;  // that the player gives
+        State state = State::Invalid;
+    };
+
+    Ref<RogueEventContextBase> CreateContext() const override { return Make<RelicChangeEventContext>(); }
+    Keeper OnInitEvent() override;
+    void OnTriggerShop() override;
+    void OnSetParam(int32_t playerIndex, RogueEventInputParamType paramType, const InputArguments& args) override;
+    void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
+
+    const RoomRelicChangeDefine* relicChangeDefine_ = nullptr;
+};
+
+} // namespace battle

@@ -1,0 +1,36 @@
+// A shop with up to three relics. Each can be bought once, or another one be rolled for it.
+#pragma once
+
+#include "battle/levels/events/RogueEventBase.h"
+
+namespace config {
+struct RoomRelicShopDefine;
+}
+
+namespace battle {
+
+class RelicShopEvent final : public RogueEventBase {
+public:
+    using RogueEventBase::RogueEventBase;
+    void OnRegenerateCommodity(int32_t playerIndex, int32_t index) override;
+    Value OnGetContextParam(int32_t playerIndex, RogueContextParamType paramType) const override;
+    void OnGetPrice(int32_t playerIndex, int32_t index, int32_t& originalCost, int32_t& discountedCost) const override;
+
+private:
+    struct RelicShopContext final : RogueEventContextBase {
+        BitSet32 soldoutFlags;
+        BitSet32 canReGenFlags; // slots for which there is another relic
+    };
+
+    Ref<RogueEventContextBase> CreateContext() const override { return Make<RelicShopContext>(); }
+    Keeper OnInitEvent() override;
+    void OnTriggerShop() override;
+    void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
+    void OnDefaultDecision(int32_t playerIndex) override;
+
+    Ref<GoodsProto> Regenerate(RelicShopContext& context, int32_t index) const;
+
+    const RoomRelicShopDefine* relicShopDefine_ = nullptr;
+};
+
+} // namespace battle

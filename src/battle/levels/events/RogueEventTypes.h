@@ -1,0 +1,32 @@
+// What the client may ask a room event for.
+#pragma once
+
+#include "base/Enum.h"
+#include "battle/Names.h"
+
+namespace battle {
+
+enum class RogueContextParamType : int32_t {
+    RelicChangeMax,
+    RelicPackage,
+    SelectiveRoomConfig,
+    RelicShopConfig,
+    SkillStrengthenType,
+    SkillEnhanceData,
+    EnhancedSkillSet,
+    HasRelicFromRelaying,
+    HasRelayed,
+    RelayRoomConfig,
+    OldHeroID,
+    NewHeroID,
+    CanReGenRelic,
+};
+BASE_ENUM(RogueContextParamType, RelicChangeMax, RelicPackage, SelectiveRoomConfig, RelicShopConfig,
+          SkillStrengthenType, SkillEnhanceData, EnhancedSkillSet, HasRelicFromRelaying, HasRelayed, RelayRoomConfig,
+          OldHeroID, NewHeroID, CanReGenRelic)
+
+// One weapon after the other, each as often as the player likes; or every offer once.
+enum class SkillStrengthenType : int32_t { Type1, Type2 };
+BASE_ENUM(SkillStrengthenType, Type1, Type2)
+
+} // namespace battle

@@ -1,0 +1,68 @@
+// A smith: weapons gain an affix, or get new ones once they have enough.
+//
+// Of the two kinds, one works on one weapon at a time: what it made can be rolled anew from the weapon as it was, and
+// new offers are asked for afterwards. The other one's offers can each be taken once.
+#pragma once
+
+#include "battle/levels/events/RogueEventBase.h"
+#include "config/enums/SkillSlot.h"
+
+#include <array>
+#include <map>
+#include <set>
+
+namespace config {
+struct RoomEnhancedSkillDefine;
+}
+
+namespace battle {
+
+// How often the weapons of a player were worked on.
+class SkillEnhanceData final : public Object {
+public:
+    void AddEnchantCount(SkillSlot slot) { Add(enchantCount_, slot); }
+    void AddResetCount(SkillSlot slot) { Add(resetCount_, slot); }
+    int32_t GetEnchantCount(SkillSlot slot) const { return Get(enchantCount_, slot); }
+    int32_t GetResetCount(SkillSlot slot) const { return Get(resetCount_, slot); }
+
+private:
+    using Counts = std::map<SkillSlot, int32_t>;
+    static void Add(Counts& counts, SkillSlot slot);
+    static int32_t Get(const Counts& counts, SkillSlot slot);
+
+    Counts enchantCount_;
+    Counts resetCount_;
+};
+
+class SkillEnhanceEvent final : public RogueEventBase {
+public:
+    static constexpr int32_t NewOffers = -1; // the index of a free roll
+
+    using RogueEventBase::RogueEventBase;
+    void OnRegenerateCommodity(int32_t playerIndex, int32_t index) override;
+    Value OnGetContextParam(int32_t playerIndex, RogueContextParamType paramType) const override;
+    void OnGetPrice(int32_t playerIndex, int32_t index, int32_t& originalCost, int32_t& discountedCost) const override;
+
+private:
+    struct SkillEnhanceEventContext final : RogueEventContextBase {
+        bool isDone = false;                             // offers stay as they are until the next roll
+        std::map<SkillSlot, Ref<SkillProto>> initSkills; // the weapons from which they are made
+        std::set<SkillSlot> enhanced;
+        Ref<SkillEnhanceData> enhanceData = Make<SkillEnhanceData>();
+    };
+
+    Ref<RogueEventContextBase> CreateContext() const override { return Make<SkillEnhanceEventContext>(); }
+    Keeper OnInitEvent() override;
+    void OnTriggerShop() override { GenSkillList(); }
+    void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
+    void OnDefaultDecision(int32_t playerIndex) override;
+
+    void GenSkillList();
+    void BuildAllWeapons(SkillEnhanceEventContext& context) const;
+    void BuildEnhancedWeapon(SkillEnhanceEventContext& context, const Ref<SkillProto>& proto) const;
+    void Enhance(SkillEnhanceEventContext& context, bool costDice, int32_t index) const;
+
+    const RoomEnhancedSkillDefine* define_ = nullptr;
+};
+
+} // namespace battle

@@ -1,0 +1,186 @@
+#include "battle/levels/modes/BeatMode.h"
+
+#include "base/Logger.h"
+#include "battle/ai/BehaviorTreeManager.h"
+#include "battle/ai/BehaviourTreeUtil.h"
+#include "battle/ai/GuideBehaviorTree.h"
+#include "battle/config/ConfigData.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/modes/ModeUtility.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameEvents.h"
+#include "battle/shell/GameRisingEvent.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/Shows.h"
+#include "config/enums/BeatCommand.h"
+#include "config/records/BeatDefine.h"
+#include "config/records/BeatLineDefine.h"
+#include "config/records/GameplayBeatDefine.h"
+#include "config/records/Int32Range.h"
+#include "engine/core/Actor.h"
+
+namespace battle {
+
+template <class... Args>
+void BeatMode::Log(std::string_view text, const Args&... args) const {
+    if (Logger::Inst) Logger::Inst->Log("[Beat][{0}] {1}", timer_, Format(text, args...));
+}
+
+BeatMode::BeatMode(const GameplayBeatDefine& define) : RacingModeBase(Gameplay), define_(define) {
+    LoadBeatLines();
+}
+
+BeatMode::~BeatMode() = default;
+
+void BeatMode::LoadBeatLines() {
+    if (!define_.LineID) return;
+    FP first;
+    for (int32_t id = define_.LineID->Min; id <= define_.LineID->Max; id++) {
+        const auto line = ConfigData().GetBeatLineByID(id);
+        const auto beat = line ? ConfigData().GetBeatByID(line->BeatID) : nullptr;
+        if (!beat) continue;
+        const BeatLineNode& node = rollList_.emplace_back(*line, *beat);
+        totalScore_ += beat->TargetScore;
+        beatCount_[beat->ID]++;
+        enabledCmd_.insert(beat->VldCommand);
+        first = std::min(first, node.minTime);
+    }
+    // Nothing may have to happen before the music begins.
+    if (first < 0)
+        for (BeatLineNode& node : rollList_) node.ShiftTime(-first);
+    if (!rollList_.empty()) totalTime_ = rollList_.back().time;
+}
+
+void BeatMode::OnRoomLoaded(Room*, bool) {
+    const Ref<Actor> actor = Make<Actor>();
+    tree_ = actor->AddComponent<GuideBehaviorTree>().Get();
+    tree_->LoadBehavior(std::string(define_.BehaviorTree), false);
+}
+
+void BeatMode::StartBeatLine() {
+    started_ = true;
+    Shows::GameShows()->ComplexShows()->PlayBgMusic(define_.BGM, false);
+    Log("StartBeatLine");
+}
+
+void BeatMode::StopBeatLine() {
+    started_ = false;
+    if (tree_) tree_->SetEnabled(false);
+}
+
+void BeatMode::HandleCommand(BeatCommand cmd) {
+    hasCmd_ = true;
+    currentCmd_ = cmd;
+    cmdTime_ = timer_;
+    BehaviorTreeManager::Instance().AddReceivedBeatCommandEvent(cmd);
+    Log("HandleCommand {0}", cmd);
+}
+
+std::string BeatMode::Bgm() const {
+    return std::string(define_.BGM);
+}
+
+BeatResult BeatMode::GetResult() const {
+    return {&define_, Score(), totalScore_, hitCount_, beatCount_};
+}
+
+int32_t BeatMode::Score() const {
+    return RGDataManager::Instance().MyOwnPlayer()->Inventory.GetToken(Token::ScoreBeat);
+}
+
+void BeatMode::SetScore(int32_t score) {
+    RGDataManager::Instance().MyOwnPlayer()->Inventory.SetToken(Token::ScoreBeat, score);
+    GameRisingEvent::RiseBeatModeScoreChanged(score);
+}
+
+void BeatMode::OnTick(FP deltaTime) {
+    if (!tree_ || !started_ || rollList_.empty()) return;
+    timer_ += deltaTime;
+    // The later beat takes a command first.
+    for (size_t i = rollList_.size(); i-- > 0;) {
+        BeatLineNode& node = rollList_[i];
+        if (node.minTime > timer_) continue;
+        if (!node.allActorCreated) CreateActors(node);
+        if (!node.showedUI && timer_ >= node.uiTime) {
+            node.showedUI = true;
+            GameRisingEvent::RiseBeatUIEvent(node.beatDef->UIEffect);
+        }
+        if (timer_ >= node.delayTime) {
+            rollList_.erase(rollList_.begin() + static_cast<ptrdiff_t>(i));
+            continue;
+        }
+        if (!node.enteredEarly && timer_ >= node.earlyTime) {
+            Log("node {0} entered.", node);
+            node.enteredEarly = true;
+            BehaviorTreeManager::Instance().AddReceivedBeatEvent(node.beatDef->ID);
+        }
+        if (hasCmd_ && !node.checkScoreDone) JudgeCommand(node);
+    }
+    if (!rollList_.empty() || !Logger::Inst) return;
+    std::string hits;
+    for (const auto& [beat, count] : hitCount_) hits += Format("[beatID:{0} hit:{1}] ", beat, count);
+    Log("EndBeatLine score:{0} {1}", Score(), hits);
+}
+
+void BeatMode::CreateActors(BeatLineNode& node) const {
+    const BeatLineDefine& line = *node.beatlineDef;
+    const auto count = static_cast<int32_t>(node.aheadTime.size());
+    if (count == 0) return;
+    const Ref<Room> room = ModeUtility::Level().room;
+    for (int32_t i = 0; i < count; i++) {
+        if (node.actorCreatingFlags.Get(i) == Bit::One || timer_ <= node.aheadTime[static_cast<size_t>(i)]) continue;
+        const int32_t role = line.RoleID[i];
+        const FPVector3 position =
+            BehaviourTreeUtil::ExtendedCoordToWorld({line.RoleX.Get(i), line.RoleY.Get(i)}, *room->map);
+        const auto actor = ModeUtility::Creatures().CreateActor(std::to_string(role), role, 0, 1, position,
+                                                                FPQuaternion::Euler(0, 180, 0), ActorGroup::Oppsites);
+        if (actor) BehaviourTreeUtil::InitActorAttributes(actor.Get(), position, true);
+        node.actorCreatingFlags.Set(i, Bit::One);
+        Log("node {0} create the {1}'th actor of {2} at {3}", line.ID, i, role, position);
+    }
+    node.allActorCreated = node.actorCreatingFlags.IsAllOne(count - 1);
+    if (node.allActorCreated) Log("node {0} created all actors.", line.ID);
+}
+
+void BeatMode::JudgeCommand(BeatLineNode& node) {
+    const BeatDefine& beat = *node.beatDef;
+    const bool isValid = currentCmd_ == beat.VldCommand;
+    const bool isWrong = beat.BadCommand.Contains(currentCmd_);
+    if (cmdTime_ >= node.perfectTimeMin && cmdTime_ <= node.perfectTimeMax) {
+        hasCmd_ = false;
+        RiseJudgement(node, BeatOccasion::Perfect);
+        node.checkScoreDone = isValid || isWrong;
+        if (isValid) {
+            AddScore(beat.TargetScore);
+            hitCount_[beat.ID]++;
+            Log("node {0} hit perfect section by correct cmd {1} and get score of {2}.", node, currentCmd_,
+                beat.TargetScore);
+        } else {
+            Log(isWrong ? "node {0} hit perfect section by wrong cmd {1}."
+                        : "node {0} hit perfect section by invalid cmd {1}.",
+                node, currentCmd_);
+        }
+    } else if (cmdTime_ >= node.earlyTime && cmdTime_ < node.perfectTimeMin) {
+        hasCmd_ = false;
+        RiseJudgement(node, BeatOccasion::Early);
+        node.checkScoreDone = isValid || isWrong;
+        if (node.checkScoreDone) Log("node {0} hit early section by cmd {1}.", node, currentCmd_);
+    } else if (cmdTime_ > node.perfectTimeMax && cmdTime_ <= node.delayTime) {
+        hasCmd_ = false;
+        RiseJudgement(node, BeatOccasion::Delay);
+        Log("node {0} hit delay section by cmd {1}.", node, currentCmd_);
+    }
+}
+
+void BeatMode::RiseJudgement(const BeatLineNode& node, BeatOccasion occasion) const {
+    const BeatDefine& beat = *node.beatDef;
+    const bool scores = occasion == BeatOccasion::Perfect && currentCmd_ == beat.VldCommand && beat.TargetScore > 0;
+    const BeatFeedbackType type = scores                              ? BeatFeedbackType::GetScore
+                                  : enabledCmd_.contains(currentCmd_) ? BeatFeedbackType::ValidCmdButNoScore
+                                                                      : BeatFeedbackType::None;
+    BehaviorTreeManager::Instance().AddReceivedBeatFeedbackEvent(beat.ID, currentCmd_, occasion);
+    GameRisingEvent::RiseFeedbackEvent(occasion, beat.BadCommand.Contains(currentCmd_), type);
+}
+
+} // namespace battle

@@ -1,0 +1,38 @@
+// Every so many seconds something more: a monster, an event for the end of the room, an effect.
+#pragma once
+
+#include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/modes/RacingModeBase.h"
+
+#include <optional>
+#include <vector>
+
+namespace config {
+struct GameplayCycleDefine;
+}
+
+namespace battle {
+
+class CycleMode final : public RacingModeBase {
+public:
+    static constexpr config::Gameplay Gameplay = config::Gameplay::Cycle;
+    std::optional<ExtraEvent> extraEvent; // waits for a room without one
+
+    explicit CycleMode(const GameplayCycleDefine& define);
+    void OnTick(FP deltaTime) override;
+    void OnRoomLoaded(Room* room, bool hasDoneWaves) override;
+
+private:
+    void CheckExtraEvent();
+    void CheckExtraSpawn();
+    void CreateEffect();
+
+    const GameplayCycleDefine& define_;
+    Ref<Room> room_;
+    std::vector<int32_t> monsters_; // that may still come, each once in a run
+    FP timer_;
+    FP effectTimer_;
+    FP protectTimer_; // below 0 a room is safe from effects
+};
+
+} // namespace battle

@@ -1,0 +1,182 @@
+// Plays a run as a person would: it reads what the client shows, and acts by the same inputs.
+//
+//   ComputerPlayer player(run, 0);
+//   player.Act();                     before each logic frame
+//
+// It walks up to monsters and lets the hero fight, trades with every keeper, and goes on through the gate.
+#pragma once
+
+#include "battle/TestBattle.h"
+
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/ShopKeeperCreature.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/RogueEventSubSystem.h"
+#include "battle/levels/events/HealEvent.h"
+#include "battle/levels/events/RelayEvent.h"
+#include "battle/levels/events/RogueEventBase.h"
+#include "battle/shell/GameEnvironment.h"
+#include "config/enums/RoomClearEvent.h"
+#include "engine/core/MathExtensions.h"
+#include "engine/core/Transform.h"
+#include "engine/navigation/GridMap2D.h"
+
+#include <deque>
+#include <functional>
+#include <optional>
+
+namespace battle {
+
+class ComputerPlayer {
+public:
+    ComputerPlayer(TestBattle& battle, int32_t playerIndex) : battle_(battle), index_(playerIndex) {}
+
+    void Act() {
+        const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(index_);
+        if (!player || player->IsDead()) return;
+        switch (GameEnvironment::Status()) {
+        case GameStatus::StartEvent:
+        case GameStatus::ClearEvent: Trade(*player); break;
+        case GameStatus::Battle: Fight(*player); break;
+        case GameStatus::Cleared: Leave(*player); break;
+        default: break;
+        }
+    }
+
+private:
+    static constexpr int32_t Patience = 15; // frames between two inputs of one kind
+
+    void Input(GameInputType type, InputArguments arguments = {}) {
+        arguments.playerIndex = index_;
+        battle_.Input(type, arguments);
+    }
+
+    bool IsTime() { return ++frames_ % Patience == 0; }
+
+    // Fights.
+
+    void Fight(PlayerCreature& player) {
+        const BattleCreature* nearest = nullptr;
+        FP distance = FP::MaxValue;
+        for (BattleCreature* monster : GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures()) {
+            const FP to = (monster->transform->Position() - player.transform->Position()).Length();
+            if (!monster->CanBeFoundToAttack() || to >= distance) continue;
+            nearest = monster;
+            distance = to;
+        }
+        if (!nearest) return Stand();
+        // The weapon does the rest once it reaches.
+        if (distance > 3)
+            WalkTo(player, nearest->transform->Position());
+        else
+            Stand();
+        if (!IsTime()) return;
+        Input(frames_ % (2 * Patience) == 0 ? GameInputType::PlayerUseSmash : GameInputType::PlayerUseSpecial);
+    }
+
+    // Trades.
+
+    void Trade(PlayerCreature& player) {
+        const auto events = GameSystemManager::Get<RogueEventSubSystem>();
+        for (int32_t i = 0; i < events->GetEventCount(); i++) {
+            const auto event = events->GetEvent(i);
+            if (event->isFinished || !event->shopKeeper) continue;
+            if (event->IsInteractingWithKeeper(index_)) {
+                if (IsTime()) Decide(*event);
+            } else if (trading_ != event.Get()) {
+                WalkTo(player, event->shopKeeper->transform->Position());
+            }
+            return;
+        }
+    }
+
+    // One selection, and then on.
+    void Decide(RogueEventBase& event) {
+        const auto purchase = [&](PurchaseAction action, int32_t argument) {
+            Input(GameInputType::Purchase,
+                  {.integer0 = static_cast<int32_t>(action), .integer1 = argument, .integer2 = event.eventIndex});
+        };
+        if (trading_ == &event) {
+            purchase(PurchaseAction::Finish, 0);
+            return;
+        }
+        trading_ = &event;
+        switch (event.clearEvent) {
+        case RoomClearEvent::Therapist:
+            purchase(PurchaseAction::Select, HealEvent::Relic);
+            purchase(PurchaseAction::Select, HealEvent::Heal);
+            break;
+        case RoomClearEvent::Relay: purchase(PurchaseAction::Select, RelayEvent::Rest); break;
+        case RoomClearEvent::RelicChange: {
+            const auto& relics = battle_.run->Players[static_cast<size_t>(index_)]->Relics;
+            if (relics.empty()) break;
+            InputArguments gives{.integer0 = static_cast<int32_t>(PurchaseAction::SetParam),
+                                 .integer1 = static_cast<int32_t>(RogueEventInputParamType::SetRelicChangeList),
+                                 .integer2 = event.eventIndex};
+            gives.SetArrayLength(1);
+            gives.Set(0, relics[0]->UniqueID());
+            Input(GameInputType::Purchase, gives);
+            purchase(PurchaseAction::Select, 0);
+            break;
+        }
+        default: purchase(PurchaseAction::Select, 0);
+        }
+    }
+
+    // Ways.
+
+    void Leave(PlayerCreature& player) {
+        const Ref<Room> room = GameSystemManager::Get<LevelSubSystem>()->room;
+        if (room->IsGateShowing()) WalkTo(player, room->GetGatePosition());
+    }
+
+    void Stand() {
+        if (std::exchange(isWalking_, false)) Input(GameInputType::PlayerMove);
+    }
+
+    // Along the shortest way around the obstacles.
+    void WalkTo(const PlayerCreature& player, const FPVector3& target) {
+        const GridMap2D& map = *GameSystemManager::Get<LevelSubSystem>()->room->map;
+        const FPVector2 from = XZToVector2(player.transform->Position());
+        const CellCoordinate start = map.WorldSpaceToCellPos(from);
+        const CellCoordinate end = map.WorldSpaceToCellPos(XZToVector2(target));
+        const std::optional<CellCoordinate> next = NextCell(map, start, end);
+        const FPVector2 to = !next || *next == end ? XZToVector2(target) : map.CellToWorldSpacePos(next->x, next->y);
+        if ((to - from).Length() < FP(0.1)) return Stand();
+        isWalking_ = true;
+        const FPVector2 direction = (to - from).Normalized();
+        Input(GameInputType::PlayerMove, {.vector0 = {direction.x.ToFloat(), direction.y.ToFloat(), 0}});
+    }
+
+    static std::optional<CellCoordinate> NextCell(const GridMap2D& map, CellCoordinate from, CellCoordinate to) {
+        // Backwards, so that the cell from which `from` is found is the next one.
+        std::vector<bool> seen(static_cast<size_t>(map.RowCount * map.ColCount));
+        std::deque<CellCoordinate> open{to};
+        while (!open.empty()) {
+            const CellCoordinate at = open.front();
+            open.pop_front();
+            for (const auto& [x, y] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+                const CellCoordinate cell{static_cast<int16_t>(at.x + x), static_cast<int16_t>(at.y + y)};
+                if (cell == from) return at;
+                if (!map.Inside(cell.x, cell.y) || map.GetFlag(cell.x, cell.y) != 0) continue;
+                const auto index = static_cast<size_t>(cell.x + cell.y * map.ColCount);
+                if (seen[index]) continue;
+                seen[index] = true;
+                open.push_back(cell);
+            }
+        }
+        return std::nullopt;
+    }
+
+    TestBattle& battle_;
+    const int32_t index_;
+    int32_t frames_ = 0;
+    bool isWalking_ = false;
+    const RogueEventBase* trading_ = nullptr; // where it has chosen already
+};
+
+} // namespace battle

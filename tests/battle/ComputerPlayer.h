@@ -9,18 +9,26 @@
 #include "battle/TestBattle.h"
 
 #include "battle/combat/GeneralProperty.h"
+#include "battle/config/ConfigData.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/HumanBody.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/ShopKeeperCreature.h"
 #include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Portal.h"
 #include "battle/levels/RogueEventSubSystem.h"
 #include "battle/levels/events/HealEvent.h"
 #include "battle/levels/events/RelayEvent.h"
 #include "battle/levels/events/RogueEventBase.h"
+#include "battle/levels/modes/BeatLineNode.h"
 #include "battle/shell/GameEnvironment.h"
+#include "config/enums/BeatCommand.h"
 #include "config/enums/RoomClearEvent.h"
+#include "config/records/BeatDefine.h"
+#include "config/records/BeatLineDefine.h"
+#include "config/records/GameplayBeatDefine.h"
+#include "config/records/Int32Range.h"
 #include "engine/core/MathExtensions.h"
 #include "engine/core/Transform.h"
 #include "engine/navigation/GridMap2D.h"
@@ -38,6 +46,8 @@ public:
     void Act() {
         const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(index_);
         if (!player || player->IsDead()) return;
+        if (GameCoreFacade::Racing.IsAutoCombat()) return; // heroes are on their own
+        if (GameCoreFacade::Racing.IsBeatMode()) return Drum();
         switch (GameEnvironment::Status()) {
         case GameStatus::StartEvent:
         case GameStatus::ClearEvent: Trade(*player); break;
@@ -62,10 +72,11 @@ private:
     void Fight(PlayerCreature& player) {
         const BattleCreature* nearest = nullptr;
         FP distance = FP::MaxValue;
-        for (BattleCreature* monster : GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures()) {
-            const FP to = (monster->transform->Position() - player.transform->Position()).Length();
-            if (!monster->CanBeFoundToAttack() || to >= distance) continue;
-            nearest = monster;
+        const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+        for (BattleCreature* enemy : creatures->GetTargetCreatures(&player, Target::Oppsite)) {
+            const FP to = (enemy->transform->Position() - player.transform->Position()).Length();
+            if (!enemy->CanBeFoundToAttack() || to >= distance) continue;
+            nearest = enemy;
             distance = to;
         }
         if (!nearest) return Stand();
@@ -78,6 +89,17 @@ private:
         Input(frames_ % (2 * Patience) == 0 ? GameInputType::PlayerUseSmash : GameInputType::PlayerUseSpecial);
     }
 
+    // It knows the song by heart.
+    void Drum() {
+        const BeatResult song = GameCoreFacade::Racing.GetBeatResult();
+        const int32_t line = song.Define->LineID->Min + drummed_;
+        const auto next = line <= song.Define->LineID->Max ? ConfigData().GetBeatLineByID(line) : nullptr;
+        if (!next || GameCoreFacade::Racing.GetBeatTimer() < BeatLineNode::ParseTime(next->BeatTime)) return;
+        drummed_++;
+        Input(GameInputType::BeatCommand,
+              {.integer0 = static_cast<int32_t>(ConfigData().GetBeatByID(next->BeatID)->VldCommand)});
+    }
+
     // Trades.
 
     void Trade(PlayerCreature& player) {
@@ -87,7 +109,7 @@ private:
             if (event->isFinished || !event->shopKeeper) continue;
             if (event->IsInteractingWithKeeper(index_)) {
                 if (IsTime()) Decide(*event);
-            } else if (trading_ != event.Get()) {
+            } else if (trading_.Get() != event.Get()) {
                 WalkTo(player, event->shopKeeper->transform->Position());
             }
             return;
@@ -100,11 +122,11 @@ private:
             Input(GameInputType::Purchase,
                   {.integer0 = static_cast<int32_t>(action), .integer1 = argument, .integer2 = event.eventIndex});
         };
-        if (trading_ == &event) {
+        if (trading_.Get() == &event) {
             purchase(PurchaseAction::Finish, 0);
             return;
         }
-        trading_ = &event;
+        trading_ = Ref<RogueEventBase>(&event);
         switch (event.clearEvent) {
         case RoomClearEvent::Therapist:
             purchase(PurchaseAction::Select, HealEvent::Relic);
@@ -129,9 +151,19 @@ private:
 
     // Ways.
 
+    // First into every rift, then through the gate. Where there is none, an exit leads back.
     void Leave(PlayerCreature& player) {
         const Ref<Room> room = GameSystemManager::Get<LevelSubSystem>()->room;
-        if (room->IsGateShowing()) WalkTo(player, room->GetGatePosition());
+        const Portal* exit = nullptr;
+        for (const Ref<Portal>& portal : room->Portals()) {
+            if (portal->state != PortalState::Open) continue;
+            if (portal->riftID != 0) return WalkTo(player, portal->transform->Position());
+            exit = portal;
+        }
+        if (room->IsGateShowing())
+            WalkTo(player, room->GetGatePosition());
+        else if (exit)
+            WalkTo(player, exit->transform->Position());
     }
 
     void Stand() {
@@ -175,8 +207,9 @@ private:
     TestBattle& battle_;
     const int32_t index_;
     int32_t frames_ = 0;
+    int32_t drummed_ = 0;
     bool isWalking_ = false;
-    const RogueEventBase* trading_ = nullptr; // where it has chosen already
+    Ref<RogueEventBase> trading_; // where it has chosen already
 };
 
 } // namespace battle

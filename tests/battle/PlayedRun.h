@@ -2,8 +2,7 @@
 // answered, and computer players sit at the controls.
 //
 //   PlayedRun run(2);
-//   EXPECT_TRUE(run.Play(600));       seconds of battle time: whether the run came to its end
-//   run.run().Players[0]->...
+//   EXPECT_TRUE(run.Play(600)) << run.Describe();       seconds of battle time: whether the run came to its end
 #pragma once
 
 #include "battle/ComputerPlayer.h"
@@ -27,35 +26,57 @@ class PlayedRun {
         void OnEnterDoor(IRoomInfo*, bool, bool hasDoneWaves, const RoomTopologyLocation& nextLocation) override {
             next = {nextLocation, hasDoneWaves};
         }
+        void OnPlayerResurgenceDialog(IPlayerCreatureInfo* player, const GameplayLifeDefine*, bool) override {
+            fallen.push_back(player->Client()->PlayerIndex);
+        }
+        void OnRoomCleaned(IRoomInfo*, bool hasPassed, RoomClearEvent, int32_t) override { passed = hasPassed; }
 
         DPTaskEventHandlerDouble tasks;
         std::optional<std::pair<RoomTopologyLocation, bool>> next; // the room that players go to
+        std::vector<int32_t> fallen;                               // players who are asked if they want to revive
+        bool passed = false;                                       // the level is won
     };
 
 public:
-    explicit PlayedRun(int32_t levelID, int32_t playerCount = 1, int64_t seed = 7)
-        : battle({GameSystems().begin(), GameSystems().end()}, playerCount) {
+    struct Options {
+        int32_t playerCount = 1;
+        battle::FightType fightType = FightType::Single;
+        int64_t seed = 7;
+        int32_t heroLevel = 30;
+        int32_t infiniteModeID = 0;
+        int32_t catchMonsterRegionID = 0;
+        int32_t firstRoomID = 0; // in place of the level's own
+    };
+
+    explicit PlayedRun(int32_t levelID) : PlayedRun(levelID, Options()) {}
+    PlayedRun(int32_t levelID, Options options)
+        : battle({GameSystems().begin(), GameSystems().end()}, options.playerCount) {
         battle.shows->loadScene = SampleScene;
         const LevelDefine& define = *ConfigData().GetLevelByID(levelID);
-        LevelConstData& level = battle.run->LevelConstData;
-        level.LevelID = levelID;
-        level.ModeID = define.Modes[0];
-        level.FightType = playerCount == 1 ? FightType::Single : FightType::Pve;
-        RandomExtensions::SetSeed(seed);
-        for (int32_t i = 0; i < playerCount; i++) {
+        LevelConstData& data = battle.run->LevelConstData;
+        data.LevelID = levelID;
+        data.ModeID = define.Modes[0];
+        data.InfiniteModeID = options.infiniteModeID;
+        data.CatchMonsterRegionID = options.catchMonsterRegionID;
+        data.FightType = options.fightType;
+        RandomExtensions::SetSeed(options.seed);
+        for (int32_t i = 0; i < options.playerCount; i++) {
             RGPlayer& player = *battle.run->Players[static_cast<size_t>(i)];
             player.ConstData.PlayerID = i + 1;
             player.ConstData.WorldLv = 1;
-            player.InitHeros({SampleHero(1, HeroLevel), SampleHero(2, HeroLevel)});
+            player.InitHeros({SampleHero(1, options.heroLevel), SampleHero(2, options.heroLevel)});
             player.SwitchHero(1, true);
             for (const CardRelicDefine& card : ConfigData().CardRelic) player.OwnCards.push_back(card.ID);
-            players.emplace_back(battle, i);
         }
         battle.run->LocateMyOwnPlayer(1);
         battle.run->BuildData();
-        mode = RoguelikeGenerator::GenerateMode(level.ModeID, 0, seed);
+        // Which may add team mates.
+        for (int32_t i = 0; i < battle.run->PlayerCount(); i++) players.emplace_back(battle, i);
+        mode = RoguelikeGenerator::GenerateMode(data.ModeID, 0, options.seed);
         GameRisingEvent::AddHandler(client);
+        if (options.firstRoomID != 0) mode->FloorList[0]->RoomList[0]->RoomID = options.firstRoomID;
         loading = GameCoreFacade::LoadLevel(mode, nullptr, false);
+        level = GameSystemManager::Get<LevelSubSystem>();
     }
 
     bool IsOver() const { return GameEnvironment::Status() == GameStatus::End; }
@@ -76,17 +97,17 @@ public:
 
     // Where it is, for failing tests.
     std::string Describe() const {
-        const Ref<Room> room = GameSystemManager::Get<LevelSubSystem>()->room;
+        const Ref<Room> room = level->room;
         return Format("after {0} frames in room {1} at {2}, status {3}", frames,
                       room && room->extRoomDef ? room->extRoomDef->ID : 0,
                       room ? room->location : RoomTopologyLocation(), GameEnvironment::Status());
     }
 
-    static constexpr int32_t HeroLevel = 30;
     TestBattle battle;
     const Ref<Client> client = Make<Client>(battle.client);
     Ref<Mode> mode;
     Task<void> loading;
+    Maybe<LevelSubSystem> level;
     std::vector<ComputerPlayer> players;
     int32_t frames = 0;
 
@@ -104,16 +125,15 @@ private:
                 battle.Input(GameInputType::NarrationEnd);
             } else if (call.operation == "ShowChoice") {
                 battle.Input(GameInputType::StoryChoice);
-            } else if (call.operation == "OnPlayerResurgenceDialog") {
-                const auto* player = call.Get<IPlayerCreatureInfo*>(0);
-                battle.Input(GameInputType::Revive, {.playerIndex = player->Client()->PlayerIndex,
-                                                     .integer2 = static_cast<int32_t>(ReviveCostType::Fodder)});
             } else if (call.operation == "OnPlayerRechallengeFinalBossDialog") {
                 battle.Input(GameInputType::ConfirmRechallengeFinalBossRoom, {.integer0 = 1});
             } else if (call.operation == "OpenRiftInteractionUI") {
                 battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = call.Get<int32_t>(0)});
             }
         }
+        for (const int32_t player : std::exchange(client->fallen, {}))
+            battle.Input(GameInputType::Revive,
+                         {.playerIndex = player, .integer2 = static_cast<int32_t>(ReviveCostType::Fodder)});
         if (const auto next = std::exchange(client->next, std::nullopt))
             GameCoreFacade::Level.EnterFloor(next->first, next->second);
     }

@@ -1,4 +1,4 @@
-// Whole runs of the sample world, played by a computer player to their end.
+// Whole runs of the sample world, played by computer players to their end.
 #include "battle/PlayedRun.h"
 
 #include <gtest/gtest.h>
@@ -6,16 +6,40 @@
 namespace battle {
 namespace {
 
-class Runs : public testing::TestWithParam<int32_t> {};
+class Runs : public testing::Test {
+protected:
+    static void SetUpTestSuite() { UseBattleSample(); }
+};
 
-TEST_P(Runs, ComeToTheirEnd) {
-    UseBattleSample();
-    PlayedRun run(GetParam());
-    EXPECT_TRUE(run.Play(1200)) << run.Describe();
+TEST_F(Runs, AreWonInEveryPlayMode) {
+    for (const int32_t level :
+         {1, 2, 3, 4, 5, 12, 13, 22, 31, 41, 51, 61, 101, 102, 111, 121, 131, 134, 141, 151, 191}) {
+        PlayedRun run(level);
+        EXPECT_TRUE(run.Play(1200) && run.client->passed) << "level " << level << " " << run.Describe();
+        const BeatResult song = GameCoreFacade::Racing.GetBeatResult();
+        EXPECT_EQ(song.Score, song.TotalScore);
+    }
 }
 
-INSTANTIATE_TEST_SUITE_P(Levels, Runs,
-                         testing::Values(1, 2, 3, 11, 12, 13, 21, 22, 31, 41, 51, 61, 101, 111, 121, 131, 141, 191));
+TEST_F(Runs, AreWonBySeveral) {
+    for (const int32_t players : {2, 3}) {
+        PlayedRun run(181, {.playerCount = players, .fightType = FightType::Pve});
+        EXPECT_TRUE(run.Play(1200) && run.client->passed) << players << " players " << run.Describe();
+    }
+}
+
+// Nobody wins an endless night, nor does everybody win a duel.
+TEST_F(Runs, EndWithADeath) {
+    PlayedRun endless(1, {.heroLevel = 10, .infiniteModeID = 1});
+    EXPECT_TRUE(endless.Play(2400)) << endless.Describe();
+    EXPECT_GT(endless.level->room->location.Cycle, 2);
+    EXPECT_FALSE(endless.client->passed);
+}
+
+TEST_F(Runs, OfTwoWhoFightEachOtherEndWithADeath) {
+    PlayedRun duel(182, {.playerCount = 2, .fightType = FightType::Pvp});
+    EXPECT_TRUE(duel.Play(600)) << duel.Describe();
+}
 
 } // namespace
 } // namespace battle

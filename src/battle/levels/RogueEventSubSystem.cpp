@@ -233,7 +233,10 @@ bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& ev
     if (clearEvents_.empty()) {
         const auto racing = GameSystemManager::Get<RacingSubSystem>();
         ExtraEvent extra;
-        if (!room_ || room_->IsCurrentLastBossRoom() || !racing || !racing->TryUseExtraRoomEvent(extra)) return false;
+        // Nothing comes after the room that wins the level.
+        if (!room_ || room_->IsCurrentLastBossRoom() || GameSystemManager::Get<LevelSubSystem>()->IsPassableFloor() ||
+            !racing || !racing->TryUseExtraRoomEvent(extra))
+            return false;
         const auto entry = room_->extRoomDef->DefaultEventInfo;
         Ref<RogueEventBase> event = entry ? GenRogueEvent(0, extra.clearEvent, *entry, extra.eventID) : nullptr;
         if (!event) return false;
@@ -247,6 +250,11 @@ bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& ev
     eventType = clearEvents_[0]->clearEvent;
     eventID = clearEvents_[0]->eventID;
     return true;
+}
+
+void RogueEventSubSystem::EndClearPhase() {
+    const bool isWon = GameSystemManager::Get<LevelSubSystem>()->IsPassableFloor();
+    GameEnvironment::SetStatus(isWon ? GameStatus::End : GameStatus::Cleared);
 }
 
 bool RogueEventSubSystem::AreAllEventsFinished(bool includeRoomChallenge) const {
@@ -287,7 +295,7 @@ void RogueEventSubSystem::OnStoryEnd(RoomTimeline storyTime) {
         GameEnvironment::SetStatus(GameStatus::ClearEvent);
         break;
     case RoomTimeline::BeforeEndNPCLeave:
-        GameEnvironment::SetStatus(GameStatus::Cleared);
+        EndClearPhase();
         CloseStory();
         break;
     default: break;
@@ -367,7 +375,7 @@ void RogueEventSubSystem::Finish(RogueEventBase& event, int32_t playerIndex) {
             GameEnvironment::ToBattleState(true);
         }
     } else if (GameEnvironment::Status() == GameStatus::ClearEvent) {
-        GameEnvironment::SetStatus(GameStatus::Cleared);
+        EndClearPhase();
     }
     event.RiseRogueEvent(playerIndex, RogueEventStage::EventFinished, nullptr);
     if (GameEnvironment::Status() == GameStatus::Story)

@@ -1,0 +1,31 @@
+// A run through several rooms, with their shops, rifts and bosses, played by two: the same seed and inputs must give
+// the same log, also the second time in one process, and with another run beside it.
+#include "battle/PlayedRun.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+namespace {
+
+TEST(Run, GoesTheSameWayAgain) {
+    UseBattleSample();
+    const PlayedRun::Options options{.playerCount = 2, .fightType = FightType::Pve, .heroLevel = 12};
+    constexpr int32_t frames = 3000;
+    std::string first;
+    {
+        PlayedRun run(5, options);
+        for (int32_t i = 0; i < frames; i++) run.Step();
+        first = run.battle.ActionLog();
+    }
+    PlayedRun again(5, options);
+    PlayedRun beside(3);
+    for (int32_t i = 0; i < frames; i++) {
+        again.Step();
+        beside.Step();
+    }
+    EXPECT_GT(first.size(), 100000u);
+    EXPECT_TRUE(again.battle.ActionLog() == first);
+}
+
+} // namespace
+} // namespace battle

@@ -46,6 +46,7 @@ public:
         int32_t infiniteModeID = 0;
         int32_t catchMonsterRegionID = 0;
         int32_t firstRoomID = 0; // in place of the level's own
+        std::function<void(RGPlayer&)> prepare = {};
     };
 
     explicit PlayedRun(int32_t levelID) : PlayedRun(levelID, Options()) {}
@@ -67,6 +68,7 @@ public:
             player.InitHeros({SampleHero(1, options.heroLevel), SampleHero(2, options.heroLevel)});
             player.SwitchHero(1, true);
             for (const CardRelicDefine& card : ConfigData().CardRelic) player.OwnCards.push_back(card.ID);
+            if (options.prepare) options.prepare(player);
         }
         battle.run->LocateMyOwnPlayer(1);
         battle.run->BuildData();

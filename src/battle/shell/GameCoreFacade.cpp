@@ -118,10 +118,9 @@ void GameCoreFacade::DetachRelic(PlayerCreature* player, Ref<RelicProto> relicPr
 
 namespace {
 
-// A slot of the hero takes what its equipment gives it by now.
-void RebuildSlot(PlayerCreature& player, SkillSlot slot) {
-    HeroProto& hero = *player.client->CurrentHero;
-    hero.BuildSkillsWithEquipment();
+// The player takes up what the hero has in a slot by now.
+void AttachSlot(PlayerCreature& player, SkillSlot slot) {
+    const HeroProto& hero = *player.client->CurrentHero;
     player.ResetPlayerSkills();
     const Ref<SkillProto> skill = hero.GetSkill(slot);
     if (skill && skill->Cfg) {
@@ -148,7 +147,8 @@ void SwitchSlot(PlayerCreature& player, SkillSlot slot, bool (HeroProto::*equip)
         (hero.*detach)();
         player.TriggerWeaponChanged(slot, true);
     }
-    RebuildSlot(player, slot);
+    hero.BuildSkillsWithEquipment();
+    AttachSlot(player, slot);
 }
 
 } // namespace
@@ -163,10 +163,11 @@ void GameCoreFacade::SwitchSpecial(PlayerCreature* player, int32_t specialFodder
     SwitchSlot(*player, SkillSlot::Special, &HeroProto::EquipSpecialStoneByID, &HeroProto::DetachSpecialStone,
                specialFodderID);
 }
+// It is better than what the equipment gives: nothing is rebuilt from that.
 void GameCoreFacade::SwitchSkill(PlayerCreature* player, Ref<SkillProto> skillProto) {
     const SkillSlot slot = skillProto->Slot;
     player->client->CurrentHero->SetSkill(std::move(skillProto));
-    RebuildSlot(*player, slot);
+    AttachSlot(*player, slot);
 }
 
 void GameCoreFacade::AttachCountedAffixe(PlayerCreature* player, TriggerSourceType sourceType, int32_t sourceUniqueID,

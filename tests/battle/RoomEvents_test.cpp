@@ -1,0 +1,206 @@
+// What keepers do for players, and what trials and rules do to rooms.
+#include "battle/PlayedRun.h"
+
+#include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/RoomChallengeSubSystem.h"
+#include "battle/levels/events/SkillEnhanceEvent.h"
+#include "config/records/GameplayLifeDefine.h"
+#include "config/records/RelicDefine.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+namespace {
+
+// The hero stands before the keeper, or in the fight, and does only what the test says.
+class RoomEvents : public testing::Test {
+protected:
+    static void SetUpTestSuite() { UseBattleSample(); }
+
+    void Enter(int32_t roomID, const std::function<void(RGPlayer&)>& prepare = {}, int32_t levelID = 2) {
+        run = std::make_unique<PlayedRun>(levelID, PlayedRun::Options{.firstRoomID = roomID, .prepare = prepare});
+        player = run->battle.run->Players[0].Get();
+        run->battle.Run(5);
+    }
+    // Until the keeper is reached; the computer player stops there.
+    RogueEventBase& Reach(int32_t eventIndex = 0) {
+        const auto events = GameSystemManager::Get<RogueEventSubSystem>();
+        const auto event = events->GetEvent(eventIndex);
+        auto& transform = *GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer()->transform;
+        transform.SetPosition(event->shopKeeper->transform->Position() - FPVector3(0, 0, 0.8));
+        for (int i = 0; i < 60 && !event->IsInteractingWithKeeper(0); i++) run->battle.Run(1);
+        EXPECT_TRUE(event->IsInteractingWithKeeper(0));
+        return *event;
+    }
+    void Purchase(PurchaseAction action, int32_t argument, int32_t eventIndex = 0) {
+        run->battle.Input(GameInputType::Purchase,
+                          {.integer0 = static_cast<int32_t>(action), .integer1 = argument, .integer2 = eventIndex});
+        run->battle.Run(1);
+    }
+    int32_t Silver() const { return player->Inventory.GetToken(Token::Silver); }
+    int32_t Price(int32_t index) const {
+        int32_t original = 0, price = 0;
+        GameCoreFacade::RogueEvent.GetPrice(0, index, original, price);
+        return price;
+    }
+
+    std::unique_ptr<PlayedRun> run;
+    RGPlayer* player = nullptr;
+};
+
+constexpr int32_t Shop = 11, Altar = 13, Watchman = 14; // rooms
+
+TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
+    Enter(Shop);
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::ClearEvent);
+    Reach();
+    const auto goods = GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0);
+    ASSERT_EQ(goods.size(), 3u);
+    player->Inventory.SetToken(Token::Silver, 1);
+    const int32_t price = Price(0);
+    ASSERT_GT(price, 1);
+    Purchase(PurchaseAction::Select, 0);
+    EXPECT_EQ(Silver(), 1 - price);
+    EXPECT_EQ(player->Relics.back(), goods[0]->RelicProto);
+    Purchase(PurchaseAction::Select, 0);
+    Purchase(PurchaseAction::Select, 7); // there is no such slot
+    EXPECT_EQ(Silver(), 1 - price);
+    EXPECT_EQ(player->Relics.size(), 1u);
+
+    player->Inventory.SetToken(Token::Dice, 0);
+    Purchase(PurchaseAction::Dice, 1);
+    EXPECT_EQ(GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0)[1], goods[1]); // without dice
+    player->Inventory.SetToken(Token::Dice, 5);
+    Purchase(PurchaseAction::Dice, 1);
+    EXPECT_NE(GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0)[1], goods[1]);
+    EXPECT_EQ(player->Inventory.GetToken(Token::Dice), 5 - GameCoreFacade::RogueEvent.GetDiceCost(0));
+
+    Purchase(PurchaseAction::Finish, 0, -1); // with the healer beside it
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+    EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
+}
+
+TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {
+    Enter(Shop);
+    auto& healer = Reach(1);
+    ASSERT_EQ(healer.clearEvent, RoomClearEvent::Therapist);
+    player->Inventory.SetToken(Token::Silver, -30);
+    const auto hero = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
+    for (int i = 0; i < 3; i++) {
+        hero->SetCurHP(1, false);
+        Purchase(PurchaseAction::Select, HealEvent::Heal, 1);
+        EXPECT_GT(hero->BaseProperty()->CurHP(), 1);
+        EXPECT_EQ(Silver(), -30);
+    }
+    player->Inventory.SetToken(Token::Silver, 1000);
+    Purchase(PurchaseAction::Select, HealEvent::Heal, 1); // at the price of before
+    EXPECT_EQ(Silver(), 1000);
+    Purchase(PurchaseAction::Select, HealEvent::Heal, 1);
+    EXPECT_EQ(Silver(), 1000 - healer.GetContext(0)->totalSpendedSilver);
+    EXPECT_LT(Silver(), 1000);
+}
+
+// A healer without a relic for the player doesn't come: that must not hold anybody up.
+TEST_F(RoomEvents, AKeeperWhoDoesntComeIsNotWaitedFor) {
+    Enter(Shop, [](RGPlayer& client) { client.OwnCards.clear(); });
+    EXPECT_EQ(GameSystemManager::Get<RogueEventSubSystem>()->GetNotFinishedEventsCount(), 1); // the shop
+    Purchase(PurchaseAction::Finish, 0, 0);
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+}
+
+TEST_F(RoomEvents, WhoWaitsWhileAnotherTakesOverRecovers) {
+    Enter(Watchman);
+    Reach();
+    HeroProto& first = *player->CurrentHero;
+    Purchase(PurchaseAction::Select, 2);
+    EXPECT_EQ(player->HeroID, 2);
+    EXPECT_EQ(first.Status, HeroStatus::Substitution);
+    first.BattleData.CurHP = first.BattleData.MaxHP / 10;
+    const int64_t before = first.BattleData.CurHP;
+    Purchase(PurchaseAction::Finish, 0);
+    EXPECT_GT(first.BattleData.CurHP, before);
+    EXPECT_LE(first.BattleData.CurHP, first.BattleData.MaxHP);
+}
+
+TEST_F(RoomEvents, AnAltarGivesARelicOfTheSameQualityOnce) {
+    Enter(Altar, [](RGPlayer& client) {
+        Random random(3);
+        for (const RelicDefine& relic : ConfigData().Relic)
+            if (client.Relics.size() < 2) client.Relics.push_back(ItemGenerator::GenerateRelic(relic.ID, 1, random));
+    });
+    Reach();
+    const Ref<RelicProto> given = player->Relics[0];
+    InputArguments gives{.integer0 = static_cast<int32_t>(PurchaseAction::SetParam),
+                         .integer1 = static_cast<int32_t>(RogueEventInputParamType::SetRelicChangeList)};
+    gives.SetArrayLength(2);
+    gives.Set(0, given->UniqueID());
+    gives.Set(1, given->UniqueID());
+    run->battle.Input(GameInputType::Purchase, gives);
+    Purchase(PurchaseAction::Select, 0);
+    ASSERT_EQ(player->Relics.size(), 2u);
+    EXPECT_EQ(std::ranges::find(player->Relics, given), player->Relics.end());
+    EXPECT_EQ(player->Relics[1]->Quality(), given->Quality());
+    const int32_t silver = Silver();
+    Purchase(PurchaseAction::Select, 0);
+    EXPECT_EQ(Silver(), silver);
+}
+
+TEST_F(RoomEvents, WhatASmithMadeIsWhatTheHeroFightsWith) {
+    Enter(Altar);
+    auto& smith = Reach(1);
+    ASSERT_EQ(smith.clearEvent, RoomClearEvent::WeaponEnhance);
+    const auto offers = GameCoreFacade::RogueEvent.GetShowcaseGoodsList(1);
+    ASSERT_FALSE(offers.empty());
+    Purchase(PurchaseAction::Select, 0, 1);
+    EXPECT_EQ(player->GetSkill(SkillSlot::Attack), offers[0]->SkillProto);
+}
+
+TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
+    Enter(6);
+    run->battle.Run(300);
+    const auto trial = GameSystemManager::Get<RoomChallengeSubSystem>();
+    ASSERT_EQ(trial->GetCurRoomChallengeDefines().size(), 1u);
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Battle);
+    EXPECT_FALSE(trial->HasChallengeDone());
+    EXPECT_GT(run->battle.client->Count("OnRoomChallengeEvent"), 2);
+    for (int i = 0; i < 300 && GameEnvironment::Status() == GameStatus::Battle; i++) {
+        GameSystemManager::Get<CreatureSubSystem>()->KillAllMonsters();
+        run->battle.Run(30);
+    }
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+    EXPECT_TRUE(trial->GetCurRoomChallengeDefines().empty() || trial->HasChallengeDone());
+}
+
+// Time out: the next room is the boss's.
+TEST_F(RoomEvents, ARaceEndsWithItsBoss) {
+    Enter(0, {}, 101);
+    const auto racing = GameSystemManager::Get<RacingSubSystem>();
+    const FP start = racing->GetRacingCountdown();
+    ASSERT_GT(start, 0);
+    GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer()->AddAttribute(CreatureFlag::EvadingDamage);
+    for (int i = 0; i < 60 * 30 * 10 && !racing->IsBossCharged(); i++) run->battle.Run(1);
+    EXPECT_TRUE(racing->IsBossCharged());
+    EXPECT_EQ(racing->GetBossFloorIndex(), 1);
+    EXPECT_GE(GameEnvironment::Status(), GameStatus::Cleared);
+}
+
+// A revival that is paid with score costs a share of it, and is noted for its floor.
+TEST_F(RoomEvents, ARevivalCostsScore) {
+    Enter(0, {}, 2);
+    const auto hero = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
+    player->Inventory.SetToken(Token::Score, 1000);
+    hero->Kill();
+    run->battle.Run(60);
+    ASSERT_TRUE(hero->IsDead());
+    run->battle.Input(GameInputType::Revive, {});
+    run->battle.Run(2);
+    EXPECT_FALSE(GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer()->IsDead());
+    const FP rate = GameSystemManager::Get<RacingSubSystem>()->GetLifeDefine()->ReviveDeductRate;
+    const FP cost = 1000 * rate;
+    EXPECT_EQ(player->Inventory.GetTokenFP(Token::Score), 1000 - cost);
+    EXPECT_EQ(GameCoreFacade::Racing.GetScoreStructure().reviveFloors[1], -cost);
+    EXPECT_EQ(player->RevivalCount, 1);
+}
+
+} // namespace
+} // namespace battle

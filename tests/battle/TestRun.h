@@ -45,7 +45,14 @@ public:
             battle.Run(10);
             if (GameEnvironment::Status() == GameStatus::Battle)
                 GameSystemManager::Get<CreatureSubSystem>()->KillAllMonsters();
+            LeaveKeepers();
         }
+    }
+    // Without a word.
+    void LeaveKeepers() {
+        if (GameEnvironment::IsInEventState())
+            battle.Input(GameInputType::Purchase,
+                         {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
     }
     void EnterNextRoom() { level->EnterFloor(mode->FindNextLocation(level->room->location, nullptr), false); }
 
@@ -56,6 +63,7 @@ public:
                 Hero()->AssembleAI(tree);
             if (GameEnvironment::Status() == GameStatus::Cleared && !level->room->IsGateShowing())
                 battle.Input(GameInputType::TryShowingGate, {});
+            LeaveKeepers();
             battle.Run(1);
             if (battle.client->Count("OnEnterDoor") > 0) EnterNextRoom();
             ReadStory();

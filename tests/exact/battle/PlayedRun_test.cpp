@@ -1,13 +1,12 @@
 // A run through several rooms, with their shops, rifts and bosses, played by two: the same seed and inputs must give
 // the same log, also the second time in one process, and with another run beside it.
 #include "battle/PlayedRun.h"
-
-#include <gtest/gtest.h>
+#include "exact/EveryBuild.h"
 
 namespace battle {
 namespace {
 
-TEST(Run, GoesTheSameWayAgain) {
+TEST(PlayedRun, GoesTheSameWayEverywhere) {
     UseBattleSample();
     const PlayedRun::Options options{.playerCount = 2, .fightType = FightType::Pve, .heroLevel = 12};
     constexpr int32_t frames = 3000;
@@ -25,6 +24,7 @@ TEST(Run, GoesTheSameWayAgain) {
     }
     EXPECT_GT(first.size(), 100000u);
     EXPECT_TRUE(again.battle.ActionLog() == first);
+    exact::ExpectSameInEveryBuild("several", first);
 }
 
 } // namespace

@@ -16,7 +16,8 @@ function(sample_configuration)
   add_custom_command(OUTPUT ${folder}/battle/tables.json
     COMMAND python3 ${root}/tools/battle_source.py data/schema ${folder}/config/json ${folder}/battle
     WORKING_DIRECTORY ${root}
-    DEPENDS ${tables} ${root}/tools/battle_source.py ${folder}/config/manifest.json
+    DEPENDS ${tables} ${root}/tools/battle_source.py ${root}/src/battle/sparks/TriggerParam.h
+            ${root}/src/battle/creatures/CreatureTypes.h ${folder}/config/manifest.json
     COMMENT "Making the battle's tables from data/battletables")
   add_custom_target(data ALL DEPENDS ${folder}/battle/tables.json)
   foreach(program ${ARGN})

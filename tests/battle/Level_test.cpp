@@ -1,5 +1,5 @@
 // A run through its rooms: from the first one to the gate of the last, with the fights cut short.
-#include "battle/TestRun.h"
+#include "battle/PlayedRun.h"
 
 #include "engine/core/Transform.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
     UseBattleSample();
-    TestRun run(1);
+    PlayedRun run(1);
     ASSERT_TRUE(run.loading.IsDone());
     run.loading.Result();
     for (size_t i = 0; i < run.mode->FloorList.size(); i++) {

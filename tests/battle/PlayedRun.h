@@ -3,11 +3,14 @@
 //
 //   PlayedRun run(2);
 //   EXPECT_TRUE(run.Play(600)) << run.Describe();       seconds of battle time: whether the run came to its end
+//   EXPECT_TRUE(run.PlayBy("AutoBow", 600));            or a tree plays, in place of the players
+//   run.ClearRoom();                                    or everybody falls at once
 #pragma once
 
 #include "battle/ComputerPlayer.h"
 #include "battle/Sample.h"
 
+#include "battle/ai/CreatureBehaviorTree.h"
 #include "battle/levels/RoguelikeGenerator.h"
 #include "battle/shell/Doubles.h"
 #include "battle/shell/GameEvents.h"
@@ -45,7 +48,8 @@ public:
         int32_t heroLevel = 30;
         int32_t infiniteModeID = 0;
         int32_t catchMonsterRegionID = 0;
-        int32_t firstRoomID = 0; // in place of the level's own
+        int32_t firstRoomID = 0;              // in place of the level's own
+        std::vector<int32_t> heroes = {1, 2}; // of each player; the first one fights
         std::function<void(RGPlayer&)> prepare = {};
     };
 
@@ -65,9 +69,12 @@ public:
             RGPlayer& player = *battle.run->Players[static_cast<size_t>(i)];
             player.ConstData.PlayerID = i + 1;
             player.ConstData.WorldLv = 1;
-            player.InitHeros({SampleHero(1, options.heroLevel), SampleHero(2, options.heroLevel)});
-            player.SwitchHero(1, true);
+            std::vector<Ref<HeroProto>> heroes;
+            for (const int32_t heroID : options.heroes) heroes.push_back(SampleHero(heroID, options.heroLevel));
+            player.InitHeros(heroes);
+            player.SwitchHero(options.heroes[0], true);
             for (const CardRelicDefine& card : ConfigData().CardRelic) player.OwnCards.push_back(card.ID);
+            for (const LevelDefine& level : ConfigData().Level) player.UnlockedMainlineLevelID.push_back(level.ID);
             if (options.prepare) options.prepare(player);
         }
         battle.run->LocateMyOwnPlayer(1);
@@ -95,6 +102,38 @@ public:
     bool Play(int32_t seconds) {
         for (int32_t i = 0; i < seconds * 30 && !IsOver(); i++) Step();
         return IsOver();
+    }
+    bool PlayBy(const std::string& tree, int32_t seconds) {
+        players.clear();
+        for (int32_t i = 0; i < seconds * 30 && !IsOver(); i++) {
+            const auto hero = Hero();
+            if (hero && (!hero->behaviorTree || hero->behaviorTree->BehaviorName() != tree)) hero->AssembleAI(tree);
+            LeaveKeepers();
+            Step();
+        }
+        return IsOver();
+    }
+
+    Maybe<PlayerCreature> Hero() const { return GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer(); }
+
+    void ClearRoom() {
+        for (int i = 0; i < 200 && GameEnvironment::Status() < GameStatus::Cleared; i++) {
+            battle.Run(10);
+            if (GameEnvironment::Status() == GameStatus::Battle)
+                GameSystemManager::Get<CreatureSubSystem>()->KillAllMonsters();
+            LeaveKeepers();
+        }
+    }
+    // Without a word.
+    void LeaveKeepers() {
+        if (GameEnvironment::IsInEventState())
+            battle.Input(GameInputType::Purchase,
+                         {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
+    }
+    // Once the players have gone through the gate.
+    void EnterNextRoom() {
+        if (const auto next = std::exchange(client->next, std::nullopt))
+            GameCoreFacade::Level.EnterFloor(next->first, next->second);
     }
 
     // Where it is, for failing tests.
@@ -136,8 +175,7 @@ private:
         for (const int32_t player : std::exchange(client->fallen, {}))
             battle.Input(GameInputType::Revive,
                          {.playerIndex = player, .integer2 = static_cast<int32_t>(ReviveCostType::Fodder)});
-        if (const auto next = std::exchange(client->next, std::nullopt))
-            GameCoreFacade::Level.EnterFloor(next->first, next->second);
+        EnterNextRoom();
     }
 };
 

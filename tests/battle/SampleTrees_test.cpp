@@ -1,6 +1,6 @@
 // The sample world's trees at work: who they make fight and how, and the story that they tell.
+#include "battle/PlayedRun.h"
 #include "battle/TestRoom.h"
-#include "battle/TestRun.h"
 
 #include "battle/ai/StorySubSystem.h"
 #include "battle/combat/GeneralProperty.h"
@@ -146,7 +146,7 @@ TEST(SampleTrees, PlayARunFromItsBeginningToItsEnd) {
     };
     for (const auto& [levelID, heroID, tree] :
          {Case{1, 1, "AutoDagger"}, Case{3, 3, "AutoHeavy"}, Case{42, 2, "AutoBow"}}) {
-        TestRun run(levelID, {heroID});
+        PlayedRun run(levelID, {.heroLevel = 1, .heroes = {heroID}});
         EXPECT_TRUE(run.PlayBy(tree, 900)) << tree;
         EXPECT_EQ(run.level->room->location.mainPathFloorIndex + 1, static_cast<int32_t>(run.mode->FloorList.size()));
         EXPECT_TRUE(run.Hero() && !run.Hero()->IsDead());

@@ -1,13 +1,13 @@
 // The computer plays through a level: fights, keepers and a boss. The same seed must give the same log, also the second
 // time in one process, and in every build.
-#include "battle/TestRun.h"
+#include "battle/PlayedRun.h"
 #include "exact/EveryBuild.h"
 
 namespace battle {
 namespace {
 
 std::string LogOf(int32_t levelID, int32_t heroID, const std::string& tree) {
-    TestRun run(levelID, {heroID});
+    PlayedRun run(levelID, {.heroLevel = 1, .heroes = {heroID}});
     EXPECT_TRUE(run.PlayBy(tree, 900)) << tree;
     return run.battle.ActionLog();
 }

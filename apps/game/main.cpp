@@ -1,28 +1,62 @@
 #include "client/app/Main.h"
+#include "base/Exceptions.h"
 #include "base/Files.h"
 #include "client/app/NetworkHelper.h"
 #include "platform/Application.h"
 #include "platform/screen/Screen.h"
 
+#include <cstdio>
 #include <string>
 #include <string_view>
 
-// game                     opens the window
-// game --server ADDRESS    asks another server than the build's
-// game --picture FILE.png  draws what a player sees after two seconds, without a window
+namespace {
+
+constexpr const char* Usage = R"(game [--server ADDRESS] [--size WIDTHxHEIGHT] [--picture FILE.png]
+
+  --server ADDRESS      asks this server instead of the build's
+  --size WIDTHxHEIGHT   of the window, in pixels
+  --picture FILE.png    draws what a player sees after two seconds, without a window
+)";
+
+int Refuse(const std::string& reason) {
+    std::fprintf(stderr, "%s\n\n%s", reason.c_str(), Usage);
+    return 2;
+}
+
+} // namespace
+
 int main(int count, char** arguments) {
+    platform::ApplicationOptions options{.name = "Nodford"};
     std::string picture;
-    for (int i = 1; i + 1 < count; i += 2) {
-        if (std::string_view(arguments[i]) == "--server") client::NetworkHelper::UseServer(arguments[i + 1]);
-        if (std::string_view(arguments[i]) == "--picture") picture = arguments[i + 1];
+    for (int i = 1; i < count; i += 2) {
+        const std::string_view name = arguments[i];
+        if (name == "--help" || name == "-h") {
+            std::fputs(Usage, stdout);
+            return 0;
+        }
+        if (i + 1 == count) return Refuse("What should follow " + std::string(name) + "?");
+        const std::string value = arguments[i + 1];
+        if (name == "--server")
+            client::NetworkHelper::UseServer(value);
+        else if (name == "--picture")
+            picture = value;
+        else if (name != "--size")
+            return Refuse("There is no option " + std::string(name) + ".");
+        else if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
+                 options.height < 1 || options.width > 16384 || options.height > 16384)
+            return Refuse(value + " is no size.");
     }
-    const bool hasWindow = picture.empty();
-    platform::Application application({.name = "Nodford", .hasWindow = hasWindow, .hasSound = hasWindow});
+    options.hasWindow = options.hasSound = picture.empty();
+    platform::Application application(options);
     client::Main::Start();
-    if (hasWindow) {
+    if (options.hasWindow) {
         application.Run();
         return 0;
     }
     for (int i = 0; i < 120; i++) application.Step();
-    base::WriteFile(picture, platform::Screen::Capture()->EncodePng());
+    try {
+        base::WriteFile(picture, platform::Screen::Capture()->EncodePng());
+    } catch (const base::IOException& error) {
+        return Refuse(error.what());
+    }
 }

@@ -104,10 +104,17 @@ TEST_F(ArchiveTest, WalksAnObjectAndSurvivesWhatItCantRead) {
     saver->InsertValues("Model", {{"Value_Time", "soon"}, {"Value_Now", "Dozing"}, {"References_Bag", "{"}});
     saver->UpdateValues("Model", {"Key"}, {"Value_Gone"}, {"Key"}, {"="}, {"Value_Open"});
     Archive::Load(read);
-    EXPECT_TRUE(!read.Open && read.Time == 7 && read.Now == Mood::Awake && read.Bag.Name.empty());
+    EXPECT_TRUE(!read.Open && read.Time == 7 && read.Now == Mood::Sleepy && read.Bag.Name.empty());
     EXPECT_EQ(log.Count(LogKind::Warning), 3u);
     EXPECT_EQ(Archive::LoadValue("None", "X", ArchiveType::Player, 3), 3);
-    EXPECT_EQ(log.lines.back(), "获取不到Loader, ArchiveType: Player");
+    EXPECT_TRUE(log.lines[log.lines.size() - 2] == "获取不到Loader, ArchiveType: Player" &&
+                log.lines.back().starts_with("存档读取值类型数据出现问题 "));
+
+    // A section that no table can be called after is refused alone.
+    Archive::SaveValue(1, "T; --", "X", ArchiveType::Client);
+    Archive::SaveValue(4, "T", "X", ArchiveType::Client);
+    saver->Update();
+    EXPECT_EQ(Stored("T", "X"), "4");
 }
 
 TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {

@@ -2,11 +2,15 @@
 #include "base/Text.h"
 #include "client/Client.h"
 #include "client/app/AudioManager.h"
-#include "client/app/BuildInfoUtility.h"
+#include "client/app/BuildDefines.h"
 #include "client/app/BundleResLoader.h"
 #include "client/archive/GameArchive.h"
+#include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/PlatformUtil.h"
 #include "framework/TestLoader.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/SDKEventDef.h"
 #include "platform/files/Folders.h"
 
 #include <gtest/gtest.h>
@@ -99,6 +103,56 @@ TEST_F(ServiceTest, VersionsChannelsAndSizesReadAsServersAndPlayersKnowThem) {
     EXPECT_EQ(TryGetTimeByBundleFormat("20240131_235900"), DateTime(2024, 1, 31, 23, 59));
     for (const char* text : {"20240131_2359", "20241331_235900", "2024013a_235900"})
         EXPECT_FALSE(TryGetTimeByBundleFormat(text)) << text;
+}
+
+TEST_F(ServiceTest, BuildsDefineEachSymbolOnce) {
+    const auto defines = BuildInfoUtility::MacroDefine::Read(
+        Json::Parse(R"({"common": "B;A", "editor": "E", "build_mode": {"release": "A"}, "tool": {"profile": "P;B"}})"));
+    EXPECT_EQ(defines.ToString("distribution", "default", "none", false), "A;B");
+    EXPECT_EQ(defines.ToString("debug", "tap", "profile", true), "A;B;E;P");
+    EXPECT_THROW(defines.ToString("test", "default", "none", false), ArgumentOutOfRangeException);
+    EXPECT_THROW(defines.ToString("debug", "elsewhere", "none", false), ArgumentOutOfRangeException);
+    EXPECT_THROW(BuildInfoUtility::AppDefine::Read(Json::Parse(R"({"id": "a"})")), FormatException);
+}
+
+// What the platform tells of who logs in.
+TEST_F(ServiceTest, LoginsAreReadAndNeverLogged) {
+    struct Host : PlatformHost {
+        explicit Host(std::string& calls) : calls(calls) {}
+        Value Call(std::string_view method, const std::vector<Value>&) override {
+            calls += std::string(method) + " ";
+            return method == "GetChannelName" ? Value("norvel") : Value();
+        }
+        std::string& calls;
+    };
+    PlatformUtil& platform = PlatformUtil::Instance();
+    std::string calls;
+    platform.SetHost(std::make_unique<Host>(calls));
+    std::vector<SDKLoginResult> results;
+    const Subscription listening = EventDispatcher::Listen(
+        SDKEventDef::SDKLoginCallback, [&](SDKLoginResult result, const std::string&) { results.push_back(result); });
+
+    platform.Receive("OnLoginSuccess",
+                     R"({"userId": "u1", "playerData": {"verifyCode": "secret", "playerDuration": 90.7}})");
+    EXPECT_EQ(platform.GetUserID() + platform.GetAccessToken() + platform.GetAuthCode(), "u1secretsecret");
+    EXPECT_EQ(platform.TryGetAccountModule<AndroidAssemblyAccount>()->UserInfo()->PlayerDuration, 90);
+    platform.Receive("OnAddictionSuccess", R"({"playerData": {"isAdult": true, "playerDuration": "secret"}})");
+    EXPECT_EQ(log.lines.back(), "转换失败, target:string");
+    platform.Receive("OnLoginSuccess", R"({"userId": "u1", "secret": "secret"})"); // keeps what it can't read
+    EXPECT_EQ(platform.GetAccessToken(), "secret");
+    platform.Receive("OnLoginCancel", "");
+    EXPECT_EQ(results, (std::vector{SDKLoginResult::Success, SDKLoginResult::Success, SDKLoginResult::Cancel}));
+
+    platform.Receive("OnServiceMsgUnreadCountChanged", "3");
+    platform.Receive("OnServiceMsgUnreadCountChanged", "many");
+    EXPECT_EQ(platform.ServiceMsgUnreadCount(), 3);
+    for (const std::string& line : log.lines) EXPECT_EQ(line.find("\"secret\""), line.npos) << line;
+
+    EventDispatcher::TriggerEvent(EventDef::CharacterUpgrade, 1, 0, 1, 1);
+    EXPECT_FALSE(calls.ends_with("CallExtensionFunc ")); // not before Init
+    platform.Init();
+    EventDispatcher::TriggerEvent(EventDef::CharacterUpgrade, 1, 0, 1, 1);
+    EXPECT_TRUE(calls.ends_with("CallExtensionFunc "));
 }
 
 TEST_F(ServiceTest, TuningReachesBattlesAndPatchesNeedTheirSeal) {

@@ -5,8 +5,11 @@
 #include "client/app/LaunchStage.h"
 #include "client/app/Restart.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "framework/event/LaunchEventDef.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIID.h"
+#include "network/NetManager.h"
 #include "platform/input/Devices.h"
 #include "ui/PreLoad.h"
 
@@ -72,6 +75,72 @@ TEST(Startup, AsksForConsentAndSaysHowFarTheGameGoes) {
     EXPECT_TRUE(Box()); // a box of one button is left through it
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     EXPECT_FALSE(Box());
+}
+
+TEST(Startup, BoxesWaitForOneAnother) {
+    Client client;
+    std::string calls;
+    PlatformUtil::Instance().SetHost(std::make_unique<TestHost>(calls, 0));
+    client.Run(1);
+    std::string pressed;
+    const auto ask = [&](std::string text, Action also = {}) {
+        PreMessageBoxView::DirectShow({.content = text, .onYes = [&pressed, text, also] {
+                                           pressed += text + " ";
+                                           if (also) also();
+                                       }});
+    };
+    ask("first", [&] { ask("third"); });
+    ask("second");
+    for (const char* text : {"first", "second", "third"}) {
+        ASSERT_TRUE(Box());
+        EXPECT_EQ(Box()->m_txtContent->Text(), text);
+        EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    }
+    EXPECT_FALSE(Box());
+    EXPECT_EQ(pressed, "first second third ");
+
+    ask("again", [&] {
+        Restart();
+        ask("new"); // stays, though the old one closes now
+    });
+    ask("forgotten");
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    ASSERT_TRUE(Box());
+    EXPECT_EQ(Box()->m_txtContent->Text(), "new");
+}
+
+// The mask and the panel over all windows follow the network; a line that can't be picked up again becomes a question.
+TEST(Startup, TellsOfTheNetwork) {
+    Client client;
+    std::string calls;
+    PlatformUtil::Instance().SetHost(std::make_unique<TestHost>(calls, 0));
+    client.Run(1);
+    const auto isShown = [](int32_t view) { return UIManager::Instance().UIIsShowingByID(view); };
+    network::NetManager::OnWaiting("UpgradeHero#17");
+    network::NetManager::OnWaiting("http://127.0.0.1/login");
+    network::NetManager::OnWaitingDone("UpgradeHero#17");
+    EXPECT_TRUE(isShown(UIID::WaitingMaskView));
+    network::NetManager::OnWaitingDone("http://127.0.0.1/login");
+    EXPECT_FALSE(isShown(UIID::WaitingMaskView));
+
+    const auto connecting = [] { EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnecting, ""); };
+    for (int i = 0; i < 3; i++) connecting();
+    EXPECT_FALSE(isShown(UIID::ConnectTipsView)); // the login tells of the first connection
+    EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnected, "");
+    connecting();
+    EXPECT_FALSE(isShown(UIID::ConnectTipsView));
+    connecting();
+    EXPECT_TRUE(isShown(UIID::ConnectTipsView));
+
+    network::NetManager::Start("session", {}); // there is no gateway
+    network::NetManager::Call<protocol::MessageID::UpgradeHero>({.Id = 3}, {});
+    client.Run(2);
+    EXPECT_TRUE(isShown(UIID::WaitingMaskView));
+    client.Run(18);
+    EXPECT_FALSE(isShown(UIID::ConnectTipsView));
+    ASSERT_TRUE(isShown(UIID::MessageBoxView));
+    network::NetManager::Stop();
+    EXPECT_FALSE(isShown(UIID::WaitingMaskView));
 }
 
 TEST(Startup, TriesTheSdkFourTimesAndAgainWhenThePlayerAsks) {

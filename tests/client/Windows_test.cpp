@@ -78,7 +78,8 @@ struct WindowTest : testing::Test {
 TEST_F(WindowTest, OpenCloseReopenAndGoWithTheirPackages) {
     TestWindow& mail = Show(UIID::MailMainView);
     EXPECT_TRUE(mail.Win()->IsShowing());
-    EXPECT_EQ(packages.RefCount("Mail"), 1);
+    EXPECT_EQ(packages.Find("Mail")->ToString(), "Mail (1)");
+    EXPECT_GT(packages.Find("Mail")->HandleCount(), 0U);
     views.Close(UIID::MailMainView);
     EXPECT_FALSE(mail.Win()->IsShowing());
     EXPECT_EQ(&Show(UIID::MailMainView), &mail);

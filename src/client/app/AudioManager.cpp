@@ -10,6 +10,7 @@
 #include "platform/time/Random.h"
 #include "platform/time/Time.h"
 #include "platform/ui/Component.h"
+#include "platform/ui/Package.h"
 
 #include <charconv>
 
@@ -20,6 +21,17 @@ namespace {
 AudioChecker::Limits LimitsOf(const ARPGBasicConfig& tuning) {
     return {tuning.MaxRepeatTimes, tuning.MinRepeatTimeRatio, tuning.MaxKeepPlayedChannelCount,
             tuning.EachTimeClearPlayedChannelDataCount};
+}
+
+// The digits after the first "sfx=" that has some.
+std::string_view SoundIn(std::string_view customData) {
+    constexpr std::string_view Key = "sfx=";
+    for (size_t at = 0; (at = customData.find(Key, at)) != customData.npos;) {
+        at += Key.size();
+        const size_t end = std::min(customData.find_first_not_of("0123456789", at), customData.size());
+        if (end > at) return customData.substr(at, end - at);
+    }
+    return {};
 }
 
 } // namespace
@@ -139,21 +151,17 @@ void AudioManager::DestroyCustomAudioListener(SceneObject* object) {
 }
 
 void AudioManager::AddClickSound(ui::Component* component) {
-    constexpr std::string_view Key = "sfx=";
     auto& sounds = Instance().urlToClickSoundNames_;
-    const std::string& data = component->CustomData();
-    const size_t at = data.find(Key);
-    if (at == data.npos && sounds.empty()) return;
+    const std::string_view digits = SoundIn(component->CustomData());
+    if (digits.empty() && sounds.empty()) return;
     const std::string url = component->ResourceUrl();
     auto found = sounds.find(url);
     if (found == sounds.end()) {
-        if (at == data.npos) return;
-        const char* digits = data.data() + at + Key.size();
+        if (digits.empty()) return;
         int32_t id = 0;
-        const auto [end, error] = std::from_chars(digits, data.data() + data.size(), id);
-        if (end == digits) return;
-        if (error != std::errc()) {
-            EngineLog::Error("UI音效配置错误，解析失败，组件: " + url + ", 自定义参数: " + std::string(digits, end));
+        if (std::from_chars(digits.data(), digits.data() + digits.size(), id).ec != std::errc()) {
+            EngineLog::Error("UI音效配置错误，解析失败，组件: " + component->Item()->Name +
+                             ", 自定义参数: " + std::string(digits));
             return;
         }
         const auto configuration = config::DataTableManager::Instance().ConfigData();

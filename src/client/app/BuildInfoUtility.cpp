@@ -14,6 +14,8 @@
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/assets/AssetPackage.h"
 #include "platform/assets/TextAsset.h"
+#include "platform/screen/Screen.h"
+#include "platform/screen/Window.h"
 #include "platform/system/Device.h"
 
 #include <charconv>
@@ -47,13 +49,16 @@ std::string UInt128::ToString() const {
     return Format("{0:X16}{1:X16}", high, low);
 }
 
+BuildInfoUtility::ConfigInfo BuildInfoUtility::ReadConfigInfo(const Json& json) {
+    return {json["build_mode"].AsString(), json["is_dev"].AsBool(),       json["version"].AsString(),
+            json["add_tool"].AsString(),   json["sdk_prefix"].AsString(), json["default_server"].AsString()};
+}
+
 BuildInfoUtility::BuildInfo BuildInfoUtility::GetBuildInfo() {
     const Json git = ReadInfo("gitinfo");
-    const Json config = ReadInfo("config_info");
     return {{git["ref_name"].AsString(), git["commit_id"].AsString(), git["build_no"].AsString(),
              git["build_time"].AsString()},
-            {config["build_mode"].AsString(), config["is_dev"].AsBool(), config["version"].AsString(),
-             config["add_tool"].AsString(), config["sdk_prefix"].AsString(), config["default_server"].AsString()}};
+            ReadConfigInfo(ReadInfo("config_info"))};
 }
 
 std::string BuildInfoUtility::ConfigInfo::GetBuildChannel() {
@@ -107,10 +112,15 @@ std::string BuildInfoUtility::GetBugReportInfo() {
     using Machine = platform::Device;
     const BuildInfo info = GetBuildInfo();
     const Machine::Battery battery = Machine::GetBattery();
+    const Graphics graphics = Screen::GetGraphics();
     return "--- Version ---\nVersion: " + info.FullVersion() + "\n--- BuildInfo ---\nBuildInfo: " + info.Detail() +
            "\n--- System ---\nDeviceID: " + Machine::Id() + "\nOperatingSystem: " + Machine::System() +
            "\nDeviceModel: " + Machine::Model() + "\nProcessorType: " + Machine::Processor() +
-           Format("\nProcessorCount: {0}\nMemorySize: {1}", Machine::ProcessorCount(), Machine::MemoryMegabytes()) +
+           Format("\nProcessorCount: {0}\nProcessorFrequency: {1}\nMemorySize: {2}", Machine::ProcessorCount(),
+                  Machine::ProcessorMegahertz(), Machine::MemoryMegabytes()) +
+           "\n--- Graphics ---\nName: " + graphics.name +
+           Format("\nType: {0}\nVendor: {1}\nVersion: {2}\nMemorySize: {3}\nMaxTextureSize: {4}", graphics.type,
+                  graphics.vendor, graphics.version, graphics.memoryMegabytes, graphics.maxTextureSize) +
            Format("\n--- Battery ---\nStatus: {0}\nLevel: {1}\n", battery.isCharging ? "Charging" : "Discharging",
                   battery.level);
 }

@@ -10,6 +10,10 @@
 #include <cstdint>
 #include <string>
 
+namespace base {
+class Json;
+}
+
 namespace client {
 
 // A 128-bit number, written as 32 hexadecimal digits.
@@ -49,6 +53,13 @@ public:
         std::string Detail() const;
     };
 
+    // What a build is made with (BuildDefines.h).
+    struct MacroDefine;
+    struct BuildMode;
+    struct Channel;
+    struct Tool;
+    struct AppDefine;
+
     static BuildInfo GetBuildInfo();
     static protocol::AppInfo GetAppInfoForServer();
     static protocol::Device GetDeviceInfoForServer();
@@ -59,6 +70,9 @@ public:
     // With the version of the battle core: what a recorded run must agree with.
     static std::string GetExtendedHash();
     static std::string ToChannelName(config::AppChannel channel);
+
+private:
+    static ConfigInfo ReadConfigInfo(const base::Json& json);
 };
 
 } // namespace client

@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "client/Names.h"
 #include "framework/common/PathUtils.h"
+#include "framework/resource/GameResConst.h"
 #include "framework/resource/PatchSeal.h"
 #include "framework/resource/ResLoaderManager.h"
 
@@ -60,14 +61,14 @@ std::vector<std::string> HotPatchManager::GetPatchFileList(bool isInternal) {
 
 void HotPatchManager::TryPatchByTemporary() {
     isInternal_ = false;
+    injectException_.clear();
     patchFiles_ = GetPatchFileList(true);
     for (const std::string& name : patchFiles_) {
         isInternal_ = isInternal_ || PathUtils::ReadTemporaryBytes("IL/" + name + ".bytes").has_value();
         try {
             ApplyPatch(ReadSealed(name, "bytes"), name);
         } catch (const FormatException& error) {
-            injectException_ = error.what();
-            EngineLog::Error("打补丁失败: " + injectException_);
+            Fail(error.what());
         }
     }
 }
@@ -77,22 +78,37 @@ void HotPatchManager::TryPatchFormally() {
         if (Logger::Inst) Logger::Inst->Log("an internal patch is applied: the downloaded ones are left out");
         return;
     }
+    const ResLoaderManager& resources = ResLoaderManager::Instance();
+    injectException_.clear();
     patchFiles_ = GetPatchFileList(false);
-    for (const std::string& name : patchFiles_) ApplyPatch(ResLoaderManager::Instance().LoadILPatch(name), name);
+    for (const std::string& name : patchFiles_) {
+        const std::optional<std::string> patch = resources.LoadILPatch(name);
+        if (!patch && resources.Exist(std::string(GameResConst::ILPath) + name, "bytes"))
+            Fail(name + " isn't signed by the publisher");
+        else
+            ApplyPatch(patch, name);
+    }
 }
 
 void HotPatchManager::ApplyPatch(const std::optional<std::string>& bytes, const std::string& name) {
     if (!bytes || bytes->empty()) {
-        if (Logger::Inst) Logger::Inst->Log("patch is NULL? {0}, {1} not Exists", !bytes, name);
+        if (!Logger::Inst) return;
+        Logger::Inst->Log("patch is NULL? {0}", !bytes);
+        if (bytes) Logger::Inst->Log("patch length: {0}", bytes->size());
+        Logger::Inst->Log("{0} not Exists", name);
         return;
     }
     try {
         Load(*bytes);
         if (Logger::Inst) Logger::Inst->Log("patch loaded: {0}", name);
     } catch (const std::exception& error) {
-        injectException_ = error.what();
-        EngineLog::Error("打补丁失败: " + injectException_);
+        Fail(error.what());
     }
+}
+
+void HotPatchManager::Fail(std::string reason) {
+    injectException_ = std::move(reason);
+    EngineLog::Error("打补丁失败: " + injectException_);
 }
 
 } // namespace client

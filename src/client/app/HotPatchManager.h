@@ -35,6 +35,7 @@ public:
 private:
     std::vector<std::string> GetPatchFileList(bool isInternal);
     void ApplyPatch(const std::optional<std::string>& bytes, const std::string& name);
+    void Fail(std::string reason);
 
     bool isInternal_ = false;
     std::string patchVersion_;

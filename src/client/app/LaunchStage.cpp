@@ -5,6 +5,7 @@
 #include "client/app/BundleResLoader.h"
 #include "client/app/CrashReportHelper.h"
 #include "client/app/NetworkHelper.h"
+#include "client/app/NetworkNotices.h"
 #include "client/app/Restart.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/ClientArchive.h"
@@ -26,6 +27,7 @@ void LaunchStage::OnEnter() {
                                        base::Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
     visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, base::Bind<&LaunchStage::OnSDKInitResult>(this)));
     UIManager::Instance().CloseAllInStack(true);
+    NetworkNotices::Watch();
     visit_.Run(ShowPreLoading());
 }
 

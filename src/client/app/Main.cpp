@@ -8,8 +8,10 @@
 #include "client/app/PrepareStage.h"
 #include "client/app/TriggerPoint.h"
 #include "client/archive/ArchiveManager.h"
+#include "client/debug/Overlays.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "engine/shell/Settings.h"
+#include "framework/common/EngineGuiConsole.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -30,6 +32,24 @@ void Main::Start() {
 
 void Main::Quit() {
     Application::Current().Quit();
+}
+
+void Main::EnableHeadInfo() {
+    SceneObject& root = ins_->Owner();
+    root.GetOrAdd<FPS>();
+    root.GetOrAdd<Timer>();
+    root.GetOrAdd<EngineGuiConsole>();
+}
+
+void Main::DisableHeadInfo() {
+    const SceneObject& root = ins_->Owner();
+    if (FPS* fps = root.Get<FPS>()) fps->Destroy();
+    if (Timer* timer = root.Get<Timer>()) timer->Destroy();
+    if (EngineGuiConsole* console = root.Get<EngineGuiConsole>()) console->Destroy();
+}
+
+void Main::EnablePreReleaseEnv() {
+    ins_->Owner().GetOrAdd<PreReleaseEnv>();
 }
 
 void Main::OnStart() {

@@ -18,7 +18,14 @@ public:
     // Takes effect after the current frame.
     static void Quit();
 
+    // For developers, over all else: how fast it runs, the server's time, and the console that holds the log.
+    static void EnableHeadInfo();
+    static void DisableHeadInfo();
+    // And which servers these are.
+    static void EnablePreReleaseEnv();
+
 private:
+    void OnCreate() override { ins_ = this; }
     void OnStart() override;
     void OnLateUpdate() override;
     void OnPause(bool isPaused) override;
@@ -26,6 +33,7 @@ private:
     void PauseBattle(double secondsSinceLastPause);
     static Task<> ResetResolutions();
 
+    static inline WeakRef<Main> ins_;
     OwnerScope scope_;
     double pauseGameTime_ = -1; // of the last pause, in real seconds since the start
 };

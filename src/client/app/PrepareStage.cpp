@@ -14,6 +14,8 @@
 #include "client/app/Prefs.h"
 #include "client/app/UIPackageManager.h"
 #include "client/archive/ClientArchive.h"
+#include "client/archive/EventTrackData.h"
+#include "client/debug/DebuggerManager.h"
 #include "client/run/EnginePlayerPrefs.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/common/LocalizedTextField.h"
@@ -57,7 +59,7 @@ void PrepareStage::OnEnter() {
 }
 
 void PrepareStage::InitInstance() {
-    NotBuilt("DebuggerManager.CreateInstance");
+    DebuggerManager::CreateInstance();
     if (PlayModeSettings::Instance().EarlyInitCrashReport) {
         CrashReportHelper::InitCrashReport();
         CrashReportHelper::SetScene(0);
@@ -108,7 +110,7 @@ void PrepareStage::LoadClientArchive() {
         Prefs::Data().Apply();
         return;
     }
-    NotBuilt("SDKManager.LoadFirstTrackFlags");
+    Archive::Load(EventTrackData::Instance());
     Prefs::Load();
 }
 

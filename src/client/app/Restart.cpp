@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "client/app/LaunchStage.h"
 #include "client/archive/ArchiveManager.h"
+#include "client/archive/SqlManagerBase.h"
 #include "network/NetManager.h"
 #include "platform/files/Preferences.h"
 
@@ -21,6 +22,7 @@ void ClearPlayerData() {
     Restart();
     NotBuilt("ChatController.CloseDb");
     Preferences::DeleteAll();
+    for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
     ArchiveManager::DeleteAllAccountDB();
     ArchiveManager::DeleteAllChatMsg();
     if (Logger::Inst) Logger::Inst->Log("删除成功");

@@ -13,7 +13,17 @@ void SoundChannel::Play(Ref<AudioClip> clip, bool isLooping) {
     Owner().SetActive(true);
     source_->SetLooping(isLooping);
     source_->Play(std::move(clip));
-    isDone_ = false;
+    isDone_ = isPaused_ = false;
+}
+
+void SoundChannel::Pause() {
+    source_->Pause();
+    isPaused_ = true;
+}
+
+void SoundChannel::Resume() {
+    source_->UnPause();
+    isPaused_ = false;
 }
 
 // Asked of the source rather than of a clock: a paused sound isn't over, and a game at triple speed cuts none short.

@@ -18,8 +18,8 @@ public:
     // A clip that doesn't loop frees the channel at its end.
     void Play(Ref<AudioClip> clip, bool isLooping);
     void Stop();
-    void Pause() { source_->Pause(); }
-    void Resume() { source_->UnPause(); }
+    void Pause();
+    void Resume();
     // Silent within a second, then stopped.
     void FadeOut();
     // Steps back behind another channel until that one has ended.
@@ -27,7 +27,8 @@ public:
 
     // Free for another sound.
     bool IsDone() const { return isDone_; }
-    bool IsPlaying() const { return source_->IsPlaying(); }
+    // Not while it is paused.
+    bool IsPlaying() const { return !isPaused_ && source_->IsPlaying(); }
     std::string ClipName() const;
     float Volume() const { return source_->Volume(); }
     void SetVolume(float volume) { source_->SetVolume(volume); }
@@ -46,6 +47,7 @@ private:
     Ref<AudioSource> source_;
     Ref<Tween> fadeOutTween_;
     bool isDone_ = false;
+    bool isPaused_ = false;
 };
 
 } // namespace client

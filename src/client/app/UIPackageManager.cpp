@@ -1,6 +1,7 @@
 #include "client/app/UIPackageManager.h"
 
 #include "base/EngineLog.h"
+#include "base/Text.h"
 #include "client/app/UIPackageManualDepend.h"
 #include "platform/assets/AssetPackage.h"
 #include "platform/assets/TextAsset.h"
@@ -8,23 +9,28 @@
 
 namespace client {
 
-namespace {
-
-// The toolkit keeps what it read, so the files needn't stay loaded.
-std::optional<std::string> LoadFile(const std::string& path, const std::string& extension) {
+std::optional<std::string> UIPackageRef::OnLoadedPackage(const std::string& name, const std::string& extension) {
     AssetPackage& assets = AssetPackage::Default();
-    const std::string location = "Assets/Res/FGUI/" + path + extension;
+    const std::string location = "Assets/Res/FGUI/" + name + extension;
     if (!assets.Exists(location)) return std::nullopt;
     const Ref<AssetHandle> handle = assets.Load(location);
+    handles_.emplace_back(handle);
     const auto* text = handle->As<TextAsset>();
     return text ? std::optional(text->Bytes) : std::nullopt;
 }
 
-} // namespace
+std::string UIPackageRef::ToString() const {
+    return Format("{0} ({1})", Name, RefCount);
+}
+
+Maybe<UIPackageRef> UIPackageManager::Find(std::string_view pkgName) const {
+    const auto found = pkgRefs_.find(pkgName);
+    return found == pkgRefs_.end() ? nullptr : found->second.Get();
+}
 
 int UIPackageManager::RefCount(std::string_view pkgName) const {
-    const auto found = pkgRefs_.find(pkgName);
-    return found == pkgRefs_.end() ? 0 : found->second.refCount;
+    const UIPackageRef* package = Find(pkgName);
+    return package ? package->RefCount : 0;
 }
 
 std::string UIPackageManager::GetPackagePathWithResource(const std::string& packageName) {
@@ -32,23 +38,25 @@ std::string UIPackageManager::GetPackagePathWithResource(const std::string& pack
 }
 
 Maybe<ui::Package> UIPackageManager::AddPackage(const std::string& pkgName) {
-    if (const auto found = pkgRefs_.find(pkgName); found != pkgRefs_.end()) {
-        found->second.refCount++;
-        return found->second.package;
+    if (UIPackageRef* known = Find(pkgName)) {
+        known->RefCount++;
+        return known->Package;
     }
-    ui::Package* package = ui::Package::Add(GetPackagePathWithResource(pkgName), LoadFile);
-    pkgRefs_[pkgName].package = package;
-    return package;
+    const Ref<UIPackageRef> package = pkgRefs_[pkgName] = Make<UIPackageRef>(pkgName);
+    package->Package =
+        ui::Package::Add(GetPackagePathWithResource(pkgName), Bind<&UIPackageRef::OnLoadedPackage>(package.Get()));
+    return package->Package;
 }
 
 void UIPackageManager::RemovePackage(const std::string& pkgName) {
-    const auto found = pkgRefs_.find(pkgName);
-    if (found == pkgRefs_.end()) {
+    const Ref<UIPackageRef> package(Find(pkgName).Get());
+    if (!package) {
         EngineLog::Error("已被移除, " + pkgName);
         return;
     }
-    if (--found->second.refCount > 0) return;
-    pkgRefs_.erase(found);
+    if (--package->RefCount > 0) return;
+    package->ReleaseHandles();
+    pkgRefs_.erase(pkgName);
     ui::Package::Remove(pkgName);
 }
 

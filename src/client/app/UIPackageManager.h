@@ -10,8 +10,10 @@
 #include "engine/core/Singleton.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace platform::ui {
 class Package;
@@ -19,10 +21,31 @@ class Package;
 
 namespace client {
 
+// A loaded package, and its files, which stay loaded with it.
+class UIPackageRef final : public Object {
+public:
+    explicit UIPackageRef(std::string name) : Name(std::move(name)) {}
+
+    const std::string Name;
+    platform::ui::Package* Package = nullptr;
+    int RefCount = 1;
+
+    // For the toolkit, which names a file as "Hall/Hall" and ".json".
+    std::optional<std::string> OnLoadedPackage(const std::string& name, const std::string& extension);
+    void ReleaseHandles() { handles_.clear(); }
+    size_t HandleCount() const { return handles_.size(); }
+    std::string ToString() const override;
+
+private:
+    std::vector<Ref<Object>> handles_;
+};
+
 class UIPackageManager final : public engine::Singleton<UIPackageManager, engine::InClient> {
 public:
     bool HasAddedPkg(std::string_view pkgName) const { return RefCount(pkgName) > 0; }
     int RefCount(std::string_view pkgName) const;
+    // None when nobody holds it.
+    Maybe<UIPackageRef> Find(std::string_view pkgName) const;
 
     // None when its files are missing or broken; it is counted all the same.
     Maybe<platform::ui::Package> AddPackage(const std::string& pkgName);
@@ -38,11 +61,7 @@ public:
     static std::string GetPackagePathWithResource(const std::string& packageName);
 
 private:
-    struct UIPackageRef {
-        platform::ui::Package* package = nullptr;
-        int refCount = 1;
-    };
-    std::map<std::string, UIPackageRef, std::less<>> pkgRefs_;
+    std::map<std::string, Ref<UIPackageRef>, std::less<>> pkgRefs_;
 };
 
 } // namespace client

@@ -42,25 +42,26 @@ void ReadValue(void* value, const TypeInfo& info, const std::string& text) {
 
 void Archive::Save(const void* value, const TypeInfo& info, Kind kind, Place place, bool saveImmediately) {
     try {
-        ArchiveSaver* saver = ArchiveManager::Instance().GetSaver(place.type);
-        if (!saver) return;
-        const bool isObject = kind == Kind::Object;
-        saver->Save(place.tableName, place.label, isObject,
-                    isObject ? WriteJson(value, info).Write() : TextOfValue(value, info), saveImmediately);
+        ArchiveManager::Instance()
+            .GetSaver(place.type)
+            ->Save(place.tableName, place.label, kind == Kind::Object,
+                   kind == Kind::Object ? WriteJson(value, info).Write() : TextOfValue(value, info), saveImmediately);
     } catch (const std::exception& error) {
-        EngineLog::Warning(
-            Format("存档保存数据出现问题, {0}/{1}: {2}", place.tableName, place.label, std::string(error.what())));
+        EngineLog::Warning(Format(
+            kind == Kind::Value ? "存档保存值类型数据出现问题 {0}\n {1}/{2}" : "存档保存引用类型数据出错 {0}\n{1}/{2}",
+            std::string(error.what()), place.tableName, place.label));
     }
 }
 
 Archive::Found Archive::Load(void* value, const TypeInfo& info, Kind kind, Place place) {
     std::optional<std::string> text;
     try {
-        ArchiveLoader* loader = ArchiveManager::Instance().GetLoader(place.type);
-        if (loader) text = loader->Load(place.tableName, place.label, kind == Kind::Object);
+        text =
+            ArchiveManager::Instance().GetLoader(place.type)->Load(place.tableName, place.label, kind == Kind::Object);
     } catch (const std::exception& error) {
-        EngineLog::Error(
-            Format("存档读取数据出现问题, {0}/{1}: {2}", place.tableName, place.label, std::string(error.what())));
+        EngineLog::Error(Format(
+            kind == Kind::Value ? "存档读取值类型数据出现问题 {0}\n {1}/{2}" : "存档读取引用类型数据出错 {0}\n{1}/{2}",
+            std::string(error.what()), place.tableName, place.label));
     }
     if (!text) return Found::No;
     try {

@@ -1,10 +1,9 @@
 // How features keep their state on the device. Nothing here throws: what fails is logged, and the caller goes on.
 //
-//   Archive::SaveValue(true, "ShopView", "HasSeenSale", ArchiveType::Player);                 a number, text,
-//   enumeration bool seen = Archive::LoadValue("ShopView", "HasSeenSale", ArchiveType::Player, false);
-//   Archive::SaveObject(bought, "ShopView", "Bought", ArchiveType::Player);                   a record, list or map, as
-//   JSON Archive::LoadObject(bought, "ShopView", "Bought", ArchiveType::Player);                   unchanged when there
-//   is none
+//   Archive::SaveValue(true, "ShopView", "HasSeenSale", ArchiveType::Player);        a number, text or enumeration
+//   bool seen = Archive::LoadValue("ShopView", "HasSeenSale", ArchiveType::Player, false);
+//   Archive::SaveObject(bought, "ShopView", "Bought", ArchiveType::Player);          a record, list or map, as JSON
+//   Archive::LoadObject(bought, "ShopView", "Bought", ArchiveType::Player);          unchanged when there is none
 //
 // An object with many such fields names them once, and is loaded or saved as a whole:
 //
@@ -90,14 +89,21 @@ private:
 // Meets each archived field of an object, and loads or saves it.
 class ArchiveWalk {
 public:
-    // Without an entry the field becomes the default, or stays as it is when none is given.
+    // Without an entry, or with one that can't be read, the field becomes the default. Where none is given it is zero;
+    // only a field of the installation stays as it is while there is no entry.
     template <ArchivedValue T>
     void Value(T& field, std::string_view label, std::string_view tableName, ArchiveType type,
                std::optional<std::type_identity_t<T>> defaultValue = {}, bool saveImmediately = false) {
         if (ArchiveManager::Mode == LoadSaveMode::Saving)
             return Archive::SaveValue(field, tableName, label, type, saveImmediately);
-        if (ArchiveManager::Mode == LoadSaveMode::Loading)
-            field = Archive::LoadValue(tableName, label, type, defaultValue.value_or(field));
+        if (ArchiveManager::Mode != LoadSaveMode::Loading) return;
+        T read{};
+        const Archive::Found found = Archive::Load(&read, TypeOf<T>(), Archive::Kind::Value, {tableName, label, type});
+        const bool stays = found == Archive::Found::No && type == ArchiveType::Client && !defaultValue;
+        if (found == Archive::Found::Yes)
+            field = std::move(read);
+        else if (!stays)
+            field = defaultValue.value_or(T());
     }
     template <class T>
     void Object(T& field, std::string_view label, std::string_view tableName, ArchiveType type,

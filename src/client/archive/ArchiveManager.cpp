@@ -64,6 +64,14 @@ Maybe<ArchiveLoader> ArchiveManager::GetLoader(ArchiveType type) const {
     return loader;
 }
 
+std::vector<Ref<SqlManagerBase>> ArchiveManager::GetOperators(ArchiveType type) const {
+    const Stores& stores = stores_[static_cast<size_t>(type)];
+    std::vector<Ref<SqlManagerBase>> operators;
+    if (stores.loader) operators.emplace_back(stores.loader);
+    if (stores.saver) operators.emplace_back(stores.saver);
+    return operators;
+}
+
 void ArchiveManager::UpdateSaver() {
     for (const Stores& stores : stores_)
         if (stores.saver) stores.saver->Update();
@@ -98,6 +106,10 @@ void ArchiveManager::DeleteAllChatMsg() {
 
 void ArchiveManager::DeleteClientDB() {
     DeleteIn("account", [](const auto& entry) { return entry.path().filename().string().starts_with("ClientPrefs"); });
+}
+
+void ArchiveManager::DeleteBattleArchive() {
+    DeleteIn("", [](const auto& entry) { return entry.is_directory() && entry.path().filename() == "archive"; });
 }
 
 } // namespace client

@@ -11,12 +11,13 @@
 
 #include <array>
 #include <cstdint>
-#include <memory>
+#include <vector>
 
 namespace client {
 
 class ArchiveLoader;
 class ArchiveSaver;
+class SqlManagerBase;
 
 enum class ArchiveType : uint8_t { Player, Client };
 BASE_ENUM(ArchiveType, Player, Client)
@@ -38,17 +39,23 @@ public:
     // None, and an error line, while the archive isn't there.
     Maybe<ArchiveSaver> GetSaver(ArchiveType type) const;
     Maybe<ArchiveLoader> GetLoader(ArchiveType type) const;
+    // Both, as far as they are there.
+    std::vector<Ref<SqlManagerBase>> GetOperators(ArchiveType type) const;
 
     // Writes what is cached. Once a second it does so by itself; call it before Restart and before the client ends.
     void UpdateSaver();
     // Closes the player's archive. What is still cached is lost.
     void Restart();
     void CloseAllArchiveDBConnect();
+    // Whatever was being loaded or saved as a whole: what is still to come is left out.
+    static void ForceStop() { Mode = LoadSaveMode::Inactive; }
 
     // Files of closed archives. One that can't be deleted is logged, and the others go.
     static void DeleteAllAccountDB();
     static void DeleteAllChatMsg();
     static void DeleteClientDB();
+    // What runs that were interrupted left behind.
+    static void DeleteBattleArchive();
 
 private:
     struct Stores {

@@ -17,7 +17,11 @@ void ArchiveSaver::InitDatabase() {
 
 void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
                         bool saveImmediately) {
-    if (!Initialized()) return;
+    if (!Initialized()) {
+        if (isReferences) EngineLog::Error("未初始化就调用了");
+        return;
+    }
+    CheckName(tableName); // or it would hold up all that is written with it
     SaveCommand command{std::string(tableName), KeyOf(label, isReferences), std::move(value)};
     const std::string entry = command.tableName + '\n' + command.key;
     if (!saveImmediately) {

@@ -14,7 +14,7 @@ public:
     // The flush. What can't be written now is tried again with the next one.
     void Update() override;
 
-    // Texts as ArchiveText.h writes them. A store that isn't open saves nothing.
+    // A store that isn't open saves nothing.
     void Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
               bool saveImmediately);
 

@@ -4,10 +4,16 @@
 #include "base/OrderedMap.h"
 #include "base/Text.h"
 #include "client/archive/Archive.h"
+#include "client/archive/SaveData.h"
 
 namespace client {
 
-struct EventTrackData {
+struct EventTrackData : SaveData {
+    static EventTrackData& Instance() {
+        static EventTrackData data;
+        return data;
+    }
+
     OrderedMap<std::string, bool> FirstTrackFlags; // by the event's name
 
     void ArchiveFields(ArchiveWalk& walk) {

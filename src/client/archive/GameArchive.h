@@ -4,6 +4,7 @@
 
 #include "base/TypeInfo.h"
 #include "battle/levels/RoomTopologyLocation.h"
+#include "client/archive/SaveData.h"
 #include "config/enums/LifeChangeType.h"
 #include "config/enums/QuestDamageType.h"
 #include "config/enums/RoomCollection.h"
@@ -14,6 +15,14 @@
 #include <vector>
 
 namespace client {
+
+struct GamePlayProto {};
+
+struct PlayerData : SaveData {
+    int64_t Time = 0;
+    int64_t CollectTime = 0;
+    GamePlayProto Data;
+};
 
 struct QuestProto {
     int32_t ID = 0;

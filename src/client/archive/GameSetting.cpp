@@ -25,6 +25,7 @@ void GameSetting::ArchiveFields(ArchiveWalk& walk) {
     look(IsJoystickFixed, "IsJoystickFixed", false);
     look(SpecialSkillPos, "SpecialSkillPos", client::SpecialSkillPos::Left);
     look(IsFirstOpenGame, "IsFirstOpenGame", true);
+    walk.Object(Announcements, "Announcements", TableName, ArchiveType::Client);
     look(PauseTime, "PauseTime");
     look(GameSessionValidTime, "GameSessionValidTime");
     look(UILanguage, "UILanguage");

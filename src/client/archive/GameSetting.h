@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/archive/Archive.h"
+#include "client/archive/SaveData.h"
 #include "config/enums/LanguageSwitch.h"
 #include "engine/shell/Settings.h"
 
@@ -10,7 +11,18 @@ namespace client {
 enum class SpecialSkillPos : int32_t { Left, Right };
 BASE_ENUM(SpecialSkillPos, Left, Right)
 
-struct GameSetting {
+// An announcement as earlier editions kept it here. Today the announcements have an archive section of their own.
+struct StoredAnnouncement {
+    std::string ID;
+    std::string Title;
+    std::string Content;
+    int64_t CreatedTime = 0;
+    int64_t ExpiredTime = 0;
+    bool IsTop = false;
+    BASE_RECORD(StoredAnnouncement, ID, Title, Content, CreatedTime, ExpiredTime, IsTop)
+};
+
+struct GameSetting : SaveData {
     static constexpr std::string_view TableName = "GameSetting";
 
     bool EffectMute = false;
@@ -22,6 +34,7 @@ struct GameSetting {
     bool IsJoystickFixed = false;
     client::SpecialSkillPos SpecialSkillPos = client::SpecialSkillPos::Left;
     bool IsFirstOpenGame = true;
+    std::vector<StoredAnnouncement> Announcements;
     int64_t PauseTime = 0;
     int32_t GameSessionValidTime = 0;
     config::LanguageSwitch UILanguage = config::LanguageSwitch::ChineseSimplified;

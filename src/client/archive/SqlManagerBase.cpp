@@ -101,6 +101,10 @@ void SqlManagerBase::CreateTable(std::string_view tableName, const Texts& colNam
     Connection().Run("CREATE TABLE " + Named(tableName) + " (" + columns + ")");
 }
 
+void SqlManagerBase::CheckName(std::string_view name) {
+    Plain(name);
+}
+
 void SqlManagerBase::EnsureArchiveTable(std::string_view tableName) {
     if (!ExistTable(tableName)) CreateTable(tableName, {"Key", "Value"}, {"TEXT", "TEXT"}, "Key");
 }

@@ -61,6 +61,8 @@ protected:
     void PutRows(std::string_view tableName, const std::vector<Texts>& rows);
     // The archives' tables: a text for each key.
     void EnsureArchiveTable(std::string_view tableName);
+    // Throws when it can't be a table's.
+    static void CheckName(std::string_view name);
     static std::string KeyOf(std::string_view label, bool isReferences);
 
 private:

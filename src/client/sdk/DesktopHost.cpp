@@ -1,10 +1,11 @@
-#include "base/Logger.h"
+#include "base/Json.h"
 #include "base/MainThread.h"
 #include "client/app/BuiltInTexts.h"
 #include "client/app/Main.h"
 #include "client/sdk/PlatformHost.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/utility/Utility.h"
 #include "framework/common/PathUtils.h"
 #include "platform/files/Preferences.h"
 #include "platform/screen/Screen.h"
@@ -49,8 +50,18 @@ void DesktopHost::CheckPrivacy() {
                                    .no = TextOf(BuiltInText::Quit)});
 }
 
+// Whoever sits at this machine is the user. Nobody checks the code here, but servers want one.
+std::string DesktopHost::LoginReply() {
+    Json player;
+    player.Set("verifyCode", "desktop");
+    player.Set("isAdult", true);
+    Json reply;
+    reply.Set("userId", UserUtility::GetDefaultUserId());
+    reply.Set("playerData", player);
+    return reply.Write();
+}
+
 Value DesktopHost::Call(std::string_view method, const std::vector<Value>&) {
-    if (Logger::Inst) Logger::Inst->LogT("平台管理", "{0}", method);
     if (method == "hideSplash")
         splash_.Cancel();
     else if (method == "CheckPrivacy")
@@ -58,7 +69,7 @@ Value DesktopHost::Call(std::string_view method, const std::vector<Value>&) {
     else if (method == "InitSDK")
         Answer("OnInitSuccess");
     else if (method == "Login")
-        Answer("OnLoginSuccess");
+        Answer("OnLoginSuccess", LoginReply());
     else if (method == "Logout")
         Answer("OnLogoutSuccess");
     else if (method == "ExitReact")

@@ -32,6 +32,7 @@ public:
 private:
     static void Answer(std::string reply, std::string text = {});
     static void CheckPrivacy();
+    static std::string LoginReply();
 
     Subscription splash_;
 };

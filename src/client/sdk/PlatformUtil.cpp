@@ -8,13 +8,15 @@
 #include "base/Text.h"
 #include "client/app/BuildInfoUtility.h"
 #include "client/app/Main.h"
+#include "client/debug/LogTag.h"
+#include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
+#include "client/sdk/LoginStageEventArgs.h"
 #include "framework/common/PathUtils.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/system/Device.h"
 
 #include <charconv>
 
@@ -22,16 +24,22 @@ namespace client {
 
 namespace {
 
-constexpr std::string_view Tag = "平台管理";
+constexpr std::string_view Tag = LogTag::PlatformUtil;
 
-// Login replies hold tokens: they never reach the log.
-AccountInfo ReadAccount(const std::string& text) {
-    const Json reply = text.empty() ? Json() : Json::Parse(text);
-    const Json& player = reply["playerData"];
-    AccountInfo account;
-    account.UserID = reply.Has("userId") ? reply["userId"].AsString() : Device::Id();
-    account.AuthCode = account.AccessToken = player["verifyCode"].AsString();
-    return account;
+void LogCall(std::string_view operation) {
+    if (Logger::Inst) Logger::Inst->LogT(Tag, "[{0}]", operation);
+}
+
+// The three arguments come as one text of JSON.
+void OnOpenAppFailed(const std::string& text) {
+    Json reply;
+    try {
+        reply = Json::Parse(text);
+    } catch (const FormatException&) {
+        reply.Set("errorMessage", text);
+    }
+    EngineLog::Error(Format("跳转其他App失败, url: {0}, httpCode: {1}, errorMessage: {2}", reply["url"].AsString(),
+                            reply["httpCode"].AsInt(), reply["errorMessage"].AsString()));
 }
 
 void Without(std::string& text, std::string_view end) {
@@ -46,9 +54,72 @@ Value PlatformUtil::Call(std::string_view method, const std::vector<Value>& args
     return host_->Call(method, args);
 }
 
+// The one edition that this program is built as.
+void PlatformUtil::OnInitialize() {
+    accountModule_ = Make<AndroidAssemblyAccount>();
+}
+
 void PlatformUtil::Init() {
-    if (Logger::Inst) Logger::Inst->LogT(Tag, "[Init]");
-    Call("Init", {Value(Owner().Name()), Value(BuildInfoUtility::GetBuildInfo().Version())});
+    if (Logger::Inst) Logger::Inst->LogT(Tag, "[Init] Module: {0}", accountModule_->ModuleName());
+    accountModule_->Init(Owner().Name());
+}
+
+void PlatformUtil::CheckPrivacy() {
+    LogCall("CheckPrivacy");
+    accountModule_->CheckPrivacy();
+}
+
+void PlatformUtil::InitSDK() {
+    LogCall("InitSDK");
+    accountModule_->InitSDK();
+}
+
+void PlatformUtil::Login() {
+    LogCall("Login");
+    EventDispatcher::TriggerEvent(LoginStageEventArgs(LoginStageEventArgs::Stage::LoginStageSDKLogin));
+    accountModule_->Login();
+}
+
+void PlatformUtil::Logout() {
+    LogCall("Logout");
+    accountModule_->Logout();
+}
+
+void PlatformUtil::Quit() {
+    LogCall("Quit");
+    accountModule_->Quit();
+}
+
+void PlatformUtil::JoinQQGroup() {
+    LogCall("JoinQQGroup");
+    accountModule_->JoinQQGroup();
+}
+
+void PlatformUtil::OpenAppPage() {
+    LogCall("OpenAppPage");
+    accountModule_->OpenAppPage();
+}
+
+void PlatformUtil::OpenServiceChat() {
+    LogCall("OpenServiceChat");
+    accountModule_->OpenServiceChat();
+}
+
+void PlatformUtil::ShowUserCenter() {
+    LogCall("ShowUserCenter");
+    Call("ShowUserCenter");
+}
+
+bool PlatformUtil::IsShowUserCenter() {
+    LogCall("IsShowUserCenter");
+    bool isShown = false;
+    Call("IsShowUserCenter").TryGet(isShown);
+    return isShown;
+}
+
+UserInfo PlatformUtil::Account() const {
+    const UserInfo* user = accountModule_->UserInfo();
+    return user ? *user : UserInfo();
 }
 
 void PlatformUtil::ManualShowPrivacy() {
@@ -56,43 +127,48 @@ void PlatformUtil::ManualShowPrivacy() {
 }
 
 void PlatformUtil::Receive(std::string_view reply, const std::string& text) {
-    if (Logger::Inst) Logger::Inst->LogT(Tag, "[{0}]", reply);
+    if (reply == "OnAddictionFailed" || reply == "OnReportUserGameInfoFailed" || reply == "OnExitReactFailed") {
+        EngineLog::Error(Format("[{0}] jsonStr:{1}", reply, text));
+        return;
+    }
+    LogCall(reply);
     if (reply == "OnCheckPrivacySuccess")
-        EventDispatcher::TriggerEvent(SDKEventDef::CheckPrivacySuccess);
+        accountModule_->OnCheckPrivacySuccess(text);
     else if (reply == "OnInitSuccess" || reply == "OnInitFailed")
-        EventDispatcher::TriggerEvent(SDKEventDef::InitSDKCallback, reply == "OnInitSuccess");
+        accountModule_->OnInitSDKCallback(reply == "OnInitSuccess");
     else if (reply == "OnLoginSuccess")
         OnLogin(SDKLoginResult::Success, text);
     else if (reply == "OnLoginFailed")
         OnLogin(SDKLoginResult::Failed, text);
     else if (reply == "OnLoginCancel")
         OnLogin(SDKLoginResult::Cancel, text);
-    else if (reply == "OnLogoutSuccess")
-        EventDispatcher::TriggerEvent(SDKEventDef::SDKLogoutSuccess);
+    else if (reply == "OnLogoutSuccess" || reply == "OnLogoutFailed")
+        OnLogout(reply == "OnLogoutSuccess");
     else if (reply == "OnBindAccountSuccess")
-        EventDispatcher::TriggerEvent(SDKEventDef::BindAccountSuccess);
+        accountModule_->OnBindAccountSuccess(text);
+    else if (reply == "OnAddictionSuccess")
+        accountModule_->OnAddictionSuccess(text);
     else if (reply == "OnExitReactSuccess")
         Main::Quit();
     else if (reply == "OnServiceMsgUnreadCountChanged")
         OnUnreadCount(text);
     else if (reply == "OnOpenAppFailed")
-        EngineLog::Error("跳转其他App失败: " + text);
-    else if (reply == "OnAddictionFailed" || reply == "OnReportUserGameInfoFailed" || reply == "OnExitReactFailed")
-        EngineLog::Error(Format("[{0}] jsonStr:{1}", reply, text));
-    else
+        OnOpenAppFailed(text);
+    else if (reply != "OnReportUserGameInfoSuccess" && reply != "OnPushInitSuccess") // these are only logged
         NotBuilt("PlatformUtil." + std::string(reply));
 }
 
 void PlatformUtil::OnLogin(SDKLoginResult result, const std::string& text) {
-    if (result == SDKLoginResult::Success) {
-        try {
-            account_ = ReadAccount(text);
-        } catch (const FormatException&) {
-            EngineLog::Error("The platform's login reply can't be read.");
-            result = SDKLoginResult::Failed;
-        }
-    }
-    EventDispatcher::TriggerEvent(SDKEventDef::SDKLoginCallback, result, text);
+    accountModule_->OnLoginCallback(result, text);
+    constexpr const char* Names[] = {"success", "failed", "cancel"};
+    EventDispatcher::TriggerEvent(
+        LoginStageEventArgs(LoginStageEventArgs::Stage::LoginStageSDKLoginResult, Names[static_cast<size_t>(result)]));
+}
+
+void PlatformUtil::OnLogout(bool isSuccess) {
+    EventDispatcher::TriggerEvent(
+        LoginStageEventArgs(LoginStageEventArgs::Stage::LoginStageSDKLogoutResult, isSuccess));
+    if (isSuccess) accountModule_->OnLogoutSuccess();
 }
 
 void PlatformUtil::OnUnreadCount(const std::string& text) {

@@ -5,6 +5,8 @@
 //   PlatformUtil::Instance().Login();              SDKEventDef::SDKLoginCallback
 #pragma once
 
+#include "base/Exceptions.h"
+#include "client/sdk/AccountModule.h"
 #include "client/sdk/PlatformHost.h"
 #include "framework/common/MonoSingleton.h"
 #include "framework/localization/SystemLanguage.h"
@@ -12,40 +14,44 @@
 
 namespace client {
 
-enum class SDKLoginResult : int32_t { Success, Failed, Cancel, Switch };
-BASE_ENUM(SDKLoginResult, Success, Failed, Cancel, Switch)
-
-// Who logged in at the publisher.
-struct AccountInfo {
-    std::string UserID;
-    std::string AccessToken;
-    std::string AccountType;
-    std::string LoginType;
-    std::string AuthCode;
-    int32_t Age = 0; // 0: unknown
-};
-
 class PlatformUtil final : public MonoSingleton<PlatformUtil> {
 public:
     void SetHost(std::unique_ptr<PlatformHost> host) { host_ = std::move(host); }
-    // The platform's answers, by the names under which it sends them.
+    // A function of the platform; what it answers at once.
+    Value Call(std::string_view method, const std::vector<Value>& args = {});
+    // The platform's later answers, by the names under which it sends them.
     void Receive(std::string_view reply, const std::string& text);
 
     void Init();
     void HideSplash() { Call("hideSplash"); }
-    void CheckPrivacy() { Call("CheckPrivacy", {Value(account_.Age)}); }
-    void InitSDK() { Call("InitSDK"); }
-    void Login() { Call("Login"); }
-    void Logout() { Call("Logout"); }
-    void Quit() { Call("ExitReact"); }
-    void JoinQQGroup() { Call("JoinQQGroup"); }
-    void OpenServiceChat() { Call("OpenServiceChat"); }
-    void ShowUserCenter() { Call("ShowUserCenter"); }
-    bool IsShowUserCenter() { return !Call("IsShowUserCenter").IsNull(); }
+    void CheckPrivacy();
+    void InitSDK();
+    void Login();
+    void Logout();
+    void Quit();
+    void JoinQQGroup();
+    void OpenAppPage();
+    void OpenServiceChat();
+    void ShowUserCenter();
+    bool IsShowUserCenter();
     static constexpr bool IsSupportQuitApp() { return true; }
     static void ManualShowPrivacy();
+    bool IsShowPrivacyEntry() const { return accountModule_->IsShowPrivacyEntry(); }
+    bool IsShowCustomerService() const { return accountModule_->IsShowCustomerService(); }
 
-    const AccountInfo& Account() const { return account_; }
+    // Of who is logged in at the publisher; empty and 0 before that.
+    std::string GetUserID() const { return Account().UserID; }
+    std::string GetAccountType() const { return Account().AccountType; }
+    std::string GetLoginType() const { return Account().LoginType; }
+    std::string GetAuthCode() const { return Account().AuthCode; }
+    std::string GetAccessToken() const { return Account().AccessToken; }
+    int32_t GetAge() const { return Account().Age; } // 0: unknown
+    // None when another edition's module is in use.
+    template <std::derived_from<BaseAccountModule> T>
+    Maybe<T> TryGetAccountModule() const {
+        return dynamic_cast<T*>(accountModule_.Get());
+    }
+
     // How the game's servers know this edition. Throws for a channel that nobody defined.
     static protocol::LoginType GetLoginChannel();
     static protocol::LoginType GetLoginChannel(std::string channel);
@@ -64,12 +70,14 @@ public:
     int32_t ServiceMsgUnreadCount() const { return serviceMsgUnreadCount_; }
 
 private:
-    Value Call(std::string_view method, const std::vector<Value>& args = {});
+    void OnInitialize() override;
+    UserInfo Account() const;
     void OnLogin(SDKLoginResult result, const std::string& text);
+    void OnLogout(bool isSuccess);
     void OnUnreadCount(const std::string& text);
 
     std::unique_ptr<PlatformHost> host_;
-    AccountInfo account_;
+    Ref<BaseAccountModule> accountModule_;
     int32_t serviceMsgUnreadCount_ = 0;
 };
 

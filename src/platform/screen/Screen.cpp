@@ -62,6 +62,10 @@ void Screen::SetSize(int width, int height, bool isFullScreen) {
     if (state.window) state.window->SetSize(width, height, isFullScreen);
 }
 
+Graphics Screen::GetGraphics() {
+    return State().window ? State().window->GetGraphics() : Graphics();
+}
+
 Subscription Screen::AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw) {
     return State().layers[static_cast<size_t>(layer)].Subscribe(std::move(draw));
 }

@@ -13,6 +13,8 @@ namespace platform {
 
 enum class Layer : uint8_t { World, Ui, Gui };
 
+struct Graphics;
+
 class Screen {
 public:
     static int Width(); // in pixels
@@ -25,6 +27,7 @@ public:
     // The desktop doesn't dim it while nobody touches it.
     static void KeepAwake(bool isAwake);
     static void SetSize(int width, int height, bool isFullScreen = false);
+    static Graphics GetGraphics(); // Window.h
 
     [[nodiscard]] static Subscription AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw);
     // The layers as they are now; with a ceiling, only those up to it.

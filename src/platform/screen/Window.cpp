@@ -28,13 +28,19 @@ struct With {
 template <class T, auto Free>
 using Handle = std::unique_ptr<T, With<Free>>;
 
+enum class CardText : unsigned { Vendor = 0x1F00, Name, Version };
+
+std::string Ask(CardText text) {
+    using GetString = const unsigned char* (*)(unsigned);
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* answer =
+        getString ? reinterpret_cast<const char*>(getString(static_cast<unsigned>(text))) : nullptr;
+    return answer ? answer : "";
+}
+
 // Where no graphics card helps, our own painter is faster than an emulated one.
 bool IsEmulated() {
-    using GetString = const unsigned char* (*)(unsigned);
-    constexpr unsigned RendererName = 0x1F01;
-    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-    const auto* name = getString ? reinterpret_cast<const char*>(getString(RendererName)) : nullptr;
-    const std::string_view text = name ? name : "";
+    const std::string text = Ask(CardText::Name);
     return text.empty() || text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("Software") != text.npos;
 }
 
@@ -89,6 +95,12 @@ Window::Window(const std::string& title, int width, int height) : native_(std::m
 Window::~Window() {
     native_ = nullptr;
     SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
+}
+
+Graphics Window::GetGraphics() const {
+    SDL_RendererInfo info;
+    if (!native_->renderer || SDL_GetRendererInfo(native_->renderer.get(), &info) != 0) return {};
+    return {Ask(CardText::Name), info.name, Ask(CardText::Vendor), Ask(CardText::Version), 0, info.max_texture_width};
 }
 
 void Window::ReadSize() {

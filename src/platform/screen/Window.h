@@ -8,6 +8,16 @@
 
 namespace platform {
 
+// The graphics card that draws the window. All empty and 0 where this program paints by itself.
+struct Graphics {
+    std::string name;
+    std::string type; // "opengl"
+    std::string vendor;
+    std::string version;
+    int memoryMegabytes = 0; // not told by every card
+    int maxTextureSize = 0;
+};
+
 class Window {
 public:
     Window(const std::string& title, int width, int height);
@@ -24,6 +34,7 @@ public:
     int Width() const { return width_; }
     int Height() const { return height_; }
     void SetSize(int width, int height, bool isFullScreen);
+    platform::Graphics GetGraphics() const;
 
 private:
     struct Native;

@@ -9,6 +9,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -99,6 +100,9 @@ std::string Device::Processor() {
 }
 int Device::ProcessorCount() {
     return static_cast<int>(std::thread::hardware_concurrency());
+}
+int Device::ProcessorMegahertz() {
+    return std::atoi(Field("/proc/cpuinfo", "cpu MHz").c_str());
 }
 int Device::MemoryMegabytes() {
     return SDL_GetSystemRAM();

@@ -22,6 +22,7 @@ public:
     static std::string System();
     static std::string Processor();
     static int ProcessorCount();
+    static int ProcessorMegahertz();
     static int MemoryMegabytes();
     // As the locale names it: "zh_CN".
     static std::string Language();

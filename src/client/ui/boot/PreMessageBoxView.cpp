@@ -8,6 +8,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
 #include "ui/PreLoad.h"
 
 namespace client {
@@ -41,7 +42,10 @@ void PreMessageBoxView::DirectShow(Message message) {
         EngineLog::Error("不支持类型: " + EnumName(message.showType));
         return;
     }
-    UIManager::Instance().Show(UIID::PreMessageBoxView, std::move(message));
+    if (const auto open = UIManager::Instance().GetUI<PreMessageBoxView>(UIID::PreMessageBoxView))
+        open->waiting_.push_back(std::move(message));
+    else
+        UIManager::Instance().Show(UIID::PreMessageBoxView, std::move(message));
 }
 
 void PreMessageBoxView::Close() {
@@ -59,7 +63,17 @@ void PreMessageBoxView::Bind(ui::Component& pane) {
 
 void PreMessageBoxView::OnShow() {
     FGUIBase::OnShow();
-    message_ = Param<Message>(0);
+    Refresh(Param<Message>(0));
+}
+
+void PreMessageBoxView::OnHide() {
+    FGUIBase::OnHide();
+    waiting_.clear();
+}
+
+void PreMessageBoxView::Refresh(Message message) {
+    message_ = std::move(message);
+    shownCount_++;
     main_->m_ctlStyle->SetSelectedIndex(message_.no.empty() ? 1 : 0);
     main_->m_txtTitle->SetText(message_.title);
     main_->m_txtContent->SetAlign(message_.layout == config::TextShowType::Short ? ui::TextAlign::Center
@@ -77,11 +91,19 @@ void PreMessageBoxView::OnShow() {
     main_->m_btnNo->SetPosition(place);
 }
 
-// The action may ask for another box, so this one closes first.
+// The action may ask for another box, which then waits, or begin the client anew, with a box of its own.
 void PreMessageBoxView::Press(bool isYes) {
+    const Ref<PreMessageBoxView> self(this);
     const Action action = isYes ? message_.onYes : message_.onNo;
-    Close();
-    if (action) action();
+    const int shown = shownCount_;
+    Loop::Fence("PreMessageBoxView", [&] {
+        if (action) action();
+    });
+    if (shownCount_ != shown) return;
+    if (waiting_.empty()) return Close();
+    Message next = std::move(waiting_.front());
+    waiting_.pop_front();
+    Refresh(std::move(next));
 }
 
 bool PreMessageBoxView::OnEscapeButtonDown() {

@@ -3,13 +3,15 @@
 //   PreMessageBoxView::Show(config::MessageType::CheckEntryFailed, &Restart, nullptr, "h_", 404);
 //   PreMessageBoxView::DirectShow({.title = "Debug", .content = text, .yes = "OK"});
 //
-// While one is open, a further one isn't shown.
+// They come one at a time, in the order of asking. A restart of the client drops those that still wait.
 #pragma once
 
 #include "client/app/FGUIBase.h"
 #include "config/enums/MessageShowType.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/TextShowType.h"
+
+#include <deque>
 
 namespace platform::ui::PreLoad {
 class UI_PreMessageBox;
@@ -52,10 +54,14 @@ private:
 
     void Bind(platform::ui::Component& pane) override;
     void OnShow() override;
+    void OnHide() override;
+    void Refresh(Message message);
     void Press(bool isYes);
 
     Maybe<platform::ui::PreLoad::UI_PreMessageBox> main_;
     Message message_;
+    std::deque<Message> waiting_;
+    int shownCount_ = 0;
     bool isSwapped_ = false;
 };
 

@@ -12,7 +12,7 @@ bool IsOverGUI() {
 
 bool IsPressedOnGUI() {
     for (int button = 0; button <= 2; button++)
-        if (Input::IsButtonDown(button)) return IsOverGUI();
+        if (Input::IsButtonDown(button) && IsOverGUI()) return true;
     const auto& touches = Input::Touches();
     return !touches.empty() && touches[0].phase == platform::TouchPhase::Began && touches[0].isOverUi;
 }

@@ -1,0 +1,16 @@
+// What developers switch on for themselves, in Configs/ARPGDebugConfig.asset. Players have the values below.
+#pragma once
+
+#include "base/TypeInfo.h"
+#include "client/ui/common/utility/ScriptableSingleton.h"
+
+namespace client {
+
+struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
+    static constexpr ScriptableAttribute Scriptable{"ARPGDebugConfig", true};
+
+    bool ShowServerTime = true;
+    BASE_RECORD(ARPGDebugConfig, ShowServerTime)
+};
+
+} // namespace client

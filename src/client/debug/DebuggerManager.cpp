@@ -1,0 +1,47 @@
+#include "client/debug/DebuggerManager.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "client/app/Main.h"
+#include "client/debug/LogTag.h"
+#include "framework/common/PathUtils.h"
+
+namespace client {
+
+namespace {
+
+// The game's log, among the lines of the engine's own.
+class EngineLogger final : public ILogger {
+public:
+    void Assert(bool condition, const std::string& information) override {
+        if (!condition) EngineLog::Write(LogKind::Assert, information);
+    }
+    void Log(const std::string& log, LogArgs args) override { EngineLog::Log(FormatArgs(log, args)); }
+    void LogT(const std::string& tag, const std::string& log, LogArgs args) override {
+        if (LogTag::IsOnByDefault(tag)) EngineLog::Log("#" + tag + "# " + FormatArgs(log, args));
+    }
+    void LogWarning(const std::string& log, LogArgs args) override { EngineLog::Warning(FormatArgs(log, args)); }
+    void LogError(const std::string& log, LogArgs args) override { EngineLog::Error(FormatArgs(log, args)); }
+};
+
+} // namespace
+
+void DebuggerManager::OnInitialize() {
+    Main::EnablePreReleaseEnv();
+    if (PathUtils::ReadTemporaryText("enable.txt").value_or("").empty())
+        DisableDebugger();
+    else
+        EnableDebugger();
+}
+
+void DebuggerManager::EnableDebugger() {
+    Logger::InitLogger(std::make_shared<EngineLogger>());
+    Main::EnableHeadInfo();
+}
+
+void DebuggerManager::DisableDebugger() {
+    Logger::UnInitLogger();
+    Main::DisableHeadInfo();
+}
+
+} // namespace client

@@ -1,0 +1,47 @@
+#include "client/debug/Overlays.h"
+
+#include "base/NotBuilt.h"
+#include "base/Text.h"
+#include "client/app/AppConst.h"
+#include "client/debug/ARPGDebugConfig.h"
+#include "engine/shell/GameTime.h"
+#include "framework/time/TimeController.h"
+#include "framework/time/TimeUtility.h"
+#include "platform/screen/Screen.h"
+
+#include <imgui/imgui.h>
+
+namespace client {
+
+namespace {
+
+constexpr float FontSize = 24;
+
+void DrawLine(float x, const std::string& text) {
+    ImGui::GetForegroundDrawList()->AddText(nullptr, FontSize, {x, AppConst::NotchHeight()}, IM_COL32_WHITE,
+                                            text.c_str());
+}
+
+} // namespace
+
+void PreReleaseEnv::OnGui() {
+    const bool isPreRelease = NotBuilt("PlayerController.ServerEnv");
+    if (isPreRelease) DrawLine(0, "预发布环境");
+}
+
+void FPS::OnGui() {
+    if (Show)
+        DrawLine(0, Format("FPS:{0:f2} FRAME:{1}", engine::GameTime::RealtimeRenderingAvgFPS(),
+                           engine::GameTime::FrameCount()));
+}
+
+void Timer::OnGui() {
+    const int64_t playerID = NotBuilt("PlayerController.PlayerID");
+    if (playerID == 0 || !ARPGDebugConfig::Instance()->ShowServerTime) return;
+    const float top = AppConst::NotchHeight();
+    ImGui::GetForegroundDrawList()->AddRectFilled({0, top}, {Screen::Size().x, top + 30}, IM_COL32(0, 0, 0, 160));
+    const int64_t now = TimeController::Instance().GetGameTime();
+    DrawLine(400, TimeUtility::ToLocalDateTime(now).ToString("yyyy/M/d H:mm:ss"));
+}
+
+} // namespace client

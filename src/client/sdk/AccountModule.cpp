@@ -1,0 +1,60 @@
+#include "client/sdk/AccountModule.h"
+
+#include "base/Logger.h"
+#include "client/app/Main.h"
+#include "client/debug/LogTag.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/SDKEventDef.h"
+
+namespace client {
+
+std::string BaseAccountModule::ModuleName() const {
+    return TypeName(typeid(*this));
+}
+
+void BaseAccountModule::Log(std::string_view operation) const {
+    if (Logger::Inst) Logger::Inst->LogT(LogTag::PlatformUtil, "[{0}:{1}]", ModuleName(), operation);
+}
+
+void BaseAccountModule::Quit() {
+    MessageBoxView::Show(config::MessageType::QuitApp, &Main::Quit);
+}
+
+void BaseAccountModule::OnCheckPrivacySuccess(const std::string&) {
+    Log("OnCheckPrivacySuccess");
+    EventDispatcher::TriggerEvent(SDKEventDef::CheckPrivacySuccess);
+}
+
+void BaseAccountModule::OnInitSDKCallback(bool isSuccess) {
+    Log("OnInitSDKCallback");
+    EventDispatcher::TriggerEvent(SDKEventDef::InitSDKCallback, isSuccess);
+}
+
+// Without a user there was no login, whatever the platform says.
+void BaseAccountModule::OnLoginCallback(SDKLoginResult result, const std::string& jsonStr) {
+    Log("OnLoginCallback");
+    if (result == SDKLoginResult::Success) {
+        CreateUserInfo(jsonStr);
+        if (!UserInfo() || UserInfo()->UserID.empty()) result = SDKLoginResult::Failed;
+    }
+    EventDispatcher::TriggerEvent(SDKEventDef::SDKLoginCallback, result, jsonStr);
+}
+
+void BaseAccountModule::OnLogoutSuccess() {
+    Log("OnLogoutSuccess");
+    EventDispatcher::TriggerEvent(SDKEventDef::SDKLogoutSuccess);
+}
+
+void BaseAccountModule::OnBindAccountSuccess(const std::string& jsonStr) {
+    Log("OnBindAccountSuccess");
+    HandleBindAccountSuccessInfo(jsonStr);
+    EventDispatcher::TriggerEvent(SDKEventDef::BindAccountSuccess);
+}
+
+void BaseAccountModule::OpenServiceChat() {
+    PlatformUtil::Instance().Call("OpenServiceChat");
+}
+
+} // namespace client

@@ -1,0 +1,30 @@
+// Told on the client's bus of events at each step of a login, for those who track how far players get.
+#pragma once
+
+#include "base/Enum.h"
+#include "framework/event/EventArgs.h"
+
+#include <utility>
+
+namespace client {
+
+struct LoginStageEventArgs final : framework::EventArgsWithParam {
+    enum class Stage : int32_t {
+        LoginStageSDKLogin,
+        LoginStageSDKLoginResult,
+        LoginStageLoginUser,
+        LoginStageLoginUserResult,
+        LoginStageLoginPlayer,
+        LoginStageLoginPlayerResult,
+        LoginStageUserLogout,
+        LoginStageSDKLogoutResult,
+    };
+
+    template <class... Values>
+    explicit LoginStageEventArgs(Stage stage, Values&&... values) : LoginStage(stage) {
+        Params = {base::Value(std::forward<Values>(values))...};
+    }
+    Stage LoginStage;
+};
+
+} // namespace client

@@ -179,10 +179,15 @@ private:
         const std::optional<CellCoordinate> next = NextCell(map, start, end);
         const FPVector2 to = !next || *next == end ? XZToVector2(target) : map.CellToWorldSpacePos(next->x, next->y);
         if ((to - from).Length() < FP(0.1)) return Stand();
-        isWalking_ = true;
         const FPVector2 direction = (to - from).Normalized();
-        Input(GameInputType::PlayerMove, {.vector0 = {direction.x.ToFloat(), direction.y.ToFloat(), 0}});
+        const FVector3 thumb{Tenths(direction.x), Tenths(direction.y), 0};
+        if (isWalking_ && player.IsMoving() && thumb == thumb_) return;
+        isWalking_ = true;
+        thumb_ = thumb;
+        Input(GameInputType::PlayerMove, {.vector0 = thumb});
     }
+    // A thumb isn't more exact.
+    static float Tenths(FP value) { return (base::Floor(value * 10 + 0.5) / 10).ToFloat(); }
 
     static std::optional<CellCoordinate> NextCell(const GridMap2D& map, CellCoordinate from, CellCoordinate to) {
         // Backwards, so that the cell from which `from` is found is the next one.
@@ -209,6 +214,7 @@ private:
     int32_t frames_ = 0;
     int32_t drummed_ = 0;
     bool isWalking_ = false;
+    FVector3 thumb_;              // where it walks
     Ref<RogueEventBase> trading_; // where it has chosen already
 };
 

@@ -19,6 +19,7 @@
 #include "engine/shell/GameEnvironment.h"
 #include "engine/shell/GameTime.h"
 
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -27,14 +28,15 @@ namespace battle {
 
 class TestBattle {
 public:
-    explicit TestBattle(std::vector<GameSystemEntry> systems = {}, int32_t playerCount = 1) {
+    explicit TestBattle(std::vector<GameSystemEntry> systems = {}, int32_t playerCount = 1)
+        : TestBattle(
+              std::move(systems), [=] { return RunFor(playerCount); }, 1) {}
+    // With the first of the battle's own numbers.
+    TestBattle(std::vector<GameSystemEntry> systems, const std::function<Ref<RGData>()>& makeRun, int32_t initSeq)
+        : run(makeRun()) {
         GameCoreProcessRecorder::EnableLog();
-        for (int32_t i = 0; i < playerCount; i++) {
-            run->Players.push_back(Make<RGPlayer>());
-            run->Players.back()->PlayerIndex = i;
-        }
         client->Start();
-        GameCoreFacade::Launch(run, GameMode::Game, shows, HeadlessEvents(client), 1, systems);
+        GameCoreFacade::Launch(run, GameMode::Game, shows, HeadlessEvents(client), initSeq, systems);
         GameTime::SetFPS(30, 60);
     }
     ~TestBattle() {
@@ -45,6 +47,8 @@ public:
     void Input(GameInputType inputType, const InputArguments& arguments = {}) {
         inputs_.emplace_back(inputType, arguments);
     }
+    // Of the next frame.
+    const std::vector<std::pair<GameInputType, InputArguments>>& Inputs() const { return inputs_; }
 
     // The inputs go into the first frame.
     void Run(int32_t frames) {
@@ -67,13 +71,22 @@ public:
     Context context;
 
 private:
+    static Ref<RGData> RunFor(int32_t playerCount) {
+        const Ref<RGData> data = Make<RGData>();
+        for (int32_t i = 0; i < playerCount; i++) {
+            data->Players.push_back(Make<RGPlayer>());
+            data->Players.back()->PlayerIndex = i;
+        }
+        return data;
+    }
+
     const Context::Scope scope_{context};
     std::vector<std::pair<GameInputType, InputArguments>> inputs_;
 
 public:
     const Ref<HeadlessShows> shows = Make<HeadlessShows>();
     const Ref<CallLog> client = shows->log;
-    const Ref<RGData> run = Make<RGData>();
+    const Ref<RGData> run;
 };
 
 } // namespace battle

@@ -1,0 +1,181 @@
+// A run of a level of the sample world with its client, who loads the next room when players go through the gate. Who
+// plays is up to those that derive from it: PlayedRun has players, ReplayedRun their recorded inputs.
+#pragma once
+
+#include "battle/Sample.h"
+#include "battle/TestBattle.h"
+
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/RoguelikeGenerator.h"
+#include "battle/rundata/GameArchive.h"
+#include "battle/shell/Doubles.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/GameEvents.h"
+#include "battle/shell/GameRisingEvent.h"
+#include "battle/shell/GameSystems.h"
+#include "battle/shell/RandomExtensions.h"
+#include "config/enums/PlayMode.h"
+#include "config/records/CardRelicDefine.h"
+#include "config/records/LevelDefine.h"
+
+#include <functional>
+#include <optional>
+
+namespace battle {
+
+class LevelRun {
+    struct Client final : GameEventHandlerDouble {
+        explicit Client(const Ref<CallLog>& log) : GameEventHandlerDouble(log), tasks(log) {}
+        IDPTaskEventHandler* DPTaskEvent() override { return &tasks; }
+        void OnEnterDoor(IRoomInfo*, bool, bool hasDoneWaves, const RoomTopologyLocation& nextLocation) override {
+            next = {nextLocation, hasDoneWaves};
+        }
+        void OnPlayerResurgenceDialog(IPlayerCreatureInfo* player, const GameplayLifeDefine*, bool) override {
+            fallen.push_back(player->Client()->PlayerIndex);
+        }
+        void OnRoomCleaned(IRoomInfo*, bool hasPassed, RoomClearEvent, int32_t) override { passed = hasPassed; }
+
+        DPTaskEventHandlerDouble tasks;
+        std::optional<std::pair<RoomTopologyLocation, bool>> next; // the room that players go to
+        std::vector<int32_t> fallen;                               // players who are asked if they want to revive
+        bool passed = false;                                       // the level is won
+    };
+
+public:
+    struct Options {
+        int32_t playerCount = 1;
+        battle::FightType fightType = FightType::Single;
+        int64_t seed = 7;
+        int32_t heroLevel = 30;
+        int32_t infiniteModeID = 0;
+        int32_t catchMonsterRegionID = 0;
+        int32_t firstRoomID = 0;              // in place of the level's own
+        std::vector<int32_t> heroes = {1, 2}; // of each player; the first one fights
+        std::string layout = {};              // as a mode's JSON, in place of the one that the seed gives
+        // Neither is part of a recording.
+        int32_t localPlayer = 0;
+        std::function<void(RGPlayer&)> prepare = {};
+
+        BASE_RECORD(Options, playerCount, fightType, seed, heroLevel, infiniteModeID, catchMonsterRegionID, firstRoomID,
+                    heroes, layout)
+    };
+
+    LevelRun(int32_t levelID, const Options& options)
+        : battle({GameSystems().begin(), GameSystems().end()}, options.playerCount) {
+        Prepare(levelID, options);
+        mode = options.layout.empty() ? MakeMode(options.seed) : Mode::FromJson(options.layout);
+        if (options.firstRoomID != 0) mode->FloorList[0]->RoomList[0]->RoomID = options.firstRoomID;
+        layout = ToJson(*mode);
+        Load(nullptr);
+    }
+    // Goes on from a snapshot.
+    LevelRun(const Ref<BreakPoint>& snapshot, const std::string& runLayout)
+        : battle(
+              {GameSystems().begin(), GameSystems().end()}, [&] { return GameArchive::GeneratePlayer(*snapshot); },
+              snapshot->Basic.Sequence),
+          mode(Mode::FromJson(runLayout)),
+          layout(runLayout) {
+        Load(snapshot);
+    }
+    virtual ~LevelRun() = default;
+
+    virtual void Step() = 0; // a logic frame
+
+    bool IsOver() {
+        const Context::Scope inside(battle.context);
+        return GameEnvironment::Status() == GameStatus::End;
+    }
+    // Seconds of battle time. Whether the run came to its end.
+    bool Play(int32_t seconds) {
+        for (int32_t i = 0; i < seconds * 30 && !IsOver(); i++) Step();
+        return IsOver();
+    }
+
+    Maybe<PlayerCreature> Hero() const { return GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer(); }
+
+    void ClearRoom() {
+        for (int i = 0; i < 200 && GameEnvironment::Status() < GameStatus::Cleared; i++) {
+            battle.Run(10);
+            if (GameEnvironment::Status() == GameStatus::Battle)
+                GameSystemManager::Get<CreatureSubSystem>()->KillAllMonsters();
+            LeaveKeepers();
+        }
+    }
+    // Without a word.
+    void LeaveKeepers() {
+        if (GameEnvironment::IsInEventState())
+            battle.Input(GameInputType::Purchase,
+                         {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
+    }
+    // Once the players have gone through the gate.
+    void EnterNextRoom() {
+        const Context::Scope inside(battle.context);
+        if (const auto next = std::exchange(client->next, std::nullopt))
+            GameCoreFacade::Level.EnterFloor(next->first, next->second);
+    }
+
+    // Where it is, for failing tests.
+    std::string Describe() {
+        const Context::Scope inside(battle.context);
+        const Ref<Room> room = level->room;
+        return Format("after {0} frames in room {1} at {2}, status {3}", frames,
+                      room && room->extRoomDef ? room->extRoomDef->ID : 0,
+                      room ? room->location : RoomTopologyLocation(), GameEnvironment::Status());
+    }
+
+    TestBattle battle;
+    const Ref<Client> client = Make<Client>(battle.client);
+    Ref<Mode> mode;
+    std::string layout; // that the run began with, as JSON
+    Task<void> loading;
+    Maybe<LevelSubSystem> level;
+    int32_t frames = 0;
+    std::function<void()> onInputs; // those of the next frame are there: battle.Inputs()
+
+protected:
+    void Tick() {
+        const Context::Scope inside(battle.context);
+        if (loading.IsDone()) loading.Result(); // throws what it failed with
+        if (onInputs) onInputs();
+        battle.Run(1);
+        frames++;
+    }
+
+private:
+    void Prepare(int32_t levelID, const Options& options) {
+        const LevelDefine& define = *ConfigData().GetLevelByID(levelID);
+        LevelConstData& data = battle.run->LevelConstData;
+        data.LevelID = levelID;
+        data.ModeID = define.Modes[0];
+        data.InfiniteModeID = options.infiniteModeID;
+        data.CatchMonsterRegionID = options.catchMonsterRegionID;
+        data.FightType = options.fightType;
+        for (const Ref<RGPlayer>& player : battle.run->Players) {
+            player->ConstData.PlayerID = player->PlayerIndex + 1;
+            player->ConstData.WorldLv = 1;
+            std::vector<Ref<HeroProto>> heroes;
+            for (const int32_t heroID : options.heroes) heroes.push_back(SampleHero(heroID, options.heroLevel));
+            player->InitHeros(heroes);
+            player->SwitchHero(options.heroes[0], true);
+            for (const CardRelicDefine& card : ConfigData().CardRelic) player->OwnCards.push_back(card.ID);
+            for (const LevelDefine& level : ConfigData().Level) player->UnlockedMainlineLevelID.push_back(level.ID);
+            if (options.prepare) options.prepare(*player);
+        }
+        battle.run->LocateMyOwnPlayer(options.localPlayer + 1);
+    }
+    // Before the battle: its log doesn't tell of it.
+    Ref<Mode> MakeMode(int64_t seed) {
+        const GameCoreProcessRecorder::Pause silence;
+        return RoguelikeGenerator::GenerateMode(battle.run->LevelConstData.ModeID, 0, seed);
+    }
+    void Load(const Ref<BreakPoint>& snapshot) {
+        battle.shows->loadScene = SampleScene;
+        GameRisingEvent::AddHandler(client);
+        level = GameSystemManager::Get<LevelSubSystem>();
+        loading = GameCoreFacade::LoadLevel(mode, snapshot, false);
+    }
+};
+
+} // namespace battle

@@ -1,0 +1,98 @@
+// Records runs of every play mode, and plays them again (battle/Recording.h). `./test replays` does it for all of them:
+//
+//   replays play FILE...        whether they still come to the same
+//   replays record NAME FOLDER  a run of the list below, anew
+//   replays names               of the list
+//   replays results FILE...     a table of how they went, for whoever reads a change
+#include "battle/Recording.h"
+
+#include <chrono>
+#include <iostream>
+#include <span>
+
+namespace battle {
+namespace {
+
+struct Plan {
+    const char* mode;
+    int32_t levelID;
+    LevelRun::Options options;
+    int32_t minutes = 20; // at the most
+
+    std::string Name() const { return Format("{0}-{1}-{2}p", mode, options.seed, options.playerCount); }
+};
+
+std::vector<Plan> Plans() {
+    std::vector<Plan> plans;
+    for (const int64_t seed : {1, 2, 3}) {
+        plans.push_back({"endless", 1, {.seed = seed, .heroLevel = 60, .infiniteModeID = 1}, 60});
+        plans.push_back({"woods", 2, {.seed = seed}});
+        plans.push_back({"castle", 3, {.seed = seed, .heroes = {3, 2, 1}}});
+        plans.push_back({"race", 101, {.seed = seed}});
+        plans.push_back({"bosses", 111, {.seed = seed}});
+        plans.push_back({"trophies", 121, {.seed = seed, .heroes = {1, 2, 3}}});
+        plans.push_back({"errand", 131, {.seed = seed, .heroes = {1, 2, 3}}});
+        plans.push_back({"hunt", 141, {.seed = seed}});
+        plans.push_back({"concert", 151, {.seed = seed}});
+        plans.push_back({"dream", 51, {.seed = seed}});
+        plans.push_back({"together", 181, {.playerCount = 2, .fightType = FightType::Pve, .seed = seed}});
+        plans.push_back({"together", 181, {.playerCount = 3, .fightType = FightType::Pve, .seed = seed}});
+        plans.push_back({"duel", 182, {.playerCount = 2, .fightType = FightType::Pvp, .seed = seed}});
+    }
+    for (const int32_t players : {2, 3})
+        plans.push_back(
+            {"endless",
+             1,
+             {.playerCount = players, .fightType = FightType::Pve, .seed = 4, .heroLevel = 60, .infiniteModeID = 1},
+             60});
+    return plans;
+}
+
+int Play(std::span<char*> files) {
+    int failures = 0;
+    for (const char* file : files) {
+        const auto start = std::chrono::steady_clock::now();
+        const Recording recording = ReadRecording(file);
+        const std::string difference = Replay(recording);
+        failures += !difference.empty();
+        const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        std::cout << Format("{0}: {1}, {2:f1} minutes in {3:f1} s\n", file,
+                            difference.empty() ? "the same" : difference, recording.frames / 1800.0, seconds);
+    }
+    return failures;
+}
+
+void RecordOne(const std::string& name, const std::filesystem::path& folder) {
+    for (const Plan& plan : Plans())
+        if (plan.Name() == name)
+            WriteFile(folder / (name + ".run"), PackRecording(Record(plan.levelID, plan.options, plan.minutes * 60)));
+}
+
+void ShowResults(std::span<char*> files) {
+    std::cout << "run\tminutes\tend\tcheck\n";
+    for (const char* file : files) {
+        const Recording recording = ReadRecording(file);
+        std::cout << Format("{0}\t{1:f1}\t{2}\t{3}\n", std::filesystem::path(file).stem().string(),
+                            recording.frames / 1800.0, recording.end, recording.checks.back());
+    }
+}
+
+} // namespace
+} // namespace battle
+
+int main(int count, char** arguments) {
+    const std::string command = count > 1 ? arguments[1] : "";
+    const std::span<char*> rest(arguments + std::min(count, 2), arguments + count);
+    battle::UseBattleSample();
+    if (command == "play") return battle::Play(rest);
+    if (command == "results") {
+        battle::ShowResults(rest);
+    } else if (command == "names") {
+        for (const battle::Plan& plan : battle::Plans()) std::cout << plan.Name() << "\n";
+    } else if (command == "record" && rest.size() == 2) {
+        battle::RecordOne(rest[0], rest[1]);
+    } else {
+        std::cerr << "replays play FILE... | record NAME FOLDER | names | results FILE...\n";
+        return 2;
+    }
+}

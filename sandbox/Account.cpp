@@ -1,6 +1,8 @@
 #include "sandbox/Account.h"
 
 #include "base/Database.h"
+#include "base/Text.h"
+#include "sandbox/Clock.h"
 
 namespace sandbox {
 
@@ -9,6 +11,10 @@ namespace {
 std::vector<NewPlayer::Gift>& Gifts() {
     static std::vector<NewPlayer::Gift> gifts;
     return gifts;
+}
+std::vector<NewPlayer::Gift>& Mornings() {
+    static std::vector<NewPlayer::Gift> mornings;
+    return mornings;
 }
 
 } // namespace
@@ -43,6 +49,10 @@ int64_t Account::Count(std::string_view name, int64_t add) {
     return rows[0].Int(0);
 }
 
+int32_t Account::CountToday(std::string_view name, int32_t add) {
+    return static_cast<int32_t>(Count(base::Format("{0}, day {1}", name, Clock::DayOf(Clock::Seconds())), add));
+}
+
 void Account::Save() {
     for (auto& [name, part] : changed_) {
         database_.Run("insert or replace into parts values (?, ?, ?)", PlayerId, name,
@@ -64,6 +74,18 @@ bool NewPlayer::Register(Gift gift) {
 
 void NewPlayer::Welcome(Account& account) {
     for (const Gift gift : Gifts()) gift(account);
+}
+
+bool NewDay::Register(NewPlayer::Gift start) {
+    Mornings().push_back(start);
+    return true;
+}
+
+void NewDay::Begin(Account& account) {
+    const int64_t today = Clock::StartOf(Clock::DayOf(Clock::Seconds()));
+    if (account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime == today) return;
+    account.Change<GlobalData>().Refresh.Make().LatestZeroRefreshTime = today;
+    for (const NewPlayer::Gift start : Mornings()) start(account);
 }
 
 } // namespace sandbox

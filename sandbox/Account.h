@@ -56,6 +56,8 @@ public:
 
     // 1, 2, 3 ... for each name: unique ids, and counts of things that happened.
     int64_t Count(std::string_view name, int64_t add = 1);
+    // The same within a game's day, for limits.
+    int32_t CountToday(std::string_view name, int32_t add = 0);
 
     using Pushes = std::vector<std::pair<MessageID, std::string>>;
     // Writes what changed, within the caller's transaction.
@@ -84,5 +86,19 @@ public:
     static void Welcome##feature(Account& account); \
     [[maybe_unused]] static const bool welcomes##feature = NewPlayer::Register(&Welcome##feature); \
     static void Welcome##feature(Account& account)
+
+// What a game's day begins with, before the player's first request of it: what was counted for a day starts again.
+//
+//   NEW_DAY(Quests) { ... }
+class NewDay {
+public:
+    static bool Register(NewPlayer::Gift start);
+    static void Begin(Account& account);
+};
+
+#define NEW_DAY(feature) \
+    static void Begin##feature##Day(Account& account); \
+    [[maybe_unused]] static const bool begins##feature = NewDay::Register(&Begin##feature##Day); \
+    static void Begin##feature##Day([[maybe_unused]] Account& account)
 
 } // namespace sandbox

@@ -30,13 +30,14 @@ Code Answers::Answer(Account& account, MessageID id, std::string_view request, s
     } catch (const base::FormatException&) {
         return Code::ParamError;
     }
+    NewDay::Begin(account);
     // Empty requests and replies are of a type without fields.
     NoMessage none;
     const auto found = All().find(id);
     // What can't be granted with an empty reply is refused until it has a rule.
     Code code = exchange->needs.empty() ? Code::Success : Code::ServerError;
     if (found != All().end()) code = found->second(account, asked ? asked.Data() : &none, told ? told.Data() : &none);
-    if (told) reply = Encode(*told.Type(), told.Data());
+    if (told && code == Code::Success) reply = Encode(*told.Type(), told.Data()); // a refusal tells nothing else
     return code;
 }
 

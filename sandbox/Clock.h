@@ -14,6 +14,9 @@ public:
     static int64_t Seconds() { return Milliseconds() / 1000; }
     // The number of the game's day that a time belongs to.
     static int64_t DayOf(int64_t seconds) { return (seconds + (Zone - DayRefreshHour) * 3600) / 86400; }
+    static int64_t StartOf(int64_t day) { return day * 86400 - (Zone - DayRefreshHour) * 3600; }
+    // 0 is Sunday.
+    static int32_t WeekdayOf(int64_t day) { return static_cast<int32_t>((day + 4) % 7); }
     static void Advance(int64_t seconds);
 };
 

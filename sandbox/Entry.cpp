@@ -1,6 +1,7 @@
 #include "sandbox/Entry.h"
 
 #include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
 
 namespace sandbox {
 
@@ -20,8 +21,9 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
             return {200, Encode(OnLogin(request))};
         }
         if (call.method == "POST" && call.path == "/community") return {200, Encode(CommunityRsp{})};
+        if (call.method == "POST" && call.path == "/payment-notify") return {200, Commands::Carry("pay " + call.body)};
         if (call.path == "/announcement") return {200, Encode(AnnouncementRsp{})};
-    } catch (const base::FormatException& failure) {
+    } catch (const base::Exception& failure) {
         return {400, failure.what()};
     }
     // Records and logs that clients upload, and resources that somebody put there.

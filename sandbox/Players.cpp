@@ -92,6 +92,7 @@ std::string Players::OpenSession(int64_t player) {
                 player);
         database_.Run("insert or replace into sessions (id, player) values (?, ?)", session, player);
     });
+    Change([&] { Find(player)->Change<PlayerInfo>().LatestLoginTime = Clock::Seconds(); });
     return session;
 }
 

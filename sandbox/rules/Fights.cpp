@@ -1,21 +1,48 @@
-// Levels, and the runs in them: started, saved, resumed and settled.
+// Runs: started, saved, resumed and settled.
 #include "sandbox/rules/Fights.h"
 
 #include "sandbox/Answers.h"
+#include "sandbox/rules/Activities.h"
+#include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Idle.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Levels.h"
+#include "sandbox/rules/Offers.h"
+#include "sandbox/rules/PointsRace.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Racing.h"
 
 #include "base/Text.h"
+#include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/enums/Gameplay.h"
+#include "config/enums/GiftBagTriggerOccasion.h"
+#include "config/enums/PlayMode.h"
+#include "config/records/CatchMonsterItemDefine.h"
+#include "config/records/CatchMonsterManualDefine.h"
+#include "config/records/CatchMonsterRegionDefine.h"
+#include "config/records/FloorDefine.h"
+#include "config/records/GameplayBeatDefine.h"
+#include "config/records/GameplayLifeDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
+#include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
+#include "config/records/ModeDefine.h"
+#include "config/records/RegionDefine.h"
 
 #include <algorithm>
 #include <random>
 
 namespace sandbox {
 
+using config::PlayMode;
+using config::QuestConditionType;
+using config::QuestOccasion;
+
 namespace {
+
+constexpr int32_t MostScore = 1'000'000; // nobody scores more in one run
 
 enum QuitType { Manual = 1, Died = 2, Dropped = 3, Passed = 4 };
 
@@ -85,78 +112,245 @@ RGPlayer FightPlayer(Account& account) {
     for (const auto& [slot, uid] : own.Retinue.OrEmpty().Retinue)
         if (const Retinue* retinue = own.Retinue->Own.Find(uid))
             player.Retinues[slot] = {.RetinueId = retinue->Id, .AscendLv = retinue->AscendLv};
+    player.PublicTalentId = account.Get<GetPublicTalentS2C>().NodeId;
     return player;
 }
 
-NEW_PLAYER(Fights) {
-    const int32_t first = std::max(1, config::Global::Define()->FirstChallengeLevelID);
-    LevelData_Level& level = account.Change<LevelData>().Levels[first];
-    if (const auto config = Tables().GetLevelByID(first); config && !config->Modes.empty())
-        level.CurrentModeId = config->Modes[0];
-    account.Change<PlayData>().Adventure.Make().ChallengeLevelId = first;
+namespace {
+
+// Races for trophies are run by a team, each of it in his part.
+void AddTeam(Account& account, RGPlayer& player) {
+    const auto& team = account.Get<GroupCompetition>().HeroTeam;
+    if (team.GetOr(0) == 0) return;
+    player.FightHero.clear();
+    for (const auto& [slot, id] : team)
+        if (const Hero* hero = FindHero(account, id)) {
+            player.FightHero.push_back(FightHero(account, *hero));
+            player.FightHero.back().TrophyHeroType = static_cast<int32_t>(TrophyHeroType::T_Default) + slot;
+        }
+    player.InitHeroId = team.GetOr(0);
 }
 
-ANSWER(InitGamePlayData) {
-    reply.Level = account.Get<LevelData>();
-    reply.Play = account.Get<PlayData>();
-    reply.Play->Adventure.Make();
-    reply.Wish = account.Get<WishData>();
+Goods EntryPrice(Account& account, const config::LevelDefine& level, PlayMode mode) {
+    if (mode != PlayMode::Infinite) return Of(level.EnergyType, EnergyCost(account, level));
+    const auto region = EndlessRegion(level.ID);
+    return ChangeEndless(account, level.ID).MaxFloor < region->RepeatNeedFloorNum
+               ? Of(region->InfTicketsID, region->InfTicketsNum)
+               : Of(region->RepeatEnergyType, region->EnergyCostRepeat);
+}
+
+base::Maybe<const config::GameplayLifeDefine> LifeRules(const config::LevelDefine& level) {
+    const int32_t place = level.GameplayType.IndexOf(config::Gameplay::Life);
+    return place < 0 ? nullptr : Tables().GetGameplayLifeByID(level.GameplayID.Get(place));
+}
+
+// How many floors a run got behind it. Places outside the mode are brought back into it.
+int32_t ClearedFloors(const config::ModeDefine& mode, const RoomLocation& location, FightRoomStatus status) {
+    const int32_t floors = config::ModeDefineExtension::GetTotalFloorCount(mode);
+    return std::clamp(location.MainPathFloorIndex, -1, floors - 1) + (status == FightRoomStatus::Clean ? 1 : 0);
+}
+int32_t ReachedFloors(const config::ModeDefine& mode, const RoomLocation& location) {
+    return ClearedFloors(mode, location, FightRoomStatus::Clean);
+}
+
+base::Maybe<const config::FloorDefine> FloorOf(const config::ModeDefine& mode, int32_t number) {
+    return number < 1 ? nullptr : Tables().GetFloorByID(mode.FirstFloor + number - 1);
+}
+
+int32_t Share(int32_t num, float part) {
+    return static_cast<int32_t>(static_cast<float>(num) * std::clamp(part, 0.0f, 1.0f));
+}
+
+// --- events of a run
+
+Code Relive(Account& account, const config::LevelDefine& level, ResumeFightResult& run, FightReliveType type) {
+    const auto rules = LifeRules(level);
+    int32_t& count = run.Breakpoint.Make().ResurgenceCount;
+    if (!rules || count >= std::max(1, rules->ReviveLimit)) return Code::ParamError;
+    count++;
+    if (type == FightReliveType::ScoreRelive) return Code::Success; // paid within the run
+    return Take(account, GoodsType::Fodder, rules->ReviveFodderID, rules->ReviveFodderNum.ForStep(count))
+               ? Code::Success
+               : Code::DrawCostNotEnough;
+}
+
+Code BuyBait(Account& account, int32_t level, bool isByAd) {
+    for (const config::CatchMonsterRegionDefine& region : Tables().CatchMonsterRegion) {
+        if (region.LevelID != level) continue;
+        if (isByAd)
+            return account.CountToday("baits for adverts", 1) <= region.AdBuyBuffLimit
+                       ? Code::Success
+                       : Code::CantBuyCatchMonsterSpecial;
+        return Take(account, GoodsType::Fodder, region.BuyBuffFodderID, region.FodderNum)
+                   ? Code::Success
+                   : Code::CantBuyCatchMonsterSpecial;
+    }
+    return Code::CantBuyCatchMonsterSpecial;
+}
+
+Code TakeScore(Account& account, PlayMode mode, int32_t score) {
+    if (score < 0 || score > MostScore) return Code::ParamError;
+    if (mode == PlayMode::Racing || mode == PlayMode::BossRush) ReportScore(account, mode, score);
+    if (mode == PlayMode::Trophy) NoteRaceScore(account, score);
+    if (mode == PlayMode::Beat && !Tables().GameplayBeat.empty()) {
+        const config::GameplayBeatDefine& rules = Tables().GameplayBeat[0];
+        const auto best = static_cast<float>(std::max(1, rules.LineID ? rules.LineID->Max * 10 : 1));
+        int32_t rating = 0;
+        while (rating + 1 < rules.RatingScore.Count() && static_cast<float>(score) < best * rules.RatingScore[rating])
+            rating++;
+        Happened(account, QuestOccasion::QuitBeat,
+                 {{QuestConditionType::BeatScore, score}, {QuestConditionType::BeatRating, rating}});
+    }
     return Code::Success;
 }
 
+// --- what a run brings
+
+// Whoever gets through has all; whoever gets far, a part of it.
+void GiveTrophies(Account& account, const config::LevelDefine& level, float part, std::vector<Stuff>& told) {
+    for (Goods one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
+        const bool isRelic = one.Type == GoodsType::CardRelic;
+        if (isRelic && (part < 1 || account.Get<StuffCollection>().Relic.OrEmpty().Own.Contains(one.ID))) continue;
+        one.Num = Share(one.Num, part);
+        Give(account, {one}, told);
+    }
+    if (part >= 1)
+        for (const int32_t jackpot : level.JackpotID) Give(account, Draw(account, jackpot), told);
+}
+
+// One for each floor, with what it is worth.
+void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<Stuff>& told) {
+    std::vector<const config::CatchMonsterItemDefine*> here;
+    for (const config::CatchMonsterRegionDefine& region : Tables().CatchMonsterRegion)
+        for (const config::CatchMonsterItemDefine& item : Tables().CatchMonsterItem)
+            if (const auto manual = Tables().GetCatchMonsterManualByID(item.CatchMonsterManualID);
+                manual && region.LevelID == level && manual->CatchMonsterRegion == region.ID)
+                here.push_back(&item);
+    for (int32_t i = 0; i < floors && !here.empty(); i++) {
+        const auto& item = *here[static_cast<size_t>(DrawBetween(0, static_cast<int32_t>(here.size()) - 1))];
+        const auto manual = Tables().GetCatchMonsterManualByID(item.CatchMonsterManualID);
+        Give(account, GoodsType::Monster, item.ID, 1, told);
+        Give(account, {Of(manual->TokenType, manual->StandardTokenNum)}, told);
+        for (int32_t n = 0; n < manual->StandardFodderID.Count(); n++)
+            Give(account, GoodsType::Fodder, manual->StandardFodderID[n], manual->StandardFodderNum.Get(n), told);
+        std::vector<int32_t> kinds;
+        for (const auto& [id, monster] : account.Get<StuffCollection>().Monster.OrEmpty().Own)
+            if (const auto caught = Tables().GetCatchMonsterItemByID(id);
+                caught && !Contains(kinds, caught->CatchMonsterManualID))
+                kinds.push_back(caught->CatchMonsterManualID);
+        Happened(account, QuestOccasion::GainCatchMonsterItem,
+                 {{QuestConditionType::ManualUnlockCount, static_cast<int64_t>(kinds.size())}});
+    }
+}
+
+void SettleEndless(Account& account, const StopFightC2S& request) {
+    constexpr int32_t MostFloors = 10'000;
+    PlayData_Infinite& night = ChangeEndless(account, request.LevelId);
+    night.MaxFloor =
+        std::max(night.MaxFloor, std::clamp(request.Location.OrEmpty().InfiniteModeFloorIndex, -1, MostFloors) + 1);
+    night.WaitRelics = request.Relics;
+    night.WaitRelics.resize(std::min<size_t>(night.WaitRelics.size(), 100));
+    night.InheritedRelics.clear();
+    Happened(account, QuestOccasion::QuitInfinite);
+}
+
+int32_t Pressure(const LevelData_Level& level) {
+    int32_t points = 0;
+    for (const CustomChallengeItem& item : level.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
+        if (const auto challenge = Tables().GetLevelChallenge1(item.ChallengeId, item.Level)) points += challenge->PP;
+    return points;
+}
+
+} // namespace
+
 ANSWER(StartFight) {
     const auto level = Tables().GetLevelByID(request.LevelId);
-    if (!level || !account.Get<LevelData>().Levels.Contains(request.LevelId)) return Code::NotFound;
-    if (std::ranges::find(level->Modes, request.ModeId) == level->Modes.end()) return Code::ParamError;
-    const LevelData_Level& state = account.Get<LevelData>().Levels.At(request.LevelId);
-    const int32_t cost = state.AlreadyEnter ? level->EnergyCostRepeat : level->EnergyCost;
-    if (Owned(account, GoodsType::Token, static_cast<int32_t>(level->EnergyType)) < cost)
-        return Code::DrawCostNotEnough;
+    if (!level || !IsLevelOpen(account, request.LevelId)) return Code::NotFound;
+    const PlayMode mode{request.PlayMode};
+    if (!level->Modes.Contains(request.ModeId)) return Code::ParamError;
+    if (mode != level->PlayMode && (mode != PlayMode::Infinite || !EndlessRegion(request.LevelId)))
+        return Code::ParamError;
+    const Goods price = EntryPrice(account, *level, mode);
+    if (Owned(account, price.Type, price.ID) < price.Num) return Code::DrawCostNotEnough; // taken at the end
 
     reply.FightId = base::Format("{0}-{1}", account.PlayerId, account.Count("fights"));
     reply.SecretKey = NewKey();
     RGData& data = reply.Data.Make();
     data.Level = FightLevel{.LevelId = request.LevelId, .ModeId = request.ModeId};
-    if (state.CustomChallenge)
-        for (const CustomChallengeItem& item : state.CustomChallenge->Settings.OrEmpty().List)
-            data.Level->Challenges.push_back({.ChallengeId = item.ChallengeId, .ChallengeLv = item.Level});
+    const LevelData_Level state = account.Get<LevelData>().Levels.GetOr(request.LevelId);
+    for (const CustomChallengeItem& item : state.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
+        data.Level->Challenges.push_back({.ChallengeId = item.ChallengeId, .ChallengeLv = item.Level});
     data.Players = {FightPlayer(account)};
+    RGPlayer& player = data.Players[0];
+    player.HeroTrialId = level->HeroTrialID;
+    if (mode == PlayMode::Infinite) {
+        data.Level->InfiniteModeId = EndlessRegion(request.LevelId)->InfiniteModeID;
+        player.InitCards = ChangeEndless(account, request.LevelId).InheritedRelics;
+    } else if (mode == PlayMode::Trophy) {
+        AddTeam(account, player);
+        for (const auto& [id, lv] : account.Get<SetCompetitionChallengeLevelC2S>().ChallengeInfo)
+            data.Level->Challenges.push_back({.ChallengeId = id, .ChallengeLv = lv});
+    }
     if (request.PickHero != 0) {
         const Hero* hero = FindHero(account, request.PickHero);
         if (!hero) return Code::ParamError;
-        data.Players[0].FightHero = {FightHero(account, *hero)};
-        data.Players[0].InitHeroId = request.PickHero;
+        player.FightHero = {FightHero(account, *hero)};
+        player.InitHeroId = request.PickHero;
     }
 
     ForgetRun(account, request.PlayMode, request.LevelId);
     ResumeFightResult& run = account.Change<ResumeFightResult>(SavedRun(request.PlayMode, request.LevelId)) = {};
     run.SecretKey = reply.SecretKey;
     run.BreakpointUniform = BattleBreakpointUniform{
-        .LevelId = request.LevelId, .ModeId = request.ModeId, .HeroId = data.Players[0].InitHeroId, .EnergyCost = cost};
-    run.Breakpoint.Make();
+        .LevelId = request.LevelId, .ModeId = request.ModeId, .HeroId = player.InitHeroId, .EnergyCost = price.Num};
+    run.Breakpoint.Make().FinalRoomRechallengeCount = player.FinalRoomRechallengeCount =
+        level->GameplayType.Contains(config::Gameplay::FinalRoomRetryRule) ? 1 : 0;
+    GlobalData_AccValues& counts = account.Change<GlobalData>().AccValues.Make();
+    reply.CreateAdventureCount = ++counts.AccCreateFightCount;
+    reply.EnergyAccConsumeCount = counts.AccEnergyConsumeNum;
     return Code::Success;
 }
 
 ANSWER(RaiseFightEvent) {
     const std::string name = SavedRun(request.PlayMode, request.LevelId);
-    if (!account.Get<ResumeFightResult>(name).BreakpointUniform) return Code::NotFound;
+    const auto level = Tables().GetLevelByID(request.LevelId);
+    const auto& uniform = account.Get<ResumeFightResult>(name).BreakpointUniform;
+    const auto mode = uniform ? Tables().GetModeByID(uniform->ModeId) : nullptr;
+    if (!level || !mode) return Code::NotFound;
     for (const RaiseFightEventC2S_Item& item : request.Items) {
         RaiseFightEventS2C_Item told{.Event = item.Event};
         ResumeFightResult& run = account.Change<ResumeFightResult>(name);
-        if (item.Event == FightEvent::Save) {
+        Code code = Code::Success;
+        switch (item.Event) {
+        case FightEvent::Save: {
             run.Md5 = item.Md5;
             run.Breakpoint->EndFloorIndex = item.Location.OrEmpty().MainPathFloorIndex;
-            auto& saved = account.Change<PlayData>().Bps;
-            if (std::ranges::find(saved, PlayData_Bp{.PlayMode = request.PlayMode, .LevelId = request.LevelId}) ==
-                saved.end())
-                saved.push_back({.PlayMode = request.PlayMode, .LevelId = request.LevelId});
-        } else if (item.Event == FightEvent::Resume) {
-            told.Resume = run;
-        } else if (item.Event == FightEvent::IncrResumeCount) {
-            run.ResumeCount++;
-        } else if (item.Event == FightEvent::FinalRoomRechallenge) {
-            run.Breakpoint->FinalRoomRechallengeCount = std::max(0, run.Breakpoint->FinalRoomRechallengeCount - 1);
+            if (item.GiveUpFinalRoomRechallenge) run.Breakpoint->FinalRoomRechallengeCount = 0;
+            const PlayData_Bp saved{.PlayMode = request.PlayMode, .LevelId = request.LevelId};
+            if (!Contains(account.Get<PlayData>().Bps, saved)) account.Change<PlayData>().Bps.push_back(saved);
+            int32_t& progress = account.Change<LevelData>().Levels[request.LevelId].ModeProgress[mode->ID];
+            progress = std::max(progress, ReachedFloors(*mode, item.Location.OrEmpty()));
+            break;
         }
+        case FightEvent::Resume: told.Resume = run; break;
+        case FightEvent::IncrResumeCount: run.ResumeCount++; break;
+        case FightEvent::FinalRoomRechallenge:
+            run.Breakpoint->FinalRoomRechallengeCount = std::max(0, run.Breakpoint->FinalRoomRechallengeCount - 1);
+            break;
+        case FightEvent::Score: code = TakeScore(account, PlayMode{request.PlayMode}, item.Score); break;
+        case FightEvent::Relive: code = Relive(account, *level, run, item.ReliveType); break;
+        case FightEvent::FightQuest:
+            for (const auto& [quest, progress] : item.FightQuest) ReportRun(account, quest, progress);
+            break;
+        case FightEvent::PurchaseCatchMonsterItem:
+            code = BuyBait(account, request.LevelId, item.PurchaseCatchmonsterByAd);
+            break;
+        case FightEvent::Relay:          // paid within the run
+        case FightEvent::SyncFightHeros: // nothing depends on who fought
+        case FightEvent::UseGM: break;
+        default: code = Code::ParamError;
+        }
+        if (code != Code::Success) return code;
         reply.Items.push_back(std::move(told));
     }
     return Code::Success;
@@ -166,35 +360,58 @@ ANSWER(StopFight) {
     const auto level = Tables().GetLevelByID(request.LevelId);
     const std::string name = SavedRun(request.PlayMode, request.LevelId);
     const ResumeFightResult run = account.Get<ResumeFightResult>(name);
-    if (!level || !run.BreakpointUniform) return Code::NotFound;
+    const auto mode = run.BreakpointUniform ? Tables().GetModeByID(run.BreakpointUniform->ModeId) : nullptr;
+    if (!level || !mode) return Code::NotFound;
     account.Change<ResumeFightResult>(name) = {};
     ForgetRun(account, request.PlayMode, request.LevelId);
     if (request.QuitType == Dropped) return Code::Success;
 
-    Take(account, GoodsType::Token, static_cast<int32_t>(level->EnergyType), run.BreakpointUniform->EnergyCost);
+    const PlayMode playMode{request.PlayMode};
+    const bool isPassed = request.QuitType == Passed;
+    const int32_t cleared = ClearedFloors(*mode, request.Location.OrEmpty(), request.Status);
+    const int32_t reached = ReachedFloors(*mode, request.Location.OrEmpty());
+    Goods price = EntryPrice(account, *level, playMode);
+    price.Num = run.BreakpointUniform->EnergyCost;
+    if (const auto floor = FloorOf(*mode, std::max(1, reached)); floor && !isPassed) {
+        const int32_t back = Share(price.Num, floor->EnergyReturn);
+        price.Num -= back;
+        if (back > 0) reply.ReturnCost = {{.Type = static_cast<int32_t>(price.Type), .Id = price.ID, .Num = back}};
+    }
+    Take(account, price.Type, price.ID, std::min(price.Num, Owned(account, price.Type, price.ID)));
+    int32_t& spent = account.Change<GlobalData>().AccValues.Make().AccEnergyConsumeNum;
+    reply.EnergyAccConsumeCount = spent += price.Num;
+
     LevelData_Level& state = account.Change<LevelData>().Levels[request.LevelId];
     state.AlreadyEnter = true;
-    int32_t& progress = state.ModeProgress[run.BreakpointUniform->ModeId];
-    progress = std::max(progress, request.Location.OrEmpty().MainPathFloorIndex + 1);
-    if (request.QuitType != Passed) return Code::Success;
-    state.IsPassed = reply.IsPassedLevel = true;
-    for (int32_t i = 0;
-         i < std::min({level->GetGoodsType.Count(), level->GetGoodsID.Count(), level->GetGoodsNum.Count()}); i++)
-        Give(account, level->GetGoodsType[i], level->GetGoodsID[i], level->GetGoodsNum[i], reply.Trophies);
+    int32_t& progress = state.ModeProgress[mode->ID];
+    progress = std::max(progress, reached);
+    if (const int32_t pressure = Pressure(state); pressure > 0) {
+        int32_t& best = state.MaxPpModeProgress[pressure];
+        best = std::max(best, reached);
+        reply.MaxPpModeProgress[pressure] = best;
+        if (isPassed) state.PassedMaxPp = std::max(state.PassedMaxPp, pressure);
+    }
+    if (playMode == PlayMode::Infinite || (isPassed && EndlessRegion(request.LevelId))) SettleEndless(account, request);
+    if (playMode == PlayMode::Catch)
+        CatchMonsters(account, request.LevelId, isPassed ? reached : cleared, reply.PlayModeStuffList);
+    if (playMode == PlayMode::AfkCombat) SettleIdleEvent(account, request.LevelId, isPassed);
+
+    const auto last = FloorOf(*mode, cleared);
+    GiveTrophies(account, *level, isPassed ? 1 : last ? last->ExpRate : 0, reply.Trophies);
+    if (!isPassed) {
+        if (request.QuitType == Died) TriggerOffers(account, config::GiftBagTriggerOccasion::AdventureFailed);
+        return Code::Success;
+    }
+    account.Change<LevelData>().Levels[request.LevelId].IsPassed = reply.IsPassedLevel = true;
+    reply.ProcessQuests = Happened(account, QuestOccasion::PassLevel, {{QuestConditionType::LevelID, request.LevelId}});
+    TriggerOffers(account, config::GiftBagTriggerOccasion::PassLevel);
+    if (playMode == PlayMode::Adventure) TriggerOffers(account, config::GiftBagTriggerOccasion::PassMainLevel);
+    BeginActivities(account);
     return Code::Success;
 }
 
-ANSWER(SetAdventureChallenge) {
-    const auto level = Tables().GetLevelByID(request.LevelId);
-    if (!level) return Code::NotFound;
-    for (const CustomChallengeItem& item : request.List) {
-        const auto found = std::ranges::find(level->LevelChallengeID, item.ChallengeId);
-        if (found == level->LevelChallengeID.end()) return Code::CompetitionChallengeIDNotFound;
-        const auto place = found - level->LevelChallengeID.begin();
-        if (place < level->LevelChallengeIDMaxLv.Count() && item.Level > level->LevelChallengeIDMaxLv[place])
-            return Code::CompetitionChallengeLvOutRange;
-    }
-    account.Change<LevelData>().Levels[request.LevelId].CustomChallenge.Make().Settings.Make().List = request.List;
+// Records of runs needn't be uploaded here, and nobody watches them.
+ANSWER(GetPlaybackInfo) {
     return Code::Success;
 }
 

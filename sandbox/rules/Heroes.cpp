@@ -1,21 +1,24 @@
-// Heroes, and what they wear.
+// Heroes, and the weapons and stones that they wear.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Pieces.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Unlocks.h"
 
 #include "config/Global.h"
 #include "config/records/FodderDefine.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/HeroAwakenDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroGrowDefine.h"
-#include "config/records/SkillStoneDefine.h"
-#include "config/records/SkillStoneGrowDefine.h"
-#include "config/records/WeaponDefine.h"
-#include "config/records/WeaponGrowDefine.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace sandbox {
+
+using config::QuestConditionType;
+using config::QuestOccasion;
 
 namespace {
 
@@ -30,28 +33,9 @@ void Wear(Account& account, int32_t heroId, int64_t uid, SlotOf&& slotOf) {
     slotOf(ChangeHero(account, heroId)) = uid;
 }
 
-// One level after the other, as long as they can be paid; the client reckons the same way.
-template <class Grow>
-Code Strengthen(Account& account, int32_t& level, int32_t fodder, bool isQuick, Code atTop, Code tooPoor, Grow&& grow) {
-    int32_t steps = 0;
-    do {
-        const auto cost = grow(level);
-        if (!cost || !grow(level + 1)) {
-            if (steps == 0) return atTop;
-            break;
-        }
-        const bool canPay = Owned(account, GoodsType::Token, Gold) >= cost->CostGoldNum &&
-                            Owned(account, GoodsType::Fodder, fodder) >= cost->CostFodderNum;
-        if (!canPay) {
-            if (steps == 0) return tooPoor;
-            break;
-        }
-        Take(account, GoodsType::Token, Gold, cost->CostGoldNum);
-        Take(account, GoodsType::Fodder, fodder, cost->CostFodderNum);
-        level++;
-        steps++;
-    } while (isQuick);
-    return Code::Success;
+int32_t HighestLevel(Account& account) {
+    const auto global = config::Global::Define();
+    return global->HeroLvParamB + account.Get<GlobalData>().CharacterLv * global->HeroLvParamA;
 }
 
 } // namespace
@@ -64,7 +48,7 @@ ANSWER(SetFightHero) {
 
 ANSWER(UnlockHero) {
     const auto hero = Tables().GetHeroByID(request.Id);
-    if (!hero || FindHero(account, request.Id)) return Code::ParamError;
+    if (!hero || !hero->IsVisible || FindHero(account, request.Id)) return Code::ParamError;
     if (!Take(account, GoodsType::Fodder, hero->ActivationFodderID, hero->ActivationFodderNum))
         return Code::RecycleHeroFodderNotEnough;
     reply.Stuffs = Give(account, GoodsType::Hero, request.Id, 1);
@@ -73,28 +57,60 @@ ANSWER(UnlockHero) {
 
 ANSWER(UpgradeHero) {
     const auto fodder = Tables().GetFodderByID(request.FodderId);
-    if (!fodder || !FindHero(account, request.Id) || request.Num <= 0) return Code::ParamError;
+    const Hero* before = FindHero(account, request.Id);
+    if (!fodder || !before || request.Num <= 0) return Code::ParamError;
+    if (const auto config = Tables().GetHeroByID(request.Id); config && config->LevelUpFodderID != request.FodderId)
+        return Code::ParamError;
+    const int32_t highest = HighestLevel(account);
+    if (before->Level >= highest || !Tables().GetHeroGrowByLevel(before->Level + 1)) return Code::StrengthenLvMax;
     if (!Take(account, GoodsType::Fodder, request.FodderId, request.Num)) return Code::RecycleHeroFodderNotEnough;
-    Hero& hero = ChangeHero(account, request.Id);
-    hero.CurExp += request.Num * fodder->Exp;
-    for (auto grow = Tables().GetHeroGrowByLevel(hero.Level); grow && grow->Exp > 0 && hero.CurExp >= grow->Exp;
+    Hero hero = *FindHero(account, request.Id);
+    hero.RecycleExp += request.Num;
+    int64_t exp = hero.CurExp + int64_t{request.Num} * fodder->Exp;
+    for (auto grow = Tables().GetHeroGrowByLevel(hero.Level);
+         grow && grow->Exp > 0 && exp >= grow->Exp && hero.Level < highest;
          grow = Tables().GetHeroGrowByLevel(hero.Level)) {
         if (!Tables().GetHeroGrowByLevel(hero.Level + 1)) break;
         if (!Take(account, GoodsType::Token, Gold, grow->CostGold)) return Code::StrengthenCostNotEnough;
-        hero.CurExp -= grow->Exp;
+        exp -= grow->Exp;
         hero.Level++;
     }
+    hero.CurExp = static_cast<int32_t>(std::min<int64_t>(exp, INT32_MAX));
+    ChangeHero(account, request.Id) = hero;
     reply.Lv = hero.Level;
     reply.Exp = hero.CurExp;
+    Happened(account, QuestOccasion::HeroUpgrade,
+             {{QuestConditionType::HeroID, hero.Id}, {QuestConditionType::HeroLvAfter, hero.Level}});
+    return Code::Success;
+}
+
+// All that was fed comes back, but for the gold.
+ANSWER(RecycleHeroExp) {
+    const auto global = config::Global::Define();
+    const auto config = Tables().GetHeroByID(request.HeroId);
+    const Hero* hero = FindHero(account, request.HeroId);
+    if (!config || !hero) return Code::GetHeroCfgError;
+    const int32_t fed = hero->RecycleExp;
+    if (fed <= 0) return Code::RecycleHeroFodderFail;
+    if (!Pay(account, {Of(global->ReturnHeroExp_CostType, global->ReturnHeroExp_CostNum)}))
+        return Code::RecycleHeroFodderNotEnough;
+    reply.Recycle = Give(account, GoodsType::Fodder, config->LevelUpFodderID, fed).at(0);
+    Hero& reset = ChangeHero(account, request.HeroId);
+    reset.RecycleExp = reset.CurExp = 0;
+    reset.Level = std::max(1, config->InitialHeroLv);
+    reply.HeroId = request.HeroId;
+    reply.HeroLv = reset.Level;
     return Code::Success;
 }
 
 ANSWER(PurchaseHeroUpgradeFodder) {
     if (request.FodderNum <= 0 || !Tables().GetFodderByID(request.FodderId)) return Code::ParamError;
+    const bool isForHeroes = Contains(Tables().Hero, request.FodderId, &config::HeroDefine::LevelUpFodderID);
+    if (!isForHeroes) return Code::ParamError;
     const double price =
         std::ceil(config::Global::Define()->BuyHeroExp_Con_GoldCoe * static_cast<double>(request.FodderNum));
     if (price > Owned(account, GoodsType::Token, Gold)) return Code::StrengthenCostNotEnough;
-    Take(account, GoodsType::Token, Gold, static_cast<int32_t>(price));
+    Take(account, GoodsType::Token, Gold, static_cast<int64_t>(price));
     reply.Stuff = Give(account, GoodsType::Fodder, request.FodderId, request.FodderNum).at(0);
     return Code::Success;
 }
@@ -103,115 +119,64 @@ ANSWER(AwakenHero) {
     const auto config = Tables().GetHeroByID(request.HeroId);
     const Hero* hero = FindHero(account, request.HeroId);
     if (!config || !hero || hero->AwakenIdx + 1 >= config->AwakenID.Count()) return Code::ParamError;
-    ChangeHero(account, request.HeroId).AwakenIdx++;
+    const auto step = Tables().GetHeroAwakenByID(config->AwakenID[hero->AwakenIdx + 1]);
+    if (!step || !IsUnlocked(account, step->UnlockCondition, step->UnlockConditionOperation)) return Code::ParamError;
+    if (!Pay(account, GoodsOf(step->NeedGoodsType, step->NeedGoodsID, step->NeedGoodsNum)))
+        return Code::StrengthenCostNotEnough;
+    const int32_t count = ++ChangeHero(account, request.HeroId).AwakenIdx + 1;
+    Happened(account, QuestOccasion::AwakenActive,
+             {{QuestConditionType::AwakenID, step->ID}, {QuestConditionType::AwakenActiveCountAfter, count}});
     return Code::Success;
 }
 
 ANSWER(SetHeroSkin) {
+    const auto config = Tables().GetHeroByID(request.HeroId);
+    if (!config || !FindHero(account, request.HeroId)) return Code::ParamError;
     const bool isOwned =
         request.SkinId == 0 || account.Get<StuffCollection>().Hero.OrEmpty().OwnSkin.Contains(request.SkinId);
-    if (!FindHero(account, request.HeroId) || !isOwned) return Code::ParamError;
+    if (!isOwned || (request.SkinId != 0 && !config->CanUseSkin.Contains(request.SkinId))) return Code::ParamError;
     ChangeHero(account, request.HeroId).Skin = request.SkinId;
     return Code::Success;
 }
 
-// --- weapons
+// --- what they wear
 
 ANSWER(WeaponTakeOn) {
-    if (!FindHero(account, request.HeroId)) return Code::ParamError;
-    if (!account.Get<StuffCollection>().Weapon.OrEmpty().Own.Contains(request.WeaponUid)) return Code::WeaponNotFound;
+    const auto hero = Tables().GetHeroByID(request.HeroId);
+    const Weapon* weapon = FindPiece<Weapons>(account, request.WeaponUid);
+    if (!weapon || !Weapons::Config(*weapon)) return Code::WeaponNotFound;
+    if (!hero || !FindHero(account, request.HeroId) ||
+        !hero->WearWeaponType.Contains(Weapons::Config(*weapon)->WeaponType))
+        return Code::ParamError;
     const bool isMain = request.WeaponType == WeaponEquipType::Main;
     Wear(account, request.HeroId, request.WeaponUid,
-         [&](Hero& hero) -> int64_t& { return isMain ? hero.Weapon : hero.SecondWeapon; });
+         [&](Hero& one) -> int64_t& { return isMain ? one.Weapon : one.SecondWeapon; });
+    Happened(account, QuestOccasion::WeaponReplacement);
     return Code::Success;
 }
 
 ANSWER(WeaponLock) {
-    Weapon* weapon = account.Change<StuffCollection>().Weapon.Make().Own.Find(request.WeaponUid);
-    if (!weapon) return Code::WeaponNotFound;
-    weapon->Locked = request.Lock;
+    if (!FindPiece<Weapons>(account, request.WeaponUid)) return Code::WeaponNotFound;
+    ChangePiece<Weapons>(account, request.WeaponUid).Locked = request.Lock;
     return Code::Success;
 }
 
-ANSWER(WeaponStrengthen) {
-    Weapon* weapon = account.Change<StuffCollection>().Weapon.Make().Own.Find(request.Uid);
-    const auto config = weapon ? Tables().GetWeaponByID(weapon->Id) : nullptr;
-    if (!config) return Code::WeaponNotFound;
-    return Strengthen(account, weapon->StrengthenLv, config->GrowCostFodderID, request.IsQuick,
-                      Code::WeaponStrengthenLvMax, Code::WeaponStrengthenCostNotEnough,
-                      [](int32_t level) { return Tables().GetWeaponGrowByLevel(level); });
-}
-
-// --- skill stones
-
 ANSWER(SetSkillStone) {
-    const SkillStone* stone = account.Get<StuffCollection>().SkillStone.OrEmpty().Own.Find(request.Stone);
-    const auto config = stone ? Tables().GetSkillStoneByID(stone->Id) : nullptr;
+    const auto hero = Tables().GetHeroByID(request.Hero);
+    const SkillStone* stone = FindPiece<Stones>(account, request.Stone);
+    const auto config = stone ? Stones::Config(*stone) : nullptr;
     if (!config) return Code::SkillStoneNotFound;
-    if (!FindHero(account, request.Hero)) return Code::ParamError;
+    if (!hero || !FindHero(account, request.Hero) || !hero->WearSkillStoneElementType.Contains(config->ElementType))
+        return Code::ParamError;
     const auto slot = static_cast<int32_t>(config->Type);
-    Wear(account, request.Hero, request.Stone, [&](Hero& hero) -> int64_t& { return hero.Stone[slot]; });
+    Wear(account, request.Hero, request.Stone, [&](Hero& one) -> int64_t& { return one.Stone[slot]; });
+    Happened(account, QuestOccasion::WearSkillStone, {{QuestConditionType::SkillStoneType, slot}});
     return Code::Success;
 }
 
 ANSWER(LockSkillStone) {
-    SkillStone* stone = account.Change<StuffCollection>().SkillStone.Make().Own.Find(request.Uid);
-    if (!stone) return Code::SkillStoneNotFound;
-    stone->Lock = request.Lock;
-    return Code::Success;
-}
-
-ANSWER(SkillStoneStrengthen) {
-    SkillStone* stone = account.Change<StuffCollection>().SkillStone.Make().Own.Find(request.Uid);
-    const auto config = stone ? Tables().GetSkillStoneByID(stone->Id) : nullptr;
-    if (!config) return Code::SkillStoneNotFound;
-    return Strengthen(account, stone->StrengthenLv, config->GrowCostFodderID, request.IsQuick,
-                      Code::SkillStoneStrengthenLvMax, Code::SkillStoneStrengthenCostNotEnough,
-                      [](int32_t level) { return Tables().GetSkillStoneGrowByLevel(level); });
-}
-
-// --- nothing to merge, as long as merging has no rules here
-
-ANSWER(WeaponQuickAscend) {
-    reply.Weapon = account.Get<StuffCollection>().Weapon.OrEmpty();
-    return Code::Success;
-}
-ANSWER(SkillStoneQuickAscend) {
-    reply.SkillStone = account.Get<StuffCollection>().SkillStone.OrEmpty();
-    return Code::Success;
-}
-ANSWER(RetinueQuickAscend) {
-    reply.Retinue = account.Get<StuffCollection>().Retinue.OrEmpty();
-    return Code::Success;
-}
-
-// --- equipment and retinues
-
-ANSWER(AttachEquip) {
-    const Equip* equip = account.Get<StuffCollection>().Equip.OrEmpty().Own.Find(request.Uid);
-    if (!equip || !FindHero(account, request.HeroId)) return Code::EquipmentIdErr;
-    const int32_t part = equip->Part;
-    for (Hero& hero : account.Change<StuffCollection>().Hero.Make().OwnList)
-        if (hero.AttachedEquips.GetOr(part) == request.Uid) hero.AttachedEquips.Remove(part);
-    ChangeHero(account, request.HeroId).AttachedEquips[part] = request.Uid;
-    return Code::Success;
-}
-
-ANSWER(DetachEquip) {
-    const Equip* equip = account.Get<StuffCollection>().Equip.OrEmpty().Own.Find(request.Uid);
-    const Hero* hero = FindHero(account, request.HeroId);
-    if (!equip || !hero || hero->AttachedEquips.GetOr(equip->Part) != request.Uid) return Code::EquipmentIdErr;
-    ChangeHero(account, request.HeroId).AttachedEquips.Remove(equip->Part);
-    return Code::Success;
-}
-
-ANSWER(LockEquip) {
-    EquipData& equips = account.Change<StuffCollection>().Equip.Make();
-    if (!equips.Own.Contains(request.Uid)) return Code::EquipmentIdErr;
-    if (request.IsLocked)
-        equips.Locked[request.Uid] = true;
-    else
-        equips.Locked.Remove(request.Uid);
+    if (!FindPiece<Stones>(account, request.Uid)) return Code::SkillStoneNotFound;
+    ChangePiece<Stones>(account, request.Uid).Lock = request.Lock;
     return Code::Success;
 }
 
@@ -220,6 +185,8 @@ ANSWER(SetRetinue) {
     const int32_t slots = 1 + config::Global::Define()->HelpsRetinueNum;
     if (request.RetinueIndex < 0 || request.RetinueIndex >= slots) return Code::ParamError;
     if (request.RetinueUid != 0 && !retinues.Own.Contains(request.RetinueUid)) return Code::RetinueNotFound;
+    for (auto& [slot, uid] : retinues.Retinue)
+        if (request.RetinueUid != 0 && uid == request.RetinueUid) uid = 0; // nobody is in two places
     retinues.Retinue[request.RetinueIndex] = request.RetinueUid;
     return Code::Success;
 }

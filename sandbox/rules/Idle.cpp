@@ -1,65 +1,275 @@
-// Idle production: who works where. What it yields comes with the feature.
+// Idle production: what heroes bring home while they nap, and the errand of the week.
+#include "sandbox/rules/Idle.h"
+
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Pieces.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Shops.h"
+#include "sandbox/rules/Unlocks.h"
 
+#include "config/Global.h"
+#include "config/Logic.h"
 #include "config/enums/AfkTeamType.h"
+#include "config/enums/RefreshType.h"
+#include "config/records/AfkAutoCombatEventDefine.h"
 #include "config/records/AfkProjectDefine.h"
 #include "config/records/AfkProjectLevelDefine.h"
+#include "config/records/AfkRateDefine.h"
 #include "config/records/AfkTeamDefine.h"
+#include "config/records/GlobalDefine.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace sandbox {
 
-ANSWER(AfkRefresh) {
+using config::AfkTeamType;
+
+namespace {
+
+// The highest row that a hero or weapon reaches.
+double RateOf(AfkTeamType type, int32_t level, int32_t ascension) {
+    double rate = 0;
+    for (const config::AfkRateDefine& row : Tables().AfkRate)
+        if (row.Type == type && row.Level <= level && row.AscendID <= ascension)
+            rate = std::max<double>(rate, row.RewardRate);
+    return rate;
+}
+
+double TeamRate(Account& account) {
+    double rate = 1;
+    for (const auto& [id, slot] : account.Get<AfkData>().Slots) {
+        if (const Hero* hero = FindHero(account, slot.HeroId))
+            rate += RateOf(AfkTeamType::Hero, hero->Level, hero->AwakenIdx + 1);
+        if (const Weapon* weapon = FindPiece<Weapons>(account, slot.WeaponUid))
+            rate += RateOf(AfkTeamType::Weapon, weapon->StrengthenLv, weapon->AscendLv);
+    }
+    return rate;
+}
+
+void AddUp(std::vector<Stuff>& stuffs, const Goods& goods) {
+    for (Stuff& stuff : stuffs)
+        if (GoodsType{stuff.Type} == goods.Type && stuff.Id == goods.ID) {
+            stuff.Num += goods.Num;
+            return;
+        }
+    stuffs.push_back({.Type = static_cast<int32_t>(goods.Type), .Id = goods.ID, .Num = goods.Num});
+}
+
+// What so many seconds yield. Steps that aren't done are kept for the next time.
+void Produce(Account& account, double seconds, std::vector<Stuff>& yield) {
+    const double rate = TeamRate(account);
+    for (auto& [id, project] : account.Change<AfkData>().Projects) {
+        const auto level = project.Lv > 0 ? Tables().GetAfkProjectLevel1(id, project.Lv) : nullptr;
+        if (!level) continue;
+        const GoodsList products = GoodsOf(level->RewardGoodsType, level->RewardGoodsID, level->RewardGoodsNum);
+        for (size_t i = 0; i < products.size(); i++) {
+            const int32_t cycle = std::max(1, level->CD.Get(static_cast<int64_t>(i), 1));
+            float& done = project.Process[static_cast<int32_t>(i)]; // percent
+            const double cycles = done / 100.0 + seconds * rate / cycle;
+            done = static_cast<float>((cycles - std::floor(cycles)) * 100);
+            if (const auto times = static_cast<int32_t>(cycles); times > 0)
+                AddUp(yield, {products[i].Type, products[i].ID, products[i].Num * times});
+        }
+    }
+}
+
+void Settle(Account& account) {
+    const int64_t now = Clock::Seconds();
     AfkData& idle = account.Change<AfkData>();
     for (const config::AfkProjectDefine& project : Tables().AfkProject) idle.Projects[project.ID];
     for (const config::AfkTeamDefine& team : Tables().AfkTeam) idle.Slots[team.ID].Id = team.ID;
-    idle.LastSettleTimestamp = Clock::Seconds();
-    reply.Afk = idle;
+    const int64_t room = config::Global::Define()->AfkRewardDurationMax - idle.GainTimeDuration;
+    const int64_t passed = idle.LastSettleTimestamp == 0 ? 0 : now - idle.LastSettleTimestamp;
+    const int64_t counted = std::clamp<int64_t>(passed, 0, std::max<int64_t>(0, room));
+    idle.LastSettleTimestamp = now;
+    idle.GainTimeDuration += counted;
+    if (counted > 0) Produce(account, static_cast<double>(counted), idle.Rewards);
+}
+
+bool IsDispatched(Account& account, int32_t hero, int64_t weapon) {
+    return std::ranges::any_of(account.Get<AfkData>().Slots, [&](const auto& slot) {
+        return (hero != 0 && slot.second.HeroId == hero) || (weapon != 0 && slot.second.WeaponUid == weapon);
+    });
+}
+
+} // namespace
+
+NEW_DAY(Idle) {
+    AfkData& idle = account.Change<AfkData>();
+    idle.UsedAdTimes = idle.UsedTokenTimes = 0;
+    idle.UpdateTimestamp = Clock::Seconds();
+}
+
+ANSWER(AfkRefresh) {
+    Settle(account);
+    reply.Afk = account.Get<AfkData>();
+    return Code::Success;
+}
+
+ANSWER(AfkReward) {
+    Settle(account);
+    AfkData& idle = account.Change<AfkData>();
+    if (idle.Rewards.empty()) return Code::AfkLocked;
+    for (const Stuff& one : std::exchange(idle.Rewards, {}))
+        Give(account, GoodsType{one.Type}, one.Id, one.Num, reply.Rewards);
+    idle.GainTimeDuration = 0;
+    Happened(account, config::QuestOccasion::AfkReward);
+    return Code::Success;
+}
+
+ANSWER(AfkAccelerate) {
+    const auto global = config::Global::Define();
+    const int64_t now = Clock::Seconds();
+    Settle(account);
+    AfkData& idle = account.Change<AfkData>();
+    if (!request.IsAd) {
+        const int32_t allowed =
+            config::LastReached(global->AfkQuickenTokenTimeCondition, account.Get<GlobalData>().CharacterLv) + 1;
+        if (idle.UsedTokenTimes >= allowed) return Code::AfkAccelerateFailed;
+        if (!Pay(account, {Of(global->AfkQuickenTokenId, global->AfkQuickenTokenNumber)}))
+            return Code::AfkAccelerateFailed;
+        idle.UsedTokenTimes++;
+    } else if (!idle.IsGuideFree) {
+        idle.IsGuideFree = true; // the first one is free
+    } else {
+        if (idle.UsedAdTimes >= global->AfkAdvertisingIncentives ||
+            now - idle.LastAdTimestamp < global->AdvertisingIncentivesCDTime)
+            return Code::AfkAdAccelerateFailed;
+        idle.UsedAdTimes++;
+        idle.LastAdTimestamp = now;
+    }
+    idle.UpdateTimestamp = now;
+    std::vector<Stuff> yield;
+    Produce(account, global->AfkQuickenDuration, yield);
+    for (const Stuff& one : yield) Give(account, GoodsType{one.Type}, one.Id, one.Num, reply.Rewards);
+    reply.UsedTokenTimes = idle.UsedTokenTimes;
+    reply.UsedAdTimes = idle.UsedAdTimes;
+    reply.UpdateTimestamp = idle.UpdateTimestamp;
+    reply.LastAdTimestamp = idle.LastAdTimestamp;
     return Code::Success;
 }
 
 ANSWER(AfkUnlock) {
-    AfkProject* project = account.Change<AfkData>().Projects.Find(request.ProjectId);
-    if (!project) return Code::AfkProjectUnlockedFail;
-    if (project->Lv > 0) return Code::AfkProjectAlreadyUnlocked;
-    project->Lv = 1;
+    Settle(account);
+    const auto config = Tables().GetAfkProjectByID(request.ProjectId);
+    if (!config || !IsUnlocked(account, config->UnlockCondition, config->UnlockConditionOperation))
+        return Code::AfkProjectUnlockedFail;
+    AfkProject& project = account.Change<AfkData>().Projects[request.ProjectId];
+    if (project.Lv > 0) return Code::AfkProjectAlreadyUnlocked;
+    project.Lv = 1;
     return Code::Success;
 }
 
 ANSWER(AfkUpgrade) {
-    AfkProject* project = account.Change<AfkData>().Projects.Find(request.ProjectId);
-    if (!project || project->Lv == 0) return Code::AfkProjectLocked;
-    const auto level = Tables().GetAfkProjectLevel1(request.ProjectId, project->Lv);
-    if (!level || !Tables().GetAfkProjectLevel1(request.ProjectId, project->Lv + 1)) return Code::AfkProjectLvMax;
-    for (int32_t i = 0; i < level->UpgradeGoodsType.Count(); i++)
-        if (!Take(account, level->UpgradeGoodsType[i], level->UpgradeGoodsId[i], level->UpgradeGoodsNum[i]))
-            return Code::AfkProjectUpgradeFailed;
-    project->Lv++;
+    Settle(account);
+    const int32_t lv = account.Get<AfkData>().Projects.GetOr(request.ProjectId).Lv;
+    if (lv == 0) return Code::AfkProjectLocked;
+    const auto level = Tables().GetAfkProjectLevel1(request.ProjectId, lv);
+    if (!level || !Tables().GetAfkProjectLevel1(request.ProjectId, lv + 1)) return Code::AfkProjectLvMax;
+    if (!Pay(account, GoodsOf(level->UpgradeGoodsType, level->UpgradeGoodsId, level->UpgradeGoodsNum)))
+        return Code::AfkProjectUpgradeFailed;
+    account.Change<AfkData>().Projects[request.ProjectId].Lv++;
+    Happened(account, config::QuestOccasion::AfkTreasureUpgrade,
+             {{config::QuestConditionType::AfkTreasureID, request.ProjectId},
+              {config::QuestConditionType::AfkTreasureLvAfter, lv + 1}});
     return Code::Success;
 }
 
-ANSWER(AfkDispatch) {
-    AfkSlot* slot = account.Change<AfkData>().Slots.Find(request.SlotId);
+ANSWER(AfkUnlockSlot) {
     const auto team = Tables().GetAfkTeamByID(request.SlotId);
-    if (!slot || !team) return Code::AfkSlotCfgNotFound;
-    if (team->Type == config::AfkTeamType::Hero) {
-        if (!FindHero(account, static_cast<int32_t>(request.Id))) return Code::AfkDispatchHeroNotExists;
-        slot->HeroId = static_cast<int32_t>(request.Id);
+    if (!team) return Code::AfkSlotCfgNotFound;
+    return IsUnlocked(account, team->UnlockCondition, team->UnlockConditionOperation) ? Code::Success
+                                                                                      : Code::AfkSlotLocked;
+}
+
+ANSWER(AfkDispatch) {
+    Settle(account);
+    const auto team = Tables().GetAfkTeamByID(request.SlotId);
+    if (!team) return Code::AfkSlotCfgNotFound;
+    if (!IsUnlocked(account, team->UnlockCondition, team->UnlockConditionOperation)) return Code::AfkSlotLocked;
+    AfkSlot& slot = account.Change<AfkData>().Slots[request.SlotId];
+    if (team->Type == AfkTeamType::Hero) {
+        const auto hero = static_cast<int32_t>(request.Id);
+        if (hero != request.Id || !FindHero(account, hero)) return Code::AfkDispatchHeroNotExists;
+        if (IsDispatched(account, hero, 0)) return Code::AfkDispatchParamError;
+        slot.HeroId = hero;
     } else {
-        if (!account.Get<StuffCollection>().Weapon.OrEmpty().Own.Contains(request.Id))
-            return Code::AfkDispatchWeaponNotExists;
-        slot->WeaponUid = request.Id;
+        if (!FindPiece<Weapons>(account, request.Id)) return Code::AfkDispatchWeaponNotExists;
+        if (IsDispatched(account, 0, request.Id)) return Code::AfkDispatchParamError;
+        slot.WeaponUid = request.Id;
     }
     return Code::Success;
 }
 
 ANSWER(AfkRecall) {
-    AfkSlot* slot = account.Change<AfkData>().Slots.Find(request.SlotId);
-    if (!slot) return Code::AfkSlotCfgNotFound;
-    *slot = {.Id = slot->Id};
+    if (!Tables().GetAfkTeamByID(request.SlotId)) return Code::AfkSlotCfgNotFound;
+    Settle(account);
+    account.Change<AfkData>().Slots[request.SlotId] = {.Id = request.SlotId};
+    return Code::Success;
+}
+
+// --- the errand of the week: a light one, some time to walk on, a hard one
+
+namespace {
+
+enum EventStatus { Running, Succeeded, Failed };
+
+void BeginEvent(Account& account) {
+    const int64_t now = Clock::Seconds();
+    const auto& events = Tables().AfkAutoCombatEvent;
+    if (events.empty()) return;
+    const config::AfkAutoCombatEventDefine& row = events[account.Count("errands of the idle") % events.Count()];
+    account.Change<AutoCombatEvent>() = {
+        .Id = row.ID, .LevelId = row.EasyLevelID.Get(0), .RefreshTime = now, .RandSeed = now};
+}
+
+} // namespace
+
+AutoCombatEvent IdleEventOf(Account& account) {
+    const AutoCombatEvent& event = account.Get<AutoCombatEvent>();
+    const bool isOver = event.Id == 0 || event.Status != Running;
+    // Since it was handed out, the day on which new ones come must have passed.
+    const int64_t renewed = NextRefresh(config::RefreshType::Monday) - 7 * 86400;
+    if (isOver && event.RefreshTime < renewed) BeginEvent(account);
+    return account.Get<AutoCombatEvent>();
+}
+
+void SettleIdleEvent(Account& account, int32_t level, bool isPassed) {
+    AutoCombatEvent& event = account.Change<AutoCombatEvent>();
+    const auto row = Tables().GetAfkAutoCombatEventByID(event.Id);
+    if (!row || event.LevelId != level || event.Status != Running) return;
+    const bool isHard = event.Difficulty == AutoCombatDifficulty::Hard;
+    if (!isPassed) {
+        event.FightTimes++;
+        if (event.FightTimes > (isHard ? row->HardRetryLimit : row->EasyRetryLimit)) event.Status = Failed;
+        return;
+    }
+    event.FightTimes = 0;
+    if (isHard) {
+        event.Status = Succeeded;
+        return;
+    }
+    event.Difficulty = AutoCombatDifficulty::Hard;
+    event.LevelId = row->HardLevelID.Get(0);
+}
+
+ANSWER(AutoCombatNextLevel) {
+    AutoCombatEvent& event = account.Change<AutoCombatEvent>();
+    if (event.Id == 0 || event.Status != Running || event.Difficulty != AutoCombatDifficulty::Hard ||
+        event.StartTime != 0)
+        return Code::ParamError;
+    event.StartTime = Clock::Seconds();
+    reply.AutoCombatEvent = event;
+    return Code::Success;
+}
+
+ANSWER(AutoCombatGiveUp) {
+    AutoCombatEvent& event = account.Change<AutoCombatEvent>();
+    if (event.Id == 0 || event.Status != Running) return Code::ParamError;
+    event.Status = Failed;
     return Code::Success;
 }
 

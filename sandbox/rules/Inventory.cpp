@@ -1,15 +1,18 @@
 #include "sandbox/rules/Inventory.h"
 
 #include "sandbox/Answers.h"
-#include "sandbox/Clock.h"
+#include "sandbox/rules/Collection.h"
+#include "sandbox/rules/Energy.h"
+#include "sandbox/rules/Equipment.h"
+#include "sandbox/rules/Quests.h"
 
 #include "config/DataTableManager.h"
 #include "config/Global.h"
 #include "config/enums/AffixesType.h"
+#include "config/enums/QuestConditionType.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/enums/SkillStoneType.h"
 #include "config/records/CardRelicDefine.h"
-#include "config/records/EquipBaseDefine.h"
-#include "config/records/EquipStaticBaseDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/LevelDefine.h"
@@ -27,44 +30,6 @@ const config::Config& Tables() {
 }
 
 namespace {
-
-constexpr int32_t EnergyId = static_cast<int32_t>(Token::Energy);
-
-// Energy comes back with time, up to its maximum.
-void RestoreEnergy(Account& account) {
-    const auto global = config::Global::Define();
-    const int64_t now = Clock::Seconds();
-    const EnergyRefreshInfo before = account.Get<EnergyRefreshInfo>();
-    const int32_t held = Owned(account, GoodsType::Token, EnergyId);
-    const int64_t steps =
-        global->EnergyRecoveryTime > 0 ? (now - before.LatestEnergyRestoreTime) / global->EnergyRecoveryTime : 0;
-    if (steps <= 0) return;
-    EnergyRefreshInfo& energy = account.Change<EnergyRefreshInfo>();
-    energy.LatestEnergyRestoreTime =
-        held >= global->EnergyMax ? now : before.LatestEnergyRestoreTime + steps * global->EnergyRecoveryTime;
-    const auto missing = static_cast<int64_t>(std::max(0, global->EnergyMax - held));
-    Give(account, GoodsType::Token, EnergyId, static_cast<int32_t>(std::min(steps, missing)));
-}
-
-std::string EnergyCounter(bool isAd) {
-    return (isAd ? "energy adverts, day " : "energy purchases, day ") + std::to_string(Clock::DayOf(Clock::Seconds()));
-}
-
-EnergyRefreshInfo EnergyOf(Account& account) {
-    RestoreEnergy(account);
-    EnergyRefreshInfo energy = account.Get<EnergyRefreshInfo>();
-    energy.CurEnergyNum = Owned(account, GoodsType::Token, EnergyId);
-    energy.DailyPurchaseRemainCount =
-        config::Global::Define()->EnergyBuyMaxTimeDaily - static_cast<int32_t>(account.Count(EnergyCounter(false), 0));
-    energy.DailyAdPurchasedCount = static_cast<int32_t>(account.Count(EnergyCounter(true), 0));
-    return energy;
-}
-
-template <class Map>
-int32_t CountIn(const Map& own, int32_t id) {
-    const auto* found = own.Find(id);
-    return found ? found->Num : 0;
-}
 
 // Things come as their base says: which they are, and how far ascended.
 
@@ -93,81 +58,114 @@ Retinue NewRetinue(int64_t uid, int32_t id) {
     return {.Uid = uid, .Id = base ? base->RetinueID : id, .AscendLv = base ? base->AscendID : 0};
 }
 
-template <class T>
-T Draw(const config::List<T>& list, const config::List<int32_t>& weights) {
-    static std::mt19937 random{std::random_device{}()};
-    std::discrete_distribution<size_t> place(weights.begin(), weights.end());
-    return list.Get(static_cast<int64_t>(place(random)));
+std::mt19937& Chance() {
+    static std::mt19937 chance{std::random_device{}()};
+    return chance;
 }
 
-Equip NewEquip(int64_t uid, int32_t id) {
-    Equip piece{.Uid = uid, .GotTime = Clock::Seconds()};
-    if (id >= config::Global::Define()->EquipStaticBaseMinID) {
-        if (const auto base = Tables().GetEquipStaticBaseByID(id)) {
-            piece.Part = static_cast<int32_t>(base->EquipType);
-            piece.InitLevel = base->Lv;
-            piece.SuitId = base->EquipSuitID;
-        }
-    } else if (const auto base = Tables().GetEquipBaseByID(id)) {
-        piece.Part = static_cast<int32_t>(Draw(base->RandEquipType, base->RandEquipTypeWeight));
-        piece.InitLevel = Draw(base->RandLv, base->RandLvWeight);
-        piece.SuitId = Draw(base->RandEquipSuitID, base->RandEquipSuitIDWeight);
+void AddTo(int32_t& held, int32_t num) {
+    held = static_cast<int32_t>(std::min<int64_t>(INT32_MAX, int64_t{held} + num));
+}
+
+// Where things that are counted are counted; none of what isn't.
+const int32_t* FindCount(Account& account, GoodsType type, int32_t id) {
+    const StuffCollection& own = account.Get<StuffCollection>();
+    switch (type) {
+    case GoodsType::Token: return own.Token.OrEmpty().Own.Find(id);
+    case GoodsType::Fodder:
+    case GoodsType::HeroExp: return own.Fodder.OrEmpty().Own.Find(id);
+    case GoodsType::GiftPack: return account.Get<GiftPackData>().GiftPack.Find(id);
+    case GoodsType::Monster: {
+        const Monster* monster = own.Monster.OrEmpty().Own.Find(id);
+        return monster ? &monster->Num : nullptr;
     }
-    return piece;
+    default: return nullptr;
+    }
+}
+int32_t& ChangeCount(Account& account, GoodsType type, int32_t id) {
+    if (type == GoodsType::GiftPack) return account.Change<GiftPackData>().GiftPack[id];
+    StuffCollection& own = account.Change<StuffCollection>();
+    if (type == GoodsType::Token) return own.Token.Make().Own[id];
+    if (type != GoodsType::Monster) return own.Fodder.Make().Own[id];
+    Monster& monster = own.Monster.Make().Own[id];
+    monster.Id = id;
+    return monster.Num;
+}
+
+void TellOfChange(Account& account, GoodsType type, int32_t id, config::QuestConditionType what, int64_t num) {
+    if (type != GoodsType::Token) return;
+    Happened(account, config::QuestOccasion::TokenChange,
+             {{what, num, id}, {config::QuestConditionType::CurrentTokenAfter, Owned(account, type, id), id}});
+}
+
+void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& told) {
+    const auto hero = Tables().GetHeroByID(id);
+    const int32_t spare = FindHero(account, id) ? num : num - 1;
+    if (spare < num) {
+        account.Change<StuffCollection>().Hero.Make().OwnList.push_back(
+            {.Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1});
+        told.push_back({.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = 1});
+        Happened(account, config::QuestOccasion::HeroObtain, {{config::QuestConditionType::HeroID, id}});
+    }
+    if (spare <= 0 || !hero) return;
+    const int64_t dreams = int64_t{spare} * config::Global::Define()->HeroToFodder_Num;
+    for (Stuff& stuff : Give(account, GoodsType::Fodder, hero->ActivationFodderID,
+                             static_cast<int32_t>(std::min<int64_t>(INT32_MAX, dreams)))) {
+        stuff.Origin = Stuff{.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = spare};
+        told.push_back(std::move(stuff));
+    }
+}
+
+// Pieces keep the id that they have.
+template <class Own, class Piece>
+void Keep(Account& account, GoodsType type, Own& own, const Piece& piece) {
+    own[piece.Uid] = piece;
+    Collect(account, type, piece.Id, piece.Uid);
 }
 
 } // namespace
 
+size_t DrawByWeight(const std::vector<double>& weights) {
+    return std::discrete_distribution<size_t>(weights.begin(), weights.end())(Chance());
+}
+
+int32_t DrawBetween(int32_t least, int32_t most) {
+    return std::uniform_int_distribution<int32_t>(least, std::max(least, most))(Chance());
+}
+
 void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& told) {
     if (num <= 0) return;
-    StuffCollection& own = account.Change<StuffCollection>();
     Stuff stuff{.Type = static_cast<int32_t>(type), .Id = id, .Num = num};
     const auto eachPiece = [&](const auto& make) {
         for (int32_t i = 0; i < num; i++) {
             Stuff piece{.Type = stuff.Type, .Id = id, .Num = 1};
             make(piece, account.Count("uid"));
-            told.push_back(std::move(piece));
+            GiveBack(account, piece, told);
         }
     };
+    StuffCollection& own = account.Change<StuffCollection>();
     switch (type) {
-    case GoodsType::Token: own.Token.Make().Own[id] += num; break;
+    case GoodsType::Token:
     case GoodsType::Fodder:
-    case GoodsType::HeroExp: own.Fodder.Make().Own[id] += num; break;
+    case GoodsType::HeroExp:
+    case GoodsType::GiftPack:
+    case GoodsType::Monster: AddTo(ChangeCount(account, type, id), num); break;
     case GoodsType::CardRelic: own.Relic.Make().Own[id] = true; break;
-    case GoodsType::GiftPack: account.Change<GiftPackData>().GiftPack[id] += num; break;
     case GoodsType::CharacterPortrait: own.Character.Make().OwnPortrait[id] = {.Id = id, .Num = 1}; break;
     case GoodsType::CharacterAvatarframe: own.Character.Make().OwnAvatarFrame[id] = {.Id = id, .Num = 1}; break;
     case GoodsType::HeroSkin: own.Hero.Make().OwnSkin[id] = {.Id = id, .Num = 1}; break;
-    case GoodsType::Monster: own.Monster.Make().Own[id] = {.Id = id, .Num = CountIn(own.Monster->Own, id) + num}; break;
-    case GoodsType::Hero:
-        if (!FindHero(account, id)) {
-            const auto hero = Tables().GetHeroByID(id);
-            own.Hero.Make().OwnList.push_back(
-                {.Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1});
-        }
-        break;
-    case GoodsType::Weapon:
-        return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.Weapon = NewWeapon(uid, id);
-            own.Weapon.Make().Own[uid] = *piece.Weapon;
-        });
+    case GoodsType::Hero: return GiveHero(account, id, num, told);
+    case GoodsType::Weapon: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Weapon = NewWeapon(uid, id); });
     case GoodsType::SkillStone:
-        return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.SkillStone = NewStone(uid, id);
-            own.SkillStone.Make().Own[uid] = *piece.SkillStone;
-        });
-    case GoodsType::Retinue:
-        return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.Retinue = NewRetinue(uid, id);
-            own.Retinue.Make().Own[uid] = *piece.Retinue;
-        });
-    case GoodsType::Equip:
-        return eachPiece([&](Stuff& piece, int64_t uid) {
-            piece.Equip = NewEquip(uid, id);
-            own.Equip.Make().Own[uid] = *piece.Equip;
-        });
+        return eachPiece([&](Stuff& piece, int64_t uid) { piece.SkillStone = NewStone(uid, id); });
+    case GoodsType::Retinue: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Retinue = NewRetinue(uid, id); });
+    case GoodsType::Equip: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Equip = NewEquip(uid, id); });
     default: break; // runs and money have no store
     }
+    Collect(account, type, id);
+    TellOfChange(account, type, id, config::QuestConditionType::Obtain, num);
+    if (type == GoodsType::HeroSkin)
+        Happened(account, config::QuestOccasion::GainedHeroSkin, {{config::QuestConditionType::HeroSkinID, id}});
     told.push_back(std::move(stuff));
 }
 
@@ -177,16 +175,59 @@ std::vector<Stuff> Give(Account& account, GoodsType type, int32_t id, int32_t nu
     return told;
 }
 
-int32_t Owned(Account& account, GoodsType type, int32_t id) {
-    const StuffCollection& own = account.Get<StuffCollection>();
-    return type == GoodsType::Token ? own.Token.OrEmpty().Own.GetOr(id) : own.Fodder.OrEmpty().Own.GetOr(id);
+void Give(Account& account, const GoodsList& goods, std::vector<Stuff>& told) {
+    for (const Goods& one : goods) Give(account, one.Type, one.ID, one.Num, told);
 }
 
-bool Take(Account& account, GoodsType type, int32_t id, int32_t num) {
+std::vector<Stuff> Give(Account& account, const GoodsList& goods) {
+    std::vector<Stuff> told;
+    Give(account, goods, told);
+    return told;
+}
+
+void GiveBack(Account& account, const Stuff& stuff, std::vector<Stuff>& told) {
+    StuffCollection& own = account.Change<StuffCollection>();
+    using enum config::QuestOccasion;
+    if (stuff.Weapon) {
+        Keep(account, GoodsType::Weapon, own.Weapon.Make().Own, *stuff.Weapon);
+        Happened(account, WeaponObtain, {{config::QuestConditionType::WeaponID, stuff.Weapon->Id}});
+    } else if (stuff.SkillStone) {
+        Keep(account, GoodsType::SkillStone, own.SkillStone.Make().Own, *stuff.SkillStone);
+        Happened(account, SkillStoneObtain, {{config::QuestConditionType::SkillStoneID, stuff.SkillStone->Id}});
+    } else if (stuff.Retinue) {
+        Keep(account, GoodsType::Retinue, own.Retinue.Make().Own, *stuff.Retinue);
+    } else if (stuff.Equip) {
+        own.Equip.Make().Own[stuff.Equip->Uid] = *stuff.Equip;
+        Collect(account, GoodsType::Equip, stuff.Id, stuff.Equip->Uid);
+    } else {
+        return Give(account, GoodsType{stuff.Type}, stuff.Id, stuff.Num, told);
+    }
+    told.push_back(stuff);
+}
+
+int32_t Owned(Account& account, GoodsType type, int32_t id) {
+    const int32_t* held = FindCount(account, type, id);
+    return held ? *held : 0;
+}
+
+bool Take(Account& account, GoodsType type, int32_t id, int64_t num) {
     if (num < 0 || Owned(account, type, id) < num) return false;
     if (num == 0) return true;
-    StuffCollection& own = account.Change<StuffCollection>();
-    (type == GoodsType::Token ? own.Token.Make().Own : own.Fodder.Make().Own)[id] -= num;
+    ChangeCount(account, type, id) -= static_cast<int32_t>(num);
+    TellOfChange(account, type, id, config::QuestConditionType::Consume, num);
+    return true;
+}
+
+bool Pay(Account& account, const GoodsList& price, int64_t times) {
+    if (times < 0 || times > INT32_MAX) return false;
+    for (size_t i = 0; i < price.size(); i++) {
+        int64_t needed = 0; // the same may stand there twice
+        for (const Goods& one : price)
+            if (one.Type == price[i].Type && one.ID == price[i].ID) needed += one.Num * times;
+        if (needed < 0 || Owned(account, price[i].Type, price[i].ID) < needed) return false;
+    }
+    for (const Goods& one : price)
+        if (!Take(account, one.Type, one.ID, one.Num * times)) return false;
     return true;
 }
 
@@ -206,10 +247,7 @@ Hero& ChangeHero(Account& account, int32_t id) {
 NEW_PLAYER(Inventory) {
     const auto global = config::Global::Define();
     const auto hero = Tables().GetHeroByID(global->InitialHeroID);
-    account.Change<EnergyRefreshInfo>().LatestEnergyRestoreTime = Clock::Seconds();
-    Give(account, GoodsType::Token, EnergyId, global->EnergyMax);
-    Give(account, GoodsType::Token, static_cast<int32_t>(Token::Gold), 1000);
-    Give(account, GoodsType::Token, static_cast<int32_t>(Token::Gem), 100);
+    Give(account, {Of(Token::Gold, 1000), Of(Token::Gem, 100)});
     Give(account, GoodsType::Hero, global->InitialHeroID, 1);
     const int64_t weapon = Give(account, GoodsType::Weapon, hero ? hero->InitialWearWeaponID : 1, 1).at(0).Weapon->Uid;
     ChangeHero(account, global->InitialHeroID).Weapon = weapon;
@@ -232,6 +270,7 @@ NEW_PLAYER(Inventory) {
     };
     for (const config::CardRelicDefine& card : Tables().CardRelic)
         if (!isShown(card.ID)) Give(account, GoodsType::CardRelic, card.ID, 1);
+    UnmarkKinds(account, GoodsType::CardRelic);
 }
 
 ANSWER(InitGameInventoryData) {
@@ -241,37 +280,7 @@ ANSWER(InitGameInventoryData) {
     StuffCollection& stuff = *reply.Stuff;
     stuff.Token.Make(), stuff.Fodder.Make(), stuff.Relic.Make(), stuff.Equip.Make(), stuff.Weapon.Make();
     stuff.SkillStone.Make(), stuff.Hero.Make(), stuff.Character.Make(), stuff.Retinue.Make(), stuff.Monster.Make();
-    reply.AdvancedEnergy.Make();
-    return Code::Success;
-}
-
-ANSWER(PurchaseEnergy) {
-    const auto global = config::Global::Define();
-    const auto before = static_cast<int32_t>(account.Count(EnergyCounter(request.IsAd))) - 1;
-    if (before >= (request.IsAd ? global->EnergyAdvertisingTimeDaily : global->EnergyBuyMaxTimeDaily))
-        return Code::TooManyRequest;
-    const auto entry = [&](const config::List<int32_t>& list) {
-        return list.empty() ? 0 : list[std::min(before, list.Count() - 1)];
-    };
-    if (request.IsAd) {
-        Give(account, GoodsType::Token, EnergyId, entry(global->EnergyAdvertisingRecoveryNumber));
-        account.Change<EnergyRefreshInfo>().LastDailyAdPurchaseTime = Clock::Seconds();
-    } else {
-        const int32_t price = entry(global->EnergyBuyTokenNum);
-        if (!Take(account, GoodsType::Token, global->EnergyBuyTokenId, price)) return Code::DrawCostNotEnough;
-        Give(account, GoodsType::Token, EnergyId, global->EnergyBuyRecoveryNum);
-    }
-    const EnergyRefreshInfo energy = EnergyOf(account);
-    reply.CurEnergyNum = energy.CurEnergyNum;
-    reply.DailyPurchaseRemainCount = energy.DailyPurchaseRemainCount;
-    reply.DailyAdPurchaseRemainCount = global->EnergyAdvertisingTimeDaily - energy.DailyAdPurchasedCount;
-    reply.LastDailyAdPurchaseTime = energy.LastDailyAdPurchaseTime;
-    return Code::Success;
-}
-
-ANSWER(RefreshGameData) {
-    reply.LatestZeroRefreshTime = Clock::Seconds();
-    reply.EnergyInfo = EnergyOf(account);
+    reply.AdvancedEnergy = AdvancedEnergyOf(account);
     return Code::Success;
 }
 

@@ -1,14 +1,49 @@
+#include "sandbox/rules/Mail.h"
+
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Players.h"
-#include "sandbox/rules/Inventory.h"
 
 #include "base/Text.h"
 
 #include <algorithm>
 
 namespace sandbox {
+
+namespace {
+
+constexpr int64_t KeptFor = 30 * 86400;
+
+void Deliver(Account& account, MailInfo& mail) {
+    mail.Id = base::Format("{0}-{1}", account.PlayerId, account.Count("mails"));
+    mail.CreateTime = Clock::Seconds();
+    account.Change<PullMailS2C>().Mails.push_back(mail);
+    account.Push<MessageID::PushMail>({.Mails = {mail}});
+}
+
+} // namespace
+
+void SendMail(Account& account, config::MailType type, const GoodsList& goods, std::string_view about) {
+    const std::string words = base::Format("{{\"TemplateArgument\": {0}}}", about);
+    MailInfo mail{.Type = static_cast<int32_t>(type),
+                  .Title = words,
+                  .Content = words,
+                  .ExpiredTime = Clock::Seconds() + KeptFor};
+    for (const Goods& one : goods)
+        mail.StuffList.push_back({.Type = static_cast<int32_t>(one.Type), .Id = one.ID, .Num = one.Num});
+    Deliver(account, mail);
+}
+
+NEW_PLAYER(Mail) {
+    MailInfo mail{.Type = static_cast<int32_t>(config::MailType::GM),
+                  .Title = R"({"TextArgument": {"chs": "睡前的点心", "en": "A Bedtime Snack"}})",
+                  .Content = R"({"TextArgument": {"chs": "诺德福德欢迎你。吃完记得刷牙。",)"
+                             R"( "en": "Nodford welcomes you. Brush your teeth afterwards."}})"};
+    mail.StuffList = {{.Type = static_cast<int32_t>(GoodsType::Fodder), .Id = 1, .Num = 10},
+                      {.Type = static_cast<int32_t>(GoodsType::Fodder), .Id = 12, .Num = 1}};
+    Deliver(account, mail);
+}
 
 ANSWER(PullMail) {
     reply = account.Get<PullMailS2C>();
@@ -33,6 +68,7 @@ ANSWER(ActionMail) {
         } else if (request.Action == MailActionType::Read) {
             if (mail->MailStatus == MailStatus::Unread) mail->MailStatus = MailStatus::IsRead;
         } else if (mail->MailStatus != MailStatus::Received) {
+            if (account.Get<GlobalData>().CharacterLv < mail->RewardCharacterLv) return Code::ParamError;
             mail->MailStatus = MailStatus::Received;
             for (const Stuff& stuff : mail->StuffList)
                 Give(account, GoodsType{stuff.Type}, stuff.Id, stuff.Num, reply.StuffList);
@@ -46,10 +82,7 @@ COMMAND(mail,
         "PLAYER MAIL   sends a mail: {\"title\": \"...\", \"stuffList\": [{\"type\": 0, \"id\": 1, \"num\": 5}]}") {
     Account& account = PlayerIn(arguments);
     auto mail = FromJson<MailInfo>(arguments.Rest());
-    mail.Id = base::Format("{0}-{1}", account.PlayerId, account.Count("mails"));
-    mail.CreateTime = Clock::Seconds();
-    account.Change<PullMailS2C>().Mails.push_back(mail);
-    account.Push<MessageID::PushMail>({.Mails = {mail}});
+    Deliver(account, mail);
     return mail.Id;
 }
 

@@ -1,11 +1,17 @@
 // The player's character, and what he has seen, unlocked and been shown.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Offers.h"
+#include "sandbox/rules/Quests.h"
 
 #include "config/Global.h"
+#include "config/enums/GiftBagTriggerOccasion.h"
 #include "config/records/CharacterGrowDefine.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/ShareRewardDefine.h"
+#include "config/records/WorldGrowDefine.h"
 
 #include <algorithm>
 
@@ -21,7 +27,17 @@ std::string FlagsOf(ClientDataType type) {
 
 template <class List, class T>
 void AddOnce(List& list, const T& value) {
-    if (std::ranges::find(list, value) == list.end()) list.push_back(value);
+    if (!Contains(list, value)) list.push_back(value);
+}
+
+// The world grows with the character, past thresholds that have an errand once that is done.
+void GrowWorld(Account& account) {
+    GlobalData& global = account.Change<GlobalData>();
+    for (auto next = Tables().GetWorldGrowByID(global.TopWorldLv + 1);
+         next && global.CharacterLv >= next->UnlockNeedCharacterLv &&
+         (next->QuestID == 0 || QuestOf(account, next->QuestID).Stats != QuestStatusType::Process);
+         next = Tables().GetWorldGrowByID(global.TopWorldLv + 1))
+        global.WorldLv = ++global.TopWorldLv;
 }
 
 } // namespace
@@ -29,13 +45,22 @@ void AddOnce(List& list, const T& value) {
 NEW_PLAYER(Progress) {
     GlobalData& global = account.Change<GlobalData>();
     global.CharacterLv = global.WorldLv = global.TopWorldLv = 1;
+    const auto config = config::Global::Define();
+    for (const int32_t id : config->InitialPortrait) Give(account, GoodsType::CharacterPortrait, id, 1);
+    for (const int32_t id : config->InitialAvatarframe) Give(account, GoodsType::CharacterAvatarframe, id, 1);
+    global.CharacterPortrait = config->InitialPortrait.Get(0);
+    global.CharacterAvatarFrame = config->InitialAvatarframe.Get(0);
+}
+
+NEW_DAY(Progress) {
+    account.Change<GlobalData>().AccValues.Make().AccOnlineDays++;
 }
 
 ANSWER(InitGameGlobalData) {
     reply.Global = account.Get<GlobalData>();
     reply.Global->Refresh = GlobalData_RefreshTime{
         .GameTimeMilliseconds = Clock::Milliseconds(),
-        .LatestZeroRefreshTime = Clock::Seconds(),
+        .LatestZeroRefreshTime = account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime,
         .LatestEnergyRestoreTime = account.Get<EnergyRefreshInfo>().LatestEnergyRestoreTime,
     };
     reply.OpCfg.Make();
@@ -72,15 +97,36 @@ ANSWER(ChangeAvatarFrame) {
 ANSWER(UpgradeCharacterLv) {
     constexpr auto Exp = static_cast<int32_t>(Token::CharacterExp);
     GlobalData& global = account.Change<GlobalData>();
+    const int32_t before = global.CharacterLv;
     for (auto grow = Tables().GetCharacterGrowByID(global.CharacterLv);
          grow && Tables().GetCharacterGrowByID(global.CharacterLv + 1) &&
          Take(account, GoodsType::Token, Exp, grow->Exp);
          grow = Tables().GetCharacterGrowByID(global.CharacterLv))
         global.CharacterLv++;
+    if (global.CharacterLv > before) {
+        Happened(account, config::QuestOccasion::CharacterLvUp,
+                 {{config::QuestConditionType::CharacterLvAfter, global.CharacterLv}});
+        TriggerOffers(account, config::GiftBagTriggerOccasion::CharacterLvUp);
+        BeginActivities(account);
+    }
+    GrowWorld(account);
     reply.Lv = global.CharacterLv;
     reply.Exp = Owned(account, GoodsType::Token, Exp);
     reply.WorldLv = global.WorldLv;
     reply.TopWorldLv = global.TopWorldLv;
+    return Code::Success;
+}
+
+ANSWER(UpgradeWorldLv) {
+    GrowWorld(account);
+    return Code::Success;
+}
+
+ANSWER(ChangeWorldLv) {
+    GlobalData& global = account.Change<GlobalData>();
+    const int32_t wanted = global.WorldLv + (request.Action == ChangeWorldLvAction::Up ? 1 : -1);
+    if (wanted < 1 || wanted > global.TopWorldLv) return Code::ParamError;
+    global.WorldLv = wanted;
     return Code::Success;
 }
 
@@ -128,11 +174,42 @@ ANSWER(SyncClientData) {
     return Code::Success;
 }
 
+ANSWER(SetFirstTimeUnlock) {
+    account.Change<SyncClientDataS2C>(FlagsOf(ClientDataType::FirstTimeUnlock)).Ids[request.Id] = true;
+    return Code::Success;
+}
+
+ANSWER(SyncFirstTimeUnlock) {
+    const auto& flags = account.Get<SyncClientDataS2C>(FlagsOf(ClientDataType::FirstTimeUnlock)).Ids;
+    for (const int32_t id : request.Ids) reply.Ids[id] = flags.GetOr(id);
+    return Code::Success;
+}
+
+// --- thanks for what players do outside the game
+
 ANSWER(RewardPlayerBind) {
+    const auto config = config::Global::Define();
     GlobalData& global = account.Change<GlobalData>();
     if (global.PlayerBindTime != 0) return Code::ParamError;
     global.PlayerBindTime = reply.PlayerBindTime = Clock::Seconds();
-    reply.PlayerBindRewardList = Give(account, GoodsType::Token, static_cast<int32_t>(Token::Gem), 50);
+    reply.PlayerBindRewardList =
+        Give(account, GoodsOf(config->AccountBindingRewardGoodsType, config->AccountBindingRewardGoodsID,
+                              config->AccountBindingRewardGoodsNum));
+    return Code::Success;
+}
+
+ANSWER(GetShareReward) {
+    const auto share = Tables().GetShareRewardByID(request.Id);
+    if (!share) return Code::NotFound;
+    auto& rewarded = account.Change<GlobalExtraData>().RewardedShare;
+    if (Contains(rewarded, request.Id)) return Code::ParamError;
+    rewarded.push_back(request.Id);
+    reply.Reward = Give(account, GoodsOf(share->GetGoodsType, share->GetGoodsID, share->GetGoodsNum));
+    return Code::Success;
+}
+
+ANSWER(NewPlayerAnnouncerOpen) {
+    account.Change<GlobalExtraData>().NewPlayerAnnouncerOpenNum++;
     return Code::Success;
 }
 

@@ -1,21 +1,38 @@
-// Quests don't count by themselves here: a command completes them.
-#include "sandbox/Answers.h"
-#include "sandbox/Commands.h"
-#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Quests.h"
 
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
+#include "sandbox/rules/Activities.h"
+#include "sandbox/rules/BattlePass.h"
+#include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Mail.h"
+#include "sandbox/rules/Unlocks.h"
+
+#include "config/DefineExtensions.h"
+#include "config/enums/ConditionOperator.h"
+#include "config/enums/QuestResultValueType.h"
+#include "config/enums/QuestType.h"
+#include "config/enums/RefreshType.h"
+#include "config/records/LevelDefine.h"
+#include "config/records/PiggyBankDefine.h"
+#include "config/records/QuestActivityDefine.h"
+#include "config/records/QuestColDefine.h"
 #include "config/records/QuestDefine.h"
+#include "config/records/QuestGuideDefine.h"
+#include "config/records/RegionDefine.h"
+#include "config/records/WorldGrowDefine.h"
 
 #include <algorithm>
 
 namespace sandbox {
 
-namespace {
+using config::QuestConditionType;
+using config::QuestDefine;
+using config::QuestOccasion;
 
-QuestInfo QuestOf(Account& account, int32_t id) {
-    const auto& quests = account.Get<QuestData>().Quests;
-    const auto found = std::ranges::find(quests, id, &QuestInfo::Id);
-    return found == quests.end() ? QuestInfo{.Id = id} : *found;
-}
+namespace {
 
 void SetQuest(Account& account, const QuestInfo& quest) {
     auto& quests = account.Change<QuestData>().Quests;
@@ -26,17 +43,178 @@ void SetQuest(Account& account, const QuestInfo& quest) {
         *found = quest;
 }
 
+const QuestInfo* FindQuest(Account& account, int32_t id) {
+    const auto& quests = account.Get<QuestData>().Quests;
+    const auto found = std::ranges::find(quests, id, &QuestInfo::Id);
+    return found == quests.end() ? nullptr : &*found;
+}
+
+// Piggy banks and the thresholds of the world are taken on by request.
+bool IsOffered(int32_t id) {
+    return Contains(Tables().PiggyBank, id, &config::PiggyBankDefine::Quest) ||
+           Contains(Tables().WorldGrow, id, &config::WorldGrowDefine::QuestID);
+}
+
+bool IsDaily(int32_t id) {
+    return std::ranges::any_of(Tables().QuestCol, [&](const config::QuestColDefine& col) {
+        return col.Type == config::QuestType::Daily && col.ID < 200 && col.QuestID.Contains(id);
+    });
+}
+
+bool IsAccepted(Account& account, const QuestDefine& quest) {
+    if (FindQuest(account, quest.ID)) return true;
+    if (IsOffered(quest.ID)) return false;
+    if (IsDaily(quest.ID) && !Contains(QuestsOfToday(account), quest.ID)) return false;
+    return IsUnlocked(account, quest.UnlockCondition, quest.UnlockConditionOperation);
+}
+
+bool Compare(const config::QuestCondition& condition, int64_t value) {
+    const auto& constants = condition.InputConstSet;
+    const auto is = [&](const config::ValueType& constant) { return constant.GetIntValue() == value; };
+    const int64_t first = constants.empty() ? 0 : constants[0].GetIntValue();
+    using enum config::ConditionOperator;
+    switch (condition.Operator) {
+    case Greater: return value > first;
+    case GreaterOrEqual: return value >= first;
+    case Less: return value < first;
+    case LessOrEqual: return value <= first;
+    case ClosedInterval:
+        return value >= condition.LeftEndpoint.GetIntValue() && value <= condition.RightEndpoint.GetIntValue();
+    case NotEqual:
+    case IsNot: return std::ranges::none_of(constants, is);
+    default: return std::ranges::any_of(constants, is);
+    }
+}
+
+// Whether what happened counts for the quest, and how much.
+struct Counting {
+    bool counts;
+    int64_t num;
+};
+Counting Count(const QuestDefine& quest, std::initializer_list<Fact> facts) {
+    if (!quest.Result) return {false, 0};
+    Counting result{quest.Condition.empty() || quest.ConditionRelation, quest.Result->InputConst1};
+    for (const config::QuestCondition& condition : quest.Condition) {
+        const Fact* fact = std::ranges::find_if(facts, [&](const Fact& one) {
+            return one.What == condition.InputValue1 &&
+                   (condition.InputValue2.Value == 0 || condition.InputValue2.GetIntValue() == one.Of);
+        });
+        const bool isKnown = fact != facts.end();
+        // Steps towards what has to be reached are shown as progress.
+        const bool covers = quest.Result->InputValue1 == config::QuestResultValueType::CoverChange;
+        const bool holds = isKnown && ((condition.QuestProgress && covers) || Compare(condition, fact->Value));
+        if (holds && condition.QuestProgress) result.num = fact->Value;
+        result.counts = quest.ConditionRelation ? result.counts && holds : result.counts || holds;
+    }
+    return result;
+}
+
+// Answers whether that completed it.
+bool SetProgress(Account& account, const QuestDefine& quest, int64_t progress) {
+    QuestInfo info = QuestOf(account, quest.ID);
+    if (info.Stats != QuestStatusType::Process || progress <= info.Process) return false;
+    info.Process = static_cast<int32_t>(std::min<int64_t>(progress, quest.CompleteQuestCondition));
+    const bool isDone = progress >= quest.CompleteQuestCondition;
+    if (isDone) info.Stats = QuestStatusType::Completed;
+    SetQuest(account, info);
+    return isDone;
+}
+
+// A region's stars are the errands that were done in its levels.
+void TellOfErrand(Account& account, int32_t quest) {
+    for (const config::LevelDefine& level : Tables().Level)
+        if (level.DPQuestID.Contains(quest))
+            for (const config::RegionDefine& region : Tables().Region)
+                if (region.LevelID.Contains(level.ID))
+                    Happened(account, QuestOccasion::CompleteDPQuest, {{QuestConditionType::RegionID, region.ID}});
+}
+
+// What was done but not claimed comes by mail.
+void Restart(Account& account, int32_t quest, GoodsList& left) {
+    const QuestInfo* info = FindQuest(account, quest);
+    const auto config = Tables().GetQuestByID(quest);
+    if (!info || !config) return;
+    if (info->Stats == QuestStatusType::Completed)
+        std::ranges::copy(GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum),
+                          std::back_inserter(left));
+    DropQuest(account, quest);
+}
+
 } // namespace
 
+QuestInfo QuestOf(Account& account, int32_t id) {
+    const QuestInfo* info = FindQuest(account, id);
+    return info ? *info : QuestInfo{.Id = id};
+}
+
+void AcceptQuest(Account& account, int32_t id) {
+    if (id != 0 && !FindQuest(account, id)) SetQuest(account, {.Id = id});
+}
+
+bool HasQuest(Account& account, int32_t id) {
+    return FindQuest(account, id) != nullptr;
+}
+void DropQuest(Account& account, int32_t id) {
+    if (FindQuest(account, id))
+        std::erase_if(account.Change<QuestData>().Quests, [&](const QuestInfo& one) { return one.Id == id; });
+}
+
+// Each column has one quest a day, in turn.
+std::vector<int32_t> QuestsOfToday(Account& account) {
+    std::vector<int32_t> quests;
+    const int64_t today = Clock::DayOf(Clock::Seconds());
+    for (const config::QuestColDefine& col : Tables().QuestCol)
+        if (col.Type == config::QuestType::Daily && col.ID < 200 && !col.QuestID.empty() &&
+            IsUnlocked(account, col.UnlockCondition, col.UnlockConditionOperation))
+            quests.push_back(col.QuestID[today % col.QuestID.Count()]);
+    return quests;
+}
+
+std::vector<int32_t> Happened(Account& account, QuestOccasion occasion, std::initializer_list<Fact> facts) {
+    std::vector<int32_t> completed;
+    for (const QuestDefine& quest : Tables().Quest) {
+        if (!quest.Occasion.Contains(occasion)) continue;
+        const Counting counting = Count(quest, facts);
+        if (!counting.counts || !IsAccepted(account, quest)) continue;
+        const bool covers = quest.Result->InputValue1 == config::QuestResultValueType::CoverChange;
+        const int64_t before = covers ? 0 : QuestOf(account, quest.ID).Process;
+        if (SetProgress(account, quest, before + counting.num)) completed.push_back(quest.ID);
+    }
+    return completed;
+}
+
+void ReportRun(Account& account, int32_t id, int32_t progress) {
+    const auto quest = Tables().GetQuestByID(id);
+    if (!quest || !config::QuestDefineExtension::IsDpQuest(quest) || !IsAccepted(account, *quest)) return;
+    if (SetProgress(account, *quest, progress)) TellOfErrand(account, id);
+}
+
+NEW_DAY(Quests) {
+    GoodsList left;
+    for (const config::QuestColDefine& col : Tables().QuestCol)
+        if (col.Type == config::QuestType::Daily && col.ID < 200)
+            for (const int32_t quest : col.QuestID) Restart(account, quest, left);
+    for (const config::QuestActivityDefine& activity : Tables().QuestActivity)
+        if (activity.RefreshType.Contains(config::RefreshType::Daily_4))
+            for (const int32_t id : activity.QuestColID)
+                if (const auto col = Tables().GetQuestColByID(id))
+                    for (const int32_t quest : col->QuestID) Restart(account, quest, left);
+    if (!left.empty()) SendMail(account, config::MailType::DailyQuest, left);
+    Happened(account, QuestOccasion::DailyLoginOnce);
+}
+
 ANSWER(InitGameQuestData) {
-    reply.QuestData = account.Get<QuestData>();
+    auto& quests = reply.QuestData.Make().Quests;
+    for (const QuestDefine& quest : Tables().Quest)
+        if (IsAccepted(account, quest)) quests.push_back(QuestOf(account, quest.ID));
     return Code::Success;
 }
 
 ANSWER(SyncQuest) {
     auto& quests = reply.QuestData.Make().Quests;
     for (const int32_t id : request.Ids)
-        if (Tables().GetQuestByID(id)) quests.push_back(QuestOf(account, id));
+        if (const auto quest = Tables().GetQuestByID(id); quest && IsAccepted(account, *quest))
+            quests.push_back(QuestOf(account, id));
     return Code::Success;
 }
 
@@ -48,9 +226,30 @@ ANSWER(RewardQuest) {
         quest.Stats = QuestStatusType::Rewarded;
         SetQuest(account, quest);
         auto& told = reply.Stuffs[id].StuffList_;
-        for (int32_t i = 0; i < config->GetGoodsType.Count(); i++)
-            Give(account, config->GetGoodsType[i], config->GetGoodsID[i], config->GetGoodsNum[i], told);
+        Give(account, GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum), told);
+        for (const int32_t jackpot : config->RandomReward) Give(account, Draw(account, jackpot), told);
+        if (IsDaily(id)) AddPassExp(account, 1);
+        CountActivityQuest(account, id);
     }
+    return Code::Success;
+}
+
+// Answers what wasn't told yet.
+ANSWER(TryUnlockQuestGuide) {
+    for (const config::QuestGuideDefine& guide : Tables().QuestGuide) {
+        if (FindQuest(account, guide.QuestID) ||
+            !IsUnlocked(account, guide.UnlockCondition, guide.UnlockConditionOperation))
+            continue;
+        AcceptQuest(account, guide.QuestID);
+        reply.Ids.push_back(guide.ID);
+    }
+    return Code::Success;
+}
+
+ANSWER(TryUnlockWorldQuest) {
+    const GlobalData& global = account.Get<GlobalData>();
+    const auto next = Tables().GetWorldGrowByID(global.WorldLv + 1);
+    if (next && global.CharacterLv >= next->UnlockNeedCharacterLv) AcceptQuest(account, next->QuestID);
     return Code::Success;
 }
 
@@ -58,8 +257,11 @@ COMMAND(quest, "PLAYER ID STATE   sets a quest's state: Process, Completed or Re
     Account& account = PlayerIn(arguments);
     const auto id = static_cast<int32_t>(arguments.Number());
     const auto state = base::ParseEnum<QuestStatusType>(arguments.Word());
-    if (!Tables().GetQuestByID(id) || !state) throw base::ArgumentException("there is no such quest, or state");
-    SetQuest(account, {.Id = id, .Process = *state == QuestStatusType::Process ? 0 : 1, .Stats = *state});
+    const auto quest = Tables().GetQuestByID(id);
+    if (!quest || !state) throw base::ArgumentException("there is no such quest, or state");
+    SetQuest(
+        account,
+        {.Id = id, .Process = *state == QuestStatusType::Process ? 0 : quest->CompleteQuestCondition, .Stats = *state});
     account.Push(MessageID::DevSyncGameData, "");
     return "";
 }

@@ -1,48 +1,152 @@
+#include "sandbox/rules/Shops.h"
+
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
-#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/BattlePass.h"
+#include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Offers.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Unlocks.h"
 
+#include "config/enums/CustomizedFunctionsType.h"
+#include "config/enums/RefreshType.h"
 #include "config/records/ShopCatalogueDefine.h"
 #include "config/records/ShopCommodityDefine.h"
 #include "config/records/ShopDefine.h"
+#include "config/records/ShopDrawDefine.h"
 
 #include <algorithm>
+#include <chrono>
+#include <map>
+#include <random>
 
 namespace sandbox {
 
+using config::RefreshType;
+using config::ShopCommodityDefine;
+
 namespace {
 
-// A shop has all that its catalogues list; what was bought of it is kept.
-Shop ShopOf(Account& account, int32_t id) {
-    if (const Shop* known = account.Get<ShopData>().Shops.Find(id)) return *known;
-    Shop shop{.Id = id};
-    const auto config = Tables().GetShopByID(id);
-    if (!config) return shop;
-    for (const int32_t catalogueId : config->ShopCatalogueID) {
-        const auto catalogue = Tables().GetShopCatalogueByID(catalogueId);
-        if (!catalogue) continue;
-        for (const int32_t commodityId : catalogue->CommodityID)
-            if (const auto commodity = Tables().GetShopCommodityByID(commodityId))
-                shop.Commodities.push_back({.Id = commodityId,
-                                            .GoodsType = static_cast<int32_t>(commodity->GoodsType),
-                                            .GoodsId = commodity->GoodsId,
-                                            .GoodsNum = commodity->GoodsNum,
-                                            .CatalogueId = catalogueId});
+// Of those that share a pool one is on offer, another one after each refresh.
+std::vector<int32_t> Choose(Account& account, const Shop& shop, const config::ShopCatalogueDefine& catalogue) {
+    std::vector<int32_t> chosen;
+    std::map<int32_t, std::vector<int32_t>> pools;
+    for (const int32_t id : catalogue.CommodityID) {
+        const auto commodity = Tables().GetShopCommodityByID(id);
+        if (!commodity || !IsUnlocked(account, commodity->UnlockCondition, commodity->UnlockConditionOperation))
+            continue;
+        if (commodity->RandomPool == 0)
+            chosen.push_back(id);
+        else
+            pools[commodity->RandomPool].push_back(id);
     }
-    return shop;
+    std::minstd_rand chance(static_cast<uint32_t>(account.PlayerId * 31 + shop.NextRefreshTime + shop.RefreshTimes));
+    for (const auto& [pool, ids] : pools) chosen.push_back(ids[chance() % ids.size()]);
+    return chosen;
+}
+
+ShopCommodity* Find(Shop& shop, int32_t commodity) {
+    const auto found = std::ranges::find(shop.Commodities, commodity, &ShopCommodity::Id);
+    return found == shop.Commodities.end() ? nullptr : &*found;
+}
+
+int32_t Share(int32_t num, float part) {
+    return static_cast<int32_t>(static_cast<float>(num) * part);
 }
 
 } // namespace
 
-ANSWER(InitGameCommercialData) {
-    ShopData& shops = reply.Shop.Make();
-    for (const config::ShopDefine& shop : Tables().Shop) shops.Shops[shop.ID] = ShopOf(account, shop.ID);
-    reply.Purchase = account.Get<PurchaseData>();
-    reply.Gashapon = account.Get<GashaponData>();
-    reply.Subscription = account.Get<SubscriptionData>();
-    reply.TriggerGift = account.Get<TriggerGiftDataList>();
-    reply.GrowthReward = account.Get<GrowthReward>();
-    reply.GiftPack = account.Get<GiftPackData>();
+int64_t NextRefresh(RefreshType type) {
+    const int64_t now = Clock::Seconds();
+    const int64_t today = Clock::DayOf(now);
+    const auto inMonth = [&](unsigned day) {
+        const std::chrono::sys_days date{std::chrono::days(today)};
+        const std::chrono::year_month_day parts(date);
+        std::chrono::sys_days next = parts.year() / parts.month() / std::chrono::day(day);
+        if (next <= date) next = std::chrono::sys_days((parts.year() / parts.month() + std::chrono::months(1)) / day);
+        return Clock::StartOf(next.time_since_epoch().count());
+    };
+    switch (type) {
+    case RefreshType::Hourly: return (now / 3600 + 1) * 3600;
+    case RefreshType::Daily_4: return Clock::StartOf(today + 1);
+    case RefreshType::Monday: return Clock::StartOf(today + 1 + (7 - Clock::WeekdayOf(today)) % 7);
+    case RefreshType::Monthly1st: return inMonth(1);
+    case RefreshType::Monthly16th: return inMonth(16);
+    case RefreshType::Daily_18: {
+        const int64_t evening = Clock::StartOf(today) + (18 - Clock::DayRefreshHour) * 3600;
+        return now < evening ? evening : evening + 86400;
+    }
+    default: return 0;
+    }
+}
+
+Shop ShopOf(Account& account, int32_t id) {
+    const auto config = Tables().GetShopByID(id);
+    Shop shop{.Id = id};
+    if (!config) return shop;
+    const int64_t now = Clock::Seconds();
+    Shop before = account.Get<ShopData>().Shops.GetOr(id);
+    if (before.NextRefreshTime != 0 && now >= before.NextRefreshTime) before.Commodities.clear();
+    if (before.NextManualRefreshTime == 0 || now < before.NextManualRefreshTime)
+        shop.RefreshTimes = before.RefreshTimes;
+    shop.NextRefreshTime = NextRefresh(config->RefreshType.Get(0));
+    shop.NextManualRefreshTime = NextRefresh(config->ManualRefreshType);
+    for (const int32_t catalogueId : config->ShopCatalogueID) {
+        const auto catalogue = Tables().GetShopCatalogueByID(catalogueId);
+        if (!catalogue) continue;
+        for (const int32_t commodityId : Choose(account, shop, *catalogue)) {
+            const auto commodity = Tables().GetShopCommodityByID(commodityId);
+            const ShopCommodity* bought = Find(before, commodityId);
+            shop.Commodities.push_back({.Id = commodityId,
+                                        .GoodsType = static_cast<int32_t>(commodity->GoodsType),
+                                        .GoodsId = commodity->GoodsId,
+                                        .GoodsNum = commodity->GoodsNum,
+                                        .PurchasedCount = bought ? bought->PurchasedCount : 0,
+                                        .CatalogueId = catalogueId,
+                                        .LastAdTimestamp = bought ? bought->LastAdTimestamp : 0});
+        }
+    }
+    return shop;
+}
+
+int32_t FindShop(Account& account, int32_t commodity) {
+    for (const config::ShopDefine& row : Tables().Shop) {
+        Shop shop = ShopOf(account, row.ID);
+        if (Find(shop, commodity)) return row.ID;
+    }
+    return 0;
+}
+
+Code Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config, std::vector<Stuff>& told) {
+    Shop shop = ShopOf(account, shopId);
+    ShopCommodity* commodity = Find(shop, config.ID);
+    if (!commodity) return Code::ShopCommodityCfgError;
+    if (config.PurchaseTime > 0 && commodity->PurchasedCount >= config.PurchaseTime) return Code::ShopCommodityLocked;
+    commodity->PurchasedCount++;
+    ShopData& shops = account.Change<ShopData>();
+    shops.Shops[shopId] = shop;
+
+    int32_t num = config.GoodsNum + Share(config.GoodsNum, config.ExtraRewardCoef);
+    if (config.FirstChargeRewardCoef > 0 &&
+        std::ranges::find(shops.FirstBuyRewarded, config.ID) == shops.FirstBuyRewarded.end()) {
+        shops.FirstBuyRewarded.push_back(config.ID);
+        num += Share(config.GoodsNum, config.FirstChargeRewardCoef);
+    }
+    Give(account, config.GoodsType, config.GoodsId, num, told);
+    using enum config::CustomizedFunctionsType;
+    switch (config.CustomizedFunctionsType) {
+    case SubscriptionService: Subscribe(account, config.CustomizedFunctionsID); break;
+    case GrowthReward: ActivateGrowth(account, config.CustomizedFunctionsID); break;
+    case GiftBagAscend: GiveAscendBag(account, config.CustomizedFunctionsID, told); break;
+    case BattlePass: ActivatePass(account, config.ID); break;
+    default: break;
+    }
+    Happened(account, config::QuestOccasion::Purchased, {{config::QuestConditionType::ShopID, shopId}});
+    return Code::Success;
+}
+
+ANSWER(GetShops) {
+    for (const config::ShopDefine& shop : Tables().Shop) reply.List.push_back(ShopOf(account, shop.ID));
     return Code::Success;
 }
 
@@ -57,35 +161,57 @@ ANSWER(RefreshShopByHand) {
     if (!config) return Code::NotFound;
     Shop shop = ShopOf(account, request.ShopId);
     if (shop.RefreshTimes >= config->RefreshNum) return Code::ShopCantRefreshByHand;
-    const auto& costs = config->RefreshCost;
-    const int32_t cost = costs.empty() ? 0 : costs[std::min(shop.RefreshTimes, costs.Count() - 1)];
-    if (!Take(account, GoodsType::Token, static_cast<int32_t>(Token::Gem), cost)) return Code::ShopRefreshGemNotEnough;
+    if (!Pay(account, {Of(Token::Gem, config->RefreshCost.ForStep(shop.RefreshTimes + 1))}))
+        return Code::ShopRefreshGemNotEnough;
     shop.RefreshTimes++;
-    for (ShopCommodity& commodity : shop.Commodities) commodity.PurchasedCount = 0;
+    std::erase_if(shop.Commodities, [&](const ShopCommodity& commodity) {
+        return !config->NoRefreshShopCatalogueID.Contains(commodity.CatalogueId);
+    });
     account.Change<ShopData>().Shops[request.ShopId] = shop;
-    reply.ShopInfo = shop;
+    reply.ShopInfo = account.Change<ShopData>().Shops[request.ShopId] = ShopOf(account, request.ShopId);
     return Code::Success;
+}
+
+// It is on offer as soon as its conditions hold.
+ANSWER(UnlockShopCommodity) {
+    Shop shop = ShopOf(account, request.ShopId);
+    return Find(shop, request.CommodityId) ? Code::Success : Code::ShopCommodityLocked;
 }
 
 ANSWER(Purchase) {
     const auto config = Tables().GetShopCommodityByID(request.CommodityId);
     Shop shop = ShopOf(account, request.ShopId);
-    const auto commodity = std::ranges::find(shop.Commodities, request.CommodityId, &ShopCommodity::Id);
-    if (!config || commodity == shop.Commodities.end()) return Code::NotFound;
-    if (config->PurchaseTime > 0 && commodity->PurchasedCount >= config->PurchaseTime) return Code::ShopCommodityLocked;
+    ShopCommodity* commodity = Find(shop, request.CommodityId);
+    if (!config || !commodity) return Code::NotFound;
     if (request.CostIndex < 0 || request.CostIndex >= config->Price.Count()) return Code::ParamError;
     const GoodsType type = config->PriceCostGoodsType[request.CostIndex];
     if (type == GoodsType::Money) return Code::ParamError; // that goes through the platform's store
-    if (type == GoodsType::AdvertisingIncentives)
-        commodity->LastAdTimestamp = Clock::Seconds();
-    else if (!Take(account, type, config->PriceCostGoodsID[request.CostIndex], config->Price[request.CostIndex]))
+    if (type == GoodsType::AdvertisingIncentives) {
+        const int64_t now = Clock::Seconds();
+        if (now - commodity->LastAdTimestamp < config->AdvertisingIncentivesCDTime) return Code::TooManyRequest;
+        commodity->LastAdTimestamp = now;
+        account.Change<ShopData>().Shops[request.ShopId] = shop;
+    } else if (!Take(account, type, config->PriceCostGoodsID[request.CostIndex], config->Price[request.CostIndex])) {
         return Code::ExchangeCostNotEnough;
-    commodity->PurchasedCount++;
-    account.Change<ShopData>().Shops[request.ShopId] = shop;
+    }
     reply.ShopId = request.ShopId;
-    reply.CatalogueId = request.CatalogueId;
+    reply.CatalogueId = commodity->CatalogueId;
     reply.CommodityId = request.CommodityId;
-    reply.StuffList = Give(account, config->GoodsType, config->GoodsId, config->GoodsNum);
+    return Deliver(account, request.ShopId, *config, reply.StuffList);
+}
+
+// The draw shop of races: the draws count towards rewards of their own.
+ANSWER(RacingShopDraw) {
+    const auto config = Tables().GetShopDrawByID(request.ShopId);
+    if (!config || request.ShopDrawType != ShopDrawType::RaceRoyalShopDrawType) return Code::NotFound;
+    if (request.Times != 1 && request.Times != config->DrawNum) return Code::ParamError;
+    if (!Pay(account, {Of(config->CostToken, config->CostTokenNum)}, request.Times)) return Code::DrawCostNotEnough;
+    account.Change<GroupCompetition>().DrawTimes += request.Times;
+    account.Change<GashaponData>().ShopTotalDrawCounts[static_cast<int32_t>(request.ShopDrawType)] += request.Times;
+    for (int32_t i = 0; i < request.Times; i++) {
+        Give(account, Draw(account, config->JackpotID), reply.Rewards);
+        Happened(account, config::QuestOccasion::ShopDraw, {{config::QuestConditionType::ShopDrawID, config->ID}});
+    }
     return Code::Success;
 }
 

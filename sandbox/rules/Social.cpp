@@ -1,10 +1,18 @@
 // Friends, profiles and chat between the players of this server.
+#include "sandbox/rules/Social.h"
+
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
+#include "sandbox/Gateway.h"
 #include "sandbox/Players.h"
+#include "sandbox/rules/Achievements.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Rankings.h"
 
 #include "config/Global.h"
+#include "config/enums/PublicRankType.h"
 #include "config/records/GlobalDefine.h"
 
 #include <algorithm>
@@ -18,12 +26,23 @@ constexpr size_t LongestMessage = 1000; // bytes
 
 PlayerInfo ProfileOf(Account& account) {
     const GlobalData& global = account.Get<GlobalData>();
-    return {.Id = account.PlayerId,
-            .Name = global.PlayerName,
-            .CharacterPortrait = global.CharacterPortrait,
-            .CharacterLv = global.CharacterLv,
-            .CharacterAvatarFrame = global.CharacterAvatarFrame,
-            .LogicServerId = 1};
+    PlayerInfo profile{.Id = account.PlayerId,
+                       .Name = global.PlayerName,
+                       .CharacterPortrait = global.CharacterPortrait,
+                       .CharacterLv = global.CharacterLv,
+                       .UnlockPrivateChat = account.Count("private chat", 0) > 0,
+                       .LatestLoginTime = account.Get<PlayerInfo>().LatestLoginTime,
+                       .IsOnline = Commands::gateway->IsOnline(account.PlayerId),
+                       .CharacterAvatarFrame = global.CharacterAvatarFrame,
+                       .LogicServerId = 1};
+    for (const auto& [id, level] : account.Get<LevelData>().Levels) {
+        if (!level.AlreadyEnter || id < profile.HighestLevelId) continue;
+        profile.HighestLevelId = id;
+        profile.HighestLevelFloor = 0;
+        for (const auto& [mode, floors] : level.ModeProgress)
+            profile.HighestLevelFloor = std::max(profile.HighestLevelFloor, floors);
+    }
+    return profile;
 }
 
 // A player's lists hold ids; profiles are made when somebody asks.
@@ -69,6 +88,24 @@ Code Apply(Account& account, Account& target) {
 
 } // namespace
 
+RankMember RankMemberOf(Account& account, int64_t score) {
+    const GlobalData& global = account.Get<GlobalData>();
+    const int32_t hero = account.Get<StuffCollection>().Hero.OrEmpty().Current;
+    return {.Player = account.PlayerId,
+            .Name = global.PlayerName,
+            .CharacterPortrait = global.CharacterPortrait,
+            .Score = score,
+            .CharacterAvatarFrame = global.CharacterAvatarFrame,
+            .HeroId = hero,
+            .HeroSkin = FindHero(account, hero) ? FindHero(account, hero)->Skin : 0,
+            .CharacterLv = global.CharacterLv,
+            .LogicServerId = 1};
+}
+
+bool AreFriends(Account& account, int64_t other) {
+    return Has(account.Get<GetFriendInfoS2C>().Friends, other);
+}
+
 ANSWER(GetFriendInfo) {
     reply = account.Get<GetFriendInfoS2C>();
     for (auto* list : {&reply.Friends, &reply.Applies, &reply.Blacks}) Refresh(*list);
@@ -89,6 +126,8 @@ ANSWER(FriendAction) {
     case SocialAction::Social_RejectFriend: Drop(mine.Applies, request.TargetId); break;
     case SocialAction::Social_RemoveBlack: Drop(mine.Blacks, request.TargetId); break;
     case SocialAction::Social_AddBlack:
+        if (static_cast<int64_t>(mine.Blacks.size()) >= config::Global::Define()->BlacklistMaximum)
+            return Code::BlackReachMax;
         if (!Has(mine.Blacks, request.TargetId)) mine.Blacks.push_back({.Id = request.TargetId});
         [[fallthrough]];
     case SocialAction::Social_RemoveFriend:
@@ -126,6 +165,21 @@ ANSWER(GetPlayerInfo) {
     reply.AvatarFrameId = global.CharacterAvatarFrame;
     reply.FightHeroId = own.Hero.OrEmpty().Current;
     reply.LogicServerId = 1;
+    const GroupCompetition& race = asked->Get<GroupCompetition>();
+    reply.TrophyNumCurrent = race.Trophy;
+    reply.TrophyNumHighest = race.HistoryTopTrophy;
+    reply.CompetitionHighestScore = race.HistoryTopScore;
+    reply.AchievementPoint = AchievementPoints(*asked);
+    const Standing town = StandingOf(*asked, config::PublicRankType::KnighthoodProsperity);
+    reply.KingdomProsperityScore = static_cast<int32_t>(town.score);
+    reply.KingdomProsperityRankNum = town.place;
+    reply.KingdomProsperityRankPercent = town.share;
+    const Standing furthest = StandingOf(*asked, config::PublicRankType::LevelProgress);
+    reply.LevelProgressRankNum = furthest.place;
+    reply.LevelProgressRankPercent = furthest.share;
+    const PlayerInfo profile = ProfileOf(*asked);
+    reply.HighestLevelId = profile.HighestLevelId;
+    reply.HighestLevelFloor = profile.HighestLevelFloor;
     Weapon& weapon = reply.FightHeroWeapon.Make();
     if (const Hero* hero = FindHero(*asked, reply.FightHeroId)) {
         reply.FightHeroSkin = hero->Skin;
@@ -137,7 +191,75 @@ ANSWER(GetPlayerInfo) {
     return Code::Success;
 }
 
+// --- friends send one another a little sleepiness
+
+namespace {
+
+constexpr int32_t EnergyOfGift = 2;
+
+// Who gave to the player and wasn't thanked yet, and whom he gave to today.
+FriendGetEnergyInfoS2C& Gifts(Account& account) {
+    return account.Change<FriendGetEnergyInfoS2C>();
+}
+
+bool CollectFrom(Account& account, int64_t giver, std::vector<Stuff>& told) {
+    FriendGetEnergyInfoS2C& gifts = Gifts(account);
+    if (gifts.TodayCollectTimes >= config::Global::Define()->CollectEnergyMaxNum) return false;
+    gifts.TodayCollectTimes++;
+    std::erase(gifts.CanCollectPlayerIds, giver);
+    Give(account, {Of(Token::Energy, EnergyOfGift)}, told);
+    return true;
+}
+
+void GiveTo(Account& account, int64_t receiver) {
+    Account& other = *Players::Instance().Find(receiver);
+    Gifts(account).TodayGivenPlayerIds.push_back(receiver);
+    if (!Contains(Gifts(other).CanCollectPlayerIds, account.PlayerId))
+        Gifts(other).CanCollectPlayerIds.push_back(account.PlayerId);
+    other.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
+    Happened(account, config::QuestOccasion::GivenFriendEnergy);
+}
+
+} // namespace
+
+NEW_DAY(Social) {
+    Gifts(account).TodayCollectTimes = 0;
+    Gifts(account).TodayGivenPlayerIds.clear();
+}
+
+ANSWER(FriendGetEnergyInfo) {
+    reply = account.Get<FriendGetEnergyInfoS2C>();
+    return Code::Success;
+}
+
+ANSWER(FriendCollectEnergy) {
+    if (!Contains(account.Get<FriendGetEnergyInfoS2C>().CanCollectPlayerIds, request.PlayerId))
+        return Code::FriendNotGivenEnergy;
+    return CollectFrom(account, request.PlayerId, reply.Rewards) ? Code::Success : Code::TodayCollectEnergyTimesLimit;
+}
+
+ANSWER(FriendGiveEnergy) {
+    if (!AreFriends(account, request.PlayerId)) return Code::TargetNotFriend;
+    if (Contains(account.Get<FriendGetEnergyInfoS2C>().TodayGivenPlayerIds, request.PlayerId))
+        return Code::TodayGivenFriendEnergy;
+    GiveTo(account, request.PlayerId);
+    return Code::Success;
+}
+
+ANSWER(FriendOneKeyEnergy) {
+    for (const int64_t giver : std::vector(account.Get<FriendGetEnergyInfoS2C>().CanCollectPlayerIds))
+        if (CollectFrom(account, giver, reply.Rewards)) reply.CollectPlayerIds.push_back(giver);
+    for (const PlayerInfo& one : std::vector(account.Get<GetFriendInfoS2C>().Friends))
+        if (!Contains(account.Get<FriendGetEnergyInfoS2C>().TodayGivenPlayerIds, one.Id)) GiveTo(account, one.Id);
+    return Code::Success;
+}
+
 // --- chat: one channel for all
+
+ANSWER(UnlockPrivateChat) {
+    if (account.Count("private chat", 0) == 0) account.Count("private chat");
+    return Code::Success;
+}
 
 ANSWER(ChatInit) {
     reply.MaxWorldChannelId = OnlyChannel;

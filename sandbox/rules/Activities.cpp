@@ -1,0 +1,217 @@
+#include "sandbox/rules/Activities.h"
+
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
+#include "sandbox/Players.h"
+#include "sandbox/rules/BattlePass.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Unlocks.h"
+
+#include "base/Text.h"
+#include "config/enums/ActivityModule.h"
+#include "config/enums/ActivityType.h"
+#include "config/enums/RefreshType.h"
+#include "config/records/ActivityCollectionDefine.h"
+#include "config/records/ActivityCumulativeRewardDefine.h"
+#include "config/records/ActivityScheduleDefine.h"
+#include "config/records/ChallengeActivityDefine.h"
+#include "config/records/QuestActivityDefine.h"
+#include "config/records/QuestColDefine.h"
+
+#include <algorithm>
+#include <map>
+
+namespace sandbox {
+
+using config::ActivityModule;
+using config::ActivityType;
+
+namespace {
+
+constexpr int64_t Day = 86400;
+constexpr int64_t FestivalDays = 14;
+constexpr int32_t Everlasting = 5; // passes and the like, which have no window of their own
+
+// What commands began or ended, by schedule.
+std::map<int32_t, ActivityGlobalData> moved;
+
+// Festivals last two weeks and begin again at once, so that there is always something going on.
+ActivityGlobalData ScheduleOf(int32_t id) {
+    if (const auto found = moved.find(id); found != moved.end()) return found->second;
+    const int64_t round = Clock::DayOf(Clock::Seconds()) / FestivalDays;
+    if (id == Everlasting) return {.Id = id, .BeginTimestamp = Clock::StartOf(0)};
+    return {.Id = id,
+            .BeginTimestamp = Clock::StartOf(round * FestivalDays),
+            .EndTimestamp = Clock::StartOf((round + 1) * FestivalDays)};
+}
+
+bool IsOpen(const ActivityGlobalData& schedule, const config::RelativeOpenDateInfo& window) {
+    const int64_t now = Clock::Seconds();
+    if (schedule.EndTimestamp != 0 && now >= schedule.EndTimestamp) return false;
+    if (now < schedule.BeginTimestamp + window.RelativeStartDate * Day) return false;
+    return window.EndWithActivity || now < schedule.BeginTimestamp + window.RelativeEndDate * Day;
+}
+
+// --- of one player
+
+constexpr std::string_view Own = "activities";
+
+bool IsGoing(const ActivityData& activity) {
+    return !activity.IsClose && (activity.EndTimestamp == 0 || Clock::Seconds() < activity.EndTimestamp);
+}
+
+// One day, one signature.
+void SignIn(Account& account, int32_t id) {
+    const std::string name = base::Format("signatures {0}", id);
+    if (account.CountToday(name, 1) > 1) return;
+    Happened(account, config::QuestOccasion::CompleteSign,
+             {{config::QuestConditionType::SignNumAfter, account.Count(name)}});
+}
+
+std::string QuestCountName(int32_t module) {
+    return ProgressName(ActivityModule::Quest, module);
+}
+
+} // namespace
+
+std::vector<OpenModule> OpenModules(ActivityModule kind) {
+    std::vector<OpenModule> open;
+    for (const config::ActivityScheduleDefine& row : Tables().ActivitySchedule) {
+        const ActivityGlobalData schedule = ScheduleOf(row.ID);
+        for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
+            if (row.ActivityModules[i] == kind && IsOpen(schedule, row.ActivityOpenTime[i]))
+                open.push_back({row.ID, row.ActivityID[i], schedule.BeginTimestamp});
+    }
+    return open;
+}
+
+bool IsRunning(ActivityModule kind, int32_t module) {
+    return Contains(OpenModules(kind), module, &OpenModule::module);
+}
+
+std::string ProgressName(ActivityModule kind, int32_t module) {
+    const auto open = OpenModules(kind);
+    const auto found = std::ranges::find(open, module, &OpenModule::module);
+    return base::Format("{0} {1} since {2}", base::EnumName(kind), module, found == open.end() ? 0 : found->begin);
+}
+
+void BeginActivities(Account& account) {
+    const int64_t now = Clock::Seconds();
+    for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection) {
+        const ActivityData* known = account.Get<InitGameActivityDataS2C>(Own).Activitys.Find(row.ID);
+        const bool isOver = known && !IsGoing(*known);
+        if ((!known || (isOver && row.RefreshType == config::RefreshType::Monday)) &&
+            IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation)) {
+            const ActivityData begun{.Id = row.ID,
+                                     .Round = known ? known->Round + 1 : 1,
+                                     .BeginTimestamp = now,
+                                     .EndTimestamp = row.Duration > 0 ? now + row.Duration : 0};
+            account.Change<InitGameActivityDataS2C>(Own).Activitys[row.ID] = begun;
+            account.Push<MessageID::UpdateActivityData>({.Data = begun});
+            if (row.ActivityType == ActivityType::ChallengeActivity)
+                if (const auto challenge = Tables().GetChallengeActivityByID(row.ActivityID)) {
+                    const auto token = static_cast<int32_t>(challenge->TokenID);
+                    Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
+                }
+        }
+        if (row.ActivityType == ActivityType::SignActivity && FindActivity(account, row.ActivityType, row.ActivityID))
+            SignIn(account, row.ID);
+    }
+}
+
+int32_t FindActivity(Account& account, ActivityType type, int32_t activityId) {
+    const auto& own = account.Get<InitGameActivityDataS2C>(Own).Activitys;
+    for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection)
+        if (const ActivityData* activity = own.Find(row.ID);
+            activity && row.ActivityType == type && row.ActivityID == activityId && IsGoing(*activity))
+            return row.ID;
+    return 0;
+}
+
+void CountActivityQuest(Account& account, int32_t quest) {
+    for (const config::QuestActivityDefine& activity : Tables().QuestActivity)
+        for (const int32_t id : activity.QuestColID)
+            if (const auto col = Tables().GetQuestColByID(id);
+                col && col->QuestID.Contains(quest) && IsRunning(ActivityModule::Quest, activity.ID))
+                account.Change<ActivityQuestData>(QuestCountName(activity.ID)).Count++;
+}
+
+QuestActivityRefreshInfo QuestsOfActivities() {
+    QuestActivityRefreshInfo info;
+    for (const OpenModule& open : OpenModules(ActivityModule::Quest)) {
+        const auto activity = Tables().GetQuestActivityByID(open.module);
+        if (!activity || activity->RefreshType.empty()) continue;
+        QuestActivityRefreshInfo_Activity& told = info.Activities.emplace_back();
+        told.Id = open.schedule;
+        for (const int32_t id : activity->QuestColID)
+            if (const auto col = Tables().GetQuestColByID(id))
+                told.QuestIds.insert(told.QuestIds.end(), col->QuestID.begin(), col->QuestID.end());
+    }
+    return info;
+}
+
+Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, base::OrderedMap<int32_t, bool>& claimed,
+               Refusal refusal, std::vector<Stuff>& told) {
+    const auto row = Tables().GetActivityCumulativeReward1(track, tier);
+    if (!row) return Code::NotFound;
+    if (reached < tier) return refusal.notReached;
+    if (claimed.GetOr(tier)) return refusal.alreadyGot;
+    claimed[tier] = true;
+    Give(account, GoodsOf(row->RewardGoodsType, row->RewardGoodsID, row->RewardGoodsNum), told);
+    return Code::Success;
+}
+
+NEW_DAY(Activities) {
+    BeginActivities(account);
+    // Nets and concerts have sleepers of their own.
+    for (const auto& [token, most] : {std::pair(Token::ActivityCatchMonsterEnergy, 5), {Token::BeatActivityEnergy, 5}})
+        if (const int32_t held = Owned(account, GoodsType::Token, static_cast<int32_t>(token)); held < most)
+            Give(account, {Of(token, most - held)});
+}
+
+ANSWER(InitGameActivityData) {
+    BeginActivities(account);
+    reply.Activitys = account.Get<InitGameActivityDataS2C>(Own).Activitys;
+    for (const config::ActivityScheduleDefine& row : Tables().ActivitySchedule)
+        reply.GlobalActivityData.push_back(ScheduleOf(row.ID));
+    reply.ActivityDraw = DrawsOf(account);
+    reply.ActivityExchange = ExchangesOf(account);
+    reply.DailySignData = SignsOf(account);
+    reply.CumulativePurchaseData = ShoppingDaysOf(account);
+    for (const OpenModule& open : OpenModules(ActivityModule::Quest)) {
+        ActivityQuestData count = account.Get<ActivityQuestData>(QuestCountName(open.module));
+        count.ActivityId = open.schedule;
+        reply.Quest.Make().Data.push_back(count);
+    }
+    reply.BattlePassData = PassOf(account);
+    reply.TurntableLottery = TurntablesOf(account);
+    return Code::Success;
+}
+
+ANSWER(ReqQuestCumulativeReward) {
+    const auto activity = Tables().GetQuestActivityByID(request.ActivityId);
+    if (!activity || !IsRunning(ActivityModule::Quest, request.ActivityId)) return Code::NotFound;
+    auto& count = account.Change<ActivityQuestData>(QuestCountName(request.ActivityId));
+    return ClaimTier(account, activity->QuestCumulativeID, request.NeedValue, count.Count, count.CumulativeRewards,
+                     {Code::QuestCumulativeRewardConditionNotMatch, Code::QuestCumulativeRewardAlreadyGot},
+                     reply.Reward);
+}
+
+COMMAND(festival, "ID SECONDS   begins a scheduled activity anew, for so long; 0 ends it") {
+    const auto id = static_cast<int32_t>(arguments.Number());
+    const int64_t seconds = arguments.Number();
+    if (!Tables().GetActivityScheduleByID(id)) throw base::ArgumentException("there is no such activity");
+    const int64_t now = Clock::Seconds();
+    moved[id] = {.Id = id, .BeginTimestamp = now, .EndTimestamp = now + std::max<int64_t>(0, seconds)};
+    for (const int64_t player : Players::Instance().All()) {
+        Account& account = *Players::Instance().Find(player);
+        if (seconds > 0)
+            account.Push<MessageID::NewGlobalActivity>({.Data = moved[id]});
+        else
+            account.Push<MessageID::GlobalActivityOver>({.Id = id});
+    }
+    return "";
+}
+
+} // namespace sandbox

@@ -1,0 +1,164 @@
+#include "sandbox/rules/BattlePass.h"
+
+#include "sandbox/Answers.h"
+#include "sandbox/rules/Activities.h"
+#include "sandbox/rules/Inventory.h"
+
+#include "config/enums/ActivityModule.h"
+#include "config/records/BattlePassDefine.h"
+#include "config/records/BattlePassRewardDefine.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+namespace {
+
+constexpr auto Grades = {BattlePassGrade::Free, BattlePassGrade::Junior, BattlePassGrade::Senior};
+
+struct Season {
+    base::Maybe<const config::BattlePassDefine> pass;
+    std::string name;
+};
+// The one pass that runs.
+Season CurrentSeason() {
+    for (const OpenModule& open : OpenModules(config::ActivityModule::BattlePass))
+        if (const auto pass = Tables().GetBattlePassByID(open.module))
+            return {pass, ProgressName(config::ActivityModule::BattlePass, open.module)};
+    return {};
+}
+
+base::Maybe<const config::BattlePassRewardDefine> LevelOf(const Season& season, int32_t level) {
+    for (const config::BattlePassRewardDefine& row : Tables().BattlePassReward)
+        if (row.ID == season.pass->RewardID && row.Level == level) return &row;
+    return nullptr;
+}
+
+BattlePassActivityData& ChangePass(Account& account, const Season& season) {
+    auto& pass = account.Change<BattlePassActivityData>(season.name);
+    pass.Lv = std::max(1, pass.Lv);
+    pass.GradeData[static_cast<int32_t>(BattlePassGrade::Free)].IsActive = true;
+    return pass;
+}
+
+GoodsList RewardOf(const config::BattlePassRewardDefine& row, BattlePassGrade grade) {
+    switch (grade) {
+    case BattlePassGrade::Free: return GoodsOf(row.RewardGoodsType, row.RewardGoodsID, row.RewardGoodsNum);
+    case BattlePassGrade::Junior: return GoodsOf(row.Reward1GoodsType, row.Reward1GoodsID, row.Reward1GoodsNum);
+    case BattlePassGrade::Senior: return GoodsOf(row.Reward2GoodsType, row.Reward2GoodsID, row.Reward2GoodsNum);
+    }
+    return {};
+}
+GoodsList MoreRewardOf(const config::BattlePassDefine& row, BattlePassGrade grade) {
+    switch (grade) {
+    case BattlePassGrade::Free: return GoodsOf(row.MoreRewardGoodsType, row.MoreRewardGoodsID, row.MoreRewardGoodsNum);
+    case BattlePassGrade::Junior:
+        return GoodsOf(row.MoreReward1GoodsType, row.MoreReward1GoodsID, row.MoreReward1GoodsNum);
+    case BattlePassGrade::Senior:
+        return GoodsOf(row.MoreReward2GoodsType, row.MoreReward2GoodsID, row.MoreReward2GoodsNum);
+    }
+    return {};
+}
+
+// False when it was claimed before.
+bool ClaimLevel(Account& account, const Season& season, BattlePassGrade grade, int32_t level,
+                std::vector<Stuff>& told) {
+    GradeData& state = ChangePass(account, season).GradeData[static_cast<int32_t>(grade)];
+    const auto row = LevelOf(season, level);
+    if (!row || !state.IsActive || state.LvReward.GetOr(level)) return false;
+    state.LvReward[level] = true;
+    Give(account, RewardOf(*row, grade), told);
+    return true;
+}
+
+// At the last level, experience turns into further rewards, of which there is a limit.
+void ClaimMore(Account& account, const Season& season, std::vector<Stuff>& told) {
+    BattlePassActivityData& pass = ChangePass(account, season);
+    const int32_t needed = season.pass->MoreRewardNeedExp;
+    if (LevelOf(season, pass.Lv + 1) || needed <= 0) return;
+    const int32_t more = std::min(pass.Exp / needed, season.pass->MoreRewardMaxNum - pass.MoreLv);
+    pass.MoreLv += more;
+    pass.Exp -= more * needed;
+    for (const BattlePassGrade grade : Grades) {
+        GradeData& state = pass.GradeData[static_cast<int32_t>(grade)];
+        if (!state.IsActive) continue;
+        for (; state.MoreRewardTimes < pass.MoreLv; state.MoreRewardTimes++)
+            Give(account, MoreRewardOf(*season.pass, grade), told);
+    }
+}
+
+} // namespace
+
+BattlePassActivityData PassOf(Account& account) {
+    const Season season = CurrentSeason();
+    BattlePassActivityData pass;
+    if (season.pass) pass = account.Get<BattlePassActivityData>(season.name);
+    pass.Lv = std::max(1, pass.Lv);
+    return pass;
+}
+
+void AddPassExp(Account& account, int32_t exp) {
+    const Season season = CurrentSeason();
+    if (!season.pass) return;
+    BattlePassActivityData& pass = ChangePass(account, season);
+    pass.Exp += exp;
+    for (auto row = LevelOf(season, pass.Lv); row && LevelOf(season, pass.Lv + 1) && pass.Exp >= row->Exp;
+         row = LevelOf(season, pass.Lv)) {
+        pass.Exp -= row->Exp;
+        pass.Lv++;
+    }
+}
+
+void ActivatePass(Account& account, int32_t commodity) {
+    const Season season = CurrentSeason();
+    if (!season.pass) return;
+    const auto grade = commodity == season.pass->ShopCommodityID2 ? BattlePassGrade::Senior : BattlePassGrade::Junior;
+    ChangePass(account, season).GradeData[static_cast<int32_t>(grade)].IsActive = true;
+}
+
+ANSWER(ReqBattlePassData) {
+    reply.Data = PassOf(account);
+    return Code::Success;
+}
+
+ANSWER(ReqBuyBattlePassLevel) {
+    const Season season = CurrentSeason();
+    if (!season.pass || request.Num < 1) return Code::BattlePassBuyLvError;
+    BattlePassActivityData& pass = ChangePass(account, season);
+    int32_t price = 0;
+    for (int32_t i = 0; i < request.Num; i++) {
+        const auto row = LevelOf(season, pass.Lv + i);
+        if (!row || !LevelOf(season, pass.Lv + i + 1)) return Code::BattlePassBuyLvError;
+        price += row->LevelUpNeedGemNum;
+    }
+    if (!Pay(account, {Of(Token::Gem, price)})) return Code::BattlePassBuyLvResNotEnough;
+    reply.Level = pass.Lv += request.Num;
+    return Code::Success;
+}
+
+ANSWER(ReqBattlePassLevelReward) {
+    const Season season = CurrentSeason();
+    if (!season.pass || !base::IsNamed(request.Grade) || request.Level > PassOf(account).Lv ||
+        !ClaimLevel(account, season, request.Grade, request.Level, reply.Reward))
+        return Code::BattlePassCantGetLvReward;
+    return Code::Success;
+}
+
+ANSWER(ReqBattlePassMoreReward) {
+    const Season season = CurrentSeason();
+    if (!season.pass) return Code::BattlePassCantGetLvReward;
+    ClaimMore(account, season, reply.Reward);
+    return reply.Reward.empty() ? Code::BattlePassCantGetLvReward : Code::Success;
+}
+
+ANSWER(ReqBattlePassAllReward) {
+    const Season season = CurrentSeason();
+    if (!season.pass) return Code::BattlePassCantGetLvReward;
+    for (const BattlePassGrade grade : Grades)
+        for (int32_t level = 1; level <= PassOf(account).Lv; level++)
+            ClaimLevel(account, season, grade, level, reply.Reward);
+    ClaimMore(account, season, reply.Reward);
+    return Code::Success;
+}
+
+} // namespace sandbox

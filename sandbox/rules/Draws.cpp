@@ -1,0 +1,78 @@
+#include "sandbox/rules/Draws.h"
+
+#include "sandbox/rules/Quests.h"
+
+#include "base/Text.h"
+#include "config/records/BagDefine.h"
+#include "config/records/JackpotDefine.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+namespace {
+
+std::string LuckName(int32_t jackpot) {
+    return base::Format("luck {0}", jackpot);
+}
+
+bool CanCome(Account& account, const config::BagDefine& row) {
+    if (row.Uniqueness && row.GoodsType == GoodsType::Hero && FindHero(account, row.GoodsId)) return false;
+    return std::ranges::all_of(
+        row.PreQuests, [&](int32_t quest) { return QuestOf(account, quest).Stats == QuestStatusType::Rewarded; });
+}
+
+void DrawFromBag(Account& account, int32_t bag, const Favour& favour, GoodsList& drawn) {
+    std::vector<const config::BagDefine*> rows;
+    for (const bool isStrict : {true, false}) { // when all that is unique is there, it may come again
+        for (const config::BagDefine& row : Tables().Bag)
+            if (row.ID == bag && (!isStrict || CanCome(account, row))) rows.push_back(&row);
+        if (!rows.empty()) break;
+    }
+    if (rows.empty()) return;
+    std::vector<double> weights;
+    for (const config::BagDefine* row : rows) weights.push_back(row->GoodsWeight * (favour ? favour(*row) : 1));
+    const config::BagDefine& row = *rows[DrawByWeight(weights)];
+    drawn.push_back({row.GoodsType, row.GoodsId, row.GoodsNumber});
+}
+
+// The luck prize that is due, the rarest first.
+base::Maybe<const config::JackpotDefine> DuePrize(Account& account, const config::JackpotDefine& jackpot) {
+    const config::JackpotDefine* due = nullptr;
+    for (const config::LuckPointParam& change : jackpot.LuckChange)
+        if (const auto prize = Tables().GetJackpotByID(change.JackpotID);
+            prize && prize->AdvancePoint > 0 && LuckOf(account, prize->ID) >= prize->AdvancePoint &&
+            (!due || prize->AdvancePoint > due->AdvancePoint))
+            due = prize;
+    return due;
+}
+
+} // namespace
+
+int32_t LuckOf(Account& account, int32_t jackpot) {
+    return jackpot == 0 ? 0 : static_cast<int32_t>(account.Count(LuckName(jackpot), 0));
+}
+
+GoodsList Draw(Account& account, int32_t id, const Favour& favour) {
+    const auto jackpot = Tables().GetJackpotByID(id);
+    if (!jackpot) return {};
+    if (const auto prize = DuePrize(account, *jackpot)) {
+        account.Count(LuckName(prize->ID), prize->InitialPoint - LuckOf(account, prize->ID));
+        return Draw(account, prize->ID, favour);
+    }
+    GoodsList drawn;
+    for (int32_t i = 0; i < jackpot->TokenType.Count(); i++)
+        drawn.push_back(Of(jackpot->TokenType[i], DrawBetween(jackpot->TokenNum[i].Min, jackpot->TokenNum[i].Max)));
+    for (int32_t i = 0; i < jackpot->FixedBagID.Count(); i++)
+        for (int32_t n = 0; n < static_cast<int32_t>(jackpot->FixedBagNum.Get(i, 1)); n++)
+            DrawFromBag(account, jackpot->FixedBagID[i], favour, drawn);
+    if (jackpot->BagID.empty()) return drawn;
+    const int32_t bag =
+        jackpot->BagID[static_cast<int64_t>(DrawByWeight({jackpot->BagWeight.begin(), jackpot->BagWeight.end()}))];
+    DrawFromBag(account, bag, favour, drawn);
+    for (const config::LuckPointParam& change : jackpot->LuckChange)
+        if (change.BagID == bag) account.Count(LuckName(change.JackpotID), change.LuckPoint);
+    return drawn;
+}
+
+} // namespace sandbox

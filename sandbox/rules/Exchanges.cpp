@@ -1,0 +1,56 @@
+// Festivals exchange what was collected in them for something lasting.
+#include "sandbox/Answers.h"
+#include "sandbox/rules/Activities.h"
+
+#include "config/enums/ActivityModule.h"
+#include "config/records/ExchangeActivityDefine.h"
+
+namespace sandbox {
+
+namespace {
+
+std::string NameOf(int32_t module) {
+    return ProgressName(config::ActivityModule::Exchange, module);
+}
+
+} // namespace
+
+ActivityExchange ExchangesOf(Account& account) {
+    ActivityExchange exchanges;
+    for (const OpenModule& open : OpenModules(config::ActivityModule::Exchange)) {
+        exchanges.Data.push_back(account.Get<ExchangeData>(NameOf(open.module)));
+        exchanges.Data.back().ActivityId = open.schedule;
+    }
+    return exchanges;
+}
+
+ANSWER(ReqExchange) {
+    const auto row = Tables().GetExchangeActivity1(request.ActivityId, request.ExchangeId);
+    if (!row || !IsRunning(config::ActivityModule::Exchange, request.ActivityId)) return Code::ExchangeNotOpen;
+    if (request.Count < 1) return Code::ParamError;
+    auto& exchanges = account.Change<ExchangeData>(NameOf(request.ActivityId));
+    if (int64_t{exchanges.ExchangeCount.GetOr(request.ExchangeId)} + request.Count > row->MaxNum)
+        return Code::ExchangeUsedUp;
+    if (!Pay(account, GoodsOf(row->CostGoodsType, row->CostGoodsID, row->CostGoodsNum), request.Count))
+        return Code::ExchangeCostNotEnough;
+    for (Goods one : GoodsOf(row->RewardGoodsType, row->RewardGoodsID, row->RewardGoodsNum)) {
+        one.Num *= request.Count;
+        Give(account, {one}, reply.Reward);
+    }
+    exchanges.ExchangeCount[request.ExchangeId] += request.Count;
+    for (const int32_t other : row->ResetExchangeID) exchanges.ExchangeCount[other] = 0;
+    if (!row->ResetExchangeID.empty() && row->ResetCumulativeID != 0) exchanges.CumulativeCount[request.ExchangeId]++;
+    return Code::Success;
+}
+
+ANSWER(ReqExchangeCumulativeReward) {
+    const auto row = Tables().GetExchangeActivity1(request.ActivityId, request.ExchangeId);
+    if (!row || !IsRunning(config::ActivityModule::Exchange, request.ActivityId)) return Code::ExchangeNotOpen;
+    auto& exchanges = account.Change<ExchangeData>(NameOf(request.ActivityId));
+    return ClaimTier(
+        account, row->ResetCumulativeID, request.NeedValue, exchanges.CumulativeCount.GetOr(request.ExchangeId),
+        exchanges.CumulativeReward[request.ExchangeId].Reward,
+        {Code::ExchangeCumulativeRewardConditionNotMatch, Code::ExchangeCumulativeRewardAlreadyGot}, reply.Reward);
+}
+
+} // namespace sandbox

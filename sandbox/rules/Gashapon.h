@@ -1,0 +1,11 @@
+#pragma once
+
+#include "sandbox/Account.h"
+
+namespace sandbox {
+
+// Draws, luck points and history, as the client wants them at login.
+GashaponData GashaponOf(Account& account);
+base::OrderedMap<int32_t, int32_t> GashaponDrawsToday(Account& account);
+
+} // namespace sandbox

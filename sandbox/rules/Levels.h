@@ -1,0 +1,21 @@
+#pragma once
+
+#include "sandbox/Account.h"
+
+namespace config {
+struct LevelDefine;
+struct RegionDefine;
+} // namespace config
+
+namespace sandbox {
+
+// Unlocks what the player has come far enough for, and answers it.
+std::vector<int32_t> UnlockLevels(Account& account);
+bool IsLevelOpen(Account& account, int32_t level);
+int32_t EnergyCost(Account& account, const config::LevelDefine& level);
+
+// The region whose endless night is dreamt in the level, or none.
+base::Maybe<const config::RegionDefine> EndlessRegion(int32_t level);
+PlayData_Infinite& ChangeEndless(Account& account, int32_t level);
+
+} // namespace sandbox

@@ -1,0 +1,278 @@
+#include "sandbox/rules/Offers.h"
+
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/rules/Pieces.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Unlocks.h"
+
+#include "base/Text.h"
+#include "config/enums/AutoEjectType.h"
+#include "config/enums/GiftBagTriggerOccasion.h"
+#include "config/records/GiftBagAscendDefine.h"
+#include "config/records/GiftBagTriggerDefine.h"
+#include "config/records/GrowthRewardDefine.h"
+#include "config/records/PiggyBankDefine.h"
+#include "config/records/SubscriptionServiceDefine.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+using config::GiftBagTriggerDefine;
+using config::GiftBagTriggerOccasion;
+
+// --- cards
+
+void Subscribe(Account& account, int32_t id) {
+    const auto config = Tables().GetSubscriptionServiceByID(id);
+    if (!config) return;
+    const int64_t now = Clock::Seconds();
+    Subscription& card = account.Change<SubscriptionData>().Data[id];
+    card.Id = id;
+    card.StartTimestamp = now;
+    card.Forever = config->Duration == 0;
+    card.EndTimestamp = card.Forever ? 0 : std::max(now, card.EndTimestamp) + config->Duration;
+    card.LastDayRewardTimestamp = 0;
+    card.RewardTimes = 0;
+    account.Push<MessageID::SubscriptionSync>({.Id = id, .EndTimestamp = card.EndTimestamp});
+}
+
+namespace {
+
+// The days since the last time, this one included; the client reckons the same way.
+int32_t UnclaimedDays(const Subscription& card, const config::SubscriptionServiceDefine& config) {
+    const int64_t until = card.Forever ? Clock::Seconds() : std::min(Clock::Seconds(), card.EndTimestamp);
+    const int64_t since = card.LastDayRewardTimestamp != 0 ? card.LastDayRewardTimestamp : card.StartTimestamp - 86400;
+    const int64_t days = Clock::DayOf(until) - Clock::DayOf(since);
+    return static_cast<int32_t>(std::clamp<int64_t>(days, 0, config.DailyRewardAccumulationTimesMax));
+}
+
+} // namespace
+
+ANSWER(GetSubscriptionDayReward) {
+    const auto config = Tables().GetSubscriptionServiceByID(request.Id);
+    if (!config) return Code::SubscriptionCfgNotFound;
+    if (!account.Get<SubscriptionData>().Data.Contains(request.Id)) return Code::NotSubscription;
+    Subscription& card = account.Change<SubscriptionData>().Data[request.Id];
+    const int32_t days = UnclaimedDays(card, *config);
+    if (days == 0) return Code::AlreadyGetDayReward;
+    for (Goods one : GoodsOf(config->DayGoodsType, config->DayGoodsId, config->DayGoodsNum)) {
+        one.Num *= days;
+        Give(account, {one}, reply.StuffList);
+    }
+    card.RewardTimes++;
+    reply.Id = request.Id;
+    reply.LastDayRewardTimestamp = card.LastDayRewardTimestamp = Clock::Seconds();
+    return Code::Success;
+}
+
+// When all of a card's further rewards are taken, they start over.
+ANSWER(GetSubscriptionTotalReward) {
+    const auto config = Tables().GetSubscriptionServiceByID(request.Id);
+    if (!config) return Code::SubscriptionCfgNotFound;
+    if (!account.Get<SubscriptionData>().Data.Contains(request.Id)) return Code::NotSubscription;
+    Subscription& card = account.Change<SubscriptionData>().Data[request.Id];
+    const auto& steps = config->GetRewardTimes;
+    if (request.Index < 0 || request.Index >= steps.Count() || card.RewardTimes < steps[request.Index] ||
+        card.RewardedState.GetOr(request.Index))
+        return Code::NoTotalRewardCanGet;
+    card.RewardedState[request.Index] = true;
+    reply.StuffList =
+        Give(account, config->GetRewardTimesGoodsType.Get(request.Index),
+             config->GetRewardTimesGoodsID.Get(request.Index), config->GetRewardTimesGoodsNum.Get(request.Index));
+    if (static_cast<int32_t>(card.RewardedState.size()) >= steps.Count()) {
+        card.RewardedState.clear();
+        card.RewardTimes -= steps[steps.Count() - 1];
+    }
+    reply.Id = request.Id;
+    reply.RewardTimes = card.RewardTimes;
+    reply.RewardedState = card.RewardedState;
+    return Code::Success;
+}
+
+// --- growing up
+
+NEW_PLAYER(Growth) {
+    account.Change<GrowthReward>().IsActive[0] = true; // the free ones
+}
+
+void ActivateGrowth(Account& account, int32_t grade) {
+    account.Change<GrowthReward>().IsActive[grade] = true;
+    account.Push<MessageID::GrowthRewardActive>({.GradeId = grade});
+}
+
+ANSWER(GetGrowthReward) {
+    const auto config = Tables().GetGrowthReward1(request.GradeId, request.RewardId);
+    if (!config) return Code::NotFoundGrowthRewardCfg;
+    if (!account.Get<GrowthReward>().IsActive.GetOr(request.GradeId)) return Code::GrowthRewardNotActive;
+    if (!IsUnlocked(account, config->UnlockCondition, config->UnlockConditionOperation))
+        return Code::NotMacthGrowthRewardCondition;
+    auto& rewarded = account.Change<GrowthReward>().RewardData[request.GradeId].RewardState;
+    if (rewarded.GetOr(request.RewardId)) return Code::AlreadyGetGrowthReward;
+    rewarded[request.RewardId] = true;
+    reply.StuffList = Give(account, GoodsOf(config->GoodsType, config->GoodsId, config->GoodsNum));
+    return Code::Success;
+}
+
+// --- offers that come and go
+
+namespace {
+
+int64_t EndOf(const TriggerGift& gift, const GiftBagTriggerDefine& config) {
+    int32_t longest = 0;
+    for (const int32_t duration : config.TriggerDuration) {
+        if (duration == 0) return INT64_MAX;
+        longest = std::max(longest, duration);
+    }
+    return gift.LastTriggerBeginTimestamp + longest;
+}
+
+bool IsOver(const TriggerGift& gift, const GiftBagTriggerDefine& config) {
+    return gift.LastTriggerBeginTimestamp != 0 && Clock::Seconds() >= EndOf(gift, config);
+}
+
+void EndOffers(Account& account) {
+    for (const auto& [id, gift] : account.Get<TriggerGiftDataList>().Data) {
+        const auto config = Tables().GetGiftBagTriggerByID(id);
+        if (!gift.IsTriggering || (config && !IsOver(gift, *config))) continue;
+        account.Change<TriggerGiftDataList>().Data[id].IsTriggering = false;
+        account.Push<MessageID::GiftTrigger>({.Id = id, .IsClose = true});
+    }
+}
+
+base::Maybe<const config::PiggyBankDefine> PiggyBankOf(const GiftBagTriggerDefine& offer) {
+    return offer.AutoEjectType == config::AutoEjectType::PiggyBank ? Tables().GetPiggyBankByID(offer.AutoEjectValue)
+                                                                   : nullptr;
+}
+
+// A new round: what was bought in the last one can be bought again.
+void BeginOffer(Account& account, const GiftBagTriggerDefine& config) {
+    account.Change<TriggerGiftDataList>().Data[config.ID] = {.Id = config.ID, .IsTriggering = true};
+    for (auto& [id, shop] : account.Change<ShopData>().Shops)
+        for (ShopCommodity& commodity : shop.Commodities)
+            if (config.ShopCommodityID.Contains(commodity.Id)) commodity.PurchasedCount = 0;
+    if (const auto bank = PiggyBankOf(config)) DropQuest(account, bank->Quest);
+    account.Push<MessageID::GiftTrigger>({.Id = config.ID});
+}
+
+} // namespace
+
+void TriggerOffers(Account& account, GiftBagTriggerOccasion occasion) {
+    EndOffers(account);
+    for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
+        const bool isMeant =
+            (config.Occasion == occasion && IsUnlocked(account, config.TriggerCondition, config.ConditionRelation)) ||
+            (config.Occasion1 == occasion && IsUnlocked(account, config.TriggerCondition1, config.ConditionRelation1));
+        const std::string rounds = base::Format("offers {0}", config.ID);
+        const TriggerGift gift = account.Get<TriggerGiftDataList>().Data.GetOr(config.ID);
+        if (!isMeant || gift.IsTriggering || account.Count(rounds, 0) >= config.TriggeringTimes ||
+            Clock::Seconds() < gift.LastTriggerBeginTimestamp + config.TriggerCD)
+            continue;
+        account.Count(rounds);
+        BeginOffer(account, config);
+    }
+}
+
+bool IsOffered(Account& account, int32_t commodity) {
+    for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
+        if (!config.ShopCommodityID.Contains(commodity)) continue;
+        const TriggerGift* gift = account.Get<TriggerGiftDataList>().Data.Find(config.ID);
+        return gift && gift->IsTriggering && !IsOver(*gift, config);
+    }
+    return true;
+}
+
+NEW_DAY(Offers) {
+    EndOffers(account);
+}
+
+ANSWER(TriggerGiftBeginTimer) {
+    const auto config = Tables().GetGiftBagTriggerByID(request.Id);
+    const TriggerGift* gift = account.Get<TriggerGiftDataList>().Data.Find(request.Id);
+    if (!config || !gift || !gift->IsTriggering) return Code::GiftTriggerIdError;
+    if (IsOver(*gift, *config)) return Code::GiftTriggerTimeout;
+    int64_t& begin = account.Change<TriggerGiftDataList>().Data[request.Id].LastTriggerBeginTimestamp;
+    if (begin == 0) begin = Clock::Seconds();
+    reply.Id = request.Id;
+    reply.BeginTimestamp = begin;
+    return Code::Success;
+}
+
+// Only what the server can't see by itself.
+ANSWER(TriggerGiftOccasion) {
+    const GiftBagTriggerOccasion occasion{request.OccasionType};
+    if (occasion != GiftBagTriggerOccasion::ReadyAscendAmuletAscendID3 &&
+        occasion != GiftBagTriggerOccasion::ReadyAscendAmuletAscendID5OrAbove &&
+        occasion != GiftBagTriggerOccasion::PiggyBankActivityActivation)
+        return Code::ParamError;
+    TriggerOffers(account, occasion);
+    return Code::Success;
+}
+
+ANSWER(GetPiggyBankTask) {
+    for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
+        const auto bank = PiggyBankOf(config);
+        if (!bank || bank->ID != request.Id || !account.Get<TriggerGiftDataList>().Data.GetOr(config.ID).IsTriggering)
+            continue;
+        if (HasQuest(account, bank->Quest)) return Code::PiggyBankTaskReceived;
+        AcceptQuest(account, bank->Quest);
+        return Code::Success;
+    }
+    return Code::PiggyBankDataNotFound;
+}
+
+// --- the ascending bag: what the fighting hero's things need for their next step
+
+namespace {
+
+template <class Kind>
+void AddNeeds(Account& account, int64_t uid, std::vector<CustomizedCommodityReward>& needs) {
+    const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
+    const auto row = piece ? LadderOf<Kind>().Find(Kind::Ascension(*piece)) : nullptr;
+    if (!row || LadderOf<Kind>().IsTop(row->ID)) return;
+    const int32_t fodder = Kind::Needs(*piece, *row).fodder;
+    if (fodder == 0) return;
+    needs.push_back({.StuffType = static_cast<int32_t>(Kind::Type),
+                     .StuffBaseId = BaseOf(Kind::Type, piece->Id),
+                     .AscendLv = Kind::Ascension(*piece),
+                     .RewardType = static_cast<int32_t>(GoodsType::Fodder),
+                     .RewardId = fodder});
+}
+
+std::vector<CustomizedCommodityReward> AscendBagOf(Account& account) {
+    std::vector<CustomizedCommodityReward> needs;
+    const Hero* hero = FindHero(account, account.Get<StuffCollection>().Hero.OrEmpty().Current);
+    if (!hero) return needs;
+    AddNeeds<Weapons>(account, hero->Weapon, needs);
+    for (const auto& [slot, stone] : hero->Stone) AddNeeds<Stones>(account, stone, needs);
+    return needs;
+}
+
+} // namespace
+
+void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& told) {
+    const auto config = Tables().GetGiftBagAscendByID(id);
+    if (!config) return;
+    for (const CustomizedCommodityReward& need : account.Get<GiftBagAscendData>(base::Format("bag {0}", id)).Reward) {
+        int32_t num = config->RewardWeaponNum;
+        if (GoodsType{need.StuffType} == GoodsType::SkillStone) {
+            const auto stone = Tables().GetSkillStoneByID(KindOf(GoodsType::SkillStone, need.StuffBaseId));
+            const int32_t nums[] = {config->RewardSmashSkillStoneNum, config->RewardScienceSkillStoneNum,
+                                    config->RewardAmuletSkillStoneNum};
+            num = stone ? nums[static_cast<size_t>(stone->Type)] : 0;
+        }
+        Give(account, GoodsType{need.RewardType}, need.RewardId, num, told);
+    }
+    Give(account, GoodsOf(config->RewardGoodsType, config->RewardGoodsID, config->RewardGoodsNum), told);
+}
+
+ANSWER(ReqCustomizedCommodityReward) {
+    if (!Tables().GetGiftBagAscendByID(request.GiftAscendId)) return Code::NotFound;
+    GiftBagAscendData& bag = account.Change<GiftBagAscendData>(base::Format("bag {0}", request.GiftAscendId));
+    bag.Id = request.GiftAscendId;
+    bag.Reward = reply.Reward = AscendBagOf(account);
+    return Code::Success;
+}
+
+} // namespace sandbox

@@ -1,0 +1,184 @@
+// What is bought with money. The platform's store is a stand-in: an order is paid when somebody says so, with a call to
+// the address that the client is told, or with the command.
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
+#include "sandbox/Entry.h"
+#include "sandbox/Players.h"
+#include "sandbox/rules/Activities.h"
+#include "sandbox/rules/Offers.h"
+#include "sandbox/rules/Shops.h"
+
+#include "base/Text.h"
+#include "config/Global.h"
+#include "config/enums/ActivityModule.h"
+#include "config/records/CumulativeShopingDaysDefine.h"
+#include "config/records/GiftBagFirstChargeDefine.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/ShopCommodityDefine.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace sandbox {
+
+namespace {
+
+std::string OrderName(std::string_view order) {
+    return base::Format("order {0}", order);
+}
+
+std::string ShoppingDaysName(int32_t module) {
+    return ProgressName(config::ActivityModule::PackageShopCumulativeDays, module);
+}
+
+// Days on which something was bought in the shops that count.
+void CountShoppingDay(Account& account, int32_t shop) {
+    if (!config::Global::Define()->CumulativeShopingDaysShopID.Contains(shop)) return;
+    const int64_t now = Clock::Seconds();
+    for (const OpenModule& open : OpenModules(config::ActivityModule::PackageShopCumulativeDays)) {
+        auto& days = account.Change<ActivityCumulativePurchaseData>(ShoppingDaysName(open.module));
+        if (Clock::DayOf(days.UpdateTimestamp) == Clock::DayOf(now)) continue;
+        days.PurchaseCount++;
+        days.UpdateTimestamp = now;
+    }
+}
+
+void CountPayment(Account& account, const config::ShopCommodityDefine& commodity) {
+    const int64_t now = Clock::Seconds();
+    const int32_t needed = Tables().GiftBagFirstCharge->ShopCommodityID; // 0: any will do
+    PurchaseData& purchases = account.Change<PurchaseData>();
+    if (!purchases.FirstStatus && (needed == 0 || needed == commodity.ID)) {
+        purchases.FirstStatus = true;
+        purchases.FirstTime = now;
+    }
+    if (Clock::DayOf(purchases.LatestTime) != Clock::DayOf(now)) purchases.AccPurchaseDays++;
+    purchases.LatestTime = now;
+    purchases.TotalAmount += static_cast<int32_t>(commodity.RMBPrice);
+    account.Push<MessageID::SyncPayAmountMoney>(
+        {.TotalAmount = purchases.TotalAmount, .FirstStatus = purchases.FirstStatus, .CommodityId = commodity.ID});
+}
+
+} // namespace
+
+ANSWER(CreateIabOrder) {
+    const auto commodity = Tables().GetShopCommodityByID(request.CommodityId);
+    if (!commodity || !commodity->PriceCostGoodsType.Contains(GoodsType::Money)) return Code::ShopCommodityCfgError;
+    if (FindShop(account, request.CommodityId) == 0 || !IsOffered(account, request.CommodityId))
+        return Code::ShopCommodityLocked;
+    reply.OrderId = base::Format("{0}-{1}", account.PlayerId, account.Count("orders"));
+    reply.Payment = Server{.Url = Commands::entry->PaymentUrl()};
+    account.Change<CreateIabOrderC2S>(OrderName(reply.OrderId)).CommodityId = request.CommodityId;
+    return Code::Success;
+}
+
+COMMAND(pay, "ORDER   pays an order: what was bought is handed over") {
+    const std::string order = arguments.Word();
+    int64_t player = 0;
+    std::from_chars(order.data(), order.data() + order.size(), player);
+    Account* account = Players::Instance().Find(player);
+    const int32_t id = account ? account->Get<CreateIabOrderC2S>(OrderName(order)).CommodityId : 0;
+    const auto commodity = id != 0 ? Tables().GetShopCommodityByID(id) : nullptr;
+    if (!commodity) throw base::ArgumentException("there is no such order, or it was paid before");
+    account->Change<CreateIabOrderC2S>(OrderName(order)).CommodityId = 0;
+    OrderShipNotifyS2C shipped{.ProductId = id};
+    const int32_t shop = FindShop(*account, id);
+    if (Deliver(*account, shop, *commodity, shipped.StuffList) != Code::Success)
+        throw base::ArgumentException("it can't be bought any more");
+    CountPayment(*account, *commodity);
+    CountShoppingDay(*account, shop);
+    account->Push<MessageID::OrderShipNotify>(shipped);
+    return "success";
+}
+
+// --- what the first purchases bring
+
+ANSWER(RewardFirstCharge) {
+    const config::GiftBagFirstChargeDefine& config = *Tables().GiftBagFirstCharge;
+    PurchaseData& purchases = account.Change<PurchaseData>();
+    const int32_t step = request.TabIdx - 1;
+    if (step >= 0) {
+        const GoodsList rewards[] = {GoodsOf(config.CumulativeRewardGoodsType1, config.CumulativeRewardGoodsID1,
+                                             config.CumulativeRewardGoodsNum1),
+                                     GoodsOf(config.CumulativeRewardGoodsType2, config.CumulativeRewardGoodsID2,
+                                             config.CumulativeRewardGoodsNum2)};
+        if (step >= std::min<int32_t>(std::size(rewards), config.CumulativeRechargeGrade.Count()) ||
+            purchases.TotalAmount < config.CumulativeRechargeGrade[step] || purchases.FirstAccRewardState.GetOr(step))
+            return Code::ParamError;
+        purchases.FirstAccRewardState[step] = true;
+        reply.List = Give(account, rewards[step]);
+        return Code::Success;
+    }
+    if (step != -1 || !purchases.FirstStatus) return Code::ParamError;
+    const GoodsList days[] = {GoodsOf(config.GetGoodsType, config.GetGoodsID, config.GetGoodsNum),
+                              GoodsOf(config.GetGoodsType1, config.GetGoodsID1, config.GetGoodsNum1),
+                              GoodsOf(config.GetGoodsType2, config.GetGoodsID2, config.GetGoodsNum2)};
+    const int64_t reached = Clock::DayOf(Clock::Seconds()) - Clock::DayOf(purchases.FirstTime);
+    for (int32_t day = 0; day <= reached && day < static_cast<int32_t>(std::size(days)); day++) {
+        if (purchases.RewardState.GetOr(day)) continue;
+        purchases.RewardState[day] = true;
+        Give(account, days[day], reply.List);
+    }
+    return reply.List.empty() ? Code::ParamError : Code::Success;
+}
+
+ANSWER(ReqVideoReward) {
+    const config::GiftBagFirstChargeDefine& config = *Tables().GiftBagFirstCharge;
+    const auto global = config::Global::Define();
+    Goods reward;
+    switch (request.Type) {
+    case VideoRewardType::FirstChargeVideo:
+        reward = {config.VideoRewardGoodsType, config.VideoRewardGoodsID, config.VideoRewardGoodsNum};
+        break;
+    case VideoRewardType::FirstChargeVideo1:
+        reward = {config.Video1RewardGoodsType, config.Video1RewardGoodsID, config.Video1RewardGoodsNum};
+        break;
+    case VideoRewardType::FirstChargeVideo2:
+        reward = {config.Video2RewardGoodsType, config.Video2RewardGoodsID, config.Video2RewardGoodsNum};
+        break;
+    case VideoRewardType::SkillStoneVideo:
+        reward = {global->SkillStoneVideoRewardGoodsType, global->SkillStoneVideoRewardGoodsID,
+                  global->SkillStoneVideoRewardGoodsNum};
+        break;
+    default: return Code::ParamError;
+    }
+    bool& isRewarded = account.Change<PurchaseData>().VideoReward[static_cast<int32_t>(request.Type)];
+    if (isRewarded) return Code::VideoRewardAlreadyGot;
+    isRewarded = true;
+    reply.Rewards = Give(account, {reward});
+    return Code::Success;
+}
+
+// --- days of shopping
+
+CumulativePurchaseData ShoppingDaysOf(Account& account) {
+    CumulativePurchaseData data;
+    for (const OpenModule& open : OpenModules(config::ActivityModule::PackageShopCumulativeDays)) {
+        data.Data.push_back(account.Get<ActivityCumulativePurchaseData>(ShoppingDaysName(open.module)));
+        data.Data.back().ActivityId = open.module;
+    }
+    return data;
+}
+
+ANSWER(GetCumulativeShoppingReward) {
+    const auto row = Tables().GetCumulativeShopingDays1(request.ActivityId, request.RewardDay);
+    if (!row) return Code::ShoppingDaysRewardIDIllegal;
+    if (!IsRunning(config::ActivityModule::PackageShopCumulativeDays, request.ActivityId))
+        return Code::CumulativePurchaseActivityNotOpen;
+    auto& days = account.Change<ActivityCumulativePurchaseData>(ShoppingDaysName(request.ActivityId));
+    if (days.PurchaseCount < request.RewardDay) return Code::ShoppingDaysNotEnough;
+    if (Contains(days.RewardState, request.RewardDay)) return Code::AlreadyGetDaysReward;
+    days.RewardState.push_back(request.RewardDay);
+    reply.Reward = Give(account, row->RewardGoodsType, row->RewardGoodsID, row->RewardGoodsNum);
+    return Code::Success;
+}
+
+ANSWER(GetCumulativeShoppingInfo) {
+    for (const ActivityCumulativePurchaseData& days : ShoppingDaysOf(account).Data) {
+        reply.ShoppingDays = days.PurchaseCount;
+        reply.LastShoppingTimestamp = days.UpdateTimestamp;
+    }
+    return Code::Success;
+}
+
+} // namespace sandbox

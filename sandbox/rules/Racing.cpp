@@ -1,0 +1,149 @@
+// Races and the boss rush: grades, what a day's score earns, and sweeping levels that were won before.
+#include "sandbox/rules/Racing.h"
+
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Levels.h"
+#include "sandbox/rules/Quests.h"
+
+#include "base/Text.h"
+#include "config/Global.h"
+#include "config/enums/PlayMode.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/LevelDefine.h"
+#include "config/records/RacingGradeDefine.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+using config::PlayMode;
+
+namespace {
+
+constexpr auto Modes = {PlayMode::Racing, PlayMode::BossRush};
+constexpr int32_t FreeSweeps = 1; // a day
+
+std::string NameOf(PlayMode mode) {
+    return base::Format("racing {0}", static_cast<int32_t>(mode));
+}
+GetRacingInfoS2C& ChangeRacing(Account& account, PlayMode mode) {
+    GetRacingInfoS2C& racing = account.Change<GetRacingInfoS2C>(NameOf(mode));
+    racing.Grade = std::max(1, racing.Grade);
+    racing.MaxGrade = std::max(1, racing.MaxGrade);
+    return racing;
+}
+
+bool IsRacing(int32_t mode) {
+    return std::ranges::find(Modes, PlayMode{mode}) != Modes.end();
+}
+
+Goods DailyReward(const config::RacingGradeDefine& grade, int32_t task) {
+    return {grade.MinRewardGoodsType.Get(task), grade.MinRewardGoodsID.Get(task), grade.MinRewardNum.Get(task)};
+}
+
+} // namespace
+
+const GetRacingInfoS2C& RacingOf(Account& account, PlayMode mode) {
+    return account.Get<GetRacingInfoS2C>(NameOf(mode));
+}
+
+void ReportScore(Account& account, PlayMode mode, int32_t score) {
+    GetRacingInfoS2C& racing = ChangeRacing(account, mode);
+    racing.MaxScoreToday = std::max(racing.MaxScoreToday, score);
+    racing.MaxScore = std::max(racing.MaxScore, score);
+    for (auto grade = Tables().GetRacingGrade1(racing.MaxGrade, mode);
+         grade && racing.MaxScore >= grade->MaxTaskGoal && Tables().GetRacingGrade1(racing.MaxGrade + 1, mode);
+         grade = Tables().GetRacingGrade1(racing.MaxGrade, mode))
+        racing.MaxGrade++;
+}
+
+// The grade is the best one so far, and what was earned yesterday but not claimed is kept.
+NEW_DAY(Racing) {
+    const int32_t weekday = Clock::WeekdayOf(Clock::DayOf(Clock::Seconds()));
+    for (const PlayMode mode : Modes) {
+        GetRacingInfoS2C& racing = ChangeRacing(account, mode);
+        if (const auto grade = Tables().GetRacingGrade1(racing.Grade, mode))
+            for (int32_t task = 0; task < grade->MinTaskGoal.Count(); task++)
+                if (racing.MaxScoreToday >= grade->MinTaskGoal[task] && !racing.DailyReward.GetOr(task)) {
+                    const Goods left = DailyReward(*grade, task);
+                    racing.Awards.push_back({.Type = static_cast<int32_t>(left.Type), .Id = left.ID, .Num = left.Num});
+                }
+        racing.Grade = racing.MaxGrade;
+        racing.MaxScoreToday = 0;
+        racing.DailyReward.clear();
+        racing.FreeMopUpRemaining = FreeSweeps;
+        racing.Mode = (weekday + 6) % 7 + 1; // another round each day of the week
+    }
+}
+
+ANSWER(GetRacingInfo) {
+    if (!IsRacing(request.PlayMode)) return Code::ParamError;
+    GetRacingInfoS2C& racing = ChangeRacing(account, PlayMode{request.PlayMode});
+    reply = racing;
+    reply.Awards.clear();
+    for (const Stuff& left : std::exchange(racing.Awards, {}))
+        Give(account, GoodsType{left.Type}, left.Id, left.Num, reply.Awards);
+    return Code::Success;
+}
+
+ANSWER(GetRacingDailyReward) {
+    if (!IsRacing(request.PlayMode)) return Code::ParamError;
+    GetRacingInfoS2C& racing = ChangeRacing(account, PlayMode{request.PlayMode});
+    const auto grade = Tables().GetRacingGrade1(request.GradeId, PlayMode{request.PlayMode});
+    if (!grade || request.GradeId != racing.Grade || request.Index < 0 || request.Index >= grade->MinTaskGoal.Count())
+        return Code::ParamError;
+    if (racing.MaxScoreToday < grade->MinTaskGoal[request.Index]) return Code::RacingDailyRewardScoreNotEnough;
+    if (racing.DailyReward.GetOr(request.Index)) return Code::AlreadyGetRacingDailyReward;
+    racing.DailyReward[request.Index] = true;
+    reply.Rewards = Give(account, {DailyReward(*grade, request.Index)});
+    Happened(account, config::QuestOccasion::GainedRacingTask);
+    return Code::Success;
+}
+
+ANSWER(GetRacingGradeReward) {
+    if (!IsRacing(request.PlayMode)) return Code::ParamError;
+    GetRacingInfoS2C& racing = ChangeRacing(account, PlayMode{request.PlayMode});
+    const auto grade = Tables().GetRacingGrade1(request.GradeId, PlayMode{request.PlayMode});
+    if (!grade) return Code::ParamError;
+    if (request.GradeId >= racing.MaxGrade && racing.MaxScore < grade->MaxTaskGoal)
+        return Code::RacingGradeRewardConditionNotMatch;
+    if (racing.GradeReward.GetOr(request.GradeId)) return Code::RacingGradeRewardConditionNotMatch;
+    racing.GradeReward[request.GradeId] = true;
+    reply.Rewards = Give(account, GoodsOf(grade->MaxRewardGoodsType, grade->MaxRewardGoodsID, grade->MaxRewardNum));
+    return Code::Success;
+}
+
+ANSWER(RacingMopUp) {
+    constexpr int32_t MostAtOnce = 20;
+    const auto global = config::Global::Define();
+    const auto level = Tables().GetLevelByID(request.LevelId);
+    if (!IsRacing(request.PlayMode) || !level || level->PlayMode != PlayMode{request.PlayMode} ||
+        !level->Modes.Contains(request.ModeId) || request.Count < 1 || request.Count > MostAtOnce)
+        return Code::ParamError;
+    GetRacingInfoS2C& racing = ChangeRacing(account, level->PlayMode);
+    if (!account.Get<LevelData>().Levels.GetOr(request.LevelId).IsPassed) return Code::ParamError;
+    if (racing.FreeMopUpRemaining >= 1) {
+        if (request.Count > racing.FreeMopUpRemaining) return Code::ParamError;
+        racing.FreeMopUpRemaining -= request.Count;
+    } else {
+        const bool isRace = level->PlayMode == PlayMode::Racing;
+        GoodsList price =
+            isRace ? GoodsOf(global->RacingMopUpCostType, global->RacingMopUpCostID, global->RacingMopUpCostNum)
+                   : GoodsOf(global->BossRushMopUpCostType, global->BossRushMopUpCostID, global->BossRushMopUpCostNum);
+        price.push_back(Of(level->EnergyType, EnergyCost(account, *level)));
+        if (!Pay(account, price, request.Count)) return Code::DrawCostNotEnough;
+    }
+    racing.MaxScoreToday = std::max(racing.MaxScoreToday, racing.MaxScore);
+    for (int32_t i = 0; i < request.Count; i++) {
+        for (const int32_t jackpot : level->JackpotID) Give(account, Draw(account, jackpot), reply.Reward);
+        for (const int32_t quest : Happened(account, config::QuestOccasion::PassLevel,
+                                            {{config::QuestConditionType::LevelID, request.LevelId}}))
+            reply.CompleteQuests.push_back(quest);
+    }
+    return Code::Success;
+}
+
+} // namespace sandbox

@@ -1,0 +1,245 @@
+#include "sandbox/rules/Rankings.h"
+
+#include "sandbox/Answers.h"
+#include "sandbox/Players.h"
+#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Racing.h"
+#include "sandbox/rules/Social.h"
+
+#include "config/enums/ActivityModule.h"
+#include "config/enums/PlayMode.h"
+#include "config/enums/PublicRankType.h"
+#include "config/enums/WeightCoeffModel.h"
+#include "config/records/LevelDefine.h"
+#include "config/records/PublicRankDataDefine.h"
+#include "config/records/RegionDefine.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace sandbox {
+
+using config::PublicRankType;
+using config::WeightCoeffModel;
+
+namespace {
+
+// --- the neighbours: how far they are, from 1 to 0
+
+constexpr int32_t NeighbourCount = 30;
+constexpr const char* Names[] = {"Old Pillow",     "Nana Nightcap", "The Lamplighter", "Snorri",     "Dusty",
+                                 "Miss Eiderdown", "Tick and Tock", "Sir Yawnalot",    "Plum Duvet", "Mothball"};
+
+RankMember Neighbour(int32_t number, int64_t score) {
+    return {.Player = -1 - number,
+            .Name = number < static_cast<int32_t>(std::size(Names))
+                        ? Names[number]
+                        : std::string(Names[number % std::size(Names)]) + " " +
+                              std::to_string(number / std::size(Names) + 1),
+            .CharacterPortrait = 1 + number % 4,
+            .Score = score,
+            .CharacterAvatarFrame = 1 + number % 2,
+            .HeroId = 1 + number % 3,
+            .CharacterLv = std::max(1, 40 - number),
+            .LogicServerId = 1};
+}
+
+int64_t NeighbourValue(WeightCoeffModel model, double strength) {
+    const auto part = [&](double least, double most) {
+        return static_cast<int64_t>(least + (most - least) * strength);
+    };
+    using enum WeightCoeffModel;
+    switch (model) {
+    case CharacterLvCoeff: return part(1, 40);
+    case ArtifactRepairSumLvCoeff: return part(1, 30);
+    case DpFinishNumCoeff: return part(0, 20);
+    case BranchLevelPassNumCoeff: return part(0, 4);
+    case ActivatedHeroNumCoeff: return part(1, 3);
+    case GainedHeroSkinNumCoeff: return part(0, 2);
+    case RegionEnteredNumCoeff: return part(1, 4);
+    case EnteredLevelNumCoeffOfMaxUnlockRegion: return 1;
+    case EnteredFloorNumCoeffOfMaxUnlockRegion: return part(1, 8);
+    case RacingHistoricalMaxScoreCoeff: return part(300, 6000);
+    case BossRushHistoricalMaxScoreCoeff: return part(200, 4000);
+    case AfkAutoCombatEventIDCoeff: return part(1, 2);
+    case EasyPassedNumCoeffForAfkAutoCombat:
+    case HardPassedNumCoeffForAfkAutoCombat: return part(0, 1);
+    }
+    return 0;
+}
+
+// --- players
+
+struct Furthest {
+    int32_t region = 0, level = 0, floor = 0;
+};
+Furthest FurthestOf(Account& account) {
+    Furthest furthest;
+    const auto& levels = account.Get<LevelData>().Levels;
+    for (const config::RegionDefine& region : Tables().Region)
+        for (int32_t i = 0; i < region.LevelID.Count(); i++)
+            if (const LevelData_Level* level = levels.Find(region.LevelID[i]); level && level->AlreadyEnter) {
+                furthest = {region.ID, i + 1, 0};
+                for (const auto& [mode, floors] : level->ModeProgress)
+                    furthest.floor = std::max(furthest.floor, floors);
+            }
+    return furthest;
+}
+
+int64_t ValueOf(Account& account, WeightCoeffModel model) {
+    const StuffCollection& own = account.Get<StuffCollection>();
+    const AutoCombatEvent& errand = account.Get<AutoCombatEvent>();
+    using enum WeightCoeffModel;
+    switch (model) {
+    case CharacterLvCoeff: return account.Get<GlobalData>().CharacterLv;
+    case ArtifactRepairSumLvCoeff: {
+        int64_t sum = 0;
+        for (const auto& [id, project] : account.Get<AfkData>().Projects) sum += project.Lv;
+        return sum;
+    }
+    case DpFinishNumCoeff: {
+        int64_t count = 0;
+        for (const config::LevelDefine& level : Tables().Level)
+            for (const int32_t quest : level.DPQuestID)
+                count += QuestOf(account, quest).Stats != QuestStatusType::Process;
+        return count;
+    }
+    case BranchLevelPassNumCoeff: {
+        int64_t count = 0;
+        for (const config::RegionDefine& region : Tables().Region)
+            for (const int32_t level : region.BranchLevelID1)
+                count += account.Get<LevelData>().Levels.GetOr(level).IsPassed;
+        return count;
+    }
+    case ActivatedHeroNumCoeff: return static_cast<int64_t>(own.Hero.OrEmpty().OwnList.size());
+    case GainedHeroSkinNumCoeff: return static_cast<int64_t>(own.Hero.OrEmpty().OwnSkin.size());
+    case RegionEnteredNumCoeff: return FurthestOf(account).region;
+    case EnteredLevelNumCoeffOfMaxUnlockRegion: return FurthestOf(account).level;
+    case EnteredFloorNumCoeffOfMaxUnlockRegion: return FurthestOf(account).floor;
+    case RacingHistoricalMaxScoreCoeff: return RacingOf(account, config::PlayMode::Racing).MaxScore;
+    case BossRushHistoricalMaxScoreCoeff: return RacingOf(account, config::PlayMode::BossRush).MaxScore;
+    case AfkAutoCombatEventIDCoeff: return errand.Id;
+    case EasyPassedNumCoeffForAfkAutoCombat: return errand.Difficulty == AutoCombatDifficulty::Hard;
+    case HardPassedNumCoeffForAfkAutoCombat: return errand.Status == 1;
+    }
+    return 0;
+}
+
+// --- lists, best first
+
+using ScoreOf = std::function<int64_t(Account&)>;
+using NeighbourScore = std::function<int64_t(double strength)>;
+
+std::vector<RankMember> RankAll(const ScoreOf& scoreOf, const NeighbourScore& neighbourScore) {
+    std::vector<RankMember> members;
+    for (int32_t i = 0; i < NeighbourCount; i++)
+        members.push_back(Neighbour(i, neighbourScore(1 - i / static_cast<double>(NeighbourCount))));
+    for (const int64_t id : Players::Instance().All()) {
+        Account& account = *Players::Instance().Find(id);
+        if (const int64_t score = scoreOf(account); score > 0) members.push_back(RankMemberOf(account, score));
+    }
+    std::ranges::stable_sort(members, std::greater(), &RankMember::Score);
+    return members;
+}
+
+int64_t Weigh(const config::PublicRankDataDefine& row, const std::function<int64_t(WeightCoeffModel)>& value) {
+    int64_t score = 0;
+    for (int32_t i = 0; i < row.WeightCoeffModel.Count(); i++)
+        score += value(row.WeightCoeffModel[i]) * row.WeightCoeffValue.Get(i);
+    return score;
+}
+
+std::vector<RankMember> RankPublic(const config::PublicRankDataDefine& row) {
+    return RankAll(
+        [&](Account& account) { return Weigh(row, [&](WeightCoeffModel model) { return ValueOf(account, model); }); },
+        [&](double strength) {
+            return Weigh(row, [&](WeightCoeffModel model) { return NeighbourValue(model, strength); });
+        });
+}
+
+Standing Find(const std::vector<RankMember>& members, int64_t player) {
+    const auto found = std::ranges::find(members, player, &RankMember::Player);
+    if (found == members.end()) return {};
+    const auto place = static_cast<int32_t>(found - members.begin()) + 1;
+    return {found->Score, place, place * 1000 / static_cast<int32_t>(members.size())};
+}
+
+} // namespace
+
+Standing StandingOf(Account& account, PublicRankType type) {
+    const auto row = Tables().GetPublicRankDataByType(type);
+    return row ? Find(RankPublic(*row), account.PlayerId) : Standing{};
+}
+
+ANSWER(ReqRankingTop) {
+    for (const config::PublicRankDataDefine& row : Tables().PublicRankData)
+        reply.TopInfo[static_cast<int32_t>(row.Type)] = RankPublic(row).at(0);
+    return Code::Success;
+}
+
+ANSWER(ReqSelfRank) {
+    const PublicRankType type{request.PubRankType};
+    if (!base::IsNamed(type)) return Code::RankTypeNotFound;
+    const Standing own = StandingOf(account, type);
+    reply.RankNumber = own.place;
+    reply.RankPercent = own.share;
+    return Code::Success;
+}
+
+ANSWER(ReqPublicRankList) {
+    const PublicRankType type{request.PubRankType};
+    if (!base::IsNamed(type)) return Code::RankTypeNotFound;
+    const auto row = Tables().GetPublicRankDataByType(type);
+    if (!row) return Code::RankCfgNotFound;
+    reply.Members = RankPublic(*row);
+    const Standing own = Find(reply.Members, account.PlayerId);
+    reply.SelfRankNumber = own.place;
+    reply.SelfRankPercent = own.share;
+    reply.SelfScore = static_cast<int32_t>(own.score);
+    reply.Members.resize(std::min<size_t>(reply.Members.size(), static_cast<size_t>(row->ShowRankingsNum)));
+    return Code::Success;
+}
+
+// By the names that they had before there were public ones.
+ANSWER(GetLeaderboard) {
+    const bool isRace = request.Leaderboard.starts_with("racing_");
+    if (!isRace && !request.Leaderboard.starts_with("boss_rush_")) return Code::FindRankKeyError;
+    const bool isDaily = request.Leaderboard.ends_with("daily_max_score");
+    const auto mode = isRace ? config::PlayMode::Racing : config::PlayMode::BossRush;
+    reply.Members = RankAll(
+        [&](Account& one) {
+            const GetRacingInfoS2C& racing = RacingOf(one, mode);
+            return int64_t{isDaily ? racing.MaxScoreToday : racing.MaxScore};
+        },
+        [&](double strength) { return static_cast<int64_t>(3000 * strength); });
+    return Code::Success;
+}
+
+ANSWER(GetRankList) {
+    if (request.RankType != RankType::Infinite) return Code::RankTypeInvalid;
+    reply.Members = RankAll(
+        [&](Account& one) {
+            const auto& nights = one.Get<PlayData>().Infinities;
+            const auto night = std::ranges::find(nights, request.RankId, &PlayData_Infinite::LevelId);
+            return int64_t{night == nights.end() ? 0 : night->MaxFloor};
+        },
+        [](double strength) { return static_cast<int64_t>(60 * strength); });
+    return Code::Success;
+}
+
+// Who was busiest with his net.
+ANSWER(GetActivityRankList) {
+    if (config::ActivityModule{request.ActivityModule} != config::ActivityModule::CatchMonster)
+        return Code::RankTypeNotFound;
+    reply.Members = RankAll(
+        [](Account& one) {
+            int64_t caught = 0;
+            for (const auto& [id, monster] : one.Get<StuffCollection>().Monster.OrEmpty().Own) caught += monster.Num;
+            return caught;
+        },
+        [](double strength) { return static_cast<int64_t>(200 * strength); });
+    return Code::Success;
+}
+
+} // namespace sandbox

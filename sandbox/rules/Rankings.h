@@ -1,0 +1,19 @@
+#pragma once
+
+#include "sandbox/Account.h"
+
+namespace config {
+enum class PublicRankType : int32_t;
+}
+
+namespace sandbox {
+
+// Where a player stands among all players of this server and some made-up neighbours.
+struct Standing {
+    int64_t score;
+    int32_t place; // from 1
+    int32_t share; // of the field, in thousandths
+};
+Standing StandingOf(Account& account, config::PublicRankType type);
+
+} // namespace sandbox

@@ -1,0 +1,58 @@
+// One request brings the client up to date with all that changes by itself.
+#include "sandbox/Answers.h"
+#include "sandbox/rules/Activities.h"
+#include "sandbox/rules/Energy.h"
+#include "sandbox/rules/Gashapon.h"
+#include "sandbox/rules/Idle.h"
+#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Shops.h"
+#include "sandbox/rules/Unlocks.h"
+
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/ShopDefine.h"
+
+namespace sandbox {
+
+ANSWER(RefreshGameData) {
+    const auto global = config::Global::Define();
+    const auto asks = [&](GameDataRefreshType type) {
+        return (static_cast<uint32_t>(request.RefreshType) & static_cast<uint32_t>(type)) != 0;
+    };
+    using enum GameDataRefreshType;
+    reply.LatestZeroRefreshTime = account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime;
+    if (asks(RefreshEnergy)) reply.EnergyInfo = EnergyOf(account);
+    if (asks(RefreshAdvancedEnergy)) reply.AdvancedEnergy = AdvancedEnergyOf(account);
+    if (asks(RefreshGashaponDrawNum)) reply.GashaponDrawNum = GashaponDrawsToday(account);
+    if (asks(RefreshShop)) {
+        auto& shops = reply.ShopInfo.Make().RefreshedShops;
+        for (const int32_t id : request.GetShopInfo)
+            if (Tables().GetShopByID(id)) shops[id] = ShopOf(account, id);
+        if (request.GetShopInfo.empty())
+            for (const config::ShopDefine& shop : Tables().Shop) shops[shop.ID] = ShopOf(account, shop.ID);
+    }
+    if (asks(RefreshDailyQuest) &&
+        IsUnlocked(account, global->DailyQuestUnlockCondition, global->DailyQuestUnlockOperation))
+        reply.DailyQuestInfo.Make().Ids = QuestsOfToday(account);
+    if (asks(RefreshAutoCombatEvent) &&
+        IsUnlocked(account, global->AutoCombatEventUnlockCondition, global->AutoCombatEventUnlockConditionOperation))
+        reply.AutoCombatEvent = IdleEventOf(account);
+    if (asks(RefreshQuestActivity)) reply.QuestActivity = QuestsOfActivities();
+    return Code::Success;
+}
+
+ANSWER(InitGameCommercialData) {
+    ShopData& shops = reply.Shop.Make();
+    for (const config::ShopDefine& shop : Tables().Shop) shops.Shops[shop.ID] = ShopOf(account, shop.ID);
+    shops.FirstBuyRewarded = account.Get<ShopData>().FirstBuyRewarded;
+    reply.Purchase = account.Get<PurchaseData>();
+    reply.Gashapon = GashaponOf(account);
+    reply.Subscription = account.Get<SubscriptionData>();
+    reply.TriggerGift = account.Get<TriggerGiftDataList>();
+    reply.GrowthReward = account.Get<GrowthReward>();
+    reply.GiftPack = account.Get<GiftPackData>();
+    return Code::Success;
+}
+
+} // namespace sandbox

@@ -1,0 +1,97 @@
+// On weekends, a weapon or stone may be exchanged for another one as good; and once, the exchange may be undone.
+#include "sandbox/Answers.h"
+#include "sandbox/Clock.h"
+#include "sandbox/rules/Pieces.h"
+
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
+
+namespace sandbox {
+
+namespace {
+
+bool IsWeekend() {
+    const int32_t day = Clock::WeekdayOf(Clock::DayOf(Clock::Seconds()));
+    return day == 0 || day == 6;
+}
+
+template <class Kind>
+WeaponSkillCareItem Note(const typename Kind::Piece& piece) {
+    return {.Type = static_cast<int32_t>(Kind::Type), .Id = piece.Id, .AscendId = Kind::Ascension(piece)};
+}
+
+// Whoever wore the old piece wears the new one, which is as strong.
+template <class Kind>
+typename Kind::Piece Exchange(Account& account, int64_t uid, int32_t id, int32_t ascension) {
+    typename Kind::Piece piece{
+        .Uid = account.Count("uid"), .Id = id, .StrengthenLv = FindPiece<Kind>(account, uid)->StrengthenLv};
+    Kind::Ascension(piece) = ascension;
+    if constexpr (std::is_same_v<Kind, Stones>) RollAffixes(piece);
+    for (Hero& hero : account.Change<StuffCollection>().Hero.Make().OwnList) {
+        for (int64_t* slot : {&hero.Weapon, &hero.SecondWeapon})
+            if (Kind::Type == GoodsType::Weapon && *slot == uid) *slot = piece.Uid;
+        for (auto& [slot, stone] : hero.Stone)
+            if (Kind::Type == GoodsType::SkillStone && stone == uid) stone = piece.Uid;
+    }
+    RemovePiece<Kind>(account, uid);
+    Kind::Own(account.Change<StuffCollection>())[piece.Uid] = piece;
+    Collect(account, Kind::Type, piece.Id, piece.Uid);
+    return piece;
+}
+
+template <class Kind>
+Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& told) {
+    const typename Kind::Piece* old = FindPiece<Kind>(account, uid);
+    const typename Kind::Piece wanted{.Id = id};
+    if (!old || !Kind::Config(*old) || !Kind::Config(wanted) || old->Id == id) return Code::ParamError;
+    if (!Kind::AreAlike(*old, wanted) || Kind::Config(*old)->Quality != Kind::Config(wanted)->Quality)
+        return Code::WeaponSkillCareFail;
+    const GoodsList back = MorphingOf(Kind::Config(*old)->MorphID, old->MorphLv);
+    const WeaponSkillCareItem from = Note<Kind>(*old);
+    const auto piece = Exchange<Kind>(account, uid, id, Kind::Ascension(*old));
+    told.push_back(Kind::Tell(piece));
+    Give(account, back, told);
+    GetWeaponSkillCareInfoS2C& care = account.Change<GetWeaponSkillCareInfoS2C>();
+    care.From = from;
+    care.To = Note<Kind>(piece);
+    return Code::Success;
+}
+
+template <class Kind>
+Code Restore(Account& account, int64_t uid, std::vector<Stuff>& told) {
+    GetWeaponSkillCareInfoS2C& care = account.Change<GetWeaponSkillCareInfoS2C>();
+    const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
+    if (!piece || Note<Kind>(*piece) != *care.To) return Code::WeaponSkillCareRestoreNotFound;
+    const GoodsList back = MorphingOf(Kind::Config(*piece)->MorphID, piece->MorphLv);
+    told.push_back(Kind::Tell(Exchange<Kind>(account, uid, care.From->Id, care.From->AscendId)));
+    Give(account, back);
+    care = {.LastRestoreTime = Clock::Seconds()};
+    return Code::Success;
+}
+
+} // namespace
+
+ANSWER(GetWeaponSkillCareInfo) {
+    reply = account.Get<GetWeaponSkillCareInfoS2C>();
+    return Code::Success;
+}
+
+ANSWER(WeaponSkillCareReplace) {
+    if (!IsWeekend()) return Code::WeaponSkillCareNotOpen;
+    const int64_t last = account.Get<GetWeaponSkillCareInfoS2C>().LastRestoreTime;
+    if (Clock::Seconds() - last < config::Global::Define()->WeaponSkillCareCD) return Code::WeaponSkillCareCooldown;
+    if (GoodsType{request.Type} == GoodsType::Weapon)
+        return Replace<Weapons>(account, request.Uid, request.ReplaceId, reply.Stuffs);
+    if (GoodsType{request.Type} == GoodsType::SkillStone)
+        return Replace<Stones>(account, request.Uid, request.ReplaceId, reply.Stuffs);
+    return Code::ParamError;
+}
+
+ANSWER(WeaponSkillCareRestore) {
+    const GetWeaponSkillCareInfoS2C& care = account.Get<GetWeaponSkillCareInfoS2C>();
+    if (!care.From || !care.To) return Code::WeaponSkillCareRestoreNotFound;
+    return GoodsType{care.To->Type} == GoodsType::Weapon ? Restore<Weapons>(account, request.Uid, reply.Stuffs)
+                                                         : Restore<Stones>(account, request.Uid, reply.Stuffs);
+}
+
+} // namespace sandbox

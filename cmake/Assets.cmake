@@ -4,10 +4,11 @@ function(packaged_assets)
   set(root ${PROJECT_SOURCE_DIR})
   set(folder ${CMAKE_BINARY_DIR}/assets)
   set(configuration ${CMAKE_BINARY_DIR}/data/config)
-  set(icons ${root}/build/art/node_modules/@iconify-json/game-icons/icons.json)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${root}/data/ui/* ${root}/data/assets/*)
+  # tools/setup installs them where it can, maybe after the first build.
+  file(GLOB icons CONFIGURE_DEPENDS ${root}/build/art/node_modules/@iconify-json/game-icons/icons.json)
   set(copy_icons)
-  if(EXISTS ${icons}) # tools/setup installs them where it can
+  if(icons)
     set(copy_icons COMMAND ${CMAKE_COMMAND} -E copy ${icons} ${folder}/Res/FGUI/Theme/Icons.json)
   endif()
   add_custom_command(OUTPUT ${folder}/made
@@ -17,7 +18,7 @@ function(packaged_assets)
     ${copy_icons}
     COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
-    DEPENDS ${files} ${configuration}/manifest.json ${root}/tools/package_configuration.py
+    DEPENDS ${files} ${icons} ${configuration}/manifest.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json

@@ -6,6 +6,7 @@
 #include "client/app/Restart.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/kit/MessageBox.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIID.h"
@@ -138,7 +139,9 @@ TEST(Startup, TellsOfTheNetwork) {
     EXPECT_TRUE(isShown(UIID::WaitingMaskView));
     client.Run(18);
     EXPECT_FALSE(isShown(UIID::ConnectTipsView));
-    ASSERT_TRUE(isShown(UIID::MessageBoxView));
+    const auto* box = Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView);
+    ASSERT_TRUE(box);
+    EXPECT_EQ(box->m_MessageBox->m_txtContent->Text(), "连不上。可能大家都睡了。");
     network::NetManager::Stop();
     EXPECT_FALSE(isShown(UIID::WaitingMaskView));
 }
@@ -196,7 +199,7 @@ TEST(Startup, TellsThePlayerWhatIsMissing) {
         client.Run(1);
         EXPECT_TRUE(client.application.IsQuitting());
         EXPECT_TRUE(client.HasLogged("The configuration can't be loaded: "));
-        EXPECT_TRUE(client.HasLogged("诺德福德: 游戏数据缺失或损坏。请重新安装游戏。"));
+        EXPECT_TRUE(client.HasLogged("游戏数据缺失或损坏。请重新安装游戏。"));
         std::filesystem::remove_all(empty);
     }
 }

@@ -75,7 +75,7 @@ for path in sorted((ROOT / "data" / "ui").glob("*/*.json")):
     if path.stem == path.parent.name and path.stem != "Theme":
         generate(json.loads(path.read_text(encoding="utf-8")))
 names = [name.removesuffix(".h") for name in files]
-files["AllPackages.h"] = """// All UI packages, for tools and tests.
+files["AllPackages.h"] = """// All UI packages, and who makes their classes known.
 #pragma once
 
 #include <string_view>

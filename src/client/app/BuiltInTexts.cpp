@@ -26,8 +26,8 @@ constexpr Languages Texts[] = {
      "Is that all right with you?"},
     {"您已切换了账号，请重新登录", "You have switched accounts. Please log in again."},
     {"梦到这里就没有了：后面的还在做。", "The dream ends here for now: the rest is still being made."},
-    {"缺少字体，文字显示不出来。请安装一种中文字体，再打开游戏。",
-     "No font was found, so texts can't be shown. Please install one (for example fonts-noto-cjk) and start again."},
+    {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
+     "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
     {"游戏数据缺失或损坏。请重新安装游戏。", "Data of the game are missing or broken. Please install the game again."},
     {"游戏画面文件缺失或损坏。请重新安装游戏。",
      "The game's screens are missing or broken. Please install the game again."},
@@ -45,6 +45,11 @@ std::string TextOf(BuiltInText text) {
                            language == framework::SystemLanguage::ChineseTraditional;
     const Languages& both = Texts[static_cast<size_t>(text)];
     return std::string(isChinese ? both.chinese : both.english);
+}
+
+std::string BothTextsOf(BuiltInText text) {
+    const Languages& both = Texts[static_cast<size_t>(text)];
+    return std::string(both.english) + "\n\n" + std::string(both.chinese);
 }
 
 } // namespace client

@@ -27,5 +27,7 @@ enum class BuiltInText {
 
 // In the player's language, or the device's while it isn't known: Chinese, or English for all others.
 std::string TextOf(BuiltInText text);
+// In both, one below the other: for a desktop that may lack letters for one of them.
+std::string BothTextsOf(BuiltInText text);
 
 } // namespace client

@@ -14,6 +14,7 @@
 #include "platform/draw/Picture.h"
 #include "platform/ui/Loader.h"
 #include "platform/ui/Package.h"
+#include "platform/ui/Relations.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/TextField.h"
 #include "platform/ui/Transition.h"
@@ -105,6 +106,8 @@ void FGUIBase::BaseWindow::OnInit() {
     SetContentPane(pane);
     HandleScreenSize();
     SetPivot({0.5f, 0.5f}, false);
+    Relations().Add(nullptr, {.own = ui::Edge::Middle, .to = ui::Edge::Middle}); // players resize the game's window
+    Relations().Add(nullptr, {.isVertical = true, .own = ui::Edge::Size});
     view->Bind(*pane);
     view->OnLoaded();
 }
@@ -160,7 +163,9 @@ Maybe<ui::Component> FGUIBase::ContentPanel() const {
 }
 
 void FGUIBase::ShowWindow() {
-    if (win_ && !win_->IsShowing()) win_->Show();
+    if (!win_ || win_->IsShowing()) return;
+    win_->Show();
+    if (win_->ContentPane()) win_->HandleScreenSize(); // which may have changed while it was hidden
 }
 
 void FGUIBase::HideWindow() {

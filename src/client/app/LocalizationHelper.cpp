@@ -20,9 +20,16 @@ constexpr std::pair<config::LanguageSwitch, SystemLanguage> Languages[] = {
     {config::LanguageSwitch::Korean, SystemLanguage::Korean},
 };
 
+bool isOnlyEnglish = false;
+
 } // namespace
 
+void ShowOnlyEnglish(bool isOnly) {
+    isOnlyEnglish = isOnly;
+}
+
 SystemLanguage GetLanguage() {
+    if (isOnlyEnglish) return SystemLanguage::English;
     return GameDefLanguageToSystemLanguage(Prefs::UILanguage());
 }
 

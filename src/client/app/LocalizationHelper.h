@@ -7,6 +7,8 @@
 namespace client::LocalizationHelper {
 
 framework::SystemLanguage GetLanguage();
+// No font has the letters of the others: English, whatever the player chose, until the program ends.
+void ShowOnlyEnglish(bool isOnly);
 // English for those that the game doesn't have.
 framework::SystemLanguage GameDefLanguageToSystemLanguage(config::LanguageSwitch language);
 config::LanguageSwitch SystemLanguageToGameDefLanguage(framework::SystemLanguage language);

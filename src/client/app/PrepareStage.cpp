@@ -31,7 +31,7 @@
 #include "platform/time/Waits.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
-#include "ui/PreLoad.h"
+#include "ui/AllPackages.h"
 
 #include <filesystem>
 
@@ -41,8 +41,31 @@ namespace {
 
 // The game can't go on. The player is told by the desktop, since our own windows may be what is missing.
 void GiveUp(BuiltInText reason) {
-    Device::Alert(TextOf(BuiltInText::GameName), TextOf(reason));
+    Device::Alert(TextOf(BuiltInText::GameName), BothTextsOf(reason));
     Main::Quit();
+}
+
+// Without its font the game can still be read in English.
+void CheckFont() {
+    const auto font = Font::DefaultFile().path;
+    const bool isMissing = !std::filesystem::exists(font);
+    LocalizationHelper::ShowOnlyEnglish(isMissing);
+    if (!isMissing) return;
+    EngineLog::Error(font.string() + " is missing: only English can be shown (package fonts-noto-cjk).");
+    Device::Alert(TextOf(BuiltInText::GameName), BothTextsOf(BuiltInText::NoFont));
+}
+
+// Better now than when the player opens a window that isn't there. What is downloaded may still be on its way.
+bool HasAllPackages() {
+    if (PlayModeSettings::Instance().PlayMode != AssetPlayMode::Offline) return true;
+    bool hasAll = true;
+    for (const ui::PackageBinder& one : ui::AllPackages) {
+        const std::string name(one.package);
+        if (AssetPackage::Default().Exists("Assets/Res/FGUI/" + name + "/" + name + ".json")) continue;
+        EngineLog::Error("The UI package " + name + " is missing.");
+        hasAll = false;
+    }
+    return hasAll;
 }
 
 } // namespace
@@ -90,13 +113,10 @@ Task<> PrepareStage::InitResManager() {
 }
 
 void PrepareStage::OnResLoaderCreated() {
+    CheckFont();
     LoadClientArchive();
     LocalizationManager::Instance().Init(LocalizationHelper::GetLanguage(), NotBuilt("PlayerNameGetter"));
     if (!LoadTables()) return GiveUp(BuiltInText::NoTables);
-    if (const auto font = Font::DefaultFile().path; !std::filesystem::exists(font)) {
-        EngineLog::Error(font.string() + " is missing: texts are shown as boxes (package fonts-noto-cjk).");
-        Device::Alert(TextOf(BuiltInText::GameName), TextOf(BuiltInText::NoFont));
-    }
     if (!PrepareInitFGUI()) return GiveUp(BuiltInText::NoPackages);
     PlatformUtil::Instance().HideSplash();
     StageManager::Instance().ChangeStage<LaunchStage>();
@@ -136,9 +156,8 @@ bool PrepareStage::PrepareInitFGUI() {
     UIFeelConfig::Load();
     UseLocalizedTextFields();
     ExternalTextureLoader::Use();
-    ui::PreLoad::PreLoadBinder::BindAll();
     ui::Package::SetBuiltHook(&AudioManager::AddClickSound);
-    return UIPackageManager::Instance().AddPackage("PreLoad") != nullptr; // and stays
+    return HasAllPackages() && UIPackageManager::Instance().AddPackage("PreLoad") != nullptr; // and stays
 }
 
 } // namespace client

@@ -6,8 +6,21 @@
 #include "platform/assets/AssetPackage.h"
 #include "platform/assets/TextAsset.h"
 #include "platform/ui/Package.h"
+#include "ui/AllPackages.h"
+
+#include <algorithm>
 
 namespace client {
+
+namespace {
+
+// From now on, the package's items are made as their classes.
+void BindClasses(std::string_view package) {
+    const auto* found = std::ranges::find(ui::AllPackages, package, &ui::PackageBinder::package);
+    if (found != std::end(ui::AllPackages)) found->bindAll();
+}
+
+} // namespace
 
 std::optional<std::string> UIPackageRef::OnLoadedPackage(const std::string& name, const std::string& extension) {
     AssetPackage& assets = AssetPackage::Default();
@@ -43,6 +56,7 @@ Maybe<ui::Package> UIPackageManager::AddPackage(const std::string& pkgName) {
         return known->Package;
     }
     const Ref<UIPackageRef> package = pkgRefs_[pkgName] = Make<UIPackageRef>(pkgName);
+    BindClasses(pkgName);
     package->Package =
         ui::Package::Add(GetPackagePathWithResource(pkgName), Bind<&UIPackageRef::OnLoadedPackage>(package.Get()));
     return package->Package;

@@ -11,6 +11,7 @@
 #include "platform/ui/ScrollPane.h"
 #include "platform/ui/Skin.h"
 #include "platform/ui/Transition.h"
+#include "platform/ui/Window.h"
 
 #include <algorithm>
 
@@ -151,7 +152,7 @@ Vector2 Component::ContentOffset() const {
 }
 
 bool Component::IsHitInside(Vector2 local) const {
-    return isOpaque_ && Element::IsHitInside(local);
+    return isOpaque_ && SpreadOf(*this).Contains(local);
 }
 
 Element* Component::HitTest(Vector2 pointInParent) {
@@ -175,7 +176,7 @@ void Component::Draw(Canvas& canvas) {
 }
 
 void Component::DrawBehind(Canvas& canvas) {
-    if (skin_) skin_->Draw(canvas, {0, 0, Width(), Height()});
+    if (skin_) skin_->Draw(canvas, SpreadOf(*this));
 }
 
 void Component::SetGreyed(bool isGreyed) {

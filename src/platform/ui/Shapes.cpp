@@ -5,6 +5,7 @@
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/Skin.h"
+#include "platform/ui/Window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -94,14 +95,14 @@ void Graph::Dispose() {
 }
 
 void Graph::Draw(Canvas& canvas) {
-    if (skin_) skin_->Draw(canvas, {0, 0, Width(), Height()}, color_);
+    if (skin_) skin_->Draw(canvas, SpreadOf(*this), color_);
     if (native_) native_->Draw(canvas, Size());
 }
 
 // A place without a look takes touches only for who listens there.
 bool Graph::IsHitInside(Vector2 local) const {
     const bool isHeard = HasListener(EventType::Click) || HasListener(EventType::TouchBegin) || IsDraggable();
-    return (isHeard || skin_) && Element::IsHitInside(local);
+    return (isHeard || skin_) && SpreadOf(*this).Contains(local);
 }
 
 Group::~Group() {

@@ -7,6 +7,19 @@
 
 namespace platform::ui {
 
+Rect SpreadOf(const Element& element) {
+    const Rect own{0, 0, element.Width(), element.Height()};
+    const Component* pane = element.Parent();
+    if (!pane) return own;
+    if (!dynamic_cast<const Window*>(pane)) {
+        const bool isAcross = element.X() <= 0 && element.X() + element.Width() >= pane->Width();
+        if (!isAcross || !dynamic_cast<const Window*>(pane->Parent().Get())) return own;
+    }
+    const float left = element.LocalToRoot().x;
+    const float from = std::min(0.0f, -left);
+    return {from, 0, std::max(own.width, Root::Inst().Width() - left) - from, own.height};
+}
+
 void Window::SetContentPane(Ref<Component> pane) {
     if (pane_ == pane) return;
     if (const Ref<Component> before = std::exchange(pane_, pane)) RemoveChild(before);

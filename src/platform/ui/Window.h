@@ -9,6 +9,10 @@
 
 namespace platform::ui {
 
+// Where an element's look goes, in its own units: what reaches from edge to edge of a window's content reaches from edge
+// to edge of the screen, since windows are narrower than a wide screen.
+Rect SpreadOf(const Element& element);
+
 class Window : public Component {
 public:
     Maybe<Component> ContentPane() const { return pane_.Get(); }

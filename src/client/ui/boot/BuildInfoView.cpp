@@ -16,6 +16,7 @@ VIEW(BuildInfoView)
 void BuildInfoView::Bind(ui::Component& pane) {
     FGUIBase::Bind(pane);
     info_ = pane.As<ui::PreLoad::UI_BuildInfoWnd>()->m_BuildInfo;
+    info_->m_TxtVersion->OnClick().Set([] {}); // texts take touches only for who listens
 }
 
 void BuildInfoView::OnShow() {

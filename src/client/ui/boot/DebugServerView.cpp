@@ -46,8 +46,12 @@ void DebugServerView::OnShow() {
 }
 
 void DebugServerView::OnConnectCall() {
-    if (main_->m_server->Text().empty() || main_->m_device->Text().empty())
-        return PreMessageBoxView::DirectShow({.title = "Debug", .content = "服务器和账号不能为空", .yes = "OK"});
+    if (main_->m_server->Text().empty() || main_->m_device->Text().empty()) {
+        PreMessageBoxView::DirectShow({.title = "Debug", .content = "服务器和账号不能为空", .yes = "OK"});
+        // Its place is below this window's.
+        if (const auto box = UIManager::Instance().GetUI<FGUIBase>(UIID::PreMessageBoxView)) box->Win()->BringToFront();
+        return;
+    }
     for (const auto& [input, key] : Inputs) TestEnv::GetSettings().Set(key, ((*main_).*input)->Text());
     TestEnv::Save();
     const Action onConnected = Param<Action>(0);

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "client/app/BuiltInTexts.h"
+#include "client/ui/common/FitDialog.h"
 #include "config/DataTableManager.h"
 #include "config/records/MessageDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -79,6 +80,7 @@ void PreMessageBoxView::Refresh(Message message) {
     main_->m_txtContent->SetAlign(message_.layout == config::TextShowType::Short ? ui::TextAlign::Center
                                                                                  : ui::TextAlign::Left);
     main_->m_txtContent->SetText(message_.content);
+    FitDialog(*main_, *main_->m_txtContent);
     for (ui::PreLoad::UI_yesBtn* button : {main_->m_btnYes.Get(), main_->m_btnOnlyYes.Get()}) {
         button->m_text->SetText(message_.yes);
         button->m_BtnType->TrySetSelectedIndex(message_.yesBtnType);

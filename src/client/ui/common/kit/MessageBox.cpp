@@ -1,5 +1,6 @@
 #include "client/ui/common/kit/MessageBox.h"
 
+#include "client/ui/common/FitDialog.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
 
@@ -36,6 +37,7 @@ void UI_MessageBox::Show(const client::MessageInfo& info) {
     Set(m_btnOnlyYes->m_text, info.YesTitle);
     m_btnOnlyYes->m_BtnType->SetSelectedIndexSilently(info.YesBtnTypeIdx);
     m_txtContent->SetAlign(info.TxtShowType == config::TextShowType::Short ? TextAlign::Center : TextAlign::Left);
+    client::FitDialog(*this, *m_txtContent);
     m_CtrlCloseBtn->SetSelectedIndexSilently(info.OnClose ? 1 : 0);
     m_BtnCom->Refresh(info);
 }

@@ -86,7 +86,7 @@ ActivityDraw DrawsOf(Account& account) {
 
 ANSWER(ReqDrawBingoCard) {
     const auto board = Tables().GetRewardDrawByID(request.DrawId);
-    if (!board || board->Type == RewardDrawType::Jackpot) return Code::DrawCfgNotFound;
+    if (!board || board->Type == RewardDrawType::Jackpot || SideOf(*board) == 0) return Code::DrawCfgNotFound;
     if (!IsRunning(ActivityModule::RewardDraw, request.DrawId)) return Code::DrawNotOpen;
     const int32_t side = SideOf(*board);
     auto& draw = account.Change<DrawData>(NameOf(request.DrawId));

@@ -11,7 +11,7 @@
 namespace sandbox {
 
 ANSWER(UseGiftPack) {
-    constexpr int32_t MostAtOnce = 1000;
+    constexpr int32_t MostAtOnce = 100000;
     const auto pack = Tables().GetGiftPackBasicsByID(request.GiftId);
     if (!pack) return Code::NotFoundGiftPackCfg;
     if (request.GiftNum <= 0 || request.GiftNum > MostAtOnce) return Code::GiftNumZero;

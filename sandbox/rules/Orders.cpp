@@ -64,8 +64,7 @@ void CountPayment(Account& account, const config::ShopCommodityDefine& commodity
 ANSWER(CreateIabOrder) {
     const auto commodity = Tables().GetShopCommodityByID(request.CommodityId);
     if (!commodity || !commodity->PriceCostGoodsType.Contains(GoodsType::Money)) return Code::ShopCommodityCfgError;
-    if (FindShop(account, request.CommodityId) == 0 || !IsOffered(account, request.CommodityId))
-        return Code::ShopCommodityLocked;
+    if (!IsOnSale(account, FindShop(account, request.CommodityId), *commodity)) return Code::ShopCommodityLocked;
     reply.OrderId = base::Format("{0}-{1}", account.PlayerId, account.Count("orders"));
     reply.Payment = Server{.Url = Commands::entry->PaymentUrl()};
     account.Change<CreateIabOrderC2S>(OrderName(reply.OrderId)).CommodityId = request.CommodityId;
@@ -83,8 +82,7 @@ COMMAND(pay, "ORDER   pays an order: what was bought is handed over") {
     account->Change<CreateIabOrderC2S>(OrderName(order)).CommodityId = 0;
     OrderShipNotifyS2C shipped{.ProductId = id};
     const int32_t shop = FindShop(*account, id);
-    if (Deliver(*account, shop, *commodity, shipped.StuffList) != Code::Success)
-        throw base::ArgumentException("it can't be bought any more");
+    Deliver(*account, shop, *commodity, shipped.StuffList);
     CountPayment(*account, *commodity);
     CountShoppingDay(*account, shop);
     account->Push<MessageID::OrderShipNotify>(shipped);

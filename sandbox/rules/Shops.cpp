@@ -117,14 +117,20 @@ int32_t FindShop(Account& account, int32_t commodity) {
     return 0;
 }
 
-Code Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config, std::vector<Stuff>& told) {
+bool IsOnSale(Account& account, int32_t shopId, const ShopCommodityDefine& config) {
     Shop shop = ShopOf(account, shopId);
-    ShopCommodity* commodity = Find(shop, config.ID);
-    if (!commodity) return Code::ShopCommodityCfgError;
-    if (config.PurchaseTime > 0 && commodity->PurchasedCount >= config.PurchaseTime) return Code::ShopCommodityLocked;
-    commodity->PurchasedCount++;
+    const ShopCommodity* commodity = Find(shop, config.ID);
+    const bool isLeft = commodity && (config.PurchaseTime <= 0 || commodity->PurchasedCount < config.PurchaseTime);
+    return isLeft && IsOffered(account, config.ID);
+}
+
+void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config, std::vector<Stuff>& told) {
+    Shop shop = ShopOf(account, shopId);
     ShopData& shops = account.Change<ShopData>();
-    shops.Shops[shopId] = shop;
+    if (ShopCommodity* commodity = Find(shop, config.ID)) {
+        commodity->PurchasedCount++;
+        shops.Shops[shopId] = shop;
+    }
 
     int32_t num = config.GoodsNum + Share(config.GoodsNum, config.ExtraRewardCoef);
     if (config.FirstChargeRewardCoef > 0 &&
@@ -142,7 +148,6 @@ Code Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config
     default: break;
     }
     Happened(account, config::QuestOccasion::Purchased, {{config::QuestConditionType::ShopID, shopId}});
-    return Code::Success;
 }
 
 ANSWER(GetShops) {
@@ -183,6 +188,7 @@ ANSWER(Purchase) {
     Shop shop = ShopOf(account, request.ShopId);
     ShopCommodity* commodity = Find(shop, request.CommodityId);
     if (!config || !commodity) return Code::NotFound;
+    if (!IsOnSale(account, request.ShopId, *config)) return Code::ShopCommodityLocked;
     if (request.CostIndex < 0 || request.CostIndex >= config->Price.Count()) return Code::ParamError;
     const GoodsType type = config->PriceCostGoodsType[request.CostIndex];
     if (type == GoodsType::Money) return Code::ParamError; // that goes through the platform's store
@@ -197,7 +203,8 @@ ANSWER(Purchase) {
     reply.ShopId = request.ShopId;
     reply.CatalogueId = commodity->CatalogueId;
     reply.CommodityId = request.CommodityId;
-    return Deliver(account, request.ShopId, *config, reply.StuffList);
+    Deliver(account, request.ShopId, *config, reply.StuffList);
+    return Code::Success;
 }
 
 // The draw shop of races: the draws count towards rewards of their own.

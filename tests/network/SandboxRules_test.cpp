@@ -16,12 +16,14 @@ namespace network {
 namespace {
 
 // What a player asks for, in turn. "@weapon11" in the arguments is the id of his first weapon of kind 11, "@weapon11.1"
-// of the second; a line that begins with ">" is a command to the server, in which "$" is the player.
+// of the second, "@bob" is the player of that name. ">give" is a command to the server, in which "$" is the player;
+// after
+// "@bob" it is Bob who plays.
 struct Step {
     const char* request;
-    const char* arguments = "{}";
+    const char* arguments = ""; // id: 1, name: 'Ann'
     Code code = Code::Success;
-    // What he owns more or less afterwards: "Token2-300 Fodder1+3 Weapon+1".
+    // What he owns more or less afterwards: "Token2-300 Fodder1+3 Weapon+1"; "?" when that depends on chance.
     const char* change = "";
     // Parts of the reply.
     const char* told = "";
@@ -29,8 +31,12 @@ struct Step {
 
 class SandboxRules : public SandboxTest {
 protected:
-    SandboxRules() {
-        Connect(LogIn("ann"));
+    SandboxRules() { Become("ann"); }
+
+    void Become(const std::string& name) {
+        NetManager::Stop();
+        Connect(LogIn(name));
+        players["@" + name] = player;
         Call<MessageID::InitGameActivityData>(); // the day has begun
     }
 
@@ -67,7 +73,12 @@ protected:
         return changes;
     }
 
+    static std::string Json(const std::string& text) {
+        const std::string quoted = std::regex_replace(text, std::regex("'"), "\"");
+        return "{" + std::regex_replace(quoted, std::regex(R"((\w+): )"), "\"$1\":") + "}";
+    }
     std::string Resolve(std::string text) {
+        for (const auto& [name, id] : players) text = std::regex_replace(text, std::regex(name), std::to_string(id));
         static const std::regex piece(R"(@(weapon|stone|retinue|equip)(\d*)(?:\.(\d+))?)");
         std::smatch found;
         while (std::regex_search(text, found, piece)) {
@@ -97,35 +108,344 @@ protected:
 
     void Play(std::initializer_list<Step> steps) {
         for (const Step& step : steps) {
+            const auto before = Holdings();
             if (step.request[0] == '>') {
                 Command(step.request + 1);
+                const std::string change = step.change[0] == 0 ? "" : Compare(before, Holdings());
+                EXPECT_EQ(change, step.change) << step.request;
+                continue;
+            }
+            if (step.request[0] == '@') {
+                Become(step.request + 1);
                 continue;
             }
             const auto id = base::ParseEnum<MessageID>(step.request);
             ASSERT_TRUE(id) << step.request;
             const ExchangeInfo& exchange = *MsgRegister::Find(*id);
-            const std::string arguments = Resolve(step.arguments);
+            const std::string arguments = Json(Resolve(step.arguments));
             const AnyMessage request = exchange.request ? AnyMessage(*exchange.request) : AnyMessage();
             if (request) FromJson(*request.Type(), request.Data(), arguments);
-            const auto before = Holdings();
             const Message reply = Wait(NetManager::CallAsync(*id, request));
             const std::string what = std::string(step.request) + " " + arguments;
-            EXPECT_EQ(reply.Code, step.code) << what;
-            EXPECT_EQ(Compare(before, Holdings()), step.change) << what;
+            EXPECT_EQ(base::EnumName(reply.Code), base::EnumName(step.code)) << what;
+            const std::string change = step.change[0] == '?' ? step.change : Compare(before, Holdings());
+            EXPECT_EQ(change, step.change) << what;
             if (step.told[0] == 0) continue;
             const std::string told = reply.Value ? ToJson(*reply.Value.Type(), reply.Value.Data()) : "";
             EXPECT_NE(told.find(step.told), std::string::npos) << what << "\n" << told;
         }
     }
+
+    std::map<std::string, int64_t> players;
 };
 
-TEST_F(SandboxRules, Heroes) {
+TEST_F(SandboxRules, HeroesLearnAndWakeUp) {
     Play({{">give $ Fodder 1 100"},
-          {">give $ Token 2 100000"},
-          {"UpgradeHero", R"({"id": 1, "fodderId": 1, "num": 2})", Code::Success, "Fodder1-2 Token2-50", R"("lv":2)"},
-          {"UpgradeHero", R"({"id": 1, "fodderId": 1, "num": 5})", Code::StrengthenLvMax},
-          {"UpgradeHero", R"({"id": 1, "fodderId": 1, "num": -5})", Code::ParamError},
-          {"UpgradeHero", R"({"id": 2, "fodderId": 1, "num": 5})", Code::ParamError}});
+          {">give $ Fodder 101 20"},
+          {">give $ Token 2 1000"},
+          {"UpgradeHero", "id: 1, fodderId: 1, num: 2", Code::Success, "Fodder1-2 Token2-50", R"("lv":2)"},
+          {"UpgradeHero", "id: 1, fodderId: 1, num: 5", Code::StrengthenLvMax}, // his player is still a beginner
+          {"UpgradeHero", "id: 1, fodderId: 1, num: -5", Code::ParamError},
+          {"UpgradeHero", "id: 2, fodderId: 1, num: 5", Code::ParamError},
+          {"RecycleHeroExp", "heroId: 1", Code::Success, "Fodder1+2 Token1-50", R"("heroLv":1)"},
+          {"RecycleHeroExp", "heroId: 1", Code::RecycleHeroFodderFail},
+          {"AwakenHero", "heroId: 1", Code::Success, "Fodder101-20"},
+          {"AwakenHero", "heroId: 1", Code::ParamError}, // at level 20
+          {"UnlockHero", "id: 2", Code::RecycleHeroFodderNotEnough},
+          {">give $ Fodder 102 10"},
+          {"UnlockHero", "id: 2", Code::Success, "Fodder102-10 Hero+1"},
+          {"UnlockHero", "id: 2", Code::ParamError},
+          {"SetFightHero", "id: 2"},
+          {"SetFightHero", "id: 3", Code::TalentHeroNotFound},
+          {"PurchaseHeroUpgradeFodder", "fodderId: 1, fodderNum: 20", Code::Success, "Fodder1+20 Token2-40"},
+          {"PurchaseHeroUpgradeFodder", "fodderId: 1, fodderNum: 2000000000", Code::StrengthenCostNotEnough},
+          {"PurchaseHeroUpgradeFodder", "fodderId: 22, fodderNum: 1", Code::ParamError}});
+}
+
+TEST_F(SandboxRules, WeaponsGrowAndAscend) {
+    Play({{">give $ Weapon 1 4"},
+          {">give $ Fodder 2 3"},
+          {"WeaponStrengthen", "uid: @weapon1", Code::Success, "Fodder2-3 Token2-40"},
+          {"WeaponStrengthen", "uid: @weapon1", Code::WeaponStrengthenLvMax}, // for a beginner
+          {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon1]", Code::AscendWeaponIDNotMatch},
+          {"WeaponAscend", "uid: @weapon1.1, costWeaponUids: [@weapon1]", Code::AscendCostWeaponHeroBind},
+          {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon1.1, @weapon1.2]", Code::AscendWeaponNotEnough},
+          {"WeaponLock", "weaponUid: @weapon1.1, lock: true"},
+          {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon1.1]", Code::AscendCostWeaponLocked},
+          {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon1.2]", Code::Success, "Weapon-1"},
+          {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon1.1]", Code::AscendWeaponAscendIDNotMatch},
+          {">give $ Fodder 21 2"},
+          {"WeaponAscend", "uid: @weapon1, fodderNum: 1", Code::Success, "Fodder21-1"},
+          {"WeaponAscend", "uid: @weapon1, fodderNum: 1", Code::Success, "Fodder21-1"},
+          {"WeaponAscend", "uid: @weapon1, fodderNum: 1", Code::AscendWeaponNotEnough},
+          {"WeaponAscend", "uid: @weapon1, fodderNum: -1, costWeaponUids: [@weapon1.1, @weapon1.2]",
+           Code::AscendWeaponNotEnough},
+          {"WeaponRecycle", "uid: @weapon1, type: 'Strengthen'", Code::Success, "Fodder2+3 Token2+40"},
+          {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'", Code::Success, "Weapon+1"}, // as far as it is rare
+          {"WeaponQuickAscend", "", Code::Success, "Weapon-2"}});
+}
+
+TEST_F(SandboxRules, StonesRetinuesAndMorphs) {
+    Play({{">give $ SkillStone 5 1"}, // rare: two affixes
+          {">give $ Fodder 23 9"},
+          {"ResetSkillStone", "uid: @stone5, affixType: 1, fodders: {23: 1}", Code::Success, "Fodder23-1",
+           "resetAffixes"},
+          {"ResetSkillStone", "uid: @stone5, affixType: 1, fodders: {23: 1}", Code::ParamError}, // choose first
+          {"ChoiceResetSkillStoneAffix", "uid: @stone5, useReset: true"},
+          {"ChoiceResetSkillStoneAffix", "uid: @stone5, useReset: true", Code::ParamError},
+          {"ResetSkillStone", "uid: @stone5, affixType: 2, fodders: {23: 1}", Code::ParamError}, // it isn't that good
+          {"ResetSkillStone", "uid: @stone5, affixType: 1, fodders: {23: -1}", Code::AscendStoneNotEnough},
+          {"SetSkillStone", "hero: 1, stone: @stone5"},
+          {">give $ SkillStone 5 1"},
+          {"AscendSkillStone", "uid: @stone5.1, costUid: [@stone5]", Code::AscendCostStoneHeroBind},
+          {"AscendSkillStone", "uid: @stone5, costUid: [@stone5.1]", Code::Success, "SkillStone-1", R"("ascendId":4)"},
+
+          {">give $ Weapon 11 1"},
+          {">give $ Fodder 22 9"},
+          {"WeaponMorph", "uid: @weapon11", Code::ParamError}, // nothing for beginners
+          {">give $ Token 12 100000"},
+          {"UpgradeCharacterLv", "", Code::Success, "?"},
+          {"WeaponMorph", "uid: @weapon1", Code::ParamError}, // only epic ones do
+          {"WeaponMorph", "uid: @weapon11", Code::Success, "Fodder22-1"},
+          {"WeaponMorph", "uid: @weapon11", Code::Success, "Fodder22-2"},
+          {"WeaponMorphReset", "uid: @weapon11", Code::Success, "Fodder22+3"},
+          {"FodderConversion", "toId: 23, cost: {22: 2}", Code::Success, "Fodder22-2 Fodder23+1"},
+          {"FodderConversion", "toId: 23, cost: {22: 3, 21: -1}", Code::ParamError},
+
+          {">give $ Retinue 1 2"},
+          {"SetRetinue", "retinueIndex: 0, retinueUid: @retinue1"},
+          {"RetinueAscend", "uid: @retinue1.1, costUids: [@retinue1]", Code::AscendCostRetinueHeroBind},
+          {"RetinueAscend", "uid: @retinue1, costUids: [@retinue1.1]", Code::Success, "Retinue-1"},
+          {"RetinueRecycle", "uid: @retinue1"}}); // it is as it came
+}
+
+TEST_F(SandboxRules, EquipmentAndTalents) {
+    Play({{">give $ Equip 1 3"},
+          {">give $ Fodder 4 50"},
+          {"AttachEquip", "uid: @equip, heroId: 1"},
+          {"AttachEquip", "uid: @equip.1, heroId: 3", Code::EquipmentIdErr},
+          {"StrengthenEquip", "uid: @equip, fodders: [{type: 4, id: 4, num: 10}]", Code::Success,
+           "Fodder4-10 Token2-200"},
+          {"StrengthenEquip", "uid: @equip, fodders: [{type: 4, id: 4, num: -10}]", Code::EquipmentStrengthenFodderErr},
+
+          {">give $ Fodder 31 9"},
+          {">give $ Token 12 100000"},
+          {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 102", Code::TalentPreConditionNotMatch},
+          {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 101", Code::Success, "Fodder31-1"},
+          {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 102", Code::TalentCharacterLvNotEnough},
+          {"UpgradeCharacterLv", "", Code::Success, "?"},
+          {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 102", Code::Success, "Fodder31-2"},
+          {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 201", Code::TalentNodeIdNotMatchGroup},
+          {"ResetTalent", "heroId: 1, nodeId: 101", Code::Success, "Fodder31+3 Token1-20"}, // with what stood on it
+          {"ResetTalent", "heroId: 1, nodeId: 101", Code::ResetTalentHeroErr}});
+}
+
+TEST_F(SandboxRules, ShopsAndOrders) {
+    Play({{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"}, // free, once a day
+          {"Purchase", "shopId: 1, commodityId: 1", Code::ShopCommodityLocked},
+          {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+3"}, // for an advert
+          {"Purchase", "shopId: 1, commodityId: 2", Code::TooManyRequest},
+          {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+3 Token1-10"},
+          {"Purchase", "shopId: 1, commodityId: 2, costIndex: 7", Code::ParamError},
+          {"Purchase", "shopId: 2, commodityId: 2", Code::NotFound},
+          {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // for money
+          {"RefreshShopByHand", "shopId: 1", Code::Success, "Token1-10"},
+          {">time 86400"},
+          {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"},
+
+          {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
+          {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
+          {">pay $-1", "", Code::Success, "GiftPack1+1"},
+          {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked}, // once a day
+          {"UseGiftPack", "giftId: 1, giftNum: 1", Code::Success, "?"},
+          {"UseGiftPack", "giftId: 1, giftNum: 1", Code::GiftNumNotEnough},
+          {"RewardSecretOrder", "keys: ['LULLABY', 'LULLABY', 'NIGHTMARE']", Code::Success, "Token1+100"},
+          {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
+}
+
+TEST_F(SandboxRules, OffersForMoney) {
+    Play({{"RewardFirstCharge", "tabIdx: 0", Code::ParamError},
+          {"CreateIabOrder", "commodityId: 87"},
+          {">pay $-1"},
+          {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Token2+1000 Weapon+1"},
+          {"RewardFirstCharge", "tabIdx: 0", Code::ParamError}, // tomorrow
+          {">time 86400"},
+          {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Fodder1+10 Fodder12+5"},
+
+          {"GetSubscriptionDayReward", "id: 1", Code::NotSubscription},
+          {"CreateIabOrder", "commodityId: 41"},
+          {">pay $-2", "", Code::Success, "Token1+60"},
+          {"GetSubscriptionDayReward", "id: 1", Code::Success, "Token1+20"},
+          {"GetSubscriptionDayReward", "id: 1", Code::AlreadyGetDayReward},
+          {">time 172800"},
+          {"GetSubscriptionDayReward", "id: 1", Code::Success, "Token1+40"},
+
+          {"GetGrowthReward", "gradeId: 0, rewardId: 1", Code::NotMacthGrowthRewardCondition},
+          {">give $ Token 12 100000"},
+          {"UpgradeCharacterLv", "", Code::Success, "?"},
+          {"GetGrowthReward", "gradeId: 0, rewardId: 1", Code::Success, "Token1+20"},
+          {"GetGrowthReward", "gradeId: 0, rewardId: 1", Code::AlreadyGetGrowthReward},
+          {"GetGrowthReward", "gradeId: 1, rewardId: 1", Code::GrowthRewardNotActive},
+
+          {"CreateIabOrder", "commodityId: 81"}, // came up with level 5
+          {"TriggerGiftBeginTimer", "id: 1"},
+          {">time 90000"},
+          {"CreateIabOrder", "commodityId: 81", Code::ShopCommodityLocked}}); // gone
+}
+
+TEST_F(SandboxRules, CapsulesGiveWhatTheyPromise) {
+    Play({{"Gashapon", "id: 1, times: 10", Code::GashaponCalcCostError},
+          {">give $ Fodder 12 4"},
+          {">give $ Token 1 100"}, // he has 100
+          {"Gashapon", "id: 1, times: 7", Code::GashaponTimesError},
+          {"Gashapon", "id: 1, times: 10", Code::Success, "?", R"("luckPoint")"},
+          {">give $ Fodder 12 196"},
+          {"SetWishSlots", "wishId: 1, slots: [{type: 7, id: 12}]"},
+          {"SetWishSlots", "wishId: 1, slots: [{type: 7, id: 1}]", Code::ParamError}});
+    for (int i = 0; i < 19; i++) Play({{"Gashapon", "id: 1, times: 10", Code::Success, "?"}});
+    Play({{"Gashapon", "id: 1, times: 10", Code::GashaponDailyMax}});
+    EXPECT_EQ(Holdings()["Fodder12"], 6);
+    EXPECT_EQ(State<GashaponData>("GashaponData").Jackpots.At(1).GradePrizeCount, 1); // after a hundred draws
+}
+
+TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
+    Play({{">give $ Fodder 201 100"},
+          {">festival 7 86400"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::Success, "Fodder1+3 Fodder201-5"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::DrawCardIsOpened},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::DrawBingoConditionNotMatch},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 1", Code::Success, "Fodder103+2 Fodder201-5"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::Success, "Token1+10"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::DrawBingoAlreadyGot},
+          {">festival 7 0"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 2", Code::DrawNotOpen},
+
+          {"ReqExchange", "activityId: 1, exchangeId: 2, count: 2", Code::Success, "Fodder201-30 Fodder23+2"},
+          {"ReqExchange", "activityId: 1, exchangeId: 2, count: 4", Code::ExchangeUsedUp},
+          {"ReqExchange", "activityId: 1, exchangeId: 2, count: -2", Code::ParamError},
+          {"ReqExchange", "activityId: 1, exchangeId: 2, count: 2147483647", Code::ExchangeUsedUp},
+
+          {"ReqDailySign"},
+          {"ReqDailySignReward", "index: 0", Code::Success, "Fodder1+3"},
+          {"ReqDailySignReward", "index: 0", Code::DailySignRewardAlreadyGot},
+          {"ReqDailySignReward", "index: 1", Code::DailySignTimesNotEnough},
+
+          {"ReqBattlePassAllReward", "", Code::Success, "Fodder2+5"},
+          {"ReqBuyBattlePassLevel", "num: 2", Code::Success, "Token1-100", R"("level":3)"},
+          {"ReqBuyBattlePassLevel", "num: 20", Code::BattlePassBuyLvError},
+          {"ReqBattlePassLevelReward", "grade: 'Free', level: 2", Code::Success, "Fodder3+5"},
+          {"ReqBattlePassLevelReward", "grade: 'Free', level: 4", Code::BattlePassCantGetLvReward},
+          {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::BattlePassCantGetLvReward},
+          {"CreateIabOrder", "commodityId: 88"},
+          {">pay $-1"},
+          {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::Success, "Token2+300"}});
+}
+
+TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
+    Play({{"StartFight", "levelId: 2, modeId: 2", Code::NotFound}, // locked
+          {"StartFight", "levelId: 1, modeId: 2", Code::ParamError},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Score', score: 5}]", Code::NotFound},
+          {"StartFight", "levelId: 1, modeId: 1"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relive', reliveType: 'FodderRelive'}]",
+           Code::DrawCostNotEnough},
+          {">give $ Fodder 11 1"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relive', reliveType: 'FodderRelive'}]", Code::Success,
+           "Fodder11-1"},
+          {"StopFight", "levelId: 1, quitType: 2, location: {mainPathFloorIndex: 0}", Code::Success, "?", "returnCost"},
+          {"StartFight", "levelId: 1, modeId: 1"},
+          {"StopFight", "levelId: 1, quitType: 4, location: {mainPathFloorIndex: 99}", Code::Success, "?",
+           "isPassedLevel"},
+          {"StopFight", "levelId: 1, quitType: 4", Code::NotFound},
+          {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 Token1+20"},
+          {"RewardQuest", "ids: [1, 5, -1]"},
+          {"TryUnlockLevel", "", Code::Success, "", "unlockedLevels"},
+          {"StartFight", "levelId: 2, modeId: 2"},
+          {"StopFight", "levelId: 2, quitType: 4", Code::Success, "?"},
+
+          {"StartFight", "levelId: 101, modeId: 11, playMode: 2"},
+          {"RaiseFightEvent", "levelId: 101, playMode: 2, items: [{event: 'Score', score: 2147483647}]",
+           Code::ParamError},
+          {"RaiseFightEvent", "levelId: 101, playMode: 2, items: [{event: 'Score', score: 600}]"},
+          {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::Success, "Fodder1+2"},
+          {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::AlreadyGetRacingDailyReward},
+          {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 1", Code::RacingDailyRewardScoreNotEnough},
+          {"RacingMopUp", "playMode: 2, levelId: 101, modeId: 11, count: 1", Code::ParamError}, // not won yet
+          {"GetLeaderboard", "leaderboard: 'racing_daily_max_score'", Code::Success, "", R"("score":"600")"}});
+}
+
+TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
+    Play({{"AfkUnlock", "projectId: 1"},
+          {"AfkUnlock", "projectId: 2", Code::AfkProjectUnlockedFail}, // after level 1
+          {"AfkReward", "", Code::AfkLocked},
+          {">time 3605"},
+          {"AfkReward", "", Code::Success, "Fodder1+2 Token2+180"},
+          {"AfkDispatch", "slotId: 1, id: 1"},
+          {"AfkDispatch", "slotId: 2, id: 1", Code::AfkSlotLocked},
+          {"AfkUpgrade", "projectId: 1", Code::Success, "Token2-100"},
+          {"AfkUpgrade", "projectId: 3", Code::AfkProjectLocked},
+          {">time 8640000"}, // nobody comes back to more than a day's work
+          {"AfkReward", "", Code::Success, "?"}});
+}
+
+TEST_F(SandboxRules, FriendsGiveAndAsk) {
+    Play({{"@bob"},
+          {"FriendAction", "action: 'Social_FriendApply', targetId: @ann"},
+          {"FriendAction", "action: 'Social_FriendApply', targetId: @bob", Code::ParamError}, // himself
+          {"FriendGiveEnergy", "playerId: @ann", Code::TargetNotFriend},
+          {"@ann"},
+          {"GetFriendInfo", "", Code::Success, "", "applies"},
+          {"FriendAction", "action: 'Social_FriendApply', targetId: @bob"},
+          {"FriendGiveEnergy", "playerId: @bob"},
+          {"FriendGiveEnergy", "playerId: @bob", Code::TodayGivenFriendEnergy},
+          {"GiftsDemandsPublish", "id: 1, index: 1"},
+          {"GiftsDemandsReceive", "id: 1", Code::GiftsDemandsCannotReceive},
+          {"@bob"},
+          {"FriendCollectEnergy", "playerId: @ann", Code::Success, "Token11+2"},
+          {"FriendCollectEnergy", "playerId: @ann", Code::FriendNotGivenEnergy},
+          {"GiftsDemandsGift", "id: 1, playerId: @ann, index: 1", Code::GiftsDemandsGoodsNotEnough},
+          {">give $ Fodder 2 1"},
+          {"GiftsDemandsGift", "id: 1, playerId: @ann, index: 1", Code::Success, "Fodder2-1 Token2+100"},
+          {"GiftsDemandsGift", "id: 1, playerId: @ann, index: 1", Code::GiftsDemandsHasBeenGift},
+          {"ChatPrivate", "no: 1, receiver: @ann, content: 'Sleep well'"},
+          {"@ann"},
+          {"GiftsDemandsReceive", "id: 1", Code::Success, "Fodder2+5"},
+          {"ChatSyncPrivate", "", Code::Success, "", "Sleep well"},
+          {"GetPlayerInfo", "playerUid: @bob", Code::Success, "", "fightHeroWeapon"},
+          {"GetPlayerInfo", "playerUid: -7", Code::NotFound}});
+}
+
+TEST_F(SandboxRules, PillowFightsEndWithTrophies) {
+    const auto stage = [&] { return GroupRacingStage{Call<MessageID::ReqCompetitionActivityInfo>()->CurStage}; };
+    while (stage() == GroupRacingStage::BeginStage) Command("time 3600");
+    while (stage() != GroupRacingStage::BeginStage) Command("time 3600");
+    const auto times = Call<MessageID::ReqCompetitionActivityInfo>()->StageTime;
+    const auto race = Call<MessageID::ReqGroupCompetitionInfo>();
+    const std::string here = "round: " + std::to_string(race->Round) + ", groupId: " + std::to_string(race->GroupId);
+    const std::string score = here + ", score: 4000";
+    const std::string lie = here + ", score: 4001";
+    Play({{"StartFight", "levelId: 121, modeId: 15, playMode: 6"},
+          {"RaiseFightEvent", "levelId: 121, playMode: 6, items: [{event: 'Score', score: 4000}]"},
+          {"UpdateGroupScore", lie.c_str(), Code::UpdateScoreFail},
+          {"UpdateGroupScore", "round: 1, groupId: 1, score: 4000", Code::RoundNotMatch},
+          {"UpdateGroupScore", score.c_str(), Code::Success, "", R"("score":4000)"},
+          {"UpdateGroupScore", score.c_str(), Code::ScoreNotGreaterThan},
+          {"ReqGetCompetitionReward", here.c_str(), Code::NotFoundStageReward}});
+    Command("time " + std::to_string(times.at(1) - times.at(0)));
+    Play({{"UpdateGroupScore", score.c_str(), Code::NotInFightDuration},
+          {"ReqGetCompetitionReward", here.c_str(), Code::Success, "", "trophyChange"},
+          {"ReqGetCompetitionReward", here.c_str(), Code::AlreadyGetStageReward},
+          {"ReqGetCompetitionDailyReward", "", Code::Success, "?", "coinNum"},
+          {"ReqGetCompetitionDailyReward", "", Code::ReqGroupRewardRecordFail}});
+}
+
+TEST_F(SandboxRules, MailIsReadOnceAndPaidOnce) {
+    const std::string mail = "mailId: ['" + Call<MessageID::PullMail>()->Mails.at(0).Id + "']";
+    const std::string reward = mail + ", action: 'Reward'";
+    const std::string remove = mail + ", action: 'Delete'";
+    Play({{"ActionMail", reward.c_str(), Code::Success, "Fodder1+10 Fodder12+1"},
+          {"ActionMail", reward.c_str()},
+          {"ActionMail", remove.c_str()},
+          {"ActionMail", reward.c_str(), Code::NotFound}});
 }
 
 // Fills a request: every number is the given one, every list has one element. Records may hold their own kind.
@@ -168,8 +488,9 @@ TEST_F(SandboxRules, EveryRequestIsAnswered) {
     for (int32_t id = 1; id <= 32; id++)
         for (const std::string type : {"Token", "Fodder"})
             Command("give $ " + type + " " + std::to_string(id) + " 100000");
-    for (const int64_t number : {int64_t{1}, int64_t{1}, Nothing, int64_t{-1}, Most, -Most}) {
-        const bool isHonest = number == 1 || number == Nothing;
+    auto held = Holdings();
+    for (const int64_t number : {int64_t{1}, int64_t{2}, int64_t{1}, Nothing, int64_t{-1}, Most, -Most}) {
+        const bool isHonest = number >= 0 && number < Most;
         for (const ExchangeInfo& exchange : MsgRegister::All()) {
             const bool isForTheBattleServer =
                 exchange.id >= MessageID::MultiBattleReady && exchange.id <= MessageID::ConnectBattle;
@@ -177,18 +498,18 @@ TEST_F(SandboxRules, EveryRequestIsAnswered) {
                 continue;
             const AnyMessage request = exchange.request ? AnyMessage(*exchange.request) : AnyMessage();
             if (request && number != Nothing) Fill(*request.Type(), request.Data(), number);
-            const auto before = Holdings();
             const Message reply = Wait(NetManager::CallAsync(exchange.id, request));
             const std::string what = std::string(base::EnumName(exchange.id)) + " " + std::to_string(number);
             EXPECT_EQ(static_cast<bool>(reply.Value), exchange.reply != nullptr) << what;
             EXPECT_NE(reply.Code, Code::ServerError) << what;
-            for (const auto& [name, held] : Holdings()) {
-                EXPECT_GE(held, 0) << what << " " << name;
-                const int64_t most = isHonest                ? std::numeric_limits<int64_t>::max()
-                                     : before.contains(name) ? before.at(name)
-                                                             : 0;
-                EXPECT_LE(held, most) << what << " " << name;
+            auto now = Holdings();
+            for (const auto& [name, num] : now) {
+                EXPECT_GE(num, 0) << what << " " << name;
+                if (!isHonest) {
+                    EXPECT_LE(num, held[name]) << what << " " << name;
+                }
             }
+            held = std::move(now);
         }
     }
     EXPECT_EQ(Wait(NetManager::CallAsync(MessageID{7000}, {})).Code, Code::NotFound);

@@ -84,6 +84,19 @@ def keepers_come(world):
                             yield f"{table} {id}: StageDifficulty lacks {missing}, the difficulty of floors of Mode {mode['ID']} with Room {room['ID']}"
 
 
+def errands_are_before_fights_in_rifts(world):
+    """Elsewhere nobody could see them through, and their keeper doesn't come."""
+    asks = world.enums["EffectiveCondition"]["AcceptQuest"]
+    main_path = {room for mode in world.Mode for kind in filter(None, (world.one("RoomType", one) for one in mode["RoomType"])) for room in kind["Room"]}
+    for room in world.Room:
+        for event in room["RoomEvent"]:
+            before = world.name("EventTiming", event["EventTimingType"]) == "StartEvent"
+            for type, id in zip(event["RoomEventType"], event["EventID"]):
+                choice = world.name("RoomClearEvent", type) == "Select" and world.one("RoomChoice", id)
+                if choice and asks in choice["EffectiveCondition"] and (not before or room["ID"] in main_path):
+                    yield f"Room {room['ID']}: RoomChoice {id} asks for an errand, which needs a StartEvent in a rift"
+
+
 def relics_have_weights(world):
     cards = [len(list(rows)) for _, rows in groupby(sorted(row["CardID"] for row in world.Relic))]
     for table in ("RoomRelicShop", "RoomHeal", "RoomRelay"):
@@ -175,7 +188,7 @@ def first_and_last_rows(world):
         yield "RacingTrophyGroups: whoever has no trophies needs a group, too"
 
 
-RULES = (floors_get_rooms, keepers_come, relics_have_weights, quests_can_end, levels_can_begin, heroes_have_weapons, rows_stand_together,
+RULES = (floors_get_rooms, keepers_come, errands_are_before_fights_in_rifts, relics_have_weights, quests_can_end, levels_can_begin, heroes_have_weapons, rows_stand_together,
          windows_know_their_modules, first_and_last_rows)
 
 

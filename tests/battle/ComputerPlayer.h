@@ -79,7 +79,8 @@ private:
             nearest = enemy;
             distance = to;
         }
-        if (!nearest) return Stand();
+        // Some waves wait until somebody comes close.
+        if (!nearest) return WalkTo(player, GameSystemManager::Get<LevelSubSystem>()->room->GetGatePosition());
         // The weapon does the rest once it reaches.
         if (distance > 3)
             WalkTo(player, nearest->transform->Position());

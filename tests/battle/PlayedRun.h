@@ -63,6 +63,8 @@ private:
                 battle.Input(GameInputType::StoryChoice);
             } else if (call.operation == "OnPlayerRechallengeFinalBossDialog") {
                 battle.Input(GameInputType::ConfirmRechallengeFinalBossRoom, {.integer0 = 1});
+            } else if (call.operation == "OnAcceptNPCQuest") {
+                battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = 1});
             } else if (call.operation == "OpenRiftInteractionUI") {
                 battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = call.Get<int32_t>(0)});
             }

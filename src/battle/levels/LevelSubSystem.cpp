@@ -332,6 +332,8 @@ int32_t LevelSubSystem::GetFloorIDWithIndex(int32_t floorIndex) const {
 }
 
 void LevelSubSystem::SetLastFloorToNext(int32_t bossDifficulty) {
+    // A run that went on from a snapshot may race on to its very last floor.
+    if (room->location.mainPathFloorIndex + 1 >= static_cast<int32_t>(Mode->FloorList.size())) return;
     PassFloorIndex = room->location.mainPathFloorIndex + 1;
     Mode->FillLastFloorAt(PassFloorIndex, bossDifficulty);
     room->showBossGate = true;

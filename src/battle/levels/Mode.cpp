@@ -58,6 +58,9 @@ Ref<Mode> Mode::FromJson(std::string_view json) {
     if (!mode->ModeDefine()) throw FormatException("an unknown mode " + std::to_string(mode->ModeID));
     if (mode->FloorList.empty()) throw FormatException("a run without floors");
     CheckFloors(mode->FloorList, "the main path");
+    // Text knows no floor that stands at two places (FillLastFloorAt), but each floor's id is its own.
+    for (auto& floor : mode->FloorList)
+        if (floor->FloorID == mode->FloorList.back()->FloorID) floor = mode->FloorList.back();
     for (const auto& rift : mode->RiftList) {
         if (!rift || !rift->Define()) throw FormatException("an unknown rift");
         CheckFloors(rift->FloorList, "a rift");

@@ -5,6 +5,7 @@
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/ShopKeeperCreature.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/events/ChallengeEvent.h"
@@ -252,11 +253,6 @@ bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& ev
     return true;
 }
 
-void RogueEventSubSystem::EndClearPhase() {
-    const bool isWon = GameSystemManager::Get<LevelSubSystem>()->IsPassableFloor();
-    GameEnvironment::SetStatus(isWon ? GameStatus::End : GameStatus::Cleared);
-}
-
 bool RogueEventSubSystem::AreAllEventsFinished(bool includeRoomChallenge) const {
     return std::ranges::all_of(GetEventsByCurrentRoomState(), [&](const Ref<RogueEventBase>& event) {
         return event->isFinished || (!includeRoomChallenge && IsChallenge(*event));
@@ -273,8 +269,14 @@ void RogueEventSubSystem::DestroyShopKeeper() {
 }
 
 void RogueEventSubSystem::MakeDefaultDecision() {
+    if (AreAllEventsFinished(false)) return;
     const Events events = GetEventsByCurrentRoomState();
-    for (const Ref<RogueEventBase>& event : events) event->MakeDefaultDecision();
+    // The gate takes everybody along. Where there is none yet, or none any more, the room goes on for all.
+    const bool endsForAll = GameEnvironment::Status() == GameStatus::StartEvent || !room_->HasWayOn();
+    for (const Ref<RogueEventBase>& event : events) event->MakeDefaultDecision(endsForAll);
+    const auto keeper =
+        std::ranges::find_if(events, [](const auto& event) { return static_cast<bool>(event->shopKeeper); });
+    if (endsForAll && keeper != events.end()) GoOn(**keeper);
 }
 
 // Stories in between.
@@ -295,7 +297,7 @@ void RogueEventSubSystem::OnStoryEnd(RoomTimeline storyTime) {
         GameEnvironment::SetStatus(GameStatus::ClearEvent);
         break;
     case RoomTimeline::BeforeEndNPCLeave:
-        EndClearPhase();
+        GameEnvironment::SetStatus(GameStatus::Cleared);
         CloseStory();
         break;
     default: break;
@@ -365,7 +367,11 @@ void RogueEventSubSystem::Finish(RogueEventBase& event, int32_t playerIndex) {
         if (status == GameStatus::ClearEvent) SendStoryEvent(RoomTimeline::BeforeEndNPCLeave);
     }
     event.PlayerFinish(playerIndex);
-    if (!AreAllEventsFinished(false)) return;
+    if (AreAllEventsFinished(false)) GoOn(event);
+}
+
+// After the last event of a phase.
+void RogueEventSubSystem::GoOn(RogueEventBase& last) {
     if (GameEnvironment::Status() == GameStatus::StartEvent) {
         if (room_->IsCurrentRoomBattle()) {
             waitingStartNPCLeave_ = true;
@@ -375,11 +381,12 @@ void RogueEventSubSystem::Finish(RogueEventBase& event, int32_t playerIndex) {
             GameEnvironment::ToBattleState(true);
         }
     } else if (GameEnvironment::Status() == GameStatus::ClearEvent) {
-        EndClearPhase();
+        GameEnvironment::SetStatus(GameStatus::Cleared);
     }
-    event.RiseRogueEvent(playerIndex, RogueEventStage::EventFinished, nullptr);
+    // For everybody: from here clients know that the level is won.
+    last.RiseRogueEvent(-1, RogueEventStage::EventFinished, nullptr);
     if (GameEnvironment::Status() == GameStatus::Story)
-        lastEventNPCNotLeaved_ = Ref<RogueEventBase>(&event);
+        lastEventNPCNotLeaved_ = Ref<RogueEventBase>(&last);
     else
         GameSystemManager::SendMessage(GameEventDef::CheckShowingGate, false);
 }

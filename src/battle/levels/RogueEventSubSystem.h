@@ -66,7 +66,7 @@ private:
     void TriggerCreateNPCEvent();
     void HandlePurchaseInstruction(RogueEventBase& event, const InputArguments& arg);
     void Finish(RogueEventBase& event, int32_t playerIndex);
-    static void EndClearPhase();
+    void GoOn(RogueEventBase& last);
     void CloseStory();
     static void OnCheckPlayerDebt(PlayerCreature* player, int32_t deltaValue);
 

@@ -92,6 +92,7 @@ public:
     void EnterPortal(int32_t portalIndex);        // the player confirmed it
     int32_t GetRiftID(int32_t portalIndex) const; // 0 for an exit
     void SetPortalState(PortalState state);
+    bool HasWayOn() const; // whether its gate leads anywhere
     void ForceEnterGate();
     int32_t GetReadyPlayerCount() const;
     bool IsGateShowing() const;

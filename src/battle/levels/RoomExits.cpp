@@ -184,8 +184,14 @@ void Room::SetPortalState(PortalState state) {
     for (const Ref<Portal>& portal : portals_) portal->SetState(state);
 }
 
+bool Room::HasWayOn() const {
+    const LevelSubSystem& level = Level();
+    return !level.Mode->IsLastFloorInCertainPath(location, level.InfiniteModeDef) &&
+           !level.Mode->IsPassableFloor(location, level.InfiniteModeDef);
+}
+
 void Room::ForceEnterGate() {
-    if (gate_) gate_->ForceEnter();
+    if (gate_ && HasWayOn()) gate_->ForceEnter();
 }
 
 int32_t Room::GetReadyPlayerCount() const {

@@ -160,8 +160,8 @@ void RogueEventBase::FinishEvent() {
     OnFinished();
 }
 
-void RogueEventBase::MakeDefaultDecision() {
-    bool hasDecided = false;
+void RogueEventBase::MakeDefaultDecision(bool endsForAll) {
+    bool hasDecided = endsForAll && shopKeeper && !isFinished;
     for (int32_t i = 0; i < static_cast<int32_t>(contexts_.size()); i++) {
         if (!contexts_[static_cast<size_t>(i)] || !IsInteractingWithKeeper(i)) continue;
         OnDefaultDecision(i);

@@ -60,7 +60,8 @@ public:
     void OnTick(FP deltaTime);
     void TriggerOnShopKeeperCreated();
     void PlayerFinish(int32_t playerIndex);
-    void MakeDefaultDecision(); // for those who still trade
+    // For those who still trade. Then it is over, or with `endsForAll` in any case.
+    void MakeDefaultDecision(bool endsForAll);
     void DestroyShopKeeper();
 
     // What a player does.

@@ -22,7 +22,9 @@ RogueEventInteraction::RogueEventInteraction(RogueEventBase& event)
     : eventBase_(event), states_(static_cast<size_t>(RGDataManager::Instance().PlayerCount())) {}
 
 void RogueEventInteraction::OnTick() {
-    if (!GameEnvironment::IsInEventState() || !eventBase_.shopKeeper || GameEnvironment::Exterminating()) return;
+    if (!GameEnvironment::IsInEventState() || !eventBase_.shopKeeper || eventBase_.isFinished ||
+        GameEnvironment::Exterminating())
+        return;
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
     for (int32_t i = 0; i < static_cast<int32_t>(states_.size()); i++) {
         if (states_[static_cast<size_t>(i)] != PlayerState::NotArrived) continue;

@@ -53,6 +53,7 @@ void BeatMode::LoadBeatLines() {
 }
 
 void BeatMode::OnRoomLoaded(Room*, bool) {
+    if (tree_) tree_->actor->DestroySelf();
     const Ref<Actor> actor = Make<Actor>();
     tree_ = actor->AddComponent<GuideBehaviorTree>().Get();
     tree_->LoadBehavior(std::string(define_.BehaviorTree), false);

@@ -3,6 +3,7 @@
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/RogueEventSubSystem.h"
 #include "battle/levels/modes/ModeUtility.h"
+#include "battle/shell/GameEnvironment.h"
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/Shows.h"
 #include "config/records/GameplayOnlineDefine.h"
@@ -18,6 +19,12 @@ void OnlineMode::BeginReadyCountdown() {
 // It runs the faster, the more players wait.
 void OnlineMode::OnTick(FP deltaTime) {
     if (!isInReadyCountdown_) return;
+    const GameStatus status = GameEnvironment::Status();
+    if (status == GameStatus::Battle) { // nobody waits any more
+        OnUnloadRoom();
+        isInReadyCountdown_ = false;
+        return;
+    }
     const Ref<Room> room = ModeUtility::Level().room;
     readyCountdown_ = std::max(FP(0), readyCountdown_ - deltaTime * std::max(1, room->GetReadyPlayerCount()));
     if (readyCountdown_ > 0) {
@@ -27,7 +34,7 @@ void OnlineMode::OnTick(FP deltaTime) {
     OnUnloadRoom();
     isInReadyCountdown_ = false;
     if (const auto events = GameSystemManager::Get<RogueEventSubSystem>()) events->MakeDefaultDecision();
-    room->ForceEnterGate();
+    if (status > GameStatus::Battle) room->ForceEnterGate();
 }
 
 void OnlineMode::OnRoomLoaded(Room*, bool) {

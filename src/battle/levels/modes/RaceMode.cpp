@@ -25,7 +25,8 @@ void RaceMode::OnTick(FP deltaTime) {
     if (!room_ || !ModeUtility::IsAnyPlayerFighting()) return;
     const GameStatus status = GameEnvironment::Status();
     if (!chargeDone && room_->IsCurrentRoomBattle()) {
-        if (status >= GameStatus::StartEvent && ModeUtility::DoesTimeRun(*room_)) UpdateCountdown(deltaTime);
+        if (status >= GameStatus::StartEvent && status <= GameStatus::Cleared && ModeUtility::DoesTimeRun(*room_))
+            UpdateCountdown(deltaTime);
         return;
     }
     if (status != GameStatus::Battle || !room_->IsCurrentLastBossRoom() || stopExtraBossScoreTimer_) return;

@@ -1,6 +1,8 @@
 // Copying, merging and comparing messages by their description.
 #include "protocol/Schema.h"
 
+#include "base/Text.h"
+
 namespace protocol {
 
 namespace {
@@ -62,6 +64,45 @@ bool AreMapsEqual(const Field& field, const void* a, const void* b) {
     return areEqual;
 }
 
+// Spreads a number over all bits.
+uint64_t Mix(uint64_t value) {
+    value = (value ^ value >> 30) * 0xBF58476D1CE4E5B9;
+    value = (value ^ value >> 27) * 0x94D049BB133111EB;
+    return value ^ value >> 31;
+}
+
+uint64_t HashValue(Kind kind, const MessageType* type, const void* value) {
+    switch (kind) {
+    case Kind::Int32:
+    case Kind::UInt32:
+    case Kind::Enum:
+    case Kind::Float: return Mix(Load<uint32_t>(value));
+    case Kind::Int64:
+    case Kind::UInt64: return Mix(Load<uint64_t>(value));
+    case Kind::Bool: return Mix(Load<bool>(value));
+    case Kind::String: return std::hash<std::string>()(*static_cast<const std::string*>(value));
+    case Kind::Message: return Hash(*type, value);
+    }
+    return 0;
+}
+
+uint64_t HashList(const Field& field, const void* list) {
+    uint64_t hash = 0;
+    auto* element = static_cast<const std::byte*>(field.list->first(list));
+    for (size_t i = field.list->count(list); i > 0; i--, element += field.list->stride)
+        hash = Mix(hash + 1) + HashValue(field.kind, field.message, element);
+    return hash;
+}
+
+// The same in whatever order the keys came.
+uint64_t HashMap(const Field& field, const void* map) {
+    uint64_t hash = 0;
+    EachPair(*field.map, map, [&](const void* key, const void* value) {
+        hash += Mix(HashValue(field.keyKind, nullptr, key) + Mix(HashValue(field.kind, field.message, value)));
+    });
+    return hash;
+}
+
 bool ArePartsEqual(const MessageType& type, const void* a, const void* b) {
     return a && b ? AreEqual(type, a, b) : a == b;
 }
@@ -76,6 +117,10 @@ void Destroy(const MessageType& type, void* message) {
 }
 std::string_view NameOf(const MessageType& type) {
     return type.name;
+}
+
+std::string MessageType::FullName() const {
+    return base::Format("{0}.{1}", FileDescriptor::Package, name);
 }
 
 bool HasPart(const MessageType& type, const void* message, std::string_view name) {
@@ -140,6 +185,26 @@ bool AreEqual(const MessageType& type, const void* a, const void* b) {
         if (!isSame) return false;
     }
     return type.Unknown(a).Bytes() == type.Unknown(b).Bytes();
+}
+
+size_t Hash(const MessageType& type, const void* message) {
+    uint64_t hash = 1;
+    for (const Field& field : type.fields) {
+        const void* value = field.In(message);
+        if (field.kind == Kind::Message && !field.list && !field.map) value = PartIn(value);
+        uint64_t own = 0;
+        if (field.list)
+            own = HashList(field, value);
+        else if (field.map)
+            own = HashMap(field, value);
+        else if (value && !IsDefault(field.kind, value))
+            own = HashValue(field.kind, field.message, value);
+        else
+            continue;
+        hash ^= Mix(own + field.number);
+    }
+    const std::string_view unknown = type.Unknown(message).Bytes();
+    return unknown.empty() ? hash : hash ^ std::hash<std::string_view>()(unknown);
 }
 
 void UnknownFields::Add(std::string_view bytes) {

@@ -7,6 +7,7 @@
 //   reply.TalentFodder->Num                                 throws when the part is absent; test it, or use OrEmpty()
 //   ToJson(reply), FromJson<UpgradeHeroS2C>(text)           the same as readable text
 //   EngineLog::Log(ToText(reply));                          for logs: secrets are hidden
+//   std::unordered_set<HeartbeatC2S> sent;                  messages compare by value, and have a hash
 //
 // Maps keep the order in which their keys came, on the wire too. Fields of newer versions are kept and sent on.
 #pragma once
@@ -16,7 +17,9 @@
 #include "base/OrderedMap.h"
 
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -31,9 +34,11 @@ void* Create(const MessageType& type);
 void Destroy(const MessageType& type, void* message);
 void* Clone(const MessageType& type, const void* message);
 std::string Encode(const MessageType& type, const void* message);
+size_t Size(const MessageType& type, const void* message); // of the encoded message
 void Decode(const MessageType& type, void* into, std::string_view bytes);
 void Merge(const MessageType& type, void* into, const void* from);
 bool AreEqual(const MessageType& type, const void* a, const void* b);
+size_t Hash(const MessageType& type, const void* message);
 enum class Secrets { Shown, Hidden };
 std::string ToJson(const MessageType& type, const void* message, Secrets secrets = Secrets::Shown);
 void FromJson(const MessageType& type, void* into, std::string_view text);
@@ -119,6 +124,10 @@ std::string Encode(const M& message) {
     return Encode(M::Schema, &message);
 }
 template <IsMessage M>
+size_t Size(const M& message) {
+    return Size(M::Schema, &message);
+}
+template <IsMessage M>
 M Decode(std::string_view bytes) {
     M message{};
     Decode(M::Schema, &message, bytes);
@@ -150,3 +159,8 @@ std::string ToText(const M& message) {
 }
 
 } // namespace protocol
+
+template <protocol::IsMessage M>
+struct std::hash<M> {
+    size_t operator()(const M& message) const { return protocol::Hash(M::Schema, &message); }
+};

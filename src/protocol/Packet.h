@@ -16,15 +16,25 @@
 
 namespace protocol {
 
+struct PacketSizes {
+    static constexpr size_t PacketHeaderSize = 4; // the length itself
+    static constexpr size_t PacketSeqNoSize = 4;
+    static constexpr size_t PacketMsgIDSize = 2;
+    static constexpr size_t PacketCodeSize = 2;
+    static constexpr size_t PacketTimeCostSize = 4;
+};
+
+// Their headers are counted without the length.
 struct RequestFrame {
-    static constexpr size_t HeaderSize = 6;
+    static constexpr size_t HeaderSize = PacketSizes::PacketSeqNoSize + PacketSizes::PacketMsgIDSize;
     uint32_t seqNo = 0;
     MessageID id{};
     std::string_view body;
 };
 
 struct ReplyFrame {
-    static constexpr size_t HeaderSize = 12;
+    static constexpr size_t HeaderSize =
+        RequestFrame::HeaderSize + PacketSizes::PacketCodeSize + PacketSizes::PacketTimeCostSize;
     uint32_t seqNo = 0;
     MessageID id{};
     Code code{};
@@ -32,7 +42,7 @@ struct ReplyFrame {
     std::string_view body;
 };
 
-class Packet {
+class Packet : public PacketSizes {
 public:
     // The longest frame that is accepted: a peer's word must not fill the memory.
     static constexpr size_t LongestFrame = 16 << 20;

@@ -44,16 +44,36 @@ struct Field {
 };
 
 struct MessageType {
-    std::string_view name;
+    std::string_view name;         // "Outer.Inner" of a nested one
     std::span<const Field> fields; // by number
     uint32_t unknown;              // where the fields of other versions are
     void* (*create)();
     void (*destroy)(void* message);
+    const struct FileDescriptor& file;
+    const MessageType* parent; // that it is nested in
+    uint32_t index;            // its place there, or in the file
+
+    std::string FullName() const;
 
     UnknownFields& Unknown(void* message) const {
         return *reinterpret_cast<UnknownFields*>(static_cast<std::byte*>(message) + unknown);
     }
     const UnknownFields& Unknown(const void* message) const { return Unknown(const_cast<void*>(message)); }
+};
+
+struct EnumType {
+    std::string_view name;
+    base::EnumValues (*values)();
+};
+
+// A file of the schema. protocol/Reflection.h has all: RequestReflection::Descriptor.
+struct FileDescriptor {
+    static constexpr std::string_view Package = "network.protocol";
+
+    std::string_view name;
+    std::span<const FileDescriptor* const> imports;
+    std::span<const MessageType* const> messages; // without nested ones, in the file's order
+    std::span<const EnumType> enums;
 };
 
 std::span<const MessageType* const> AllMessages();
@@ -118,9 +138,16 @@ inline constexpr MapAccess MapOf = {
 };
 
 template <class M>
-constexpr MessageType Describe(std::string_view name, std::span<const Field> fields, size_t unknown) {
-    return {name, fields, static_cast<uint32_t>(unknown), [] { return static_cast<void*>(new M()); },
-            [](void* message) { delete static_cast<M*>(message); }};
+constexpr MessageType Describe(std::string_view name, std::span<const Field> fields, size_t unknown,
+                               const FileDescriptor& file, const MessageType* parent, uint32_t index) {
+    return {name,
+            fields,
+            static_cast<uint32_t>(unknown),
+            [] { return static_cast<void*>(new M()); },
+            [](void* message) { delete static_cast<M*>(message); },
+            file,
+            parent,
+            index};
 }
 
 } // namespace protocol

@@ -52,34 +52,55 @@ void SetText(std::string& text, std::string_view bytes) {
 
 // --- writing
 
-class Writer {
-public:
-    std::string bytes;
+// A number in groups of seven bits, the lowest first.
+struct VarintBytes {
+    char bytes[10];
+    size_t size = 0;
 
-    void Varint(uint64_t value) {
-        char text[10];
-        size_t size = 0;
-        for (; value >= 0x80; value >>= 7) text[size++] = static_cast<char>(value | 0x80);
-        text[size++] = static_cast<char>(value);
-        bytes.append(text, size);
+    explicit VarintBytes(uint64_t value) {
+        for (; value >= 0x80; value >>= 7) bytes[size++] = static_cast<char>(value | 0x80);
+        bytes[size++] = static_cast<char>(value);
     }
-    void Tag(uint32_t number, uint32_t wireType) { Varint(number << 3 | wireType); }
+    operator std::string_view() const { return {bytes, size}; }
+};
 
-    // The length stands before what it counts: one byte is kept for it, and more made when it needs more.
+// What a writer writes into: bytes, or a count of them. A length stands before what it counts.
+struct ToBytes {
+    std::string written;
+
+    void Put(std::string_view bytes) { written.append(bytes); }
+    // One byte is kept for the length, and more made when it needs more.
     template <class F>
     void Counted(F&& write) {
-        const size_t at = bytes.size();
-        bytes.push_back(0);
+        const size_t at = written.size();
+        written.push_back(0);
         write();
-        const size_t size = bytes.size() - at - 1;
-        if (size < 0x80) {
-            bytes[at] = static_cast<char>(size);
-            return;
-        }
-        Writer length;
-        length.Varint(size);
-        bytes.replace(at, 1, length.bytes);
+        const size_t size = written.size() - at - 1;
+        if (size < 0x80)
+            written[at] = static_cast<char>(size);
+        else
+            written.replace(at, 1, std::string_view(VarintBytes(size)));
     }
+};
+struct ToCount {
+    size_t written = 0;
+
+    void Put(std::string_view bytes) { written += bytes.size(); }
+    template <class F>
+    void Counted(F&& write) {
+        const size_t before = written;
+        write();
+        Put(VarintBytes(written - before));
+    }
+};
+
+template <class Output>
+class Writer : public Output {
+public:
+    using Output::Counted, Output::Put;
+
+    void Varint(uint64_t value) { Put(VarintBytes(value)); }
+    void Tag(uint32_t number, uint32_t wireType) { Varint(number << 3 | wireType); }
 
     void Scalar(Kind kind, const void* value) {
         switch (kind) {
@@ -91,13 +112,15 @@ public:
         case Kind::Bool: Varint(Load<bool>(value)); break;
         case Kind::Float: {
             const uint32_t bits = Load<uint32_t>(value);
-            for (int shift = 0; shift < 32; shift += 8) bytes.push_back(static_cast<char>(bits >> shift));
+            const char bytes[] = {static_cast<char>(bits), static_cast<char>(bits >> 8), static_cast<char>(bits >> 16),
+                                  static_cast<char>(bits >> 24)};
+            Put({bytes, sizeof bytes});
             break;
         }
         case Kind::String: {
             const auto& text = *static_cast<const std::string*>(value);
             Varint(text.size());
-            bytes += text;
+            Put(text);
             break;
         }
         case Kind::Message: break;
@@ -125,7 +148,7 @@ public:
                 Value(field.number, field.kind, nullptr, value);
             }
         }
-        bytes += type.Unknown(message).Bytes();
+        Put(type.Unknown(message).Bytes());
     }
 
 private:
@@ -314,9 +337,15 @@ private:
 } // namespace
 
 std::string Encode(const MessageType& type, const void* message) {
-    Writer writer;
+    Writer<ToBytes> writer;
     writer.Message(type, message);
-    return std::move(writer.bytes);
+    return std::move(writer.written);
+}
+
+size_t Size(const MessageType& type, const void* message) {
+    Writer<ToCount> writer;
+    writer.Message(type, message);
+    return writer.written;
 }
 
 void Decode(const MessageType& type, void* into, std::string_view bytes) {

@@ -10,6 +10,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 using namespace protocol;
 
@@ -122,12 +123,29 @@ TEST(Messages, CopyMergeAndCompare) {
     RGStone stone{.Affixes = {{1, 11}, {2, 12}}};
     const RGStone reversed{.Affixes = {{2, 12}, {1, 11}}};
     EXPECT_EQ(stone, reversed);
+    EXPECT_EQ(std::hash<RGStone>()(stone), std::hash<RGStone>()(reversed));
     EXPECT_NE(Encode(stone), Encode(reversed));
     Merge(stone, RGStone{.Affixes = {{1, 13}}});
     EXPECT_EQ(stone.Affixes.At(1), 13);
 
     EXPECT_THROW(static_cast<void>(EntryRsp{}.Legal->Title), base::NullReferenceException);
     EXPECT_EQ(EntryRsp{}.Legal.OrEmpty().Title, "");
+}
+
+TEST(Messages, HashesTellApart) {
+    StartFightC2S unknown;
+    unknown.Unknown.Add(Bytes("38 01"));
+    const std::vector<StartFightC2S> fights = {{},
+                                               {.ModeId = 1},
+                                               {.LevelId = 1},
+                                               {.ModeId = 1, .LevelId = 1},
+                                               {.RoomTypes = {1, 2}},
+                                               {.RoomTypes = {2, 1}},
+                                               {.RoomTypes = {0}},
+                                               unknown};
+    std::set<size_t> hashes;
+    for (const StartFightC2S& fight : fights) hashes.insert(std::hash<StartFightC2S>()(fight));
+    EXPECT_EQ(hashes.size(), fights.size());
 }
 
 TEST(Messages, SecretsStayOutOfLogs) {

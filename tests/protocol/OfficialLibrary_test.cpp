@@ -1,5 +1,5 @@
 // The official library as a second opinion: random messages of every type have to come out byte for byte the same.
-#include "protocol/Schema.h"
+#include "protocol/Reflection.h"
 
 #include <google/protobuf/compiler/importer.h>
 #include <google/protobuf/dynamic_message.h>
@@ -117,14 +117,54 @@ void UnmakeMaps(pb::DescriptorProto& message) {
     for (pb::DescriptorProto& nested : *message.mutable_nested_type()) UnmakeMaps(nested);
 }
 
-TEST(OfficialLibrary, AgreesOnEveryMessage) {
+struct Schema {
+    Schema() { files.MapPath("", "data/protocol"); }
+
     pb::compiler::DiskSourceTree files;
-    files.MapPath("", "data/protocol");
     Errors errors;
-    pb::compiler::Importer schema(&files, &errors);
+    pb::compiler::Importer importer{&files, &errors};
+};
+
+TEST(OfficialLibrary, AgreesOnWhatIsWhere) {
+    Schema schema;
+    using namespace protocol;
+    for (const FileDescriptor* ours :
+         {&CodeReflection::Descriptor, &IdReflection::Descriptor, &TypesReflection::Descriptor,
+          &FightReflection::Descriptor, &EntryReflection::Descriptor, &PushReflection::Descriptor,
+          &RequestReflection::Descriptor}) {
+        const pb::FileDescriptor* file = schema.importer.Import(std::string(ours->name));
+        ASSERT_TRUE(file) << ours->name;
+        EXPECT_EQ(file->package(), FileDescriptor::Package);
+        ASSERT_EQ(static_cast<size_t>(file->dependency_count()), ours->imports.size());
+        for (int i = 0; i < file->dependency_count(); i++)
+            EXPECT_EQ(file->dependency(i)->name(), ours->imports[static_cast<size_t>(i)]->name);
+        ASSERT_EQ(static_cast<size_t>(file->message_type_count()), ours->messages.size());
+        for (int i = 0; i < file->message_type_count(); i++)
+            EXPECT_EQ(file->message_type(i)->full_name(), ours->messages[static_cast<size_t>(i)]->FullName());
+        for (const EnumType& one : ours->enums) {
+            const pb::EnumDescriptor* theirs =
+                file->pool()->FindEnumTypeByName(std::string(FileDescriptor::Package) + "." + std::string(one.name));
+            ASSERT_TRUE(theirs && theirs->file() == file) << one.name;
+            EXPECT_EQ(static_cast<size_t>(theirs->value_count()), one.values().size()) << one.name;
+        }
+    }
+    for (const MessageType* ours : AllMessages()) {
+        const pb::Descriptor* theirs = schema.importer.pool()->FindMessageTypeByName(ours->FullName());
+        ASSERT_TRUE(theirs) << ours->name;
+        EXPECT_EQ(theirs->file()->name(), ours->file.name) << ours->name;
+        EXPECT_EQ(static_cast<uint32_t>(theirs->index()), ours->index) << ours->name;
+        EXPECT_EQ(theirs->containing_type() ? theirs->containing_type()->full_name() : "",
+                  ours->parent ? ours->parent->FullName() : "");
+        for (const Field& field : ours->fields)
+            EXPECT_EQ(theirs->FindFieldByNumber(static_cast<int>(field.number))->json_name(), field.jsonName);
+    }
+}
+
+TEST(OfficialLibrary, AgreesOnEveryMessage) {
+    Schema schema;
     pb::DescriptorPool listPool;
     for (const char* name : {"code", "id", "types", "fight", "entry", "push", "request"}) {
-        const pb::FileDescriptor* file = schema.Import(std::string(name) + ".proto");
+        const pb::FileDescriptor* file = schema.importer.Import(std::string(name) + ".proto");
         ASSERT_TRUE(file);
         pb::FileDescriptorProto copy;
         file->CopyTo(&copy);
@@ -136,9 +176,9 @@ TEST(OfficialLibrary, AgreesOnEveryMessage) {
     EXPECT_GE(protocol::AllMessages().size(), 480u);
 
     for (const protocol::MessageType* type : protocol::AllMessages()) {
-        const std::string name = "network.protocol." + std::string(type->name);
+        const std::string name = type->FullName();
         const pb::Descriptor* listed = listPool.FindMessageTypeByName(name);
-        const pb::Descriptor* mapped = schema.pool()->FindMessageTypeByName(name);
+        const pb::Descriptor* mapped = schema.importer.pool()->FindMessageTypeByName(name);
         ASSERT_TRUE(listed && mapped) << name;
         for (int round = 0; round < 20; round++) {
             const std::unique_ptr<pb::Message> theirs(factory.GetPrototype(listed)->New());
@@ -147,9 +187,11 @@ TEST(OfficialLibrary, AgreesOnEveryMessage) {
             const std::unique_ptr<void, void (*)(void*)> ours(type->create(), type->destroy);
             protocol::Decode(*type, ours.get(), bytes);
             ASSERT_EQ(protocol::Encode(*type, ours.get()), bytes) << name << theirs->DebugString();
+            EXPECT_EQ(protocol::Size(*type, ours.get()), bytes.size()) << name;
 
             const std::unique_ptr<void, void (*)(void*)> copy(protocol::Clone(*type, ours.get()), type->destroy);
             EXPECT_TRUE(protocol::AreEqual(*type, copy.get(), ours.get())) << name;
+            EXPECT_EQ(protocol::Hash(*type, copy.get()), protocol::Hash(*type, ours.get())) << name;
 
             // Each reads the text that the other writes.
             const std::unique_ptr<pb::Message> original(factory.GetPrototype(mapped)->New());

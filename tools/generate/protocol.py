@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
 """The protocol's messages as C++.
 
-Each schema file NAME.proto becomes a light header with plain structs and a source file with their descriptions, and
-messages.tsv becomes Exchanges.h and .cpp: which request and reply belong to a message id, after how many
-seconds without an answer the request fails (0: it has to be answered), and the part without which a granted one is no use.
+Each schema file NAME.proto becomes a light header with plain structs and a source file with their descriptions;
+Reflection.h names the descriptions of the files. messages.tsv becomes Exchanges.h and .cpp: which request and reply belong
+to a message id, after how many seconds without an answer the request fails (0: it has to be answered), and the part without
+which a granted one is no use.
 """
 import pathlib
 import re
@@ -38,7 +39,10 @@ class Field:
 class Message:
     name: str  # "Outer_Inner" for a nested one
     own_name: str
+    index: int  # among those of its file, or of the message that it is nested in
+    parent: str = ""
     fields: list[Field] = field(default_factory=list)
+    nested: int = 0  # messages in it; a map counts as one, since it travels as a list of entries
 
 
 @dataclass
@@ -67,8 +71,16 @@ def parse(path: pathlib.Path) -> Schema:
         if imported := re.fullmatch(r'import "(\w+)\.proto";', code):
             schema.imports.append(imported[1])
         elif start := re.fullmatch(r"(message|enum) (\w+) \{(\})?", code):
-            block = Message(scope + start[2], start[2]) if start[1] == "message" else Enum(scope + start[2])
-            (schema.messages if start[1] == "message" else schema.enums).append(block)
+            if start[1] == "enum":
+                block = Enum(scope + start[2])
+                schema.enums.append(block)
+            else:
+                outer = open_blocks[-1] if open_blocks else None
+                index = outer.nested if outer else sum(not message.parent for message in schema.messages)
+                block = Message(scope + start[2], start[2], index, outer.name if outer else "")
+                schema.messages.append(block)
+                if outer:
+                    outer.nested += 1
             if not start[3]:
                 open_blocks.append(block)
         elif code == "}":
@@ -77,6 +89,7 @@ def parse(path: pathlib.Path) -> Schema:
             open_blocks[-1].values.append((value[1], int(value[2]), comment))
         elif entry := re.fullmatch(r"map<(\w+), ([\w.]+)> (\w+) = (\d+);", code):
             open_blocks[-1].fields.append(Field("map", entry[2], entry[3], int(entry[4]), entry[1], comment))
+            open_blocks[-1].nested += 1
         elif one := re.fullmatch(r"(?:(repeated|optional) )?([\w.]+) (\w+) = (\d+);", code):
             label = "repeated" if one[1] == "repeated" else ""
             open_blocks[-1].fields.append(Field(label, one[2], one[3], int(one[4]), comment=comment))
@@ -183,9 +196,18 @@ def header(schema: Schema, types: Types) -> str:
     return "\n".join(out + ["", "} // namespace protocol", ""])
 
 
+def reflection(name: str) -> str:
+    return pascal(name) + "Reflection"
+
+
+def list_of(type: str, name: str, values: list[str]) -> tuple[list[str], str]:
+    """A table and how to refer to it."""
+    return ([f"static constexpr {type} {name}[] = {{{', '.join(values)}}};"], name) if values else ([], "{}")
+
+
 def source(schema: Schema, types: Types) -> str:
     out = [f"// Made by tools/generate/protocol.py from {schema.name}.proto.",
-           f'#include "protocol/{HEADERS[schema.name]}.h"', '#include "protocol/Schema.h"', "", "namespace protocol {", ""]
+           f'#include "protocol/{HEADERS[schema.name]}.h"', '#include "protocol/Reflection.h"', "", "namespace protocol {", ""]
     for enum in schema.enums:
         out.append(f"base::EnumValues DescribeEnum({enum.name}) {{")
         values = ", ".join(f'{{"{name}", {number}}}' for name, number, _ in enum.values)
@@ -198,8 +220,26 @@ def source(schema: Schema, types: Types) -> str:
             out += [types.describe(message, one) for one in sorted(message.fields, key=lambda one: one.number)]
             out.append("};")
         full_name = message.name.replace("_", ".")
+        parent = f"&{message.parent}::Schema" if message.parent else "nullptr"
         out.append(f'constinit const MessageType {message.name}::Schema = '
-                   f'Describe<{message.name}>("{full_name}", {table}, offsetof({message.name}, Unknown));')
+                   f'Describe<{message.name}>("{full_name}", {table}, offsetof({message.name}, Unknown), '
+                   f"{reflection(schema.name)}::Descriptor, {parent}, {message.index});")
+    imports, import_list = list_of("const FileDescriptor*", "imports",
+                                   [f"&{reflection(name)}::Descriptor" for name in schema.imports])
+    messages, message_list = list_of("const MessageType*", "messages",
+                                     [f"&{message.name}::Schema" for message in schema.messages if not message.parent])
+    enums, enum_list = list_of("EnumType", "enums", [f'{{"{enum.name.replace("_", ".")}", '
+                                                     f"[] {{ return DescribeEnum({enum.name}{{}}); }}}}" for enum in schema.enums])
+    out += ["", *imports, *messages, *enums,
+            f'constinit const FileDescriptor {reflection(schema.name)}::Descriptor = '
+            f'{{"{schema.name}.proto", {import_list}, {message_list}, {enum_list}}};']
+    return "\n".join(out + ["", "} // namespace protocol", ""])
+
+
+def reflections(schemas: list[Schema]) -> str:
+    out = ["// Made by tools/generate/protocol.py: the schema's files, as Schema.h describes them.", "#pragma once", "",
+           '#include "protocol/Schema.h"', "", "namespace protocol {", ""]
+    out += [f"struct {reflection(schema.name)} {{ static const FileDescriptor Descriptor; }};" for schema in schemas]
     return "\n".join(out + ["", "} // namespace protocol", ""])
 
 
@@ -233,6 +273,7 @@ def main():
     for schema in schemas:
         files[f"{HEADERS[schema.name]}.h"] = header(schema, types)
         files[f"{HEADERS[schema.name]}.cpp"] = source(schema, types)
+    files["Reflection.h"] = reflections(schemas)
     files["Exchanges.h"], files["Exchanges.cpp"] = exchanges(tables.read("protocol/messages.tsv"), schemas)
     tables.write(files)
 

@@ -5,6 +5,9 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Time.h"
+#include "protocol/Message.h"
+#include "protocol/MsgRegister.h"
+#include "protocol/Packet.h"
 
 #include <algorithm>
 #include <numeric>
@@ -16,14 +19,27 @@ using protocol::MessageID;
 
 namespace {
 constexpr std::string_view LogTag = "战斗直连";
+
+void TellRefused(uint32_t seqNo, MessageID id, std::string_view body) {
+    const protocol::ExchangeInfo* exchange = protocol::MsgRegister::Find(id);
+    const std::string start = base::Format("[TrySend] error: seqNo: {0}, msgID: {1}, value", seqNo, id);
+    if (!exchange || !exchange->request) return base::EngineLog::Error(start + " is NULL");
+    const size_t length = protocol::Packet::PacketHeaderSize + protocol::RequestFrame::HeaderSize + body.size();
+    base::EngineLog::Error(
+        base::Format("{0}: {1}, bytes.Length: {2}", start, protocol::NameOf(*exchange->request), length));
 }
+
+} // namespace
 
 bool BattleConnManager::TrySend(uint32_t seqNo, MessageID id, std::string_view body) {
     if (IsStopped()) {
         base::EngineLog::Error("[TrySend] conn is NULL");
         return false;
     }
-    if (!ConnManager::TrySend(seqNo, id, body)) return false;
+    if (!ConnManager::TrySend(seqNo, id, body)) {
+        TellRefused(seqNo, id, body);
+        return false;
+    }
     if (Logger::Inst) Logger::Inst->LogT(LogTag, "[TrySend] seqNo: {0}, msgID: {1}", seqNo, id);
     if (id == MessageID::MultiBattleHeartBeat) beginTime_ = platform::Time::RealSinceStart();
     return true;

@@ -4,6 +4,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/LaunchEventDef.h"
 #include "network/Define.h"
+#include "network/ServerEntry.h"
 #include "protocol/Packet.h"
 
 #include <atomic>
@@ -25,7 +26,7 @@ constexpr int FailuresToTell = 3;
 
 // A server on this machine needs no network.
 bool IsThisMachine(std::string_view host) {
-    return host == "localhost" || host == "::1" || host.starts_with("127.");
+    return host == "localhost" || host == "::1" || (ServerEntry::IsIpv4(host) && host.starts_with("127."));
 }
 
 } // namespace
@@ -111,13 +112,14 @@ void ConnManager::Update() {
     }
     TryConnect();
     if (!attempt_) return;
-    if (attempt_->isDone) {
-        const auto attempt = std::exchange(attempt_, nullptr);
-        OnConnectCompleted(std::move(attempt->socket));
-    } else if (Seconds() - attempt_->begin >= Define::ConnectIntervalSeconds) {
-        GiveUpAttempt();
-        OnConnectCompleted(Socket());
-    }
+    Socket socket;
+    if (attempt_->isDone)
+        socket = std::move(attempt_->socket);
+    else if (Seconds() - attempt_->begin < Define::ConnectIntervalSeconds)
+        return;
+    GiveUpAttempt();
+    if (!socket && Logger::Inst) Logger::Inst->Log(Tag, "TcpClient Connect Fail");
+    OnConnectCompleted(std::move(socket));
 }
 
 void ConnManager::OnConnectCompleted(Socket socket) {
@@ -130,7 +132,6 @@ void ConnManager::OnConnectCompleted(Socket socket) {
         if (IsOk() && cbDone_) cbDone_();
         return;
     }
-    if (Logger::Inst) Logger::Inst->Log(Tag, "TcpClient Connect Fail");
     if (++connectRetryCount_ >= FailuresToTell && tcpConnectFail_) tcpConnectFail_();
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "platform/system/Device.h"
 #include "platform/time/Time.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Packet.h"
@@ -24,7 +25,7 @@ std::atomic<int> counter = 0;
 
 bool Unpack(std::string_view frame, Message& message) {
     const protocol::ReplyFrame reply = protocol::Packet::UnpackReply(frame);
-    message = {reply.id, reply.code, reply.seqNo, reply.microseconds, {}};
+    message = {reply.id, reply.code, reply.seqNo, reply.microseconds, {}, std::chrono::system_clock::now()};
     const protocol::ExchangeInfo* exchange = protocol::MsgRegister::Find(reply.id);
     if (!exchange || !exchange->reply) {
         if (!reply.body.empty()) EngineLog::Error(base::Format("null parser: {0}", reply.id));
@@ -40,7 +41,7 @@ bool Unpack(std::string_view frame, Message& message) {
         }
         return true;
     } catch (const base::FormatException& failure) {
-        EngineLog::Error(base::Format("parse exception: {0}: {1}", reply.id, failure.what()));
+        EngineLog::Write(base::LogKind::Error, base::Format("parse exception: {0}", reply.id), failure.what());
         return false;
     }
 }
@@ -53,7 +54,10 @@ Connection::Connection(Socket socket)
       lastArrival_(platform::Time::RealSinceStart()),
       lastSend_(lastArrival_),
       sender_(&Connection::SendThread, this),
-      receiver_(&Connection::ReceiveThread, this) {}
+      receiver_(&Connection::ReceiveThread, this) {
+    if (Logger::Inst)
+        Logger::Inst->Log(Tag, "Connection#{0}.Open reachability: {1}", id_, platform::Device::GetReachability());
+}
 
 Connection::~Connection() {
     CloseOnce();

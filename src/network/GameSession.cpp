@@ -173,7 +173,10 @@ void GameSession::Send() {
 }
 
 bool GameSession::TrySend(MsgRecord& record) {
-    if (!connMgr_.TrySend(record.SeqNo, record.Id, record.Body)) return false;
+    if (!connMgr_.TrySend(record.SeqNo, record.Id, record.Body)) {
+        if (Logger::Inst) Logger::Inst->Log(Tag, "TrySend {0}: {1} fail", record.SeqNo, record.Id);
+        return false;
+    }
     record.SetSend();
     if (Logger::Inst && record.Id != MessageID::Heartbeat)
         Logger::Inst->Log(Tag, "Send: T[ {0:f2} ] F[ {1} {2}] {3}", platform::Time::RealSinceStart(),

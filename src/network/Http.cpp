@@ -98,4 +98,8 @@ Task<HttpRsp> NetManager::GetMessage(const std::string& uri, bool showMask) {
     return Request({.uri = uri, .timeoutSeconds = 5}, showMask);
 }
 
+Task<HttpRsp> NetManager::Get(const std::string& uri) {
+    return Request({.uri = uri, .timeoutSeconds = 30}, false);
+}
+
 } // namespace network

@@ -5,6 +5,7 @@
 #include "protocol/Code.h"
 #include "protocol/MessageID.h"
 
+#include <chrono>
 #include <cstdint>
 
 namespace network {
@@ -14,8 +15,9 @@ public:
     protocol::MessageID Id{};
     protocol::Code Code{};
     uint32_t SeqNo = 0;
-    uint32_t TcTransMicroseconds = 0; // what the server says it took
-    protocol::AnyMessage Value;       // none where only the code is sent
+    uint32_t TcTransMicroseconds = 0;                // what the server says it took
+    protocol::AnyMessage Value;                      // none where only the code is sent
+    std::chrono::system_clock::time_point RspTime{}; // when it came
 };
 
 // Some come too often to be worth a line in the log each.

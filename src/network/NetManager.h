@@ -21,6 +21,7 @@
 #pragma once
 
 #include "base/Delegate.h"
+#include "base/Files.h"
 #include "base/Subscription.h"
 #include "base/Task.h"
 #include "engine/core/Singleton.h"
@@ -119,6 +120,9 @@ public:
     static base::Task<HttpRsp> PostJsonMessage(const std::string& uri, const HttpForm& form, HttpOptions options = {});
     static base::Task<HttpRsp> PutFile(const std::string& uri, std::string content, bool showMask = false);
     static base::Task<HttpRsp> GetMessage(const std::string& uri, bool showMask = false);
+    static base::Task<HttpRsp> Get(const std::string& uri); // waits longer
+    // What PutFile sends. Nothing when there is no such file.
+    static std::optional<std::string> ReadFile(const std::string& fileName) { return base::ReadFile(fileName); }
 
     // --- for whatever else the player has to wait for
 

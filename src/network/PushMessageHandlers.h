@@ -29,14 +29,17 @@ public:
 
     template <protocol::MessageID Id>
     static void Register(Handler<Id> handler) {
-        auto& handlers = Find<Id>();
-        if (std::ranges::find(handlers, handler) == handlers.end()) handlers.push_back(std::move(handler));
+        if (!IsRegistered<Id>(handler)) FindHandlers<Id>().push_back(std::move(handler));
     }
     template <protocol::MessageID Id>
     static void Unregister(const Handler<Id>& handler) {
-        auto& handlers = Find<Id>();
+        auto& handlers = FindHandlers<Id>();
         const auto found = std::ranges::find(handlers, handler);
         if (found != handlers.end()) handlers.erase(found);
+    }
+    template <protocol::MessageID Id>
+    static bool IsRegistered(const Handler<Id>& handler) {
+        return std::ranges::count(FindHandlers<Id>(), handler) > 0;
     }
 
     static void Invoke(const Message& push);
@@ -62,7 +65,7 @@ private:
     static std::unique_ptr<List>& ListOfId(protocol::MessageID id);
 
     template <protocol::MessageID Id>
-    static auto& Find() {
+    static auto& FindHandlers() {
         using Typed = ListOf<typename protocol::Exchange<Id>::Reply>;
         std::unique_ptr<List>& list = ListOfId(Id);
         if (!list) list = std::make_unique<Typed>();

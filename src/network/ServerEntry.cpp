@@ -7,6 +7,7 @@
 #include "base/Text.h"
 
 #include <charconv>
+#include <iostream>
 
 namespace network {
 
@@ -69,7 +70,7 @@ Uri ServerEntry::ParseUri(std::string_view raw) {
 
 std::string ServerEntry::BuildEntryUrl(Uri uri) {
     if (uri.scheme.empty()) {
-        uri.scheme = "http";
+        uri.scheme = HttpScheme;
         if (uri.path.empty()) uri.path = "/";
         if (uri.port == 0) uri.port = Service::Entry;
     }
@@ -80,6 +81,36 @@ ServerAddress ServerEntry::ParseAddress(const std::string& host, int32_t port) {
     if (!host.empty() && port > 0 && port <= UINT16_MAX) return {host, port};
     base::EngineLog::Error(Format("无效地址：host: {0}, port: {1}", host, port));
     return {};
+}
+
+bool ServerEntry::IsIpv4(std::string_view text) {
+    for (int part = 0; part < 4; part++) {
+        const std::string_view digits = text.substr(0, text.find('.'));
+        int number = 0;
+        for (const char c : digits) {
+            if (c < '0' || c > '9') return false;
+            number = number * 10 + (c - '0');
+            if (number > 255) return false;
+        }
+        if (digits.empty() || digits.size() > 3) return false;
+        const bool isLast = digits.size() == text.size();
+        if (isLast != (part == 3)) return false;
+        if (!isLast) text.remove_prefix(digits.size() + 1);
+    }
+    return true;
+}
+
+void ServerEntry::TestParser() {
+    int index = 0;
+    for (const char* host : {"10.0.0.1", "game.example"}) {
+        for (const char* form : {"{0}", " {0} ", "{0}:50060", "{0}:50060/entry", "http://{0}", "https://{0}",
+                                 "http://{0}:50060", "http://{0}/entry", "https://{0}:50060/entry"}) {
+            const std::string raw = Format(form, host);
+            const Uri uri = ParseUri(raw);
+            std::cout << Format("{0} ====> {1} --> {2} | {3} | {4} | {5} | {6}\n", index++, raw, uri.scheme, uri.host,
+                                uri.port, uri.path, BuildEntryUrl(uri));
+        }
+    }
 }
 
 bool ServerEntry::Initialize(std::string_view entryUri) {
@@ -101,7 +132,7 @@ void ServerEntry::SetLogin(const protocol::Server& server, protocol::EnvType env
         known.loginHost = ParseUri(server.Url).host;
     } else {
         known.loginHost = server.Host.empty() ? known.entryHost : server.Host;
-        known.loginUrl = WithPort("http", known.loginHost, server.Port) + "/";
+        known.loginUrl = WithPort(HttpScheme, known.loginHost, server.Port) + "/";
     }
 }
 
@@ -117,7 +148,7 @@ void ServerEntry::SetPayNotify(const protocol::Server& server) {
     if (Logger::Inst) Logger::Inst->Log(Tag, "pay notify server: {0}, {1}:{2}", server.Url, server.Host, server.Port);
     State& known = Known();
     if (server.Url.empty()) {
-        known.portalBaseUrl = WithPort("http", server.Host.empty() ? known.loginHost : server.Host, server.Port);
+        known.portalBaseUrl = WithPort(HttpScheme, server.Host.empty() ? known.loginHost : server.Host, server.Port);
         known.payNotifyUrl = known.portalBaseUrl + "/payment-notify";
     } else {
         const Uri uri = ParseUri(server.Url);
@@ -153,7 +184,7 @@ int32_t ServerEntry::GameSessionValidTime() {
     return Known().sessionValidSeconds;
 }
 std::string ServerEntry::DevAssistantBaseUrl() {
-    return WithPort("http", Known().loginHost, Service::DevAssistant);
+    return WithPort(HttpScheme, Known().loginHost, Service::DevAssistant);
 }
 std::string ServerEntry::DevGetRoleJsonUrl(int64_t playerId) {
     return Format("{0}/role/{1}", Known().portalBaseUrl, playerId);

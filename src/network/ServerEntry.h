@@ -21,6 +21,8 @@ struct Uri {
 class ServerEntry {
 public:
     enum Service { Entry = 50060, DevAssistant = 59666 };
+    static constexpr std::string_view HttpScheme = "http";
+    static constexpr std::string_view HttpsScheme = "https";
 
     // False when the address names no host.
     static bool Initialize(std::string_view entryUri);
@@ -44,6 +46,10 @@ public:
     static Uri ParseUri(std::string_view raw);
     static std::string BuildEntryUrl(Uri uri);
     static ServerAddress ParseAddress(const std::string& host, int32_t port);
+    // Four numbers up to 255, of three digits at most.
+    static bool IsIpv4(std::string_view text);
+    // Prints what becomes of an address in each form that is understood.
+    static void TestParser();
 };
 
 } // namespace network

@@ -1,6 +1,7 @@
 #include "network/Socket.h"
 
 #include "base/Exceptions.h"
+#include "base/Logger.h"
 #include "base/Text.h"
 #include "network/Define.h"
 
@@ -88,14 +89,19 @@ size_t Socket::Read(char* into, size_t size) {
     for (;;) {
         const ssize_t count = recv(handle_, into, size, 0);
         if (count >= 0) return static_cast<size_t>(count);
-        if (errno != EINTR) return 0;
+        if (errno == EINTR) continue;
+        if (base::Logger::Inst) base::Logger::Inst->Log("ReadFull: {0}", std::strerror(errno));
+        return 0;
     }
 }
 
 bool Socket::Write(std::string_view bytes) {
     while (!bytes.empty()) {
         const ssize_t count = send(handle_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-        if (count < 0 && errno != EINTR) return false;
+        if (count < 0 && errno != EINTR) {
+            if (base::Logger::Inst) base::Logger::Inst->Log("WritePacket: {0}", std::strerror(errno));
+            return false;
+        }
         if (count > 0) bytes.remove_prefix(static_cast<size_t>(count));
     }
     return true;

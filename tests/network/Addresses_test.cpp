@@ -27,6 +27,22 @@ TEST(ServerEntry, EntryAddressesMayBeLoose) {
         EXPECT_THROW(ServerEntry::Initialize(bad), base::FormatException) << bad;
 }
 
+TEST(ServerEntry, KnowsAddressesFromNames) {
+    for (const char* address : {"0.0.0.0", "255.249.199.99", "127.000.00.1"})
+        EXPECT_TRUE(ServerEntry::IsIpv4(address)) << address;
+    for (const char* other : {"", "1.2.3", "1.2.3.4.5", "1.2.3.", "1..2.3", "1.2.3.256", "1.2.3.0004", "1.2.3.4\n",
+                              " 1.2.3.4", "1.2.3.a", "game.example"})
+        EXPECT_FALSE(ServerEntry::IsIpv4(other)) << other;
+
+    testing::internal::CaptureStdout();
+    ServerEntry::TestParser();
+    const std::string printed = testing::internal::GetCapturedStdout();
+    EXPECT_NE(
+        printed.find("3 ====> 10.0.0.1:50060/entry -->  | 10.0.0.1 | 50060 | /entry | http://10.0.0.1:50060/entry\n"),
+        std::string::npos)
+        << printed;
+}
+
 TEST(ServerEntry, EachServerTellsOfTheNext) {
     ServerEntry::Initialize("entry.example");
     ServerEntry::SetLogin({}, protocol::EnvType::EnvReview);

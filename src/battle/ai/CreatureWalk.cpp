@@ -30,7 +30,7 @@ bool CreatureWalk::SetDest(const FPVector3& destination) {
     BehaviourTreeUtil::DisableBlocking(creature_, blockState_);
     navigator_->SetLayerMask(BehaviourTreeUtil::SetCrossState(creature_, blockState_, crossType));
     destination_ = destination;
-    navigator_->SetOnFoundPath([this](const NavigationAgent::Path& path) { OnFoundPath(path); });
+    navigator_->SetOnFoundPath(Bind<&CreatureWalk::OnFoundPath>(this));
     navigator_->SetDestination(nearest);
     return true;
 }

@@ -81,8 +81,8 @@ int32_t SkillHitResult::Key() const {
 
 void SkillHits::Add(const SkillHitResult& hit) {
     const int32_t key = hit.Key();
-    const auto at = std::ranges::lower_bound(hits_, key, {}, &SkillHitResult::Key);
-    if (at == hits_.end() || at->Key() != key) hits_.insert(at, hit);
+    const auto at = std::ranges::lower_bound(*hits_, key, {}, &SkillHitResult::Key);
+    if (at == hits_->end() || at->Key() != key) hits_->insert(at, hit);
 }
 
 } // namespace battle

@@ -3,12 +3,13 @@
 #pragma once
 
 #include "battle/Names.h"
+#include "engine/containers/ListPool.h"
 #include "engine/core/Identified.h"
 #include "engine/core/Transform.h"
 #include "engine/physics/Shapes.h"
 
+#include <utility>
 #include <variant>
-#include <vector>
 
 namespace engine {
 class Rigidbody;
@@ -80,16 +81,17 @@ struct SkillHitResult {
 // By their keys. Of those with the same key the first one stays.
 class SkillHits {
 public:
+    explicit SkillHits(ListPool<SkillHitResult>& memory) : hits_(memory.Borrow()) {}
+
     void Add(const SkillHitResult& hit);
-    void Clear() { hits_.clear(); }
-    bool empty() const { return hits_.empty(); }
-    size_t size() const { return hits_.size(); }
-    const SkillHitResult& operator[](size_t index) const { return hits_[index]; }
-    auto begin() const { return hits_.begin(); }
-    auto end() const { return hits_.end(); }
+    bool empty() const { return hits_->empty(); }
+    size_t size() const { return hits_->size(); }
+    const SkillHitResult& operator[](size_t index) const { return (*hits_)[index]; }
+    auto begin() const { return std::as_const(*hits_).begin(); }
+    auto end() const { return std::as_const(*hits_).end(); }
 
 private:
-    std::vector<SkillHitResult> hits_;
+    ListPool<SkillHitResult>::Borrowed hits_;
 };
 
 } // namespace battle

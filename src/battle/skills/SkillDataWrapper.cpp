@@ -17,6 +17,8 @@ namespace battle {
 
 namespace {
 
+constexpr size_t MostAsked = 12; // numbers of one skill
+
 // The option by which alterations switch one flag of a field. Flags that aren't here can't be switched.
 template <class Flag>
 struct Switch {
@@ -103,6 +105,7 @@ void SkillDataWrapper::ForgetOutdated() const {
     if (version == keptVersion_) return;
     keptVersion_ = version;
     kept_.clear();
+    kept_.reserve(MostAsked);
     affectTarget_ = 0;
     for (const EnumValue& target : ValuesOf<SkillAffectTarget>()) {
         const bool affects = HasFlag(rawData->affectTarget, static_cast<int32_t>(target.value));

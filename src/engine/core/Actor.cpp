@@ -16,6 +16,8 @@ int32_t detail::NewComponentClass() {
 }
 
 Actor::Actor() {
+    constexpr size_t MostHaveAtMost = 6;
+    adding_.reserve(MostHaveAtMost);
     transform = AddComponent<Transform>();
     transform->transform = transform;
     ActorManager::Instance().Add(this);
@@ -77,7 +79,9 @@ void Actor::DestroySelf() {
 void Actor::Tick() {
     if (waitingForDestroy_ || !active_) return;
     if (!gone_.empty()) gone_.clear();
-    if (!adding_.empty()) {
+    if (components_.empty()) {
+        components_.swap(adding_);
+    } else if (!adding_.empty()) {
         std::move(adding_.begin(), adding_.end(), std::back_inserter(components_));
         adding_.clear();
     }

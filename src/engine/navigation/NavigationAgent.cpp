@@ -38,10 +38,10 @@ FP NavigationAgent::RemainingDistance() const {
     return distance;
 }
 
-void NavigationAgent::OnPathFindingCompleted(Path path) {
+void NavigationAgent::OnPathFindingCompleted(std::span<const FPVector2> path) {
     if (state_ != State::FindingPath) return;
     hasFoundPath_ = true;
-    path_ = std::move(path);
+    path_.assign(path.begin(), path.end());
     if (path_.size() < 2) {
         state_ = State::Stopped;
         return;
@@ -65,7 +65,10 @@ FP NavigationAgent::ForecastTime(size_t from, size_t to) const {
 }
 
 void NavigationAgent::OnTick(FP deltaTime) {
-    if (std::exchange(hasFoundPath_, false) && onFoundPath) onFoundPath(Path(path_));
+    if (std::exchange(hasFoundPath_, false) && onFoundPath) {
+        toldPath_ = path_;
+        onFoundPath(toldPath_);
+    }
     MoveToTarget(deltaTime);
 }
 

@@ -14,6 +14,7 @@
 #include "engine/physics/Body.h"
 
 #include <cstdint>
+#include <span>
 #include <vector>
 
 namespace engine {
@@ -51,7 +52,7 @@ public:
 private:
     friend class NavigationGraph;
 
-    void OnPathFindingCompleted(Path path);
+    void OnPathFindingCompleted(std::span<const FPVector2> path);
     void BeginWithIndex(size_t startIndex);
     void OnTick(FP deltaTime);
     void MoveToTarget(FP deltaTime);
@@ -67,6 +68,7 @@ private:
     FP forecastTime_;           // allowed for it
     int32_t jumpCount_ = 0;     // way points left out in a row
     bool hasFoundPath_ = false; // and nobody was told yet
+    Path toldPath_;             // who is told may ask for another one
 };
 
 } // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/shell/Settings.h"
 
 #include <algorithm>
+#include <array>
 #include <thread>
 
 namespace engine {
@@ -79,7 +80,7 @@ void NavigationGraph::FindPathAsync(NavigationAgent* agent, FPVector2 from, FPVe
     PhysicsGraph::Instance().CircleRaycastAll(hits_, from, radius, way.Normalized(), way.Length(),
                                               defaultUnreachableLayerMask_, {}, 1);
     if (hits_.empty())
-        agent->OnPathFindingCompleted({from, to});
+        agent->OnPathFindingCompleted(std::array{from, to});
     else
         requests_.push_back({agent, from, to, radius, layerMask, ignoreCorners, dynamicInfo, {}});
 }
@@ -135,7 +136,7 @@ void NavigationGraph::FinishSearch() {
     finished_.swap(requests_);
     // Of several requests of one agent, the last counts.
     for (size_t i = finished_.size(); i > 0; i--)
-        finished_[i - 1].agent->OnPathFindingCompleted(std::move(finished_[i - 1].result));
+        finished_[i - 1].agent->OnPathFindingCompleted(finished_[i - 1].result);
     finished_.clear();
 }
 

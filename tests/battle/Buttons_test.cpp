@@ -74,6 +74,43 @@ TEST_F(Buttons, SmashWhileThereIsPower) {
     EXPECT_GE(hero.playerSkill->Power(), cost - 1);
 }
 
+TEST_F(Buttons, SummonHelpersWhoHoldThePowerBack) {
+    constexpr int32_t Guard = 5;
+    const Ref<HeroProto> proto = SampleHero(1);
+    proto->SmashStones.push_back({.StoneID = Guard, .StrengthenLv = 1, .AscendLv = 1});
+    proto->EquipSmashStoneByID(Guard);
+    proto->BuildSkillsWithEquipment();
+    room.battle.run->Players[0]->InitHeros({proto});
+    PlayerCreature& hero = Hero(1);
+    room.Monster(301, {6, 16});
+    hero.playerSkill->AddPower(1, false);
+    Press(GameInputType::PlayerUseSmash, 45);
+    const auto helpers = [&] {
+        std::vector<Ref<BattleCreature>> found;
+        for (BattleCreature* one : room.creatures->OwnSideCreatures0())
+            if (one != &hero && !one->IsDead()) found.emplace_back(one);
+        return found;
+    };
+    ASSERT_EQ(helpers().size(), 1u);
+    const Ref<BattleCreature> guard = helpers()[0];
+    EXPECT_EQ(guard->GetCreatureType(), CreatureType::FriendToken);
+    EXPECT_EQ(guard->state, CharacterState::Fighting);
+    const FP power = hero.playerSkill->Power();
+    EXPECT_LT(power, hero.playerSkill->MaxPower());
+    room.battle.Run(30);
+    EXPECT_EQ(hero.playerSkill->Power(), power);
+    guard->Kill();
+    room.battle.Run(30);
+    EXPECT_GT(hero.playerSkill->Power(), power);
+
+    // Two at a time: a third one takes the place of the first.
+    for (int i = 0; i < 3; i++) {
+        hero.playerSkill->SetPower(hero.playerSkill->MaxPower());
+        Press(GameInputType::PlayerUseSmash, 45);
+    }
+    EXPECT_EQ(helpers().size(), 2u);
+}
+
 TEST_F(Buttons, GiveTheSpecialSkillForRage) {
     PlayerCreature& hero = Hero(1);
     room.Monster(301, {6, 13});

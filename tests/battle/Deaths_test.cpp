@@ -4,7 +4,9 @@
 
 #include "battle/levels/RacingSubSystem.h"
 #include "config/Global.h"
+#include "config/enums/RoomCollection.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/RoomTypeDefine.h"
 #include "engine/shell/Settings.h"
 
 #include <gmock/gmock.h>
@@ -81,6 +83,66 @@ TEST_F(Deaths, OfOneOfTwoEndNothingAsLongAsTheOtherStands) {
     EXPECT_TRUE(Hero(1).IsGhost());
     EXPECT_FALSE(run->IsOver());
     EXPECT_THAT(StepsOfDeath(0), ElementsAre(0, 1, 2, 8, 10, 11, 12)) << "nor does a ghost";
+}
+
+TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
+    run->battle.Run(30);
+    GameSystemManager::Get<CreatureSubSystem>()->EnableMonsterBehaviors(false);
+    Hero(0).EnableBehaviorTree(false);
+    StepsOfDeath(1);
+    const auto drains = [&](int32_t frames) {
+        const FP before = Hero(1).BaseProperty()->CurHP();
+        run->battle.Run(frames);
+        return Hero(1).BaseProperty()->CurHP() < before;
+    };
+    const auto help = [&](FP distance) {
+        Hero(0).transform->SetPosition(Hero(1).transform->Position() + FPVector3(distance, 0, 0));
+        run->battle.Input(GameInputType::Rescue, {.playerIndex = 0, .integer0 = 1});
+        run->battle.Run(2);
+    };
+    EXPECT_TRUE(drains(30));
+    help(1.6);
+    EXPECT_TRUE(drains(2)) << "from afar";
+    help(1);
+    EXPECT_FALSE(drains(80));
+    Hero(0).transform->SetPosition(Hero(1).transform->Position() + FPVector3(3, 0, 0));
+    EXPECT_TRUE(drains(10)) << "who goes away has to begin anew";
+    help(1);
+    EXPECT_FALSE(drains(80));
+    EXPECT_EQ(Hero(1).state, CharacterState::Knockdown);
+    run->battle.Run(12);
+    EXPECT_EQ(Hero(1).state, CharacterState::Fighting);
+    EXPECT_EQ(Hero(1).LifeRate(), FP(Global::Define()->RescueLifeRate));
+    EXPECT_EQ(Player(1).RescueCount, 1);
+
+    // Whom nobody helps in time goes on as a ghost, and is asked.
+    StepsOfDeath(1);
+    for (int i = 0; i < 600 && !Hero(1).IsGhost(); i++) run->battle.Run(1);
+    EXPECT_TRUE(Hero(1).IsGhost());
+    EXPECT_EQ(run->client->fallen, std::vector<int32_t>{1});
+}
+
+TEST_F(Deaths, ByTheLastBossMayBeTriedAgain) {
+    for (const bool again : {true, false}) {
+        Begin(111);
+        const auto isLastRoom = [&] {
+            const Ref<Room> room = run->level->room;
+            return GameEnvironment::Status() == GameStatus::Battle && room->roomTypeDef &&
+                   room->roomTypeDef->RoomCollection == RoomCollection::FinalBossRoom;
+        };
+        for (int i = 0; i < 9000 && !isLastRoom(); i++) run->Step();
+        ASSERT_TRUE(isLastRoom()) << run->Describe();
+        Player().FinalRoomRechallengeCount = 2;
+        EXPECT_THAT(StepsOfDeath(), ElementsAre(0, 1, 2, 6));
+        run->battle.Run(60);
+        EXPECT_EQ(run->battle.client->Count("OnPlayerRechallengeFinalBossDialog"), 1);
+        run->battle.Input(GameInputType::ConfirmRechallengeFinalBossRoom, {.integer0 = again});
+        run->battle.Run(2);
+        // The client loads the room again; who gives up has no other chance in this level.
+        EXPECT_EQ(Player().FinalRoomRechallengeCount, again ? 2 : 0);
+        EXPECT_EQ(run->IsOver(), !again);
+    }
 }
 
 TEST_F(Deaths, MakeRoomForTheNextHeroOfATrophyRun) {

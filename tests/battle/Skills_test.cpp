@@ -5,7 +5,9 @@
 #include "battle/combat/GeneralProperty.h"
 #include "battle/config/DisplayConfig.h"
 #include "battle/creatures/CreatureSkill.h"
+#include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/HumanBody.h"
+#include "battle/shell/ShowTypes.h"
 #include "battle/skills/SkillDetection.h"
 #include "battle/skills/SkillTransformUtility.h"
 #include "config/enums/FieldType.h"
@@ -257,6 +259,26 @@ TEST_F(Skills, ABeamEndsAtTheFirstWallOrItsLastTarget) {
     EXPECT_EQ(shoot(R"("crossNum": 9, "moveCross": -1)"), std::pair(1, 1));
 }
 
+// One that only destroys effects ends at a wall all the same.
+TEST_F(Skills, ABeamAgainstEffectsIsMeasuredToo) {
+    PlayerCreature& hero = room.Hero(1, {6, 2});
+    room.battle.Run(60);
+    const Ref<StaticBody> wall = PhysicsGraph::Instance().CreateStatic(Shape::Obb);
+    wall->SetWidth(4);
+    wall->SetHeight(1);
+    wall->layer = LayerDef::Wall;
+    wall->enabled = true;
+    wall->SetPosition(FPVector2(6, 8));
+    Define("", Record(900, R"("affectTarget": 8, "duration": 2)",
+                      Window(R"({"shape": "Cube_Cutable", "size_x": 0.5, "size_y": 1, "size_z": 12})", "0, 2")));
+    hero.transform->SetRotation(FPQuaternion::Identity);
+    const Ref<Skill> beam = Use(900, hero);
+    room.battle.Run(10);
+    EXPECT_TRUE(beam->Detection()->IsRay());
+    EXPECT_EQ(room.battle.client->Count("SetMainEffectAsLine"), 1);
+    EXPECT_LT(Abs(beam->Detection()->EndPointOfCutableCube().z - 7.5), 0.3);
+}
+
 TEST_F(Skills, EffectsDieAtWallsOrBounceOffThem) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     room.battle.Run(60);
@@ -331,6 +353,64 @@ TEST_F(Skills, ShieldsBlockMovesAndSendEffectsBack) {
         room.battle.Run(2);
         number++;
     }
+}
+
+TEST_F(Skills, HealAndSteal) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    FriendCreature& guard = *room.creatures->CreateFriend(1, 31, {7, 0, 6}, FPQuaternion::Identity, false, {}, false);
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    for (BattleCreature* one : std::vector<BattleCreature*>{&hero, &guard, &monster})
+        one->SetCurHP(one->BaseProperty()->RealMaxHP() / 2, false);
+    Define(
+        "",
+        Record(900, R"("power": 0, "healFactor": 0.2, "affectTarget": 17, "initiativeScanCount": 1)", Window(Around)) +
+            "," + Record(901, R"("power": 1, "bloodsuckingRate": 0.5, "initiativeScanCount": 1)", Window(Around)));
+    Use(900, hero);
+    room.battle.Run(5);
+    EXPECT_NEAR(hero.LifeRate().ToFloat(), 0.7, 0.001);
+    EXPECT_NEAR(guard.LifeRate().ToFloat(), 0.7, 0.001);
+    EXPECT_EQ(monster.LifeRate(), 0.5);
+
+    // Half of the damage comes back, also of what was more than the victim had.
+    for (const FP left : {monster.BaseProperty()->RealMaxHP(), FP(1)}) {
+        hero.SetCurHP(10, false);
+        monster.SetCurHP(left, false);
+        FP damage;
+        monster.onGetDamageEvent.Add([&](FP amount, int32_t) { damage = amount; });
+        Use(901, hero);
+        room.battle.Run(5);
+        EXPECT_GT(damage, 1);
+        EXPECT_EQ(Life(hero) - 10, damage * 0.5);
+    }
+}
+
+TEST_F(Skills, WearOutTheShieldThatTheyHit) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    hero.EnableBehaviorTree(false);
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    const std::string hit = R"("ignoreShield": true, "initiativeScanCount": 1, "takeShield": )";
+    Define("", Record(900, hit + "0.25", Window(Around)) + "," + Record(901, hit + "1", Window(Around)));
+    const auto shield = [&] {
+        room.battle.Input(GameInputType::PlayerUseShield);
+        room.battle.Run(2);
+        return skills->GetUsingSkill(&hero).Get() != nullptr;
+    };
+    const auto lastTip = [&] {
+        const Call* tip = room.battle.client->Last("ShowTips");
+        return std::pair(tip->Get<TipsType>(0), tip->Get<std::string>(1));
+    };
+    ASSERT_TRUE(shield());
+    Use(900, monster);
+    room.battle.Run(3);
+    EXPECT_EQ(lastTip(), std::pair(TipsType::TakeShield, std::string("25%")));
+    EXPECT_TRUE(skills->GetUsingSkill(&hero));
+    Use(901, monster);
+    room.battle.Run(3);
+    EXPECT_EQ(lastTip(), std::pair(TipsType::BrokenShield, std::string()));
+    EXPECT_FALSE(skills->GetUsingSkill(&hero));
+    EXPECT_TRUE(shield()) << "it recovers at once";
 }
 
 TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {

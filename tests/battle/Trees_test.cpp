@@ -6,8 +6,11 @@
 #include "battle/ai/GuideBehaviorTree.h"
 #include "battle/ai/RoguelikeCreatureAgent.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/CreatureSkill.h"
 #include "battle/skills/SkillArgument.h"
 #include "config/enums/Attribute.h"
+#include "config/enums/RoomTimeline.h"
+#include "config/records/RoleDefine.h"
 #include "engine/core/Transform.h"
 
 #include <algorithm>
@@ -313,6 +316,47 @@ Sequence
     room.battle.Run(10);
     EXPECT_TRUE(ann->IsDead());
     EXPECT_TRUE(play->HasDone());
+}
+
+TEST_F(Trees, SendMonstersIntoTheFight) {
+    Run("Sequence\n    SpawnMonster ID=211 X=3.5 Z=9\n    Wait Seconds=9\n", 60);
+    const std::vector<BattleCreature*> monsters = room.creatures->GetTargetCreatures(&monster, Target::OwnSide);
+    const auto soldier =
+        std::ranges::find_if(monsters, [](const BattleCreature* one) { return one->externalCfg->ID == 211; });
+    ASSERT_NE(soldier, monsters.end());
+    EXPECT_EQ((*soldier)->transform->Position().x, 3.5);
+    EXPECT_TRUE((*soldier)->HasAttribute(CreatureFlag::KeyCreature));
+}
+
+TEST_F(Trees, OfGuidesWaitUntilThePlayerDoesWhatTheyAskFor) {
+    config::UseSampleWith({{"Room", R"({"ID": 991, "StoryTimeline": ["AfterEnterRoom"], "StoryTimelineParam": [-1],
+                                        "StoryBehaviorTree": ["guide"]})"}});
+    trees["guide"] = R"(
+Sequence
+    HasGuideReceivedEvent Event=PlayerAttack
+    PlaySound SoundName=hit
+    HasGuideReceivedEvent Event=PlayerDodge
+    PlaySound SoundName=rolled
+    End
+)";
+    PlayerCreature& hero = room.Hero(1, {6, 21}); // far from everybody
+    const Ref<Room> place = GameSystemManager::Get<LevelSubSystem>()->room;
+    place->extRoomDef = ConfigData().GetRoomByID(991);
+    GameSystemManager::SendMessage(GameEventDef::RoomLoading, place, false, false);
+    GameSystemManager::SendMessage(GameEventDef::StoryEvent, RoomTimeline::AfterEnterRoom, 0);
+    const auto use = [&](int32_t skillID) {
+        hero.skillDevice->UseSkill(skillID, Make<SkillArgument>());
+        room.battle.Run(30);
+        return Heard();
+    };
+    room.battle.Run(4);
+    EXPECT_TRUE(GameEnvironment::IsGuideAwaitingInput()) << "the game stands still";
+    EXPECT_EQ(use(1705), "") << "it goes on, but the guide still waits";
+    EXPECT_FALSE(GameEnvironment::IsGuideAwaitingInput());
+    EXPECT_EQ(use(hero.normalAttacks[0]), "hit");
+    EXPECT_EQ(use(1601), "rolled");
+    EXPECT_TRUE(GameSystemManager::Get<StorySubSystem>()->AreAllTreesDone());
+    config::UseSample();
 }
 
 } // namespace

@@ -28,6 +28,7 @@
 #include "engine/shell/Settings.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace battle {
 
@@ -81,6 +82,17 @@ std::string ClosingTree(RoomTimeline point, const Room& room) {
         return std::string(Global::Define()->StoryAfterRoomCleaned_3);
     const DefaultTrees* trees = DefaultTreesOf(point);
     return trees ? std::string(*Global::Define().*(trees->closing)) : std::string();
+}
+
+// What guides wait for when they ask for such a skill.
+std::optional<GuideEvent> EventOf(SkillType used) {
+    switch (used) {
+    case SkillType::Normal: return GuideEvent::PlayerAttack;
+    case SkillType::Powerful: return GuideEvent::PlayerSmash;
+    case SkillType::Ultimate: return GuideEvent::PlayerSpecial;
+    case SkillType::Roll: return GuideEvent::PlayerDodge;
+    default: return {};
+    }
 }
 
 // Ends what has played, and everything once the run is over.
@@ -168,11 +180,14 @@ void StorySubSystem::OnGameEnd() {
     hasEventDelaying_ = false;
 }
 
-// A guide that waits for the player's next skill has it.
+// Guides hear what the player did, and the game goes on if one has halted it until then.
 void StorySubSystem::OnSkillConstructed(Skill* skill) {
     const bool isRunning = !blockedRunningTrees_.empty() || !noneBlockedRuningTrees_.empty();
-    if (!isRunning || !GameEnvironment::IsGuideAwaitingInput()) return;
-    if (skill->Type() == SkillType::Effect || skill->owner->GetCreatureType() != CreatureType::Player) return;
+    if (!isRunning || skill->Type() == SkillType::Effect || skill->owner->GetCreatureType() != CreatureType::Player)
+        return;
+    if (const std::optional<GuideEvent> event = EventOf(skill->Type()))
+        ForRunningTrees([&](GuideBehaviorTree& tree) { tree.SendEvent(*event); });
+    if (!GameEnvironment::IsGuideAwaitingInput()) return;
     GameEnvironment::IsGuideAwaitingInput() = false;
     Shows::GameShows()->ComplexShows()->ContinueGame();
 }

@@ -156,12 +156,12 @@ void SkillDetection::Close(size_t index) {
 // The last window closes: the scans that are left are made at once.
 void SkillDetection::FinalSweep(const FrameData*) {
     collidedSkills_.clear();
-    collidedCreatures_.Clear();
-    DetectCollision(0, *colliders_.front());
+    SkillHits creatures(Context::Local<Scratch>().creatures);
+    DetectCollision(0, *colliders_.front(), creatures);
     TackleSkills();
-    while (initiativeScanCounter_ < Data().InitiativeScanCount()) Scan();
-    if (Data().MoveCollisionCount() > 0) TackleCreatures(true);
-    if (!collidedCreatures_.empty()) skill_->ContactCreatures(collidedCreatures_);
+    while (initiativeScanCounter_ < Data().InitiativeScanCount()) Scan(creatures);
+    if (Data().MoveCollisionCount() > 0) TackleCreatures(creatures, true);
+    if (!creatures.empty()) skill_->ContactCreatures(creatures);
     while (!colliders_.empty()) Close(0);
 }
 
@@ -177,39 +177,42 @@ void SkillDetection::DetectCollisions(FP deltaTime) {
     if (colliders_.empty() || skill_->destroyed) return;
     // A beam goes on being measured after its last target.
     if (!isRay_ && IsSpent()) return;
-    collidedCreatures_.Clear();
     collidedSkills_.clear();
+    SkillHits creatures(Context::Local<Scratch>().creatures);
     bool isFirst = false;
     for (size_t i = 0; i < colliders_.size(); i++) {
         const Ref<SkillCollider> collider = colliders_[i];
         isFirst |= std::exchange(collider->firstFrame, false);
-        DetectCollision(static_cast<int32_t>(i), *collider);
+        DetectCollision(static_cast<int32_t>(i), *collider, creatures);
     }
     const FP scans = Data().InitiativeScanCount();
-    if (isFirst && initiativeScanCounter_ < scans) Scan();
+    if (isFirst && initiativeScanCounter_ < scans) Scan(creatures);
     if (initiativeScanCounter_ < scans && timer_ > scanInterval_) {
         timer_ -= scanInterval_;
-        Scan();
+        Scan(creatures);
     }
-    if (Data().MoveCollisionCount() > 0) TackleCreatures(true);
+    if (Data().MoveCollisionCount() > 0) TackleCreatures(creatures, true);
     TackleSkills();
     if (!isRay_ && IsEffect() && IsSpent()) skill_->DestroySelf(false);
-    if (!collidedCreatures_.empty()) skill_->ContactCreatures(collidedCreatures_);
+    if (!creatures.empty()) skill_->ContactCreatures(creatures);
 }
 
-void SkillDetection::DetectCollision(int32_t index, SkillCollider& collider) {
+void SkillDetection::DetectCollision(int32_t index, SkillCollider& collider, SkillHits& creatures) {
     using enum SkillAffectTarget;
     const auto affects = [this](SkillAffectTarget target) { return Data().HasAffectTarget(target); };
     collider.UpdatetTransform(*MainBody());
-    if (affects(OppsiteCreature) || affects(OwnSideCreature) || affects(MySelf) || affects(Player))
-        DetectCollisionsWithEnvironments(index, collider);
-    if (affects(OppsiteSkill) || affects(OppsiteEffect))
-        GameSystemManager::Get<SkillSubSystem>()->DetectCollisions(collider, collidedSkills_);
+    const bool affectsCreatures =
+        affects(OppsiteCreature) || affects(OwnSideCreature) || affects(MySelf) || affects(Player);
+    if (affectsCreatures) DetectCollisionsWithEnvironments(index, collider, creatures);
+    if (!affects(OppsiteSkill) && !affects(OppsiteEffect)) return;
+    if (!affectsCreatures)
+        DetectResults(*Context::Local<Scratch>().hits.Borrow(), index, collider); // how far a beam goes
+    GameSystemManager::Get<SkillSubSystem>()->DetectCollisions(collider, collidedSkills_);
 }
 
-void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider) {
+void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider, SkillHits& creatures) {
     if (lastCollsionPos_ && SqrDistance(*lastCollsionPos_, collider.center) > SweepDistance * SweepDistance)
-        Sweep(collider);
+        Sweep(collider, creatures);
     const auto hits = Context::Local<Scratch>().hits.Borrow();
     DetectResults(*hits, index, collider);
     lastCollsionPos_ = collider.center;
@@ -221,13 +224,13 @@ void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollid
         }
         const Maybe<Actor> touched = hit.GetActor();
         const Maybe<BattleCreature> creature = touched ? CreatureOf(*touched) : nullptr;
-        if (creature) collidedCreatures_.Add({creature, touched->GetComponent<Rigidbody>(), &collider});
+        if (creature) creatures.Add({creature, touched->GetComponent<Rigidbody>(), &collider});
     }
     if (wall) skill_->ContactObstacles(*wall);
 }
 
 // Who was between this place and the last one: along the middle and both sides.
-void SkillDetection::Sweep(const SkillCollider& collider) {
+void SkillDetection::Sweep(const SkillCollider& collider, SkillHits& creatures) {
     const FPVector2 way = collider.center - *lastCollsionPos_;
     const FPVector2 side = XZToVector2(MainBody()->Right()) * collider.HalfWidth();
     const auto hits = Context::Local<Scratch>().hits.Borrow();
@@ -238,7 +241,7 @@ void SkillDetection::Sweep(const SkillCollider& collider) {
             const Maybe<Actor> touched = hit.GetActor();
             const Maybe<BattleCreature> creature = touched ? touched->GetComponent<BattleCreature>() : nullptr;
             if (Data().CanHurtThisActor(Owner(), creature))
-                collidedCreatures_.Add({creature, touched->GetComponent<Rigidbody>(), &collider});
+                creatures.Add({creature, touched->GetComponent<Rigidbody>(), &collider});
         }
     }
 }
@@ -251,14 +254,14 @@ bool SkillDetection::CanHitWall(const SceneHitResult& hit) const {
 
 // ------------------------------------------------------------------------------------------------ whom it hits
 
-void SkillDetection::Scan() {
-    TackleCreatures(false);
+void SkillDetection::Scan(const SkillHits& creatures) {
+    TackleCreatures(creatures, false);
     initiativeScanCounter_++;
 }
 
-void SkillDetection::TackleCreatures(bool contact) {
-    const auto collected = Context::Local<Scratch>().collected.Borrow();
-    Collect(contact, *collected);
+void SkillDetection::TackleCreatures(const SkillHits& creatures, bool contact) {
+    const auto collected = Context::Local<Scratch>().creatures.Borrow();
+    Collect(creatures, contact, *collected);
     for (const SkillHitResult& hit : *collected) {
         if (IsSpent()) break;
         HurtCreature(hit, static_cast<int32_t>(collected->size()));
@@ -266,11 +269,11 @@ void SkillDetection::TackleCreatures(bool contact) {
     if (!collected->empty()) RewardHits();
 }
 
-void SkillDetection::Collect(bool contact, std::vector<SkillHitResult>& collected) {
+void SkillDetection::Collect(const SkillHits& creatures, bool contact, std::vector<SkillHitResult>& collected) {
     const SkillMask mask = skill_->RootSkill()->data->Mask();
     const FP mostContacts = contact ? Data().MoveCollisionCount() : FP();
     pass_++;
-    for (const SkillHitResult& hit : collidedCreatures_) {
+    for (const SkillHitResult& hit : creatures) {
         BattleCreature& creature = *hit.creature;
         Contact* const known = contact ? contacts_.Find(ContactKey(hit)) : nullptr;
         if (known) known->seenInPass = pass_;

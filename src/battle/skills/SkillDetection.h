@@ -45,7 +45,8 @@ public:
     // From the first window to the end of the last, in seconds.
     FP BeginTime() const { return beginTime_; }
     FP EndTime() const { return endTime_; }
-    bool IsRay() const { return isRay_; } // a beam has been tested
+    bool IsRay() const { return isRay_; }                                             // a beam has been tested
+    const FPVector3& EndPointOfCutableCube() const { return endPointOfCutableCube_; } // of the beam, on the ground
 
     // Of the collider that opened first.
     bool HasEnabledCollider() const { return !colliders_.empty(); }
@@ -65,7 +66,7 @@ private:
     // For all skills of the battle.
     struct Scratch {
         ListPool<SceneHitResult> hits;
-        ListPool<SkillHitResult> collected;
+        ListPool<SkillHitResult> creatures;
     };
 
     const SkillDataWrapper& Data() const;
@@ -74,9 +75,9 @@ private:
     bool IsEffect() const;
     bool IsSpent() const; // it affected as many as it may
 
-    void DetectCollision(int32_t index, SkillCollider& collider);
-    void DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider);
-    void Sweep(const SkillCollider& collider);
+    void DetectCollision(int32_t index, SkillCollider& collider, SkillHits& creatures);
+    void DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider, SkillHits& creatures);
+    void Sweep(const SkillCollider& collider, SkillHits& creatures);
     bool CanHitWall(const SceneHitResult& hit) const;
     void OnMainBodyChanged();
     void Close(size_t index);
@@ -90,9 +91,9 @@ private:
     void ShowBeam(const FPVector3& start, const FPVector3& end);
 
     // Whom it hits.
-    void Scan();
-    void TackleCreatures(bool contact);
-    void Collect(bool contact, std::vector<SkillHitResult>& collected);
+    void Scan(const SkillHits& creatures);
+    void TackleCreatures(const SkillHits& creatures, bool contact);
+    void Collect(const SkillHits& creatures, bool contact, std::vector<SkillHitResult>& collected);
     bool CanHurtCreature(const BattleCreature& creature) const;
     void HurtCreature(const SkillHitResult& hit, int32_t totalHitCount);
     void RewardHits();
@@ -118,8 +119,7 @@ private:
     int32_t totalAffectedCount_ = 0;
     int32_t addRageCount_ = 0;
 
-    SkillHits collidedCreatures_; // in this pass
-    std::vector<Skill*> collidedSkills_;
+    std::vector<Skill*> collidedSkills_;                 // in this pass
     OrderedMap<int64_t, Contact> contacts_;              // by creature and collider
     OrderedMap<int32_t, int32_t> moveCollisionHitCount_; // by creature
     int32_t pass_ = 0;

@@ -6,6 +6,7 @@
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
+#include "battle/levels/ExtraMonster.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/Room.h"
 #include "battle/shell/GameInput.h"
@@ -66,6 +67,15 @@ private:
     Ref<ObjectValue<bool>> isDone_;
 };
 
+// Joins the fight of the room, which isn't cleared while it lives.
+struct SpawnMonster : BattleNode {
+    int32_t ID = 0; // its role
+    FP X;
+    FP Z;
+    BEHAVIOUR_NODE(SpawnMonster, ID, X, Z)
+    Status Update() override { return CurrentRoom() && CreateExtraMonster(ID, {X, 0, Z}, true); }
+};
+
 struct PlayerSendChatBubble : CreatureNode {
     int32_t BubbleID = 0;
     BEHAVIOUR_NODE(PlayerSendChatBubble, BubbleID)
@@ -97,8 +107,8 @@ struct TriggerBattleStory : BattleNode {
 } // namespace
 
 void RegisterCreatureNodes(Workspace& trees) {
-    trees.Register<IsHPInRange, RoleIDEquals, KillSelf, ChangeCreature, PlayerSendChatBubble, StartBeatLine,
-                   TriggerBattleStory>();
+    trees.Register<IsHPInRange, RoleIDEquals, KillSelf, ChangeCreature, SpawnMonster, PlayerSendChatBubble,
+                   StartBeatLine, TriggerBattleStory>();
 }
 
 } // namespace battle::nodes

@@ -27,7 +27,8 @@ Account::Account(base::Database& database, int64_t playerId) : PlayerId(playerId
 }
 
 void* Account::FindPart(const MessageType& type, bool isChanged, std::string_view name) {
-    const std::string key(name.empty() ? NameOf(type) : name);
+    std::string key(NameOf(type));
+    if (!name.empty()) key.append(" ").append(name);
     if (const auto changed = changed_.find(key); changed != changed_.end()) return changed->second.Data();
     auto found = parts_.find(key);
     if (found == parts_.end()) {

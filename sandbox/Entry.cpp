@@ -22,6 +22,7 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
         }
         if (call.method == "POST" && call.path == "/community") return {200, Encode(CommunityRsp{})};
         if (call.method == "POST" && call.path == "/payment-notify") return {200, Commands::Carry("pay " + call.body)};
+        if (call.path == "/feedback") return {200, "Thank you! The owl reads all letters, when it wakes up."};
         if (call.path == "/announcement") return {200, Encode(AnnouncementRsp{})};
     } catch (const base::Exception& failure) {
         return {400, failure.what()};

@@ -17,7 +17,11 @@ public:
     void SetPorts(int http, int gateway) { httpPort_ = http, gatewayPort_ = gateway; }
     HttpAnswer OnCall(const HttpCall& call);
     // Where the platform's store tells that an order was paid: its id is the body.
-    std::string PaymentUrl() const { return "http://127.0.0.1:" + std::to_string(httpPort_) + "/payment-notify"; }
+    std::string PaymentUrl() const { return FileUrl("payment-notify"); }
+    // Where a file is uploaded and found.
+    std::string FileUrl(const std::string& name) const {
+        return "http://127.0.0.1:" + std::to_string(httpPort_) + "/" + name;
+    }
 
     // What the entry server tells; a command can change it: {"maintain": {...}}.
     EntryRsp Told;

@@ -126,7 +126,8 @@ Players::Answer Players::Once(const std::string& session, uint32_t seqNo, Messag
     try {
         database_.InTransaction([&] {
             answer = carryOut();
-            if (answer.code != Code::Success) throw Refused{answer};
+            // Whoever applies for a friendship is told to wait for the reply, which is no refusal.
+            if (answer.code != Code::Success && answer.code != Code::WaitFriendReply) throw Refused{answer};
             SaveAll();
             keep(answer);
         });

@@ -131,6 +131,13 @@ ANSWER(ReqDrawBingoReward) {
     reply.DrawId = request.DrawId;
     reply.RewardIndex = request.RewardIndex;
     Give(account, {LineReward(*board, request.RewardIndex)}, reply.Reward);
+    // With the last line that counts, the board starts over.
+    const int32_t lines = board->ResetNeedTimes > 0 ? std::min(board->ResetNeedTimes, 2 * side + 1) : 2 * side + 1;
+    reply.IsReset = static_cast<int32_t>(draw.Bingo.size()) >= lines;
+    if (reply.IsReset) {
+        draw.Cards.clear();
+        draw.Bingo.clear();
+    }
     return Code::Success;
 }
 

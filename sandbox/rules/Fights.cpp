@@ -2,6 +2,8 @@
 #include "sandbox/rules/Fights.h"
 
 #include "sandbox/Answers.h"
+#include "sandbox/Commands.h"
+#include "sandbox/Entry.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Idle.h"
@@ -42,7 +44,7 @@ using config::QuestOccasion;
 
 namespace {
 
-constexpr int32_t MostScore = 1'000'000; // nobody scores more in one run
+constexpr int32_t UploadValidFor = 86400;
 
 enum QuitType { Manual = 1, Died = 2, Dropped = 3, Passed = 4 };
 
@@ -132,6 +134,7 @@ void AddTeam(Account& account, RGPlayer& player) {
 }
 
 Goods EntryPrice(Account& account, const config::LevelDefine& level, PlayMode mode) {
+    if (mode == PlayMode::Trophy) return Of(level.EnergyType, 0); // nobody pays for races
     if (mode != PlayMode::Infinite) return Of(level.EnergyType, EnergyCost(account, level));
     const auto region = EndlessRegion(level.ID);
     return ChangeEndless(account, level.ID).MaxFloor < region->RepeatNeedFloorNum
@@ -191,7 +194,7 @@ Code BuyBait(Account& account, int32_t level, bool isByAd) {
 Code TakeScore(Account& account, PlayMode mode, int32_t score) {
     if (score < 0 || score > MostScore) return Code::ParamError;
     if (mode == PlayMode::Racing || mode == PlayMode::BossRush) ReportScore(account, mode, score);
-    if (mode == PlayMode::Trophy) NoteRaceScore(account, score);
+    if (mode == PlayMode::Trophy) NoteRace(account);
     if (mode == PlayMode::Beat && !Tables().GameplayBeat.empty()) {
         const config::GameplayBeatDefine& rules = Tables().GameplayBeat[0];
         const auto best = static_cast<float>(std::max(1, rules.LineID ? rules.LineID->Max * 10 : 1));
@@ -274,6 +277,7 @@ ANSWER(StartFight) {
     if (Owned(account, price.Type, price.ID) < price.Num) return Code::DrawCostNotEnough; // taken at the end
 
     reply.FightId = base::Format("{0}-{1}", account.PlayerId, account.Count("fights"));
+    account.Change<FightUploadedC2S>(SavedRun(request.PlayMode, request.LevelId)).FightId = reply.FightId;
     reply.SecretKey = NewKey();
     RGData& data = reply.Data.Make();
     data.Level = FightLevel{.LevelId = request.LevelId, .ModeId = request.ModeId};
@@ -366,6 +370,11 @@ ANSWER(StopFight) {
     ForgetRun(account, request.PlayMode, request.LevelId);
     if (request.QuitType == Dropped) return Code::Success;
 
+    const std::string files = base::Format("fights/{0}/", account.Get<FightUploadedC2S>(name).FightId);
+    reply.LogUploadUrl = Commands::entry->FileUrl(files + "logs.zip");
+    reply.RecordUploadUrl = Commands::entry->FileUrl(files + "records.zip");
+    reply.UploadValidDuration = UploadValidFor;
+
     const PlayMode playMode{request.PlayMode};
     const bool isPassed = request.QuitType == Passed;
     const int32_t cleared = ClearedFloors(*mode, request.Location.OrEmpty(), request.Status);
@@ -410,7 +419,7 @@ ANSWER(StopFight) {
     return Code::Success;
 }
 
-// Records of runs needn't be uploaded here, and nobody watches them.
+// Records of runs are kept with the uploads, and nobody asks for them.
 ANSWER(GetPlaybackInfo) {
     return Code::Success;
 }

@@ -144,6 +144,7 @@ ANSWER(Gashapon) {
         return Code::GashaponCalcCostError;
     }
 
+    account.Change<GuideData>().Gashapon.Make().TotalGashaponCount[pool->ID] += request.Times;
     const auto wish = WishOf(pool->ID);
     for (int32_t i = 0; i < request.Times; i++) {
         const GoodsList drawn = wish ? DrawWishing(account, pool->JackPotID, *wish) : Draw(account, pool->JackPotID);

@@ -51,6 +51,9 @@ Code Strengthen(Account& account, int64_t uid, bool isQuick, Code atTop, Code to
         level++;
     } while (isQuick);
     ChangePiece<Kind>(account, uid).StrengthenLv = level;
+    GuideData& guide = account.Change<GuideData>();
+    (std::is_same_v<Kind, Weapons> ? guide.Weapon.Make().WeaponStrengthenCount
+                                   : guide.SkillStone.Make().StrengthenCount) += level - before;
     return Code::Success;
 }
 
@@ -278,7 +281,9 @@ ANSWER(WeaponAscend) {
 ANSWER(AscendSkillStone) {
     const Code code =
         Ascend<Stones>(account, request.Uid, request.CostUid, request.FodderNum, StoneRefusals, reply.Recycle);
-    if (code == Code::Success) reply.Stone = *FindPiece<Stones>(account, request.Uid);
+    if (code != Code::Success) return code;
+    account.Change<GuideData>().SkillStone.Make().AscendCount++;
+    reply.Stone = *FindPiece<Stones>(account, request.Uid);
     return code;
 }
 ANSWER(RetinueAscend) {

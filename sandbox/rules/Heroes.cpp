@@ -1,5 +1,6 @@
 // Heroes, and the weapons and stones that they wear.
 #include "sandbox/Answers.h"
+#include "sandbox/rules/Idle.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
@@ -43,6 +44,7 @@ int32_t HighestLevel(Account& account) {
 ANSWER(SetFightHero) {
     if (!FindHero(account, request.Id)) return Code::TalentHeroNotFound;
     account.Change<StuffCollection>().Hero.Make().Current = request.Id;
+    SettleIdle(account);
     return Code::Success;
 }
 
@@ -124,6 +126,7 @@ ANSWER(AwakenHero) {
     if (!Pay(account, GoodsOf(step->NeedGoodsType, step->NeedGoodsID, step->NeedGoodsNum)))
         return Code::StrengthenCostNotEnough;
     const int32_t count = ++ChangeHero(account, request.HeroId).AwakenIdx + 1;
+    account.Change<GuideData>().Hero.Make().AwakenActiveCounts[request.HeroId]++;
     Happened(account, QuestOccasion::AwakenActive,
              {{QuestConditionType::AwakenID, step->ID}, {QuestConditionType::AwakenActiveCountAfter, count}});
     return Code::Success;
@@ -148,6 +151,8 @@ ANSWER(WeaponTakeOn) {
     if (!hero || !FindHero(account, request.HeroId) ||
         !hero->WearWeaponType.Contains(Weapons::Config(*weapon)->WeaponType))
         return Code::ParamError;
+    if (const auto row = LadderOf<Weapons>().Find(weapon->AscendLv))
+        account.Change<GuideData>().Weapon.Make().WeaponsTakeOnCounts[static_cast<int32_t>(row->Quality)]++;
     const bool isMain = request.WeaponType == WeaponEquipType::Main;
     Wear(account, request.HeroId, request.WeaponUid,
          [&](Hero& one) -> int64_t& { return isMain ? one.Weapon : one.SecondWeapon; });

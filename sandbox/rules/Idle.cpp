@@ -76,17 +76,18 @@ void Produce(Account& account, double seconds, std::vector<Stuff>& yield) {
     }
 }
 
-void Settle(Account& account) {
-    const int64_t now = Clock::Seconds();
-    AfkData& idle = account.Change<AfkData>();
-    for (const config::AfkProjectDefine& project : Tables().AfkProject) idle.Projects[project.ID];
-    for (const config::AfkTeamDefine& team : Tables().AfkTeam) idle.Slots[team.ID].Id = team.ID;
-    const int64_t room = config::Global::Define()->AfkRewardDurationMax - idle.GainTimeDuration;
-    const int64_t passed = idle.LastSettleTimestamp == 0 ? 0 : now - idle.LastSettleTimestamp;
-    const int64_t counted = std::clamp<int64_t>(passed, 0, std::max<int64_t>(0, room));
-    idle.LastSettleTimestamp = now;
-    idle.GainTimeDuration += counted;
-    if (counted > 0) Produce(account, static_cast<double>(counted), idle.Rewards);
+int32_t FirstSlot() {
+    return Tables().AfkTeam.empty() ? 0 : Tables().AfkTeam[0].ID;
+}
+
+// The hero who fights stands first; whoever stood there takes his place.
+void LeadTeam(Account& account) {
+    const int32_t fighting = account.Get<StuffCollection>().Hero.OrEmpty().Current;
+    auto& slots = account.Change<AfkData>().Slots;
+    const int32_t former = slots[FirstSlot()].HeroId;
+    for (auto& [id, slot] : slots)
+        if (slot.HeroId == fighting) slot.HeroId = former;
+    slots[FirstSlot()].HeroId = fighting;
 }
 
 bool IsDispatched(Account& account, int32_t hero, int64_t weapon) {
@@ -97,6 +98,20 @@ bool IsDispatched(Account& account, int32_t hero, int64_t weapon) {
 
 } // namespace
 
+void SettleIdle(Account& account) {
+    const int64_t now = Clock::Seconds();
+    AfkData& idle = account.Change<AfkData>();
+    for (const config::AfkProjectDefine& project : Tables().AfkProject) idle.Projects[project.ID];
+    for (const config::AfkTeamDefine& team : Tables().AfkTeam) idle.Slots[team.ID].Id = team.ID;
+    const int64_t room = config::Global::Define()->AfkRewardDurationMax - idle.GainTimeDuration;
+    const int64_t passed = idle.LastSettleTimestamp == 0 ? 0 : now - idle.LastSettleTimestamp;
+    const int64_t counted = std::clamp<int64_t>(passed, 0, std::max<int64_t>(0, room));
+    idle.LastSettleTimestamp = now;
+    idle.GainTimeDuration += counted;
+    if (counted > 0) Produce(account, static_cast<double>(counted), idle.Rewards);
+    LeadTeam(account);
+}
+
 NEW_DAY(Idle) {
     AfkData& idle = account.Change<AfkData>();
     idle.UsedAdTimes = idle.UsedTokenTimes = 0;
@@ -104,18 +119,19 @@ NEW_DAY(Idle) {
 }
 
 ANSWER(AfkRefresh) {
-    Settle(account);
+    SettleIdle(account);
     reply.Afk = account.Get<AfkData>();
     return Code::Success;
 }
 
 ANSWER(AfkReward) {
-    Settle(account);
+    SettleIdle(account);
     AfkData& idle = account.Change<AfkData>();
     if (idle.Rewards.empty()) return Code::AfkLocked;
     for (const Stuff& one : std::exchange(idle.Rewards, {}))
         Give(account, GoodsType{one.Type}, one.Id, one.Num, reply.Rewards);
     idle.GainTimeDuration = 0;
+    account.Change<GuideData>().Afk.Make().TotalAfkRewardCount++;
     Happened(account, config::QuestOccasion::AfkReward);
     return Code::Success;
 }
@@ -123,7 +139,7 @@ ANSWER(AfkReward) {
 ANSWER(AfkAccelerate) {
     const auto global = config::Global::Define();
     const int64_t now = Clock::Seconds();
-    Settle(account);
+    SettleIdle(account);
     AfkData& idle = account.Change<AfkData>();
     if (!request.IsAd) {
         const int32_t allowed =
@@ -142,6 +158,7 @@ ANSWER(AfkAccelerate) {
         idle.LastAdTimestamp = now;
     }
     idle.UpdateTimestamp = now;
+    account.Change<GuideData>().Afk.Make().TotalAfkAccelerateCount++;
     std::vector<Stuff> yield;
     Produce(account, global->AfkQuickenDuration, yield);
     for (const Stuff& one : yield) Give(account, GoodsType{one.Type}, one.Id, one.Num, reply.Rewards);
@@ -153,7 +170,7 @@ ANSWER(AfkAccelerate) {
 }
 
 ANSWER(AfkUnlock) {
-    Settle(account);
+    SettleIdle(account);
     const auto config = Tables().GetAfkProjectByID(request.ProjectId);
     if (!config || !IsUnlocked(account, config->UnlockCondition, config->UnlockConditionOperation))
         return Code::AfkProjectUnlockedFail;
@@ -164,7 +181,7 @@ ANSWER(AfkUnlock) {
 }
 
 ANSWER(AfkUpgrade) {
-    Settle(account);
+    SettleIdle(account);
     const int32_t lv = account.Get<AfkData>().Projects.GetOr(request.ProjectId).Lv;
     if (lv == 0) return Code::AfkProjectLocked;
     const auto level = Tables().GetAfkProjectLevel1(request.ProjectId, lv);
@@ -172,6 +189,7 @@ ANSWER(AfkUpgrade) {
     if (!Pay(account, GoodsOf(level->UpgradeGoodsType, level->UpgradeGoodsId, level->UpgradeGoodsNum)))
         return Code::AfkProjectUpgradeFailed;
     account.Change<AfkData>().Projects[request.ProjectId].Lv++;
+    account.Change<GuideData>().Afk.Make().TotalAfkUpgradeCount++;
     Happened(account, config::QuestOccasion::AfkTreasureUpgrade,
              {{config::QuestConditionType::AfkTreasureID, request.ProjectId},
               {config::QuestConditionType::AfkTreasureLvAfter, lv + 1}});
@@ -186,11 +204,12 @@ ANSWER(AfkUnlockSlot) {
 }
 
 ANSWER(AfkDispatch) {
-    Settle(account);
+    SettleIdle(account);
     const auto team = Tables().GetAfkTeamByID(request.SlotId);
     if (!team) return Code::AfkSlotCfgNotFound;
     if (!IsUnlocked(account, team->UnlockCondition, team->UnlockConditionOperation)) return Code::AfkSlotLocked;
     AfkSlot& slot = account.Change<AfkData>().Slots[request.SlotId];
+    if (request.SlotId == FirstSlot()) return Code::AfkDispatchParamError; // the fighting hero's
     if (team->Type == AfkTeamType::Hero) {
         const auto hero = static_cast<int32_t>(request.Id);
         if (hero != request.Id || !FindHero(account, hero)) return Code::AfkDispatchHeroNotExists;
@@ -206,7 +225,8 @@ ANSWER(AfkDispatch) {
 
 ANSWER(AfkRecall) {
     if (!Tables().GetAfkTeamByID(request.SlotId)) return Code::AfkSlotCfgNotFound;
-    Settle(account);
+    if (request.SlotId == FirstSlot()) return Code::AfkDispatchParamError;
+    SettleIdle(account);
     account.Change<AfkData>().Slots[request.SlotId] = {.Id = request.SlotId};
     return Code::Success;
 }

@@ -4,6 +4,9 @@
 
 namespace sandbox {
 
+// Brings production up to now; afterwards the hero who fights leads the team.
+void SettleIdle(Account& account);
+
 // The errand that idle heroes are on; a new one each week.
 AutoCombatEvent IdleEventOf(Account& account);
 void SettleIdleEvent(Account& account, int32_t level, bool isPassed);

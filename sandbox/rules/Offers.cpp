@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "config/enums/AutoEjectType.h"
 #include "config/enums/GiftBagTriggerOccasion.h"
+#include "config/records/FavorableCommentTriggerDefine.h"
 #include "config/records/GiftBagAscendDefine.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
@@ -156,9 +157,22 @@ void BeginOffer(Account& account, const GiftBagTriggerDefine& config) {
     account.Push<MessageID::GiftTrigger>({.Id = config.ID});
 }
 
+// At a good moment, once.
+void AskForRating(Account& account, GiftBagTriggerOccasion occasion) {
+    for (const config::FavorableCommentTriggerDefine& row : Tables().FavorableCommentTrigger) {
+        const std::string name = base::Format("rating {0}", row.ID);
+        if (row.Occasion != occasion || account.Count(name, 0) > 0 ||
+            !IsUnlocked(account, row.TriggerCondition, row.ConditionRelation))
+            continue;
+        account.Count(name);
+        account.Push<MessageID::FavorableCommentedTrigger>({.Id = row.ID});
+    }
+}
+
 } // namespace
 
 void TriggerOffers(Account& account, GiftBagTriggerOccasion occasion) {
+    AskForRating(account, occasion);
     EndOffers(account);
     for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
         const bool isMeant =
@@ -240,7 +254,11 @@ void AddNeeds(Account& account, int64_t uid, std::vector<CustomizedCommodityRewa
                      .RewardId = fodder});
 }
 
-std::vector<CustomizedCommodityReward> AscendBagOf(Account& account) {
+std::string BagName(int32_t id) {
+    return base::Format("bag {0}", id);
+}
+
+std::vector<CustomizedCommodityReward> NeedsOf(Account& account) {
     std::vector<CustomizedCommodityReward> needs;
     const Hero* hero = FindHero(account, account.Get<StuffCollection>().Hero.OrEmpty().Current);
     if (!hero) return needs;
@@ -251,10 +269,18 @@ std::vector<CustomizedCommodityReward> AscendBagOf(Account& account) {
 
 } // namespace
 
+base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account) {
+    base::OrderedMap<int32_t, GiftBagAscendData> bags;
+    for (const config::GiftBagAscendDefine& row : Tables().GiftBagAscend)
+        if (const GiftBagAscendData& bag = account.Get<GiftBagAscendData>(BagName(row.ID)); bag.Id != 0)
+            bags[row.ID] = bag;
+    return bags;
+}
+
 void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& told) {
     const auto config = Tables().GetGiftBagAscendByID(id);
     if (!config) return;
-    for (const CustomizedCommodityReward& need : account.Get<GiftBagAscendData>(base::Format("bag {0}", id)).Reward) {
+    for (const CustomizedCommodityReward& need : account.Get<GiftBagAscendData>(BagName(id)).Reward) {
         int32_t num = config->RewardWeaponNum;
         if (GoodsType{need.StuffType} == GoodsType::SkillStone) {
             const auto stone = Tables().GetSkillStoneByID(KindOf(GoodsType::SkillStone, need.StuffBaseId));
@@ -269,9 +295,9 @@ void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& told) {
 
 ANSWER(ReqCustomizedCommodityReward) {
     if (!Tables().GetGiftBagAscendByID(request.GiftAscendId)) return Code::NotFound;
-    GiftBagAscendData& bag = account.Change<GiftBagAscendData>(base::Format("bag {0}", request.GiftAscendId));
+    GiftBagAscendData& bag = account.Change<GiftBagAscendData>(BagName(request.GiftAscendId));
     bag.Id = request.GiftAscendId;
-    bag.Reward = reply.Reward = AscendBagOf(account);
+    bag.Reward = reply.Reward = NeedsOf(account);
     return Code::Success;
 }
 

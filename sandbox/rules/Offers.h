@@ -13,7 +13,8 @@ namespace sandbox {
 
 void Subscribe(Account& account, int32_t subscription);
 void ActivateGrowth(Account& account, int32_t grade);
-// What the ascending bag holds for this player's things.
+// The ascending bags, which hold what this player's things need; he has seen what is in them.
+base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account);
 void GiveAscendBag(Account& account, int32_t bag, std::vector<Stuff>& told);
 
 // Offers that wait for something to happen.

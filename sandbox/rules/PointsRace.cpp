@@ -5,6 +5,7 @@
 #include "sandbox/Clock.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Fights.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Mail.h"
 #include "sandbox/rules/Quests.h"
@@ -29,6 +30,7 @@ using config::RacingTrophyGroupsDefine;
 namespace {
 
 constexpr int64_t Day = 86400;
+constexpr std::string_view LastRun = "last race"; // its round, until it is posted
 
 // --- when rounds run
 
@@ -228,9 +230,8 @@ Code CheckRound(const Race& race, int32_t round, int32_t group) {
 
 } // namespace
 
-void NoteRaceScore(Account& account, int32_t score) {
-    int32_t& best = account.Change<UpdateGroupScoreC2S>("last run").Score;
-    best = std::max(best, score);
+void NoteRace(Account& account) {
+    account.Change<UpdateGroupScoreC2S>(LastRun).Round = CurrentRound(GroupOf(0)).number;
 }
 
 ANSWER(InitGameCompetitionData) {
@@ -268,14 +269,15 @@ ANSWER(ReqGroupData) {
     return Code::Success;
 }
 
-// Only what the last runs really scored.
+// Only after a run. What it was settled with may be a little more than what was reported in it.
 ANSWER(UpdateGroupScore) {
     const Race race = Update(account);
     if (const Code code = CheckRound(race, request.Round, request.GroupId); code != Code::Success) return code;
     if (Clock::Seconds() >= race.round.settle) return Code::NotInFightDuration;
     if (request.Score <= race.state.TopScore) return Code::ScoreNotGreaterThan;
-    if (request.Score > account.Get<UpdateGroupScoreC2S>("last run").Score) return Code::UpdateScoreFail;
-    account.Change<UpdateGroupScoreC2S>("last run") = {};
+    if (account.Get<UpdateGroupScoreC2S>(LastRun).Round != request.Round || request.Score > MostScore)
+        return Code::UpdateScoreFail;
+    account.Change<UpdateGroupScoreC2S>(LastRun) = {};
     account.Change<UpdateGroupScoreC2S>() = request;
     account.Change<GroupMemberInfo>().Timestamp = Clock::Seconds();
     race.state.TopScore = request.Score;

@@ -4,7 +4,7 @@
 
 namespace sandbox {
 
-// A run for trophies scored; the player may post it in his group.
-void NoteRaceScore(Account& account, int32_t score);
+// A run for trophies was scored: the player may post it in his group, once.
+void NoteRace(Account& account);
 
 } // namespace sandbox

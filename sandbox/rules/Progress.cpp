@@ -1,6 +1,8 @@
 // The player's character, and what he has seen, unlocked and been shown.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
+#include "sandbox/Entry.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Offers.h"
@@ -63,7 +65,10 @@ ANSWER(InitGameGlobalData) {
         .LatestZeroRefreshTime = account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime,
         .LatestEnergyRestoreTime = account.Get<EnergyRefreshInfo>().LatestEnergyRestoreTime,
     };
-    reply.OpCfg.Make();
+    reply.OpCfg = account.Get<OperationCfg>();
+    reply.OpCfg->IsAdFake = true; // there is nobody who could send adverts
+    if (reply.OpCfg->CommunityInfo.empty())
+        reply.OpCfg->CommunityInfo["FeedbackEntry"] = Commands::entry->FileUrl("feedback");
     reply.Extra = account.Get<GlobalExtraData>();
     return Code::Success;
 }

@@ -170,6 +170,13 @@ std::vector<int32_t> QuestsOfToday(Account& account) {
     return quests;
 }
 
+int32_t StarsOf(Account& account) {
+    int32_t stars = 0;
+    for (const config::LevelDefine& level : Tables().Level)
+        for (const int32_t quest : level.DPQuestID) stars += QuestOf(account, quest).Stats != QuestStatusType::Process;
+    return stars;
+}
+
 std::vector<int32_t> Happened(Account& account, QuestOccasion occasion, std::initializer_list<Fact> facts) {
     std::vector<int32_t> completed;
     for (const QuestDefine& quest : Tables().Quest) {

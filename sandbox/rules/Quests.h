@@ -21,6 +21,8 @@ struct Fact {
 // Something happened that quests may count. Answers those that it completed. Quests about what goes on in a run aren't
 // among them: the client tells of these.
 std::vector<int32_t> Happened(Account& account, config::QuestOccasion occasion, std::initializer_list<Fact> facts = {});
+// The errands of levels that were done.
+int32_t StarsOf(Account& account);
 void ReportRun(Account& account, int32_t quest, int32_t progress);
 
 QuestInfo QuestOf(Account& account, int32_t id);

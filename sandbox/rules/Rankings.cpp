@@ -98,13 +98,7 @@ int64_t ValueOf(Account& account, WeightCoeffModel model) {
         for (const auto& [id, project] : account.Get<AfkData>().Projects) sum += project.Lv;
         return sum;
     }
-    case DpFinishNumCoeff: {
-        int64_t count = 0;
-        for (const config::LevelDefine& level : Tables().Level)
-            for (const int32_t quest : level.DPQuestID)
-                count += QuestOf(account, quest).Stats != QuestStatusType::Process;
-        return count;
-    }
+    case DpFinishNumCoeff: return StarsOf(account);
     case BranchLevelPassNumCoeff: {
         int64_t count = 0;
         for (const config::RegionDefine& region : Tables().Region)

@@ -5,6 +5,7 @@
 #include "sandbox/rules/Gashapon.h"
 #include "sandbox/rules/Idle.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Offers.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Shops.h"
 #include "sandbox/rules/Unlocks.h"
@@ -22,7 +23,7 @@ ANSWER(RefreshGameData) {
     };
     using enum GameDataRefreshType;
     reply.LatestZeroRefreshTime = account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime;
-    if (asks(RefreshEnergy)) reply.EnergyInfo = EnergyOf(account);
+    reply.EnergyInfo = EnergyOf(account); // the client misses it when it isn't there, and the daily quests
     if (asks(RefreshAdvancedEnergy)) reply.AdvancedEnergy = AdvancedEnergyOf(account);
     if (asks(RefreshGashaponDrawNum)) reply.GashaponDrawNum = GashaponDrawsToday(account);
     if (asks(RefreshShop)) {
@@ -32,8 +33,7 @@ ANSWER(RefreshGameData) {
         if (request.GetShopInfo.empty())
             for (const config::ShopDefine& shop : Tables().Shop) shops[shop.ID] = ShopOf(account, shop.ID);
     }
-    if (asks(RefreshDailyQuest) &&
-        IsUnlocked(account, global->DailyQuestUnlockCondition, global->DailyQuestUnlockOperation))
+    if (IsUnlocked(account, global->DailyQuestUnlockCondition, global->DailyQuestUnlockOperation))
         reply.DailyQuestInfo.Make().Ids = QuestsOfToday(account);
     if (asks(RefreshAutoCombatEvent) &&
         IsUnlocked(account, global->AutoCombatEventUnlockCondition, global->AutoCombatEventUnlockConditionOperation))
@@ -52,6 +52,7 @@ ANSWER(InitGameCommercialData) {
     reply.TriggerGift = account.Get<TriggerGiftDataList>();
     reply.GrowthReward = account.Get<GrowthReward>();
     reply.GiftPack = account.Get<GiftPackData>();
+    reply.GiftBagAscend = AscendBagsOf(account);
     return Code::Success;
 }
 

@@ -73,16 +73,16 @@ Code Apply(Account& account, Account& target) {
     if (Has(his.Blacks, account.PlayerId)) return Code::InTargetBlack;
     if (mine.Friends.size() >= most) return Code::YourFriendReachMax;
     if (his.Friends.size() >= most) return Code::TargetFriendReachMax;
-    // Two who apply to one another are friends.
-    if (Has(mine.Applies, target.PlayerId)) {
-        Drop(mine.Applies, target.PlayerId);
-        mine.Friends.push_back({.Id = target.PlayerId});
-        his.Friends.push_back({.Id = account.PlayerId});
-    } else {
-        if (his.NoAcceptFriend) return Code::TargetNoAcceptFriend;
-        his.Applies.push_back({.Id = account.PlayerId});
-    }
+    const bool hasApplied = Has(mine.Applies, target.PlayerId);
+    if (!hasApplied && his.NoAcceptFriend) return Code::TargetNoAcceptFriend;
     Notify(target);
+    if (!hasApplied) {
+        his.Applies.push_back({.Id = account.PlayerId});
+        return Code::WaitFriendReply;
+    }
+    Drop(mine.Applies, target.PlayerId); // two who apply to one another are friends
+    mine.Friends.push_back({.Id = target.PlayerId});
+    his.Friends.push_back({.Id = account.PlayerId});
     return Code::Success;
 }
 
@@ -170,6 +170,7 @@ ANSWER(GetPlayerInfo) {
     reply.TrophyNumHighest = race.HistoryTopTrophy;
     reply.CompetitionHighestScore = race.HistoryTopScore;
     reply.AchievementPoint = AchievementPoints(*asked);
+    reply.RegionStarPoint = StarsOf(*asked);
     const Standing town = StandingOf(*asked, config::PublicRankType::KnighthoodProsperity);
     reply.KingdomProsperityScore = static_cast<int32_t>(town.score);
     reply.KingdomProsperityRankNum = town.place;

@@ -317,6 +317,13 @@ TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
           {"ReqDrawBingoCard", "drawId: 3, cardIndex: 1", Code::Success, "Fodder103+2 Fodder201-5"},
           {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::Success, "Token1+10"},
           {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::DrawBingoAlreadyGot},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 2", Code::Success, "Fodder12+1 Fodder201-5"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 3", Code::Success, "Fodder201-5 Token2+300"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 1", Code::Success, "Token1+10"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 2", Code::Success, "Fodder11+1"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 3", Code::Success, "Token1+10"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 4", Code::Success, "Token1+10", "isReset"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::Success, "Fodder1+3 Fodder201-5"},
           {">festival 7 0"},
           {"ReqDrawBingoCard", "drawId: 3, cardIndex: 2", Code::DrawNotOpen},
 
@@ -378,9 +385,14 @@ TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
           {"AfkUnlock", "projectId: 2", Code::AfkProjectUnlockedFail}, // after level 1
           {"AfkReward", "", Code::AfkLocked},
           {">time 3605"},
-          {"AfkReward", "", Code::Success, "Fodder1+2 Token2+180"},
-          {"AfkDispatch", "slotId: 1, id: 1"},
-          {"AfkDispatch", "slotId: 2, id: 1", Code::AfkSlotLocked},
+          {"AfkReward", "", Code::Success, "Fodder1+2 Token2+189"},
+          {"AfkDispatch", "slotId: 2, id: 2", Code::AfkSlotLocked},
+          {">give $ Token 12 1500"},
+          {"UpgradeCharacterLv", "", Code::Success, "?"},
+          {"AfkDispatch", "slotId: 2, id: 1", Code::AfkDispatchParamError}, // who fights leads
+          {"AfkDispatch", "slotId: 2, id: 2", Code::AfkDispatchHeroNotExists},
+          {">give $ Hero 2 1"},
+          {"AfkDispatch", "slotId: 2, id: 2"},
           {"AfkUpgrade", "projectId: 1", Code::Success, "Token2-100"},
           {"AfkUpgrade", "projectId: 3", Code::AfkProjectLocked},
           {">time 8640000"}, // nobody comes back to more than a day's work
@@ -389,7 +401,7 @@ TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
 
 TEST_F(SandboxRules, FriendsGiveAndAsk) {
     Play({{"@bob"},
-          {"FriendAction", "action: 'Social_FriendApply', targetId: @ann"},
+          {"FriendAction", "action: 'Social_FriendApply', targetId: @ann", Code::WaitFriendReply},
           {"FriendAction", "action: 'Social_FriendApply', targetId: @bob", Code::ParamError}, // himself
           {"FriendGiveEnergy", "playerId: @ann", Code::TargetNotFriend},
           {"@ann"},
@@ -422,7 +434,7 @@ TEST_F(SandboxRules, PillowFightsEndWithTrophies) {
     const auto race = Call<MessageID::ReqGroupCompetitionInfo>();
     const std::string here = "round: " + std::to_string(race->Round) + ", groupId: " + std::to_string(race->GroupId);
     const std::string score = here + ", score: 4000";
-    const std::string lie = here + ", score: 4001";
+    const std::string lie = here + ", score: 2147483647";
     Play({{"StartFight", "levelId: 121, modeId: 15, playMode: 6"},
           {"RaiseFightEvent", "levelId: 121, playMode: 6, items: [{event: 'Score', score: 4000}]"},
           {"UpdateGroupScore", lie.c_str(), Code::UpdateScoreFail},

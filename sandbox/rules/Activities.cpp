@@ -53,6 +53,33 @@ bool IsOpen(const ActivityGlobalData& schedule, const config::RelativeOpenDateIn
     return window.EndWithActivity || now < schedule.BeginTimestamp + window.RelativeEndDate * Day;
 }
 
+// A challenge's tokens are worth nothing when it begins anew.
+void DropTokens(Account& account, int32_t challengeId) {
+    const auto challenge = Tables().GetChallengeActivityByID(challengeId);
+    if (!challenge) return;
+    const auto token = static_cast<int32_t>(challenge->TokenID);
+    Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
+}
+
+// Tells the player what began or ended since he was told the last time.
+void TellOfFestivals(Account& account) {
+    const std::vector<ActivityGlobalData> known = account.Get<AllGlobalActivityS2C>().Data;
+    std::vector<ActivityGlobalData>& told = account.Change<AllGlobalActivityS2C>().Data;
+    told.clear();
+    for (const config::ActivityScheduleDefine& row : Tables().ActivitySchedule) {
+        const ActivityGlobalData festival = ScheduleOf(row.ID);
+        told.push_back(festival);
+        if (known.empty() || Contains(known, festival)) continue;
+        if (festival.EndTimestamp != 0 && festival.EndTimestamp <= Clock::Seconds()) {
+            account.Push<MessageID::GlobalActivityOver>({.Id = row.ID});
+            continue;
+        }
+        account.Push<MessageID::NewGlobalActivity>({.Data = festival});
+        for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
+            if (row.ActivityModules[i] == ActivityModule::Challenge) DropTokens(account, row.ActivityID[i]);
+    }
+}
+
 // --- of one player
 
 constexpr std::string_view Own = "activities";
@@ -109,11 +136,7 @@ void BeginActivities(Account& account) {
                                      .EndTimestamp = row.Duration > 0 ? now + row.Duration : 0};
             account.Change<InitGameActivityDataS2C>(Own).Activitys[row.ID] = begun;
             account.Push<MessageID::UpdateActivityData>({.Data = begun});
-            if (row.ActivityType == ActivityType::ChallengeActivity)
-                if (const auto challenge = Tables().GetChallengeActivityByID(row.ActivityID)) {
-                    const auto token = static_cast<int32_t>(challenge->TokenID);
-                    Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
-                }
+            if (row.ActivityType == ActivityType::ChallengeActivity) DropTokens(account, row.ActivityID);
         }
         if (row.ActivityType == ActivityType::SignActivity && FindActivity(account, row.ActivityType, row.ActivityID))
             SignIn(account, row.ID);
@@ -163,6 +186,7 @@ Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, b
 }
 
 NEW_DAY(Activities) {
+    TellOfFestivals(account);
     BeginActivities(account);
     // Nets and concerts have sleepers of their own.
     for (const auto& [token, most] : {std::pair(Token::ActivityCatchMonsterEnergy, 5), {Token::BeatActivityEnergy, 5}})
@@ -204,13 +228,7 @@ COMMAND(festival, "ID SECONDS   begins a scheduled activity anew, for so long; 0
     if (!Tables().GetActivityScheduleByID(id)) throw base::ArgumentException("there is no such activity");
     const int64_t now = Clock::Seconds();
     moved[id] = {.Id = id, .BeginTimestamp = now, .EndTimestamp = now + std::max<int64_t>(0, seconds)};
-    for (const int64_t player : Players::Instance().All()) {
-        Account& account = *Players::Instance().Find(player);
-        if (seconds > 0)
-            account.Push<MessageID::NewGlobalActivity>({.Data = moved[id]});
-        else
-            account.Push<MessageID::GlobalActivityOver>({.Id = id});
-    }
+    for (const int64_t player : Players::Instance().All()) TellOfFestivals(*Players::Instance().Find(player));
     return "";
 }
 

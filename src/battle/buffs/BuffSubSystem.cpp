@@ -1,7 +1,5 @@
 #include "battle/buffs/BuffSubSystem.h"
 
-#include "battle/levels/Room.h"
-
 #include "base/Logger.h"
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"

@@ -115,7 +115,7 @@ void Skill::CheckIfRetarget() {
     if (!looksAround || !target.creature || !target.creature->IsDead()) return;
     const SparkTarget next = SkillSubSystem::SearchTarget(
         {owner->PlayerIndex(), RandomSourceType::Skill, DataCombineID()}, *owner, transform->Position(), locate, 0);
-    if (next.creature) target = next;
+    if (next.creature) target = SparkTarget(next.creature, next.rigidbody, next.creature->transform->Position());
 }
 
 void Skill::OnAbort(int32_t byWhatSkill, bool) {

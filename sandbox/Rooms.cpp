@@ -2,6 +2,8 @@
 
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
+#include "sandbox/Gateway.h"
 #include "sandbox/rules/Fights.h"
 
 #include "base/Exceptions.h"
@@ -15,6 +17,7 @@ namespace sandbox {
 namespace {
 
 constexpr std::chrono::milliseconds FrameTime(1000 / 15);
+constexpr std::chrono::seconds LongestWait(30); // for somebody who doesn't come
 
 Rooms* instance = nullptr;
 
@@ -44,6 +47,7 @@ Code Rooms::Join(Account& player, uint64_t id) {
     const auto found = rooms_.find(id);
     if (found == rooms_.end() || found->second.isStarted) return Code::NotFound;
     Room& room = found->second;
+    if (!Commands::gateway->IsOnline(room.members.front().player)) return Code::NotFound; // nobody to play with
     if (std::ranges::find(room.members, player.PlayerId, &Member::player) != room.members.end())
         return Code::ParamError;
     room.members.push_back({player.PlayerId, nullptr});
@@ -69,6 +73,10 @@ void Rooms::StartIfFull(Room& room) {
         data.Players.push_back(FightPlayer(*Players::Instance().Find(member.player)));
     for (const Member& member : room.members)
         Players::Instance().Find(member.player)->Push<MessageID::MultiBattleLoading>(loading);
+    loop_.After(LongestWait, [this, id = room.id] {
+        if (const auto found = rooms_.find(id); found != rooms_.end()) found->second.waitsForAll = false;
+        RunIfReady(id);
+    });
 }
 
 // --- playing
@@ -77,7 +85,11 @@ void Rooms::Accept(std::shared_ptr<Line> line) {
     auto client = std::make_unique<Client>();
     client->line = line;
     line->OnBytes = [this, client = client.get()](std::string_view bytes) { OnBytes(*client, bytes); };
-    line->OnEnd = [this, line = line.get()] { clients_.erase(line); };
+    line->OnEnd = [this, client = client.get()] {
+        const uint64_t room = client->room;
+        clients_.erase(client->line.get());
+        RunIfReady(room); // the others may have waited for him
+    };
     clients_[line.get()] = std::move(client);
 }
 
@@ -102,15 +114,21 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     if (found == rooms_.end()) return answer(Code::NotFound);
     Room& room = found->second;
     switch (request.id) {
-    case MessageID::MultiBattleReady: OnReady(room, client.player); break;
+    case MessageID::MultiBattleReady:
+        for (Member& member : room.members) member.isReady |= member.player == client.player;
+        RunIfReady(room.id);
+        break;
     case MessageID::MultiBattleHeartBeat: answer(Code::Success); break;
     case MessageID::MultiBattleStateChange:
         answer(Code::Success);
         OnStateChange(room, Decode<MultiBattleStateChangeC2S>(request.body).State);
         break;
     case MessageID::SendBattleOperation:
-        for (BattleInput& input : Decode<SendBattleOperationC2S>(request.body).Input)
+        for (BattleInput& input : Decode<SendBattleOperationC2S>(request.body).Input) {
+            const auto sender = std::ranges::find(room.members, client.player, &Member::player);
+            input.PlayerIndex = static_cast<int32_t>(sender - room.members.begin()); // nobody moves another one
             room.inputs.push_back(std::move(input));
+        }
         break;
     default: answer(Code::NotFound);
     }
@@ -127,13 +145,19 @@ Code Rooms::Connect(Client& client, const ConnectBattleC2S& request) {
     return Code::Success;
 }
 
-void Rooms::OnReady(Room& room, int64_t player) {
-    for (Member& member : room.members)
-        if (member.player == player) member.isReady = true;
-    if (room.isRunning || !std::ranges::all_of(room.members, &Member::isReady)) return;
+void Rooms::RunIfReady(uint64_t id) {
+    const auto found = rooms_.find(id);
+    if (found == rooms_.end() || found->second.isRunning) return;
+    Room& room = found->second;
+    if (!room.waitsForAll && std::ranges::none_of(room.members, &Member::IsHere)) {
+        rooms_.erase(found);
+        return;
+    }
+    const auto isMissed = [&](const Member& one) { return !one.isReady && (room.waitsForAll || one.IsHere()); };
+    if (std::ranges::any_of(room.members, isMissed)) return;
     room.isRunning = true;
     Tell(room, MessageID::SyncMultiBattleReady);
-    loop_.After(FrameTime, [this, id = room.id] { Tick(id); });
+    loop_.After(FrameTime, [this, id] { Tick(id); });
 }
 
 // One player's door is everybody's.
@@ -149,6 +173,10 @@ void Rooms::Tick(uint64_t id) {
     const auto found = rooms_.find(id);
     if (found == rooms_.end() || !found->second.isRunning) return;
     Room& room = found->second;
+    if (std::ranges::none_of(room.members, &Member::IsHere)) {
+        rooms_.erase(found);
+        return;
+    }
     const SyncBattleFrameS2C step{
         .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
     Tell(room, MessageID::SyncBattleFrame, Encode(step));

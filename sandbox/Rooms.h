@@ -32,6 +32,8 @@ private:
         int64_t player;
         std::shared_ptr<Line> line;
         bool isReady = false;
+
+        bool IsHere() const { return line && line->IsOpen(); }
     };
     struct Room {
         uint64_t id;
@@ -39,6 +41,7 @@ private:
         std::vector<Member> members;
         bool isStarted = false;
         bool isRunning = false;
+        bool waitsForAll = true; // for a while, also for those who aren't here
         int64_t frame = 0;
         std::vector<BattleInput> inputs; // since the last frame
     };
@@ -53,7 +56,7 @@ private:
     void OnBytes(Client& client, std::string_view bytes);
     void OnRequest(Client& client, const RequestFrame& request);
     Code Connect(Client& client, const ConnectBattleC2S& request);
-    void OnReady(Room& room, int64_t player);
+    void RunIfReady(uint64_t room);
     void OnStateChange(Room& room, MultiFightState state);
     void Tick(uint64_t room);
     static void Tell(const Room& room, MessageID id, std::string_view body = {});

@@ -380,6 +380,24 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"GetLeaderboard", "leaderboard: 'racing_daily_max_score'", Code::Success, "", R"("score":"600")"}});
 }
 
+TEST_F(SandboxRules, QuestsCountWhatHappens) {
+    Play({{">give $ Fodder 1 100"},
+          {">give $ Token 2 100000"},
+          {"RewardQuest", "ids: [2]"}, // not yet
+          {"UpgradeHero", "id: 1, fodderId: 1, num: 2", Code::Success, "?"},
+          {"SyncQuest", "ids: [2]", Code::Success, "", R"("stats":"Completed")"},
+          {"RewardQuest", "ids: [2]", Code::Success, "Fodder2+10"},
+          {"RewardQuest", "ids: [2]"},
+          {"GetAchievementReward", "rewardId: 1", Code::AchievementPointNotEnough},
+          {"StartFight", "levelId: 1, modeId: 1"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'FightQuest', fightQuest: {601: 100, 602: 1000, 603: -5}}]"},
+          {"RewardQuest", "ids: [601, 602, 603]", Code::Success, "Token1+30"},
+          {">quest $ 603 Completed"},
+          {"RewardQuest", "ids: [603]", Code::Success, "Token1+50"},
+          {"GetAchievementReward", "rewardId: 1", Code::Success, "Token1+20"},
+          {"GetAchievementReward", "rewardId: 1", Code::AchievementRewardAlreadyGet}});
+}
+
 TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
     Play({{"AfkUnlock", "projectId: 1"},
           {"AfkUnlock", "projectId: 2", Code::AfkProjectUnlockedFail}, // after level 1
@@ -458,6 +476,22 @@ TEST_F(SandboxRules, MailIsReadOnceAndPaidOnce) {
           {"ActionMail", reward.c_str()},
           {"ActionMail", remove.c_str()},
           {"ActionMail", reward.c_str(), Code::NotFound}});
+}
+
+TEST_F(SandboxRules, WeekendsBringPresentsAndExchanges) {
+    for (int day = 0; day < 7 && Call<MessageID::WeekendSignReward>().Code != Code::Success; day++)
+        Command("time 86400");
+    Play({{"WeekendSignReward", "", Code::WeekendSignAlreadyGot},
+          {">give $ Weapon 11 1"},
+          {"WeaponTakeOn", "heroId: 1, weaponUid: @weapon11"},
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 11", Code::ParamError},
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 1", Code::WeaponSkillCareFail}, // not as good
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 12", Code::Success, "", R"("id":12)"},
+          {"WeaponSkillCareRestore", "uid: @weapon1", Code::WeaponSkillCareRestoreNotFound},
+          {"WeaponSkillCareRestore", "uid: @weapon12", Code::Success, "", R"("id":11)"},
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 12", Code::WeaponSkillCareCooldown}});
+    EXPECT_EQ(std::to_string(State<StuffCollection>("StuffCollection").Hero->OwnList.at(0).Weapon),
+              Resolve("@weapon11"));
 }
 
 // Fills a request: every number is the given one, every list has one element. Records may hold their own kind.

@@ -113,7 +113,9 @@ TEST_F(SandboxTest, ARunOfSeveralIsKeptInStep) {
     EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::MultiBattleHeartBeat>()));
     EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::MultiBattleReady>({}, false)));
     const BattleInput input{.Integer0 = 7, .Vector0X = 0.5f, .Type = 3};
-    EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::SendBattleOperation>({.Input = {input}}, false)));
+    BattleInput forAnother = input; // nobody moves another one
+    forAnother.PlayerIndex = 1;
+    EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::SendBattleOperation>({.Input = {forAnother}}, false)));
     Until([&] { return std::ranges::any_of(frames, [&](const auto& frame) { return !frame.Inputs.empty(); }); });
     for (size_t i = 0; i < frames.size(); i++) EXPECT_EQ(frames[i].Frame, static_cast<int64_t>(i) + 1);
     EXPECT_EQ(frames.back().Inputs, std::vector{input});

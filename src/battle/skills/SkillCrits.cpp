@@ -17,9 +17,9 @@ namespace {
 
 constexpr int32_t WallMask = 1 << LayerDef::Pit | 1 << LayerDef::Parapet | 1 << LayerDef::Wall | 1 << LayerDef::Border;
 
-// Between the way of a strike and the way that its target faces.
+// Between the way of a strike and the way that its target faces, seen from above.
 DamageAngle AngleOf(const FPVector3& strike, const FPVector3& targetForward) {
-    const FP angle = Angle(strike, targetForward);
+    const FP angle = Angle({strike.x, 0, strike.z}, {targetForward.x, 0, targetForward.z});
     if (angle < 75) return DamageAngle::Back;
     return angle > 120 ? DamageAngle::Front : DamageAngle::Flank;
 }
@@ -103,8 +103,7 @@ FP SkillDetection::CritDetect(Transform& selfTrans, BattleCreature& selfChr, Bat
     if (skill_->movement) {
         angle = AngleOf(selfTrans.Forward(), target.Forward());
     } else {
-        const FPVector3 way = target.Position() - selfTrans.Position();
-        angle = AngleOf(FPVector3(way.x, 0, way.z).Normalized(), target.Forward());
+        angle = AngleOf(target.Position() - selfTrans.Position(), target.Forward());
     }
     const FP critical = Data().CritFactor();
     if (critical == 0) return 0;

@@ -1,11 +1,4 @@
 // Shows the items of the UI packages.
-//
-//   gallery [Hall/Main]                         in a window; changes of layouts show at once
-//   gallery [Hall/Main] --self gallery.png      that window as a picture
-//   gallery Hall/Main --picture hall.png [--page CtrlName=2]... [--plain]
-//   gallery A/B C/D... --picture sheet.png      several on one picture
-//   gallery --sheets FOLDER [PACKAGE...]        all items, a picture for each package
-//   with [--scale 0.4] [--views]                how large; only what fills the screen
 #include "Browser.h"
 #include "Sample.h"
 #include "base/Files.h"
@@ -29,6 +22,16 @@
 using namespace platform;
 
 namespace {
+
+constexpr const char* Usage = R"(Shows the items of the UI packages.
+
+  gallery [Hall/Main]                         in a window; changes of layouts show at once
+  gallery [Hall/Main] --self gallery.png      that window as a picture
+  gallery Hall/Main --picture hall.png [--page CtrlName=2]... [--plain]
+  gallery A/B C/D... --picture sheet.png      several on one picture
+  gallery --sheets FOLDER [PACKAGE...]        all items, a picture for each package
+  with [--scale 0.4] [--views]                how large; only what fills the screen
+)";
 
 Ref<Picture> DrawItem(const ui::PackageItem& item, float scale, const std::vector<std::string>& pages, bool isPlain) {
     ui::Root::Reset();
@@ -121,7 +124,11 @@ int main(int count, char** arguments) {
             isPlain = true;
         else if (argument == "--views")
             onlyViews = true;
-        else
+        else if (argument.starts_with("-")) {
+            const bool isAsked = argument == "--help" || argument == "-h";
+            (isAsked ? std::cout : std::cerr) << Usage;
+            return isAsked ? 0 : 2;
+        } else
             names.push_back(argument);
     }
     if (!sheets.empty()) {

@@ -108,8 +108,13 @@ void PrepareStage::InitConfigs() {
 Task<> PrepareStage::InitResManager() {
     co_await Frames(1); // the splash shows before the long work begins
     BundleResLoader& loader = ResLoaderManager::Instance().CreateLoader<BundleResLoader>();
-    co_await loader.Init(PlayModeSettings::Instance().PlayMode);
-    OnResLoaderCreated();
+    try {
+        co_await loader.Init(PlayModeSettings::Instance().PlayMode);
+        OnResLoaderCreated();
+    } catch (...) { // nobody should look at the splash for ever
+        EngineLog::CurrentException("PrepareStage");
+        GiveUp(BuiltInText::NoTables);
+    }
 }
 
 void PrepareStage::OnResLoaderCreated() {

@@ -31,7 +31,7 @@ public:
     static void ShowWithCloseBtn(MessageType type, Action onYes, Action onClose, Action onNo, const Args&... values) {
         Ask(type, std::move(onYes), std::move(onNo), std::move(onClose), ValuesOf(values...));
     }
-    // A message that can't be shown, and one that is dropped, is answered with No.
+    // A message that can't be shown is answered with No; the task of one that is dropped is cancelled.
     template <class... Args>
     static Task<MsgBoxChoice> ShowASyncForChoice(MessageType type, const Args&... values) {
         return AskForChoice(type, ValuesOf(values...));

@@ -114,9 +114,19 @@ void FGUIBase::BaseWindow::OnInit() {
 
 void FGUIBase::BaseWindow::HandleScreenSize() {
     const ui::Root& root = ui::Root::Inst();
+    screen_ = root.Size();
     const float width = ContentPane()->DesignSize().x;
     SetSize(width, root.Height());
     SetTopLeft({static_cast<float>((static_cast<int>(root.Width()) - static_cast<int>(width)) / 2), 0});
+}
+
+// It followed the screen for as long as it was shown.
+void FGUIBase::BaseWindow::OnWindowHidden() {
+    screen_ = ui::Root::Inst().Size();
+}
+
+void FGUIBase::BaseWindow::FollowScreen() {
+    if (ContentPane() && screen_ != ui::Root::Inst().Size()) HandleScreenSize();
 }
 
 void FGUIBase::BaseWindow::Dispose() {
@@ -165,7 +175,7 @@ Maybe<ui::Component> FGUIBase::ContentPanel() const {
 void FGUIBase::ShowWindow() {
     if (!win_ || win_->IsShowing()) return;
     win_->Show();
-    if (win_->ContentPane()) win_->HandleScreenSize(); // which may have changed while it was hidden
+    win_->FollowScreen();
 }
 
 void FGUIBase::HideWindow() {

@@ -45,11 +45,15 @@ public:
         Maybe<FGUIBase> BaseView() const { return view_.Get(); }
         // As wide as designed and as high as the screen.
         void HandleScreenSize();
+        // The same when the screen has another size now than the last time.
+        void FollowScreen();
         void Dispose() override;
 
     private:
         void OnInit() override;
+        void OnWindowHidden() override;
         WeakRef<FGUIBase> view_;
+        Vector2 screen_; // that it was made to fit
     };
 
     FGUIBase();

@@ -109,6 +109,20 @@ TEST_F(DialogTest, MessagesAreShownByTheirIdInThePlayersLanguage) {
     EXPECT_EQ(Shown(), "你还欠 12 梦屑。先还上。");
 }
 
+TEST_F(DialogTest, BoxesAreAsHighAsTheirTexts) {
+    const auto places = [](const std::string& text) {
+        MessageBoxView::CloseAndClear();
+        MessageBoxView::DirectShowWnd({.content = text, .yesTitle = "Yes", .noTitle = "No"});
+        return std::pair(Box().m_txtContent->Height(), Box().m_BtnCom->Y());
+    };
+    const auto usual = places("short");
+    const auto large = places(std::string(300, 'x') + " " + std::string(300, 'y'));
+    EXPECT_GT(large.first, usual.first + 100);
+    EXPECT_FLOAT_EQ(large.second - usual.second, (large.first - usual.first) / 2);
+    EXPECT_LT(places(std::string(9000, 'x')).first, ui::Root::Inst().Height() * 0.75f); // the letters shrink
+    EXPECT_EQ(places("short"), usual);
+}
+
 TEST_F(DialogTest, MoreUrgentMessagesGoFirstAndNoneIsLost) {
     config::UseTables({{"Localization", R"([{"ID": 1, "English": "low"}, {"ID": 2, "English": "high"},
                                             {"ID": 3, "English": "of {0}"}, {"ID": 4, "English": "tip"}])"},

@@ -19,7 +19,7 @@ bool IsRequest(const std::string& key) {
 } // namespace
 
 void NetworkNotices::Watch() {
-    static NetworkNotices notices;
+    static NetworkNotices& notices = *new NetworkNotices(); // hears of the network to the very end
     network::NetManager::RegisterListener(&notices);
     notices.tryCount_ = 0;
     notices.wasConnected_ = false;

@@ -28,7 +28,6 @@ class BattleState {
 public:
     explicit BattleState(TestBattle& battle) {
         const Context::Scope inside(battle.context);
-        Add("frame", 0, GameTime::FrameCount());
         Add("status", 0, static_cast<int32_t>(GameEnvironment::Status()));
         Random next = RandomExtensions::Rnd();
         Add("next random number", 0, next.Next());
@@ -49,7 +48,10 @@ public:
                 return Format("{0} of {1}, and {2} of {3}", mine.name, mine.of, others.name, others.of);
             return Format("{0} of {1}: {2} and {3}", mine.name, mine.of, mine.value, others.value);
         }
-        return numbers_.size() == other.numbers_.size() ? "" : "one of them has more creatures or sparks";
+        if (numbers_.size() == other.numbers_.size()) return {};
+        const auto& [longer, shorter] = numbers_.size() > other.numbers_.size() ? std::tie(numbers_, other.numbers_)
+                                                                                : std::tie(other.numbers_, numbers_);
+        return Format("only one has {0} of {1}", longer[shorter.size()].name, longer[shorter.size()].of);
     }
     uint64_t Hash() const {
         uint64_t hash = 0;

@@ -141,6 +141,9 @@ protected:
         if (onInputs) onInputs();
         battle.Run(1);
         frames++;
+        // Creatures think in every other frame. All rooms begin in such a one, so that runs can be compared that came
+        // there after more frames or fewer.
+        if (GameTime::FrameCount() % GameTime::AIUpdateInterval == 0) EnterNextRoom();
     }
 
 private:

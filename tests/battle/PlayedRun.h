@@ -17,8 +17,10 @@ namespace battle {
 class PlayedRun final : public LevelRun {
 public:
     explicit PlayedRun(int32_t levelID) : PlayedRun(levelID, Options()) {}
-    PlayedRun(int32_t levelID, const Options& options) : LevelRun(levelID, options) { AddPlayers(); }
-    PlayedRun(const Ref<BreakPoint>& snapshot, const std::string& layout) : LevelRun(snapshot, layout) { AddPlayers(); }
+    PlayedRun(int32_t levelID, const Options& options) : LevelRun(levelID, options) { SeatPlayers(); }
+    PlayedRun(const Ref<BreakPoint>& snapshot, const std::string& layout) : LevelRun(snapshot, layout) {
+        SeatPlayers();
+    }
 
     void Step() override {
         {
@@ -27,7 +29,6 @@ public:
         }
         Tick();
         AnswerCalls();
-        EnterNextRoom();
     }
 
     bool PlayBy(const std::string& tree, int32_t seconds) {
@@ -41,13 +42,15 @@ public:
         return IsOver();
     }
 
-    std::vector<ComputerPlayer> players;
-
-private:
-    void AddPlayers() {
+    // New ones, who don't know what was before.
+    void SeatPlayers() {
+        players.clear();
         for (int32_t i = 0; i < battle.run->PlayerCount(); i++) players.emplace_back(battle, i);
     }
 
+    std::vector<ComputerPlayer> players;
+
+private:
     // What a client does when it is told of something.
     void AnswerCalls() {
         const std::vector<Call> calls = battle.client->Calls();

@@ -52,7 +52,6 @@ public:
         for (; next_ < recording_.inputs.size() && recording_.inputs[next_].frame <= frames; next_++)
             battle.Input(recording_.inputs[next_].type, recording_.inputs[next_].arguments);
         Tick();
-        EnterNextRoom();
     }
 
 private:

@@ -170,6 +170,8 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
 
     EnterPlay(player, showBornEffect);
     if (restores(RestoreOption::Buffs)) RecoverBuffs(*player, saved->BuffStates);
+    // Buffs that give more life would also heal.
+    if (restores(RestoreOption::HP)) player->SetCurHP(FP::FromRaw(saved->Basic.Fixed_CurHP), false);
     player->RemoveAttribute(CreatureFlag::ForbidAutoTrigger);
     const TriggerInput input;
     input->SetValue(TriggerInputParam::IfRelay, relay);

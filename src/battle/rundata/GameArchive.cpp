@@ -10,6 +10,7 @@
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerSkill.h"
 #include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/RacingSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/CommonDef.h"
 #include "battle/util/UniqueID.h"
@@ -142,6 +143,8 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type) {
     basic.QuestID = room.NpcQuestID();
     basic.InfiniteModeFloor = room.GetInfiniteFloorByLocation(basic.EndLocation);
     player->UpdateHeroStatus();
+    if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
+        basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();
 
     std::vector<BattleBuffState> buffs;
     if (const Maybe<BuffSubSystem> system = GameSystemManager::Get<BuffSubSystem>())

@@ -142,6 +142,7 @@ void RGData::BuildTrialHeroData() {
         if (hero->EquipedSkinID != 0) player->OwnSkins.push_back(hero->EquipedSkinID);
         player->Heros.push_back(hero);
         player->ConstData.InitHeroID = hero->HeroID;
+        player->HeroID = 0; // the own one may have the same
         player->SwitchHero(hero->HeroID, false);
         player->GlobalTalent.clear();
     }

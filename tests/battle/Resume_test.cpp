@@ -82,12 +82,13 @@ TEST(Resume, GoesOnFromEveryKindOfRoom) {
 TEST(Resume, RevivesNobody) {
     UseBattleSample();
     PlayedRun run(2);
-    ClearRoom(run);
-    EnterNext(run);
-    ClearRoom(run);
-    const RoomTopologyLocation won = run.level->room->location;
-    EnterNext(run);
-    while (GameEnvironment::Status() != GameStatus::Battle) run.Step();
+    RoomTopologyLocation won;
+    const auto& room = run.level->room;
+    while (GameEnvironment::Status() != GameStatus::Battle || room->location.IsFirstFloor() ||
+           !room->location.IsInMainPath()) {
+        if (GameEnvironment::Status() == GameStatus::Cleared && room->location.IsInMainPath()) won = room->location;
+        run.Step();
+    }
     run.Hero()->Kill();
     run.battle.Run(60);
     for (const BreakPointType type : {BreakPointType::Dead, BreakPointType::Resurgence, BreakPointType::Default}) {

@@ -5,6 +5,7 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 
+#include <algorithm>
 #include <random>
 
 namespace sandbox {
@@ -68,15 +69,17 @@ std::optional<int64_t> Players::FindPlayer(const std::string& user, int32_t logi
 Account& Players::PlayerOf(const std::string& user, int32_t logicServer, bool& isNew) {
     isNew = !FindPlayer(user, logicServer);
     if (isNew) {
-        Change([&] {
-            database_.Run(
-                "insert into players (id, user, server, created) "
-                "values (max(?, (select coalesce(max(id), 0) + 1 from players)), ?, ?, ?)",
-                FirstPlayer, user, logicServer, Clock::Seconds());
-            NewPlayer::Welcome(*Find(*FindPlayer(user, logicServer)));
-        });
+        const int64_t last = database_.Query("select coalesce(max(id), 0) from players").at(0).Int(0);
+        Change([&] { Add(std::max(FirstPlayer, last + 1), user, logicServer); });
     }
     return *Find(*FindPlayer(user, logicServer));
+}
+
+Account& Players::Add(int64_t player, const std::string& user, int32_t logicServer) {
+    database_.Run("insert into players (id, user, server, created) values (?, ?, ?, ?)", player, user, logicServer,
+                  Clock::Seconds());
+    NewPlayer::Welcome(*Find(player));
+    return *Find(player);
 }
 
 int64_t Players::CreatedAt(int64_t player) {

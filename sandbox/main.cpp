@@ -8,6 +8,7 @@
 #include "sandbox/Mischief.h"
 #include "sandbox/Players.h"
 #include "sandbox/Rooms.h"
+#include "sandbox/rules/Neighbours.h"
 
 #include "base/EngineLog.h"
 #include "base/Files.h"
@@ -47,6 +48,7 @@ void Serve(int port, const std::filesystem::path& data) {
     Commands::entry = &entry;
     Commands::mischief = &mischief;
     Commands::rooms = &rooms;
+    MoveNeighboursIn();
 
     const int http = loop.ListenHttp(port, [&](const HttpCall& call) -> HttpAnswer {
         if (call.path != "/sandbox") return entry.OnCall(call);

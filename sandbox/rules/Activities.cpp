@@ -40,7 +40,7 @@ std::map<int32_t, ActivityGlobalData> moved;
 ActivityGlobalData ScheduleOf(int32_t id) {
     if (const auto found = moved.find(id); found != moved.end()) return found->second;
     const int64_t round = Clock::DayOf(Clock::Seconds()) / FestivalDays;
-    if (id == Everlasting) return {.Id = id, .BeginTimestamp = Clock::StartOf(0)};
+    if (id == Everlasting) return {.Id = id, .BeginTimestamp = Clock::StartOf(1)};
     return {.Id = id,
             .BeginTimestamp = Clock::StartOf(round * FestivalDays),
             .EndTimestamp = Clock::StartOf((round + 1) * FestivalDays)};

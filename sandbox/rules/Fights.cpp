@@ -70,13 +70,15 @@ RGHero FightHero(Account& account, const Hero& hero) {
     if (const auto config = Tables().GetHeroByID(hero.Id))
         for (int32_t i = 0; i <= hero.AwakenIdx && i < config->AwakenID.Count(); i++)
             fighting.AwakenId.push_back(config->AwakenID[i]);
-    for (const auto& [slot, uid] :
-         {std::pair(WeaponEquipType::Main, hero.Weapon), {WeaponEquipType::Secondary, hero.SecondWeapon}})
-        if (const Weapon* weapon = own.Weapon.OrEmpty().Own.Find(uid))
-            fighting.Weapons[static_cast<int32_t>(slot)] = {.WeaponId = weapon->Id,
-                                                            .StrengthenLv = weapon->StrengthenLv,
-                                                            .AscendLv = weapon->AscendLv,
-                                                            .MorphLv = weapon->MorphLv};
+    const auto arm = [&](WeaponEquipType slot, const Weapon& weapon) {
+        fighting.Weapons[static_cast<int32_t>(slot)] = {.WeaponId = weapon.Id,
+                                                        .StrengthenLv = weapon.StrengthenLv,
+                                                        .AscendLv = weapon.AscendLv,
+                                                        .MorphLv = weapon.MorphLv};
+    };
+    arm(WeaponEquipType::Main, WeaponOf(account, hero));
+    if (const Weapon* second = own.Weapon.OrEmpty().Own.Find(hero.SecondWeapon))
+        arm(WeaponEquipType::Secondary, *second);
     for (const auto& [slot, uid] : hero.Stone)
         if (const SkillStone* stone = own.SkillStone.OrEmpty().Own.Find(uid))
             fighting.Stones[slot] = {.StoneId = stone->Id,
@@ -312,6 +314,7 @@ ANSWER(StartFight) {
     GlobalData_AccValues& counts = account.Change<GlobalData>().AccValues.Make();
     reply.CreateAdventureCount = ++counts.AccCreateFightCount;
     reply.EnergyAccConsumeCount = counts.AccEnergyConsumeNum;
+    TriggerOffers(account, config::GiftBagTriggerOccasion::IntoLevel);
     return Code::Success;
 }
 
@@ -408,7 +411,10 @@ ANSWER(StopFight) {
     const auto last = FloorOf(*mode, cleared);
     GiveTrophies(account, *level, isPassed ? 1 : last ? last->ExpRate : 0, reply.Trophies);
     if (!isPassed) {
-        if (request.QuitType == Died) TriggerOffers(account, config::GiftBagTriggerOccasion::AdventureFailed);
+        if (request.QuitType != Died) return Code::Success;
+        TriggerOffers(account, config::GiftBagTriggerOccasion::LevelFailed);
+        if (playMode == PlayMode::Adventure) TriggerOffers(account, config::GiftBagTriggerOccasion::AdventureFailed);
+        if (playMode == PlayMode::Trophy) TriggerOffers(account, config::GiftBagTriggerOccasion::RaceArenaFailed);
         return Code::Success;
     }
     account.Change<LevelData>().Levels[request.LevelId].IsPassed = reply.IsPassedLevel = true;

@@ -2,6 +2,8 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Activities.h"
+#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Neighbours.h"
 #include "sandbox/rules/Social.h"
 
 #include "base/Text.h"
@@ -35,17 +37,27 @@ std::string DemandsToday(int32_t id) {
     return base::Format("demands {0}", id);
 }
 
+// Neighbours always lack something.
+void AskAgain(Account& neighbour, const Demand& demand) {
+    GetGiftsDemandsInfoS2C& theirs = neighbour.Change<GetGiftsDemandsInfoS2C>(demand.name);
+    if (theirs.DemandIndex == 0 || theirs.DemandCanReceive)
+        theirs = {.DemandIndex = DrawBetween(1, demand.config->DemandsGoodsID.Count())};
+}
+
 } // namespace
 
 ANSWER(GetGiftsDemandsInfo) {
     const Demand demand = Find(request.Id);
     if (!demand.config) return Code::GiftsDemandsNotOpen;
-    const GetGiftsDemandsInfoS2C& own = account.Get<GetGiftsDemandsInfoS2C>(demand.name);
+    GetGiftsDemandsInfoS2C& own = account.Change<GetGiftsDemandsInfoS2C>(demand.name);
+    const auto& friends = account.Get<GetFriendInfoS2C>().Friends;
+    if (own.DemandIndex > 0 && std::ranges::any_of(friends, IsNeighbour, &PlayerInfo::Id)) own.DemandCanReceive = true;
     reply.TodayGiftsNum = account.CountToday(GiftsToday(request.Id));
     reply.TodayDemandsNum = account.CountToday(DemandsToday(request.Id));
     reply.DemandIndex = own.DemandIndex - 1;
     reply.DemandCanReceive = own.DemandCanReceive;
-    for (const PlayerInfo& one : account.Get<GetFriendInfoS2C>().Friends) {
+    for (const PlayerInfo& one : friends) {
+        if (IsNeighbour(one.Id)) AskAgain(*Players::Instance().Find(one.Id), demand);
         const auto& theirs = Players::Instance().Find(one.Id)->Get<GetGiftsDemandsInfoS2C>(demand.name);
         if (theirs.DemandIndex > 0 && !theirs.DemandCanReceive) reply.FriendDemands[one.Id] = theirs.DemandIndex - 1;
     }

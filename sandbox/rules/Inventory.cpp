@@ -4,11 +4,13 @@
 #include "sandbox/rules/Collection.h"
 #include "sandbox/rules/Energy.h"
 #include "sandbox/rules/Equipment.h"
+#include "sandbox/rules/Offers.h"
 #include "sandbox/rules/Quests.h"
 
 #include "config/DataTableManager.h"
 #include "config/Global.h"
 #include "config/enums/AffixesType.h"
+#include "config/enums/GiftBagTriggerOccasion.h"
 #include "config/enums/QuestConditionType.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/enums/SkillStoneType.h"
@@ -106,6 +108,7 @@ void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& tol
             {.Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1});
         told.push_back({.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = 1});
         Happened(account, config::QuestOccasion::HeroObtain, {{config::QuestConditionType::HeroID, id}});
+        TriggerOffers(account, config::GiftBagTriggerOccasion::ActivateHero);
     }
     if (spare <= 0 || !hero) return;
     const int64_t dreams = int64_t{spare} * config::Global::Define()->HeroToFodder_Num;
@@ -242,6 +245,14 @@ Hero& ChangeHero(Account& account, int32_t id) {
     const auto found = std::ranges::find(heroes, id, &Hero::Id);
     if (found == heroes.end()) throw base::KeyNotFoundException("the player has no such hero");
     return *found;
+}
+
+Weapon WeaponOf(Account& account, const Hero& hero) {
+    if (const Weapon* worn = account.Get<StuffCollection>().Weapon.OrEmpty().Own.Find(hero.Weapon)) return *worn;
+    const auto config = Tables().GetHeroByID(hero.Id);
+    Weapon weapon = NewWeapon(0, config ? config->InitialWearWeaponID : 1);
+    if (config) weapon.StrengthenLv = std::max(1, config->InitialWeaponLv);
+    return weapon;
 }
 
 NEW_PLAYER(Inventory) {

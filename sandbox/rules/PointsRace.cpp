@@ -364,7 +364,7 @@ DeployHeroData Deployed(Account& account, int32_t id) {
     if (!hero) return deployed;
     const StuffCollection& own = account.Get<StuffCollection>();
     deployed.Hero = *hero;
-    if (const Weapon* weapon = own.Weapon.OrEmpty().Own.Find(hero->Weapon)) deployed.Weapon = *weapon;
+    deployed.Weapon = WeaponOf(account, *hero);
     for (const auto& [slot, uid] : hero->Stone)
         if (const SkillStone* stone = own.SkillStone.OrEmpty().Own.Find(uid)) deployed.SkillStones.push_back(*stone);
     for (const auto& [part, uid] : hero->AttachedEquips)

@@ -156,6 +156,7 @@ ANSWER(GetGuideFinished) {
 
 ANSWER(SetGuideProgress) {
     for (const int32_t id : request.Ids) AddOnce(account.Change<GuideData>().Finished, id);
+    TriggerOffers(account, config::GiftBagTriggerOccasion::FinishGuide);
     return Code::Success;
 }
 

@@ -25,52 +25,6 @@ using config::WeightCoeffModel;
 
 namespace {
 
-// --- the neighbours: how far they are, from 1 to 0
-
-constexpr int32_t NeighbourCount = 30;
-constexpr const char* Names[] = {"Old Pillow",     "Nana Nightcap", "The Lamplighter", "Snorri",     "Dusty",
-                                 "Miss Eiderdown", "Tick and Tock", "Sir Yawnalot",    "Plum Duvet", "Mothball"};
-
-RankMember Neighbour(int32_t number, int64_t score) {
-    return {.Player = -1 - number,
-            .Name = number < static_cast<int32_t>(std::size(Names))
-                        ? Names[number]
-                        : std::string(Names[number % std::size(Names)]) + " " +
-                              std::to_string(number / std::size(Names) + 1),
-            .CharacterPortrait = 1 + number % 4,
-            .Score = score,
-            .CharacterAvatarFrame = 1 + number % 2,
-            .HeroId = 1 + number % 3,
-            .CharacterLv = std::max(1, 40 - number),
-            .LogicServerId = 1};
-}
-
-int64_t NeighbourValue(WeightCoeffModel model, double strength) {
-    const auto part = [&](double least, double most) {
-        return static_cast<int64_t>(least + (most - least) * strength);
-    };
-    using enum WeightCoeffModel;
-    switch (model) {
-    case CharacterLvCoeff: return part(1, 40);
-    case ArtifactRepairSumLvCoeff: return part(1, 30);
-    case DpFinishNumCoeff: return part(0, 20);
-    case BranchLevelPassNumCoeff: return part(0, 4);
-    case ActivatedHeroNumCoeff: return part(1, 3);
-    case GainedHeroSkinNumCoeff: return part(0, 2);
-    case RegionEnteredNumCoeff: return part(1, 4);
-    case EnteredLevelNumCoeffOfMaxUnlockRegion: return 1;
-    case EnteredFloorNumCoeffOfMaxUnlockRegion: return part(1, 8);
-    case RacingHistoricalMaxScoreCoeff: return part(300, 6000);
-    case BossRushHistoricalMaxScoreCoeff: return part(200, 4000);
-    case AfkAutoCombatEventIDCoeff: return part(1, 2);
-    case EasyPassedNumCoeffForAfkAutoCombat:
-    case HardPassedNumCoeffForAfkAutoCombat: return part(0, 1);
-    }
-    return 0;
-}
-
-// --- players
-
 struct Furthest {
     int32_t region = 0, level = 0, floor = 0;
 };
@@ -122,13 +76,8 @@ int64_t ValueOf(Account& account, WeightCoeffModel model) {
 
 // --- lists, best first
 
-using ScoreOf = std::function<int64_t(Account&)>;
-using NeighbourScore = std::function<int64_t(double strength)>;
-
-std::vector<RankMember> RankAll(const ScoreOf& scoreOf, const NeighbourScore& neighbourScore) {
+std::vector<RankMember> RankAll(const std::function<int64_t(Account&)>& scoreOf) {
     std::vector<RankMember> members;
-    for (int32_t i = 0; i < NeighbourCount; i++)
-        members.push_back(Neighbour(i, neighbourScore(1 - i / static_cast<double>(NeighbourCount))));
     for (const int64_t id : Players::Instance().All()) {
         Account& account = *Players::Instance().Find(id);
         if (const int64_t score = scoreOf(account); score > 0) members.push_back(RankMemberOf(account, score));
@@ -137,19 +86,13 @@ std::vector<RankMember> RankAll(const ScoreOf& scoreOf, const NeighbourScore& ne
     return members;
 }
 
-int64_t Weigh(const config::PublicRankDataDefine& row, const std::function<int64_t(WeightCoeffModel)>& value) {
-    int64_t score = 0;
-    for (int32_t i = 0; i < row.WeightCoeffModel.Count(); i++)
-        score += value(row.WeightCoeffModel[i]) * row.WeightCoeffValue.Get(i);
-    return score;
-}
-
 std::vector<RankMember> RankPublic(const config::PublicRankDataDefine& row) {
-    return RankAll(
-        [&](Account& account) { return Weigh(row, [&](WeightCoeffModel model) { return ValueOf(account, model); }); },
-        [&](double strength) {
-            return Weigh(row, [&](WeightCoeffModel model) { return NeighbourValue(model, strength); });
-        });
+    return RankAll([&](Account& account) {
+        int64_t score = 0;
+        for (int32_t i = 0; i < row.WeightCoeffModel.Count(); i++)
+            score += ValueOf(account, row.WeightCoeffModel[i]) * row.WeightCoeffValue.Get(i);
+        return score;
+    });
 }
 
 Standing Find(const std::vector<RankMember>& members, int64_t player) {
@@ -168,7 +111,8 @@ Standing StandingOf(Account& account, PublicRankType type) {
 
 ANSWER(ReqRankingTop) {
     for (const config::PublicRankDataDefine& row : Tables().PublicRankData)
-        reply.TopInfo[static_cast<int32_t>(row.Type)] = RankPublic(row).at(0);
+        if (const auto members = RankPublic(row); !members.empty())
+            reply.TopInfo[static_cast<int32_t>(row.Type)] = members[0];
     return Code::Success;
 }
 
@@ -201,24 +145,20 @@ ANSWER(GetLeaderboard) {
     if (!isRace && !request.Leaderboard.starts_with("boss_rush_")) return Code::FindRankKeyError;
     const bool isDaily = request.Leaderboard.ends_with("daily_max_score");
     const auto mode = isRace ? config::PlayMode::Racing : config::PlayMode::BossRush;
-    reply.Members = RankAll(
-        [&](Account& one) {
-            const GetRacingInfoS2C& racing = RacingOf(one, mode);
-            return int64_t{isDaily ? racing.MaxScoreToday : racing.MaxScore};
-        },
-        [&](double strength) { return static_cast<int64_t>(3000 * strength); });
+    reply.Members = RankAll([&](Account& one) {
+        const GetRacingInfoS2C& racing = RacingOf(one, mode);
+        return int64_t{isDaily ? racing.MaxScoreToday : racing.MaxScore};
+    });
     return Code::Success;
 }
 
 ANSWER(GetRankList) {
     if (request.RankType != RankType::Infinite) return Code::RankTypeInvalid;
-    reply.Members = RankAll(
-        [&](Account& one) {
-            const auto& nights = one.Get<PlayData>().Infinities;
-            const auto night = std::ranges::find(nights, request.RankId, &PlayData_Infinite::LevelId);
-            return int64_t{night == nights.end() ? 0 : night->MaxFloor};
-        },
-        [](double strength) { return static_cast<int64_t>(60 * strength); });
+    reply.Members = RankAll([&](Account& one) {
+        const auto& nights = one.Get<PlayData>().Infinities;
+        const auto night = std::ranges::find(nights, request.RankId, &PlayData_Infinite::LevelId);
+        return int64_t{night == nights.end() ? 0 : night->MaxFloor};
+    });
     return Code::Success;
 }
 
@@ -226,13 +166,11 @@ ANSWER(GetRankList) {
 ANSWER(GetActivityRankList) {
     if (config::ActivityModule{request.ActivityModule} != config::ActivityModule::CatchMonster)
         return Code::RankTypeNotFound;
-    reply.Members = RankAll(
-        [](Account& one) {
-            int64_t caught = 0;
-            for (const auto& [id, monster] : one.Get<StuffCollection>().Monster.OrEmpty().Own) caught += monster.Num;
-            return caught;
-        },
-        [](double strength) { return static_cast<int64_t>(200 * strength); });
+    reply.Members = RankAll([](Account& one) {
+        int64_t caught = 0;
+        for (const auto& [id, monster] : one.Get<StuffCollection>().Monster.OrEmpty().Own) caught += monster.Num;
+        return caught;
+    });
     return Code::Success;
 }
 

@@ -8,7 +8,7 @@ enum class PublicRankType : int32_t;
 
 namespace sandbox {
 
-// Where a player stands among all players of this server and some made-up neighbours.
+// Where a player stands among all players of this server.
 struct Standing {
     int64_t score;
     int32_t place; // from 1

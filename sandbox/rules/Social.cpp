@@ -8,6 +8,7 @@
 #include "sandbox/Players.h"
 #include "sandbox/rules/Achievements.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Neighbours.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Rankings.h"
 
@@ -32,7 +33,7 @@ PlayerInfo ProfileOf(Account& account) {
                        .CharacterLv = global.CharacterLv,
                        .UnlockPrivateChat = account.Count("private chat", 0) > 0,
                        .LatestLoginTime = account.Get<PlayerInfo>().LatestLoginTime,
-                       .IsOnline = Commands::gateway->IsOnline(account.PlayerId),
+                       .IsOnline = Commands::gateway->IsOnline(account.PlayerId) || IsAwake(account.PlayerId),
                        .CharacterAvatarFrame = global.CharacterAvatarFrame,
                        .LogicServerId = 1};
     for (const auto& [id, level] : account.Get<LevelData>().Levels) {
@@ -73,7 +74,7 @@ Code Apply(Account& account, Account& target) {
     if (Has(his.Blacks, account.PlayerId)) return Code::InTargetBlack;
     if (mine.Friends.size() >= most) return Code::YourFriendReachMax;
     if (his.Friends.size() >= most) return Code::TargetFriendReachMax;
-    const bool hasApplied = Has(mine.Applies, target.PlayerId);
+    const bool hasApplied = Has(mine.Applies, target.PlayerId) || IsNeighbour(target.PlayerId);
     if (!hasApplied && his.NoAcceptFriend) return Code::TargetNoAcceptFriend;
     Notify(target);
     if (!hasApplied) {
@@ -146,9 +147,16 @@ ANSWER(FindPlayers) {
     return Code::Success;
 }
 
+// Those who came last first, then neighbours as they happen to come along.
 ANSWER(GetRecommendFriend) {
-    for (const int64_t id : Players::Instance().All())
-        if (id != account.PlayerId && !Has(account.Get<GetFriendInfoS2C>().Friends, id) && reply.Players.size() < 10)
+    constexpr size_t Most = 10;
+    std::vector<int64_t> candidates = Players::Instance().All();
+    std::ranges::reverse(candidates);
+    std::erase_if(candidates, IsNeighbour);
+    for (size_t i = 0; i < Most; i++) candidates.push_back(SomeNeighbour());
+    for (const int64_t id : candidates)
+        if (id != account.PlayerId && !Has(account.Get<GetFriendInfoS2C>().Friends, id) && !Has(reply.Players, id) &&
+            reply.Players.size() < Most)
             reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
     if (request.Refresh) reply.LastManualRefreshTime = Clock::Seconds();
     return Code::Success;
@@ -184,7 +192,7 @@ ANSWER(GetPlayerInfo) {
     Weapon& weapon = reply.FightHeroWeapon.Make();
     if (const Hero* hero = FindHero(*asked, reply.FightHeroId)) {
         reply.FightHeroSkin = hero->Skin;
-        if (const Weapon* worn = own.Weapon.OrEmpty().Own.Find(hero->Weapon)) weapon = *worn;
+        weapon = WeaponOf(*asked, *hero);
         for (const auto& [slot, uid] : hero->Stone)
             if (const SkillStone* stone = own.SkillStone.OrEmpty().Own.Find(uid))
                 reply.FightHeroSkillStones.push_back(*stone);
@@ -274,31 +282,49 @@ ANSWER(ChatSwitchChannel) {
     return Code::Success;
 }
 
-ANSWER(ChatSend) {
-    if (request.Content.empty() || request.Content.size() > LongestMessage) return Code::ParamError;
-    const PushChatS2C push{.Msgs = {{.ServerNo = account.Count("messages"),
-                                     .Sender = account.PlayerId,
+namespace {
+
+bool IsSayable(const std::string& content) {
+    return !content.empty() && content.size() <= LongestMessage;
+}
+
+void Say(Account& speaker, const std::string& content) {
+    const PushChatS2C push{.Msgs = {{.ServerNo = speaker.Count("messages"),
+                                     .Sender = speaker.PlayerId,
                                      .Time = Clock::Seconds(),
-                                     .Content = request.Content}},
-                           .Players = {ProfileOf(account)}};
+                                     .Content = content}},
+                           .Players = {ProfileOf(speaker)}};
     for (const int64_t id : Players::Instance().All())
-        if (id != account.PlayerId) Players::Instance().Find(id)->Push<MessageID::PushChat>(push);
+        if (id != speaker.PlayerId) Players::Instance().Find(id)->Push<MessageID::PushChat>(push);
+}
+
+void Whisper(Account& speaker, Account& listener, const std::string& content) {
+    const ChatMsg message{.ServerNo = listener.Count("messages"),
+                          .IsPrivate = true,
+                          .Sender = speaker.PlayerId,
+                          .Time = Clock::Seconds(),
+                          .Content = content};
+    listener.Change<ChatSyncPrivateS2C>().PrivateInbox.push_back(message);
+    listener.Push<MessageID::PushChat>({.Msgs = {message}, .Players = {ProfileOf(speaker)}});
+}
+
+} // namespace
+
+ANSWER(ChatSend) {
+    if (!IsSayable(request.Content)) return Code::ParamError;
+    Say(account, request.Content);
+    Say(*Players::Instance().Find(SomeNeighbour()), Chatter());
     return Code::Success;
 }
 
 ANSWER(ChatPrivate) {
     Account* receiver = Players::Instance().Find(request.Receiver);
-    if (!receiver || request.Content.empty() || request.Content.size() > LongestMessage) return Code::ParamError;
+    if (!receiver || !IsSayable(request.Content)) return Code::ParamError;
     reply.No = request.No;
     reply.IsBlocked = Has(receiver->Get<GetFriendInfoS2C>().Blacks, account.PlayerId);
     if (reply.IsBlocked) return Code::Success;
-    const ChatMsg message{.ServerNo = receiver->Count("messages"),
-                          .IsPrivate = true,
-                          .Sender = account.PlayerId,
-                          .Time = Clock::Seconds(),
-                          .Content = request.Content};
-    receiver->Change<ChatSyncPrivateS2C>().PrivateInbox.push_back(message);
-    receiver->Push<MessageID::PushChat>({.Msgs = {message}, .Players = {ProfileOf(account)}});
+    Whisper(account, *receiver, request.Content);
+    if (IsNeighbour(request.Receiver)) Whisper(*receiver, account, Chatter());
     return Code::Success;
 }
 

@@ -366,7 +366,7 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 Token1+20"},
           {"RewardQuest", "ids: [1, 5, -1]"},
           {"TryUnlockLevel", "", Code::Success, "", "unlockedLevels"},
-          {"StartFight", "levelId: 2, modeId: 2"},
+          {"StartFight", "levelId: 2, modeId: 2, pickHero: 2", Code::Success, "", R"("weaponId":3)"}, // as he came
           {"StopFight", "levelId: 2, quitType: 4", Code::Success, "?"},
 
           {"StartFight", "levelId: 101, modeId: 11, playMode: 2"},
@@ -441,7 +441,14 @@ TEST_F(SandboxRules, FriendsGiveAndAsk) {
           {"GiftsDemandsReceive", "id: 1", Code::Success, "Fodder2+5"},
           {"ChatSyncPrivate", "", Code::Success, "", "Sleep well"},
           {"GetPlayerInfo", "playerUid: @bob", Code::Success, "", "fightHeroWeapon"},
-          {"GetPlayerInfo", "playerUid: -7", Code::NotFound}});
+          {"GetPlayerInfo", "playerUid: -7", Code::NotFound},
+
+          {"GetPlayerInfo", "playerUid: 101", Code::Success, "", "Old Pillow"}, // a neighbour
+          {"FriendAction", "action: 'Social_FriendApply', targetId: 101"},
+          {">time 86400"},
+          {"FriendCollectEnergy", "playerId: 101", Code::Success, "Token11+2"},
+          {"ChatPrivate", "no: 2, receiver: 101, content: 'Are you asleep?'"},
+          {"ChatSyncPrivate", "", Code::Success, "", R"("sender":"101")"}});
 }
 
 TEST_F(SandboxRules, PillowFightsEndWithTrophies) {

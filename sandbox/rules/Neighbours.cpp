@@ -1,0 +1,130 @@
+#include "sandbox/rules/Neighbours.h"
+
+#include "sandbox/Clock.h"
+#include "sandbox/Players.h"
+#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Levels.h"
+#include "sandbox/rules/Racing.h"
+
+#include "base/Text.h"
+#include "config/enums/PlayMode.h"
+#include "config/records/AfkAutoCombatEventDefine.h"
+#include "config/records/AfkProjectDefine.h"
+#include "config/records/CatchMonsterItemDefine.h"
+#include "config/records/CharacterAvatarframeDefine.h"
+#include "config/records/CharacterPortraitDefine.h"
+#include "config/records/HeroDefine.h"
+#include "config/records/RegionDefine.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace sandbox {
+
+namespace {
+
+constexpr int64_t First = 101; // below all who log in
+constexpr int32_t LogicServer = 1;
+
+constexpr const char* Titles[] = {"Old", "Nana", "Aunt", "Baby", "Miss", "Sir"};
+constexpr const char* Names[] = {"Pillow", "Nightcap", "Duvet", "Yawn", "Snore"};
+constexpr auto Count = static_cast<int32_t>(std::size(Titles) * std::size(Names));
+
+constexpr const char* Lines[] = {"*yawn*",
+                                 "Has anybody seen my other sock?",
+                                 "Five more minutes.",
+                                 "Shh. The lamps are listening.",
+                                 "I dreamt of you. You were a teapot.",
+                                 "Who left the window open?",
+                                 "Is it morning already? No? Good."};
+
+// How far one of them is: the first has everything, the last has hardly begun.
+class Progress {
+public:
+    explicit Progress(int32_t number) : strength_(1 - number / static_cast<double>(Count)) {}
+    int32_t Of(int32_t most) const { return std::max(1, static_cast<int32_t>(most * strength_)); }
+
+private:
+    double strength_;
+};
+
+template <class Rows>
+const auto& Pick(const Rows& rows, int32_t number) {
+    return rows[number % rows.Count()];
+}
+
+void Travel(Account& account, int32_t levels) {
+    for (const config::RegionDefine& region : Tables().Region)
+        for (const int32_t level : region.LevelID) {
+            if (levels-- <= 0) return;
+            LevelData_Level& state = account.Change<LevelData>().Levels[level];
+            state.AlreadyEnter = state.IsPassed = true;
+            state.ModeProgress[state.CurrentModeId] = 1 + levels;
+            if (EndlessRegion(level)) ChangeEndless(account, level).MaxFloor = 10 * (1 + levels);
+        }
+}
+
+void Furnish(Account& account, int32_t number) {
+    const Progress progress(number);
+    GlobalData& global = account.Change<GlobalData>();
+    global.PlayerName = base::Format("{0} {1}", Titles[number % std::size(Titles)], Names[number / std::size(Titles)]);
+    global.CharacterLv = progress.Of(40);
+    global.CharacterPortrait = Pick(Tables().CharacterPortrait, number).ID;
+    global.CharacterAvatarFrame = Pick(Tables().CharacterAvatarframe, number).ID;
+    if (const config::HeroDefine& hero = Pick(Tables().Hero, number); hero.IsVisible && !FindHero(account, hero.ID)) {
+        Give(account, GoodsType::Hero, hero.ID, 1);
+        account.Change<StuffCollection>().Hero->Current = hero.ID;
+    }
+    Travel(account, progress.Of(6));
+    ReportScore(account, config::PlayMode::Racing, progress.Of(6000));
+    ReportScore(account, config::PlayMode::BossRush, progress.Of(4000));
+    for (const config::CatchMonsterItemDefine& monster : Tables().CatchMonsterItem)
+        Give(account, GoodsType::Monster, monster.ID, progress.Of(20));
+    for (const config::AfkProjectDefine& project : Tables().AfkProject)
+        account.Change<AfkData>().Projects[project.ID].Lv = progress.Of(15);
+    if (Tables().AfkAutoCombatEvent.empty()) return;
+    AutoCombatEvent& errand = account.Change<AutoCombatEvent>();
+    errand.Id = Pick(Tables().AfkAutoCombatEvent, number).ID;
+    errand.Difficulty = progress.Of(3) > 1 ? AutoCombatDifficulty::Hard : AutoCombatDifficulty::Easy;
+}
+
+} // namespace
+
+void MoveNeighboursIn() {
+    if (Players::Instance().Find(First)) return;
+    Players::Instance().Change([] {
+        for (int32_t i = 0; i < Count; i++)
+            Furnish(Players::Instance().Add(First + i, base::Format("neighbour {0}", i + 1), LogicServer), i);
+    });
+}
+
+bool IsNeighbour(int64_t player) {
+    return player >= First && player < First + Count;
+}
+
+bool IsAwake(int64_t neighbour) {
+    return IsNeighbour(neighbour) && (neighbour + Clock::Seconds() / 3600) % 3 != 0;
+}
+
+int64_t SomeNeighbour() {
+    return First + DrawBetween(0, Count - 1);
+}
+
+std::string Chatter() {
+    return Lines[DrawBetween(0, std::size(Lines) - 1)];
+}
+
+// Each day one of them would like to be friends, and those who are send a little sleepiness.
+NEW_DAY(Neighbours) {
+    const GetFriendInfoS2C& lists = account.Get<GetFriendInfoS2C>();
+    const int64_t candidate = SomeNeighbour();
+    const bool isKnown =
+        Contains(lists.Friends, candidate, &PlayerInfo::Id) || Contains(lists.Blacks, candidate, &PlayerInfo::Id);
+    if (!isKnown && !lists.NoAcceptFriend && lists.Applies.empty())
+        account.Change<GetFriendInfoS2C>().Applies.push_back({.Id = candidate});
+    auto& gifts = account.Change<FriendGetEnergyInfoS2C>().CanCollectPlayerIds;
+    for (const PlayerInfo& one : lists.Friends)
+        if (IsNeighbour(one.Id) && !Contains(gifts, one.Id)) gifts.push_back(one.Id);
+}
+
+} // namespace sandbox

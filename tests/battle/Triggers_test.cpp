@@ -120,6 +120,21 @@ TEST_F(Triggers, FireAsOftenAsTheyMay) {
     }
 }
 
+TEST_F(Triggers, RememberWhoHurtThem) {
+    const std::string row = R"(, "ConsequenceOdd": 1, "TriggerDelay": 0.5, "Result": [{"Function": "PlayDisplay",
+        "DependsParam1": "TargetCreature", "ResultParam1": 1}])";
+    for (const TriggerOccasion occasion : {TriggerOccasion::AfterSelfHPChange, TriggerOccasion::SummonedCreature}) {
+        Bearer bearer({R"("Occasion": ")" + std::string(EnumName(occasion)) + '"' + row});
+        {
+            const TriggerInput facts;
+            facts->SetValue(TriggerInputParam::TargetCreature, bearer.creature.Get());
+            bearer.creature->Trigger(occasion, facts);
+        }
+        bearer.room->battle.Run(30);
+        EXPECT_EQ(bearer.fired.size(), occasion == TriggerOccasion::AfterSelfHPChange ? 1u : 0u);
+    }
+}
+
 TEST_F(Triggers, ChangeDamageInBothItsParts) {
     const struct {
         std::string change;

@@ -29,6 +29,11 @@ bool IsOfSkills(TriggerOccasion occasion) {
     return occasion >= TriggerOccasion::SkillProcessingBegin && occasion <= TriggerOccasion::SkillProcessingShield;
 }
 
+// Only what hurt or healed a creature is remembered until delayed results are due.
+bool IsOfLife(TriggerOccasion occasion) {
+    return occasion == TriggerOccasion::BeforeSelfHPChange || occasion == TriggerOccasion::AfterSelfHPChange;
+}
+
 // While something else has the player's attention, triggers stand still; so they do throughout a game to the beat.
 bool IsStandingStill() {
     return GameEnvironment::Status() == GameStatus::Performance || GameEnvironment::IsInStoryState() ||
@@ -91,10 +96,12 @@ void BattleTrigger::OnTick(FP deltaTime) {
     if (!Enabled() || IsStandingStill()) return;
     timer_ += deltaTime;
     if (config->Occasion == TriggerOccasion::ByUpdate) Trigger(TriggerOccasion::ByUpdate, nullptr, true);
-    for (size_t i = resultCountdown_.size(); i-- > 0;) {
-        resultCountdown_[i] -= deltaTime;
-        if (resultCountdown_[i] >= 0) continue;
-        resultCountdown_.erase(resultCountdown_.begin() + static_cast<ptrdiff_t>(i));
+    for (size_t i = delayed_.size(); i-- > 0;) {
+        delayed_[i].countdown -= deltaTime;
+        if (delayed_[i].countdown >= 0) continue;
+        const Delayed due = std::move(delayed_[i]);
+        delayed_.erase(delayed_.begin() + static_cast<ptrdiff_t>(i));
+        const BattleTriggerContext::InputScope facts(*context_, due.facts);
         Execute();
     }
 }
@@ -132,7 +139,7 @@ bool BattleTrigger::Trigger(TriggerOccasion occasion, BattleTriggerInput* input,
     if (input) input->TryGet(TriggerInputParam::Skill, skill);
     if (IsOfSkills(occasion) && !PassesSkillLimits(skill)) return false;
 
-    // What is delayed, or asked from within a result, finds no facts of another occasion.
+    // What is asked from within a result finds no facts of another occasion.
     const BattleTriggerContext::InputScope facts(*context_, input);
     if (!PassesOdds(occasion, skill)) return false;
     if (!CheckConditions()) {
@@ -144,7 +151,7 @@ bool BattleTrigger::Trigger(TriggerOccasion occasion, BattleTriggerInput* input,
     else
         needResetTimer_ = true;
     if (config->TriggerDelay > 0)
-        resultCountdown_.push_back(config->TriggerDelay);
+        delayed_.push_back({config->TriggerDelay, input && IsOfLife(occasion) ? input->Copy() : nullptr});
     else
         Execute();
     return true;

@@ -63,6 +63,12 @@ public:
     std::string ToString() const override; // "ID:{0} ConfigID:{1}"
 
 private:
+    // Results that are to come, and what they know of the occasion.
+    struct Delayed {
+        FP countdown;
+        Ref<BattleTriggerInput> facts;
+    };
+
     void LogChange(std::string_view change) const;
     void Record(LogRecordType type) const;
     bool PassesSkillLimits(const Skill* skill) const;
@@ -86,7 +92,7 @@ private:
     OrderedMap<int32_t, int32_t> buffAddCount_; // by buff, since the trigger was made
     bool needResetTimer_ = false;
     bool conditionValid_ = false;
-    std::vector<FP> resultCountdown_; // of results that wait
+    std::vector<Delayed> delayed_;
 };
 
 } // namespace battle

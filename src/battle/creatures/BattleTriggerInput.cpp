@@ -28,6 +28,12 @@ bool BattleTriggerInput::TryGetFeedBack(TriggerFeedBack type, Value& value) cons
     return false;
 }
 
+Ref<BattleTriggerInput> BattleTriggerInput::Copy() const {
+    const Ref<BattleTriggerInput> copy = Make<BattleTriggerInput>();
+    copy->params_ = params_;
+    return copy;
+}
+
 BattleTriggerInput& BattleTriggerInput::Clear() {
     params_.clear();
     feedbacks_.clear();

@@ -43,6 +43,7 @@ public:
     bool TryGetFeedBack(TriggerFeedBack type, Value& value) const; // the last one
 
     BattleTriggerInput& Clear();
+    Ref<BattleTriggerInput> Copy() const; // for whoever needs the facts later: the pool takes this one back
     void OnUse() override {}
     void OnRestore() override { Clear(); }
 

@@ -162,6 +162,32 @@ TEST_F(Creatures, FollowAPlayerForSomeRooms) {
     EXPECT_EQ(hero.attendant->Attendants().size(), 1u);
 }
 
+TEST_F(Creatures, FollowWhomThePlayerGoesOnWith) {
+    const Ref<RGPlayer>& player = room.battle.run->Players[0];
+    player->InitHeros({SampleHero(1), SampleHero(2)});
+    player->Npcs.push_back(Make<NPCProto>(32));
+    room.Hero(1, {6, 10});
+    room.battle.Run(30);
+    const auto expectFollower = [&](std::string_view ofWhom) {
+        const Maybe<PlayerCreature> hero = room.creatures->GetPlayerCreature(0);
+        ASSERT_EQ(hero->attendant->Attendants().size(), 1u) << ofWhom;
+        hero->transform->SetPosition(hero->transform->Position() + FPVector3(0, 0, 3));
+        room.creatures->SpawnFriends();
+        EXPECT_EQ(Distance(hero->transform->Position(), hero->attendant->Attendants()[0]->transform->Position()), 1)
+            << ofWhom;
+    };
+    expectFollower("the first hero");
+    ASSERT_TRUE(room.creatures->SwitchHero(0, 2));
+    expectFollower("the next one");
+    room.creatures->SwitchToGhost(0);
+    expectFollower("a ghost");
+    player->Heros[0]->Status = HeroStatus::Dead;
+    ASSERT_TRUE(room.creatures->SwitchHero(0, 1));
+    expectFollower("one who is back");
+    room.creatures->GetPlayerCreature(0)->attendant->KillAllAttendants();
+    EXPECT_TRUE(player->Npcs.empty());
+}
+
 TEST_F(Creatures, WearWhatRelicsGive) {
     PlayerCreature& hero = room.Hero(1, {6, 10});
     const auto numbers = [&] { return std::pair(hero.BaseProperty()->RealMaxHP(), hero.GetRealTimeRunSpeed()); };

@@ -111,6 +111,7 @@ void Attendant::SummonAll() {
 void Attendant::TransferAttendants(Attendant& from) {
     for (const Ref<FriendCreature>& attendant : std::exchange(from.attendants_, {})) {
         attendant->onDieEvent.Remove(Bind<&Attendant::OnAttendantDied>(&from));
+        attendant->summoner = player_;
         Keep(attendant);
     }
 }

@@ -8,6 +8,7 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/HumanBody.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/Retinue.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/Room.h"
@@ -50,6 +51,12 @@ FPVector3 LandingPoint(const PlayerCreature& leaving) {
 
 void PlayEffectAt(std::string_view effect, const FPVector3& position, const FPQuaternion& rotation) {
     Shows::GameShows()->ComplexShows()->PlayEffect(effect, 0, position, rotation, FPVector3::One);
+}
+
+// Followers go on with whom the player goes on with.
+void TakeOverFollowers(PlayerCreature& coming, PlayerCreature& leaving) {
+    coming.attendant->TransferAttendants(*leaving.attendant);
+    if (coming.retinue && leaving.retinue) coming.retinue->TransferRetinue(*leaving.retinue);
 }
 
 void GiveBuff(BattleCreature* creature, int32_t buffID, FP duration) {
@@ -120,7 +127,7 @@ bool CreatureSubSystem::Relay(const Ref<RGPlayer>& client, const Ref<PlayerCreat
         coming->SetEnabled(false); // it stands still while its coming is shown
         coming->EnableBehaviorTree(false);
         coming->doll->PlayRelayAnim();
-        coming->attendant->TransferAttendants(*leaving->attendant);
+        TakeOverFollowers(*coming, *leaving);
         leaving->Trigger(TriggerOccasion::AfterWentBehind, input);
     }
     if (afterDeath) {
@@ -161,6 +168,7 @@ bool CreatureSubSystem::Revive(const Ref<RGPlayer>& client, const Ref<PlayerCrea
     SwitchPlayerSuccess(revived);
     GameSystemManager::Get<LevelSubSystem>()->room->SetAtEntrancePos(revived->transform);
     revived->RestoreBattleData();
+    TakeOverFollowers(*revived, *leaving);
     EnableAllBehaviors(true);
     return true;
 }
@@ -190,7 +198,9 @@ void CreatureSubSystem::SwitchToGhost(int32_t playerIndex) {
     DestroyCreature(player, true);
     PlayEffectAt(Global::Effect()->GhostAppear, position, rotation);
     client->SwitchToGhost();
-    CreateMyOwnCharacter(client, position, rotation, 0, false, false, false, false, HeroStatus::Battle);
+    const Maybe<PlayerCreature> ghost =
+        CreateMyOwnCharacter(client, position, rotation, 0, false, false, false, false, HeroStatus::Battle);
+    if (ghost) TakeOverFollowers(*ghost, *player);
 }
 
 void CreatureSubSystem::DestroyDeadPlayers() {

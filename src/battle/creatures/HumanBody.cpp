@@ -71,7 +71,7 @@ void HumanBody::AssembleRigidbody(const RoleDefine* role) {
     }
     Body& body = *rigidbody_->body;
     if (!role || role->Collider.empty()) {
-        body.SetRadius(0.5);
+        body.SetRadius(0.5 * roleScale_); // buffs outlive a body
         body.mass = 100;
         height = 2;
         transform->SetLocalScale(FPVector3::One);
@@ -100,7 +100,7 @@ void HumanBody::AssembleRigidbody(const RoleDefine* role) {
         for (const BlockType type : {BlockType::Creature, BlockType::Pit, BlockType::Parapet, BlockType::Wall})
             part.EnableCrossBlock(type);
     }
-    body.SetRadius(radius * roleScale_); // buffs outlive a body
+    body.SetRadius(radius * roleScale_);
     body.mass = role->Mass;
     PhysicsGraph::Instance().UpdateRectInTree(&body);
     SetMapObstacles();

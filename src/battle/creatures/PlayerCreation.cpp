@@ -64,12 +64,10 @@ void GiveInitialTokens(PlayerCreature& player) {
     const GeneralProperty& affected = player.AffectedProperty();
     const int32_t silver = affected.Get(Attribute::InitialSilver).ToInt();
     const int32_t dice = affected.Get(Attribute::InitialDice).ToInt();
-    if (Logger::Inst) {
-        Logger::Inst->Log("init silverNum: {0}", silver);
-        Logger::Inst->Log("init diceNum: {0}", dice);
-    }
     Inventory& inventory = player.client->Inventory;
+    if (Logger::Inst) Logger::Inst->Log("init silverNum: {0}", silver);
     if (silver != 0) inventory.AddToken(Token::Silver, silver, true);
+    if (Logger::Inst) Logger::Inst->Log("init diceNum: {0}", dice);
     const LevelDefine* level = RGDataManager::Instance().RGData->GetLevelConfig();
     const bool hasDice = !level || !level->GameplayType.Contains(Gameplay::NoDice);
     if (dice != 0 && hasDice) inventory.AddToken(Token::Dice, dice, true);

@@ -48,6 +48,7 @@ void PlayerSkill::OnInit() {
 
 void PlayerSkill::OnTick(FP deltaTime) {
     Component::OnTick(deltaTime);
+    spawningTokenIDs_.clear(); // who hasn't come by now never will
     RegeneratePower(deltaTime);
     UpdateShield(deltaTime);
 }
@@ -99,9 +100,9 @@ void PlayerSkill::TellPower() {
     GameSystemManager::SendMessage(GameEventDef::PowerChangeEvent, power_, MaxPower(), UseCount());
 }
 
-// Not while a smash runs, nor while anybody lives, or is coming, whom one has summoned.
+// Not while a smash runs, nor while anybody lives whom one has summoned.
 void PlayerSkill::RegeneratePower(FP deltaTime) {
-    if (!smashSkillData_ || smashSkillCounter_ >= 1 || !spawningTokenIDs_.empty()) return;
+    if (!smashSkillData_ || smashSkillCounter_ >= 1) return;
     if (std::ranges::any_of(tokens_, [](const Ref<BattleCreature>& token) { return !token->IsDead(); })) return;
     power_ = Min(MaxPower(), power_ + deltaTime * player_->AffectedProperty().Get(Attribute::ManaRestoreRate));
     TellPower();

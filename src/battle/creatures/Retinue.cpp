@@ -60,15 +60,29 @@ void Retinue::RecreateRetinue() {
     if (!retinue || !ConfigData().GetRoleByID(retinue->RoleID)) return;
 
     const std::vector<FPVector3> points = FindSummonPoints(*player_, {RadiusOfRole(retinue->RoleID)});
-    retinueCreature_ = GameSystemManager::Get<CreatureSubSystem>()
-                           ->CreateRetinue(retinue->RoleID, player_, proto, points[0], transform->Rotation())
-                           .Get();
-    if (!retinueCreature_) return;
-    retinueCreature_->onDieEvent.Add(Bind(this, [this](BattleCreature* dead) {
-        if (retinueCreature_ == dead) retinueCreature_ = nullptr;
-    }));
-    AttachAffixes(retinueCreature_);
-    player_->RaiseSummoned(retinueCreature_, SpawnReason::Normal);
+    const Maybe<battle::RetinueCreature> creature = GameSystemManager::Get<CreatureSubSystem>()->CreateRetinue(
+        retinue->RoleID, player_, proto, points[0], transform->Rotation());
+    if (!creature) return;
+    Keep(creature);
+    AttachAffixes(creature);
+    player_->RaiseSummoned(creature, SpawnReason::Normal);
+}
+
+// Whoever has it when it dies forgets it.
+void Retinue::Keep(battle::RetinueCreature* retinue) {
+    retinueCreature_ = retinue;
+    retinue->onDieEvent.Add(Bind<&Retinue::OnRetinueDied>(this));
+}
+void Retinue::OnRetinueDied(BattleCreature* dead) {
+    if (retinueCreature_ == dead) retinueCreature_ = nullptr;
+}
+
+void Retinue::TransferRetinue(Retinue& from) {
+    const Ref<battle::RetinueCreature> retinue = std::exchange(from.retinueCreature_, nullptr);
+    if (!retinue) return;
+    retinue->onDieEvent.Remove(Bind<&Retinue::OnRetinueDied>(&from));
+    retinue->summoner = player_;
+    Keep(retinue);
 }
 
 // What each retinue gives by its level: some to itself alone, some to any that fights, some to the player.

@@ -24,9 +24,12 @@ public:
     bool IsRetinueDead() const;
     void OnPlayerClientInitialized(bool firstCreate);
     void RecreateRetinue(); // unless there is one, or it died in this run
+    void TransferRetinue(Retinue& from);
     void TriggerEnterNewRoom(RoomCollection roomCollection, RoomSize roomSize);
 
 private:
+    void Keep(battle::RetinueCreature* retinue);
+    void OnRetinueDied(BattleCreature* dead);
     void AttachAffixes(BattleCreature* target);
 
     PlayerCreature* player_ = nullptr;

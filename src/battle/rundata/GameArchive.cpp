@@ -142,6 +142,8 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type) {
     basic.NpcQuestFailed = room.QuestFailed();
     basic.QuestID = room.NpcQuestID();
     basic.InfiniteModeFloor = room.GetInfiniteFloorByLocation(basic.EndLocation);
+    if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
+        basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();
     player->UpdateHeroStatus();
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
         basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();

@@ -2,7 +2,6 @@
 
 #include "base/Exceptions.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/combat/AffixeTable.h"
@@ -16,6 +15,11 @@
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerSkill.h"
 #include "battle/creatures/Relic.h"
+#include "battle/levels/ItemGenerator.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Portal.h"
+#include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -79,20 +83,35 @@ struct Command {
     bool (*run)(const Arguments& arguments, std::vector<std::string>* tips);
 };
 
-// A command whose deed is still to come.
-#define MISSING(word, count, call) \
-    { \
-        word, count, [](const Arguments&, std::vector<std::string>*) { \
-            NotBuilt(call); \
-            return true; \
-        } \
-    }
-
 PlayerCreature& Own() {
     return *GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
 }
 CreatureSubSystem& Creatures() {
     return *GameSystemManager::Get<CreatureSubSystem>();
+}
+
+// From floor to floor. Those of an endless run count on from loop to loop.
+
+Room& CurrentRoom() {
+    return *GameSystemManager::Get<LevelSubSystem>()->room;
+}
+void JumpTo(int32_t floor) {
+    if (!GameCoreFacade::Level.IsInfiniteMode()) return GameCoreDebug::EnterFloor(floor);
+    const RoomTopologyLocation location = CurrentRoom().GetLocationByInfiniteFloor(floor);
+    if (location.Cycle >= 1) GameCoreDebug::EnterFloor(location);
+}
+bool JumpBack() {
+    const int32_t floor = CurrentRoom().GetInfiniteFloor();
+    if (floor > 1) JumpTo(floor - 1);
+    return floor > 1 || !GameCoreFacade::Level.IsInfiniteMode();
+}
+// Or to a floor before the last.
+void JumpToEnd(int32_t floorsLeft) {
+    const Room& room = CurrentRoom();
+    if (GameCoreFacade::Level.IsInfiniteMode())
+        return JumpTo(room.GetInfiniteFloorByLocation(room.GetMaxInfiniteFloorLocation()) - floorsLeft);
+    const auto count = static_cast<int32_t>(GameCoreFacade::Level.GetMode()->FloorList.size());
+    if (room.location.mainPathFloorIndex < count - 1) JumpTo(count - floorsLeft);
 }
 
 void HurtOwn(FP damage) {
@@ -151,6 +170,10 @@ void SummonFriend(const Arguments& a) {
     Own().SummonCreatureToken(a.Nearest(0), SpawnReason::Normal, ToVector3XZ(cell), FPQuaternion::Identity, false);
 }
 
+void AttachRelic(int32_t relicID, int32_t level) {
+    Random random(CurrentRoom().GetEventRandomSeed());
+    GameCoreFacade::AttachRelic(&Own(), ItemGenerator::GenerateRelic(relicID, level, random));
+}
 bool DetachRelic(const Arguments& a, std::vector<std::string>* tips) {
     const int32_t cardID = a.Nearest(0);
     for (const Ref<Relic>& relic : Own().equipmentBar->relics) {
@@ -210,11 +233,11 @@ void FindPaths(const Arguments& a) {
     }
 
 constexpr Command Commands[] = {
-    DO("jumpTo", 1, GameCoreDebug::EnterFloor(a.Nearest(0))),
+    DO("jumpTo", 1, JumpTo(a.Nearest(0))),
     DO("jumpToRift", 1, GameCoreDebug::EnterRiftFloor(a.Nearest(0))),
-    MISSING("key.cf1", 0, "Room.GetInfiniteFloor"),
-    MISSING("key.cf7", 0, "Room.GetMaxInfiniteFloorLocation"),
-    MISSING("key.f7", 0, "Room.GetMaxInfiniteFloorLocation"),
+    {"key.cf1", 0, [](const Arguments&, std::vector<std::string>*) { return JumpBack(); }},
+    DO("key.cf7", 0, JumpToEnd(1)),
+    DO("key.f7", 0, JumpToEnd(0)),
     DO("key.f2", 0, Creatures().KillAllMonsters()),
     DO("key.f3", 0, Own().anger->AddAnger(10000, false); Own().JoystickInput({}); Own().playerSkill->OnSpecialInput()),
     DO("maxanger", 0, Own().anger->AddAnger(10000, false)),
@@ -237,15 +260,15 @@ constexpr Command Commands[] = {
     {"createMonster", 1, CreateMonster},
     DO("sommonFriend", 3, SummonFriend(a)),
     {"sommonMonster", 3, SummonMonster},
-    MISSING("attachRelic", 2, "ItemGenerator.GenerateRelic"),
+    DO("attachRelic", 2, AttachRelic(a.Nearest(0), a.Nearest(1))),
     {"detachRelic", 0, DetachRelic},
     DO("switchWeapon", 1, GameCoreFacade::SwitchWeapon(&Own(), a.Nearest(0))),
     DO("switchSmash", 1, GameCoreFacade::SwitchSmash(&Own(), a.Nearest(0))),
     DO("switchSpecial", 1, GameCoreFacade::SwitchSpecial(&Own(), a.Nearest(0))),
     DO("addAdventureToken", 2,
        RGDataManager::Instance().MyOwnPlayer()->Inventory.AddToken(static_cast<Token>(a.Int(0)), a.Int(1), true)),
-    MISSING("addBeatScore", 1, "RacingSubSystem.AddBeatScore"),
-    MISSING("portal", 0, "Room.SetPortalState"),
+    DO("addBeatScore", 1, GameSystemManager::Get<RacingSubSystem>()->AddBeatScore(a.Int(0))),
+    DO("portal", 0, CurrentRoom().SetPortalState(static_cast<PortalState>(a.Nearest(0)))),
     DO("behavior", 1, Creatures().EnableAllBehaviors(a.Float(0) != 0)),
     DO("reload", 0, GameCoreDebug::ReloadAllBehaviors()),
     DO("killAllMyOwnAttendants", 0, GameCoreDebug::KillPlayerAllAttendant()),
@@ -253,7 +276,6 @@ constexpr Command Commands[] = {
 };
 
 #undef DO
-#undef MISSING
 
 } // namespace
 

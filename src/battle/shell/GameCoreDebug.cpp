@@ -1,6 +1,5 @@
 #include "battle/shell/GameCoreDebug.h"
 
-#include "base/NotBuilt.h"
 #include "battle/ai/BehaviorTreeManager.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/combat/AffixeTable.h"
@@ -98,26 +97,24 @@ void GameCoreDebug::SaveLog() {
     GameCoreProcessRecorder::SaveLog();
 }
 
-namespace {
-void EnterAnotherFloor(LevelSubSystem& level, const RoomTopologyLocation& location) {
+void GameCoreDebug::EnterFloor(const RoomTopologyLocation& location) {
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    if (!level) return;
     if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
         creatures->KillAllMonsters();
     if (const Maybe<RogueEventSubSystem> events = GameSystemManager::Get<RogueEventSubSystem>())
         events->DestroyShopKeeper();
-    level.EnterFloor(location, false);
+    level->EnterFloor(location, false);
 }
-} // namespace
-
 void GameCoreDebug::EnterFloor(int32_t floor) {
-    if (const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>())
-        EnterAnotherFloor(*level, {0, floor - 1, 0, 0});
+    EnterFloor({0, floor - 1, 0, 0});
 }
 void GameCoreDebug::EnterRiftFloor(int32_t floor) {
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     if (!level || level->room->location.IsInMainPath()) return;
     RoomTopologyLocation location = level->room->location;
     location.riftFloorIndex = floor - 1;
-    EnterAnotherFloor(*level, location);
+    EnterFloor(location);
 }
 void GameCoreDebug::SetPlayerCreatureInFrontOfGate() {
     const Maybe<PlayerCreature> player = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
@@ -128,7 +125,7 @@ bool GameCoreDebug::AutoExterminate() {
     if (GameEnvironment::Status() > GameStatus::Battle) return false;
     if (GameEnvironment::Status() == GameStatus::StartEvent)
         GameSystemManager::SendMessage(GameEventDef::Purchase,
-                                       {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer1 = -1});
+                                       {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
     GameEnvironment::Exterminating() = true;
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
     if (!creatures) return true;

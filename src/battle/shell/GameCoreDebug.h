@@ -21,6 +21,7 @@ enum class GameMode : int32_t;
 namespace battle {
 
 enum class SkillGroupType : int32_t;
+struct RoomTopologyLocation;
 
 class GameCoreDebug {
 public:
@@ -43,6 +44,7 @@ public:
 
     // Floors count from 1. A rift's floors are reached from inside it.
     static void EnterFloor(int32_t floor);
+    static void EnterFloor(const RoomTopologyLocation& location);
     static void EnterRiftFloor(int32_t floor);
     static void SetPlayerCreatureInFrontOfGate();
     // Ends the room's fight; false when it is over already.

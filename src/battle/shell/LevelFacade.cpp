@@ -137,7 +137,7 @@ bool LevelFacade::IsAllMonsterCleared() const {
     const Room& room = *Level()->room;
     const size_t waves = room.spawn ? room.spawn->waves.size() : 0;
     if (!creatures) return true;
-    return creatures->GetOppsitesCount(-1, FlagsRelation::Or, true) == 0 &&
+    return creatures->GetOppsitesCount(0, FlagsRelation::Or, true) == 0 &&
            room.roomSpawning->waveIndex == static_cast<int32_t>(waves) && !creatures->HasBoss();
 }
 

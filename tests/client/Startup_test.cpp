@@ -51,6 +51,8 @@ struct TestHost : PlatformHost {
 
 TEST(Startup, AsksForConsentAndSaysHowFarTheGameGoes) {
     Client client;
+    client.application.Step();
+    EXPECT_FALSE(Loading()); // the splash comes first, and the long work after it
     client.Run(1);
     ASSERT_TRUE(Loading() && Box());
     EXPECT_EQ(Loading()->m_Title->Text(), "诺德福德");

@@ -1,5 +1,6 @@
 #include "base/Json.h"
 #include "base/MainThread.h"
+#include "client/app/AppConst.h"
 #include "client/app/BuiltInTexts.h"
 #include "client/app/Main.h"
 #include "client/sdk/PlatformHost.h"
@@ -16,13 +17,17 @@ namespace {
 
 constexpr const char* ConsentKey = "sdk.hasConsent";
 
-// A moon over a dark sky. It needs no font and no file, so it is there with the first frame.
+// The sky and the moon of the first screen, where they will be. They need no font and no file, so they are there with
+// the first frame.
 void DrawSplash(Canvas& canvas) {
+    constexpr Rect Moon{760, 190, 170, 170};
+    constexpr Vector2 Design{AppConst::ResolutionWidth, AppConst::ResolutionHeight};
     const Vector2 size = Screen::Size();
+    const float scale = std::min(size.x / Design.x, size.y / Design.y);
+    const float left = (size.x - Design.x * scale) / 2;
     canvas.Fill(Rect::Of({}, size), {Color::Hex(0x2E2140), Color::Hex(0x7B4B6E)});
-    const float moon = size.x * 0.17f;
-    canvas.FillRound(Rect::Of(Vector2{size.x * 0.5f, size.y * 0.42f} - Vector2{moon, moon} * 0.5f, {moon, moon}),
-                     moon / 2, Color::Hex(0xFFE9B8));
+    canvas.FillRound({left + Moon.x * scale, Moon.y * scale, Moon.width * scale, Moon.height * scale},
+                     Moon.width * scale / 2, {Color::Hex(0xFFF3C4), Color::Hex(0xFFD98A)});
 }
 
 } // namespace

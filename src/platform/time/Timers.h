@@ -34,7 +34,7 @@ private:
 
     struct Waiting {
         base::TaskSource<> source;
-        int frames;
+        int64_t frame; // in which it is over
         std::function<bool()> condition;
     };
 

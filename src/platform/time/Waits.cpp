@@ -60,7 +60,7 @@ void Timers::Update() {
                 return true;
             }
         } else {
-            isOver = --one.frames <= 0;
+            isOver = Time::FrameCount() >= one.frame;
         }
         if (isOver) ready.push_back(one.source);
         return isOver;
@@ -82,7 +82,7 @@ Task<> Seconds(float seconds, TimeKind kind) {
 
 Task<> Frames(int count) {
     const base::TaskSource<> source;
-    Application::Service<Timers>().waiting_.push_back({source, count, nullptr});
+    Application::Service<Timers>().waiting_.push_back({source, Time::FrameCount() + count, nullptr});
     return source.GetTask();
 }
 

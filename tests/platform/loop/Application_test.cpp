@@ -140,6 +140,24 @@ TEST(Waits, FollowTheirClockAndEndWithTheirOwner) {
     EXPECT_EQ(log.back(), "scaled");
 }
 
+// Whoever asks early in a frame waits for the next one all the same.
+TEST(Waits, AFrameIsAWholeFrame) {
+    Application application;
+    base::OwnerScope scope;
+    int64_t asked = 0;
+    int64_t resumed = 0;
+    const auto wait = [&]() -> Task<> {
+        asked = Time::FrameCount();
+        co_await Frames(1);
+        resumed = Time::FrameCount();
+    };
+    const Subscription once = Loop::On(Phase::Input, [&] {
+        if (asked == 0) scope.Run(wait());
+    });
+    for (int i = 0; i < 3; i++) application.Step();
+    EXPECT_EQ(resumed, asked + 1);
+}
+
 TEST(Application, QuitsAfterTheFrameUnlessSomebodyObjects) {
     Log log;
     Application application;

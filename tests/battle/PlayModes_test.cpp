@@ -1,0 +1,182 @@
+// The rules of play modes: races, hunts, relays, limits of time, lives of several, beats.
+#include "battle/PlayedRun.h"
+
+#include "battle/levels/RacingSubSystem.h"
+#include "battle/rundata/RGDataManager.h"
+#include "config/Global.h"
+#include "config/records/BeatDefine.h"
+#include "config/records/BeatLineDefine.h"
+#include "config/records/GameplayBeatDefine.h"
+#include "config/records/GlobalDefine.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+namespace {
+
+// Nobody plays but the test.
+class PlayModes : public testing::Test {
+protected:
+    static void SetUpTestSuite() { UseBattleSample(); }
+
+    void Enter(int32_t levelID, const PlayedRun::Options& options = {}) {
+        run.reset();
+        run = std::make_unique<PlayedRun>(levelID, options);
+        racing = GameSystemManager::Get<RacingSubSystem>().Get();
+        run->battle.Run(5);
+    }
+    void EnterFloor(int32_t index) {
+        run->level->EnterFloor({1, index, 0, 0}, false);
+        run->battle.Run(5);
+    }
+    void Protect() { run->Hero()->AddAttribute(CreatureFlag::EvadingDamage); }
+    // Until something holds, so many seconds of battle time at most.
+    template <class Condition>
+    bool Wait(int32_t seconds, Condition holds) {
+        for (int32_t i = 0; i < seconds * 30 && !holds(); i++) run->battle.Run(1);
+        return holds();
+    }
+    bool WaitFor(GameStatus status, int32_t seconds = 30) {
+        return Wait(seconds, [&] { return GameEnvironment::Status() == status; });
+    }
+    int32_t Count(std::string_view operation) const { return run->battle.client->Count(operation); }
+
+    std::unique_ptr<PlayedRun> run;
+    RacingSubSystem* racing = nullptr;
+};
+
+// The longer the charged boss lives, the less is left of what it is worth; the rest is paid when it falls.
+TEST_F(PlayModes, ARacesBossIsWorthLessTheLongerItLives) {
+    Enter(101);
+    ASSERT_TRUE(WaitFor(GameStatus::Battle));
+    Protect();
+    for (int i = 0; i < 3; i++) { // kills charge the boss
+        run->ClearRoom();
+        EnterFloor(i + 1);
+        Protect();
+    }
+    ASSERT_TRUE(Wait(400, [&] { return racing->IsBossCharged(); }));
+    EnterFloor(racing->GetBossFloorIndex());
+    Protect();
+    ASSERT_TRUE(run->level->room->IsCurrentLastBossRoom());
+    ASSERT_TRUE(WaitFor(GameStatus::Battle));
+    const FP first = racing->GetTotalBossScore();
+    run->battle.Run(30 * 10);
+    const FP later = racing->GetTotalBossScore();
+    EXPECT_LT(later, first);
+    EXPECT_GT(later, racing->GetKillScoreInScoreMode());
+    Inventory& inventory = run->battle.run->Players[0]->Inventory;
+    inventory.SetToken(Token::ScoreBoss, 0);
+    GameSystemManager::Get<CreatureSubSystem>()->KillAllMonsters();
+    ASSERT_TRUE(WaitFor(GameStatus::End));
+    EXPECT_GT(racing->GetScoreStructure().extraBossScoreBase, 0);
+    EXPECT_NEAR(inventory.GetToken(Token::ScoreBoss), later.ToInt(), 1);
+}
+
+// As whoever goes on from a snapshot may come there: without a charged boss.
+TEST_F(PlayModes, ARaceAlsoEndsOnItsVeryLastFloor) {
+    Enter(101);
+    run->level->EnterLastFloor();
+    run->battle.Run(5);
+    Protect();
+    EXPECT_TRUE(WaitFor(GameStatus::End, 300));
+}
+
+TEST_F(PlayModes, TheTimeToFightIsLimited) {
+    Enter(121);
+    Protect();
+    ASSERT_TRUE(WaitFor(GameStatus::End, 300));
+    EXPECT_EQ(racing->GetTimeLimitDuration(), 240);
+    EXPECT_EQ(Count("OnRacingEvent"), 5); // it begins, and blinks four times
+}
+
+// Hero C fights bosses, A everybody else, and comes back for it.
+TEST_F(PlayModes, HeroesTakeTurnsForTrophies) {
+    Enter(121, {.heroes = {1, 2, 3}, .prepare = [](RGPlayer& player) {
+                    for (size_t i = 0; i < 3; i++) player.Heros[i]->TrophyHeroType = static_cast<TrophyHeroType>(i + 1);
+                }});
+    const RGPlayer& player = *run->battle.run->Players[0];
+    EXPECT_EQ(player.CurrentHero->TrophyHeroType, TrophyHeroType::A);
+    run->level->EnterLastFloor();
+    ASSERT_TRUE(WaitFor(GameStatus::Battle));
+    EXPECT_EQ(player.CurrentHero->TrophyHeroType, TrophyHeroType::C);
+    player.GetHeroWithType(TrophyHeroType::A)->Status = HeroStatus::Dead;
+    run->Hero()->SetCurRage(40);
+    EnterFloor(1);
+    EXPECT_EQ(player.CurrentHero->TrophyHeroType, TrophyHeroType::A);
+    EXPECT_EQ(run->Hero()->LifeRate(), FP(Global::Define()->RacingTrophyRevivedHP));
+    EXPECT_EQ(run->Hero()->BaseProperty()->CurAnger(), 40);
+}
+
+TEST_F(PlayModes, AHuntLastsAsLongAsOneIsAwake) {
+    Enter(141, {.catchMonsterRegionID = 1});
+    ASSERT_TRUE(WaitFor(GameStatus::Battle));
+    Protect();
+    const auto asked = [&] { return Count("OnPurchaseCatchMonsterItemDialog") > 0; };
+    const auto buy = [&](PurchaseCatchMonsterItemType type) {
+        run->battle.client->Clear();
+        run->battle.Input(GameInputType::PurchaseCatchMonsterItem, {.integer0 = static_cast<int32_t>(type)});
+    };
+    for (int32_t bought = 0; bought < 5; bought++) {
+        ASSERT_TRUE(Wait(200, asked)) << bought;
+        buy(PurchaseCatchMonsterItemType::Gem);
+    }
+    EXPECT_TRUE(WaitFor(GameStatus::End, 200)); // that was the last one
+    EXPECT_FALSE(asked());
+}
+
+// Whoever falls lies there for a while, then has some time to come back. The run is lost once nobody wants to.
+TEST_F(PlayModes, SeveralPlayersLoseTogether) {
+    Enter(181, {.playerCount = 2, .fightType = FightType::Pve});
+    ASSERT_TRUE(WaitFor(GameStatus::Battle));
+    const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+    for (int32_t player = 0; player < 2; player++) {
+        EXPECT_EQ(GameEnvironment::Status(), GameStatus::Battle);
+        creatures->GetPlayerCreature(player)->Kill();
+        ASSERT_TRUE(Wait(60, [&] { return creatures->GetPlayerCreature(player)->IsGhost(); }));
+        ASSERT_TRUE(Wait(20, [&] { return Count("OnPlayerResurgenceDialogTimeout") > player; }));
+        run->battle.Input(GameInputType::Revive,
+                          {.playerIndex = player, .integer0 = static_cast<int32_t>(ReviveType::Forget)});
+        run->battle.Run(1);
+    }
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::End);
+}
+
+// What counts is the first answer to a beat: at its time and with the right hand.
+TEST_F(PlayModes, BeatsCountInTheirWindows) {
+    const struct {
+        FP offset;
+        bool isRight;
+        int32_t score;
+    } cases[] = {{0, true, 10}, {0.1, true, 10}, {0, false, 0}, {-0.2, true, 0}, {0.2, true, 0}};
+    for (const auto& one : cases) {
+        Enter(151);
+        const auto line = ConfigData().GetBeatLineByID(racing->GetBeatResult().Define->LineID->Min);
+        const auto beat = ConfigData().GetBeatByID(line->BeatID);
+        const FP at = BeatLineNode::ParseTime(line->BeatTime) + one.offset;
+        ASSERT_TRUE(Wait(60, [&] { return racing->GetBeatTimer() >= at; }));
+        for (const BeatCommand command : {one.isRight ? beat->VldCommand : beat->BadCommand[0], beat->VldCommand}) {
+            run->battle.Input(GameInputType::BeatCommand, {.integer0 = static_cast<int32_t>(command)});
+            run->battle.Run(1);
+        }
+        EXPECT_EQ(racing->GetBeatResult().Score, one.score) << one.offset.ToFloat() << one.isRight;
+    }
+}
+
+// A hero that fights by itself and got stuck begins again at the entrance; once the room is done, it is led to the
+// gate.
+TEST_F(PlayModes, TheIdleComeUnstuck) {
+    Enter(131);
+    ASSERT_TRUE(WaitFor(GameStatus::Battle));
+    Protect();
+    run->Hero()->EnableBehaviorTree(false);
+    const FPVector3 corner = run->Hero()->transform->Position() + FPVector3(2, 0, 2);
+    run->Hero()->transform->SetPosition(corner);
+    EXPECT_TRUE(Wait(60, [&] { return run->Hero()->transform->Position() != corner; }));
+    run->ClearRoom();
+    const FPVector3 gate = run->level->room->GetGatePosition();
+    EXPECT_TRUE(Wait(60, [&] { return (run->Hero()->transform->Position() - gate).Length() < 1; }));
+}
+
+} // namespace
+} // namespace battle

@@ -36,6 +36,13 @@ class LevelRun {
             fallen.push_back(player->Client()->PlayerIndex);
         }
         void OnRoomCleaned(IRoomInfo*, bool hasPassed, RoomClearEvent, int32_t) override { passed = hasPassed; }
+        // After its last room's keepers a level is won, too.
+        void OnRogueEvent(int32_t eventIndex, RogueEventStage stage, const Table* args) override {
+            GameEventHandlerDouble::OnRogueEvent(eventIndex, stage, args);
+            if (stage == RogueEventStage::EventFinished && GameEnvironment::Status() == GameStatus::Cleared &&
+                GameSystemManager::Get<LevelSubSystem>()->IsPassableFloor())
+                passed = true;
+        }
 
         DPTaskEventHandlerDouble tasks;
         std::optional<std::pair<RoomTopologyLocation, bool>> next; // the room that players go to
@@ -85,7 +92,7 @@ public:
 
     bool IsOver() {
         const Context::Scope inside(battle.context);
-        return GameEnvironment::Status() == GameStatus::End;
+        return GameEnvironment::Status() == GameStatus::End || client->passed;
     }
     // Seconds of battle time. Whether the run came to its end.
     bool Play(int32_t seconds) {

@@ -1,8 +1,11 @@
 // A run through its rooms: from the first one to the gate of the last, with the fights cut short.
 #include "battle/PlayedRun.h"
 
+#include "battle/levels/Portal.h"
 #include "battle/levels/RacingSubSystem.h"
+#include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCommand.h"
+#include "config/records/RoleDefine.h"
 #include "engine/core/Transform.h"
 
 #include <gmock/gmock.h>
@@ -87,6 +90,103 @@ TEST(Level, IsCrossedByCommands) {
     EXPECT_TRUE(order("key.cf1"));
     endless.battle.Run(2);
     EXPECT_EQ(endless.level->room->GetInfiniteFloor(), 8);
+}
+
+// Two layouts in one room. Its waves wait until somebody comes close, and not for one another for ever.
+TEST(Level, WavesOfSomeRoomsComeWhenTheirTimeIsUp) {
+    UseBattleSample();
+    PlayedRun run(2, {.firstRoomID = 7});
+    const auto monsters = [] { return GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures().Count(); };
+    ASSERT_EQ(run.level->room->spawn->waves.size(), 3u);
+    run.battle.Run(90);
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::Battle);
+    EXPECT_EQ(monsters(), 0);
+    run.level->room->SetAtGatePos(run.Hero()->transform, false);
+    for (int32_t wave = 1, before = 0; wave <= 3; wave++) {
+        run.battle.Run(30);
+        EXPECT_EQ(run.level->room->roomSpawning->waveIndex, wave);
+        EXPECT_GT(monsters(), std::exchange(before, monsters()));
+        GameSystemManager::Get<CreatureSubSystem>()->EnableAllBehaviors(false); // nobody fights
+        run.battle.Run(30 * 24);
+    }
+}
+
+// What players see as the number of a floor, and where that floor is.
+TEST(Level, FloorsOfAnEndlessNightAreNumbered) {
+    UseBattleSample();
+    PlayedRun run(2, {.infiniteModeID = 1});
+    const Room& room = *run.level->room;
+    const auto floors = static_cast<int32_t>(run.mode->FloorList.size());
+    int32_t number = 0;
+    for (RoomTopologyLocation at = RoomTopologyLocation::Default; at.Cycle < 7;
+         at = run.mode->FindNextLocation(at, run.level->InfiniteModeDef)) {
+        number++;
+        ASSERT_EQ(room.GetInfiniteFloorByLocation(at), number) << ToText(at);
+        ASSERT_EQ(room.GetLocationByInfiniteFloor(number), at);
+    }
+    EXPECT_LT(number, 6 * floors); // every loop leaves something out
+    EXPECT_GT(number, 3 * floors);
+    const RoomTopologyLocation last = room.GetMaxInfiniteFloorLocation();
+    EXPECT_EQ(last.Cycle, 99);
+    EXPECT_TRUE(run.mode->IsLastFloorInCertainPath(last, run.level->InfiniteModeDef));
+}
+
+// Two ways lead from one floor: whoever has taken one finds the other closed.
+TEST(Level, OneOfTwoRiftsIsTaken) {
+    UseBattleSample();
+    PlayedRun run(3);
+    const auto& floors = run.mode->FloorList;
+    const auto fork = std::ranges::find_if(floors, [](const Ref<Floor>& floor) { return floor->RiftList.size() == 2; });
+    ASSERT_NE(fork, floors.end());
+    const auto index = static_cast<int32_t>(fork - floors.begin());
+    const auto states = [&] {
+        std::vector<PortalState> list;
+        for (const Ref<Portal>& portal : run.level->room->Portals()) list.push_back(portal->state);
+        return list;
+    };
+    using enum PortalState;
+    const auto enter = [&](int32_t portal) {
+        run.battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = portal});
+        run.battle.Run(1);
+        run.EnterNextRoom();
+        run.battle.Run(5);
+    };
+    run.level->EnterFloor({1, index, 0, 0}, false);
+    run.battle.Run(5);
+    EXPECT_EQ(states(), (std::vector{NotOpened, NotOpened}));
+    run.ClearRoom();
+    run.battle.Input(GameInputType::TryShowingGate);
+    run.battle.Run(1);
+    EXPECT_EQ(states(), (std::vector{Open, Open}));
+    enter(0);
+    EXPECT_EQ(run.level->room->location, (RoomTopologyLocation{1, index, 3, 0}));
+    run.ClearRoom();
+    run.battle.Input(GameInputType::TryShowingGate);
+    run.battle.Run(1);
+    EXPECT_EQ(states(), std::vector{Open});
+    enter(0);
+    EXPECT_EQ(run.level->room->location, (RoomTopologyLocation{1, index, 0, 0}));
+    EXPECT_EQ(states(), (std::vector{Close, Close}));
+    EXPECT_TRUE(run.level->room->IsGateShowing());
+}
+
+// What players take upon themselves acts from the first room on.
+TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
+    UseBattleSample();
+    const auto start = [](std::vector<ChallengeProto> challenges) {
+        return std::make_unique<PlayedRun>(1, PlayedRun::Options{.prepare = [&](RGPlayer&) {
+                                               RGDataManager::Instance().RGData->Challenges = challenges;
+                                           }});
+    };
+    const auto first = [](PlayedRun& run) {
+        run.battle.Run(90);
+        return (*GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures().begin())->externalCfg->ID;
+    };
+    EXPECT_EQ(first(*start({})), 201);
+    const auto run = start({{7, 1}, {8, 1}, {11, 1}});
+    EXPECT_EQ(first(*run), 204);
+    EXPECT_EQ(run->battle.run->Players[0]->Relics.size(), 1u);
+    EXPECT_TRUE(GameCoreFacade::Racing.HasModeEnabled(Gameplay::Cycle));
 }
 
 } // namespace

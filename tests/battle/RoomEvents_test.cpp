@@ -17,10 +17,30 @@ class RoomEvents : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
 
-    void Enter(int32_t roomID, const std::function<void(RGPlayer&)>& prepare = {}, int32_t levelID = 2) {
-        run = std::make_unique<PlayedRun>(levelID, PlayedRun::Options{.firstRoomID = roomID, .prepare = prepare});
+    void Enter(int32_t roomID, const std::function<void(RGPlayer&)>& prepare = {}, int32_t levelID = 2,
+               int32_t players = 1) {
+        run = nullptr;
+        run = std::make_unique<PlayedRun>(
+            levelID, PlayedRun::Options{.playerCount = players,
+                                        .fightType = players > 1 ? FightType::Pve : FightType::Single,
+                                        .firstRoomID = roomID,
+                                        .prepare = prepare});
         player = run->battle.run->Players[0].Get();
         run->battle.Run(5);
+    }
+    // A room of the test's own, with this event: its record without the end.
+    void EnterWith(const std::string& event, const std::function<void(RGPlayer&)>& prepare = {}, int32_t players = 1) {
+        run = nullptr;
+        config::UseSampleWith(
+            {{"Room", R"({"ID": 901, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1], "RoomSize": 1, )"
+                      R"("RoomEvent": [)" +
+                          event +
+                          R"(, "Weight": [1], "EventCounts": 1, "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
+        Enter(901, prepare, 2, players);
+    }
+    void TearDown() override {
+        run = nullptr;
+        config::UseSample();
     }
     // Until the keeper is reached; the computer player stops there.
     RogueEventBase& Reach(int32_t eventIndex = 0) {
@@ -155,6 +175,68 @@ TEST_F(RoomEvents, WhatASmithMadeIsWhatTheHeroFightsWith) {
     EXPECT_EQ(player->GetSkill(SkillSlot::Attack), offers[0]->SkillProto);
 }
 
+// The same smith makes another one of it for dice, from the weapon as it was. The castle's wheel takes each weapon
+// once.
+TEST_F(RoomEvents, ASmithsWorkCanBeRolledAnew) {
+    const auto affixes = [&] { return player->GetSkill(SkillSlot::Attack)->Affixs; };
+    Enter(Altar, [](RGPlayer& client) { client.Inventory.SetToken(Token::Dice, 3); });
+    Reach(1);
+    const auto before = affixes();
+    const auto offers = [&](int32_t event) { return GameCoreFacade::RogueEvent.GetShowcaseGoodsList(event).size(); };
+    const size_t weapons = offers(1);
+    Purchase(PurchaseAction::Select, 0, 1);
+    const int32_t silver = Silver();
+    for (int i = 0; i < 4; i++) {
+        EXPECT_EQ(affixes().size(), before.size() + 1);
+        Purchase(PurchaseAction::Dice, 0, 1);
+    }
+    EXPECT_EQ(player->Inventory.GetToken(Token::Dice), 0);
+    EXPECT_EQ(Silver(), silver);
+    Purchase(PurchaseAction::Dice, SkillEnhanceEvent::NewOffers, 1);
+    Purchase(PurchaseAction::Select, 0, 1);
+    EXPECT_EQ(affixes().size(), before.size() + 2);
+    EXPECT_EQ(offers(1), weapons);
+
+    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [4], "EventID": [2])");
+    Reach();
+    for (size_t left = weapons; left > 0; left--) {
+        EXPECT_EQ(offers(0), left);
+        Purchase(PurchaseAction::Select, 0);
+    }
+    EXPECT_EQ(offers(0), 0u);
+}
+
+// Where several play, whoever is done waits for the others, but not for ever.
+TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
+    for (const bool isBefore : {true, false}) {
+        SCOPED_TRACE(isBefore ? "before the fight" : "after it");
+        EnterWith(R"({"RoomEventType": [2], "EventID": [1], "EventTimingType": )" + std::to_string(!isBefore), {}, 2);
+        Reach();
+        Purchase(PurchaseAction::Finish, 0);
+        const GameStatus status = GameEnvironment::Status();
+        EXPECT_EQ(status, isBefore ? GameStatus::StartEvent : GameStatus::ClearEvent);
+        run->battle.Run(30 * 14);
+        if (isBefore)
+            EXPECT_GT(GameEnvironment::Status(), GameStatus::StartEvent);
+        else
+            EXPECT_TRUE(run->client->next);
+    }
+}
+
+// The level is won once the last keeper was left.
+TEST_F(RoomEvents, TheLastRoomMayHaveAKeeper) {
+    Enter(1);
+    run->mode->FloorList.back()->RoomList[0]->RoomID = Shop;
+    run->level->EnterLastFloor();
+    run->battle.Run(5);
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::ClearEvent);
+    EXPECT_FALSE(run->client->passed);
+    run->LeaveKeepers();
+    run->battle.Run(2);
+    EXPECT_TRUE(run->client->passed);
+    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
+}
+
 TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     Enter(6);
     run->battle.Run(300);
@@ -169,6 +251,72 @@ TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     }
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
     EXPECT_TRUE(trial->GetCurRoomChallengeDefines().empty() || trial->HasChallengeDone());
+}
+
+// What a rift asks before its fight. Whoever fails finds the gate closed, and another way out.
+TEST_F(RoomEvents, AnErrandThatFailsClosesTheGate) {
+    Enter(1);
+    run->mode->FindRift(1)->FloorList[0]->RoomList[0]->RoomID = 15;
+    const auto& floors = run->mode->FloorList;
+    const auto entrance =
+        std::ranges::find_if(floors, [](const Ref<Floor>& floor) { return !floor->RiftList.empty(); });
+    const auto index = static_cast<int32_t>(entrance - floors.begin());
+    run->level->EnterFloor({1, index, 1, 0}, false);
+    run->battle.Run(5);
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::StartEvent);
+    Reach();
+    Purchase(PurchaseAction::Select, 0);
+    EXPECT_EQ(run->battle.client->Count("OnAcceptNPCQuest"), 1);
+    Purchase(PurchaseAction::Finish, 0);
+    run->battle.Run(30 * 4); // its keeper leaves first
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::Battle);
+    EXPECT_EQ(GameSystemManager::Get<RoomChallengeSubSystem>()->GetCurRoomChallengeDefines().size(), 1u);
+
+    run->ClearRoom();
+    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 0); // nobody knows yet how it went
+    run->battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = 0});
+    run->battle.Run(1);
+    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
+    run->battle.Input(GameInputType::TryShowingGate);
+    run->battle.Run(1);
+    const Ref<Room> room = run->level->room;
+    room->SetAtGatePos(run->Hero()->transform, true);
+    run->battle.Run(200);
+    EXPECT_FALSE(run->client->next);
+    const auto& portals = room->Portals();
+    const auto exit = std::ranges::find_if(
+        portals, [](const Ref<Portal>& portal) { return portal->riftID == 0 && portal->state == PortalState::Open; });
+    ASSERT_NE(exit, portals.end());
+    run->battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = (*exit)->index});
+    run->battle.Run(1);
+    ASSERT_TRUE(run->client->next);
+    EXPECT_EQ(run->client->next->first, (RoomTopologyLocation{1, index, 0, 0}));
+    EXPECT_TRUE(run->client->next->second);
+}
+
+// A choice can be made again when its results say so, and costs nothing when its condition doesn't hold.
+TEST_F(RoomEvents, RelicsAreTakenForSilverAgainAndAgain) {
+    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [5], "EventID": [3])", [](RGPlayer& client) {
+        Random random(3);
+        for (const int32_t relic : {31, 81}) client.Relics.push_back(ItemGenerator::GenerateRelic(relic, 1, random));
+    });
+    Reach();
+    Purchase(PurchaseAction::Select, 0); // without relics
+    EXPECT_EQ(Silver(), 0);
+    int32_t silver = 0;
+    for (size_t left = 2; left > 0; left--) {
+        const Ref<RelicProto> given = player->Relics[0];
+        InputArguments gives{.integer0 = static_cast<int32_t>(PurchaseAction::SetParam),
+                             .integer1 = static_cast<int32_t>(RogueEventInputParamType::SetInvestRelic)};
+        gives.SetArrayLength(1);
+        gives.Set(0, given->UniqueID());
+        run->battle.Input(GameInputType::Purchase, gives);
+        Purchase(PurchaseAction::Select, 0);
+        silver += given->Cfg()->GoldPrice * 3 / 2;
+        EXPECT_EQ(Silver(), silver);
+        EXPECT_EQ(player->Relics.size(), left - 1);
+        Purchase(PurchaseAction::Dice, -1); // on to the next one
+    }
 }
 
 // Time out: the next room is the boss's.

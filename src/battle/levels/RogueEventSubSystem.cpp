@@ -234,10 +234,7 @@ bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& ev
     if (clearEvents_.empty()) {
         const auto racing = GameSystemManager::Get<RacingSubSystem>();
         ExtraEvent extra;
-        // Nothing comes after the room that wins the level.
-        if (!room_ || room_->IsCurrentLastBossRoom() || GameSystemManager::Get<LevelSubSystem>()->IsPassableFloor() ||
-            !racing || !racing->TryUseExtraRoomEvent(extra))
-            return false;
+        if (!room_ || room_->IsCurrentLastBossRoom() || !racing || !racing->TryUseExtraRoomEvent(extra)) return false;
         const auto entry = room_->extRoomDef->DefaultEventInfo;
         Ref<RogueEventBase> event = entry ? GenRogueEvent(0, extra.clearEvent, *entry, extra.eventID) : nullptr;
         if (!event) return false;

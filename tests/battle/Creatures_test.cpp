@@ -1,17 +1,23 @@
 // Creatures in a room: what they take, whom they find, what they carry, and how they end.
 #include "battle/TestRoom.h"
 
+#include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/Attendant.h"
 #include "battle/creatures/EquipmentBar.h"
 #include "battle/creatures/Exhibition.h"
 #include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/GetTargetCreatureParams.h"
+#include "battle/creatures/HumanBody.h"
+#include "battle/creatures/Retinue.h"
+#include "battle/creatures/RetinueCreature.h"
 #include "battle/rundata/NPCProto.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/util/GameUtils.h"
 #include "config/enums/RoomCollection.h"
+#include "config/records/AffixesDefine.h"
 #include "config/records/RoomTypeDefine.h"
+#include "engine/movement/Rigidbody.h"
 
 #include <gmock/gmock.h>
 
@@ -19,6 +25,7 @@ namespace battle {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 class Creatures : public testing::Test {
 protected:
@@ -188,6 +195,41 @@ TEST_F(Creatures, FollowWhomThePlayerGoesOnWith) {
     EXPECT_TRUE(player->Npcs.empty());
 }
 
+TEST_F(Creatures, BringTheirRetinue) {
+    room.battle.run->LevelConstData.LevelID = 1;
+    const Ref<RGPlayer>& player = room.battle.run->Players[0];
+    player->InitHeros({SampleHero(1), SampleHero(2)});
+    for (const int32_t id : {1, 2}) { // the first one fights
+        player->Retinues.push_back(Make<RetinueProto>());
+        player->Retinues.back()->RetinueID = id;
+        player->Retinues.back()->AscendLv = 4;
+        player->Retinues.back()->IsFight = id == 1;
+    }
+    const auto given = [](const BattleCreature& creature) {
+        std::vector<int32_t> ids;
+        for (const Ref<Affixe>& affixe : creature.affixeTable->affixes)
+            if (affixe->sourceType == TriggerSourceType::Retinue) ids.push_back(affixe->config->ID);
+        return ids;
+    };
+    EXPECT_THAT(given(room.Hero(1, {6, 10})), ElementsAre(31, 32));
+    const auto retinue = [&] { return room.creatures->GetPlayerCreature(0)->retinue; };
+    const Ref<RetinueCreature> cat = retinue()->RetinueCreature().Get();
+    ASSERT_TRUE(cat);
+    EXPECT_THAT(given(*cat), ElementsAre(21, 22, 32));
+    ASSERT_TRUE(room.creatures->SwitchHero(0, 2));
+    room.battle.Run(60);
+    EXPECT_EQ(retinue()->RetinueCreature().Get(), cat.Get());
+
+    // One that has died stays away until it is revived.
+    EXPECT_TRUE(cat->GetDamage(cat->BaseProperty()->CurHP(), 0, {}, 0, true, {}));
+    EXPECT_TRUE(retinue()->IsRetinueDead());
+    retinue()->RecreateRetinue();
+    EXPECT_TRUE(retinue()->IsRetinueDead());
+    player->ReviveRetinue();
+    retinue()->RecreateRetinue();
+    EXPECT_FALSE(retinue()->IsRetinueDead());
+}
+
 TEST_F(Creatures, WearWhatRelicsGive) {
     PlayerCreature& hero = room.Hero(1, {6, 10});
     const auto numbers = [&] { return std::pair(hero.BaseProperty()->RealMaxHP(), hero.GetRealTimeRunSpeed()); };
@@ -219,6 +261,57 @@ TEST_F(Creatures, ShowOffWeaponsFasterThanOtherThings) {
     EXPECT_EQ(framesOf(hero.client->GetSkill(SkillSlot::Attack)), 2 + 16 + 58 + 1);
     EXPECT_EQ(framesOf({}), 2 + 16 + 58 + 10 + 1);
     EXPECT_TRUE(hero.IsRunning());
+}
+
+TEST(Bodies, HaveTheirPartsWhereRolesSay) {
+    UseBattleSample();
+    config::UseTables(
+        {{"AttributeDefaultValue", R"([{"Type": "MaxHP", "Value": 100}, {"Type": "MaxHPScale", "Value": 1}])"},
+         {"Role", R"([{"ID": 1, "Show": 201, "Scale": 1, "Collider": [{"R": 0.4}]},
+                      {"ID": 2, "Show": 201, "Scale": 1, "Collider": [{"X": 1, "R": 0.5}, {"X": -1, "R": 0.5}]},
+                      {"ID": 3, "Show": 201, "Scale": 1, "Collider": [{"R": 0.4}],
+                       "SkillCollider": [{"X": 1, "R": 0.5}, {"Z": 2, "R": 1}]},
+                      {"ID": 4, "Show": 201, "Scale": 1},
+                      {"ID": 5, "Show": 201, "Scale": 1, "IsStaticBody": true, "ObstacleType": "Wall",
+                       "Collider": [{"X": 1, "R": 0.4}, {"X": -1, "R": 0.4}]}])"}});
+    TestRoom room;
+    const struct {
+        int32_t roleID, parts;
+        float radius;
+        FPVector3 first, last; // of the parts, from the creature on
+    } cases[] = {
+        {1, 1, 0.4f, {}, {}},
+        {2, 2, 1.5f, {1, 0, 0}, {-1, 0, 0}},
+        {3, 3, 0.4f, {}, {0, 0, 2}},
+        {4, 1, 0.5f, {}, {}},
+    };
+    for (const auto& [roleID, parts, radius, first, last] : cases) {
+        MonsterCreature& monster = room.Monster(roleID, {6, 10});
+        monster.humanBody->ReAssembleRigidbody(); // as in the next room
+        room.battle.Run(1);
+        const HumanBody& body = *monster.humanBody;
+        const auto place = [&](int32_t part) {
+            return body.GetPartWithIndex(part)->transform->Position() - monster.transform->Position();
+        };
+        EXPECT_EQ(body.GetBodyCount(), parts) << roleID;
+        EXPECT_EQ(body.Radius(), radius) << roleID;
+        EXPECT_EQ(place(0), first) << roleID;
+        EXPECT_EQ(place(parts - 1), last) << roleID;
+        EXPECT_EQ(place(parts), FPVector3()) << roleID;
+        monster.Release();
+    }
+
+    // A wall that can be hit is one for those who look for a way, too.
+    const auto walls = [] {
+        std::vector<int32_t> cells;
+        for (int32_t x = 0; x < 13; x++)
+            if (!NavigationGraph::Instance().IsMoveable({x + 0.5, 10.5}, -1)) cells.push_back(x);
+        return cells;
+    };
+    MonsterCreature& wall = room.Monster(5, {6.5, 10.5});
+    EXPECT_THAT(walls(), ElementsAre(5, 7));
+    wall.humanBody->EnableCollision(false);
+    EXPECT_THAT(walls(), IsEmpty());
 }
 
 TEST(DyingVoice, IsHeardToItsEnd) {

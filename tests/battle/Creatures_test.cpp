@@ -24,6 +24,7 @@
 namespace battle {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -129,6 +130,9 @@ TEST_F(Creatures, MakeRoomForThoseTheySummon) {
 TEST_F(Creatures, OfAPlayerTakeOverFromEachOther) {
     const Ref<RGPlayer>& player = room.battle.run->Players[0];
     player->InitHeros({SampleHero(1), SampleHero(2)});
+    player->CountedAffixes.push_back(Make<CountedAffixeProto>());
+    player->CountedAffixes.back()->AffixeID = 31;
+    player->CountedAffixes.back()->RemainsRoomCount = 2;
     PlayerCreature& first = room.Hero(1, {6, 10});
     first.SetCurHP(first.BaseProperty()->RealMaxHP() / 2, false);
     EXPECT_FALSE(room.creatures->SwitchHero(0, 1));
@@ -139,6 +143,9 @@ TEST_F(Creatures, OfAPlayerTakeOverFromEachOther) {
     const Ref<PlayerCreature> second = current().Get();
     EXPECT_EQ(second->heroID, 2);
     EXPECT_EQ(second->LifeRate(), 1);
+    std::vector<int32_t> affixes;
+    second->GetAffixeList(affixes);
+    EXPECT_THAT(affixes, Contains(31)); // is the player's, not the hero's
     EXPECT_EQ(room.creatures->OwnSideCreatures0().Count(), 1);
     EXPECT_FALSE(second->IsRunning()); // while it arrives
     room.battle.Run(60);
@@ -219,6 +226,7 @@ TEST_F(Creatures, BringTheirRetinue) {
     ASSERT_TRUE(room.creatures->SwitchHero(0, 2));
     room.battle.Run(60);
     EXPECT_EQ(retinue()->RetinueCreature().Get(), cat.Get());
+    EXPECT_THAT(given(*room.creatures->GetPlayerCreature(0)), ElementsAre(31, 32));
 
     // One that has died stays away until it is revived.
     EXPECT_TRUE(cat->GetDamage(cat->BaseProperty()->CurHP(), 0, {}, 0, true, {}));

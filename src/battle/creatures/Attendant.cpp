@@ -78,14 +78,9 @@ void Attendant::OnRoomCleaned(const Room& room) {
 }
 
 void Attendant::OnPlayerClientInitialized(bool firstCreate) {
-    if (firstCreate) {
-        SummonAll();
-        for (const Ref<CountedAffixeProto>& affixe : player_->client->CountedAffixes)
-            if (affixe->RemainsRoomCount > 0)
-                player_->affixeTable->AttachAffixe(affixe->SourceType, affixe->SourceUniqueID, affixe->AffixeID, false);
-        if (!player_->client->CountedAffixes.empty()) player_->TriggerPropertyChanged(true);
-        return;
-    }
+    if (firstCreate) SummonAll();
+    if (!std::exchange(hasCountedAffixes_, true)) AttachCountedAffixes();
+    if (firstCreate) return;
     // They take after the player as it is by now, and keep their life.
     for (const Ref<FriendCreature>& attendant : attendants_) {
         const Ref<TokenProperty> property = Cast<TokenProperty>(attendant->property->baseProperty);
@@ -95,6 +90,14 @@ void Attendant::OnPlayerClientInitialized(bool firstCreate) {
         attendant->TriggerPropertyChanged(true);
         attendant->SetCurHP(curHP, false);
     }
+}
+
+// They are the player's, whichever hero plays.
+void Attendant::AttachCountedAffixes() {
+    for (const Ref<CountedAffixeProto>& affixe : player_->client->CountedAffixes)
+        if (affixe->RemainsRoomCount > 0)
+            player_->affixeTable->AttachAffixe(affixe->SourceType, affixe->SourceUniqueID, affixe->AffixeID, false);
+    if (!player_->client->CountedAffixes.empty()) player_->TriggerPropertyChanged(true);
 }
 
 // Those of the run come around the player.

@@ -42,6 +42,7 @@ public:
 
 private:
     void SummonAll();
+    void AttachCountedAffixes();
     void Keep(FriendCreature* attendant);
     template <class Call>
     void ForEachFromLast(Call call);
@@ -49,6 +50,7 @@ private:
 
     PlayerCreature* player_ = nullptr;
     std::vector<Ref<FriendCreature>> attendants_; // in the order of their summoning
+    bool hasCountedAffixes_ = false;
 };
 
 } // namespace battle

@@ -35,6 +35,7 @@ bool Retinue::IsRetinueDead() const {
 }
 
 void Retinue::OnPlayerClientInitialized(bool firstCreate) {
+    if (!std::exchange(hasGivenAffixes_, true)) AttachAffixes(player_);
     if (retinueCreature_) {
         // It takes after the player as it is by now, and keeps its life.
         const Ref<RetinueProperty> property = Cast<RetinueProperty>(retinueCreature_->property->baseProperty);
@@ -45,7 +46,6 @@ void Retinue::OnPlayerClientInitialized(bool firstCreate) {
         retinueCreature_->TriggerPropertyChanged(true);
         retinueCreature_->SetCurHP(curHP, false);
     } else if (firstCreate) {
-        AttachAffixes(player_);
         RecreateRetinue();
     }
 }

@@ -34,6 +34,7 @@ private:
 
     PlayerCreature* player_ = nullptr;
     Ref<battle::RetinueCreature> retinueCreature_;
+    bool hasGivenAffixes_ = false; // to the player
 };
 
 } // namespace battle

@@ -97,6 +97,15 @@ def errands_are_before_fights_in_rifts(world):
                     yield f"Room {room['ID']}: RoomChoice {id} asks for an errand, which needs a StartEvent in a rift"
 
 
+def side_rifts_are_drawn_nowhere_else(world):
+    """Whoever came through one of them twice would find it closed."""
+    for rift in world.Rift:
+        for mode in world.Mode:
+            drawn = {id for column in range(1, 31) for id in mode[f"RiftSet{column}"]}
+            for id in drawn & {rift["TwinRift"], *rift["SidewayRift"]}:
+                yield f"Rift {rift['ID']}: leads to Rift {id}, which Mode {mode['ID']} also draws"
+
+
 def relics_have_weights(world):
     cards = [len(list(rows)) for _, rows in groupby(sorted(row["CardID"] for row in world.Relic))]
     for table in ("RoomRelicShop", "RoomHeal", "RoomRelay"):
@@ -188,7 +197,8 @@ def first_and_last_rows(world):
         yield "RacingTrophyGroups: whoever has no trophies needs a group, too"
 
 
-RULES = (floors_get_rooms, keepers_come, errands_are_before_fights_in_rifts, relics_have_weights, quests_can_end, levels_can_begin, heroes_have_weapons, rows_stand_together,
+RULES = (floors_get_rooms, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+         relics_have_weights, quests_can_end, levels_can_begin, heroes_have_weapons, rows_stand_together,
          windows_know_their_modules, first_and_last_rows)
 
 

@@ -221,6 +221,34 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
         else
             EXPECT_TRUE(run->client->next);
     }
+
+    // Who still stands before the keeper gets what is free.
+    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [2], "EventID": [1])", {}, 2);
+    const auto other = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(1);
+    auto& healer = Reach();
+    other->transform->SetPosition(healer.shopKeeper->transform->Position() - FPVector3(0, 0, 0.8));
+    other->SetCurHP(1, false);
+    run->battle.Run(5);
+    ASSERT_TRUE(healer.IsInteractingWithKeeper(1));
+    Purchase(PurchaseAction::Finish, 0);
+    run->battle.Run(30 * 14);
+    EXPECT_GT(other->BaseProperty()->CurHP(), 1);
+    EXPECT_TRUE(run->client->next);
+}
+
+// Stories are told at every point of a room that has keepers before and after its fight.
+TEST_F(RoomEvents, StoriesHoldNobodyUpForGood) {
+    config::UseSampleWith({{"Room", R"({"ID": 902, "LayoutID": [1], "Landform": "PillowClearing", "AppearRace": [3],
+        "StoryTimeline": [1, 2, 3, 4, 5, 7, 8, 9, 10], "StoryTimelineParam": [0, 0, 0, 1, 1, 0, 0, 0, 0],
+        "StoryBehaviorTree": ["OldStory", "OldStory", "OldStory", "OldStory", "OldStory", "OldStory", "OldStory",
+                              "OldStory", "OldStory"], "RoomSize": 1, "RoomEvent": [
+        {"EventTimingType": 0, "RoomEventType": [2], "EventID": [1], "Weight": [1], "EventCounts": 1,
+         "ClearEventPosX": 6, "ClearEventPosY": 6},
+        {"EventTimingType": 1, "RoomEventType": [2], "EventID": [1], "Weight": [1], "EventCounts": 1,
+         "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
+    Enter(902);
+    for (int i = 0; i < 30 * 600 && run->level->room->extRoomDef->ID == 902; i++) run->Step();
+    EXPECT_NE(run->level->room->extRoomDef->ID, 902) << run->Describe();
 }
 
 // The level is won once the last keeper was left.
@@ -348,6 +376,15 @@ TEST_F(RoomEvents, ARevivalCostsScore) {
     EXPECT_EQ(player->Inventory.GetTokenFP(Token::Score), 1000 - cost);
     EXPECT_EQ(GameCoreFacade::Racing.GetScoreStructure().reviveFloors[1], -cost);
     EXPECT_EQ(player->RevivalCount, 1);
+
+    // Another hero can come instead, for the same.
+    run->Hero()->Kill();
+    run->battle.Run(60);
+    run->battle.Input(GameInputType::Revive, {.integer1 = 2});
+    run->battle.Run(2);
+    EXPECT_EQ(run->Hero()->heroID, 2);
+    EXPECT_FALSE(run->Hero()->IsDead());
+    EXPECT_EQ(player->RevivalCount, 2);
 }
 
 } // namespace

@@ -46,6 +46,12 @@ TEST(RunLayout, IsTheSameForTheSameSeedAndFillsEveryFloorOfTheSampleWorld) {
             }
         }
     }
+    // A race that was decided early keeps its last floor as text, too.
+    const auto race = RoguelikeGenerator::GenerateMode(11, 0, 1);
+    race->FillLastFloorAt(2, 3);
+    const auto resumed = Mode::FromJson(ToJson(*race));
+    EXPECT_TRUE(resumed->IsPassableFloor({1, 2, 0, 0}, nullptr));
+    EXPECT_FALSE(resumed->IsPassableFloor({1, 1, 0, 0}, nullptr));
     EXPECT_GT(layouts, 0);
     EXPECT_GT(rifts, 0);
 }

@@ -1,14 +1,37 @@
 // Whole runs of the sample world, played by computer players to their end.
 #include "battle/PlayedRun.h"
 
+#include "base/Logger.h"
+
 #include <gtest/gtest.h>
 
 namespace battle {
 namespace {
 
+// Hears everything that the battle logs, and keeps what is wrong.
+struct Complaints final : ILogger {
+    std::string text;
+
+    void Assert(bool condition, const std::string& information) override {
+        if (!condition) text += information + "\n";
+    }
+    void LogError(const std::string& log, LogArgs args) override { text += FormatArgs(log, args) + "\n"; }
+    void Log(const std::string& log, LogArgs args) override { FormatArgs(log, args); }
+    void LogT(const std::string&, const std::string& log, LogArgs args) override { FormatArgs(log, args); }
+    void LogWarning(const std::string& log, LogArgs args) override { FormatArgs(log, args); }
+};
+
 class Runs : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
+
+    Runs() { Logger::InitLogger(complaints); }
+    ~Runs() override {
+        Logger::UnInitLogger();
+        EXPECT_EQ(complaints->text, "");
+    }
+
+    const std::shared_ptr<Complaints> complaints = std::make_shared<Complaints>();
 };
 
 TEST_F(Runs, AreWonInEveryPlayMode) {

@@ -168,6 +168,11 @@ TEST(Level, OneOfTwoRiftsIsTaken) {
     EXPECT_EQ(run.level->room->location, (RoomTopologyLocation{1, index, 0, 0}));
     EXPECT_EQ(states(), (std::vector{Close, Close}));
     EXPECT_TRUE(run.level->room->IsGateShowing());
+
+    // The other one would have led to the end.
+    run.level->EnterFloor({1, index, 4, 1}, false);
+    run.ClearRoom();
+    EXPECT_TRUE(run.client->passed);
 }
 
 // What players take upon themselves acts from the first room on.

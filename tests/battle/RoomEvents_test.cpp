@@ -222,6 +222,18 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
             EXPECT_TRUE(run->client->next);
     }
 
+    // A rift ends without a gate. Its exit has to open.
+    Enter(1, {}, 2, 2);
+    run->mode->FindRift(1)->FloorList[1]->RoomList[0]->RoomID = Shop;
+    run->level->EnterFloor({1, 3, 1, 1}, false);
+    run->battle.Run(5);
+    Reach();
+    Purchase(PurchaseAction::Finish, 0, -1);
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::ClearEvent);
+    run->battle.Run(30 * 14);
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
+
     // Who still stands before the keeper gets what is free.
     EnterWith(R"({"EventTimingType": 1, "RoomEventType": [2], "EventID": [1])", {}, 2);
     const auto other = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(1);

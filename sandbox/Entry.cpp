@@ -3,11 +3,39 @@
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 
+#include "base/Json.h"
+
 namespace sandbox {
 
 namespace {
 constexpr int32_t LogicServer = 1;
 constexpr int32_t SessionValidSeconds = 1800;
+
+// A text in the languages of the sample world.
+std::string Both(std::string_view chinese, std::string_view english) {
+    using base::Json;
+    return Json(Json::Object{{"Arguments", Json::Object{{"chs", chinese}, {"en", english}}}}).Write();
+}
+
+AnnouncementRsp Announcements() {
+    const int64_t now = Clock::Seconds();
+    AnnouncementRsp reply{.Version = 1};
+    for (const Announcement& one :
+         {Announcement{.Id = "early-night",
+         .Title = Both("今晚早点熄灯", "Lights Out Early"),
+         .Content = Both("灯也困了。灯笼节照常。", "The lamps are tired, too. The Lantern Nights go on."),
+         .IsTop = true},
+          {.Id = "secret-words",
+          .Title = Both("梦话", "Talking in One's Sleep"),
+          .Content = Both("有人梦里念叨：LULLABY、WARMMILK、ODDSOCK。说不定有用。",
+                          "Somebody mumbled LULLABY, WARMMILK and ODDSOCK. It may be worth something.")}}) {
+        Announcement dated = one;
+        dated.CreatedTime = now - 3600;
+        dated.ExpiredTime = now + 30 * 86400;
+        reply.List.push_back(ToJson(dated));
+    }
+    return reply;
+}
 } // namespace
 
 HttpAnswer Entry::OnCall(const HttpCall& call) {
@@ -20,10 +48,11 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
                 return {200, Encode(Appeal(request.AppealParam.OrEmpty()))};
             return {200, Encode(OnLogin(request))};
         }
-        if (call.method == "POST" && call.path == "/community") return {200, Encode(CommunityRsp{})};
+        if (call.method == "POST" && call.path == "/community")
+            return {200, Encode(CommunityRsp{.Open = true, .Url = FileUrl("feedback")})};
         if (call.method == "POST" && call.path == "/payment-notify") return {200, Commands::Carry("pay " + call.body)};
         if (call.path == "/feedback") return {200, "Thank you! The owl reads all letters, when it wakes up."};
-        if (call.path == "/announcement") return {200, Encode(AnnouncementRsp{})};
+        if (call.path == "/announcement") return {200, Encode(Announcements())};
     } catch (const base::Exception& failure) {
         return {400, failure.what()};
     }
@@ -63,9 +92,15 @@ Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
     if (param.UserId.empty() || param.AccessToken.empty()) return Code::VerifyUserFailed;
     result.UserLoginToken = players_.LoginUser(param.UserId);
     result.ServerId = LogicServer;
+    NewPlayerAnnouncerInfo& welcome = result.NewPlayerAnnouncerInfo.Make();
+    welcome.Data =
+        NewPlayerAnnouncerData{.Title = Both("欢迎来到诺德福德", "Welcome to Nodford"),
+                               .Content = Both("被子在床上，乌龟在下面，梦在里面。",
+                                               "The blanket is on the bed, the tortoise under it, the dream inside.")};
     LogicServerInfo server{.Id = LogicServer, .Status = LogicServerStatus::HotServer};
     if (const auto player = players_.FindPlayer(param.UserId, LogicServer)) {
         const GlobalData& global = players_.Find(*player)->Get<GlobalData>();
+        welcome.OpenTimes = players_.Find(*player)->Get<GlobalExtraData>().NewPlayerAnnouncerOpenNum;
         server.Role = RoleInfo{.PlayerId = *player, .Lv = global.CharacterLv, .Nickname = global.PlayerName};
         result.LatestLoginLsid = LogicServer;
     }

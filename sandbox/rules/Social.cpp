@@ -284,12 +284,18 @@ ANSWER(ChatSwitchChannel) {
 
 namespace {
 
+// Clients know messages by their numbers, whoever sent them.
+int64_t NextMessage() {
+    static int64_t last = 0;
+    return last = std::max(last + 1, Clock::Milliseconds());
+}
+
 bool IsSayable(const std::string& content) {
     return !content.empty() && content.size() <= LongestMessage;
 }
 
 void Say(Account& speaker, const std::string& content) {
-    const PushChatS2C push{.Msgs = {{.ServerNo = speaker.Count("messages"),
+    const PushChatS2C push{.Msgs = {{.ServerNo = NextMessage(),
                                      .Sender = speaker.PlayerId,
                                      .Time = Clock::Seconds(),
                                      .Content = content}},
@@ -299,7 +305,7 @@ void Say(Account& speaker, const std::string& content) {
 }
 
 void Whisper(Account& speaker, Account& listener, const std::string& content) {
-    const ChatMsg message{.ServerNo = listener.Count("messages"),
+    const ChatMsg message{.ServerNo = NextMessage(),
                           .IsPrivate = true,
                           .Sender = speaker.PlayerId,
                           .Time = Clock::Seconds(),

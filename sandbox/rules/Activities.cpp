@@ -113,6 +113,15 @@ std::vector<OpenModule> OpenModules(ActivityModule kind) {
     return open;
 }
 
+std::vector<OpenModule> LeadingModules(ActivityModule kind) {
+    std::vector<OpenModule> leading = OpenModules(kind);
+    std::erase_if(leading, [&](const OpenModule& open) {
+        const auto row = Tables().GetActivityScheduleByID(open.schedule);
+        return row->ActivityID[row->ActivityModules.IndexOf(kind)] != open.module;
+    });
+    return leading;
+}
+
 bool IsRunning(ActivityModule kind, int32_t module) {
     return Contains(OpenModules(kind), module, &OpenModule::module);
 }
@@ -203,7 +212,7 @@ ANSWER(InitGameActivityData) {
     reply.ActivityExchange = ExchangesOf(account);
     reply.DailySignData = SignsOf(account);
     reply.CumulativePurchaseData = ShoppingDaysOf(account);
-    for (const OpenModule& open : OpenModules(ActivityModule::Quest)) {
+    for (const OpenModule& open : LeadingModules(ActivityModule::Quest)) {
         ActivityQuestData count = account.Get<ActivityQuestData>(QuestCountName(open.module));
         count.ActivityId = open.schedule;
         reply.Quest.Make().Data.push_back(count);

@@ -21,6 +21,8 @@ struct OpenModule {
     int64_t begin;
 };
 std::vector<OpenModule> OpenModules(config::ActivityModule kind);
+// Of each schedule only the first, if that is open: the client is told of no other's progress.
+std::vector<OpenModule> LeadingModules(config::ActivityModule kind);
 bool IsRunning(config::ActivityModule kind, int32_t module);
 // What a player did is kept for each time that a festival runs: the name of that part of his state.
 std::string ProgressName(config::ActivityModule kind, int32_t module);
@@ -33,6 +35,9 @@ int32_t FindActivity(Account& account, config::ActivityType type, int32_t activi
 // A quest of an activity was rewarded.
 void CountActivityQuest(Account& account, int32_t quest);
 QuestActivityRefreshInfo QuestsOfActivities();
+
+// Something was bought in the shop, neither for nothing nor for an advert.
+void CountShoppingDay(Account& account, int32_t shop);
 
 // Many activities reward a number of something, tier by tier, each once.
 struct Refusal {

@@ -69,7 +69,7 @@ Turntable FindTurntable(Account& account, int32_t id) {
 
 ActivityDraw DrawsOf(Account& account) {
     ActivityDraw draws;
-    for (const OpenModule& open : OpenModules(ActivityModule::RewardDraw)) {
+    for (const OpenModule& open : LeadingModules(ActivityModule::RewardDraw)) {
         const auto config = Tables().GetRewardDrawByID(open.module);
         if (!config) continue;
         DrawData draw = account.Get<DrawData>(NameOf(open.module));

@@ -4,6 +4,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Privileges.h"
 
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -35,8 +36,9 @@ std::string_view Counter(bool isAd) {
 EnergyRefreshInfo EnergyOf(Account& account) {
     const auto global = config::Global::Define();
     if (Clock::Seconds() - account.Get<EnergyRefreshInfo>().LatestEnergyRestoreTime >= global->EnergyRecoveryTime)
-        Restore(account, Token::Energy, global->EnergyMax, global->EnergyRecoveryTime,
-                account.Change<EnergyRefreshInfo>().LatestEnergyRestoreTime);
+        Restore(account, Token::Energy,
+                global->EnergyMax + static_cast<int32_t>(PrivilegeOf(account, config::Privilege::EnergyMaxNumAdd)),
+                global->EnergyRecoveryTime, account.Change<EnergyRefreshInfo>().LatestEnergyRestoreTime);
     EnergyRefreshInfo energy = account.Get<EnergyRefreshInfo>();
     energy.CurEnergyNum = Owned(account, GoodsType::Token, EnergyId);
     energy.DailyPurchaseRemainCount = global->EnergyBuyMaxTimeDaily - account.CountToday(Counter(false));

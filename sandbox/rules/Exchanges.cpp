@@ -17,7 +17,7 @@ std::string NameOf(int32_t module) {
 
 ActivityExchange ExchangesOf(Account& account) {
     ActivityExchange exchanges;
-    for (const OpenModule& open : OpenModules(config::ActivityModule::Exchange)) {
+    for (const OpenModule& open : LeadingModules(config::ActivityModule::Exchange)) {
         exchanges.Data.push_back(account.Get<ExchangeData>(NameOf(open.module)));
         exchanges.Data.back().ActivityId = open.schedule;
     }

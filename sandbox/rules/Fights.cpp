@@ -11,6 +11,7 @@
 #include "sandbox/rules/Levels.h"
 #include "sandbox/rules/Offers.h"
 #include "sandbox/rules/PointsRace.h"
+#include "sandbox/rules/Privileges.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Racing.h"
 
@@ -217,6 +218,10 @@ void GiveTrophies(Account& account, const config::LevelDefine& level, float part
         const bool isRelic = one.Type == GoodsType::CardRelic;
         if (isRelic && (part < 1 || account.Get<StuffCollection>().Relic.OrEmpty().Own.Contains(one.ID))) continue;
         one.Num = Share(one.Num, part);
+        if (level.PlayMode == PlayMode::Racing)
+            one.Num = Raised(account, one.Num, config::Privilege::RacingOutputIncrease);
+        if (level.PlayMode == PlayMode::BossRush)
+            one.Num = Raised(account, one.Num, config::Privilege::BossRushOutputIncrease);
         Give(account, {one}, told);
     }
     if (part >= 1)
@@ -309,8 +314,10 @@ ANSWER(StartFight) {
     run.SecretKey = reply.SecretKey;
     run.BreakpointUniform = BattleBreakpointUniform{
         .LevelId = request.LevelId, .ModeId = request.ModeId, .HeroId = player.InitHeroId, .EnergyCost = price.Num};
-    run.Breakpoint.Make().FinalRoomRechallengeCount = player.FinalRoomRechallengeCount =
-        level->GameplayType.Contains(config::Gameplay::FinalRoomRetryRule) ? 1 : 0;
+    if (level->GameplayType.Contains(config::Gameplay::FinalRoomRetryRule))
+        player.FinalRoomRechallengeCount =
+            1 + static_cast<int32_t>(PrivilegeOf(account, config::Privilege::FinalRoomRetryCount));
+    run.Breakpoint.Make().FinalRoomRechallengeCount = player.FinalRoomRechallengeCount;
     GlobalData_AccValues& counts = account.Change<GlobalData>().AccValues.Make();
     reply.CreateAdventureCount = ++counts.AccCreateFightCount;
     reply.EnergyAccConsumeCount = counts.AccEnergyConsumeNum;

@@ -5,6 +5,7 @@
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Pieces.h"
+#include "sandbox/rules/Privileges.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Shops.h"
 #include "sandbox/rules/Unlocks.h"
@@ -26,6 +27,7 @@
 namespace sandbox {
 
 using config::AfkTeamType;
+using config::Privilege;
 
 namespace {
 
@@ -39,7 +41,7 @@ double RateOf(AfkTeamType type, int32_t level, int32_t ascension) {
 }
 
 double TeamRate(Account& account) {
-    double rate = 1;
+    double rate = 1 + PrivilegeOf(account, Privilege::AfkSpeedAdd);
     for (const auto& [id, slot] : account.Get<AfkData>().Slots) {
         if (const Hero* hero = FindHero(account, slot.HeroId))
             rate += RateOf(AfkTeamType::Hero, hero->Level, hero->AwakenIdx + 1);
@@ -129,7 +131,8 @@ ANSWER(AfkReward) {
     AfkData& idle = account.Change<AfkData>();
     if (idle.Rewards.empty()) return Code::AfkLocked;
     for (const Stuff& one : std::exchange(idle.Rewards, {}))
-        Give(account, GoodsType{one.Type}, one.Id, one.Num, reply.Rewards);
+        Give(account, GoodsType{one.Type}, one.Id, Raised(account, one.Num, Privilege::AFKRewardIncrease),
+             reply.Rewards);
     idle.GainTimeDuration = 0;
     account.Change<GuideData>().Afk.Make().TotalAfkRewardCount++;
     Happened(account, config::QuestOccasion::AfkReward);
@@ -143,7 +146,8 @@ ANSWER(AfkAccelerate) {
     AfkData& idle = account.Change<AfkData>();
     if (!request.IsAd) {
         const int32_t allowed =
-            config::LastReached(global->AfkQuickenTokenTimeCondition, account.Get<GlobalData>().CharacterLv) + 1;
+            config::LastReached(global->AfkQuickenTokenTimeCondition, account.Get<GlobalData>().CharacterLv) + 1 +
+            static_cast<int32_t>(PrivilegeOf(account, Privilege::AfkQuickenTokenTimeAdd));
         if (idle.UsedTokenTimes >= allowed) return Code::AfkAccelerateFailed;
         if (!Pay(account, {Of(global->AfkQuickenTokenId, global->AfkQuickenTokenNumber)}))
             return Code::AfkAccelerateFailed;
@@ -151,9 +155,11 @@ ANSWER(AfkAccelerate) {
     } else if (!idle.IsGuideFree) {
         idle.IsGuideFree = true; // the first one is free
     } else {
-        if (idle.UsedAdTimes >= global->AfkAdvertisingIncentives ||
-            now - idle.LastAdTimestamp < global->AdvertisingIncentivesCDTime)
-            return Code::AfkAdAccelerateFailed;
+        const int32_t allowed = global->AfkAdvertisingIncentives +
+                                static_cast<int32_t>(PrivilegeOf(account, Privilege::AfkQuickenFreeTimeAdd));
+        const bool isWaiting = now - idle.LastAdTimestamp < global->AdvertisingIncentivesCDTime &&
+                               PrivilegeOf(account, Privilege::SkipAd) == 0;
+        if (idle.UsedAdTimes >= allowed || isWaiting) return Code::AfkAdAccelerateFailed;
         idle.UsedAdTimes++;
         idle.LastAdTimestamp = now;
     }
@@ -161,7 +167,9 @@ ANSWER(AfkAccelerate) {
     account.Change<GuideData>().Afk.Make().TotalAfkAccelerateCount++;
     std::vector<Stuff> yield;
     Produce(account, global->AfkQuickenDuration, yield);
-    for (const Stuff& one : yield) Give(account, GoodsType{one.Type}, one.Id, one.Num, reply.Rewards);
+    for (const Stuff& one : yield)
+        Give(account, GoodsType{one.Type}, one.Id, Raised(account, one.Num, Privilege::AFKRewardIncrease),
+             reply.Rewards);
     reply.UsedTokenTimes = idle.UsedTokenTimes;
     reply.UsedAdTimes = idle.UsedAdTimes;
     reply.UpdateTimestamp = idle.UpdateTimestamp;

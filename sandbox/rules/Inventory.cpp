@@ -104,9 +104,13 @@ void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& tol
     const auto hero = Tables().GetHeroByID(id);
     const int32_t spare = FindHero(account, id) ? num : num - 1;
     if (spare < num) {
-        account.Change<StuffCollection>().Hero.Make().OwnList.push_back(
-            {.Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1});
-        told.push_back({.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = 1});
+        const int32_t skin = hero ? hero->CanUseSkin.Get(0) : 0; // what he comes in
+        const Hero gained{
+            .Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1, .Skin = skin};
+        HeroData& heroes = account.Change<StuffCollection>().Hero.Make();
+        heroes.OwnList.push_back(gained);
+        if (skin != 0) heroes.OwnSkin[skin] = {.Id = skin, .Num = 1};
+        told.push_back({.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = 1, .Hero = gained});
         Happened(account, config::QuestOccasion::HeroObtain, {{config::QuestConditionType::HeroID, id}});
         TriggerOffers(account, config::GiftBagTriggerOccasion::ActivateHero);
     }

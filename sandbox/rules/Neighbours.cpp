@@ -106,6 +106,11 @@ bool IsAwake(int64_t neighbour) {
     return IsNeighbour(neighbour) && (neighbour + Clock::Seconds() / 3600) % 3 != 0;
 }
 
+int64_t LastAwake(int64_t neighbour) {
+    const int64_t hour = Clock::Seconds() / 3600 * 3600;
+    return IsAwake(neighbour) ? Clock::Seconds() : hour; // they never sleep for longer than one
+}
+
 int64_t SomeNeighbour() {
     return First + DrawBetween(0, Count - 1);
 }

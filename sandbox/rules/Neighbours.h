@@ -15,6 +15,7 @@ void MoveNeighboursIn();
 bool IsNeighbour(int64_t player);
 // They sleep a lot.
 bool IsAwake(int64_t neighbour);
+int64_t LastAwake(int64_t neighbour);
 // One who has something to say, and what it is.
 int64_t SomeNeighbour();
 std::string Chatter();

@@ -11,8 +11,6 @@
 
 #include "base/Text.h"
 #include "config/Global.h"
-#include "config/enums/ActivityModule.h"
-#include "config/records/CumulativeShopingDaysDefine.h"
 #include "config/records/GiftBagFirstChargeDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/ShopCommodityDefine.h"
@@ -26,22 +24,6 @@ namespace {
 
 std::string OrderName(std::string_view order) {
     return base::Format("order {0}", order);
-}
-
-std::string ShoppingDaysName(int32_t module) {
-    return ProgressName(config::ActivityModule::PackageShopCumulativeDays, module);
-}
-
-// Days on which something was bought in the shops that count.
-void CountShoppingDay(Account& account, int32_t shop) {
-    if (!config::Global::Define()->CumulativeShopingDaysShopID.Contains(shop)) return;
-    const int64_t now = Clock::Seconds();
-    for (const OpenModule& open : OpenModules(config::ActivityModule::PackageShopCumulativeDays)) {
-        auto& days = account.Change<ActivityCumulativePurchaseData>(ShoppingDaysName(open.module));
-        if (Clock::DayOf(days.UpdateTimestamp) == Clock::DayOf(now)) continue;
-        days.PurchaseCount++;
-        days.UpdateTimestamp = now;
-    }
 }
 
 void CountPayment(Account& account, const config::ShopCommodityDefine& commodity) {
@@ -144,38 +126,6 @@ ANSWER(ReqVideoReward) {
     if (isRewarded) return Code::VideoRewardAlreadyGot;
     isRewarded = true;
     reply.Rewards = Give(account, {reward});
-    return Code::Success;
-}
-
-// --- days of shopping
-
-CumulativePurchaseData ShoppingDaysOf(Account& account) {
-    CumulativePurchaseData data;
-    for (const OpenModule& open : OpenModules(config::ActivityModule::PackageShopCumulativeDays)) {
-        data.Data.push_back(account.Get<ActivityCumulativePurchaseData>(ShoppingDaysName(open.module)));
-        data.Data.back().ActivityId = open.module;
-    }
-    return data;
-}
-
-ANSWER(GetCumulativeShoppingReward) {
-    const auto row = Tables().GetCumulativeShopingDays1(request.ActivityId, request.RewardDay);
-    if (!row) return Code::ShoppingDaysRewardIDIllegal;
-    if (!IsRunning(config::ActivityModule::PackageShopCumulativeDays, request.ActivityId))
-        return Code::CumulativePurchaseActivityNotOpen;
-    auto& days = account.Change<ActivityCumulativePurchaseData>(ShoppingDaysName(request.ActivityId));
-    if (days.PurchaseCount < request.RewardDay) return Code::ShoppingDaysNotEnough;
-    if (Contains(days.RewardState, request.RewardDay)) return Code::AlreadyGetDaysReward;
-    days.RewardState.push_back(request.RewardDay);
-    reply.Reward = Give(account, row->RewardGoodsType, row->RewardGoodsID, row->RewardGoodsNum);
-    return Code::Success;
-}
-
-ANSWER(GetCumulativeShoppingInfo) {
-    for (const ActivityCumulativePurchaseData& days : ShoppingDaysOf(account).Data) {
-        reply.ShoppingDays = days.PurchaseCount;
-        reply.LastShoppingTimestamp = days.UpdateTimestamp;
-    }
     return Code::Success;
 }
 

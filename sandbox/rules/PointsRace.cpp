@@ -358,10 +358,11 @@ ANSWER(ReqGetDrawJackpotReward) {
 
 namespace {
 
-DeployHeroData Deployed(Account& account, int32_t id) {
-    DeployHeroData deployed;
+// Nobody stands in an empty slot.
+Optional<DeployHeroData> Deployed(Account& account, int32_t id) {
     const Hero* hero = FindHero(account, id);
-    if (!hero) return deployed;
+    if (!hero) return {};
+    DeployHeroData deployed;
     const StuffCollection& own = account.Get<StuffCollection>();
     deployed.Hero = *hero;
     deployed.Weapon = WeaponOf(account, *hero);

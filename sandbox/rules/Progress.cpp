@@ -69,6 +69,11 @@ ANSWER(InitGameGlobalData) {
     reply.OpCfg->IsAdFake = true; // there is nobody who could send adverts
     if (reply.OpCfg->CommunityInfo.empty())
         reply.OpCfg->CommunityInfo["FeedbackEntry"] = Commands::entry->FileUrl("feedback");
+    if (reply.OpCfg->ExposurePosition.empty())
+        reply.OpCfg->ExposurePosition = {{.Id = 1,
+                                          .Title = "The Owl's Letterbox",
+                                          .Label = ExposureLabel::HotLabel,
+                                          .Url = Commands::entry->FileUrl("feedback")}};
     reply.Extra = account.Get<GlobalExtraData>();
     return Code::Success;
 }

@@ -8,6 +8,7 @@
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Mail.h"
+#include "sandbox/rules/Privileges.h"
 #include "sandbox/rules/Unlocks.h"
 
 #include "config/DefineExtensions.h"
@@ -233,7 +234,11 @@ ANSWER(RewardQuest) {
         quest.Stats = QuestStatusType::Rewarded;
         SetQuest(account, quest);
         auto& told = reply.Stuffs[id].StuffList_;
-        Give(account, GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum), told);
+        for (Goods one : GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum)) {
+            if (IsDaily(id) && one.Type == GoodsType::Token && one.ID == static_cast<int32_t>(Token::CharacterExp))
+                one.Num = Raised(account, one.Num, config::Privilege::DailyQuestAddCharacterExpRate);
+            Give(account, {one}, told);
+        }
         for (const int32_t jackpot : config->RandomReward) Give(account, Draw(account, jackpot), told);
         if (IsDaily(id)) AddPassExp(account, 1);
         CountActivityQuest(account, id);

@@ -6,6 +6,7 @@
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Levels.h"
+#include "sandbox/rules/Privileges.h"
 #include "sandbox/rules/Quests.h"
 
 #include "base/Text.h"
@@ -20,6 +21,7 @@
 namespace sandbox {
 
 using config::PlayMode;
+using config::Privilege;
 
 namespace {
 
@@ -40,8 +42,11 @@ bool IsRacing(int32_t mode) {
     return std::ranges::find(Modes, PlayMode{mode}) != Modes.end();
 }
 
-Goods DailyReward(const config::RacingGradeDefine& grade, int32_t task) {
-    return {grade.MinRewardGoodsType.Get(task), grade.MinRewardGoodsID.Get(task), grade.MinRewardNum.Get(task)};
+Goods DailyReward(Account& account, const config::RacingGradeDefine& grade, int32_t task) {
+    const auto privilege = grade.GradeType == PlayMode::Racing ? Privilege::RacingGoleRewardIncrease
+                                                               : Privilege::BossRushGoleRewardIncrease;
+    return {grade.MinRewardGoodsType.Get(task), grade.MinRewardGoodsID.Get(task),
+            Raised(account, grade.MinRewardNum.Get(task), privilege)};
 }
 
 } // namespace
@@ -68,13 +73,15 @@ NEW_DAY(Racing) {
         if (const auto grade = Tables().GetRacingGrade1(racing.Grade, mode))
             for (int32_t task = 0; task < grade->MinTaskGoal.Count(); task++)
                 if (racing.MaxScoreToday >= grade->MinTaskGoal[task] && !racing.DailyReward.GetOr(task)) {
-                    const Goods left = DailyReward(*grade, task);
+                    const Goods left = DailyReward(account, *grade, task);
                     racing.Awards.push_back({.Type = static_cast<int32_t>(left.Type), .Id = left.ID, .Num = left.Num});
                 }
         racing.Grade = racing.MaxGrade;
         racing.MaxScoreToday = 0;
         racing.DailyReward.clear();
-        racing.FreeMopUpRemaining = FreeSweeps;
+        const auto more =
+            mode == PlayMode::Racing ? Privilege::RacingMopUpDailyTimeAdd : Privilege::BossRushMopUpDailyTimeAdd;
+        racing.FreeMopUpRemaining = FreeSweeps + static_cast<int32_t>(PrivilegeOf(account, more));
         racing.Mode = (weekday + 6) % 7 + 1; // another round each day of the week
     }
 }
@@ -98,7 +105,7 @@ ANSWER(GetRacingDailyReward) {
     if (racing.MaxScoreToday < grade->MinTaskGoal[request.Index]) return Code::RacingDailyRewardScoreNotEnough;
     if (racing.DailyReward.GetOr(request.Index)) return Code::AlreadyGetRacingDailyReward;
     racing.DailyReward[request.Index] = true;
-    reply.Rewards = Give(account, {DailyReward(*grade, request.Index)});
+    reply.Rewards = Give(account, {DailyReward(account, *grade, request.Index)});
     Happened(account, config::QuestOccasion::GainedRacingTask);
     return Code::Success;
 }

@@ -2,9 +2,11 @@
 
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/rules/Activities.h"
 #include "sandbox/rules/BattlePass.h"
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Offers.h"
+#include "sandbox/rules/Privileges.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Unlocks.h"
 
@@ -17,6 +19,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <map>
 #include <random>
 
@@ -48,10 +51,6 @@ std::vector<int32_t> Choose(Account& account, const Shop& shop, const config::Sh
 ShopCommodity* Find(Shop& shop, int32_t commodity) {
     const auto found = std::ranges::find(shop.Commodities, commodity, &ShopCommodity::Id);
     return found == shop.Commodities.end() ? nullptr : &*found;
-}
-
-int32_t Share(int32_t num, float part) {
-    return static_cast<int32_t>(static_cast<float>(num) * part);
 }
 
 } // namespace
@@ -132,12 +131,12 @@ void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config
         shops.Shops[shopId] = shop;
     }
 
-    int32_t num = config.GoodsNum + Share(config.GoodsNum, config.ExtraRewardCoef);
-    if (config.FirstChargeRewardCoef > 0 &&
-        std::ranges::find(shops.FirstBuyRewarded, config.ID) == shops.FirstBuyRewarded.end()) {
-        shops.FirstBuyRewarded.push_back(config.ID);
-        num += Share(config.GoodsNum, config.FirstChargeRewardCoef);
-    }
+    // The first time brings a bonus of its own.
+    const bool isFirst = !Contains(shops.FirstBuyRewarded, config.ID);
+    if (isFirst) shops.FirstBuyRewarded.push_back(config.ID);
+    const float bonus =
+        isFirst && config.FirstChargeRewardCoef > 0 ? config.FirstChargeRewardCoef : config.ExtraRewardCoef;
+    const int32_t num = config.GoodsNum + static_cast<int32_t>(std::ceil(bonus * static_cast<float>(config.GoodsNum)));
     Give(account, config.GoodsType, config.GoodsId, num, told);
     using enum config::CustomizedFunctionsType;
     switch (config.CustomizedFunctionsType) {
@@ -194,11 +193,15 @@ ANSWER(Purchase) {
     if (type == GoodsType::Money) return Code::ParamError; // that goes through the platform's store
     if (type == GoodsType::AdvertisingIncentives) {
         const int64_t now = Clock::Seconds();
-        if (now - commodity->LastAdTimestamp < config->AdvertisingIncentivesCDTime) return Code::TooManyRequest;
+        if (now - commodity->LastAdTimestamp < config->AdvertisingIncentivesCDTime &&
+            PrivilegeOf(account, config::Privilege::SkipAd) == 0)
+            return Code::TooManyRequest;
         commodity->LastAdTimestamp = now;
         account.Change<ShopData>().Shops[request.ShopId] = shop;
     } else if (!Take(account, type, config->PriceCostGoodsID[request.CostIndex], config->Price[request.CostIndex])) {
         return Code::ExchangeCostNotEnough;
+    } else if (config->Price[request.CostIndex] > 0) {
+        CountShoppingDay(account, request.ShopId);
     }
     reply.ShopId = request.ShopId;
     reply.CatalogueId = commodity->CatalogueId;

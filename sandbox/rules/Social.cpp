@@ -31,8 +31,9 @@ PlayerInfo ProfileOf(Account& account) {
                        .Name = global.PlayerName,
                        .CharacterPortrait = global.CharacterPortrait,
                        .CharacterLv = global.CharacterLv,
-                       .UnlockPrivateChat = account.Count("private chat", 0) > 0,
-                       .LatestLoginTime = account.Get<PlayerInfo>().LatestLoginTime,
+                       .UnlockPrivateChat = account.Count("private chat", 0) > 0 || IsNeighbour(account.PlayerId),
+                       .LatestLoginTime = IsNeighbour(account.PlayerId) ? LastAwake(account.PlayerId)
+                                                                        : account.Get<PlayerInfo>().LatestLoginTime,
                        .IsOnline = Commands::gateway->IsOnline(account.PlayerId) || IsAwake(account.PlayerId),
                        .CharacterAvatarFrame = global.CharacterAvatarFrame,
                        .LogicServerId = 1};
@@ -295,11 +296,9 @@ bool IsSayable(const std::string& content) {
 }
 
 void Say(Account& speaker, const std::string& content) {
-    const PushChatS2C push{.Msgs = {{.ServerNo = NextMessage(),
-                                     .Sender = speaker.PlayerId,
-                                     .Time = Clock::Seconds(),
-                                     .Content = content}},
-                           .Players = {ProfileOf(speaker)}};
+    const PushChatS2C push{
+        .Msgs = {{.ServerNo = NextMessage(), .Sender = speaker.PlayerId, .Time = Clock::Seconds(), .Content = content}},
+        .Players = {ProfileOf(speaker)}};
     for (const int64_t id : Players::Instance().All())
         if (id != speaker.PlayerId) Players::Instance().Find(id)->Push<MessageID::PushChat>(push);
 }

@@ -153,7 +153,7 @@ TEST_F(SandboxRules, HeroesLearnAndWakeUp) {
           {"AwakenHero", "heroId: 1", Code::ParamError}, // at level 20
           {"UnlockHero", "id: 2", Code::RecycleHeroFodderNotEnough},
           {">give $ Fodder 102 10"},
-          {"UnlockHero", "id: 2", Code::Success, "Fodder102-10 Hero+1"},
+          {"UnlockHero", "id: 2", Code::Success, "Fodder102-10 Hero+1 Skin+1"},
           {"UnlockHero", "id: 2", Code::ParamError},
           {"SetFightHero", "id: 2"},
           {"SetFightHero", "id: 3", Code::TalentHeroNotFound},
@@ -257,6 +257,9 @@ TEST_F(SandboxRules, ShopsAndOrders) {
           {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
           {">pay $-1", "", Code::Success, "GiftPack1+1"},
           {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked}, // once a day
+          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
+          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
+          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 3", Code::ShoppingDaysNotEnough},
           {"UseGiftPack", "giftId: 1, giftNum: 1", Code::Success, "?"},
           {"UseGiftPack", "giftId: 1, giftNum: 1", Code::GiftNumNotEnough},
           {"RewardSecretOrder", "keys: ['LULLABY', 'LULLABY', 'NIGHTMARE']", Code::Success, "Token1+100"},
@@ -279,6 +282,7 @@ TEST_F(SandboxRules, OffersForMoney) {
           {"GetSubscriptionDayReward", "id: 1", Code::AlreadyGetDayReward},
           {">time 172800"},
           {"GetSubscriptionDayReward", "id: 1", Code::Success, "Token1+40"},
+          {"RefreshGameData", "refreshType: 1", Code::Success, "Token11+20", R"("curEnergyNum":120)"}, // more room
 
           {"GetGrowthReward", "gradeId: 0, rewardId: 1", Code::NotMacthGrowthRewardCondition},
           {">give $ Token 12 100000"},
@@ -363,7 +367,7 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"StopFight", "levelId: 1, quitType: 4, location: {mainPathFloorIndex: 99}", Code::Success, "?",
            "isPassedLevel"},
           {"StopFight", "levelId: 1, quitType: 4", Code::NotFound},
-          {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 Token1+20"},
+          {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 Skin+1 Token1+20"},
           {"RewardQuest", "ids: [1, 5, -1]"},
           {"TryUnlockLevel", "", Code::Success, "", "unlockedLevels"},
           {"StartFight", "levelId: 2, modeId: 2, pickHero: 2", Code::Success, "", R"("weaponId":3)"}, // as he came

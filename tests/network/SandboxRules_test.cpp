@@ -562,7 +562,7 @@ TEST_F(SandboxRules, EveryRequestIsAnswered) {
             auto now = Holdings();
             for (const auto& [name, num] : now) {
                 EXPECT_GE(num, 0) << what << " " << name;
-                if (!isHonest) {
+                if (!isHonest && exchange.id != MessageID::AfkReward) { // naps go on meanwhile
                     EXPECT_LE(num, held[name]) << what << " " << name;
                 }
             }

@@ -75,8 +75,13 @@ TEST_F(ActorTest, FindsAttachedComponentsFirstAndForgetsDestroyedOnes) {
     EXPECT_EQ(actor->GetComponent<Spy>(), a);
     // The one just added is taken whatever the filter says.
     EXPECT_EQ(actor->GetComponentWhere<Spy>([](Spy*) { return false; }), other);
+    ComponentType type = IsComponent<Spy>;
+    EXPECT_EQ(actor->GetComponent(type), a);
+    type = IsComponent<OtherSpy>;
+    EXPECT_EQ(actor->GetComponent(type), other);
 
     EXPECT_TRUE(actor->DestroyComponent(other));
+    EXPECT_EQ(actor->GetComponent(type), nullptr);
     EXPECT_EQ(actor->GetComponent<OtherSpy>(), nullptr);
     EXPECT_FALSE(actor->DestroyComponent(other));
     EXPECT_TRUE(actor->DestroyComponent<Spy>());

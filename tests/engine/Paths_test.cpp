@@ -8,6 +8,7 @@
 namespace engine {
 namespace {
 
+using base::FP;
 using base::FPVector2;
 using base::Make;
 using base::Ref;
@@ -25,9 +26,10 @@ Ref<GridMap2D> MapOf(const std::vector<std::string>& rows) { // the last row is 
     return map;
 }
 
-std::string CellsOf(const std::vector<IPoint>& path) {
+std::string CellsOf(const std::optional<std::vector<IPoint>>& path) {
+    if (!path) return "blocked";
     std::string text;
-    for (const IPoint cell : path) text += base::Format("{0},{1} ", cell.X, cell.Y);
+    for (const IPoint cell : *path) text += base::Format("{0},{1} ", cell.X, cell.Y);
     return text;
 }
 
@@ -50,10 +52,10 @@ TEST(AStar, FindsTheSameCellsAlways) {
         {wall, {0, 0}, {4, 0}, false, "4,0 4,1 4,2 4,3 3,4 2,4 1,4 1,3 1,2 1,1 0,0 "},
         {wall, {0, 0}, {4, 0}, true, "4,0 4,1 4,2 4,3 4,4 3,4 2,4 1,4 1,3 1,2 1,1 1,0 0,0 "},
         {corner, {0, 1}, {1, 2}, false, "1,2 0,2 0,1 "},
-        {corner, {0, 0}, {1, 1}, false, ""},
+        {corner, {0, 0}, {1, 1}, false, "blocked"},
         {enclosed, {0, 0}, {3, 3}, false, ""},
         {open, {-1, 0}, {2, 0}, false, ""},
-        {open, {0, 0}, {5, 0}, false, ""},
+        {open, {0, 0}, {5, 0}, false, "blocked"},
     };
     for (const Case& one : cases) {
         AStar search(one.map);
@@ -69,11 +71,11 @@ TEST(AStar, CrossesWhatTheMoverMayAndWalksAroundOccupants) {
     const auto body = Make<GridMap2D>(0, 0);
     AStar search(map);
     EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, nullptr)), "4,1 3,1 2,1 1,1 0,1 ");
-    EXPECT_THAT(search.FindPath(0, 1, 4, 1, -1, false, nullptr), IsEmpty());
+    EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, -1, false, nullptr)), "");
     map->SetDynamicData(2, 1, body);
     EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, nullptr)), "4,1 3,0 2,0 1,0 0,1 ");
     EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, body)), "4,1 3,1 2,1 1,1 0,1 ");
-    EXPECT_THAT(search.FindPathWithRadius(0, 1, 4, 1, 0.5, 1, false, body), IsEmpty());
+    EXPECT_EQ(CellsOf(search.FindPathWithRadius(0, 1, 4, 1, 0.5, 1, false, body)), "");
     EXPECT_THROW(AStar(Make<GridMap2D>(257, 1)), base::ArgumentOutOfRangeException);
 }
 
@@ -101,6 +103,17 @@ TEST(AStarMap, KeepsWideMoversAwayFromWallsWhereItCan) {
     const auto path = gap.FindPath({0.5, 0.5}, {4.5, 0.5}, 0.6, -1, false, nullptr);
     EXPECT_EQ(path, gap.FindPath({0.5, 0.5}, {4.5, 0.5}, 0.5, -1, false, nullptr));
     EXPECT_THAT(path, testing::Contains(FPVector2(2.5, 2.5)));
+}
+
+TEST(AStarMap, LetsAWideMoverGoBesideABlockedGoal) {
+    AStar search(MapOf({".....", "...#.", "....."}));
+    const auto path = [&](FPVector2 from, FP radius, bool readjustTarget) {
+        return CellsOf(AStarMap::FindPath(search, from, {3.4, 1.5}, radius, -1, false, nullptr, readjustTarget));
+    };
+    EXPECT_EQ(path({0.5, 1.5}, 0.6, false), "blocked");
+    EXPECT_EQ(path({0.5, 1.5}, 0.6, true), "2,1 1,1 0,1 ");
+    EXPECT_EQ(path({0.5, 1.5}, 0.5, true), "blocked");
+    EXPECT_EQ(path({3.5, 1.5}, 0.6, true), "blocked"); // it has no room where it is
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 // Shapes, the quad tree, and the physics of a room: walls, pushes, triggers and queries.
 #include "base/Logger.h"
 #include "engine/core/Actor.h"
+#include "engine/physics/CircleCaster.h"
 #include "engine/physics/PhysicsGraph.h"
 #include "engine/shell/GameEnvironment.h"
 #include "engine/shell/GameTime.h"
@@ -385,6 +386,11 @@ TEST_F(PhysicsTest, QueriesFindTheFirstTheNearestAndWhatMayBeReached) {
     EXPECT_EQ(hit.body, near);
     EXPECT_PRED2(IsNear, hit.point, FPVector2(4.5, 0));
     EXPECT_EQ(hit.normal, FPVector2(-1, 0));
+    std::vector<SceneHitResult> way;
+    physics.CircleRaycastAll(way, {0, 0}, 0.5, {1, 0}, 12);
+    EXPECT_EQ(CircleCaster::Cast({0, 0}, 0.5, {1, 0}, 12, way).ToString(),
+              base::Format("boxPos:{0} edge:[{1} {2}] {3} {4} dis:{5}", FPVector2(5, 0), FPVector2(4.5, -0.5),
+                           FPVector2(4.5, 0.5), near->ID, near->tag, FP(4.5)));
     const auto target = AddCircle({5, 3});
     EXPECT_TRUE(physics.CircleRaycastNearest({0, 3}, 0.5, {1, 0}, 12, hit));
     EXPECT_EQ(hit.body, target);

@@ -19,10 +19,7 @@ public:
         Borrowed(ListPool& pool, std::unique_ptr<List> list) : pool_(pool), list_(std::move(list)) {}
         Borrowed(const Borrowed&) = delete;
         Borrowed& operator=(const Borrowed&) = delete;
-        ~Borrowed() {
-            list_->clear();
-            pool_.idle_.push_back(std::move(list_));
-        }
+        ~Borrowed() { pool_.idle_.push_back(std::move(list_)); }
         List& operator*() const { return *list_; }
         List* operator->() const { return list_.get(); }
 
@@ -35,7 +32,13 @@ public:
         if (idle_.empty()) return {*this, std::make_unique<List>()};
         std::unique_ptr<List> list = std::move(idle_.back());
         idle_.pop_back();
+        list->clear();
         return {*this, std::move(list)};
+    }
+    // What the list given back last holds.
+    const List& Last() const {
+        static const List none;
+        return idle_.empty() ? none : *idle_.back();
     }
 
 private:

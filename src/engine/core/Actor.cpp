@@ -43,6 +43,14 @@ Component* Actor::Add(base::Ref<Component> (*make)(), int32_t number) {
     return component;
 }
 
+base::Maybe<Component> Actor::GetComponent(ComponentType type) const {
+    for (const auto& component : components_)
+        if (!component->destroyed && type(*component)) return component.Get();
+    for (const auto& component : adding_)
+        if (type(*component)) return component.Get();
+    return nullptr;
+}
+
 bool Actor::DestroyComponent(Component* component) {
     if (!component) return false;
     if (component == transform) {

@@ -66,6 +66,7 @@ public:
     base::Maybe<T> GetComponent() const {
         return GetComponentWhere<T>([](T*) { return true; });
     }
+    base::Maybe<Component> GetComponent(ComponentType type) const;
     // The filter is asked about attached components only: a just added one of the class is taken as it is.
     template <class T, std::predicate<T*> Filter>
     base::Maybe<T> GetComponentWhere(Filter&& filter) const {

@@ -53,12 +53,12 @@ void AnimationPlayer::Play(const std::string& animName) {
     clearFlag_ = true;
     breakSignal_ = true;
     triggeredEvents_.clear();
-    localTimeline_ = 0;
+    ResetLocalTime();
 }
 
 void AnimationPlayer::Stop() {
     playingAnim_ = nullptr;
-    localTimeline_ = 0;
+    ResetLocalTime();
     triggeredEvents_.clear();
     clearFlag_ = true;
 }
@@ -80,7 +80,7 @@ void AnimationPlayer::Tick(FP deltaTime) {
         triggeredEvents_.clear();
     }
     if (!clip->isLooping && localTimeline_ >= clip->length && isPastEvents) {
-        localTimeline_ = 0;
+        ResetLocalTime();
         playingAnim_ = nullptr;
     }
 }

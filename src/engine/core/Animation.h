@@ -69,6 +69,7 @@ public:
     bool IsPlaying(const std::string& animName) const { return playingAnim_ && playingAnim_->name == animName; }
     Animation* PlayingAnim() const { return playingAnim_; }
     FP LocalTimeline() const { return localTimeline_; }
+    void ResetLocalTime() { localTimeline_ = 0; }
 
     void Tick(FP deltaTime);
     // Fires what is due up to a time of the clip, and stays where it is.

@@ -69,4 +69,11 @@ private:
     int32_t class_ = 0; // the number of its class, for Actor's look-ups
 };
 
+// A class of components as a value, for look-ups whose class is known at run time only: IsComponent<Rigidbody>.
+using ComponentType = bool (*)(const Component& component);
+template <class T>
+bool IsComponent(const Component& component) {
+    return dynamic_cast<const T*>(&component) != nullptr;
+}
+
 } // namespace engine

@@ -16,6 +16,8 @@
 
 #include <concepts>
 #include <cstdint>
+#include <mutex>
+#include <span>
 #include <string>
 
 namespace engine {
@@ -47,6 +49,12 @@ public:
     void Clear() { values_.Clear(); }
     auto begin() const { return values_.begin(); }
     auto end() const { return values_.end(); }
+
+    // What a collection has to say of threads: a table belongs to one, so nobody locks the mutex that all tables share.
+    static std::mutex& SyncRoot();
+    static constexpr bool IsSynchronized() { return false; }
+    // Throws NotSupportedException: a table is no list.
+    [[noreturn]] void CopyTo(std::span<base::Value> array, int32_t index) const;
 
 private:
     template <class T>

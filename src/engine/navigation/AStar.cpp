@@ -58,10 +58,12 @@ AStar::AStar(base::Ref<GridMap2D> map)
                          map_->RowCount, LargestSide));
 }
 
-std::vector<IPoint> AStar::FindPathWithRadius(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY, base::FP radius,
-                                              int32_t layerMask, bool ignoreCorners, const base::Object* dynamicInfo) {
+std::optional<std::vector<IPoint>> AStar::FindPathWithRadius(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY,
+                                                             base::FP radius, int32_t layerMask, bool ignoreCorners,
+                                                             const base::Object* dynamicInfo) {
+    if (!map_->IsMoveable(toX, toY, layerMask, dynamicInfo)) return std::nullopt;
     std::vector<IPoint> path;
-    if (!map_->Inside(fromX, fromY) || !map_->IsMoveable(toX, toY, layerMask, dynamicInfo)) return path;
+    if (!map_->Inside(fromX, fromY)) return path;
 
     const Request request = {{toX, toY}, radius, layerMask, ignoreCorners, dynamicInfo};
     lowestRow_ = fromY;

@@ -1,7 +1,8 @@
 // Path search over the cells of a grid map: eight neighbours or four, a straight step costs 10 and a diagonal one 14.
 //
 //   AStar search(map);
-//   for (IPoint cell : search.FindPath(fromX, fromY, toX, toY, layerMask, false, body)) ...     goal first, start last
+//   const auto path = search.FindPath(fromX, fromY, toX, toY, layerMask, false, body);
+//   if (path) for (IPoint cell : *path) ...                                         goal first, start last
 //
 // The order of the neighbours, the costs and the heap's ties fix every result cell for cell; the estimate counts
 // diagonals as two steps, so paths aren't always the shortest. One search at a time; the map must stay as it is
@@ -14,6 +15,7 @@
 
 #include <cstdint>
 #include <cstdlib>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -46,14 +48,16 @@ public:
 
     GridMap2D* Map() const { return map_; }
 
-    // Empty where there is no way. The start itself may be an obstacle.
-    std::vector<IPoint> FindPath(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY, int32_t layerMask,
-                                 bool ignoreCorners, const base::Object* dynamicInfo) {
+    // None when the goal itself is blocked, no cells when there is no way to it. The start may be an obstacle.
+    std::optional<std::vector<IPoint>> FindPath(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY,
+                                                int32_t layerMask, bool ignoreCorners,
+                                                const base::Object* dynamicInfo) {
         return FindPathWithRadius(fromX, fromY, toX, toY, 0, layerMask, ignoreCorners, dynamicInfo);
     }
     // Only through cells around which there is so much room.
-    std::vector<IPoint> FindPathWithRadius(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY, base::FP radius,
-                                           int32_t layerMask, bool ignoreCorners, const base::Object* dynamicInfo);
+    std::optional<std::vector<IPoint>> FindPathWithRadius(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY,
+                                                          base::FP radius, int32_t layerMask, bool ignoreCorners,
+                                                          const base::Object* dynamicInfo);
 
 private:
     // Cells are numbered row by row. A row is as long as a power of two, and around the map are cells that are no way.

@@ -1,5 +1,7 @@
 #include "engine/navigation/AStarMap.h"
 
+#include "engine/shell/GameUtils.h"
+
 #include <algorithm>
 
 namespace engine {
@@ -7,20 +9,36 @@ namespace engine {
 using base::FP;
 using base::FPVector2;
 
+namespace {
+bool IsWide(FP radius) {
+    return radius > FP(0.5);
+}
+} // namespace
+
 std::vector<FPVector2> AStarMap::FindPath(FPVector2 from, FPVector2 to, FP radius, int32_t layerMask,
                                           bool ignoreCorners, const base::Object* dynamicInfo) {
     if (!FullMap()->IsMoveable(to, layerMask, dynamicInfo)) return {};
-    const bool isWide = radius > FP(0.5);
-    for (size_t i = isWide ? 0 : 3; i < searches_.size(); i++) {
-        const GridMap2D& map = *searches_[i].Map();
-        const CellCoordinate start = map.WorldSpaceToCellPos(from);
-        const CellCoordinate goal = map.WorldSpaceToCellPos(to);
-        if (isWide && !map.IsMoveable(start.x, start.y, layerMask, dynamicInfo)) continue;
-        const auto path =
-            searches_[i].FindPath(start.x, start.y, goal.x, goal.y, layerMask, ignoreCorners, dynamicInfo);
-        if (!path.empty()) return GetDirectPath(map, from, to, path, false);
+    for (size_t i = IsWide(radius) ? 0 : 3; i < searches_.size(); i++) {
+        const auto path = FindPath(searches_[i], from, to, radius, layerMask, ignoreCorners, dynamicInfo, false);
+        if (path && !path->empty()) return GetDirectPath(*searches_[i].Map(), from, to, *path, false);
     }
     return {};
+}
+
+std::optional<std::vector<IPoint>> AStarMap::FindPath(AStar& search, FPVector2 from, FPVector2 to, FP radius,
+                                                      int32_t layerMask, bool ignoreCorners,
+                                                      const base::Object* dynamicInfo, bool readjustTarget) {
+    const GridMap2D& map = *search.Map();
+    const CellCoordinate start = map.WorldSpaceToCellPos(from);
+    CellCoordinate goal = map.WorldSpaceToCellPos(to);
+    if (IsWide(radius)) {
+        if (!map.IsMoveable(start.x, start.y, layerMask, dynamicInfo)) return std::nullopt;
+        FPVector2 nearby;
+        if (readjustTarget && !map.IsMoveable(goal.x, goal.y, layerMask, dynamicInfo) &&
+            GameUtils::FindMoveablePoint(&map, to, true, layerMask, nearby))
+            goal = map.WorldSpaceToCellPos(nearby);
+    }
+    return search.FindPath(start.x, start.y, goal.x, goal.y, layerMask, ignoreCorners, dynamicInfo);
 }
 
 std::vector<FPVector2> AStarMap::GetDirectPath(const GridMap2D& map, FPVector2 from, FPVector2 to,

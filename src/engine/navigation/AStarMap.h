@@ -11,6 +11,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -27,6 +28,11 @@ public:
 
     std::vector<base::FPVector2> FindPath(base::FPVector2 from, base::FPVector2 to, base::FP radius, int32_t layerMask,
                                           bool ignoreCorners, const base::Object* dynamicInfo);
+    // One search, on its own map: the cells as the search gives them. A wide mover has to have room at its start, and
+    // at its goal: `readjustTarget` lets it go to a free cell nearby instead.
+    static std::optional<std::vector<IPoint>> FindPath(AStar& search, base::FPVector2 from, base::FPVector2 to,
+                                                       base::FP radius, int32_t layerMask, bool ignoreCorners,
+                                                       const base::Object* dynamicInfo, bool readjustTarget);
 
     // The cells of a path, goal first, as points of the world from the start on; `culling` leaves only its corners.
     static std::vector<base::FPVector2> GetDirectPath(const GridMap2D& map, base::FPVector2 from, base::FPVector2 to,

@@ -82,7 +82,6 @@ private:
         NavigationAgent::Path result;
     };
 
-    void PrepareSearches(size_t count);
     void DoPathFinding(AStarMap& paths);
     void JoinWorkers();
     void FinishSearch();

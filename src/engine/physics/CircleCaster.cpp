@@ -1,5 +1,6 @@
 #include "engine/physics/CircleCaster.h"
 
+#include "base/Text.h"
 #include "engine/physics/PhysicsUtils.h"
 
 namespace engine {
@@ -24,38 +25,58 @@ struct Sweep {
     Obb2D band;
 };
 
-// The part of the sweep that touches something, the first that does.
-enum class Overlay { None, Band, Head, Tail };
+using CastResult = CircleCaster::CastResult;
+using OverlayType = CircleCaster::OverlayType;
+using ResultTarget = CircleCaster::ResultTarget;
 
-struct Contact {
-    FP distance = FP::MaxValue; // along the sweep; the largest number for none
-    Overlay overlay = Overlay::None;
-    const SceneHitResult* hit = nullptr;
-    Edge edge; // the side that is met, for a box
-};
-
-Contact MeetCircle(const Sweep& sweep, const SceneHitResult& hit) {
+CastResult MeetCircle(const Sweep& sweep, const SceneHitResult& hit) {
     const Circle& circle = hit.body->GetCollider()->GetCircle();
-    const Overlay overlay = PhysicsUtils::OverlayOBBWithCircle(sweep.band, circle)      ? Overlay::Band
-                            : PhysicsUtils::OverlayCircleWithCircle(sweep.head, circle) ? Overlay::Head
-                            : PhysicsUtils::OverlayCircleWithCircle(sweep.tail, circle) ? Overlay::Tail
-                                                                                        : Overlay::None;
-    if (overlay == Overlay::None) return {};
+    OverlayType overlay;
+    if (PhysicsUtils::OverlayOBBWithCircle(sweep.band, circle))
+        overlay = OverlayType::OverlayWithMainObb;
+    else if (PhysicsUtils::OverlayCircleWithCircle(sweep.head, circle))
+        overlay = OverlayType::OverlayWithHeadCircle;
+    else if (PhysicsUtils::OverlayCircleWithCircle(sweep.tail, circle))
+        overlay = OverlayType::OverlayWithTailCircle;
+    else
+        return {};
     const FP distance = PhysicsUtils::ComputeCircleProjDistanceToLine(sweep.tail.center, sweep.head.center, circle);
-    return {distance, overlay, &hit, {}};
+    return {ResultTarget::Circle, circle, {}, distance, &hit, overlay};
 }
 
-Contact MeetEdge(const Sweep& sweep, const SceneHitResult& hit, const Edge& edge) {
+CastResult MeetEdge(const Sweep& sweep, const SceneHitResult& hit, const Edge& edge) {
     // The circle can't meet a side from behind.
     if (Dot(-sweep.dir, edge.normal) < 0) return {};
-    const Overlay overlay = sweep.band.OverlayLine(edge.p0, edge.p1)                            ? Overlay::Band
-                            : PhysicsUtils::OverlayLineWithCircle(edge.p0, edge.p1, sweep.head) ? Overlay::Head
-                            : PhysicsUtils::OverlayLineWithCircle(edge.p0, edge.p1, sweep.tail) ? Overlay::Tail
-                                                                                                : Overlay::None;
-    if (overlay == Overlay::None) return {};
+    OverlayType overlay;
+    if (sweep.band.OverlayLine(edge.p0, edge.p1))
+        overlay = OverlayType::OverlayWithMainObb;
+    else if (PhysicsUtils::OverlayLineWithCircle(edge.p0, edge.p1, sweep.head))
+        overlay = OverlayType::OverlayWithHeadCircle;
+    else if (PhysicsUtils::OverlayLineWithCircle(edge.p0, edge.p1, sweep.tail))
+        overlay = OverlayType::OverlayWithTailCircle;
+    else
+        return {};
     const FP distance =
         PhysicsUtils::ComputeIntersectPointDistance(sweep.tail.center, sweep.head.center, edge.p0, edge.p1);
-    return {distance, overlay, &hit, edge};
+    return {ResultTarget::Edge, {}, edge, distance, &hit, overlay};
+}
+
+CastResult MeetFirst(const Sweep& sweep, const std::vector<SceneHitResult>& results, HitFilter filter) {
+    CastResult nearest;
+    const auto take = [&](const CastResult& result) {
+        if (result.nearestDistance < nearest.nearestDistance) nearest = result;
+    };
+    for (const SceneHitResult& hit : results) {
+        if (!filter.Accepts(hit)) continue;
+        if (hit.body->GetShape() == Shape::Obb) {
+            for (const auto type :
+                 {Obb2D::EdgeType::Top, Obb2D::EdgeType::Bottom, Obb2D::EdgeType::Left, Obb2D::EdgeType::Right})
+                take(MeetEdge(sweep, hit, hit.body->GetCollider()->GetObb().GetEdge(type)));
+        } else {
+            take(MeetCircle(sweep, hit));
+        }
+    }
+    return nearest;
 }
 
 // The circle's side that faces the caster.
@@ -99,41 +120,41 @@ FPVector2 TouchEdge(const Sweep& sweep, const Edge& edge) {
 
 } // namespace
 
+CircleCaster::CastResult CircleCaster::Cast(FPVector2 position, FP radius, FPVector2 dir, FP distance,
+                                            const std::vector<SceneHitResult>& results, HitFilter filter) {
+    return MeetFirst(Sweep(position, radius, dir, distance), results, filter);
+}
+
 bool CircleCaster::GetNearestToCircleCaster(FPVector2 position, FP radius, FPVector2 dir, FP distance,
                                             const std::vector<SceneHitResult>& results, SceneHitResult& nearestHit,
                                             HitFilter filter) {
-    const Sweep sweep(position, radius, dir, distance);
-    Contact nearest;
-    const auto take = [&](const Contact& contact) {
-        if (contact.distance < nearest.distance) nearest = contact;
-    };
-    for (const SceneHitResult& hit : results) {
-        if (!filter.Accepts(hit)) continue;
-        if (hit.body->GetShape() == Shape::Obb) {
-            for (const auto type :
-                 {Obb2D::EdgeType::Top, Obb2D::EdgeType::Bottom, Obb2D::EdgeType::Left, Obb2D::EdgeType::Right})
-                take(MeetEdge(sweep, hit, hit.body->GetCollider()->GetObb().GetEdge(type)));
-        } else {
-            take(MeetCircle(sweep, hit));
-        }
-    }
     nearestHit = {};
-    if (!nearest.hit) return false;
+    const Sweep sweep(position, radius, dir, distance);
+    const CastResult nearest = MeetFirst(sweep, results, filter);
+    if (!nearest.hitResult) return false;
 
-    nearestHit.body = nearest.hit->body;
-    const Circle& end = nearest.overlay == Overlay::Head ? sweep.head : sweep.tail;
-    if (nearestHit.body->GetShape() == Shape::Obb) {
-        nearestHit.point =
-            nearest.overlay == Overlay::Band ? TouchEdge(sweep, nearest.edge) : TouchEdge(end, nearest.edge);
+    nearestHit.body = nearest.hitResult->body;
+    const bool isInBand = nearest.overlayType == OverlayType::OverlayWithMainObb;
+    const Circle& end = nearest.overlayType == OverlayType::OverlayWithHeadCircle ? sweep.head : sweep.tail;
+    if (nearest.target == ResultTarget::Edge) {
+        nearestHit.point = isInBand ? TouchEdge(sweep, nearest.edge) : TouchEdge(end, nearest.edge);
         nearestHit.normal = nearest.edge.normal;
+    } else if (isInBand) {
+        TouchCircle(sweep.band, nearest.circle, nearestHit);
     } else {
-        const Circle& circle = nearestHit.body->GetCollider()->GetCircle();
-        if (nearest.overlay == Overlay::Band)
-            TouchCircle(sweep.band, circle, nearestHit);
-        else
-            TouchCircle(end, circle, nearestHit);
+        TouchCircle(end, nearest.circle, nearestHit);
     }
     return true;
+}
+
+std::string CircleCaster::CastResult::ToString() const {
+    if (!hitResult) return {};
+    const Body& body = *hitResult->body;
+    if (target == ResultTarget::Circle)
+        return base::Format("boxPos:{0} circle:[{1} {2}] {3} {4} dis:{5}", body.Position(), circle.center,
+                            circle.radius, body.ID, body.tag, nearestDistance);
+    return base::Format("boxPos:{0} edge:[{1} {2}] {3} {4} dis:{5}", body.Position(), edge.p0, edge.p1, body.ID,
+                        body.tag, nearestDistance);
 }
 
 } // namespace engine

@@ -54,6 +54,8 @@ public:
     static bool CrossEachOther(const Body& a, const Body& b) {
         return a.CheckPushFlag(b.blockType) || b.CheckPushFlag(a.blockType);
     }
+    // The candidates of the last body or query, until the next tick.
+    const std::vector<Body*>& GetRetrievedBodies() const { return candidates_.Last(); }
 
     // Queries append to `results`, in the order of the candidates. A hit that is found alone is set, or all zero when
     // there is none. Only enabled bodies on the mask's layers count. A maxDistance of 0 sets no limit.

@@ -46,6 +46,9 @@ struct AABB2D {
     constexpr AABB2D RT() const { return Quadrant(1, 1); }
     constexpr AABB2D LB() const { return Quadrant(-1, -1); }
     constexpr AABB2D RB() const { return Quadrant(1, -1); }
+    constexpr void Split(AABB2D& lt, AABB2D& rt, AABB2D& lb, AABB2D& rb) const {
+        lt = LT(), rt = RT(), lb = LB(), rb = RB();
+    }
     static Corners ComputeCorner(const AABB2D& box);
 
     bool operator==(const AABB2D&) const = default;

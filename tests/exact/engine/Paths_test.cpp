@@ -42,7 +42,8 @@ TEST(PathSearch, GivesTheSameCellsEverywhere) {
             constexpr int32_t masks[] = {-1, 1, 3, 7};
             const int32_t mask = masks[dice(4)];
             const bool ignoreCorners = dice(4) == 0;
-            const auto path = search.FindPath(fromX, fromY, toX, toY, mask, ignoreCorners, occupants[dice(3)]);
+            const auto path = search.FindPath(fromX, fromY, toX, toY, mask, ignoreCorners, occupants[dice(3)])
+                                  .value_or(std::vector<IPoint>());
             paths += !path.empty();
             cells += static_cast<int64_t>(path.size());
             add(static_cast<int64_t>(path.size()));

@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Exceptions.h"
 #include "base/TypeInfo.h"
-#include "config/DataConfigLogger.h"
+#include "config/DataTableManager.h"
 #include "config/Manifest.h"
 #include "config/Parallel.h"
 #include "config/records/FloorDefine.h"
@@ -16,12 +16,6 @@
 #include <set>
 
 namespace config {
-
-std::vector<std::string_view> Config::DefineKeys::AllKeys() {
-    std::vector<std::string_view> keys;
-    for (const TableInfo& table : AllTables()) keys.push_back(table.name);
-    return keys;
-}
 
 void Config::Init(const Loader& loader, int32_t groups) {
     const Manifest manifest(loader);
@@ -117,9 +111,10 @@ void LookUps::WarnMissing(size_t table, const std::function<std::string(std::str
     if (logger && !warning.empty()) logger->Warning(fill(warning));
 }
 
-int32_t Config::HeroMaxLevel() const {
+int32_t Config::HeroMaxLevel() {
     int32_t level = 1;
-    for (const HeroGrowDefine& grow : HeroGrow) level = std::max(level, grow.Level);
+    for (const HeroGrowDefine& grow : DataTableManager::Instance().ConfigData()->HeroGrow)
+        level = std::max(level, grow.Level);
     return level;
 }
 

@@ -24,10 +24,6 @@ public:
     // The bytes of tables by their keys.
     using TableMap = std::map<std::string, std::string, std::less<>>;
 
-    struct DefineKeys {
-        // The keys of all tables, in the order of the archives' whole form.
-        static std::vector<std::string_view> AllKeys();
-    };
     class Manifest;
     class MessagePackConverter;
 
@@ -40,7 +36,8 @@ public:
     void InitWithKVs(TableMap kvs);
     void InitUniqueIndexes();
 
-    int32_t HeroMaxLevel() const;
+    // Of the current configuration, also when another one is asked.
+    static int32_t HeroMaxLevel();
     bool IsCardRelicUnlockedByCardWeapon(int32_t relicCardID) const;
     base::Maybe<const FloorDefine> GetFloorByIndexInMode(int32_t modeID, int32_t floorIdx) const;
     // The first mode whose floors include the id, or none.

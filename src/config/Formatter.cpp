@@ -173,7 +173,10 @@ private:
         case Type::Text: return ReadText(value);
         case Type::Bool: return PutText(value, in_.Bool() ? "True" : "False");
         case Type::Integer: return PutText(value, std::to_string(in_.Int<int64_t>()));
-        case Type::Float: return PutText(value, base::TextOf(in_.Double()));
+        case Type::Float: {
+            const bool isSingle = bytes_[in_.Position()] == '\xCA'; // its digits are fewer than a double's
+            return PutText(value, isSingle ? base::TextOf(in_.Float()) : base::TextOf(in_.Double()));
+        }
         default: return in_.Skip();
         }
     }

@@ -119,6 +119,10 @@ TEST(Formatter, ReadsEveryFormThatFits) {
     EXPECT_EQ(Deserialize<float>("\x05", storage), 5.0f);
     EXPECT_EQ(Deserialize<float>("\xcb\x3f\xb9\x99\x99\x99\x99\x99\x9a", storage), 0.1f);
     EXPECT_THROW(Deserialize<bool>("\x01", storage), base::FormatException);
+    // What is put into a text is kept as the player reads it.
+    const auto text =
+        Deserialize<I18n>("\x92\x01\x95\xa1x\x07\xca\x3d\xcc\xcc\xcd\xcb\x3f\xb9\x99\x99\x99\x99\x99\x9a\xc0", storage);
+    EXPECT_EQ(base::ToJson(text.Params), R"(["x","7","0.1","0.1",""])");
     EXPECT_EQ(static_cast<int32_t>(Deserialize<ConditionRelation>("\x63", storage)), 99) << "no member, and kept";
 }
 

@@ -194,6 +194,7 @@ def write_tables() -> None:
         infos += f'        {{"{name}", &base::TypeOf<config::{record}>, false, {{{keys}}}, {unique}, "{warning}"}},\n'
 
     structs = "".join(f"struct {name};\n" for name in sorted(forward))
+    keys = "".join(f'        static constexpr std::string_view {name} = "{name}";\n' for name in tables)
     enum_forward = "".join(f"enum class {name} : int32_t;\n" for name in sorted(parameter_enums))
     files["Tables.h"] = f"""{HEADER}// All tables of a configuration, and the look-ups in them. A look-up that finds nothing answers none, and most of them
 // warn the configuration's logger. Include the record's header (config/records/HeroDefine.h) to read what is found.
@@ -212,6 +213,13 @@ namespace config {{
 struct Tables {{
 {members}
     static std::span<const base::FieldInfo> DescribeFields();
+
+    // The names of the tables in the archives.
+    struct DefineKeys {{
+{keys}
+        // In the order of the members above.
+        static std::vector<std::string_view> AllKeys();
+    }};
 }};
 
 class LookUps : public Tables {{
@@ -251,6 +259,8 @@ const void* LookUps::Look(size_t table, const Keys&... keys) const {{
 }}
 
 {bodies}
+std::vector<std::string_view> Tables::DefineKeys::AllKeys() {{ return {{{", ".join(tables)}}}; }}
+
 }} // namespace config
 """
     files["TableInfos.cpp"] = f"""{HEADER}#include "config/Description.h"

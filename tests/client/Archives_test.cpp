@@ -3,6 +3,7 @@
 #include "client/archive/ArchiveLoader.h"
 #include "client/archive/ArchiveSaver.h"
 #include "framework/EngineLogCapture.h"
+#include "framework/mvc/ModelManager.h"
 #include "framework/time/TimeEventController.h"
 #include "platform/Application.h"
 #include "platform/files/Folders.h"
@@ -115,6 +116,27 @@ TEST_F(ArchiveTest, WalksAnObjectAndSurvivesWhatItCantRead) {
     Archive::SaveValue(4, "T", "X", ArchiveType::Client);
     saver->Update();
     EXPECT_EQ(Stored("T", "X"), "4");
+}
+
+struct DrawModel : framework::BaseModel, IExposable {
+    int32_t draws = 0;
+    void Reset() override { draws = 0; }
+    void ArchiveFields(ArchiveWalk& walk) override { walk.Value(draws, "draws", "DrawModel", ArchiveType::Client); }
+};
+struct MailModel : framework::BaseModel {
+    void Reset() override {}
+};
+
+TEST_F(ArchiveTest, LoadsAndSavesAllModelsAtOnce) {
+    framework::ModelManager models;
+    models.AddModel(Make<MailModel>());
+    models.AddModel(Make<DrawModel>());
+    models.GetModel<DrawModel>()->draws = 9;
+    Archive::Save(models);
+    saver->Update();
+    models.ResetAllModels();
+    Archive::Load(models);
+    EXPECT_EQ(models.GetModel<DrawModel>()->draws, 9);
 }
 
 TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {

@@ -15,6 +15,7 @@
 //       void ExposeData() { ... }                  optional: after the fields, for what else is to be done
 //   };
 //   Archive::Load(shop);
+//   Archive::Load(ModelManager::Instance());      every model that derives from IExposable
 //
 // Labels are stored: never rename one.
 #pragma once
@@ -86,9 +87,19 @@ private:
     static void LogExposeFailure(std::string_view target);
 };
 
+// An object of any class with archived fields.
+class IExposable {
+public:
+    virtual ~IExposable() = default;
+    virtual void ArchiveFields(ArchiveWalk& walk) = 0;
+    virtual void ExposeData() {}
+};
+
 // Meets each archived field of an object, and loads or saves it.
 class ArchiveWalk {
 public:
+    using Exposable = IExposable;
+
     // Without an entry, or with one that can't be read, the field becomes the default. Where none is given it is zero;
     // only a field of the installation stays as it is while there is no entry.
     template <ArchivedValue T>
@@ -120,7 +131,7 @@ public:
             try {
                 inner.ExposeData();
             } catch (...) {
-                Archive::LogExposeFailure(TypeName<T>());
+                Archive::LogExposeFailure(TypeName(typeid(inner)));
             }
         }
     }

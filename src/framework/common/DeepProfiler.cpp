@@ -2,7 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/MainThread.h"
+#include "framework/common/EngineData.h"
 
 #include <algorithm>
 #include <chrono>
@@ -24,7 +24,7 @@ std::string Times(size_t count, std::string_view label) {
 }
 
 std::string ThreadTitle() {
-    if (base::MainThread::IsCurrent()) return "--- 主线程 ---";
+    if (EngineData::IsInMainThread()) return "--- 主线程 ---";
     std::ostringstream id;
     id << std::this_thread::get_id();
     return "--- 线程 " + id.str() + " ---";

@@ -37,6 +37,11 @@ private:
 
 class DeepProfiler {
 public:
+    // Where a section begins and ends that is worth measuring. These marks cost nothing and report nothing: whoever
+    // looks into one measures it with the thread's own profiler.
+    static void Start(std::string_view /*label*/) {}
+    static void End() {}
+
     // The calling thread's.
     static ThreadLocalDeepProfiler& Get();
 };

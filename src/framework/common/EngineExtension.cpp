@@ -1,5 +1,6 @@
 #include "framework/common/EngineExtension.h"
 
+#include "base/EngineLog.h"
 #include "platform/scene/Raycast.h"
 #include "platform/screen/Screen.h"
 
@@ -15,6 +16,12 @@ float Restrict(float centre, float size, float screen) {
 platform::Vector2 StrictInScreen(platform::Vector2 itemPos, platform::Vector2 itemSize) {
     const platform::Vector2 screen = platform::Screen::Size();
     return {Restrict(itemPos.x, itemSize.x, screen.x), Restrict(itemPos.y, itemSize.y, screen.y)};
+}
+
+platform::Vector3 ToVector3(std::span<const float> array) {
+    if (array.size() == 3) return {array[0], array[1], array[2]};
+    base::EngineLog::Error("array isn't a correct format.");
+    return {};
 }
 
 float Angle(platform::Vector2 dir) {

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -32,6 +33,8 @@ inline platform::Vector2 XZ(platform::Vector3 v) {
 inline platform::Vector2 XY(platform::Vector3 v) {
     return {v.x, v.y};
 }
+// Of three numbers, as a command line has them; any other count is logged and gives zero.
+platform::Vector3 ToVector3(std::span<const float> array);
 // 0 to 360 degrees, from the x axis towards the y axis; 0 for the zero vector.
 float Angle(platform::Vector2 dir);
 // The nearest centre at which a box of this size lies on the screen.

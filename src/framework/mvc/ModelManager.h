@@ -27,6 +27,12 @@ public:
         return static_cast<T*>(GetBaseModel(base::TypeName<T>()));
     }
     void ResetAllModels();
+    // For the archive: walks every model that has archived fields.
+    template <class Walk>
+    void ArchiveFields(Walk& walk) {
+        for (const auto& [type, model] : models_)
+            if (auto* exposable = dynamic_cast<typename Walk::Exposable*>(model.Get())) walk.Deep(*exposable);
+    }
 
 private:
     void Register(std::string_view type, base::Ref<BaseModel> model) {

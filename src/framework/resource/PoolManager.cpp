@@ -1,17 +1,11 @@
 #include "framework/resource/PoolManager.h"
 
 #include "base/Text.h"
-#include "platform/Application.h"
+#include "framework/common/ApplicationState.h"
 
 namespace framework {
 
 using base::Ref;
-
-namespace {
-bool IsQuitting() {
-    return platform::Application::Current().IsQuitting();
-}
-} // namespace
 
 ObjectPool* PoolManager::Find(int32_t type) const {
     const auto found = pools_.find(type);
@@ -45,7 +39,7 @@ Ref<Recyclable> PoolManager::AddAndGet(int32_t type, std::string_view url, Ref<b
 }
 
 void PoolManager::Return(Recyclable* entry) {
-    ObjectPool* pool = entry && !IsQuitting() ? Find(entry->PoolType()) : nullptr;
+    ObjectPool* pool = entry && !ApplicationState::IsQuitting() ? Find(entry->PoolType()) : nullptr;
     if (pool) pool->Return(entry);
 }
 
@@ -55,7 +49,7 @@ bool PoolManager::HasFreeSpace(int32_t type) const {
 }
 
 void PoolManager::Release(int32_t type) {
-    ObjectPool* pool = IsQuitting() ? nullptr : Find(type);
+    ObjectPool* pool = ApplicationState::IsQuitting() ? nullptr : Find(type);
     if (pool) pool->Release();
 }
 

@@ -47,8 +47,8 @@ struct TimeEventController::Schedule {
     bool isCalibrated = false;
 
     IntervalActions intervals;
-    TimeStampActions seconds;
-    TimeStampActions milliseconds;
+    TimeStampActions seconds{"触发：时间戳{0}过期,且不触发, 当前时间{1}，注册方: {2}, 方法名：{3}。"};
+    TimeStampActions milliseconds{"触发：时间戳{0}过期，且不触发, 当前时间{1}，注册方: {2}, 方法名：{3}。"};
     TimedActions all;
 };
 

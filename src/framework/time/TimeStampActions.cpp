@@ -61,8 +61,7 @@ void TimeStampActions::Check(int64_t now) {
                 LogTimeEvent("触发：时间戳{0}过期后触发, 当前时间{1}，注册方: {2}, 方法名：{3}。", timeStamp, now,
                              owner, name);
             } else {
-                LogTimeEvent("触发：时间戳{0}过期,且不触发, 当前时间{1}，注册方: {2}, 方法名：{3}。", timeStamp, now,
-                             owner, name);
+                LogTimeEvent(droppedLog_, timeStamp, now, owner, name);
             }
             removing_[timeStamp].Add(one);
         }

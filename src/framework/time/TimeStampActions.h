@@ -9,6 +9,9 @@ namespace framework {
 
 class TimeStampActions {
 public:
+    // How the log tells of an action that came too late to run.
+    explicit TimeStampActions(std::string_view droppedLog) : droppedLog_(droppedLog) {}
+
     void Register(base::Ref<TimedAction> action, int64_t timeStamp);
     void Unregister(const base::Action& action, int64_t timeStamp);
     void UnregisterAll(int64_t timeStamp);
@@ -25,6 +28,7 @@ private:
     static TimedAction* Find(const Schedule& schedule, const base::Action& action, int64_t timeStamp);
     bool IsBeingRemoved(const base::Ref<TimedAction>& action, int64_t timeStamp) const;
 
+    std::string_view droppedLog_;
     Schedule scheduled_;
     Schedule adding_;
     Schedule removing_;

@@ -16,7 +16,8 @@ void Animator::SetController(Ref<AnimatorController> controller) {
     fadeLeft_ = 0;
     if (!settings.Controller) return;
     const auto& states = settings.Controller->States;
-    if (const AnimationState* first = states.empty() ? settings.Controller->Find("Idle") : &states.front()) Enter(*first, 0);
+    if (const AnimationState* first = states.empty() ? settings.Controller->Find("Idle") : &states.front())
+        Enter(*first, 0);
 }
 
 void Animator::Play(std::string_view state, float from) {
@@ -53,9 +54,9 @@ const std::string& Animator::CurrentState() const {
 void Animator::OnUpdate() {
     if (!state_) return;
     FollowRules();
-    const auto own = stateSpeeds_.find(state_->Name);
+    const float adjustment = IsInState(adjusted_.state) ? adjusted_.speed : 1;
     const float before = time_;
-    time_ += Time::Delta() * speed_ * state_->Speed * (own == stateSpeeds_.end() ? 1 : own->second);
+    time_ += Time::Delta() * speed_ * state_->Speed * adjustment;
     fadeLeft_ = std::max(0.0f, fadeLeft_ - Time::Delta());
     RaiseEvents(before, time_);
 }

@@ -39,8 +39,8 @@ public:
 
     void SetSpeed(float speed) { speed_ = speed; }
     float Speed() const { return speed_; }
-    // Of one state, on top of its own.
-    void SetStateSpeed(std::string_view state, float speed) { stateSpeeds_[std::string(state)] = speed; }
+    // Of one state, on top of its own; the last one that was named.
+    void SetStateSpeed(std::string_view state, float speed) { adjusted_ = {std::string(state), speed}; }
 
     // Empty without a controller.
     const std::string& CurrentState() const;
@@ -71,7 +71,10 @@ private:
     float fadeLeft_ = 0;
     std::map<std::string, float, std::less<>> parameters_;
     std::map<std::string, bool, std::less<>> triggers_;
-    std::map<std::string, float, std::less<>> stateSpeeds_;
+    struct {
+        std::string state;
+        float speed = 1;
+    } adjusted_;
 };
 
 } // namespace platform

@@ -1,0 +1,12 @@
+// Which thread one is on, for code that may run on several.
+#pragma once
+
+#include "base/MainThread.h"
+
+namespace framework {
+
+struct EngineData {
+    static bool IsInMainThread() { return base::MainThread::IsCurrent(); }
+};
+
+} // namespace framework

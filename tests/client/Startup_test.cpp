@@ -11,12 +11,14 @@
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIID.h"
 #include "network/NetManager.h"
+#include "platform/files/Folders.h"
 #include "platform/input/Devices.h"
 #include "ui/PreLoad.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 
 namespace client {
 namespace {
@@ -78,6 +80,17 @@ TEST(Startup, AsksForConsentAndSaysHowFarTheGameGoes) {
     EXPECT_TRUE(Box()); // a box of one button is left through it
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     EXPECT_FALSE(Box());
+
+    // All that players left here goes, and the client begins anew.
+    const auto left = platform::Folders::Persistent().Root() / "account" / "account_1" / "player_1.db";
+    std::filesystem::create_directories(left.parent_path());
+    std::ofstream(left) << "x";
+    EXPECT_TRUE(Client::Tap(*Loading()->m_BtnClearArchive));
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnYes));
+    client.Run(1.5);
+    EXPECT_FALSE(std::filesystem::exists(left));
+    ASSERT_TRUE(Loading() && !Box());
+    EXPECT_TRUE(Loading()->m_TipTxt->IsVisible());
 }
 
 TEST(Startup, BoxesWaitForOneAnother) {

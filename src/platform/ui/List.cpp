@@ -1,6 +1,7 @@
 #include "platform/ui/List.h"
 
 #include "base/EngineLog.h"
+#include "base/Logger.h"
 #include "base/Text.h"
 #include "platform/draw/Canvas.h"
 #include "platform/ui/Button.h"
@@ -551,8 +552,13 @@ Maybe<Element> List::ApexChild() const {
 void List::ScrollItemToApexIndex(int index, bool isAnimated) {
     EnsureLayout();
     CheckIndex(index);
-    const int place = InShownCycle(index) - apex_;
-    scroll_->SetPosX(isVirtual_ ? PlaceOf(std::max(0, place)).x : GetChildAt(std::max(0, place))->X(), isAnimated);
+    const int place = std::max(0, InShownCycle(index) - apex_);
+    const float x = isVirtual_ ? PlaceOf(place).x : GetChildAt(place)->X();
+    if (base::Logger::Inst) {
+        base::Logger::Inst->Log("当前ApexIndex为:{0}", apex_);
+        base::Logger::Inst->Log("滚动的位置X为:{0}", x);
+    }
+    scroll_->SetPosX(x, isAnimated);
 }
 
 void List::ResizeToFit(int most, float atLeast) {

@@ -2,6 +2,7 @@
 #include "network/GameDataRefresh.h"
 #include "network/TestGateway.h"
 
+#include "framework/EngineLogCapture.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
@@ -39,20 +40,24 @@ TEST_F(SessionTest, HeartbeatsAreCountedAndSetTheClock) {
         {Code::Success, {.GameTimeMilliseconds = 2 * Noon, .NextTag = 7, .RecvCount = 1}, 7, 2},
         {Code::ServerError, {.GameTimeMilliseconds = Noon, .NextTag = 8, .RecvCount = 1}, 7, 3},
         {Code::Success, {.GameTimeMilliseconds = Noon, .NextTag = 8, .RecvCount = 100}, 8, 1},
-        {Code::Success, {.GameTimeMilliseconds = Noon, .NextTag = 9, .RecvCount = INT32_MIN}, 9, 2},
+        {Code::Success, {.GameTimeMilliseconds = 2 * Noon, .NextTag = 9, .RecvCount = INT32_MIN}, 9, 2},
     };
     Received heartbeat = next();
     EXPECT_EQ(heartbeat.As<HeartbeatC2S>().Tag, 0);
     EXPECT_EQ(heartbeat.As<HeartbeatC2S>().Count, 1);
     int64_t time = 0;
+    const auto isSet = [&] { return std::abs(clock.GetMillisecondsGameTime() - time) < 60'000; };
+    const framework::EngineLogCapture log;
     for (const Case& one : cases) {
         gateway.Answer(heartbeat, one.code, Encode(one.reply));
+        if (one.code == Code::Success) time = one.reply.GameTimeMilliseconds;
+        // Before the next one is due, however busy the machine is.
+        Until([&] { return one.code == Code::Success ? isSet() : log.Count(base::LogKind::Warning) > 0; });
         heartbeat = next();
         const auto sent = heartbeat.As<HeartbeatC2S>();
         EXPECT_EQ(sent.Tag, one.tag);
         EXPECT_EQ(sent.Count, one.count);
-        if (one.code == Code::Success) time = one.reply.GameTimeMilliseconds;
-        EXPECT_NEAR(static_cast<double>(clock.GetMillisecondsGameTime()), static_cast<double>(time), 60'000);
+        EXPECT_TRUE(isSet());
     }
 }
 

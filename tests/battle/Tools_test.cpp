@@ -1,6 +1,10 @@
+#include "battle/Sample.h"
 #include "battle/TestBattle.h"
 
+#include "battle/config/SkillTypes.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCommand.h"
+#include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/Timer.h"
 #include "battle/util/CoreExtension.h"
 #include "engine/shell/Settings.h"
@@ -64,6 +68,29 @@ TEST(GameCommand, AnswersOnTheConsole) {
     const std::vector<Value> words = {100.0f, std::string("many")};
     EXPECT_TRUE(GameCommand::HandleCommand("addAdventureToken", words, &tips));
     EXPECT_THAT(tips.back(), testing::StartsWith("addAdventureToken "));
+}
+
+// What views show of a skill: a battle without a run, a level or rules.
+TEST(Preview, PlaysASkill) {
+    UseBattleSample();
+    Context context;
+    const Context::Scope inside(context);
+    const Ref<HeadlessShows> shows = Make<HeadlessShows>();
+    shows->log->Start();
+    GameCoreFacade::Launch(nullptr, GameMode::SkillPreview, shows, nullptr, 1, PreviewSystems());
+    GameTime::SetFPS(30, 60);
+    GameCoreDebug::InitNavForPreview();
+    const auto user = GameCoreDebug::CreatePreviewPlayer(301, {0, 0, 5});
+    const auto target = GameCoreDebug::CreateMonster("target", 201, {0, 0, 2}, FPQuaternion::Identity);
+    EXPECT_TRUE(GameCoreDebug::UseSkill(3011, SkillGroupType::Skill, user.Get(), target.Get()));
+    for (int i = 0; i < 60; i++) {
+        const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
+        GameCoreFacade::Tick(deltaTime, updatesAI);
+        GameTime::EndTick();
+    }
+    EXPECT_GT(shows->log->Count("AnimPlayAction"), 0);
+    EXPECT_GT(shows->log->Count("GetDamage"), 0);
+    GameCoreFacade::Quit();
 }
 
 TEST(ActionLog, AppendsToItsFile) {

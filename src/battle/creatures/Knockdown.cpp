@@ -79,7 +79,7 @@ void Knockdown::ClearProgress() {
 
 void Knockdown::Rescue(FP deltaTime) {
     const Maybe<const GameplayLifeDefine> life = LifeDefine();
-    if (!helper_ || (helper_->transform->Position() - transform->Position()).Length() > life->HelpReviveRadius) {
+    if (!life || !helper_ || (helper_->transform->Position() - transform->Position()).Length() > life->HelpReviveRadius) {
         ClearProgress();
         return;
     }

@@ -18,6 +18,7 @@
 #include "battle/levels/RoomChallengeSubSystem.h"
 #include "battle/rundata/HeroProto.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/BattleCall.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameRisingEvent.h"
 #include "battle/shell/IComplexShows.h"
@@ -91,13 +92,13 @@ Task<void> Room::Load(RoomTopologyLocation to, LoadRoomArg args, BreakPointOptio
     battle::MapData data =
         co_await Shows::GameShows()->LevelShows()->RequestSceneAsset(GetSkinID(location), extRoomDef);
     ticket.Check();
-    std::optional<Context::Scope> scope(*ticket.context);
+    std::optional<BattleCall> call(*ticket.context);
     Build(std::move(data));
     Task<void> begin = Shows::GameShows()->LevelShows()->AwaitExternalReasonToBegin();
-    scope.reset(); // a context is current on a thread, not in a sequence
+    call.reset(); // a context is current on a thread, not in a sequence
     co_await begin;
     ticket.Check();
-    scope.emplace(*ticket.context);
+    call.emplace(*ticket.context);
     Enter(location.IsInMainPath() && location.mainPathFloorIndex == 0 && !hasDoneWaves);
 }
 

@@ -21,6 +21,7 @@
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/Room.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/BattleCall.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/skills/SkillSubSystem.h"
@@ -284,6 +285,7 @@ bool GameCommand::HandleCommand(std::string_view cmd, std::span<const Value> opP
         if (command.word != cmd) continue;
         if (opParams.size() < command.leastCount)
             return Answer(tips, Format("{0} 参数数量小于了{1}个", cmd, command.leastCount));
+        const BattleCall call;
         try {
             return command.run(Arguments(opParams), tips);
         } catch (const std::exception& error) {

@@ -11,6 +11,7 @@
 #include "battle/creatures/PlayerSkill.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/BattleCall.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameInputHandler.h"
@@ -33,7 +34,7 @@ namespace {
 // A step of a logic frame. Whoever ends the battle ends the frame with it.
 template <class Work>
 void Run(const char* name, Work work) {
-    if (!GameSystemManager::Initialized()) return;
+    if (!GameSystemManager::Initialized() || BattleCall::IsEnding()) return;
     const Profiler::Sample sample(name);
     work();
 }
@@ -73,15 +74,18 @@ void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows>
 Task<void> GameCoreFacade::LoadLevel(const Ref<Mode>& mode, const Ref<BreakPoint>& breakPoint, bool dropBP) {
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     if (!level) throw InvalidOperationException("There is no battle to load a level into.");
+    const BattleCall call;
     return level->LoadMode(mode, breakPoint, dropBP);
 }
 
 void GameCoreFacade::HandleInput(GameInputType inputType, const InputArguments& arguments) {
+    const BattleCall call;
     if (NavigationGraph::HasInstance()) NavigationGraph::Instance().WaitForWorkThreadDone();
     GameInputHandler::HandleInput(inputType, arguments);
 }
 
 void GameCoreFacade::Tick(FP deltaTime, bool updateAI) {
+    const BattleCall call;
     Run("WaitForPathFindingDone", [] { NavigationGraph::Instance().WaitForWorkThreadDone(); });
     Run("ActorManager", [&] { ActorManager::Instance().Tick(deltaTime); });
     Run("NavigationGraph", [&] { NavigationGraph::Instance().Tick(deltaTime); });
@@ -93,6 +97,7 @@ void GameCoreFacade::Tick(FP deltaTime, bool updateAI) {
 }
 
 void GameCoreFacade::Quit() {
+    if (BattleCall::DefersEnd()) return GameRisingEvent::Release();
     if (NavigationGraph::HasInstance()) NavigationGraph::Instance().WaitForWorkThreadDone();
     GameSystemManager::Uninstall();
     ActorManager::Release();
@@ -107,6 +112,7 @@ void GameCoreFacade::Quit() {
 }
 
 void GameCoreFacade::AttachRelic(PlayerCreature* player, Ref<RelicProto> relicProto) {
+    if (!relicProto) return; // its record is missing: the generator said so
     player->client->AttachRelic(relicProto);
     player->equipmentBar->AttachRelic(relicProto, true);
 }

@@ -56,6 +56,7 @@ public:
     static Task<void> LoadLevel(const Ref<Mode>& mode, const Ref<BreakPoint>& breakPoint, bool dropBP);
     static void HandleInput(GameInputType inputType, const InputArguments& arguments);
     static void Tick(FP deltaTime, bool updateAI);
+    // From within another of these calls, as when the client is told of something: as soon as that has returned.
     static void Quit();
 
     // What events, trees, inputs and the console do to a player during a run.

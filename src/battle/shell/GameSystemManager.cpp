@@ -58,7 +58,11 @@ void GameSystemManager::Uninstall() {
     State& state = State::Current();
     for (const Ref<GameSystemBase>& system : state.systems) {
         if (!system) continue;
-        system->Uninitialize();
+        try {
+            system->Uninitialize();
+        } catch (...) {
+            base::detail::LogCallbackException("of a subsystem's end"); // the others end all the same
+        }
         system->scope_.End();
     }
     state.systems = {};

@@ -11,6 +11,7 @@
 #include "battle/levels/Room.h"
 #include "battle/levels/RoomChallengeSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/BattleCall.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "config/Config.h"
@@ -159,6 +160,7 @@ bool LevelFacade::ShouldPlayStoryWhenEnterRoom(const IRoomInfo* room) const {
 }
 
 void LevelFacade::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves) const {
+    const BattleCall call;
     GameCoreProcessRecorder::RecordAction(LogRecordType::EnterFloor, -1, location.ToVector());
     if (const Maybe<LevelSubSystem> level = Level()) level->EnterFloor(location, hasDoneWaves);
 }

@@ -1,0 +1,44 @@
+#include "battle/shell/BattleCall.h"
+
+#include "base/Multicast.h"
+#include "battle/Names.h"
+#include "battle/shell/GameCoreFacade.h"
+
+#include <utility>
+
+namespace battle {
+
+namespace {
+struct State {
+    int32_t calls = 0; // within one another
+    bool isEnding = false;
+
+    static State& Current() { return Context::Local<State>(); }
+};
+} // namespace
+
+BattleCall::BattleCall(Context& context) : inside_(context) {
+    State::Current().calls++;
+}
+
+BattleCall::~BattleCall() {
+    State& state = State::Current();
+    if (--state.calls > 0 || !std::exchange(state.isEnding, false)) return;
+    try {
+        GameCoreFacade::Quit();
+    } catch (...) {
+        base::detail::LogCallbackException("of a battle's end");
+    }
+}
+
+bool BattleCall::DefersEnd() {
+    State& state = State::Current();
+    if (state.calls > 0) state.isEnding = true;
+    return state.calls > 0;
+}
+
+bool BattleCall::IsEnding() {
+    return State::Current().isEnding;
+}
+
+} // namespace battle

@@ -11,6 +11,8 @@
 #include "battle/LevelRun.h"
 
 #include "battle/ai/CreatureBehaviorTree.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
 
 namespace battle {
 
@@ -51,6 +53,11 @@ public:
     std::vector<ComputerPlayer> players;
 
 private:
+    // The hero as whom a player comes back: a ghost was another one.
+    int32_t Fallen(int32_t player) const {
+        const RGPlayer& fallen = *battle.run->Players[static_cast<size_t>(player)];
+        return fallen.HeroID == Global::Define()->GhostHeroID ? fallen.Heros[0]->HeroID : fallen.HeroID;
+    }
     // What a client does when it is told of something.
     void AnswerCalls() {
         const std::vector<Call> calls = battle.client->Calls();
@@ -73,8 +80,9 @@ private:
             }
         }
         for (const int32_t player : std::exchange(client->fallen, {}))
-            battle.Input(GameInputType::Revive,
-                         {.playerIndex = player, .integer2 = static_cast<int32_t>(ReviveCostType::Fodder)});
+            battle.Input(GameInputType::Revive, {.playerIndex = player,
+                                                 .integer1 = Fallen(player),
+                                                 .integer2 = static_cast<int32_t>(ReviveCostType::Fodder)});
     }
 };
 

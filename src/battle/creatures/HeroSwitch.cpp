@@ -79,7 +79,7 @@ bool CreatureSubSystem::SwitchHero(int32_t playerIndex, int32_t heroID) {
         leaving->UpdateHeroStatus();
         if (revives) client->ReviveHero(heroID);
         leaving->humanBody->EnableCollision(false);
-        level->SaveAndSetBreakPoint();
+        level->SaveAndSetBreakPoint(leaving.Get());
     }
     if (!client->SwitchHero(heroID, false)) {
         if (leaving) leaving->humanBody->EnableCollision(true);

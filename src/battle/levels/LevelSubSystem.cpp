@@ -309,8 +309,8 @@ void LevelSubSystem::AddRandomChallenge() {
     run.InfiniteCounter.challenge = 0;
 }
 
-void LevelSubSystem::SaveAndSetBreakPoint() {
-    breakPoint_ = GameArchive::GenArchive(BreakPointType::Default);
+void LevelSubSystem::SaveAndSetBreakPoint(PlayerCreature* of) {
+    breakPoint_ = GameArchive::GenArchive(BreakPointType::Default, of);
 }
 
 PlayMode LevelSubSystem::PlayMode() const {

@@ -51,7 +51,7 @@ public:
 
     // The snapshot that the run went on from, or has made since.
     Ref<BreakPoint> GetBreakPointData() const { return breakPoint_; }
-    void SaveAndSetBreakPoint();
+    void SaveAndSetBreakPoint(PlayerCreature* of);
 
     config::PlayMode PlayMode() const;
     int32_t LevelID() const;

@@ -115,10 +115,10 @@ bool HasCurrentHero(const BreakPoint& snapshot) {
 
 } // namespace
 
-Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type) {
+Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type, PlayerCreature* of) {
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
-    const Maybe<PlayerCreature> player = creatures ? creatures->MyOwnPlayer() : nullptr;
+    const Maybe<PlayerCreature> player = of || !creatures ? Maybe(of) : creatures->MyOwnPlayer();
     if (!level || !level->Mode || !player || !player->client) return nullptr;
     const Room& room = *level->room;
     const RGPlayer& client = *player->client;
@@ -162,7 +162,7 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type) {
                                 .SourceUniqueID = trigger->sourceUniqueID,
                                 .HeroID = trigger->sourceType == TriggerSourceType::Relic ? 0 : client.HeroID});
     return GenerateBreakPoint(*RGDataManager::Instance().RGData, std::move(basic), std::move(buffs),
-                              std::move(triggers));
+                              std::move(triggers), &client);
 }
 
 RoomTopologyLocation GameArchive::EndLocationOf(BreakPointType type, bool isPlayerDead, bool isRoomPassed,
@@ -176,8 +176,8 @@ RoomTopologyLocation GameArchive::EndLocationOf(BreakPointType type, bool isPlay
 }
 
 Ref<BreakPoint> GameArchive::GenerateBreakPoint(const RGData& run, BasicData basic, std::vector<BattleBuffState> buffs,
-                                                std::vector<BattleTriggerState> triggers) {
-    const Maybe<RGPlayer> player = run.MyOwnPlayer();
+                                                std::vector<BattleTriggerState> triggers, const RGPlayer* of) {
+    const Maybe<const RGPlayer> player = of ? of : run.MyOwnPlayer().Get();
     basic.LevelConstData = run.LevelConstData;
     basic.PlayerConstData = player->ConstData;
     basic.SumChallengeValue = run.SumChallengeValue;

@@ -14,12 +14,13 @@ BASE_ENUM(BreakPointType, Default, OpenDoor, Pass, Dead, Resurgence)
 
 class GameArchive {
 public:
-    // Of the battle that runs; none without a creature of the local player.
-    static Ref<BreakPoint> GenArchive(BreakPointType type);
+    // Of the battle that runs, as it is for a player: the local one, unless another is named. None without a creature.
+    static Ref<BreakPoint> GenArchive(BreakPointType type, PlayerCreature* of = nullptr);
     // Of a run, around what is known of its battle.
     static Ref<BreakPoint> GenerateBreakPoint(const RGData& run, BasicData basic,
                                               std::vector<BattleBuffState> buffs = {},
-                                              std::vector<BattleTriggerState> triggers = {});
+                                              std::vector<BattleTriggerState> triggers = {},
+                                              const RGPlayer* of = nullptr);
     // A run for one player. None, with a line in the log, for a snapshot that no run can go on from.
     static Ref<RGData> GeneratePlayer(const BreakPoint& snapshot);
 

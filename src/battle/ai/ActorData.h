@@ -67,6 +67,7 @@ public:
     void AddBuff(int32_t buffID, float duration);
     void RemoveBuff(int32_t buffID, int32_t count);
     void OnLastAttackFinishedListener() { AgentVariables.useSkillCount++; }
+    void OnSkillDestroyed(Spark*) { AgentVariables.usingSkill = false; }
 };
 
 } // namespace battle

@@ -41,11 +41,9 @@ template <class Better>
 Pick PickByDistance(const std::vector<BattleCreature*>& chrs, const GetTargetCreatureParams& param, FP worst,
                     Better better) {
     Pick best{.distance = worst};
-    std::vector<Rigidbody*> bodies;
     for (BattleCreature* creature : chrs) {
         if (!IsCandidate(creature, param)) continue;
-        bodies.clear();
-        creature->humanBody->GetRigidbodies(bodies, false);
+        const std::span<Rigidbody* const> bodies = creature->humanBody->Bodies();
         for (size_t i = 0; i < bodies.size(); i++) {
             const FP distance = (bodies[i]->transform->Position() - param.selfPos).Length();
             if (distance <= param.maxDistance && better(distance, best.distance))

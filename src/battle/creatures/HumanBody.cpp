@@ -179,12 +179,6 @@ Maybe<Rigidbody> HumanBody::GetPartWithIndex(int32_t index) const {
 int32_t HumanBody::GetBodyCount() const {
     return rigidbody_ ? static_cast<int32_t>(Bodies().size()) : 0;
 }
-void HumanBody::GetRigidbodies(std::vector<Rigidbody*>& result, bool includeRoundCircle) const {
-    if (!rigidbody_) return;
-    const std::span<Rigidbody* const> bodies = Bodies();
-    if (includeRoundCircle && std::ranges::find(bodies, rigidbody_) == bodies.end()) result.push_back(rigidbody_);
-    result.insert(result.end(), bodies.begin(), bodies.end());
-}
 bool HumanBody::IsPartOfBody(const Body* body, bool includeRoundCircle) const {
     if (includeRoundCircle && rigidbody_ && rigidbody_->body == body) return true;
     return std::ranges::any_of(Bodies(), [=](const Rigidbody* one) { return one->body == body; });

@@ -57,8 +57,7 @@ public:
     // The whole body for a part that isn't there, and for -1.
     Maybe<Rigidbody> GetPartWithIndex(int32_t index) const;
     int32_t GetBodyCount() const;
-    // Appends the parts, or the body of a creature without parts. The circle around the parts comes first.
-    void GetRigidbodies(std::vector<Rigidbody*>& result, bool includeRoundCircle) const;
+    std::span<Rigidbody* const> Bodies() const; // what can be hit: its parts, or itself
     bool IsPartOfBody(const Body* body, bool includeRoundCircle) const;
     bool IsRoundCircle(const Body* body) const; // the one around the parts
 
@@ -68,7 +67,6 @@ private:
         CellCoordinate cell;
     };
 
-    std::span<Rigidbody* const> Bodies() const; // what can be hit: its parts, or itself
     Maybe<Rigidbody> AddPart(const config::Collider& collider, bool isStatic);
     void ClearParts();
     void SetMapObstacles();

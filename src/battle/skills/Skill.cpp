@@ -61,7 +61,7 @@ void Skill::Init(Ref<ISparkDoll> doll, const SkillData* record, const DisplayCon
     if (param->damageFactorMultiple) data->SetDamageFactorMultiple(*param->damageFactorMultiple);
 
     collection_ = actor->AddComponent<SkillDetection>();
-    collection_->SetFrameList(SparkFrames::Of(record, *display).timeline);
+    collection_->SetFrameList(SparkFrames::Of(record, *display).detections);
     TakeOverOwner();
     if (const int32_t alterID = data->AlterID(); alterID != 0) AddAlter(alterID);
     SkillTransformUtility::TargetPoint(param, record, MainBody(), targetPointWithRandom_, false);

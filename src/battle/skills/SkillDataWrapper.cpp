@@ -12,12 +12,11 @@
 #include "config/enums/SkillSlot.h"
 
 #include <algorithm>
+#include <span>
 
 namespace battle {
 
 namespace {
-
-constexpr size_t MostAsked = 12; // numbers of one skill
 
 // The option by which alterations switch one flag of a field. Flags that aren't here can't be switched.
 template <class Flag>
@@ -104,8 +103,7 @@ void SkillDataWrapper::ForgetOutdated() const {
     const uint64_t version = static_cast<uint64_t>(owner_->affixeTable->Version()) << 32 | OwnCount();
     if (version == keptVersion_) return;
     keptVersion_ = version;
-    kept_.clear();
-    kept_.reserve(MostAsked);
+    keptCount_ = 0;
     affectTarget_ = 0;
     for (const EnumValue& target : ValuesOf<SkillAffectTarget>()) {
         const bool affects = HasFlag(rawData->affectTarget, static_cast<int32_t>(target.value));
@@ -134,11 +132,13 @@ FP SkillDataWrapper::ComputeAdditiveValue(FP baseValue, FieldType fieldType, con
 FP SkillDataWrapper::Corrected(FP recordValue, FieldType fieldType) const {
     if (!owner_) return recordValue;
     ForgetOutdated();
-    const auto known = std::ranges::find(kept_, fieldType, &Kept::fieldType);
-    if (known != kept_.end()) return known->addition.Apply(recordValue);
+    const std::span<const Kept> kept(kept_.data(), keptCount_);
+    const auto known = std::ranges::find(kept, fieldType, &Kept::fieldType);
+    if (known != kept.end()) return known->addition.Apply(recordValue);
     const BattleNumbericAddition addition = ComputeAddition(fieldType, {});
-    if (!owner_->affixeTable->IsChanging(fieldType) && !AffixeTable::IsChanging(GetAlters(), fieldType))
-        kept_.push_back({fieldType, addition});
+    if (keptCount_ < kept_.size() && !owner_->affixeTable->IsChanging(fieldType) &&
+        !AffixeTable::IsChanging(GetAlters(), fieldType))
+        kept_[keptCount_++] = {fieldType, addition};
     return addition.Apply(recordValue);
 }
 

@@ -12,6 +12,7 @@
 #include "battle/combat/BattleNumbericAddition.h"
 #include "battle/config/SkillData.h"
 
+#include <array>
 #include <vector>
 
 namespace config {
@@ -94,7 +95,8 @@ private:
         FieldType fieldType;
         BattleNumbericAddition addition;
     };
-    mutable std::vector<Kept> kept_;
+    mutable std::array<Kept, 12> kept_; // as many as one skill is asked for
+    mutable size_t keptCount_ = 0;
     mutable int32_t affectTarget_ = 0; // SkillAffectTarget
     mutable uint64_t keptVersion_ = UINT64_MAX;
 

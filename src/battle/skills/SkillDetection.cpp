@@ -94,13 +94,11 @@ void SkillDetection::OnUninit() {
 
 // ------------------------------------------------------------------------------------------------ its windows
 
-void SkillDetection::SetFrameList(const std::vector<const FrameData*>& frames) {
+void SkillDetection::SetFrameList(std::span<const FrameData* const> frames) {
     beginTime_ = FP::MaxValue;
     endTime_ = -1;
+    collectionFrames_ = frames;
     for (const FrameData* frame : frames) {
-        const Maybe<const Trigger> trigger = frame->BeginTrigger();
-        if (!trigger || trigger->type != TriggerType::BeginDamageDetection) continue;
-        collectionFrames_.push_back(frame);
         beginTime_ = Min(beginTime_, frame->BeginTime());
         endTime_ = Max(endTime_, frame->EndTime());
     }

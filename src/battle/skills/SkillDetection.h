@@ -14,6 +14,7 @@
 #include "engine/physics/SceneHitResult.h"
 
 #include <optional>
+#include <span>
 #include <vector>
 
 namespace battle {
@@ -33,8 +34,8 @@ public:
     void OnUninit() override;
     bool NeedTick() const override { return false; } // SkillSubSystem drives it
 
-    // The timeline, once.
-    void SetFrameList(const std::vector<const FrameData*>& frames);
+    // Those that open windows, once.
+    void SetFrameList(std::span<const FrameData* const> frames);
     void BeginDamageDetection(const FrameData* frame, const TriggerParam::BeginDamageDetectionCls& param, FP duration);
     void EndDamageDetection(const FrameData* frame);
     void DetectCollisions(FP deltaTime);
@@ -107,10 +108,10 @@ private:
     bool CheckIsAvailableSheildingAngle(const Skill& target) const;
 
     Skill* skill_ = nullptr;
-    std::vector<const FrameData*> collectionFrames_; // that open windows
-    std::vector<Ref<SkillCollider>> colliders_;      // in the order in which they opened
-    std::vector<Ref<SkillCollider>> closed_;         // hits may still name them
-    std::optional<FPVector2> lastCollsionPos_;       // of a collider's centre, in the test before
+    std::span<const FrameData* const> collectionFrames_; // that open windows
+    std::vector<Ref<SkillCollider>> colliders_;          // in the order in which they opened
+    std::vector<Ref<SkillCollider>> closed_;             // hits may still name them
+    std::optional<FPVector2> lastCollsionPos_;           // of a collider's centre, in the test before
     FP beginTime_;
     FP endTime_;
     FP scanInterval_;

@@ -5,6 +5,7 @@
 #include "battle/config/SkillData.h"
 #include "battle/sparks/SparkUtility.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -34,6 +35,9 @@ const SparkFrames& SparkFrames::Of(const SkillData* skill, const DisplayConfig& 
     if (skill) known->Add(skill->frames);
     known->Add(display.frames);
     SparkUtility::SortFrames(known->timeline);
+    std::ranges::copy_if(known->timeline, std::back_inserter(known->detections), [](const FrameData* frame) {
+        return !frame->triggers.empty() && frame->triggers[0].type == TriggerType::BeginDamageDetection;
+    });
     for (List* occasion : {&known->end, &known->hit, &known->block, &known->brokenShield})
         std::ranges::reverse(*occasion);
     for (int32_t frame = 0; const FrameData* one : known->timeline) {

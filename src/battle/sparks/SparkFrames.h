@@ -27,7 +27,8 @@ struct SparkFrames {
         bool handled = false;
     };
 
-    List timeline; // by their begin times
+    List timeline;   // by their begin times
+    List detections; // those of them that open windows for hits
     // Of an occasion, the last one acts first.
     List end;
     List hit;

@@ -13,7 +13,6 @@
 
 #include <map>
 #include <memory>
-#include <set>
 #include <vector>
 
 namespace battle {
@@ -36,7 +35,7 @@ public:
     Maybe<const List> GetDefferedEntities(int32_t chrID);
 
     // One of its sparks has ended, and is to leave the list.
-    void AddDestroyChar(int32_t chrID) { deferredDestroyChrs_.insert(chrID); }
+    void AddDestroyChar(int32_t chrID) { deferredDestroyChrs_.push_back(chrID); }
     // Ends all sparks of a creature.
     virtual void RemoveEntities(int32_t chrID) = 0;
     // Ends all, but for skills that outlast a room.
@@ -65,8 +64,9 @@ private:
     void Prune(int32_t chrID);
 
     std::map<int32_t, std::unique_ptr<List>> entities_;
-    std::vector<std::unique_ptr<List>> gone_; // somebody may still be walking them
-    std::set<int32_t> deferredDestroyChrs_;
+    std::vector<std::unique_ptr<List>> gone_;  // somebody may still be walking them
+    std::vector<int32_t> deferredDestroyChrs_; // some more than once
+    std::vector<int32_t> pruned_;              // keeps their memory
     std::vector<Ref<T>> savedEntitiesWhenRoomLoading_;
     List tmpList_;
     List tmp_;

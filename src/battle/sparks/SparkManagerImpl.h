@@ -8,6 +8,7 @@
 #include "battle/creatures/BattleCreature.h"
 #include "battle/sparks/SparkManager.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace battle {
@@ -29,7 +30,11 @@ void SparkManager<T>::OnTick(FP deltaTime) {
             if (!entity->destroyed) AddEntityDirectly(entity->GetOwnerID(), entity);
         deferredAdd_.Clear();
     }
-    for (const int32_t chrID : std::exchange(deferredDestroyChrs_, {})) Prune(chrID);
+    pruned_.swap(deferredDestroyChrs_);
+    std::ranges::sort(pruned_);
+    pruned_.erase(std::unique(pruned_.begin(), pruned_.end()), pruned_.end());
+    for (const int32_t chrID : pruned_) Prune(chrID);
+    pruned_.clear();
 }
 
 template <class T>

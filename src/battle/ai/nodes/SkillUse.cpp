@@ -18,8 +18,7 @@ void SkillUse::Begin(const Ref<ActorData>& actor, int32_t skillIndex, bool atBod
         const FPVector3 position = target.rigidbody->transform->Position();
         target.position = FPVector3(position.x, 0, position.z);
     }
-    argument->onDestroy.Add(
-        Bind(actor.Get(), [actor = actor.Get()](Spark*) { actor->AgentVariables.usingSkill = false; }));
+    argument->onDestroy.Add(Bind<&ActorData::OnSkillDestroyed>(actor.Get()));
     const int32_t skillID = actor->Creature->GetSkillIDByIndex(skillIndex);
     actor->AgentVariables.skillAvailable = skillID != -1;
     actor->AgentVariables.usingSkill = true; // it may end at once

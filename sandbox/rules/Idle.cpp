@@ -105,7 +105,8 @@ void SettleIdle(Account& account) {
     AfkData& idle = account.Change<AfkData>();
     for (const config::AfkProjectDefine& project : Tables().AfkProject) idle.Projects[project.ID];
     for (const config::AfkTeamDefine& team : Tables().AfkTeam) idle.Slots[team.ID].Id = team.ID;
-    const int64_t room = config::Global::Define()->AfkRewardDurationMax - idle.GainTimeDuration;
+    const bool isWorking = std::ranges::any_of(idle.Projects, [](const auto& one) { return one.second.Lv > 0; });
+    const int64_t room = isWorking ? config::Global::Define()->AfkRewardDurationMax - idle.GainTimeDuration : 0;
     const int64_t passed = idle.LastSettleTimestamp == 0 ? 0 : now - idle.LastSettleTimestamp;
     const int64_t counted = std::clamp<int64_t>(passed, 0, std::max<int64_t>(0, room));
     idle.LastSettleTimestamp = now;

@@ -403,7 +403,9 @@ TEST_F(SandboxRules, QuestsCountWhatHappens) {
 }
 
 TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
-    Play({{"AfkUnlock", "projectId: 1"},
+    Play({{"AfkRefresh"},
+          {">time 86400"},
+          {"AfkUnlock", "projectId: 1"},                               // what was before doesn't count
           {"AfkUnlock", "projectId: 2", Code::AfkProjectUnlockedFail}, // after level 1
           {"AfkReward", "", Code::AfkLocked},
           {">time 3605"},

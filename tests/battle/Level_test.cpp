@@ -55,6 +55,18 @@ TEST(Level, GoesOnFromASnapshotAsItWas) {
     EXPECT_TRUE(next.Play(1200)) << next.Describe();
 }
 
+TEST(Level, IsClearedOnceTheLastMonsterIsGone) {
+    UseBattleSample();
+    PlayedRun run(1);
+    run.ClearRoom();
+    EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
+    const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+    creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity, false, false, false, false); // of no wave
+    EXPECT_FALSE(GameCoreFacade::Level.IsAllMonsterCleared());
+    creatures->KillAllMonsters();
+    EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
+}
+
 // Developers need not walk.
 TEST(Level, IsCrossedByCommands) {
     UseBattleSample();

@@ -215,8 +215,7 @@ Code TakeScore(Account& account, PlayMode mode, int32_t score) {
 // Whoever gets through has all; whoever gets far, a part of it.
 void GiveTrophies(Account& account, const config::LevelDefine& level, float part, std::vector<Stuff>& told) {
     for (Goods one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
-        const bool isRelic = one.Type == GoodsType::CardRelic;
-        if (isRelic && (part < 1 || account.Get<StuffCollection>().Relic.OrEmpty().Own.Contains(one.ID))) continue;
+        if (one.Type == GoodsType::CardRelic) continue; // these came when the level was unlocked
         one.Num = Share(one.Num, part);
         if (level.PlayMode == PlayMode::Racing)
             one.Num = Raised(account, one.Num, config::Privilege::RacingOutputIncrease);

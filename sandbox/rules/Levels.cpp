@@ -15,7 +15,10 @@
 
 namespace sandbox {
 
-std::vector<int32_t> UnlockLevels(Account& account) {
+namespace {
+
+// Unlocks what the player has come far enough for. The relic cards of a level come with it.
+std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told) {
     std::vector<int32_t> unlocked;
     for (const config::LevelDefine& level : Tables().Level) {
         if (account.Get<LevelData>().Levels.Contains(level.ID) ||
@@ -23,9 +26,13 @@ std::vector<int32_t> UnlockLevels(Account& account) {
             continue;
         account.Change<LevelData>().Levels[level.ID].CurrentModeId = level.Modes.Get(0);
         unlocked.push_back(level.ID);
+        for (const Goods& one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum))
+            if (one.Type == GoodsType::CardRelic) Give(account, {one}, told);
     }
     return unlocked;
 }
+
+} // namespace
 
 bool IsLevelOpen(Account& account, int32_t id) {
     const auto level = Tables().GetLevelByID(id);
@@ -54,7 +61,8 @@ PlayData_Infinite& ChangeEndless(Account& account, int32_t level) {
 
 NEW_PLAYER(Levels) {
     const int32_t first = std::max(1, config::Global::Define()->FirstChallengeLevelID);
-    UnlockLevels(account);
+    std::vector<Stuff> none;
+    UnlockLevels(account, none);
     account.Change<PlayData>().Adventure.Make().ChallengeLevelId = first;
 }
 
@@ -67,7 +75,7 @@ ANSWER(InitGamePlayData) {
 }
 
 ANSWER(TryUnlockLevel) {
-    reply.UnlockedLevels = UnlockLevels(account);
+    reply.UnlockedLevels = UnlockLevels(account, reply.UnlockedStuffList);
     return Code::Success;
 }
 

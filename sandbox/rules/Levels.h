@@ -9,8 +9,6 @@ struct RegionDefine;
 
 namespace sandbox {
 
-// Unlocks what the player has come far enough for, and answers it.
-std::vector<int32_t> UnlockLevels(Account& account);
 bool IsLevelOpen(Account& account, int32_t level);
 int32_t EnergyCost(Account& account, const config::LevelDefine& level);
 

@@ -369,7 +369,7 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"StopFight", "levelId: 1, quitType: 4", Code::NotFound},
           {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 Skin+1 Token1+20"},
           {"RewardQuest", "ids: [1, 5, -1]"},
-          {"TryUnlockLevel", "", Code::Success, "", "unlockedLevels"},
+          {"TryUnlockLevel", "", Code::Success, "", R"("unlockedStuffList":[{"type":2,"id":7)"}, // with its relics
           {"StartFight", "levelId: 2, modeId: 2, pickHero: 2", Code::Success, "", R"("weaponId":3)"}, // as he came
           {"StopFight", "levelId: 2, quitType: 4", Code::Success, "?"},
 

@@ -56,6 +56,7 @@ public:
         battle::FightType fightType = FightType::Single;
         int64_t seed = 7;
         int32_t heroLevel = 30;
+        int32_t strength = 1; // how many times more life and attack heroes have than theirs
         int32_t infiniteModeID = 0;
         int32_t catchMonsterRegionID = 0;
         int32_t firstRoomID = 0;              // in place of the level's own
@@ -65,8 +66,8 @@ public:
         int32_t localPlayer = 0;
         std::function<void(RGPlayer&)> prepare = {};
 
-        BASE_RECORD(Options, playerCount, fightType, seed, heroLevel, infiniteModeID, catchMonsterRegionID, firstRoomID,
-                    heroes, layout)
+        BASE_RECORD(Options, playerCount, fightType, seed, heroLevel, strength, infiniteModeID, catchMonsterRegionID,
+                    firstRoomID, heroes, layout)
     };
 
     LevelRun(int32_t levelID, const Options& options)
@@ -171,6 +172,9 @@ private:
             player->SwitchHero(options.heroes[0], true);
             for (const CardRelicDefine& card : ConfigData().CardRelic) player->OwnCards.push_back(card.ID);
             for (const LevelDefine& level : ConfigData().Level) player->UnlockedMainlineLevelID.push_back(level.ID);
+            for (const Attribute attribute : {Attribute::MaxHP, Attribute::Attack})
+                player->CommonExternalPropertyAdditions.push_back(
+                    {attribute, BuffPropertyFormulaPos::AdditionRate, options.strength - 1});
             if (options.prepare) options.prepare(*player);
         }
         battle.run->LocateMyOwnPlayer(options.localPlayer + 1);

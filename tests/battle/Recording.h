@@ -15,6 +15,7 @@
 #include "battle/PlayedRun.h"
 
 #include "base/MessagePack.h"
+#include "engine/shell/Settings.h"
 
 #include <zlib.h>
 
@@ -111,6 +112,22 @@ inline std::string Replay(const Recording& recording) {
     if (checks == recording.checks) return {};
     return Format("goes another way from second {0} on; it ends {1}", differs * Recording::CheckInterval / 30,
                   run.Describe());
+}
+
+// The same, whoever searches the paths.
+inline std::string ReplayInEveryWay(const Recording& recording) {
+    PathFindingMode& mode = Settings::Instance().PathFindingMode;
+    const PathFindingMode usual = mode;
+    std::string difference;
+    for (const PathFindingMode way :
+         {PathFindingMode::SingleWorkThread, PathFindingMode::MainThread, PathFindingMode::MultiThreads}) {
+        mode = way;
+        difference = Replay(recording);
+        if (!difference.empty()) difference = std::string(EnumName(way)) + " " + difference;
+        if (!difference.empty()) break;
+    }
+    mode = usual;
+    return difference;
 }
 
 // Files.

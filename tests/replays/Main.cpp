@@ -25,7 +25,7 @@ struct Plan {
 std::vector<Plan> Plans() {
     std::vector<Plan> plans;
     for (const int64_t seed : {1, 2, 3}) {
-        plans.push_back({"endless", 1, {.seed = seed, .heroLevel = 60, .infiniteModeID = 1}, 60});
+        plans.push_back({"endless", 1, {.seed = seed, .heroLevel = 60, .strength = 30, .infiniteModeID = 1}, 60});
         plans.push_back({"woods", 2, {.seed = seed}});
         plans.push_back({"castle", 3, {.seed = seed, .heroes = {3, 2, 1}}});
         plans.push_back({"race", 101, {.seed = seed}});
@@ -40,11 +40,15 @@ std::vector<Plan> Plans() {
         plans.push_back({"duel", 182, {.playerCount = 2, .fightType = FightType::Pvp, .seed = seed}});
     }
     for (const int32_t players : {2, 3})
-        plans.push_back(
-            {"endless",
-             1,
-             {.playerCount = players, .fightType = FightType::Pve, .seed = 4, .heroLevel = 60, .infiniteModeID = 1},
-             60});
+        plans.push_back({"endless",
+                         1,
+                         {.playerCount = players,
+                          .fightType = FightType::Pve,
+                          .seed = 4,
+                          .heroLevel = 60,
+                          .strength = 30,
+                          .infiniteModeID = 1},
+                         60});
     return plans;
 }
 
@@ -53,10 +57,10 @@ int Play(std::span<char*> files) {
     for (const char* file : files) {
         const auto start = std::chrono::steady_clock::now();
         const Recording recording = ReadRecording(file);
-        const std::string difference = Replay(recording);
+        const std::string difference = ReplayInEveryWay(recording);
         failures += !difference.empty();
         const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-        std::cout << Format("{0}: {1}, {2:f1} minutes in {3:f1} s\n", file,
+        std::cout << Format("{0}: {1}, 3 times {2:f1} minutes in {3:f1} s\n", file,
                             difference.empty() ? "the same" : difference, recording.frames / 1800.0, seconds);
     }
     return failures;

@@ -259,6 +259,50 @@ Sequence
     EXPECT_LT(hero.LifeRate(), 1);
 }
 
+TEST_F(Trees, SendEffectsOffFromWhereTheirCreatureStandsAndLooks) {
+    monster.transform->SetForward({1, 0, 0});
+    Run("Sequence\n    UseEffect EffectID=1\n    Wait Seconds=9\n", 8);
+    const FPVector3 letter = GameSystemManager::Get<SkillSubSystem>()->lastUsedSkill->transform->Position();
+    EXPECT_EQ(letter.z, 10);
+    EXPECT_GT(letter.x, 7);
+}
+
+TEST_F(Trees, FindPlacesThatSeeTheirTarget) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    hero.EnableBehaviorTree(false);
+    const auto goTo = [&](const char* tactic) {
+        monster.transform->SetPosition({6, 0, 10});
+        Run(std::string("Sequence\n    FindNearestTarget Target=Oppsite Range=30 Width=0.4\n"
+                        "    IsTargetDistance Range=30 Width=0.4 ReachTargetType=FullyNotBlocked\n"
+                        "    SetTargetPosition InnerRadius=2 OutterRadius=3 FindPointTactic=") +
+                tactic +
+                "\n    NavMeshMovement ArriveDistance=0.1\n    PlaySound SoundName=there\n    Wait Seconds=99\n",
+            150);
+        EXPECT_EQ(Heard(), "there") << tactic;
+        return DistanceTo(hero).ToDouble();
+    };
+    EXPECT_NEAR(goTo("NotBlocked"), 2.5, 0.7);
+    EXPECT_NEAR(goTo("NotBlockedAndNearest"), 6, 0.2) << "as far as it was";
+}
+
+TEST_F(Trees, OfHeroesGoOnAfterTheirSkills) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    trees["roll"] = R"(
+Sequence
+    PlayerUseSkill SkillType=Dodge Count=2
+    PlaySound SoundName=rolled
+    PlayerUseSkill SkillType=Special
+    PlaySound SoundName=raged
+)";
+    hero.AssembleAI("roll");
+    room.battle.client->Clear();
+    while (!room.battle.client->Last("PlaySound") && GameTime::FrameCount() < 300) room.battle.Run(1);
+    EXPECT_EQ(room.battle.client->Count("OnSkillConstructed"), 2);
+    EXPECT_EQ(Heard(), "rolled");
+    room.battle.Run(60);
+    EXPECT_EQ(Heard().find("raged"), std::string::npos) << "without rage it begins anew";
+}
+
 // A patch of nettles and a letter, which by themselves would stay, or fly off to the right.
 TEST_F(Trees, AimEffectsAnew) {
     BattleTables tables = SampleTables();
@@ -316,6 +360,26 @@ Sequence
     room.battle.Run(10);
     EXPECT_TRUE(ann->IsDead());
     EXPECT_TRUE(play->HasDone());
+}
+
+TEST_F(Trees, OfStoriesGoOnWhenTheWayIsBarred) {
+    trees["play"] = R"(
+Sequence
+    CreateActor NickName=Ann RoleID=201 Group=Oppsites Coord="1,5"
+    ActorMoveToTarget NickName=Ann Coord="30,5" ParamValue=20
+    ActorFindTarget NickName=Ann Target=Position X=900 Y=900
+    ActorMoveCloser NickName=Ann Distance=0.3
+    CreateEffect EffectID=206 Coord="2,3"
+    DestroyEffect EffectID=206
+    End
+)";
+    room.Hero(1, {6, 2}).EnableBehaviorTree(false);
+    const Ref<Actor> stage = Make<Actor>();
+    const Maybe<GuideBehaviorTree> play = stage->AddComponent<GuideBehaviorTree>();
+    play->LoadBehavior("play", false);
+    room.battle.Run(200);
+    EXPECT_TRUE(play->HasDone());
+    EXPECT_TRUE(GameSystemManager::Get<SkillSubSystem>()->lastUsedSkill->destroyed);
 }
 
 TEST_F(Trees, SendMonstersIntoTheFight) {

@@ -122,6 +122,7 @@ template <auto Field>
 Property MakeProperty(std::string_view name) {
     using Traits = FieldTraits<decltype(Field)>;
     using Type = typename Traits::Type;
+    static_assert(IsDescribed<Type>, "trees can't write a value of this type: enumerations need a BASE_ENUM");
     return {name, ValueTypeOf<Type>(), [](Node& node, const Value& value) {
                 static_cast<typename Traits::Target&>(node).*Field = *value.As<Type>();
             }};

@@ -228,10 +228,10 @@ void PlayerCreature::UpdateWeaponOrStoneEffects(SkillSlot slot) {
     const FP rage = BaseProperty()->CurAnger();
     std::vector<PropertyEffect> additions;
     std::vector<int32_t> external; // they are there already
-    if (const Ref<GeneralProperty> rebuilt = CalculationUtility::GenInitProperty(*client, additions, external)) {
-        SetProperty(rebuilt);
-        SetExtraPropertyEffects(std::move(additions));
-    }
+    const Ref<GeneralProperty> rebuilt = CalculationUtility::GenInitProperty(*client, additions, external);
+    if (!rebuilt) return; // a hero that the tables don't have stays as it is
+    SetProperty(rebuilt);
+    SetExtraPropertyEffects(std::move(additions));
     TriggerPropertyChanged(true);
     SetCurHP(BaseProperty()->RealMaxHP() * lifeRate, false);
     anger->AddAnger(rage, false);

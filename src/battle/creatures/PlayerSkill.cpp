@@ -149,24 +149,30 @@ void PlayerSkill::OnSmashInput() {
     player_->Trigger(TriggerOccasion::TouchScreen);
     if (!IsUsable()) return;
     if (CanUseSmash()) {
-        UseSmashSkill();
+        UseSmashSkill(Make<SkillArgument>());
         return;
     }
     AbortShield();
     if (smashSkillData_) player_->doll->PlayAngryEffect();
 }
 
-void PlayerSkill::UseSmashSkill() {
-    if (!player_->skillDevice->UseSkill(player_->SmashID(), Make<SkillArgument>())) return;
-    power_ -= smashSkillData_->rawData->cd;
-    TellPower();
+void PlayerSkill::OnSpecialInput() {
+    UseSpecialSkill(Make<SkillArgument>());
 }
 
-void PlayerSkill::OnSpecialInput() {
-    if (!IsUsable() || !CanUseSpecial()) return;
-    if (!player_->skillDevice->UseSkill(player_->SpecialID(), Make<SkillArgument>())) return;
+bool PlayerSkill::UseSmashSkill(const Ref<SkillArgument>& argument) {
+    if (!IsUsable() || !CanUseSmash() || !player_->skillDevice->UseSkill(player_->SmashID(), argument)) return false;
+    power_ -= smashSkillData_->rawData->cd;
+    TellPower();
+    return true;
+}
+
+bool PlayerSkill::UseSpecialSkill(const Ref<SkillArgument>& argument) {
+    if (!IsUsable() || !CanUseSpecial() || !player_->skillDevice->UseSkill(player_->SpecialID(), argument))
+        return false;
     GameSystemManager::SendMessage(GameEventDef::RemoveBuff, player_, RageBuffOf(*player_), -1, false);
     player_->anger->AddAnger(-player_->BaseProperty()->MaxAnger(), false);
+    return true;
 }
 
 // The shield.

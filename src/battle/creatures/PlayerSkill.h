@@ -45,6 +45,9 @@ public:
     void OnShieldInput();
     bool CanUseSmash() const;
     bool CanUseSpecial() const;
+    // The skills themselves; false where they are refused.
+    bool UseSmashSkill(const Ref<SkillArgument>& argument);
+    bool UseSpecialSkill(const Ref<SkillArgument>& argument);
 
     // A skill hit the player, who may shield.
     void OnGetCollected(FP takeShield, const std::optional<FPVector3>& hitPoint);
@@ -60,7 +63,6 @@ private:
     enum class ShieldState : int32_t { Ready, Shielding, Exhausted };
 
     bool IsUsable() const;
-    void UseSmashSkill();
     void AbortMoves();
     void AbortShield();
     void TellPower();

@@ -12,6 +12,7 @@
 // Listeners and filters may ask again, and may create, move and destroy bodies.
 #pragma once
 
+#include "base/Enum.h"
 #include "engine/containers/ListPool.h"
 #include "engine/containers/QuadTree.h"
 #include "engine/core/Singleton.h"
@@ -27,6 +28,7 @@ enum class ReachTargetType : int32_t {
     PartlyNotBlocked, // by the centre or a side
     FullyNotBlocked,
 };
+BASE_ENUM(ReachTargetType, PartlyNotBlocked, FullyNotBlocked)
 
 class PhysicsGraph final : public Singleton<PhysicsGraph> {
 public:

@@ -307,8 +307,10 @@ struct ActorMoveToTarget : ActorNode {
             const FPVector3 way = goal - actor->transform->Position();
             const FP length = Max(0, way.Length() - StopDistance);
             const bool isTime = FuncParamType == MoveFunctionParamType::Time;
-            walks_.push_back({actor, actor->transform->Position() + way.Normalized() * length,
-                              isTime ? length / (ParamValue / 1000) : ParamValue});
+            const FP speed = isTime ? length / (ParamValue / 1000) : ParamValue;
+            const FP duration = speed > 0 ? length / speed : 0;
+            walks_.push_back(
+                {actor, actor->transform->Position() + way.Normalized() * length, speed, GameTime::Time() + duration});
             BehaviourTreeUtil::MoveAnim(actor, AnimType, AnimName);
         }
     }
@@ -330,12 +332,13 @@ private:
         Ref<BattleCreature> actor;
         FPVector3 goal;
         FP speed;
+        FP end; // when it is there, also if something was in its way
     };
 
     static bool Step(const Walk& walk) {
         Transform* transform = walk.actor->transform;
         const FPVector3 way = walk.goal - transform->Position();
-        if (walk.speed > 0 && way.Length() > walk.speed * GameTime::AIDeltaTime()) {
+        if (GameTime::Time() < walk.end && way.Length() > walk.speed * GameTime::AIDeltaTime()) {
             walk.actor->Translate(way.Normalized() * walk.speed);
             return false;
         }
@@ -351,11 +354,27 @@ struct ActorMoveCloser : MoveCloser {
     std::string NickName;
     BEHAVIOUR_NODE_OF(ActorMoveCloser, MoveCloser, NickName)
 
+    void Enter() override {
+        MoveCloser::Enter();
+        lastDriving_ = GameTime::Time();
+    }
+    // The story goes on, even when there is no way.
+    Status Update() override {
+        constexpr FP patience = 3;
+        const Status status = MoveCloser::Update();
+        if (status != Status::Running) return status;
+        if (navigator_->BaseState() == NavigationAgent::State::Driving) lastDriving_ = GameTime::Time();
+        return GameTime::Time() - lastDriving_ > patience ? Status::Success : Status::Running;
+    }
+
 protected:
     Ref<ActorData> FindActor() override {
         const Maybe<BattleCreature> actor = Creatures().GetActorFirstlyMatched(NickName);
         return actor ? ActorDataOf(*agent, actor) : nullptr;
     }
+
+private:
+    FP lastDriving_; // or when it began
 };
 
 // Turning.

@@ -168,7 +168,7 @@ struct DestroyEffect : BattleNode {
     int32_t EffectID = 0;
     BEHAVIOUR_NODE(DestroyEffect, EffectID)
     Status Update() override {
-        const Maybe<Skill> effect = GameSystemManager::Get<SkillSubSystem>()->FindEffect(EffectID, -1, -1);
+        const Maybe<Skill> effect = GameSystemManager::Get<SkillSubSystem>()->FindEffect(EffectID, -1, 0);
         if (!effect) return false;
         effect->DestroySelf(false);
         return true;

@@ -9,6 +9,7 @@
 #include "battle/creatures/PlayerSkill.h"
 #include "battle/skills/SkillArgument.h"
 #include "battle/skills/SkillSubSystem.h"
+#include "battle/util/ObjectValue.h"
 #include "engine/core/Transform.h"
 #include "engine/movement/Rigidbody.h"
 
@@ -44,6 +45,8 @@ struct UseEffect : CreatureNode {
     Status Update() override {
         const Ref<SkillArgument> argument = Make<SkillArgument>();
         argument->parentPose = Creature()->transform;
+        argument->startOffset = FPVector3(); // it begins there,
+        argument->angleOffset = 0;           // and where the creature looks
         argument->target = EffectTarget == UseEffectTarget::LastFound
                                ? Actor().GetTarget()
                                : SparkTarget(Creature()->humanBody->MainRigidbody()->transform->Position());
@@ -144,7 +147,7 @@ struct PlayerUseSkill : CreatureNode {
     void Enter() override {
         Actor().AgentVariables.useSkillCount = 0;
         Creature()->skillDevice->AddLastAttackFinishedListener(Listener());
-        skill_ = nullptr;
+        hasEnded_ = nullptr;
     }
     Status Update() override {
         if (!Player()) return false;
@@ -153,7 +156,7 @@ struct PlayerUseSkill : CreatureNode {
     void Exit(Status) override {
         Creature()->skillDevice->RemoveLastAttackFinishedListener(Listener());
         Actor().PlayerStopAttack();
-        skill_ = nullptr;
+        hasEnded_ = nullptr;
     }
 
 private:
@@ -166,30 +169,29 @@ private:
     }
 
     Status UpdateSkill() {
-        if (skill_ && !skill_->destroyed) return Status::Running;
+        if (hasEnded_ && !hasEnded_->Value) return Status::Running;
         int32_t& used = Actor().AgentVariables.useSkillCount;
         if (used >= Count) return true;
-        const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
-        const Ref<Skill> before = skills->lastUsedSkill;
-        Use();
-        if (skills->lastUsedSkill == before) return false;
-        skill_ = skills->lastUsedSkill;
+        hasEnded_ = Make<ObjectValue<bool>>(false);
+        if (!Use()) return false;
         used++;
         return Status::Running;
     }
 
-    void Use() const {
+    bool Use() const {
+        const Ref<SkillArgument> argument = Make<SkillArgument>();
+        argument->forbidPlayersBehaviorControl = true; // it is this tree that uses it
+        argument->onDestroy.Add([ended = hasEnded_](Spark*) { ended->Value = true; });
         switch (SkillType) {
-        case UseSkillType::Smash: Player()->playerSkill->OnSmashInput(); break;
-        case UseSkillType::Special: Player()->playerSkill->OnSpecialInput(); break;
-        case UseSkillType::Dodge:
-            Creature()->skillDevice->Roll(Creature()->transform->Forward(), Make<SkillArgument>());
-            break;
+        case UseSkillType::Smash: return Player()->playerSkill->UseSmashSkill(argument);
+        case UseSkillType::Special: return Player()->playerSkill->UseSpecialSkill(argument);
+        case UseSkillType::Dodge: return Creature()->skillDevice->Roll(Creature()->transform->Forward(), argument);
         case UseSkillType::Attack: break;
         }
+        return false;
     }
 
-    Ref<Skill> skill_; // that is being used
+    Ref<ObjectValue<bool>> hasEnded_; // the skill that was used last
 };
 
 } // namespace

@@ -299,7 +299,9 @@ private:
         const FPVector3 position = target.GetPriorPosition();
         if (FindPointTactic == battle::FindPointTactic::None)
             return FindAround(creature, position, target.GetPriorForward(), found);
-        const int32_t crossMask = GameUtils::GetLayerMask(creature, FindPointCrossType, WeaponObstacleFirst);
+        // Creatures are no obstacle: the line begins in the target itself.
+        const int32_t crossMask =
+            GameUtils::GetLayerMask(creature, FindPointCrossType, WeaponObstacleFirst) & ~(1 << LayerDef::BattleActor);
         if (FindPointTactic == battle::FindPointTactic::NotBlocked)
             return GameUtils::FindNotBlockedPoint(Source, Target, crossMask, position, InnerRadius, OutterRadius,
                                                   found);

@@ -66,6 +66,17 @@ Sequence
     EXPECT_LT(DistanceTo(hero), 2);
 }
 
+TEST_F(Trees, SetOutAgainAfterTheyWereHeld) {
+    Run("Sequence\n    SetGridPosition X=6 Z=20\n    NavMeshMovement UseRealtimeTargetPos=false\n"
+        "    PlaySound SoundName=there\n    Wait Seconds=99\n",
+        20);
+    monster.EnableBehaviorTree(false);
+    room.battle.Run(10);
+    monster.EnableBehaviorTree(true);
+    room.battle.Run(200);
+    EXPECT_EQ(Heard(), "there");
+}
+
 TEST_F(Trees, KeepAwayAndWalkAround) {
     PlayerCreature& hero = room.Hero(1, {6, 8});
     hero.EnableBehaviorTree(false);

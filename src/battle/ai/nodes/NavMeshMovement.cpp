@@ -62,7 +62,9 @@ Status NavMeshMovement::Update() {
     const FPVector3 target = GetTargetPos();
     const FPVector3 position = Creature()->transform->Position();
     if (target == position) return true;
-    if (UseRealtimeTargetPos && walk_.IsStale(target, PlanInterval)) walk_.SetDest(target);
+    // Who was stopped on the way, as by a stun, sets out again.
+    const bool hasStopped = navigator_->BaseState() == NavigationAgent::State::Stopped;
+    if ((UseRealtimeTargetPos || hasStopped) && walk_.IsStale(target, PlanInterval)) walk_.SetDest(target);
     switch (navigator_->BaseState()) {
     case NavigationAgent::State::Arrived:
         if (!ArriveTargetPosToEnd || Distance(target, position) <= GetArrivedDistance()) return true;

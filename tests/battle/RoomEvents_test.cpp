@@ -372,6 +372,18 @@ TEST_F(RoomEvents, ARaceEndsWithItsBoss) {
     EXPECT_GE(GameEnvironment::Status(), GameStatus::Cleared);
 }
 
+TEST_F(RoomEvents, AGhostComesBackAsAHero) {
+    Enter(1, {}, 181, 2);
+    run->battle.Run(60);
+    const auto other = [] { return GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(1); };
+    other()->Kill();
+    for (int i = 0; i < 30 * 60 && !other()->IsGhost(); i++) run->battle.Run(1);
+    ASSERT_TRUE(other()->IsGhost());
+    run->battle.Input(GameInputType::Revive, {.playerIndex = 1}); // as whom it doesn't say
+    run->battle.Run(2);
+    EXPECT_EQ(other()->heroID, 1);
+}
+
 // A revival that is paid with score costs a share of it, and is noted for its floor.
 TEST_F(RoomEvents, ARevivalCostsScore) {
     Enter(0, {}, 2);

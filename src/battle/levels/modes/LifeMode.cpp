@@ -103,6 +103,7 @@ void LifeMode::Revive(int32_t playerIndex, ReviveType type, int32_t heroID, Revi
     RGPlayer& client = *player->client;
     PayWithScore(client, costType);
     client.RevivalCount++;
+    if (heroID == 0 && player->IsGhost()) heroID = client.Heros.front()->HeroID; // the ghost stays behind
     if (heroID != 0 && heroID != client.HeroID) {
         ReviveAs(playerIndex, heroID);
         player = Ref<PlayerCreature>(ModeUtility::Creatures().GetPlayerCreature(playerIndex).Get());

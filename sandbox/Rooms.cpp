@@ -162,6 +162,8 @@ void Rooms::RunIfReady(uint64_t id) {
 
 // One player's door is everybody's.
 void Rooms::OnStateChange(Room& room, MultiFightState state) {
+    // All of them tell of the door. Some may be ready behind it by now.
+    if (state == MultiFightState::Pause && !room.isRunning) return;
     room.isRunning = false;
     room.inputs.clear();
     for (Member& member : room.members) member.isReady = false;

@@ -22,6 +22,7 @@
 #include "battle/levels/events/RelayEvent.h"
 #include "battle/levels/events/RogueEventBase.h"
 #include "battle/levels/modes/BeatLineNode.h"
+#include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameEnvironment.h"
 #include "config/enums/BeatCommand.h"
 #include "config/enums/RoomClearEvent.h"
@@ -41,7 +42,13 @@ namespace battle {
 
 class ComputerPlayer {
 public:
-    ComputerPlayer(TestBattle& battle, int32_t playerIndex) : battle_(battle), index_(playerIndex) {}
+    using Hands = std::function<void(GameInputType type, const InputArguments& arguments)>;
+
+    ComputerPlayer(Hands hands, int32_t playerIndex) : hands_(std::move(hands)), index_(playerIndex) {}
+    ComputerPlayer(TestBattle& battle, int32_t playerIndex)
+        : ComputerPlayer(
+              [&battle](GameInputType type, const InputArguments& arguments) { battle.Input(type, arguments); },
+              playerIndex) {}
 
     void Act() {
         const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(index_);
@@ -62,7 +69,7 @@ private:
 
     void Input(GameInputType type, InputArguments arguments = {}) {
         arguments.playerIndex = index_;
-        battle_.Input(type, arguments);
+        hands_(type, arguments);
     }
 
     bool IsTime() { return ++frames_ % Patience == 0; }
@@ -135,7 +142,7 @@ private:
             break;
         case RoomClearEvent::Relay: purchase(PurchaseAction::Select, RelayEvent::Rest); break;
         case RoomClearEvent::RelicChange: {
-            const auto& relics = battle_.run->Players[static_cast<size_t>(index_)]->Relics;
+            const auto& relics = RGDataManager::Instance().RGData->Players[static_cast<size_t>(index_)]->Relics;
             if (relics.empty()) break;
             InputArguments gives{.integer0 = static_cast<int32_t>(PurchaseAction::SetParam),
                                  .integer1 = static_cast<int32_t>(RogueEventInputParamType::SetRelicChangeList),
@@ -210,7 +217,7 @@ private:
         return std::nullopt;
     }
 
-    TestBattle& battle_;
+    Hands hands_;
     const int32_t index_;
     int32_t frames_ = 0;
     int32_t drummed_ = 0;

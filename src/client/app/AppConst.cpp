@@ -1,7 +1,7 @@
 #include "client/app/AppConst.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/Names.h"
 #include "platform/screen/Screen.h"
 
@@ -21,7 +21,7 @@ void AppConst::CheckNotch() {
 }
 
 int AppConst::CurGameLogicFPS() {
-    const bool isMultiPlayer = NotBuilt("RogueLikeGame.IsLastGameStartedWithOption");
+    const bool isMultiPlayer = RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::MultiPlayer);
     return isMultiPlayer ? MultiGameLogicFPS : GameLogicFPS;
 }
 

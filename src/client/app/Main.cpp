@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "battle/shell/GameEnvironment.h"
+#include "client/app/BattleStage.h"
 #include "client/app/HotPatchManager.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/NetworkHelper.h"
@@ -9,6 +10,7 @@
 #include "client/app/TriggerPoint.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/debug/Overlays.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "engine/shell/Settings.h"
 #include "framework/common/EngineGuiConsole.h"
@@ -60,6 +62,8 @@ void Main::OnStart() {
     StageManager& stages = StageManager::Instance();
     stages.Register<PrepareStage>();
     stages.Register<LaunchStage>();
+    stages.Register<BattleStage>();
+    stages.Register<EmptyStage>();
     stages.StartStage<PrepareStage>();
 }
 
@@ -80,7 +84,7 @@ void Main::OnPause(bool isPaused) {
 
 void Main::PauseBattle(double secondsSinceLastPause) {
     using battle::GameStatus;
-    const bool hasRun = NotBuilt("RogueLikeGame.HasInstance");
+    const bool hasRun = RogueLikeGame::HasInstance();
     const GameStatus status = battle::GameEnvironment::Status();
     if (!hasRun || status == GameStatus::Performance) return;
     const UIManager& views = UIManager::Instance();
@@ -113,7 +117,7 @@ Task<> Main::ResetResolutions() {
 void Main::OnQuit() {
     ArchiveManager::Instance().UpdateSaver(); // what was saved within the last second
     network::NetManager::Stop();
-    NotBuilt("RogueLikeGame.Release");
+    RogueLikeGame::Release();
     ResLoaderManager::Release();
     ArchiveManager::Instance().CloseAllArchiveDBConnect();
     NotBuilt("ChatController.CloseDb");

@@ -6,13 +6,13 @@
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RelicProto.h"
 
+#include "client/features/items/StuffData.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
 
 namespace client {
-
-class StuffData;
 
 // The drops that were made ready for a run. A playback gets the same.
 struct DropSet {
@@ -26,6 +26,9 @@ struct RecordBP {
     DropSet dropSet;
     int32_t ABTestGroup = 0;
 };
+std::string ToText(const RecordBP& start);
+// Throws FormatException for what no run can begin with.
+RecordBP ReadRecordBP(const std::string& text);
 
 struct FightInfo {
     std::string fileName;

@@ -1,0 +1,37 @@
+#include "client/app/BattleStage.h"
+
+#include "base/NotBuilt.h"
+#include "client/app/AudioManager.h"
+#include "client/run/RogueLikeGame.h"
+#include "platform/input/Input.h"
+
+namespace client {
+
+void BattleStage::OnEnter() {
+    StageBase::OnEnter();
+    Input::SetMultiTouch(true);
+}
+
+void BattleStage::OnLogicUpdate() {
+    StageBase::OnLogicUpdate();
+    RogueLikeGame::Instance().Tick();
+}
+
+void BattleStage::OnExit() {
+    StageBase::OnExit();
+    AudioManager::Instance().StopBgMusic(false);
+    RogueLikeGame::Release();
+    Input::SetMultiTouch(false);
+}
+
+void GoToHall() {
+    NotBuilt("HallStage");
+    StageManager::Instance().ChangeStage<EmptyStage>();
+}
+
+void GoToBattleBalance() {
+    NotBuilt("BattleBalanceStage");
+    GoToHall();
+}
+
+} // namespace client

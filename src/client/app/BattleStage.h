@@ -1,0 +1,22 @@
+// The stage in which a run is played, and an empty one between two of them.
+#pragma once
+
+#include "client/Names.h"
+#include "framework/stage/StageManager.h"
+
+namespace client {
+
+class BattleStage final : public StageBase {
+public:
+    void OnEnter() override;
+    void OnLogicUpdate() override;
+    void OnExit() override;
+};
+
+class EmptyStage final : public StageBase {};
+
+// Where players go after a run.
+void GoToHall();
+void GoToBattleBalance();
+
+} // namespace client

@@ -1,0 +1,92 @@
+#include "client/run/BattleArchive.h"
+
+#include "base/Files.h"
+#include "base/Json.h"
+#include "base/Logger.h"
+#include "client/app/PlayerController.h"
+#include "client/run/EncryptionHelper.h"
+#include "config/enums/PlayMode.h"
+#include "platform/files/Folders.h"
+
+namespace client {
+
+using config::PlayMode;
+
+namespace {
+
+void Save(const std::string& file, std::string_view bytes, const std::string& key, std::string_view whatFailed) {
+    try {
+        const auto encrypted = EncryptionHelper(key).Encrypt(bytes);
+        if (!encrypted) throw ArgumentException("The fight has no key to encrypt with.");
+        WriteFile(BattleArchive::ARCHIVE_PATH() / file, *encrypted);
+    } catch (const std::exception& error) {
+        if (Logger::Inst) Logger::Inst->Error(whatFailed, error.what());
+    }
+}
+
+std::optional<std::string> Load(const std::string& file, const std::string& key) {
+    const auto encrypted = ReadFile(BattleArchive::ARCHIVE_PATH() / file);
+    return encrypted ? EncryptionHelper(key).Decrypt(*encrypted) : std::nullopt;
+}
+
+} // namespace
+
+std::filesystem::path BattleArchive::ARCHIVE_PATH() {
+    return Folders::Persistent().Root() / "archive" / std::to_string(PlayerController::Instance().PlayerID);
+}
+
+std::string BattleArchive::GetInfoFileName(int32_t levelID, PlayMode playMode) {
+    return Format("{0}_{1}_info.bin", levelID, playMode);
+}
+std::string BattleArchive::GetArchiveFileName(int32_t levelID, PlayMode playMode, Type type, bool isPrivilege) {
+    return Format("{0}_{1}_{2}_{3}.bin", levelID, playMode, type, isPrivilege ? "True" : "False");
+}
+
+bool BattleArchive::HasArchive(int32_t levelID, PlayMode playMode) {
+    return std::filesystem::exists(ARCHIVE_PATH() / GetArchiveFileName(levelID, playMode, Type::Data, false));
+}
+
+void BattleArchive::SaveInfo(int32_t levelID, PlayMode playMode, const BattleInfo& info, const std::string& key) {
+    Json json;
+    json.Set("fightID", info.fightID);
+    json.Set("validFightNums", WriteJson(&info.validFightNums, TypeOf<std::vector<int32_t>>()));
+    json.Set("mode", WriteJson(&*info.mode, TypeOf<battle::Mode>()));
+    Save(GetInfoFileName(levelID, playMode), json.Write(), key, "caught exception during saving archive info:{0}");
+}
+
+void BattleArchive::SaveArchiveData(int32_t levelID, PlayMode playMode, std::string_view data, Type type,
+                                    bool isPrivilege, const std::string& key) {
+    Save(GetArchiveFileName(levelID, playMode, type, isPrivilege), data, key,
+         "caught exception during saving archive data:{0}");
+}
+
+std::optional<BattleArchive::BattleInfo> BattleArchive::LoadInfo(int32_t levelID, PlayMode playMode,
+                                                                 const std::string& key) {
+    const auto text = Load(GetInfoFileName(levelID, playMode), key);
+    if (!text) return std::nullopt;
+    try {
+        const Json json = Json::Parse(*text);
+        BattleInfo info{.fightID = json["fightID"].AsString()};
+        ReadJson(info.validFightNums, json["validFightNums"]);
+        info.mode = battle::Mode::FromJson(json["mode"].Write());
+        return info;
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
+std::optional<std::string> BattleArchive::LoadArchiveData(int32_t levelID, PlayMode playMode, Type type,
+                                                          bool isPrivilege, const std::string& key) {
+    return Load(GetArchiveFileName(levelID, playMode, type, isPrivilege), key);
+}
+
+bool BattleArchive::CoverNormalArchiveByPrivilege(int32_t levelID, PlayMode playMode) {
+    const auto file = [&](bool isPrivilege) {
+        return ARCHIVE_PATH() / GetArchiveFileName(levelID, playMode, Type::Data, isPrivilege);
+    };
+    const auto bytes = ReadFile(file(true));
+    if (bytes) WriteFile(file(false), *bytes);
+    return bytes.has_value();
+}
+
+} // namespace client

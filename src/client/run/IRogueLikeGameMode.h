@@ -1,0 +1,57 @@
+// Where the logic frames of a run come from, and where the player's inputs go: the local clock, the battle server or a
+// record. The run driver owns one for each run.
+#pragma once
+
+#include "base/Task.h"
+#include "battle/shell/GameInput.h"
+#include "client/Names.h"
+#include "client/run/Record.h"
+
+#include <cstdint>
+#include <functional>
+#include <utility>
+#include <vector>
+
+namespace battle {
+class IRoomInfo;
+struct RoomTopologyLocation;
+} // namespace battle
+
+namespace client {
+
+// The mode is ready to start a fight with this seed.
+using GameSetupComplete = std::function<void(int32_t peerID, int64_t seed)>;
+
+// A step of the battle server, with the inputs of all players.
+struct SyncFrameData {
+    uint64_t frame = 0;
+    std::vector<Instruction> instructions;
+};
+
+class IRogueLikeGameMode {
+public:
+    virtual ~IRogueLikeGameMode() = default;
+
+    virtual void Setup(const GameSetupComplete& callback) = 0;
+    // No more frames until a room is ready.
+    virtual void Yield() = 0;
+    virtual void Tick() {}
+    virtual void HandleInput(battle::GameInputType, const battle::InputArguments&) {}
+
+    virtual void GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) = 0;
+    virtual void AllPlayerReady() {}
+    virtual Task<> AwaitingStartGame() { co_return; }
+    virtual void SyncFrame(const SyncFrameData&) {}
+
+    virtual void RequestEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
+                                  const battle::RoomTopologyLocation& nextLocation) = 0;
+    virtual void FinishEnterDoor() {}
+    virtual void Release() {}
+
+    virtual bool NeedSave() const { return false; }
+    virtual bool IsTimeShowsSupported() const = 0;
+    // Of this run, and in all.
+    virtual std::pair<uint64_t, uint64_t> GetFrame() const = 0;
+};
+
+} // namespace client

@@ -1,0 +1,65 @@
+#include "client/run/LocalClockMode.h"
+
+#include "base/NotBuilt.h"
+#include "battle/levels/IRoomInfo.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/IGameShows.h"
+#include "battle/shell/Shows.h"
+#include "client/ui/common/LoadingView.h"
+#include "client/ui/common/TransitionView.h"
+#include "engine/shell/GameTime.h"
+#include "platform/time/Time.h"
+
+namespace client {
+
+using battle::GameCoreFacade;
+using engine::GameTime;
+
+void ShowStoryBeforeRoom(battle::IRoomInfo* room, bool hasDoneWaves) {
+    if (!hasDoneWaves && GameCoreFacade::Level.ShouldPlayStoryWhenEnterRoom(room)) NotBuilt("StoryBlackView.Show");
+}
+
+void LocalClockMode::GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) {
+    if (hasBossPerformance) {
+        rolling_ = true;
+        return;
+    }
+    ShowStoryBeforeRoom(room, hasDoneWaves);
+    scope_.Run(Begin(room->IsDroppedBP()));
+}
+
+Task<> LocalClockMode::Begin(bool isDroppedBP) {
+    if (!isDroppedBP) co_await LoadingView::Close();
+    TransitionView::Close();
+    rolling_ = true;
+}
+
+void LocalClockMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool hasDoneWaves,
+                                      const battle::RoomTopologyLocation& nextLocation) {
+    rolling_ = false;
+    TransitionView::Show(false, scope_.Guard([hasDoneWaves, nextLocation] {
+        GameCoreFacade::Level.EnterFloor(nextLocation, hasDoneWaves);
+    }));
+}
+
+void LocalClockMode::RunFrame() {
+    const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
+    ApplyInputs();
+    GameCoreFacade::Tick(deltaTime, updatesAI);
+    GameTime::EndTick();
+}
+
+FP LocalClockMode::FrameDelta() {
+    return Time::Delta();
+}
+
+void LocalClockMode::UpdateShows(FP deltaTime) {
+    if (const auto shows = battle::Shows::GameShows()) shows->UpdateAll(deltaTime);
+}
+
+std::pair<uint64_t, uint64_t> LocalClockMode::GetFrame() const {
+    const auto frame = static_cast<uint64_t>(GameTime::FrameCount());
+    return {frame, frame};
+}
+
+} // namespace client

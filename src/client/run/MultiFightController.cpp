@@ -1,0 +1,192 @@
+#include "client/run/MultiFightController.h"
+
+#include "base/Json.h"
+#include "base/Logger.h"
+#include "battle/levels/Mode.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/run/RogueLikeGame.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/time/TimeController.h"
+#include "network/NetManager.h"
+#include "network/PushMessageHandlers.h"
+#include "platform/time/Time.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace client {
+
+using network::NetManager;
+using network::PushMessageHandlers;
+using protocol::MessageID;
+using protocol::MultiFightState;
+
+namespace {
+
+template <class... Args>
+void Log(std::string_view text, const Args&... args) {
+    if (Logger::Inst) Logger::Inst->Log(text, args...);
+}
+
+// Tells either what went wrong, or that nothing did.
+template <class Reply, class... Args>
+bool Check(const Reply& reply, std::string_view done, std::string_view failed, const Args&... args) {
+    if (reply)
+        Log(done, args...);
+    else if (Logger::Inst)
+        Logger::Inst->Error(failed, args..., static_cast<int32_t>(reply.Code));
+    return static_cast<bool>(reply);
+}
+
+} // namespace
+
+void MultiFightController::OnInitialize() {
+    PushMessageHandlers::Register<MessageID::MultiBattleLoading>(
+        Bind<&MultiFightController::OnMultiBattleLoading>(this));
+    PushMessageHandlers::Register<MessageID::SyncMultiBattleReady>(
+        Bind<&MultiFightController::OnSyncMultiBattleReady>(this));
+    PushMessageHandlers::Register<MessageID::SyncBattleFrame>(Bind<&MultiFightController::OnSyncBattleFrame>(this));
+    PushMessageHandlers::Register<MessageID::SyncMultiBattleState>(
+        Bind<&MultiFightController::OnSyncMultiBattleState>(this));
+}
+
+void MultiFightController::OnUninitialize() {
+    PushMessageHandlers::Unregister<MessageID::MultiBattleLoading>(
+        Bind<&MultiFightController::OnMultiBattleLoading>(this));
+    PushMessageHandlers::Unregister<MessageID::SyncMultiBattleReady>(
+        Bind<&MultiFightController::OnSyncMultiBattleReady>(this));
+    PushMessageHandlers::Unregister<MessageID::SyncBattleFrame>(Bind<&MultiFightController::OnSyncBattleFrame>(this));
+    PushMessageHandlers::Unregister<MessageID::SyncMultiBattleState>(
+        Bind<&MultiFightController::OnSyncMultiBattleState>(this));
+    requests_.End();
+}
+
+// --- rooms
+
+Task<uint64_t> MultiFightController::RequestCreateMultiFight(int32_t levelID, protocol::FightType fightType) {
+    const AdventureController& adventure = AdventureController::Instance();
+    const int32_t modeID = adventure.GetModeIDBySelectLevel(levelID);
+    const int64_t seed = adventure.GenRandomSeed();
+    const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);
+    if (!mode) co_return 0;
+    const protocol::StartMultiBattleC2S request{
+        .LevelId = levelID, .ModeId = modeID, .RandSeed = seed, .Mode = ToJson(*mode), .Type = fightType};
+    const auto reply = co_await NetManager::CallAsync<MessageID::StartMultiBattle>(request);
+    if (!reply) {
+        Check(reply, {}, "[Mul] StartMultiBattleC2S failed. code:{0}");
+        co_return 0;
+    }
+    RoomID = reply->RoomId;
+    Log("[Mul] StartMultiBattleC2S success. roomID:{0}", RoomID);
+    co_return RoomID;
+}
+
+Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
+    // The loading push may come before the answer, and asks for the room.
+    const uint64_t before = std::exchange(RoomID, roomID);
+    const protocol::JoinMultiBattleC2S request{.RoomId = roomID};
+    const auto reply = co_await NetManager::CallAsync<MessageID::JoinMultiBattle>(request);
+    if (!reply) {
+        RoomID = before;
+        Check(reply, {}, "[Mul] JoinMultiBattleC2S failed. code:{0}");
+        co_return false;
+    }
+    Log("[Mul] RequestJoinMultiFight success. roomID: {0}", roomID);
+    co_return true;
+}
+
+Task<> MultiFightController::RequestMultiBattleQuitRoom() {
+    const auto reply = co_await NetManager::CallAsync<MessageID::MultiBattleQuitRoom>();
+    Check(reply, "[Mul] RequestMultiBattleQuitRoom success.", "[Mul] RequestMultiBattleQuitRoom failed. code:{0}");
+}
+
+// --- with the battle server
+
+namespace {
+
+Task<> SendReady() {
+    co_await NetManager::CallAsyncByBattle<MessageID::MultiBattleReady>({}, false);
+}
+Task<> SendOperation(protocol::SendBattleOperationC2S request) {
+    co_await NetManager::CallAsyncByBattle<MessageID::SendBattleOperation>(request, false);
+}
+
+} // namespace
+
+void MultiFightController::RequestMultiBattleReady() {
+    requests_.Run(SendReady());
+}
+
+void MultiFightController::RequestSendBattleOperation(std::vector<protocol::BattleInput> inputs) {
+    protocol::SendBattleOperationC2S request{
+        .Input = std::move(inputs),
+        .Timestamp = TimeController::Instance().GetMillisecondsGameTime(),
+        .NextFrame = static_cast<int64_t>(RogueLikeGame::Instance().GetFrame().first)};
+    requests_.Run(SendOperation(std::move(request)));
+}
+
+Task<> MultiFightController::HeartBeat() {
+    const double begin = Time::RealSinceStart();
+    const auto reply = co_await NetManager::CallAsyncByBattle<MessageID::MultiBattleHeartBeat>();
+    if (!reply) {
+        Check(reply, {}, "[Mul] RequestHeartBeat failed. code:{0}");
+        co_return;
+    }
+    const double milliseconds = (Time::RealSinceStart() - begin) * 1000;
+    ping_[pingCount_++ % ping_.size()] = milliseconds;
+    pingInfo_ = {.AveragePing = GetAveragePing(),
+                 .MinPing = std::min(pingInfo_.MinPing, static_cast<int32_t>(milliseconds)),
+                 .MaxPing = std::max(pingInfo_.MaxPing, static_cast<int32_t>(milliseconds))};
+    EventDispatcher::TriggerEvent(EventDef::OnOperationPingChange, pingInfo_);
+}
+
+int32_t MultiFightController::GetAveragePing() const {
+    const size_t count = std::min(pingCount_, ping_.size());
+    return count == 0
+               ? 0
+               : static_cast<int32_t>(std::accumulate(ping_.begin(), ping_.begin() + static_cast<int>(count), 0.0) /
+                                      static_cast<double>(count));
+}
+
+Task<> MultiFightController::ChangeState(MultiFightState state) {
+    Log("[Mul] Send RequestMultiBattleStateChange, state:{0}", static_cast<int32_t>(state));
+    const protocol::MultiBattleStateChangeC2S request{.State = state};
+    const auto reply = co_await NetManager::CallAsyncByBattle<MessageID::MultiBattleStateChange>(request);
+    Check(reply, "[Mul] RequestMultiBattleStateChange success. state:{0}",
+          "[Mul] RequestMultiBattleStateChange failed. state:{0} code:{1}", static_cast<int32_t>(state));
+}
+
+// --- what comes unasked
+
+void MultiFightController::OnMultiBattleLoading(const protocol::MultiBattleLoadingS2C& push) {
+    Log("[Mul] OnMultiBattleLoading");
+    RogueLikeGame::Instance().SetupMultiGame(push);
+}
+
+void MultiFightController::OnSyncMultiBattleReady() {
+    Log("[Mul] OnSyncMultiBattleReady");
+    RogueLikeGame::Instance().AllPlayerReady();
+}
+
+void MultiFightController::OnSyncBattleFrame(const protocol::SyncBattleFrameS2C& push) {
+    SyncFrameData data{.frame = static_cast<uint64_t>(push.Frame)};
+    for (const protocol::BattleInput& input : push.Inputs)
+        data.instructions.push_back({input.Type, input.PlayerIndex, input.Integer0, input.Integer1, input.Integer2,
+                                     input.Vector0X, input.Vector0Y, input.Vector0Z, input.Vector1X, input.Vector1Y,
+                                     input.Vector1Z});
+    if (!push.Inputs.empty())
+        Log("[Mul] OnSyncBattleFrameS2C frame:{0} inputCount:{1} firstType:{2}, timestamp: {3}", push.Frame,
+            push.Inputs.size(), push.Inputs[0].Type, push.Timestamp);
+    RogueLikeGame::Instance().SyncFrame(data);
+}
+
+void MultiFightController::OnSyncMultiBattleState(const protocol::SyncMultiBattleStateS2C& push) {
+    Log("[Mul] OnSyncMultiBattleStateS2C state:{0}", static_cast<int32_t>(push.State));
+    if (push.State == MultiFightState::Pause) RogueLikeGame::Instance().FinishEnterDoor();
+    if (push.State != MultiFightState::Quit) return;
+    NetManager::StopBattleConnection();
+    RogueLikeGame::Instance().Quit(false, false);
+}
+
+} // namespace client

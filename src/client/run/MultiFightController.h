@@ -1,0 +1,52 @@
+// The rooms in which several players meet, and the line on which their run is kept in step.
+#pragma once
+
+#include "base/OwnerScope.h"
+#include "client/Names.h"
+#include "framework/mvc/BaseController.h"
+#include "network/BattleConnManager.h"
+#include "protocol/Push.h"
+#include "protocol/Request.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+namespace client {
+
+class MultiFightController final : public BaseController<MultiFightController> {
+public:
+    uint64_t RoomID = 0; // where the player was last
+
+    // The new room, or 0.
+    Task<uint64_t> RequestCreateMultiFight(int32_t levelID, protocol::FightType fightType);
+    Task<bool> RequestJoinMultiFight(uint64_t roomID);
+    Task<> RequestMultiBattleQuitRoom();
+
+    void RequestMultiBattleReady();
+    void RequestSendBattleOperation(std::vector<protocol::BattleInput> inputs);
+    void RequestHeartBeat() { requests_.Run(HeartBeat()); }
+    void RequestMultiBattleStateChange(protocol::MultiFightState state) { requests_.Run(ChangeState(state)); }
+
+    // Of the last ten heartbeats, in milliseconds.
+    int32_t GetAveragePing() const;
+
+    void OnSyncBattleFrame(const protocol::SyncBattleFrameS2C& push);
+
+private:
+    void OnInitialize() override;
+    void OnUninitialize() override;
+
+    Task<> HeartBeat();
+    Task<> ChangeState(protocol::MultiFightState state);
+    void OnMultiBattleLoading(const protocol::MultiBattleLoadingS2C& push);
+    void OnSyncMultiBattleReady();
+    void OnSyncMultiBattleState(const protocol::SyncMultiBattleStateS2C& push);
+
+    std::array<double, 10> ping_{};
+    size_t pingCount_ = 0;
+    network::PingInfo pingInfo_;
+    OwnerScope requests_;
+};
+
+} // namespace client

@@ -1,0 +1,269 @@
+#include "client/run/RogueLikeGame.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "battle/config/ConfigData.h"
+#include "battle/levels/Mode.h"
+#include "battle/rundata/BreakPoint.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameCoreProcessRecorder.h"
+#include "battle/shell/IGameShows.h"
+#include "client/app/AudioManager.h"
+#include "client/app/BattleStage.h"
+#include "client/app/PlayerController.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/presentation/GameEventHandler.h"
+#include "client/run/ARPGBasicConfig.h"
+#include "client/run/MsgTranslator.h"
+#include "client/run/RoguelikeMultiplayerMode.h"
+#include "client/run/RoguelikePlaybackManager.h"
+#include "client/run/RoguelikePlaybackMode.h"
+#include "client/run/RoguelikeRecorder.h"
+#include "client/run/RoguelikeSingleplayerMode.h"
+#include "client/run/RunContext.h"
+#include "client/ui/common/LoadingView.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "config/enums/Gameplay.h"
+#include "config/enums/MessageType.h"
+#include "config/enums/PlayMode.h"
+#include "config/records/GameplayBeatDefine.h"
+#include "config/records/LevelDefine.h"
+#include "engine/shell/GameTime.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/resource/PoolManager.h"
+#include "framework/stage/StageManager.h"
+#include "platform/Application.h"
+#include "platform/time/TimeScale.h"
+#include "platform/time/Waits.h"
+
+namespace client {
+
+using battle::GameCoreFacade;
+using config::Gameplay;
+using config::PlayMode;
+
+namespace {
+
+constexpr int32_t LogicFps = 30;
+constexpr int32_t MultiPlayerLogicFps = 15;
+constexpr std::string_view PausedBy = "RogueLikeGame";
+
+} // namespace
+
+RogueLikeGame::RogueLikeGame() = default;
+RogueLikeGame::~RogueLikeGame() = default;
+
+void RogueLikeGame::OnUninitialize() {
+    if (eventHandler_) CloseAndRelease();
+    if (gameMode_) gameMode_->Release();
+    TimeScale::SetPaused(PausedBy, false);
+    scope_.End();
+    RunContext::Leave();
+}
+
+void RogueLikeGame::Setup(BootGameOption option, const GameSetupComplete& callback) {
+    if (gameMode_) gameMode_->Release();
+    switch (option) {
+    case BootGameOption::Single:
+    case BootGameOption::SingleWithBreakPoint: gameMode_ = std::make_unique<RoguelikeSingleplayerMode>(); break;
+    case BootGameOption::MultiPlayer: gameMode_ = std::make_unique<RoguelikeMultiplayerMode>(); break;
+    case BootGameOption::Playback: gameMode_ = std::make_unique<RoguelikePlaybackMode>(); break;
+    }
+    gameMode_->Setup(callback);
+}
+
+// --- booting
+
+void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fightID, int32_t levelID,
+                             Ref<battle::Mode> mode, const protocol::RGData* netRGData, BootGameOption option,
+                             BootQuitOption quitOption) {
+    if (StageManager::Instance().IsCurrentStage<BattleStage>())
+        return MessageBoxView::ShowTips(config::MessageType::BattleProcessWhenWrong);
+    if (!gameMode_) Setup(option);
+    if (gameMode == engine::GameMode::Game) gameMode_->Yield();
+    QuitOption = quitOption;
+    option_ = lastOption_ = option;
+    LastPlayedMode = BattleBreakPointController::Instance().Model().PlayMode;
+    mode_ = std::move(mode);
+    EventDispatcher::TriggerEvent(EventDef::BootGame);
+    TimeScale::Reset();
+    ARPGBasicConfig::Instance().ApplySettings();
+    RoguelikeRecorder::Reset();
+    if (!FillRunData(netRGData)) {
+        IsAboutToBattle = false;
+        return MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
+    }
+    run_->LocateMyOwnPlayer(PlayerController::Instance().PlayerID);
+    if (IsStartedForSinglePlayerMode()) {
+        NotBuilt("QuestController.RequestSyncQuests");
+        LoadingView::Show(false);
+    }
+    if (Logger::Inst) Logger::Inst->Log("BootGame level:{0} option:{1}", levelID, option);
+    StageManager::Instance().ChangeStage<BattleStage>();
+    EnterGame(gameMode, fightID);
+}
+
+bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    snapshot_ = nullptr;
+    switch (option_) {
+    case BootGameOption::Playback:
+        if (!RoguelikePlaybackManager::IsRecordLoaded()) {
+            if (Logger::Inst) Logger::Inst->Error("playbackData is not loaded.");
+            return false;
+        }
+        run_ = RoguelikePlaybackManager::GetCurPlaybackData().rgdata;
+        snapshot_ = RoguelikePlaybackManager::GetCurPlaybackData().breakpoint;
+        break;
+    case BootGameOption::SingleWithBreakPoint:
+        run_ = breakPoints.GeneratePlayer();
+        snapshot_ = breakPoints.Model().Breakpoint;
+        break;
+    default:
+        // As many seats as there are players: nobody meets an empty one.
+        run_ = Make<battle::RGData>();
+        if (netRGData) MsgTranslator::RGDataTranslate(*netRGData, *run_);
+        if (const auto me = run_->MyOwnPlayer())
+            breakPoints.Model().FinalRoomRechallengeCount = me->FinalRoomRechallengeCount;
+    }
+    return run_ && !run_->Players.empty() && mode_;
+}
+
+void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& fightID) {
+    PoolManager::Instance().ReleaseAll();
+    RunContext::Renew();
+    eventHandler_ = Make<GameEventHandler>();
+    const int32_t initSeq =
+        snapshot_ ? snapshot_->Basic.Sequence : static_cast<int32_t>(run_->MyOwnPlayer()->Relics.size()) + 1;
+    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Ref<battle::IGameShows>(NotBuilt("GameShows")),
+                           eventHandler_, initSeq);
+    if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::InitInputLogger("[Playback]", fightID);
+    if (IsStartedForSinglePlayerMode() && QuitOption != BootQuitOption::Drop)
+        RoguelikeRecorder::RecordInitData(fightID, *mode_, {}, snapshot_, *run_, mode_->Seed, {});
+    scope_.Run(LoadGame());
+}
+
+Task<> RogueLikeGame::LoadGame() {
+    const bool isMulti = lastOption_ == BootGameOption::MultiPlayer;
+    engine::GameTime::SetFPS(isMulti ? MultiPlayerLogicFps : LogicFps, Application::Current().FrameRate());
+    if (Logger::Inst) Logger::Inst->Log("LoadGame with randomSeed:{0}", mode_->Seed);
+    if (IsStartedForSinglePlayerMode()) NotBuilt("RoomTrackController.Register");
+    UIManager::Instance().Show(UIID::BattleHUDView);
+    AdventureController::Instance().IsPassed = false;
+    NotBuilt("SceneSkinManager.SetConfig");
+    const config::LevelDefine* level = run_->GetLevelConfig();
+    const int32_t beat = level ? level->GameplayType.IndexOf(Gameplay::Beat) : -1;
+    if (beat >= 0)
+        if (const auto rules = battle::ConfigData().GetGameplayBeatByID(level->GameplayID.Get(beat)))
+            AudioManager::Instance().PreloadBGM(std::string(rules->BGM));
+    bool isLoaded = true;
+    try {
+        co_await GameCoreFacade::LoadLevel(mode_, snapshot_, QuitOption == BootQuitOption::Drop);
+    } catch (const Exception& error) {
+        EngineLog::Error(std::string("The level can't be loaded: ") + error.what());
+        isLoaded = false;
+    }
+    if (!isLoaded) {
+        MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
+        LeaveUnsettled();
+        co_return;
+    }
+    ShowBattleViews();
+    EventDispatcher::TriggerEvent(EventDef::OnGameLoaded);
+    co_await Seconds(1);
+    if (run_->InfiniteModeID() != 0 && !run_->InitAddedChallenges.empty() && QuitOption != BootQuitOption::Drop) {
+        NotBuilt("ComplexShows.ShowChallenge");
+        EventDispatcher::TriggerEvent(EventDef::SumChallengeValueChanged);
+    }
+}
+
+void RogueLikeGame::ShowBattleViews() {
+    const int32_t controls = GameCoreFacade::Racing.IsBeatMode() ? UIID::BeatMainView : UIID::VirtualJoystickView;
+    for (const int32_t view :
+         {UIID::BattleFigureView, UIID::ChatBubbleView, UIID::GameMainView, controls, UIID::BuffProgressView})
+        UIManager::Instance().Show(view);
+}
+
+// --- running
+
+void RogueLikeGame::Tick() {
+    if (IsGamePaused || !gameMode_) return;
+    RunContext::Enter();
+    gameMode_->Tick();
+}
+
+namespace {
+
+// Alone, or while idle heroes fight by themselves.
+bool CanPause() {
+    const auto& run = battle::RGDataManager::Instance().RGData;
+    return run && (run->IsSinglePlayerMode() || run->GetPlayMode() == PlayMode::AfkCombat);
+}
+
+} // namespace
+
+void RogueLikeGame::Pause(PauseReason reason) {
+    if (!CanPause()) return;
+    pauseReasonSet_.insert(reason);
+    TimeScale::SetPaused(PausedBy, true);
+    IsGamePaused = true;
+    AudioManager::Instance().PauseSounds();
+    if (GameCoreFacade::Racing.IsBeatMode()) AudioManager::Instance().PauseMusic();
+}
+
+void RogueLikeGame::Continue(PauseReason reason) {
+    if (!CanPause()) return;
+    pauseReasonSet_.erase(reason);
+    if (!pauseReasonSet_.empty()) return;
+    TimeScale::SetPaused(PausedBy, false);
+    IsGamePaused = false;
+    AudioManager::Instance().ContinueSounds();
+    if (GameCoreFacade::Racing.IsBeatMode()) AudioManager::Instance().ContinueMusic();
+}
+
+void RogueLikeGame::ShowBattleUI(bool showJoystick, bool showSpecialButton, bool showOtherUI) {
+    IsBattleUIShowing = showOtherUI;
+    EventDispatcher::TriggerEvent(EventDef::SetGameMainViewEnable, showOtherUI);
+    EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystickSpecifically, showJoystick, showSpecialButton);
+    EventDispatcher::TriggerEvent(EventDef::EnableBattleHUD, showOtherUI);
+}
+
+void RogueLikeGame::HandleInput(battle::GameInputType inputType, const battle::InputArguments& arguments) {
+    if (gameMode_) gameMode_->HandleInput(inputType, arguments);
+}
+void RogueLikeGame::BattleReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) {
+    if (gameMode_) gameMode_->GameLoadingReady(hasBossPerformance, room, hasDoneWaves);
+}
+void RogueLikeGame::SyncFrame(const SyncFrameData& frame) {
+    if (gameMode_) gameMode_->SyncFrame(frame);
+}
+void RogueLikeGame::HandleEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
+                                    const battle::RoomTopologyLocation& nextLocation) {
+    if (gameMode_) gameMode_->RequestEnterDoor(room, passed, hasDoneWaves, nextLocation);
+}
+void RogueLikeGame::FinishEnterDoor() {
+    if (gameMode_) gameMode_->FinishEnterDoor();
+}
+void RogueLikeGame::AllPlayerReady() {
+    if (gameMode_) gameMode_->AllPlayerReady();
+}
+Task<> RogueLikeGame::AwaitingStartGame() {
+    if (gameMode_) co_await gameMode_->AwaitingStartGame();
+}
+bool RogueLikeGame::IsTimeShowsSupported() const {
+    return gameMode_ && gameMode_->IsTimeShowsSupported() && battle::RGDataManager::Instance().IsSinglePlayerMode();
+}
+std::pair<uint64_t, uint64_t> RogueLikeGame::GetFrame() const {
+    return gameMode_ ? gameMode_->GetFrame() : std::pair<uint64_t, uint64_t>();
+}
+std::vector<int32_t> RogueLikeGame::GetPlayedHeroIDList() const {
+    return GameCoreFacade::Level.GetKeyData().PresentedHerosID;
+}
+
+} // namespace client

@@ -1,0 +1,134 @@
+#include "client/run/RoguelikeMultiplayerMode.h"
+
+#include "base/EngineLog.h"
+#include "battle/levels/IRoomInfo.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/IGameShows.h"
+#include "battle/shell/Shows.h"
+#include "client/run/ARPGBasicConfig.h"
+#include "client/run/LocalClockMode.h"
+#include "client/run/MultiFightController.h"
+#include "client/ui/common/LoadingView.h"
+#include "client/ui/common/TransitionView.h"
+#include "engine/shell/GameTime.h"
+#include "platform/time/Time.h"
+
+#include <algorithm>
+
+namespace client {
+
+using battle::GameCoreFacade;
+using engine::GameTime;
+
+void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
+    if (!std::exchange(isRegistered_, true)) UpdateRunner::Instance().AddUpdate(this);
+    frameCount_ = totalFrameCount_ = 0;
+    heartbeatTimer_ = HEART_BEAT_INTERVAL;
+    sendInputTimer_ = 0;
+    sendInputInterval_ = 1.0f / static_cast<float>(std::max(1, ARPGBasicConfig::Instance().SyncInputFrame));
+}
+
+void RoguelikeMultiplayerMode::Release() {
+    isGameRunning_ = false;
+    if (std::exchange(isRegistered_, false)) UpdateRunner::Instance().RemoveUpdate(this);
+}
+
+void RoguelikeMultiplayerMode::HandleInput(battle::GameInputType inputType, const battle::InputArguments& a) {
+    if (!isGameRunning_) return;
+    inputBuffer_.push_back({.PlayerIndex = a.playerIndex,
+                            .Integer0 = a.integer0,
+                            .Integer1 = a.integer1,
+                            .Integer2 = a.integer2,
+                            .Vector0X = a.vector0.x,
+                            .Vector0Y = a.vector0.y,
+                            .Vector0Z = a.vector0.z,
+                            .Vector1X = a.vector1.x,
+                            .Vector1Y = a.vector1.y,
+                            .Vector1Z = a.vector1.z,
+                            .Type = static_cast<int32_t>(inputType)});
+}
+
+// --- rooms
+
+void RoguelikeMultiplayerMode::GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) {
+    hasBossPerformance_ = hasBossPerformance;
+    room_ = room;
+    hasDoneWaves_ = hasDoneWaves;
+    MultiFightController::Instance().RequestMultiBattleReady();
+}
+
+void RoguelikeMultiplayerMode::AllPlayerReady() {
+    if (!hasBossPerformance_ && room_) {
+        ShowStoryBeforeRoom(room_, hasDoneWaves_);
+        if (!room_->IsDroppedBP()) LoadingView::CloseImmediately();
+        TransitionView::Close();
+    }
+    isGameRunning_ = true;
+}
+
+void RoguelikeMultiplayerMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool hasDoneWaves,
+                                                const battle::RoomTopologyLocation& nextLocation) {
+    nextLocation_ = nextLocation;
+    hasDoneWaves_ = hasDoneWaves;
+    isGameRunning_ = false;
+    isAtDoor_ = true;
+    MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Pause);
+}
+
+void RoguelikeMultiplayerMode::FinishEnterDoor() {
+    while (!due_.empty()) CatchUp(); // the door is at the same frame for everybody
+    if (!std::exchange(isAtDoor_, false)) return;
+    TransitionView::Show(false);
+    GameCoreFacade::Level.EnterFloor(nextLocation_, hasDoneWaves_);
+}
+
+// --- frames
+
+void RoguelikeMultiplayerMode::SyncFrame(const SyncFrameData& frame) {
+    const uint64_t last = due_.empty() ? frameCount_ : due_.back().frame;
+    if (frame.frame > last + LongestLeap) {
+        EngineLog::Error("The battle server leaps too far ahead.");
+        return;
+    }
+    if (frame.frame <= last) return;
+    due_.push_back(frame);
+    CatchUp();
+}
+
+void RoguelikeMultiplayerMode::CatchUp() {
+    for (int i = 0; i < MostFramesAtOnce && !due_.empty(); i++) {
+        const SyncFrameData next = due_.front();
+        frameCount_++;
+        totalFrameCount_++;
+        if (frameCount_ >= next.frame) due_.pop_front();
+        RunFrame(next);
+    }
+}
+
+void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
+    for (const Instruction& instruction : frame.instructions) {
+        const auto [inputType, arguments] = Util::GetInput(instruction);
+        GameCoreFacade::HandleInput(inputType, arguments);
+    }
+    const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
+    GameCoreFacade::Tick(deltaTime, updatesAI);
+    if (const auto shows = battle::Shows::GameShows()) shows->UpdateAll(GameTime::LogicFrameInterval());
+    GameTime::EndTick();
+}
+
+void RoguelikeMultiplayerMode::Update() {
+    CatchUp();
+    const float delta = Time::Delta();
+    heartbeatTimer_ -= delta;
+    if (heartbeatTimer_ < 0) {
+        heartbeatTimer_ = HEART_BEAT_INTERVAL;
+        MultiFightController::Instance().RequestHeartBeat();
+    }
+    sendInputTimer_ += delta;
+    if (sendInputTimer_ <= sendInputInterval_) return;
+    sendInputTimer_ -= sendInputInterval_;
+    if (!inputBuffer_.empty())
+        MultiFightController::Instance().RequestSendBattleOperation(std::exchange(inputBuffer_, {}));
+}
+
+} // namespace client

@@ -1,0 +1,50 @@
+#include "client/run/RoguelikeSingleplayerMode.h"
+
+#include "base/NotBuilt.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameEnvironment.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/run/RoguelikeRecorder.h"
+#include "engine/shell/GameTime.h"
+
+namespace client {
+
+using battle::GameInputType;
+using engine::GameTime;
+
+void RoguelikeSingleplayerMode::Setup(const GameSetupComplete& callback) {
+    inputBuffer_.clear();
+    accumulatedTime_ = 0;
+    rolling_ = battle::GameEnvironment::Mode() != engine::GameMode::Game; // previews begin at once
+    if (callback) callback(1, AdventureController::Instance().GenRandomSeed());
+}
+
+void RoguelikeSingleplayerMode::HandleInput(GameInputType inputType, const battle::InputArguments& arguments) {
+    if (!rolling_) return;
+    inputBuffer_.push_back(Util::GetInstruction(inputType, arguments));
+    const bool isSkill = inputType == GameInputType::PlayerRoll || inputType == GameInputType::PlayerUseSmash ||
+                         inputType == GameInputType::PlayerUseSpecial;
+    if (isSkill && battle::GameEnvironment::IsGuideAwaitingInput()) NotBuilt("ComplexShows.ContinueGame");
+}
+
+void RoguelikeSingleplayerMode::Tick() {
+    if (!rolling_) return;
+    const FP interval = GameTime::LogicFrameInterval();
+    accumulatedTime_ += FrameDelta();
+    for (int count = 0; accumulatedTime_ > interval && count < MostFrames; count++) {
+        accumulatedTime_ -= interval;
+        RunFrame();
+        if (accumulatedTime_ < interval * 2 || !rolling_) break;
+    }
+    UpdateShows(FrameDelta());
+}
+
+void RoguelikeSingleplayerMode::ApplyInputs() {
+    for (const Instruction& instruction : std::exchange(inputBuffer_, {})) {
+        const auto [inputType, arguments] = Util::GetInput(instruction);
+        RoguelikeRecorder::RecordInput(static_cast<uint64_t>(GameTime::FrameCount()), inputType, arguments);
+        battle::GameCoreFacade::HandleInput(inputType, arguments);
+    }
+}
+
+} // namespace client

@@ -1,0 +1,25 @@
+// A run of one's own: the local clock drives it, and whatever the player does is recorded.
+#pragma once
+
+#include "client/run/LocalClockMode.h"
+
+namespace client {
+
+class RoguelikeSingleplayerMode final : public LocalClockMode {
+public:
+    void Setup(const GameSetupComplete& callback) override;
+    void Tick() override;
+    void HandleInput(battle::GameInputType inputType, const battle::InputArguments& arguments) override;
+    bool NeedSave() const override { return true; }
+    bool IsTimeShowsSupported() const override { return true; }
+
+private:
+    // A slow device catches up over several rendered frames.
+    static constexpr int MostFrames = 3;
+
+    void ApplyInputs() override;
+
+    std::vector<Instruction> inputBuffer_; // since the last logic frame
+};
+
+} // namespace client

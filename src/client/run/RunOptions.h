@@ -1,0 +1,23 @@
+// How a run is booted, paused and left. The numbers reach logs and the server.
+#pragma once
+
+#include "base/Enum.h"
+
+#include <cstdint>
+
+namespace client {
+
+enum class BootGameOption : int32_t { Single, SingleWithBreakPoint, MultiPlayer, Playback };
+BASE_ENUM(BootGameOption, Single, SingleWithBreakPoint, MultiPlayer, Playback)
+
+// Drop: the player doesn't want to resume; the saved run is loaded only to be given up.
+enum class BootQuitOption : int32_t { None, Drop };
+BASE_ENUM(BootQuitOption, None, Drop)
+
+enum class PauseReason : int32_t { Normal };
+BASE_ENUM(PauseReason, Normal)
+
+enum class QuitReason : int32_t { None, Manual, Die, Drop, Pass };
+BASE_ENUM(QuitReason, None, Manual, Die, Drop, Pass)
+
+} // namespace client

@@ -59,6 +59,7 @@ TEST(Level, IsClearedOnceTheLastMonsterIsGone) {
     UseBattleSample();
     PlayedRun run(1);
     run.ClearRoom();
+    EXPECT_EQ(run.battle.client->Count("OnFirstMonsterCreated"), 1); // stories open with it
     EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
     creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity, false, false, false, false); // of no wave

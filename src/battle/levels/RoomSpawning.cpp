@@ -289,7 +289,7 @@ void RoomSpawning::ReleaseWave(const Wave& wave) {
         if (!monster) continue;
         monster->AddOnBattleReadyListener(Bind(this, [this, spawnIndex](BattleCreature* creature) {
             GiveDrops(creature, spawnIndex);
-            if (waveIndex == 0 && spawnIndex == 0) GameRisingEvent::RiseFirstMonsterCreated(room_);
+            if (spawnIndex == 0) GameRisingEvent::RiseFirstMonsterCreated(room_);
             OnMonsterCreated(dynamic_cast<MonsterCreature*>(creature));
         }));
     }

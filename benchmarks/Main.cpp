@@ -2,8 +2,8 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <new>
+#include <string_view>
 #include <vector>
 
 namespace {
@@ -51,7 +51,7 @@ bool Register(const char* name, const char* unit, Measure measure) {
 int main(int argc, char** argv) {
     for (const Bench& one : All()) {
         bool isWanted = argc == 1;
-        for (int i = 1; i < argc; i++) isWanted |= std::strcmp(argv[i], one.name) == 0;
+        for (int i = 1; i < argc; i++) isWanted |= std::string_view(one.name).starts_with(argv[i]);
         if (!isWanted) continue;
         std::printf("%s %.4g %s\n", one.name, one.measure(), one.unit);
         std::fflush(stdout);

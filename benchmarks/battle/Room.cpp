@@ -1,54 +1,99 @@
-// A logic frame of a heavy room: 60 monsters that are after a hero. It is to stay under 500 us.
-#include "battle/TestRoom.h"
+// Logic frames of the heaviest room: three heroes in the castle, each with twenty relics, among 60 monsters. Whoever
+// falls is replaced, and heroes get their life back. Half of the frames are to stay under 0.5 ms, all but one in a
+// hundred under 2.5 ms.
+#include "battle/PlayedRun.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/PlayerManager.h"
+#include "battle/levels/ItemGenerator.h"
 #include "benchmarks/Bench.h"
+#include "config/records/RelicDefine.h"
 
-#include <chrono>
-
+namespace battle {
 namespace {
 
-using namespace battle;
-
-constexpr int Monsters = 60;
-constexpr int Frames = 1500;
+constexpr size_t Monsters = 60;
+constexpr int Frames = 6000;
 
 class HeavyRoom {
 public:
     HeavyRoom() {
         GameCoreProcessRecorder::DisableLog();
-        room_.battle.client->Stop();
-        hero_.EnableBehaviorTree(false);
-        for (int32_t i = 0; i < Monsters; i++) room_.Monster(201 + i % 6, {FP(1 + i % 11), FP(8 + i / 11 * 2)});
-        room_.creatures->EnableMonsterBehaviors(true);
-        room_.battle.Run(30);
+        run_.battle.client->Stop();
+        while (GameEnvironment::Status() != GameStatus::Battle) run_.battle.Run(1);
+        Random random(7);
+        const auto& relics = ConfigData().Relic;
+        for (const Ref<PlayerCreature>& hero : Heroes())
+            for (int32_t i = 0; i < 20; i++)
+                GameCoreFacade::AttachRelic(
+                    hero.Get(), ItemGenerator::GenerateRelic(relics[random.Next(relics.Count())].ID, 1, random));
+        for (int i = 0; i < 300; i++) Step();
     }
-    void Step() {
-        room_.battle.Run(1);
-        hero_.SetCurHP(hero_.BaseProperty()->RealMaxHP(), true);
+
+    // Seconds that the frame took.
+    double Step() {
+        const double seconds = bench::OnOneCore([&] { run_.battle.Run(1); });
+        for (const Ref<PlayerCreature>& hero : Heroes()) hero->SetCurHP(hero->BaseProperty()->RealMaxHP(), true);
+        std::erase_if(monsters_, [](const Ref<MonsterCreature>& monster) { return monster->IsDead(); });
+        while (monsters_.size() < Monsters) AddMonster();
+        return seconds;
     }
 
 private:
-    TestRoom room_;
-    PlayerCreature& hero_ = room_.Hero(1, {6, 3});
+    const std::vector<Ref<PlayerCreature>>& Heroes() const { return creatures_->playerManager->players; }
+
+    void AddMonster() {
+        const int32_t place = added_++;
+        const auto monster = creatures_->CreateMonster(1, place % 2 == 0 ? 201 + place % 6 : 211 + place % 6,
+                                                       {FP(1 + place % 11), 0, FP(3 + place / 11 % 10 * 2)},
+                                                       FPQuaternion::Identity, false, false, false, false);
+        monster->AddAttribute(CreatureFlag::KeyCreature); // the room isn't cleared
+        monsters_.emplace_back(monster.Get());
+    }
+
+    PlayedRun run_{3,
+                   {.playerCount = 3,
+                    .fightType = FightType::Pve,
+                    .heroLevel = 1,
+                    .firstRoomID = 102,
+                    .heroes = {1, 2, 3},
+                    .prepare = [](RGPlayer& player) {
+                        player.ControlByAI = true;
+                        player.SwitchHero(player.PlayerIndex + 1, true);
+                    }}};
+    const Maybe<CreatureSubSystem> creatures_ = GameSystemManager::Get<CreatureSubSystem>();
+    std::vector<Ref<MonsterCreature>> monsters_;
+    int32_t added_ = 0;
 };
 
-std::unique_ptr<HeavyRoom> MakeRoom() {
-    UseBattleSample();
-    return std::make_unique<HeavyRoom>();
+struct Measured {
+    std::vector<double> milliseconds; // ascending
+    double allocations;               // a frame
+};
+
+const Measured& Measure() {
+    static const Measured measured = [] {
+        UseBattleSample();
+        HeavyRoom room;
+        Measured all;
+        const size_t before = bench::Allocations();
+        for (int i = 0; i < Frames; i++) all.milliseconds.push_back(room.Step() * 1e3);
+        all.allocations = static_cast<double>(bench::Allocations() - before) / Frames;
+        std::ranges::sort(all.milliseconds);
+        return all;
+    }();
+    return measured;
 }
 
 } // namespace
 
-BENCH("battle_frame_us", "us") {
-    const auto room = MakeRoom();
-    std::vector<double> frames;
-    for (int i = 0; i < Frames; i++) frames.push_back(bench::Fastest(1, [&] { room->Step(); }));
-    std::ranges::nth_element(frames, frames.begin() + Frames / 2);
-    return frames[Frames / 2] * 1e6;
+BENCH("battle_frame_median_ms", "ms") {
+    return Measure().milliseconds[Frames / 2];
+}
+BENCH("battle_frame_p99_ms", "ms") {
+    return Measure().milliseconds[Frames * 99 / 100];
 }
 BENCH("battle_frame_allocations", "allocations") {
-    const auto room = MakeRoom();
-    const size_t before = bench::Allocations();
-    for (int i = 0; i < Frames; i++) room->Step();
-    return static_cast<double>(bench::Allocations() - before) / Frames;
+    return Measure().allocations;
 }
+
+} // namespace battle

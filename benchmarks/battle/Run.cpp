@@ -1,11 +1,42 @@
-// How many times faster than real time the computer plays a level with two bosses.
+// Whole runs, as players have them.
 #include "battle/PlayedRun.h"
+#include "battle/combat/GeneralProperty.h"
 #include "benchmarks/Bench.h"
 
-BENCH("battle_run_speed", "x") {
-    battle::UseBattleSample();
-    battle::PlayedRun run(3, {.heroLevel = 1, .heroes = {3}});
-    battle::GameCoreProcessRecorder::DisableLog();
-    const double seconds = bench::Fastest(1, [&] { run.PlayBy("AutoHeavy", 900); });
-    return battle::GameTime::Time().ToDouble() / seconds;
+#include <malloc.h>
+
+namespace battle {
+namespace {
+
+double HeapInUse() {
+    return static_cast<double>(mallinfo2().uordblks);
 }
+
+} // namespace
+
+// How many times faster than real time a level with two bosses is played. It is to be 200 at least.
+BENCH("battle_speedup", "x") {
+    UseBattleSample();
+    PlayedRun run(3, {.heroLevel = 1, .heroes = {3}});
+    GameCoreProcessRecorder::DisableLog();
+    const double seconds = bench::OnOneCore([&] { run.PlayBy("AutoHeavy", 900); });
+    return GameTime::Time().ToDouble() / seconds;
+}
+
+// What two hours of an endless night add to the memory that it takes: from the second quarter of an hour to the last,
+// on average. It is to be nothing.
+BENCH("battle_memory_growth_percent", "%") {
+    constexpr int Quarter = 15 * 60 * 30;
+    UseBattleSample();
+    PlayedRun run(1, {.heroLevel = 60, .infiniteModeID = 1});
+    GameCoreProcessRecorder::DisableLog();
+    double sums[8] = {};
+    for (int i = 0; i < 8 * Quarter; i++) {
+        run.Step();
+        run.Hero()->SetCurHP(run.Hero()->BaseProperty()->RealMaxHP(), true); // nobody else lasts so long
+        if (i % 30 == 0) sums[i / Quarter] += HeapInUse();
+    }
+    return (sums[7] / sums[1] - 1) * 100;
+}
+
+} // namespace battle

@@ -26,8 +26,10 @@ bool IsCandidate(const BattleCreature* creature, const GetTargetCreatureParams& 
     return creature->CanBeFoundToAttack() && creature != param.creature &&
            CreatureSubSystem::IsRoleIDMatched(creature, param.targetRoleID) &&
            std::ranges::find(param.ignoreList, creature) == param.ignoreList.end() &&
-           (!param.ignoreSpawningCreatures || creature->IsState(CharacterState::Fighting)) &&
-           (!param.filter || param.filter(const_cast<BattleCreature*>(creature)));
+           (!param.ignoreSpawningCreatures || creature->IsState(CharacterState::Fighting));
+}
+bool PassesFilter(BattleCreature* creature, const GetTargetCreatureParams& param) {
+    return !param.filter || param.filter(creature);
 }
 
 struct Pick {
@@ -36,7 +38,8 @@ struct Pick {
     int32_t bodyIndex = 0;
 };
 
-// The candidate with the body whose distance is better than all before.
+// The candidate with the body whose distance is better than all before. The filter may look for a free way: it is asked
+// only about those who would be it.
 template <class Better>
 Pick PickByDistance(const std::vector<BattleCreature*>& chrs, const GetTargetCreatureParams& param, FP worst,
                     Better better) {
@@ -46,8 +49,9 @@ Pick PickByDistance(const std::vector<BattleCreature*>& chrs, const GetTargetCre
         const std::span<Rigidbody* const> bodies = creature->humanBody->Bodies();
         for (size_t i = 0; i < bodies.size(); i++) {
             const FP distance = (bodies[i]->transform->Position() - param.selfPos).Length();
-            if (distance <= param.maxDistance && better(distance, best.distance))
-                best = {creature, distance, static_cast<int32_t>(i)};
+            if (distance > param.maxDistance || !better(distance, best.distance)) continue;
+            if (best.creature != creature && !PassesFilter(creature, param)) break;
+            best = {creature, distance, static_cast<int32_t>(i)};
         }
     }
     return best;
@@ -108,7 +112,7 @@ Maybe<BattleCreature> CreatureSubSystem::GetRandomCharacter(const std::vector<Ba
     bodyIndex = 0;
     std::vector<BattleCreature*> candidates;
     for (BattleCreature* creature : chrs)
-        if (IsCandidate(creature, param) &&
+        if (IsCandidate(creature, param) && PassesFilter(creature, param) &&
             (creature->transform->Position() - param.selfPos).Length() < param.maxDistance)
             candidates.push_back(creature);
     if (candidates.empty()) return nullptr;

@@ -54,6 +54,13 @@ bool MonsterCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3
     return isHurt;
 }
 
+// The skill still knows whom it hit: the two would keep one another.
+void MonsterCreature::OnUninit() {
+    NPCCreature::OnUninit();
+    deadReason = {};
+    for (Ref<Object>& one : killer_) one = nullptr;
+}
+
 void MonsterCreature::OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
                             int32_t damageAttributes) {
     if (IsDead()) return;

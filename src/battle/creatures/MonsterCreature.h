@@ -7,7 +7,7 @@ namespace battle {
 
 class MonsterCreature final : public NPCCreature {
 public:
-    HurtingReason deadReason; // of the blow that killed it
+    HurtingReason deadReason; // of the blow that killed it, until the body goes
 
     // Whether its properties come from its summoner.
     bool IsTokenProperty() const;
@@ -19,6 +19,7 @@ public:
     void SetBattle(FP fadeTime) override;
     bool GetDamage(FP baseDamage, FP electriDamage, const FPVector3& fromPosition, int32_t damageAttributes,
                    bool playDeathEffect, const HurtingReason& reason) override;
+    void OnUninit() override;
     void OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
                int32_t damageAttributes) override;
 

@@ -231,7 +231,7 @@ TEST(GameArchive, BringsARunBack) {
     player->Inventory.SetToken(Token::Silver, 12.5);
     player->Inventory.SetToken(Token::Dice, 0);
     const Ref<RelicProto> relic = Make<RelicProto>();
-    relic->SetCfg(ConfigData().GetRelicByID(1));
+    relic->SetCfg(ConfigData().GetRelicByID(11));
     relic->AttributeParam = 0.1;
     relic->Correction = Correction::ParamA;
     player->Relics = {relic};

@@ -197,6 +197,15 @@ bool Mode::HasExit(const RoomTopologyLocation& location, const InfiniteModeDefin
            !define->PassLevel;
 }
 
+bool Mode::HasWayTo(const RoomTopologyLocation& location) const {
+    if (location.IsInMainPath() || location.riftFloorIndex >= 1) return true;
+    const auto floor = GetFloorByIndex(location.mainPathFloorIndex);
+    int32_t riftID = 0, riftFloorIndex = 0;
+    return floor && std::ranges::any_of(floor->RiftList, [&](int32_t candidate) {
+               return FindPrev(location.riftID, candidate, riftID, riftFloorIndex);
+           });
+}
+
 RoomTopologyLocation Mode::FindPrevLocation(const RoomTopologyLocation& from) const {
     if (from.IsInMainPath()) return from.PrevMainFloor();
     if (from.riftFloorIndex >= 1) return {0, from.mainPathFloorIndex, from.riftID, from.riftFloorIndex - 1};

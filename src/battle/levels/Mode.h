@@ -56,6 +56,8 @@ public:
     bool IsPassableFloor(const RoomTopologyLocation& location, const InfiniteModeDefine* infiniteModeDef) const;
     // Whether a rift's floor shows a way back.
     bool HasExit(const RoomTopologyLocation& location, const InfiniteModeDefine* infiniteModeDef) const;
+    // Whether there is a location before it, which FindPrevLocation needs.
+    bool HasWayTo(const RoomTopologyLocation& location) const;
     RoomTopologyLocation FindPrevLocation(const RoomTopologyLocation& fromLocation) const;
     bool FindPrev(int32_t targetRiftID, int32_t curRiftID, int32_t& prevRiftID, int32_t& prevRiftFloorIndex) const;
 

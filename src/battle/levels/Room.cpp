@@ -27,7 +27,6 @@
 #include "battle/shell/RandomExtensions.h"
 #include "battle/shell/Shows.h"
 #include "battle/skills/SkillSubSystem.h"
-#include "battle/util/GameCoreConst.h"
 #include "battle/util/GameUtils.h"
 #include "config/Config.h"
 #include "config/enums/MonsterRank.h"
@@ -45,6 +44,8 @@
 namespace battle {
 
 namespace {
+
+constexpr FP RoomTimeout = 900; // seconds
 
 Maybe<CreatureSubSystem> Creatures() {
     return GameSystemManager::Get<CreatureSubSystem>();
@@ -131,7 +132,7 @@ void Room::Leave(RoomTopologyLocation to, const LoadRoomArg& args, BreakPointOpt
 void Room::FindRecords() {
     floor = Level()->Mode->LocateFloor(location);
     if (Logger::Inst) Logger::Inst->Log("[Location]{0}", location);
-    if (!floor || floor->RoomList.empty())
+    if (!floor || floor->RoomList.empty() || !Level()->Mode->HasWayTo(location))
         throw InvalidOperationException(Format("The run has no room at {0}.", location));
     floorDef = floor->FloorDef();
 
@@ -275,7 +276,7 @@ void Room::OnRoomFirstFrame() {
 void Room::CheckTimeout(FP deltaTime) {
     if (triggeredTimeout_) return;
     durationSinceEnterRoom_ += deltaTime;
-    if (durationSinceEnterRoom_ <= GameCoreConst::MaxSecondsSpentPerRoom) return;
+    if (durationSinceEnterRoom_ <= RoomTimeout) return;
     triggeredTimeout_ = true;
     GameRisingEvent::RiseRoomTimeout();
 }

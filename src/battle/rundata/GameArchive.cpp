@@ -107,10 +107,23 @@ Ref<RelicProto> LoadRelic(const BattleRelic& saved) {
 }
 
 // The ghost is none of the run's heroes.
-bool HasCurrentHero(const BreakPoint& snapshot) {
+bool HasCurrentHero(const RGPlayer& player, int32_t heroID) {
     const Maybe<const GlobalDefine> global = Global::Define();
-    return (global && global->GhostHeroID == snapshot.Basic.HeroID) ||
-           std::ranges::find(snapshot.Heros, snapshot.Basic.HeroID, &BattleHero::HeroID) != snapshot.Heros.end();
+    return (global && global->GhostHeroID == heroID) ||
+           std::ranges::any_of(player.Heros, [=](const Ref<HeroProto>& hero) { return hero->HeroID == heroID; });
+}
+
+// A snapshot may be of another version, or from a stranger: what the tables don't know stays out of the run.
+bool IsKnown(bool hasRecord, const char* kind, int32_t id) {
+    if (!hasRecord) EngineLog::Error(Format("A snapshot has the unknown {0} {1}: it is left out.", kind, id));
+    return hasRecord;
+}
+std::vector<PropertyEffect> KnownOf(const std::vector<PropertyEffect>& effects) {
+    std::vector<PropertyEffect> known;
+    for (const PropertyEffect& effect : effects)
+        if (IsKnown(IsNamed(effect.Type) && IsNamed(effect.Pos), "attribute", static_cast<int32_t>(effect.Type)))
+            known.push_back(effect);
+    return known;
 }
 
 } // namespace
@@ -142,6 +155,8 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type, PlayerCreature* of)
     basic.NpcQuestFailed = room.QuestFailed();
     basic.QuestID = room.NpcQuestID();
     basic.InfiniteModeFloor = room.GetInfiniteFloorByLocation(basic.EndLocation);
+    if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
+        basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();
     player->UpdateHeroStatus();
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
         basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();
@@ -217,10 +232,6 @@ Ref<BreakPoint> GameArchive::GenerateBreakPoint(const RGData& run, BasicData bas
 
 Ref<RGData> GameArchive::GeneratePlayer(const BreakPoint& snapshot) {
     const BasicData& basic = snapshot.Basic;
-    if (!HasCurrentHero(snapshot)) {
-        EngineLog::Error("A snapshot can't be continued: its hero " + std::to_string(basic.HeroID) + " isn't in it.");
-        return nullptr;
-    }
     Ref<RGData> run = Make<RGData>();
     run->LevelConstData = basic.LevelConstData;
     run->SumChallengeValue = basic.SumChallengeValue;
@@ -228,10 +239,10 @@ Ref<RGData> GameArchive::GeneratePlayer(const BreakPoint& snapshot) {
     run->ClosedRifts = basic.ClosedRifts;
     run->Challenges = snapshot.Challenges;
     run->ChallengesPool = snapshot.ChallengesPool;
-    run->MonsterPropertyAdditions = snapshot.MonsterPropertyAdditions;
-    run->StartCostAdditions = snapshot.StartCostAdditions;
-    run->CostSumAdditions = snapshot.CostSumAdditions;
-    run->TokenNumAdditions = snapshot.TokenNumAdditions;
+    run->MonsterPropertyAdditions = KnownOf(snapshot.MonsterPropertyAdditions);
+    run->StartCostAdditions = KnownOf(snapshot.StartCostAdditions);
+    run->CostSumAdditions = KnownOf(snapshot.CostSumAdditions);
+    run->TokenNumAdditions = KnownOf(snapshot.TokenNumAdditions);
 
     const Ref<RGPlayer> player = Make<RGPlayer>();
     run->Players.push_back(player);
@@ -243,8 +254,18 @@ Ref<RGData> GameArchive::GeneratePlayer(const BreakPoint& snapshot) {
     player->AdventureWithDice = basic.AdventureWithDice;
     for (const int32_t buff : basic.AttachedBuffs) player->RecordBuff(buff);
     player->Retinues = ObjectsOf(snapshot.Retinues);
-    for (const BattleHero& hero : snapshot.Heros) player->Heros.push_back(LoadHero(hero));
-    for (const BattleRelic& relic : snapshot.Bag.Relics) player->Relics.push_back(LoadRelic(relic));
+    for (const BattleHero& hero : snapshot.Heros)
+        if (IsKnown(bool(ConfigData().GetHeroByID(hero.HeroID)), "hero", hero.HeroID))
+            player->Heros.push_back(LoadHero(hero));
+    if (!HasCurrentHero(*player, basic.HeroID)) {
+        EngineLog::Error("A snapshot can't be continued: its hero " + std::to_string(basic.HeroID) + " isn't in it.");
+        return nullptr;
+    }
+    for (const BattleRelic& relic : snapshot.Bag.Relics)
+        if (IsKnown(bool(ConfigData().GetRelicByID(relic.ID)), "relic", relic.ID) &&
+            IsKnown(IsNamed(static_cast<Attribute>(relic.AttType)) && IsNamed(relic.Correction), "attribute",
+                    relic.AttType))
+            player->Relics.push_back(LoadRelic(relic));
     for (const StuffProto& stuff : snapshot.Bag.StuffList)
         if (stuff.Type == GoodsType::Token) player->Inventory.SetToken(static_cast<Token>(stuff.ID), stuff.Num);
     player->Npcs = ObjectsOf(snapshot.Npcs);
@@ -253,7 +274,7 @@ Ref<RGData> GameArchive::GeneratePlayer(const BreakPoint& snapshot) {
     player->OwnSkins = snapshot.Skins;
     player->GlobalTalent = snapshot.GlobalTalent;
     player->UnlockedMainlineLevelID = snapshot.UnlockedMainlineLevelID;
-    player->CommonExternalPropertyAdditions = snapshot.CommonExternalPropertyAdditions;
+    player->CommonExternalPropertyAdditions = KnownOf(snapshot.CommonExternalPropertyAdditions);
     // The one that was current is so again, dead or not.
     player->SwitchHero(basic.HeroID, true);
     return run;

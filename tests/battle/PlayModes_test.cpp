@@ -178,5 +178,14 @@ TEST_F(PlayModes, TheIdleComeUnstuck) {
     EXPECT_TRUE(Wait(60, [&] { return (run->Hero()->transform->Position() - gate).Length() < 1; }));
 }
 
+// Nobody leads them to keepers.
+TEST_F(PlayModes, TheIdleLeaveKeepersAlone) {
+    for (const int32_t room : {15, 12}) { // before the fight, and after it
+        Enter(131, {.firstRoomID = room});
+        Protect();
+        EXPECT_TRUE(WaitFor(GameStatus::Cleared, 300)) << run->Describe();
+    }
+}
+
 } // namespace
 } // namespace battle

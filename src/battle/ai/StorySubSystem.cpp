@@ -7,6 +7,7 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/Room.h"
 #include "battle/rundata/NPCProto.h"
@@ -312,7 +313,7 @@ void StorySubSystem::BlockTreeDone() {
 
 void StorySubSystem::Summon() {
     const auto npcs = std::exchange(storyCreatedNpcs_, {});
-    const Maybe<PlayerCreature> me = Creatures()->MyOwnPlayer();
+    const Maybe<PlayerCreature> me = Creatures()->playerManager->Leader();
     if (!me) return;
     for (const Ref<NPCProto>& npc : npcs)
         me->attendant->CreateFriendToken(npc, SpawnReason::Hire, me->transform->Position() + FPVector3(2, 0, 0),

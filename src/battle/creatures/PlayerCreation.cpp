@@ -230,10 +230,14 @@ void CreatureSubSystem::SpawnPlayerAt(const Ref<RGPlayer>& client, const FPVecto
     }
     const Maybe<PlayerCreature> player = CreateMyOwnCharacter(
         client, worldPos, rotation, static_cast<int32_t>(RestoreOption::All), false, true, true, false, heroOldStatus);
-    const Maybe<PlayerCreature> own = MyOwnPlayer();
-    if (!player || !own || player == own || !client->ControlByAI || client->IsTeamMember) return;
-    player->BaseProperty()->RandomFrom(*own->BaseProperty());
-    player->ApplyLife();
+    if (!player || !client->ControlByAI || client->IsTeamMember) return;
+    // The computer's hero is about as strong as that of the first person.
+    for (const Ref<PlayerCreature>& person : playerManager->players) {
+        if (!person || !person->client || person->client->ControlByAI) continue;
+        player->BaseProperty()->RandomFrom(*person->BaseProperty());
+        player->ApplyLife();
+        return;
+    }
 }
 
 void CreatureSubSystem::ResetPlayerPosition(const GridMap2D& map, RGPlayer* client, const FPVector3& worldPos) {

@@ -247,7 +247,7 @@ bool PlayerCreature::FreeSwitch(TrophyHeroType type, TrophySwitchType switchType
     if (!creatures->SwitchHero(player->PlayerIndex, hero->HeroID)) return false;
     const Ref<Table> arguments = Make<Table>();
     arguments->Set("TrophySwitchType", switchType);
-    GameRisingEvent::RiseHeroHandOff(oldHeroID, creatures->MyOwnPlayer()->heroID, handOffType, arguments);
+    GameRisingEvent::RiseHeroHandOff(oldHeroID, hero->HeroID, handOffType, arguments);
     return true;
 }
 

@@ -171,8 +171,8 @@ private:
     AppearingStage appearingStage_ = AppearingStage::Stopped;
     FP appearingTimer_;
     int32_t moveingInputFrame_ = 0;
-    bool askedIfRechallengeFinalBossRoom_ = false;
-    OrderedMap<SkillSlot, std::vector<int32_t>> extraAffixes_; // from weapon and stones
+    enum class Offer { NotMade, Open, Declined } finalBossOffer_ = Offer::NotMade; // to challenge it again
+    OrderedMap<SkillSlot, std::vector<int32_t>> extraAffixes_;                     // from weapon and stones
 };
 
 } // namespace battle

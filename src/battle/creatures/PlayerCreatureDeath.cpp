@@ -152,13 +152,13 @@ bool PlayerCreature::TryKnockdown() {
 bool PlayerCreature::TryRechallenge() {
     const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
     int32_t count = 0;
-    if (askedIfRechallengeFinalBossRoom_ || !racing || !racing->CanRechanllengeFinalBoss(count)) return false;
+    if (finalBossOffer_ != Offer::NotMade || !racing || !racing->CanRechanllengeFinalBoss(count)) return false;
     const Maybe<Room> room = GameSystemManager::Get<LevelSubSystem>()->room;
     if (!room || !room->roomTypeDef || room->roomTypeDef->RoomCollection != RoomCollection::FinalBossRoom) return false;
     Note(*this, Step::MayRechallenge);
     BeDying();
     UpdateHeroStatus();
-    askedIfRechallengeFinalBossRoom_ = true;
+    finalBossOffer_ = Offer::Open;
     Halt();
     const Action done = Bind<&GameRisingEvent::RisePlayerRechallengeFinalBossDialog>();
     PlayDieAnim(done, done);
@@ -198,7 +198,7 @@ void PlayerCreature::OnPlayDieAnimDone() {
 bool PlayerCreature::TrophyTakeOver() {
     const auto takeOver = [&](TrophyHeroType type, TrophySwitchType switchType) {
         if (!FreeSwitch(type, switchType, HeroHandOffType::RacingTrophyRelay)) return false;
-        GameUtils::PlayTrophyShows(switchType);
+        GameUtils::PlayTrophyShows(switchType, client->PlayerIndex);
         return true;
     };
     switch (client->CurrentHero->TrophyHeroType) {
@@ -230,7 +230,8 @@ void PlayerCreature::TriggerPlayerResurgenceDialogEvent(const GameplayLifeDefine
 }
 
 void PlayerCreature::ConfirmRechallengeFinalBossRoom(bool rechallenge) {
-    if (rechallenge) return; // the client starts the room again
+    if (rechallenge || finalBossOffer_ != Offer::Open) return; // the client starts the room again
+    finalBossOffer_ = Offer::Declined;
     client->FinalRoomRechallengeCount = 0;
     if (HasChanceToReturn())
         TriggerPlayerResurgenceDialogEvent(GameSystemManager::Get<RacingSubSystem>()->GetLifeDefine(), true);

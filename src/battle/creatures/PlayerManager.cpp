@@ -67,6 +67,18 @@ Maybe<PlayerCreature> PlayerManager::MyOwnPlayer() const {
     return index < players.size() ? players[index].Get() : nullptr;
 }
 
+Maybe<PlayerCreature> PlayerManager::Leader() const {
+    const auto first = std::ranges::find_if(players, [](const Ref<PlayerCreature>& player) { return bool(player); });
+    return first == players.end() ? nullptr : first->Get();
+}
+std::vector<Ref<PlayerCreature>> PlayerManager::Heroes() const {
+    std::vector<Ref<PlayerCreature>> heroes;
+    std::ranges::copy_if(players, std::back_inserter(heroes), [](const Ref<PlayerCreature>& player) {
+        return player && player->client && !player->client->IsTeamMember;
+    });
+    return heroes;
+}
+
 bool PlayerManager::IsPlayerInState(CharacterState state) const {
     return Any([&](const PlayerCreature& player) { return player.state == state; });
 }

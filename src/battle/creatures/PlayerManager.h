@@ -32,7 +32,11 @@ public:
     // Another count than before empties the list.
     void ResetPlayerCount(int32_t playerCount);
     void SetPlayer(int32_t playerIndex, PlayerCreature* player);
-    Maybe<PlayerCreature> MyOwnPlayer() const; // of this client
+    Maybe<PlayerCreature> MyOwnPlayer() const; // of this client: for what it is shown
+    // The first player's hero, for what one hero stands for: the same one on every machine.
+    Maybe<PlayerCreature> Leader() const;
+    // Those whom players send into the battle, without the mates that only fight beside them.
+    std::vector<Ref<PlayerCreature>> Heroes() const;
 
     bool IsPlayerInState(CharacterState state) const;
     bool DoesPlayerHaveFlag(CreatureFlag flag) const;

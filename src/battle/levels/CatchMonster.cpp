@@ -4,6 +4,7 @@
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
 #include "battle/shell/CommonDef.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/GameInput.h"
@@ -26,7 +27,7 @@ void CatchMonster::AddBuff(int32_t count) {
 
 void CatchMonster::OnDestroyBuff(Buff* buff) {
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
-    const auto player = creatures->MyOwnPlayer();
+    const auto player = creatures->playerManager->Leader();
     if (!player || player->DeadReason() == PlayerDeadReason::Quit || buff->DataID() != define_.BuffID ||
         GameSystemManager::Get<BuffSubSystem>()->HasBuff(player, define_.BuffID))
         return;

@@ -164,7 +164,7 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
 
 void LevelSubSystem::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves) {
     // The location comes from the client, a peer or a record.
-    if (!Mode || !Mode->LocateFloor(location)) {
+    if (!Mode || !Mode->LocateFloor(location) || !Mode->HasWayTo(location)) {
         if (Logger::Inst) Logger::Inst->Error("There is no floor at {0}.", location);
         return;
     }
@@ -462,7 +462,7 @@ void LevelSubSystem::OnRoomStartEvent() {
             if (needsLife || now->LifeRate() < least) now->SetCurHP(now->BaseProperty()->RealMaxHP() * least, false);
             now->SetCurRage(rage);
         }
-        if (client->IsMe()) GameUtils::PlayTrophyShows(TrophySwitchType::压轴下场);
+        if (client->IsMe()) GameUtils::PlayTrophyShows(TrophySwitchType::压轴下场, client->PlayerIndex);
     }
 }
 
@@ -482,7 +482,7 @@ void LevelSubSystem::OnPerformanceFinished() {
                                 HeroHandOffType::RacingTrophyRelayEnterRoom))
             continue;
         if (const auto now = creatures.GetPlayerCreature(static_cast<int32_t>(i))) now->SetCurRage(rage);
-        if (client->IsMe()) GameUtils::PlayTrophyShows(TrophySwitchType::压轴上场);
+        if (client->IsMe()) GameUtils::PlayTrophyShows(TrophySwitchType::压轴上场, client->PlayerIndex);
     }
 }
 

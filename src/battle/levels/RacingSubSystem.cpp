@@ -4,6 +4,7 @@
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
 #include "battle/levels/ChallengeSubSystem.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/modes/AutoCombatMode.h"
@@ -111,7 +112,8 @@ void RacingSubSystem::InitRunGameplay() {
     if (const Ref<BreakPoint> saved = GameSystemManager::Get<LevelSubSystem>()->GetBreakPointData())
         SetExtraMonsterCounter(saved->Basic.ExtraMonsterCounter);
     if (!flags_.autoCombat) return;
-    if (const auto player = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer()) player->ReloadAI();
+    for (const Ref<PlayerCreature>& hero : GameSystemManager::Get<CreatureSubSystem>()->playerManager->Heroes())
+        hero->ReloadAI();
     for (const InputType input : {InputType::Slide, InputType::Drag, InputType::Click})
         Shows::GameShows()->ComplexShows()->EnableInput(input, false);
 }
@@ -169,11 +171,12 @@ void RacingSubSystem::InitMode(Modes& target, const std::vector<GameplayIDPair>&
     all.insert(all.end(), extraModes_.begin(), extraModes_.end());
     all_ = std::make_shared<const Modes>(std::move(all));
 
-    // The music takes the hero's place.
-    const auto player = hasBeat ? GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer() : nullptr;
-    if (!player) return;
-    player->ShowBody(false);
-    player->DestroyBehaviorTree();
+    if (!hasBeat) return;
+    // The music takes the heroes' place.
+    for (const Ref<PlayerCreature>& hero : GameSystemManager::Get<CreatureSubSystem>()->playerManager->Heroes()) {
+        hero->ShowBody(false);
+        hero->DestroyBehaviorTree();
+    }
 }
 
 Ref<RacingModeBase> RacingSubSystem::CreateMode(GameplayIDPair pair) {

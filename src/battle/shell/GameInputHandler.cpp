@@ -145,6 +145,7 @@ void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inp
     case GameInputType::Exhibit: Exhibit(player, static_cast<ExhibitType>(number)); break;
     case GameInputType::SwitchHero: SwitchHero(creatures, player, number); break;
     case GameInputType::Rescue: Rescue(player, creatures.GetPlayerCreature(number)); break;
+    case GameInputType::ConfirmRechallengeFinalBossRoom: player.ConfirmRechallengeFinalBossRoom(number == 1); break;
     case GameInputType::ChatBubble: GameRisingEvent::RisePlayerChatBubble(&player, number); break;
     default: break;
     }
@@ -171,11 +172,6 @@ void Apply(GameInputType inputType, const InputArguments& arguments) {
     case GameInputType::StoryChoice: GameSystemManager::SendMessage(GameEventDef::StoryChoice, number); break;
     case GameInputType::DialogSentenceEnd: GameSystemManager::SendMessage(GameEventDef::DialogSentenceEnd); break;
     case GameInputType::NarrationEnd: GameSystemManager::SendMessage(GameEventDef::NarrationEnd); break;
-    case GameInputType::ConfirmRechallengeFinalBossRoom:
-        if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
-            if (const Maybe<PlayerCreature> player = creatures->MyOwnPlayer())
-                player->ConfirmRechallengeFinalBossRoom(number == 1);
-        break;
     case GameInputType::ConfirmRiftInteraction:
         if (const Maybe<Room> room = CurrentRoom()) room->EnterPortal(number);
         break;

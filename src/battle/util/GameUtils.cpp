@@ -123,13 +123,13 @@ bool GameUtils::IsRemoteWeapon(const BattleCreature* owner, const SkillProto* we
     return GameSystemManager::Get<SkillSubSystem>()->GetSkillDistance(owner, attackID) >= 6;
 }
 
-void GameUtils::PlayTrophyShows(TrophySwitchType type) {
+void GameUtils::PlayTrophyShows(TrophySwitchType type, int32_t playerIndex) {
     Shows::GameShows()->ComplexShows()->ShowTrophyUI(type);
     const bool isHeroShown =
         type == TrophySwitchType::救场 || type == TrophySwitchType::被迫回场 || type == TrophySwitchType::压轴补救;
-    const Maybe<PlayerCreature> me = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
-    if (isHeroShown && me)
-        GameSystemManager::SendMessage(GameEventDef::CreateDisplay, me, Global::Define()->TrophyDisplayID, 10);
+    const Maybe<PlayerCreature> hero = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex);
+    if (isHeroShown && hero)
+        GameSystemManager::SendMessage(GameEventDef::CreateDisplay, hero, Global::Define()->TrophyDisplayID, 10);
 }
 
 } // namespace battle

@@ -92,7 +92,7 @@ public:
     static bool IsBeatMode();
     // Whether the owner fights from afar with this weapon.
     static bool IsRemoteWeapon(const BattleCreature* owner, const SkillProto* weaponProto);
-    static void PlayTrophyShows(TrophySwitchType type);
+    static void PlayTrophyShows(TrophySwitchType type, int32_t playerIndex);
 
     // A place for each radius, in a ring or an arc of it. Bodies that find no room get the centre.
     static std::vector<FPVector2> FindNearestPoints(const RandomSource& source, const GridMap2D& gridMap,

@@ -85,24 +85,15 @@ void GameEventHandler::OnLevelWon() {
     game.RequestQuit(game.GetQuitReason(), false);
 }
 
-void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo* room) {
+void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo*) {
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, player);
-    const bool isDropped = room->IsDroppedBP();
-    const auto goOn = scope_.Guard([this, isDropped] { ShowResult(isDropped); });
-    BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, goOn, GameStatus::End);
-}
-
-void GameEventHandler::ShowResult(bool isDropped) {
-    if (isDropped) return LeaveLost(); // there was nothing to see
-    if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback))
-        return RogueLikeGame::Instance().Quit(false, false);
-    NotBuilt("DeathShows");
-    scope_.Add(
-        CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, base::Bind<&GameEventHandler::LeaveLost>(this)));
+    BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, {}, GameStatus::End);
 }
 
 void GameEventHandler::OnGameEnd(const battle::BattleKeyData& data) {
     RoguelikeRecorder::FlushDataAndFrames(data, true);
+    NotBuilt("DeathShows");
+    scope_.Add(CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, Bind<&GameEventHandler::LeaveLost>(this)));
 }
 
 void GameEventHandler::LeaveLost() {

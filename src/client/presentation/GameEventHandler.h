@@ -26,7 +26,6 @@ public:
 
 private:
     void OnLevelWon();
-    void ShowResult(bool isDropped);
     void LeaveLost();
 
     bool isPassed_ = false; // the level, with this room

@@ -60,10 +60,7 @@ RogueLikeGame::RogueLikeGame() = default;
 RogueLikeGame::~RogueLikeGame() = default;
 
 void RogueLikeGame::OnUninitialize() {
-    if (eventHandler_) {
-        const Context::Scope inside(RunContext::Battle());
-        CloseAndRelease();
-    }
+    if (eventHandler_) CloseAndRelease();
     if (gameMode_) gameMode_->Release();
     TimeScale::SetPaused(PausedBy, false);
     scope_.End();

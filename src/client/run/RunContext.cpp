@@ -1,32 +1,29 @@
 #include "client/run/RunContext.h"
 
-#include <memory>
+#include "base/Context.h"
+
 #include <optional>
 
 namespace client {
 
 namespace {
 
+// Always at this place: whoever still returns to the context of an old run finds the new one.
+std::optional<base::Context> battle;
 std::optional<base::Context::Scope> inside;
 
 } // namespace
 
-// Always at one place: whoever still returns to the context of an old run finds the new one. It outlives all that may
-// refer to it while the program ends.
-base::Context& RunContext::Battle() {
-    static base::Context& battle = *new base::Context();
-    return battle;
-}
-
 void RunContext::Renew() {
     Leave();
-    std::destroy_at(&Battle());
-    std::construct_at(&Battle());
+    battle.emplace();
     Enter();
 }
 
 void RunContext::Enter() {
-    if (&base::Context::Current() != &Battle()) inside.emplace(Battle());
+    if (!battle || &base::Context::Current() == &*battle) return;
+    inside.reset();
+    inside.emplace(*battle);
 }
 
 void RunContext::Leave() {

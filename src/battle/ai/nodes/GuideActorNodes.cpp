@@ -7,6 +7,7 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/GetTargetCreatureParams.h"
 #include "battle/creatures/HumanBody.h"
+#include "battle/creatures/PlayerManager.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/Room.h"
 #include "battle/shell/ICharacterDoll.h"
@@ -75,7 +76,7 @@ struct CreateActor : ActorNode {
 private:
     FPVector3 FindPosition() const {
         const FPVector2 coord = BehaviourTreeUtil::ParseCoord(Coord);
-        const Maybe<PlayerCreature> me = Creatures().MyOwnPlayer();
+        const Maybe<PlayerCreature> me = Creatures().playerManager->Leader();
         if (Space == CreateActorSpace::Player && me) return me->transform->TransformPoint(ToVector3XZ(coord));
         return PlaceOnMap(coord);
     }

@@ -35,9 +35,9 @@ namespace {
 CreatureSubSystem& Creatures() {
     return *GameSystemManager::Get<CreatureSubSystem>();
 }
-// The local player's hero, or none.
+// The first player's hero, or none.
 Maybe<PlayerCreature> Me() {
-    return Creatures().MyOwnPlayer();
+    return Creatures().playerManager->Leader();
 }
 
 // The end of a story: who waits for it goes on.

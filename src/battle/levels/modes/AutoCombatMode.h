@@ -1,8 +1,11 @@
-// The hero fights by itself. Should it get stuck, it begins again at the entrance, or goes to the gate.
+// Heroes fight by themselves. One that gets stuck begins again at the entrance, or goes to the gate. Keepers are left
+// after a while.
 #pragma once
 
 #include "base/math/FPVector3.h"
 #include "battle/levels/modes/RacingModeBase.h"
+
+#include <vector>
 
 namespace battle {
 
@@ -12,12 +15,20 @@ public:
 
     AutoCombatMode() : RacingModeBase(Gameplay) {}
     void OnTick(FP deltaTime) override;
-    void OnRoomLoaded(Room* /*room*/, bool /*hasDoneWaves*/) override { clearTimer_ = 0; }
+    void OnRoomLoaded(Room* /*room*/, bool /*hasDoneWaves*/) override { clearTimer_ = eventTimer_ = 0; }
 
 private:
-    FP standDuration_;
+    struct Stand {
+        FPVector3 position;
+        FP duration;
+    };
+
+    void LeaveKeepers(FP deltaTime);
+    void Watch(PlayerCreature& hero, FP deltaTime);
+
+    std::vector<Stand> stands_; // by player index
     FP clearTimer_;
-    FPVector3 standPosition_;
+    FP eventTimer_;
 };
 
 } // namespace battle

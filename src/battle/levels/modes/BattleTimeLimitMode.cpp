@@ -2,6 +2,7 @@
 
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/creatures/PlayerManager.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/modes/ModeUtility.h"
 #include "battle/shell/GameEnvironment.h"
@@ -46,13 +47,16 @@ void BattleTimeLimitMode::OnTick(FP deltaTime) {
 
 void BattleTimeLimitMode::EndRun() {
     CreatureSubSystem& creatures = ModeUtility::Creatures();
-    const auto player = creatures.MyOwnPlayer();
-    if (!player) return;
-    GameSystemManager::Get<SkillSubSystem>()->AbortAllMoves(player.Get(), 0, true, false, false);
+    const std::vector<Ref<PlayerCreature>> heroes = creatures.playerManager->Heroes();
+    if (heroes.empty()) return;
+    for (const Ref<PlayerCreature>& hero : heroes)
+        GameSystemManager::Get<SkillSubSystem>()->AbortAllMoves(hero.Get(), 0, true, false, false);
     creatures.EnableAllBehaviors(false);
-    player->SetCurHP(0, true);
-    player->UpdateHeroStatus();
-    player->End();
+    for (const Ref<PlayerCreature>& hero : heroes) {
+        hero->SetCurHP(0, true);
+        hero->UpdateHeroStatus();
+    }
+    heroes[0]->End();
 }
 
 } // namespace battle

@@ -87,11 +87,12 @@ BeatResult BeatMode::GetResult() const {
 }
 
 int32_t BeatMode::Score() const {
-    return RGDataManager::Instance().MyOwnPlayer()->Inventory.GetToken(Token::ScoreBeat);
+    return RGDataManager::Instance().RGData->Players.front()->Inventory.GetToken(Token::ScoreBeat);
 }
 
 void BeatMode::SetScore(int32_t score) {
-    RGDataManager::Instance().MyOwnPlayer()->Inventory.SetToken(Token::ScoreBeat, score);
+    for (const Ref<RGPlayer>& player : RGDataManager::Instance().RGData->Players)
+        if (player) player->Inventory.SetToken(Token::ScoreBeat, score);
     GameRisingEvent::RiseBeatModeScoreChanged(score);
 }
 

@@ -7,6 +7,7 @@
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/modes/ModeUtility.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/GameInput.h"
 #include "battle/shell/GameRisingEvent.h"
@@ -85,12 +86,15 @@ void LifeMode::CheckFailureCondition(ForgetType type) {
     if (run.IsSinglePlayerMode()) return;
     if (type == ForgetType::Relay && run.GetReviveCount() < define.ReviveLimit) return;
     if (!AreAllPlayersGhostAndForgeted(nullptr)) return;
-    if (const auto player = ModeUtility::Creatures().MyOwnPlayer()) player->End();
+    if (const auto player = ModeUtility::Creatures().playerManager->Leader()) player->End();
 }
 
 void LifeMode::Revive(int32_t playerIndex, ReviveType type, int32_t heroID, ReviveCostType costType) {
     Ref<PlayerCreature> player(ModeUtility::Creatures().GetPlayerCreature(playerIndex).Get());
-    if (!player) return;
+    // A late answer, or a second one, changes nothing.
+    if (!player || !(player->IsDead() || player->IsGhost()) || GameEnvironment::Status() == GameStatus::End) return;
+    const auto isHero = [=](const Ref<HeroProto>& hero) { return hero->HeroID == heroID; };
+    if (type == ReviveType::Revive && heroID != 0 && std::ranges::none_of(player->client->Heros, isHero)) return;
     const bool hasChance = HasChanceRevivingOrRelaying(nullptr);
     EndResurgenceDialogCountdown(player.Get());
     if (type == ReviveType::Forget) {

@@ -4,6 +4,7 @@ function(packaged_assets)
   set(root ${PROJECT_SOURCE_DIR})
   set(folder ${CMAKE_BINARY_DIR}/assets)
   set(configuration ${CMAKE_BINARY_DIR}/data/config)
+  set(battle ${CMAKE_BINARY_DIR}/data/battle)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${root}/data/ui/* ${root}/data/assets/*)
   # tools/setup installs them where it can, maybe after the first build.
   file(GLOB icons CONFIGURE_DEPENDS ${root}/build/art/node_modules/@iconify-json/game-icons/icons.json)
@@ -16,9 +17,9 @@ function(packaged_assets)
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/assets ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/ui ${folder}/Res/FGUI
     ${copy_icons}
-    COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${folder}/Res/Configs
+    COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${battle} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
-    DEPENDS ${files} ${icons} ${configuration}/manifest.json ${root}/tools/package_configuration.py
+    DEPENDS ${files} ${icons} ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json

@@ -1,26 +1,43 @@
-// The client as players start it, but without a window: time goes on only with Run.
+// The client as players start it, but without a window: time goes on only with Run. Without a server it finds nobody.
 #pragma once
 
 #include "client/app/HotPatchManager.h"
+#include "client/app/InitDataProtoManager.h"
 #include "client/app/Main.h"
+#include "client/app/NetworkHelper.h"
+#include "client/app/PlayerController.h"
 #include "client/app/Prefs.h"
+#include "client/app/SceneLoadManager.h"
+#include "client/app/SplitPackageManager.h"
 #include "client/app/TestEnv.h"
 #include "client/app/UIPackageManager.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/run/ARPGBasicConfig.h"
 #include "framework/EngineLogCapture.h"
+#include "framework/mvc/ControllerManager.h"
+#include "framework/mvc/ModelManager.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "framework/time/TimeEventController.h"
+#include "network/NetManager.h"
 #include "platform/Application.h"
 #include "platform/ui/Root.h"
+
+#include <chrono>
+#include <functional>
+#include <thread>
 
 namespace client {
 
 struct Client {
-    explicit Client(ApplicationOptions options = {}) : application(std::move(options)) { Main::Start(); }
+    explicit Client(ApplicationOptions options = {}, std::string server = "http://127.0.0.1:9/")
+        : application(std::move(options)) {
+        NetworkHelper::UseServer(std::move(server));
+        Main::Start();
+    }
     ~Client() {
         UIManager::Release();
+        application.Quit(); // those who hear of it want what Forget takes away
         application.Step();
         Forget();
     }
@@ -28,6 +45,15 @@ struct Client {
 
     void Run(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.05) application.Step(0.05);
+    }
+    // For what others do in their own time: servers, and threads.
+    bool RunUntil(const std::function<bool()>& condition, double seconds = 60) {
+        for (double passed = 0; !condition(); passed += 0.05) {
+            if (passed > seconds) return false;
+            application.Step(0.05);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        return true;
     }
     // Taps the middle of an element, as a finger would. False when something else lies there.
     static bool Tap(const platform::ui::Element& element) {
@@ -47,6 +73,12 @@ struct Client {
     // What outlives an application.
     static void Forget() {
         platform::ui::Root::Reset();
+        PlayerController::Release();
+        ControllerManager::Release();
+        ModelManager::Release();
+        InitDataProtoManager::Release();
+        SplitPackageManager::Release();
+        SceneLoadManager::Release();
         UIPackageManager::Release();
         ArchiveManager::Release();
         TimeEventController::Release();

@@ -1,5 +1,5 @@
-// From the first frame to the end of what there is: what the player sees and is asked, and what happens when something
-// is missing.
+// From the first frame to the entry server: what the player sees and is asked, and what happens when something is
+// missing.
 #include "client/Client.h"
 #include "client/app/FGUIBase.h"
 #include "client/app/LaunchStage.h"
@@ -7,6 +7,7 @@
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/kit/MessageBox.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIID.h"
@@ -51,7 +52,7 @@ struct TestHost : PlatformHost {
     int failures;
 };
 
-TEST(Startup, AsksForConsentAndSaysHowFarTheGameGoes) {
+TEST(Startup, AsksForConsentAndForTheServer) {
     Client client;
     client.application.Step();
     EXPECT_FALSE(Loading()); // the splash comes first, and the long work after it
@@ -65,32 +66,14 @@ TEST(Startup, AsksForConsentAndSaysHowFarTheGameGoes) {
     EXPECT_TRUE(Box()); // nothing starts without an answer
 
     EXPECT_TRUE(Client::Tap(*Box()->m_btnYes));
-    client.Run(1.5);
     EXPECT_FALSE(Box());
-    EXPECT_TRUE(Loading()->m_UpdateBar->IsVisible());
-    EXPECT_DOUBLE_EQ(Loading()->m_UpdateBar->Value(), 100);
-    EXPECT_EQ(Loading()->m_TipTxt->Text(), "梦到这里就没有了：后面的还在做。");
-
-    // The texts of the tables, in the language that the player chose.
-    Prefs::Set(&GameSetting::UILanguage, config::LanguageSwitch::English);
-    EXPECT_TRUE(Client::Tap(*Loading()->m_TipButton));
-    EXPECT_EQ(Box()->m_txtContent->Text(), "For ages eight and up. Leave time for real sleep.");
-    Devices::Press(Key::Escape, true);
     client.Run(0.1);
-    EXPECT_TRUE(Box()); // a box of one button is left through it
-    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
-    EXPECT_FALSE(Box());
-
-    // All that players left here goes, and the client begins anew.
-    const auto left = platform::Folders::Persistent().Root() / "account" / "account_1" / "player_1.db";
-    std::filesystem::create_directories(left.parent_path());
-    std::ofstream(left) << "x";
-    EXPECT_TRUE(Client::Tap(*Loading()->m_BtnClearArchive));
-    EXPECT_TRUE(Client::Tap(*Box()->m_btnYes));
-    client.Run(1.5);
-    EXPECT_FALSE(std::filesystem::exists(left));
-    ASSERT_TRUE(Loading() && !Box());
-    EXPECT_TRUE(Loading()->m_TipTxt->IsVisible());
+    EXPECT_TRUE(Loading()->m_UpdateBar->IsVisible());
+    for (int i = 0; i < 2; i++) { // and again, as often as the player likes
+        ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
+        EXPECT_EQ(Box()->m_txtContent->Text(), "敲门没人应（e_connectFailure）");
+        EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    }
 }
 
 TEST(Startup, BoxesWaitForOneAnother) {

@@ -2,12 +2,12 @@
 
 #include "base/EngineLog.h"
 #include "base/Json.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "battle/util/GameCoreConst.h"
 #include "client/Names.h"
 #include "client/app/ChannelConst.h"
 #include "client/app/HotPatchManager.h"
+#include "client/app/PlayerController.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
 #include "framework/common/PathUtils.h"
@@ -83,8 +83,8 @@ std::string BuildInfoUtility::BuildInfo::Detail() const {
     text += "\nBuild: " + GitInfo.BuildNo + "\nTime: " + GitInfo.BuildTime + "\nBuildMode: " + ConfigInfo.Mode;
     text += Format("\nResVersion: {0}\nILVersion: {1}", ResVersion(), HotPatchManager::Instance().PatchVersion());
     text += "\nBuildChannel: " + ConfigInfo.GetChannelName() + "\nSDKPrefix: " + ConfigInfo.SDKPrefix;
-    const int32_t group = NotBuilt("PlayerController.ABTestGroup");
-    const std::string game = NotBuilt("PlayerController.GameVersion");
+    const int32_t group = PlayerController::Instance().ABTestGroup();
+    const std::string game = PlayerController::Instance().GameVersion();
     return text + Format("\nGroup: {0}\nGame: {1}", group, game);
 }
 

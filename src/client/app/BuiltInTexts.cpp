@@ -25,7 +25,9 @@ constexpr Languages Texts[] = {
      "The game keeps your settings and progress on this device, and sends them to the server that you play on. "
      "Is that all right with you?"},
     {"您已切换了账号，请重新登录", "You have switched accounts. Please log in again."},
-    {"梦到这里就没有了：后面的还在做。", "The dream ends here for now: the rest is still being made."},
+    {"登出", "Log out"},
+    {"你睡着了。梦里的大厅还在盖，今晚只能到这里。",
+     "You are asleep. The hall of your dreams is still being built, so this is as far as it goes tonight."},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
      "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
     {"游戏数据缺失或损坏。请重新安装游戏。", "Data of the game are missing or broken. Please install the game again."},

@@ -3,6 +3,7 @@
 #include "client/Names.h"
 #include "client/app/BuildInfoUtility.h"
 #include "framework/common/PathUtils.h"
+#include "framework/common/PlayerCode.h"
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -18,6 +19,7 @@ namespace {
 struct Report {
     char path[1024] = {};
     char head[1024] = {};
+    char player[64] = {};
     volatile std::sig_atomic_t scene = -1;
 } report;
 
@@ -33,6 +35,7 @@ void OnCrash(int signal) {
         numbers[16] = static_cast<char>('0' + signal / 10);
         numbers[17] = static_cast<char>('0' + signal % 10);
         Put(file, report.head);
+        Put(file, report.player);
         Put(file, numbers);
         close(file);
     }
@@ -40,8 +43,9 @@ void OnCrash(int signal) {
     std::raise(signal);
 }
 
-void Keep(char (&place)[1024], const std::string& text) {
-    text.copy(place, sizeof(place) - 1);
+template <size_t Size>
+void Keep(char (&place)[Size], const std::string& text) {
+    place[text.copy(place, Size - 1)] = 0;
 }
 
 } // namespace
@@ -52,6 +56,10 @@ void CrashReportHelper::InitCrashReport() {
     Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " + device.Uuid +
                           ", " + device.Model + ", ");
     for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS}) std::signal(signal, OnCrash);
+}
+
+void CrashReportHelper::SetUser(int64_t playerID) {
+    Keep(report.player, "player " + LongToBase32(playerID) + ", ");
 }
 
 void CrashReportHelper::SetScene(int32_t scene) {

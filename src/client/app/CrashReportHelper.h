@@ -11,6 +11,7 @@ public:
     static void InitCrashReport();
     // The stage of the start-up: 0 prepare, 1 launch, 2 update, and so on.
     static void SetScene(int32_t scene);
+    static void SetUser(int64_t playerID);
 };
 
 } // namespace client

@@ -7,6 +7,7 @@
 #include "client/app/NetworkHelper.h"
 #include "client/app/NetworkNotices.h"
 #include "client/app/Restart.h"
+#include "client/app/UpdateStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/ClientArchive.h"
 #include "client/sdk/PlatformUtil.h"
@@ -89,11 +90,7 @@ void LaunchStage::InitThirdPartySDK() {
 }
 
 void LaunchStage::ChangeToNextStage() {
-    NotBuilt("UpdateStage");
-    message_.Tips = TextOf(BuiltInText::RestIsMissing);
-    message_.TargetProgress = 100;
-    message_.Duration = 1;
-    message_.Send();
+    StageManager::Instance().ChangeStage<UpdateStage>();
 }
 
 } // namespace client

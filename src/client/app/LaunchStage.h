@@ -4,7 +4,6 @@
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
-#include "client/app/LoadMessage.h"
 #include "framework/stage/StageManager.h"
 
 namespace client {
@@ -22,14 +21,13 @@ private:
     void InitSDK();
     void OnSDKInitResult(bool isSuccess);
     static void InitThirdPartySDK();
-    void ChangeToNextStage();
+    static void ChangeToNextStage();
 
     OwnerScope visit_;
     int initSDKRetryCount_ = 0;
     // Done once in the program's life, whatever restarts there are.
     bool checkedPrivacy_ = false;
     bool isSDKReady_ = false;
-    LoadMessage message_;
 };
 
 } // namespace client

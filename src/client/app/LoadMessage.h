@@ -10,6 +10,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 
+#include <algorithm>
 #include <string>
 
 namespace client {
@@ -29,6 +30,13 @@ public:
         const config::I18n text = config::GameDefEnumExtension::Text(step);
         if (text.ID > 0) Tips = framework::LocalizedFormatStr(text, args...);
         Send();
+    }
+    // The bar goes there at that many percent a second. How long it takes.
+    template <class... Args>
+    float MoveTo(config::ProgressStep step, int32_t targetProgress, float speed, const Args&... args) {
+        const float duration = std::max(0.0f, static_cast<float>(targetProgress - TargetProgress) / speed);
+        Set(step, targetProgress, duration, args...);
+        return duration;
     }
     void Send() { framework::EventDispatcher::TriggerEvent(framework::EventDef::UpdateMsg, this); }
 

@@ -3,11 +3,17 @@
 #include "base/NotBuilt.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleStage.h"
+#include "client/app/EntryStage.h"
+#include "client/app/HallStage.h"
 #include "client/app/HotPatchManager.h"
 #include "client/app/LaunchStage.h"
+#include "client/app/LoadingStage.h"
+#include "client/app/LoginStage.h"
 #include "client/app/NetworkHelper.h"
 #include "client/app/PrepareStage.h"
+#include "client/app/SDKLoginStage.h"
 #include "client/app/TriggerPoint.h"
+#include "client/app/UpdateStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/debug/Overlays.h"
 #include "client/run/RogueLikeGame.h"
@@ -62,6 +68,12 @@ void Main::OnStart() {
     StageManager& stages = StageManager::Instance();
     stages.Register<PrepareStage>();
     stages.Register<LaunchStage>();
+    stages.Register<UpdateStage>();
+    stages.Register<LoadingStage>();
+    stages.Register<SDKLoginStage>();
+    stages.Register<LoginStage>();
+    stages.Register<EntryStage>();
+    stages.Register<HallStage>();
     stages.Register<BattleStage>();
     stages.Register<EmptyStage>();
     stages.StartStage<PrepareStage>();

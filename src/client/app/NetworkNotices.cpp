@@ -1,5 +1,6 @@
 #include "client/app/NetworkNotices.h"
 
+#include "client/app/PlayerController.h"
 #include "client/app/Restart.h"
 #include "client/ui/common/ConnectTipsView.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -49,6 +50,10 @@ void NetworkNotices::OnConnectionStop() {
     listening_.clear();
     WaitingMaskView::CloseAll();
     ConnectTipsView::Close();
+}
+
+void NetworkNotices::OnKeepHeartbeat() {
+    PlayerController::Instance().OnKeepHeartbeat();
 }
 
 void NetworkNotices::OnPaused(Action retryCall) {

@@ -1,5 +1,5 @@
 // Shows the player what the network does: a mask while a request waits, a panel while the line is being picked up
-// again, and a question when that doesn't succeed. Heartbeats are up to the player's session.
+// again, and a question when that doesn't succeed. Heartbeats are the player's.
 #pragma once
 
 #include "client/Names.h"
@@ -17,7 +17,7 @@ private:
 
     void OnConnectionFailed() override;
     void OnConnectionStop() override;
-    void OnKeepHeartbeat() override {}
+    void OnKeepHeartbeat() override;
     void OnPaused(Action retryCall) override;
     void OnWaiting(const std::string& key) override;
     void OnWaitingDone(const std::string& key) override;

@@ -92,7 +92,6 @@ void PrepareStage::InitInstance() {
     NotBuilt("FlyEffect.CreateInstance");
     NotBuilt("FlyStuffEffect.CreateInstance");
     NotBuilt("TrackDebugManager.CreateInstance");
-    NotBuilt("SplitPackageManager.CreateInstance");
     AudioManager::CreateInstance();
     NotBuilt("CameraBrainRunner.CreateInstance");
     ObjectPoolInitializer::Init();

@@ -2,18 +2,41 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/app/InitDataProtoManager.h"
 #include "client/app/LaunchStage.h"
+#include "client/app/PlayerController.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
+#include "client/ui/common/LoadingView.h"
+#include "framework/mvc/ControllerManager.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/time/TimeController.h"
 #include "network/NetManager.h"
 #include "platform/files/Preferences.h"
 
 namespace client {
 
 void Restart() {
+    PlayerController& player = PlayerController::Instance();
+    player.IsRestart = true;
+    NotBuilt("ModelLoadController.ClearAllModelData");
+    player.EndSession();
+    NotBuilt("RogueLikeGame.Quit");
+    NotBuilt("ShowSystemRefactor.StopAllShows");
+    NotBuilt("GashaponController.UnloadGachaScene");
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost
     ArchiveManager::Instance().Restart();
+    TimeController::Instance().CalibratedTime = false;
+    for (const std::string_view manager : {"MsgWatcherManager", "NewFeatureUnlockController", "UnlockManager",
+                                           "AutoEjectManager", "PrivilegeManager", "AnnounceController.MaintainPlan"})
+        NotBuilt(manager);
     network::NetManager::Stop();
+    ControllerManager::Instance().UninitAllControllers();
+    TimeController::Instance().Reset();
+    InitDataProtoManager::Release();
+    UIManager::Instance().Close(UIID::ForceAnnouncer);
+    LoadingView::CloseImmediately(); // lies over all that comes
     // Also out of the launch stage itself, where a failed start is tried again.
     StageManager::Instance().ChangeStage<LaunchStage>();
 }

@@ -1,8 +1,8 @@
 #include "client/debug/Overlays.h"
 
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/app/AppConst.h"
+#include "client/app/PlayerController.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "engine/shell/GameTime.h"
 #include "framework/time/TimeController.h"
@@ -25,8 +25,7 @@ void DrawLine(float x, const std::string& text) {
 } // namespace
 
 void PreReleaseEnv::OnGui() {
-    const bool isPreRelease = NotBuilt("PlayerController.ServerEnv");
-    if (isPreRelease) DrawLine(0, "预发布环境");
+    if (PlayerController::Instance().ServerEnv == protocol::EnvType::EnvPreRelease) DrawLine(0, "预发布环境");
 }
 
 void FPS::OnGui() {
@@ -36,8 +35,7 @@ void FPS::OnGui() {
 }
 
 void Timer::OnGui() {
-    const int64_t playerID = NotBuilt("PlayerController.PlayerID");
-    if (playerID == 0 || !ARPGDebugConfig::Instance()->ShowServerTime) return;
+    if (PlayerController::Instance().PlayerID == 0 || !ARPGDebugConfig::Instance()->ShowServerTime) return;
     const float top = AppConst::NotchHeight();
     ImGui::GetForegroundDrawList()->AddRectFilled({0, top}, {Screen::Size().x, top + 30}, IM_COL32(0, 0, 0, 160));
     const int64_t now = TimeController::Instance().GetGameTime();

@@ -7,6 +7,7 @@
 #include "base/Text.h"
 #include "client/app/BuildInfoUtility.h"
 #include "client/app/BuiltInTexts.h"
+#include "client/app/PlayerController.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/sdk/AssemblyChannel.h"
@@ -71,11 +72,11 @@ std::string TextOfObject(std::initializer_list<std::pair<std::string_view, Json>
 
 // The player, as the platform's services are told of him.
 struct Role {
-    int64_t id = NotBuilt("PlayerController.PlayerID");
+    int64_t id = PlayerController::Instance().PlayerID;
     std::string name = NotBuilt("CharacterController.Name");
     int32_t level = NotBuilt("CharacterController.Level");
-    int32_t server = NotBuilt("PlayerController.ServerId");
-    std::string serverName = NotBuilt("PlayerController.ServerName");
+    int32_t server = PlayerController::Instance().ServerID;
+    std::string serverName = PlayerController::Instance().ServerName;
 };
 
 } // namespace
@@ -184,8 +185,8 @@ void AndroidAssemblyAccount::OnLoginCallback(SDKLoginResult result, const std::s
 
 void AndroidAssemblyAccount::OnLogoutSuccess() {
     Log("OnLogoutSuccess");
-    NotBuilt("PlayerController.ReqLogout");
-    ReportUserGameInfoData(AssembleChannelConst::Logout);
+    ReportUserGameInfoData(AssembleChannelConst::Logout); // while it is known who leaves
+    PlayerController::Instance().ReqLogout();
 }
 
 void AndroidAssemblyAccount::OpenAppPage() {

@@ -28,7 +28,7 @@ void RefreshField(ui::TextField* field, std::span<const FormatArg> values);
 
 template <class T>
 void Set(ui::TextField* field, const T& value) {
-    detail::SetField(field, TextOf(value));
+    detail::SetField(field, base::TextOf(value));
 }
 template <class... Args>
 void Refresh(ui::TextField* field, const Args&... values) {

@@ -1,7 +1,8 @@
 #include "client/ui/common/kit/BtnDownload.h"
 
-#include "base/NotBuilt.h"
+#include "client/app/SplitPackageManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
@@ -11,13 +12,17 @@ namespace platform::ui::General {
 COMPONENT(UI_BtnDownload)
 
 void UI_BtnDownload::Init() {
+    using client::SplitPackageManager;
     ShowProgress(false, 0);
     OnClick().Set(Bind<&UI_BtnDownload::OnBtnDownloadCall>(this));
-    base::NotBuilt("SplitPackageManager.DownloadState"); // listen: each tells ShowProgress
+    downloading_ = framework::EventDispatcher::Listen<SplitPackageManager::DownloadState>(
+        [this](const SplitPackageManager::DownloadState& state) {
+            ShowProgress(state.IsDone, state.DisplayProgress());
+        });
 }
 
 void UI_BtnDownload::UnInit() {
-    base::NotBuilt("SplitPackageManager.DownloadState");
+    downloading_ = {};
 }
 
 void UI_BtnDownload::ShowProgress(bool isDone, int32_t displayProgress) {

@@ -1,6 +1,7 @@
 // How far the rest of the game is downloaded; a tap opens the window with more about it.
 #pragma once
 
+#include "base/Subscription.h"
 #include "ui/General.h"
 
 namespace platform::ui::General {
@@ -15,6 +16,8 @@ public:
 
 private:
     void OnBtnDownloadCall();
+
+    base::Subscription downloading_;
 };
 
 } // namespace platform::ui::General

@@ -1,0 +1,120 @@
+#include "client/app/LoadingStage.h"
+
+#include "base/EngineLog.h"
+#include "base/NotBuilt.h"
+#include "battle/config/ConfigData.h"
+#include "battle/config/ConfigManager.h"
+#include "client/app/CrashReportHelper.h"
+#include "client/app/HotPatchManager.h"
+#include "client/app/SDKLoginStage.h"
+#include "client/app/UIPackageManager.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "config/DataTableManager.h"
+#include "framework/event/LaunchEventDef.h"
+#include "framework/resource/ResLoaderManager.h"
+#include "platform/time/Waits.h"
+
+namespace client {
+
+using battle::BattleTables;
+using config::ProgressStep;
+
+namespace {
+
+constexpr float PercentPerSecond = 100;
+
+// The files that hold the battle's tables, and what each of them holds.
+struct TableFile {
+    std::string_view name;
+    void (*take)(BattleTables& all, BattleTables& file);
+};
+constexpr TableFile TableFiles[] = {
+    {"Battle/SkillDataTable",
+     [](BattleTables& all, BattleTables& file) {
+         all.skills = std::move(file.skills);
+         all.effects = std::move(file.effects);
+     }},
+    {"CharacterConfigTable",
+     [](BattleTables& all, BattleTables& file) { all.characters = std::move(file.characters); }},
+    {"Battle/BuffDataTable", [](BattleTables& all, BattleTables& file) { all.buffs = std::move(file.buffs); }},
+    {"Battle/RoomDataTable", [](BattleTables& all, BattleTables& file) { all.rooms = std::move(file.rooms); }},
+    {"Battle/DisplayTable", [](BattleTables& all, BattleTables& file) { all.displays = std::move(file.displays); }},
+    {"Battle/AnimatorMappingTable",
+     [](BattleTables& all, BattleTables& file) { all.animations = std::move(file.animations); }},
+    {"Battle/MonsterGroupTable",
+     [](BattleTables& all, BattleTables& file) { all.monsterGroups = std::move(file.monsterGroups); }},
+    {"Battle/ShakeTable", [](BattleTables& all, BattleTables& file) { all.shakes = std::move(file.shakes); }},
+};
+
+} // namespace
+
+void LoadingStage::OnEnter() {
+    StageBase::OnEnter();
+    CrashReportHelper::SetScene(3);
+    EventDispatcher::TriggerEvent(LaunchEventDef::LoadingStage);
+    message_.Set(ProgressStep::Loading, 0, 0);
+    visit_.Run(InitializeForEnterGame());
+}
+
+void LoadingStage::OnExit() {
+    StageBase::OnExit();
+    visit_.End();
+}
+
+Task<> LoadingStage::InitializeForEnterGame() {
+    co_await Seconds(message_.MoveTo(ProgressStep::Loading, 20, PercentPerSecond));
+    LoadTables();
+    co_await Seconds(message_.MoveTo(ProgressStep::Loading, 50, PercentPerSecond));
+    ApplyPatches();
+    // For every window; their own packages come and go with them.
+    if (!UIPackageManager::Instance().HasAddedPkg("General"))
+        UIPackageManager::Instance().AddPackageWithDependency("General");
+    LoadBattleTables();
+    NotBuilt("IllegalWordDetection.Init");
+    co_await EndOfFrame();
+    NotBuilt("ClientFileManager.Install");
+    co_await Seconds(message_.MoveTo(ProgressStep::LoadingDone, 100, PercentPerSecond) + 0.2f);
+    StageManager::Instance().ChangeStage<SDKLoginStage>();
+}
+
+// Those of the last start stay when the new ones are broken.
+void LoadingStage::LoadTables() {
+    EventDispatcher::TriggerEvent(LaunchEventDef::DataTableInit);
+    try {
+        config::DataTableManager::Instance().Init(
+            [](std::string_view name, std::string_view ext) {
+                return ResLoaderManager::Instance().LoadRawDefineSync(name, ext);
+            },
+            0);
+    } catch (const std::exception& error) {
+        EngineLog::Error("The configuration can't be loaded: " + std::string(error.what()));
+    }
+}
+
+void LoadingStage::ApplyPatches() {
+    HotPatchManager& patches = HotPatchManager::Instance();
+    patches.TryPatchFormally();
+    if (patches.InjectException().empty()) return;
+    PreMessageBoxView::DirectShow(
+        {.title = "Warning", .content = "工程没有注入，热修怕是要失败，注意是否是正式包！！！", .yes = "忽略并继续"});
+}
+
+// The hall does without a table; a battle says what it misses.
+void LoadingStage::LoadBattleTables() {
+    BattleTables all;
+    for (const TableFile& one : TableFiles) {
+        try {
+            if (auto file = ResLoaderManager::Instance().LoadConfigSync<BattleTables>(one.name))
+                one.take(all, *file);
+            else
+                EngineLog::Error("The battle's table " + std::string(one.name) + " is missing.");
+        } catch (const FormatException& error) {
+            EngineLog::Error("The battle's table " + std::string(one.name) + " is broken: " + error.what());
+        }
+    }
+    battle::ConfigManager& tables = battle::ConfigManager::Instance();
+    tables.SetConfigs(std::move(all));
+    tables.SetLocalizerDelegate([](int32_t id) { return LocalizationManager::Instance().GetCurLocal(id); });
+}
+
+} // namespace client

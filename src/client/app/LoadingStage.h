@@ -1,0 +1,27 @@
+// Reads everything that the newest files bring: the configuration, the battle's tables, and the windows that all others
+// need.
+#pragma once
+
+#include "base/OwnerScope.h"
+#include "client/Names.h"
+#include "client/app/LoadMessage.h"
+#include "framework/stage/StageManager.h"
+
+namespace client {
+
+class LoadingStage final : public StageBase {
+public:
+    void OnEnter() override;
+    void OnExit() override;
+
+private:
+    Task<> InitializeForEnterGame();
+    static void LoadTables();
+    static void ApplyPatches();
+    static void LoadBattleTables();
+
+    OwnerScope visit_;
+    LoadMessage message_;
+};
+
+} // namespace client

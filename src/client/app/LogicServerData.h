@@ -1,0 +1,26 @@
+// One of the game's worlds, as the login server offers it.
+#pragma once
+
+#include "protocol/Entry.h"
+
+#include <cstdint>
+#include <string>
+
+namespace client {
+
+struct LogicServerData {
+    int32_t ID = 0;
+    protocol::LogicServerStatus State = protocol::LogicServerStatus::NewServer;
+    int32_t NameID = 0;   // of a text
+    int64_t PlayerID = 0; // 0: the account has no character there
+    int32_t CharacterLv = 0;
+    std::string NickName;
+
+    // A state that this version doesn't know counts as new, with an error line.
+    static LogicServerData From(const protocol::LogicServerInfo& info);
+
+    bool IsRecommend() const { return State == protocol::LogicServerStatus::NewServer; }
+    std::string Name() const;
+};
+
+} // namespace client

@@ -1,0 +1,243 @@
+#include "client/app/LoginStage.h"
+
+#include "base/EngineLog.h"
+#include "base/NotBuilt.h"
+#include "client/app/AppConst.h"
+#include "client/app/AudioManager.h"
+#include "client/app/EntryStage.h"
+#include "client/app/InitDataProtoManager.h"
+#include "client/app/NetworkNotices.h"
+#include "client/app/PlayerController.h"
+#include "client/app/Restart.h"
+#include "client/app/SceneLoadManager.h"
+#include "client/app/SplitPackageManager.h"
+#include "client/sdk/AssemblyAccount.h"
+#include "client/sdk/AssemblyChannel.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SdkConst.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/LoadingView.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "client/ui/login/LoginView.h"
+#include "config/Global.h"
+#include "config/records/SoundDefine.h"
+#include "framework/event/LaunchEventDef.h"
+#include "framework/event/SDKEventDef.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "network/NetManager.h"
+#include "network/PushMessageHandlers.h"
+#include "platform/scene/Camera.h"
+#include "platform/screen/Screen.h"
+#include "platform/time/Waits.h"
+#include "protocol/Push.h"
+
+namespace client {
+
+using config::ProgressStep;
+using protocol::MessageID;
+
+namespace {
+
+constexpr float PercentPerSecond = 100;
+constexpr float GatewayConnectSuccessTimeout = 5; // then it is worth an error line,
+constexpr float GatewayPatience = 15;             // and then the player may begin anew
+constexpr std::string_view LoginCamera = "Entry/CameraControl/LoginVCamera";
+constexpr std::string_view MainCamera = "Entry/CameraControl/Main Camera";
+
+void Activate(std::string_view path, bool isActive) {
+    if (const auto object = SceneObject::Find(path)) object->SetActive(isActive);
+}
+
+} // namespace
+
+void LoginStage::OnEnter() {
+    StageBase::OnEnter();
+    visit_.Add(
+        EventDispatcher::Listen(SDKEventDef::SDKLogoutSuccess, [] { PlayerController::Instance().ReqLogout(); }));
+    ListenToProgress();
+    EventDispatcher::TriggerEvent(LaunchEventDef::LoginStage);
+    RegisterPushMessage();
+    AudioManager::Instance().PlayBgMusic(config::Global::Sound()->LoginMusic);
+    UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
+    visit_.Run(LoginUser());
+}
+
+void LoginStage::OnExit() {
+    StageBase::OnExit();
+    connecting_.End();
+    visit_.End();
+    SceneLoadManager::Instance().UnloadScene(SceneLoadManager::LoginScene);
+}
+
+void LoginStage::MoveTo(ProgressStep step, int32_t progress) {
+    message_.MoveTo(step, progress, PercentPerSecond);
+}
+
+void LoginStage::ListenToProgress() {
+    visit_.Add(EventDispatcher::Listen(LaunchEventDef::LoginPlayer,
+                                       [this](int) { message_.Set(ProgressStep::LoginPlayer, 0, 0); }));
+    struct Step {
+        const Event<const std::string&>& event;
+        int32_t progress;
+    };
+    const Step steps[] = {
+        {LaunchEventDef::GatewayTcpConnecting, 60},
+        {LaunchEventDef::GatewayTcpConnected, 70},
+        {LaunchEventDef::ConnectGame, 80},
+        {LaunchEventDef::ConnectGameSuccess, 90},
+    };
+    for (const Step& step : steps)
+        visit_.Add(EventDispatcher::Listen(step.event, [this, progress = step.progress](const std::string&) {
+            MoveTo(ProgressStep::LoginPlayerDone, progress);
+        }));
+}
+
+// An equal handler is registered once, however often the player comes here.
+void LoginStage::RegisterPushMessage() {
+    using Pushes = network::PushMessageHandlers;
+    PlayerController& player = PlayerController::Instance();
+    Pushes::Register<MessageID::DevSyncStuffs>(base::Bind<&PlayerController::OnDevSyncStuffs>(&player));
+    Pushes::Register<MessageID::DevSyncGameData>(base::Bind<&PlayerController::OnDevSyncGameData>(&player));
+    Pushes::Register<MessageID::Logout>(base::Bind<&PlayerController::Logout>(&player));
+    for (const std::string_view handler : {"AnnounceController.OnPushAnnouncement",
+                                           "MailController.OnReceiveWithdrawMail",
+                                           "MailController.OnReceiveMail",
+                                           "PlatformUtil.OnReceivedOrderShipNotify",
+                                           "AnnounceController.OnReceiveUpdateMaintainPlan",
+                                           "ChatController.OnReceiveChatMsg",
+                                           "SubscribeController.OnSubscriptionSync",
+                                           "TriggerGiftController.OnReceivedTriggerGift",
+                                           "GrowthRewardController.OnGrowthRewardActive",
+                                           "LocalActivityController.OnUpdateActivityData",
+                                           "FriendsController.FriendNotifyAction",
+                                           "PointsRaceController.ReceivedUpdateCompetitionData",
+                                           "ActivityScheduleController.OnReceiveGlobalActivity",
+                                           "DebuggerManager.OnReceivedLogSystemAction",
+                                           "AdvertisingController.OnReceivedUpdateAdSetting",
+                                           "MultiFightController.OnMultiBattleLoading",
+                                           "MultiFightController.OnSyncMultiBattleReady",
+                                           "MultiFightController.OnSyncBattleFrameS2C",
+                                           "MultiFightController.OnSyncMultiBattleStateS2C",
+                                           "CommunityController.OnUpdateCommunitySetting",
+                                           "ActivityScheduleController.OnReceiveModifyGlobalActivity",
+                                           "ActivityScheduleController.OnReceiveGlobalActivityOver",
+                                           "GameFunctionController.RefreshByGlobalSetting",
+                                           "FavorableController.OnReceivedFavorable",
+                                           "CharacterController.OnSyncPayAmountMoney",
+                                           "CharacterController.OnRecvPushPlayerName"})
+        NotBuilt(handler);
+}
+
+// --- the account
+
+Task<> LoginStage::LoginUser() {
+    MoveTo(ProgressStep::LoginUser, 50);
+    if (!co_await PlayerController::Instance().LoginUser()) co_return;
+    MoveTo(ProgressStep::LoginUserDone, 100);
+    SplitPackageManager::Instance().CheckSplitPackage();
+    co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::LoginScene);
+    InitLoginSceneCamera();
+    UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
+    LoginView::Show({}, base::Bind(this, [this](const std::string& session) { OnPlayerLogin(session); }));
+    if (!KidGameLimit::IsAdult()) KidAlert();
+    if (SplitPackageManager::Instance().IsForceUpdate()) UIManager::Instance().Show(UIID::ResDownloadView);
+}
+
+void LoginStage::KidAlert() {
+    MessageBoxView::Show(config::MessageType::KidAlert);
+    PlayerController::Instance().KidLimit.RegisterKidGameLimit();
+}
+
+// Shows as much of the scene's width on every screen. The camera keeps that, so once is enough.
+void LoginStage::InitLoginSceneCamera() {
+    constexpr float Design = static_cast<float>(AppConst::ResolutionWidth) / AppConst::ResolutionHeight;
+    const auto object = SceneObject::Find(LoginCamera);
+    Camera* camera = object ? object->Get<Camera>() : nullptr;
+    if (!camera) return;
+    camera->settings.Background = 0x292930;
+    if (!std::exchange(hasCameraSize_, true))
+        camera->settings.OrthographicSize *= Design / (Screen::Size().x / Screen::Size().y);
+    Activate(LoginCamera, true);
+    Activate(MainCamera, false);
+}
+
+// --- the player
+
+void LoginStage::OnPlayerLogin(const std::string& gameSessionID) {
+    MoveTo(ProgressStep::LoginPlayerDone, 50);
+    connecting_.End();
+    connecting_.Run(WaitForGateway());
+    NetworkNotices::Watch();
+    network::NetManager::Start(gameSessionID, base::Bind<&LoginStage::OnGatewayConnected>(this));
+}
+
+// The line is tried again and again, so the player decides how long he waits.
+Task<> LoginStage::WaitForGateway() {
+    co_await Seconds(GatewayConnectSuccessTimeout, TimeKind::Unscaled);
+    EngineLog::Error("登陆Player成功，但卡在登录界面，网关连接超时");
+    co_await Seconds(GatewayPatience - GatewayConnectSuccessTimeout, TimeKind::Unscaled);
+    isAskingToRestart_ = true;
+    PreMessageBoxView::Show(config::MessageType::Network_ConnectTimeout, &Restart);
+}
+
+void LoginStage::OnGatewayConnected() {
+    connecting_.End();
+    if (std::exchange(isAskingToRestart_, false)) PreMessageBoxView::Close();
+    PlayerController::LoadArchive();
+    EventDispatcher::TriggerEvent(LaunchEventDef::LoadLocalArchive);
+    MoveTo(ProgressStep::LoginPlayerDone, 100);
+    UIManager::Instance().Close(UIID::AnnouncerView);
+    visit_.Run(InitGameData());
+}
+
+Task<> LoginStage::InitGameData() {
+    const auto onUpdate = base::Bind(this, [this](int32_t current, int32_t total) {
+        message_.Set(ProgressStep::InitGameData, current * 100 / total, 0.1f, std::string());
+    });
+    if (!co_await InitDataProtoManager::Instance().Request(onUpdate)) {
+        PreMessageBoxView::Show(config::MessageType::Network_ConnectTimeout, &Restart);
+        co_return;
+    }
+    message_.Set(ProgressStep::InitGameData, 100, 0, std::string());
+    OtherReq();
+    OnStartGame();
+}
+
+void LoginStage::OtherReq() {
+    for (const std::string_view call :
+         {"UnlockManager.Init", "ChallengeController.Init", "ChatController.InitDatabase", "PlotRegionController.Init"})
+        NotBuilt(call);
+    PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshAny);
+    for (const std::string_view call :
+         {"NewFeatureUnlockController.Init", "BrochureController.RequestRefreshHeroSkinBrochureInfo",
+          "AutoEjectManager.CreateInstance", "MsgWatcherManager.CreateInstance", "PrivilegeManager.CreateInstance",
+          "RedPointController.Init"})
+        NotBuilt(call);
+}
+
+void LoginStage::RecoverCamera() {
+    Activate(LoginCamera, false);
+    Activate(MainCamera, true);
+}
+
+void LoginStage::OnStartGame() {
+    PlayerController& player = PlayerController::Instance();
+    if (const auto account = PlatformUtil::Instance().TryGetAccountModule<AndroidAssemblyAccount>()) {
+        if (std::exchange(player.IsNewPlayer, false)) account->NotifyCreateRole();
+        account->ReportUserGameInfoData(AssembleChannelConst::Login);
+    }
+    RecoverCamera();
+    UIManager::Instance().CloseAndDestroyImmediately(UIID::BuildInfoView);
+    UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
+    EventDispatcher::TriggerEvent(LaunchEventDef::PlayIntro);
+    EventDispatcher::TriggerEvent(LaunchEventDef::FinishedIntro, true);
+    LoadingView::Show(false);
+    ChangeToEntryStage();
+}
+
+void LoginStage::ChangeToEntryStage() {
+    StageManager::Instance().ChangeStage<EntryStage>();
+}
+
+} // namespace client

@@ -1,0 +1,41 @@
+// From the account to a player with all his data: the account logs in, the player picks a server and starts, the line
+// to the gateway opens, and what the server knows of him comes.
+#pragma once
+
+#include "base/OwnerScope.h"
+#include "client/Names.h"
+#include "client/app/LoadMessage.h"
+#include "framework/stage/StageManager.h"
+
+namespace client {
+
+class LoginStage final : public StageBase {
+public:
+    void OnEnter() override;
+    void OnExit() override;
+
+private:
+    void ListenToProgress();
+    static void RegisterPushMessage();
+    Task<> LoginUser();
+    static void KidAlert();
+    void InitLoginSceneCamera();
+
+    void OnPlayerLogin(const std::string& gameSessionID);
+    Task<> WaitForGateway();
+    void OnGatewayConnected();
+    Task<> InitGameData();
+    static void OtherReq();
+    static void RecoverCamera();
+    static void OnStartGame();
+    static void ChangeToEntryStage();
+    void MoveTo(config::ProgressStep step, int32_t progress);
+
+    OwnerScope visit_;
+    OwnerScope connecting_; // while the gateway hasn't answered
+    LoadMessage message_;
+    bool isAskingToRestart_ = false;
+    bool hasCameraSize_ = false; // the login camera was fitted to the screen
+};
+
+} // namespace client

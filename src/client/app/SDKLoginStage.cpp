@@ -1,0 +1,80 @@
+#include "client/app/SDKLoginStage.h"
+
+#include "base/Logger.h"
+#include "client/app/CrashReportHelper.h"
+#include "client/app/LoginStage.h"
+#include "client/sdk/PlatformUtil.h"
+#include "framework/event/LaunchEventDef.h"
+#include "framework/event/SDKEventDef.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+
+void SDKLoginStage::OnEnter() {
+    StageBase::OnEnter();
+    enableClickCallSDK_ = false;
+    manualLoginCancel_ = false;
+    UIManager::Instance().Show(UIID::BuildInfoView);
+    UIManager::Instance().Show(UIID::PreLoadingView);
+    CrashReportHelper::SetScene(4);
+    LoadMessage::ProgressVisible(false, false);
+    EventDispatcher::TriggerEvent(LaunchEventDef::SDKLoginStage);
+    visit_.Add(
+        EventDispatcher::Listen(SDKEventDef::SDKLoginCallback, base::Bind<&SDKLoginStage::OnSDKLoginResult>(this)));
+    visit_.Add(EventDispatcher::Listen(EventDef::OnClickPreLoadingView,
+                                       base::Bind<&SDKLoginStage::OnClickPreLoadingView>(this)));
+    visit_.Add(EventDispatcher::Listen(EventDef::OnPreLoadingViewEscapeButtonDown,
+                                       base::Bind<&SDKLoginStage::OnPreLoadingViewEscapeButtonDown>(this)));
+    visit_.Add(
+        EventDispatcher::Listen(EventDef::OnApplicationPause, base::Bind<&SDKLoginStage::OnApplicationPause>(this)));
+    UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
+    LoginSDK();
+}
+
+void SDKLoginStage::OnExit() {
+    StageBase::OnExit();
+    visit_.End();
+}
+
+void SDKLoginStage::LoginSDK() {
+    manualLoginCancel_ = false;
+    PlatformUtil::Instance().Login();
+}
+
+void SDKLoginStage::OnSDKLoginResult(SDKLoginResult result, const std::string& /*json*/) {
+    if (result != SDKLoginResult::Success) {
+        enableClickCallSDK_ = manualLoginCancel_ = true;
+        return;
+    }
+    message_.Set(config::ProgressStep::LoginUser, 0, 0);
+    EventDispatcher::TriggerEvent(LaunchEventDef::ChannelUserLogin, PlatformUtil::Instance().GetUserID());
+    UIManager::Instance().Close(UIID::LoginView);
+    PlatformUtil::Instance().StartUnreadMessageCountPolling();
+    StageManager::Instance().ChangeStage<LoginStage>();
+}
+
+void SDKLoginStage::OnClickPreLoadingView() {
+    if (Logger::Inst)
+        Logger::Inst->Log("[SDKLoginStage:OnClickPreLoadingView] _enableClickCallSDK: {0}", enableClickCallSDK_);
+    if (std::exchange(enableClickCallSDK_, false)) LoginSDK();
+}
+
+void SDKLoginStage::OnPreLoadingViewEscapeButtonDown() {
+    if (Logger::Inst)
+        Logger::Inst->Log("[SDKLoginStage:OnPreLoadingViewEscapeButtonDown] _enableClickCallSDK: {0}",
+                          enableClickCallSDK_);
+    if (enableClickCallSDK_) PlatformUtil::Instance().Quit();
+}
+
+// Whoever left the publisher's window without an answer may try again.
+void SDKLoginStage::OnApplicationPause(bool isPaused) {
+    if (Logger::Inst)
+        Logger::Inst->Log(
+            "[SDKLoginStage:OnApplicationPause] pause: {0}, IsExiting: {1}, _manualLoginCancel: {2}, "
+            "_enableClickCallSDK: {3}",
+            isPaused, IsExiting(), manualLoginCancel_, enableClickCallSDK_);
+    if (!IsExiting() && !isPaused && !manualLoginCancel_) enableClickCallSDK_ = true;
+}
+
+} // namespace client

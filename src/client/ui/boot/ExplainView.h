@@ -1,0 +1,31 @@
+// The terms of the game's publisher, on the first start. Whoever refuses them leaves.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+namespace platform::ui::PreLoad {
+class UI_ExplainUI;
+}
+namespace protocol {
+struct Legal;
+}
+
+namespace client {
+
+class ExplainView final : public FGUIBase {
+public:
+    using FGUIBase::Show;
+    static void Show(const protocol::Legal& legal, Action onAgreeCall, Action onRefuseCall);
+    bool OnEscapeButtonDown() override { return true; }
+
+private:
+    void Bind(ui::Component& pane) override;
+    void OnShow() override;
+    void OnAgreeBtnClicked();
+    void OnRefuseBtnClicked();
+    static void OnClickLink(ui::EventContext& context);
+
+    Maybe<ui::PreLoad::UI_ExplainUI> main_;
+};
+
+} // namespace client

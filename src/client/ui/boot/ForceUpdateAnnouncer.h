@@ -1,0 +1,27 @@
+// The game's servers want a newer program: what is new, and where to get it. There is no way past it.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+namespace platform::ui::PreLoad {
+class UI_UpdateAnnouncer;
+}
+
+namespace client {
+
+class ForceUpdateAnnouncer final : public FGUIBase {
+public:
+    using FGUIBase::Show;
+    // The text holds all languages (AnnouncedText.h).
+    static void Show(const std::string& content, Action onClickGoUpdateBtn);
+    bool OnEscapeButtonDown() override { return true; }
+
+private:
+    void Bind(ui::Component& pane) override;
+    void OnShow() override;
+    void RefreshBtn();
+
+    Maybe<ui::PreLoad::UI_UpdateAnnouncer> main_;
+};
+
+} // namespace client

@@ -1,0 +1,48 @@
+// The servers are closed for a while: why, and for how long. It looks again by itself, and goes on as soon as they are
+// open.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+#include <functional>
+
+namespace platform::ui::PreLoad {
+class UI_MaintenanceAnnouncer;
+}
+namespace protocol {
+struct EntryRsp;
+struct MaintainInfo;
+} // namespace protocol
+
+namespace client {
+
+class MaintenanceAnnouncer final : public FGUIBase {
+public:
+    // What the entry server says once it is over.
+    using EndCall = std::function<void(const protocol::EntryRsp&)>;
+
+    using FGUIBase::Show;
+    static void Show(const protocol::MaintainInfo& info, EndCall maintainEndCall);
+    bool OnEscapeButtonDown() override { return true; }
+
+private:
+    void Bind(ui::Component& pane) override;
+    void OnShow() override;
+    void RefreshContent(const std::string& content);
+    void RefreshSocial();
+    void RefreshTime();
+
+    Task<> CheckAgain(bool isAskedFor);
+    void SetEndTime(int64_t endTime);
+    void OnTryLoginBtnClick();
+    void OnSocialBtnClick();
+    Task<> RequestSocialURL();
+
+    Maybe<ui::PreLoad::UI_MaintenanceAnnouncer> main_;
+    std::string channel_;
+    int64_t serverEndTime_ = 0; // in seconds of game time
+    Subscription atEnd_;
+    bool isChecking_ = false;
+};
+
+} // namespace client

@@ -1,0 +1,190 @@
+// From the splash to the hall, against the sandbox server, and what stands in the way.
+#include "ui/Login.h"
+#include "client/Client.h"
+#include "client/app/FGUIBase.h"
+#include "client/app/HallStage.h"
+#include "client/app/LaunchStage.h"
+#include "client/app/LoginStage.h"
+#include "client/app/SDKLoginStage.h"
+#include "client/app/UpdateStage.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/kit/MessageBox.h"
+#include "framework/mvc/UIID.h"
+#include "network/SandboxServer.h"
+#include "platform/files/Folders.h"
+#include "platform/files/Preferences.h"
+#include "platform/input/Devices.h"
+#include "protocol/Request.h"
+#include "ui/PreLoad.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace client {
+namespace {
+
+template <class T>
+T* Pane(int32_t view) {
+    const FGUIBase* found = UIManager::Instance().GetUI<FGUIBase>(view);
+    return found && found->ContentPanel() ? dynamic_cast<T*>(found->ContentPanel().Get()) : nullptr;
+}
+ui::PreLoad::UI_PreMessageBox* Box() {
+    return Pane<ui::PreLoad::UI_PreMessageBox>(UIID::PreMessageBoxView);
+}
+ui::PreLoad::UI_PreLoadingMain* Loading() {
+    return Pane<ui::PreLoad::UI_PreLoadingMain>(UIID::PreLoadingView);
+}
+ui::Login::UI_LoginMain* Login() {
+    return Pane<ui::Login::UI_LoginMain>(UIID::LoginView);
+}
+template <class T>
+bool IsIn() {
+    return StageManager::Instance().IsCurrentStage<T>();
+}
+
+struct LoginTest : testing::Test {
+    LoginTest() { Preferences::Set("sdk.hasConsent", true); }
+
+    bool ReachLogin() {
+        return client.RunUntil([] { return Login() != nullptr; }, 90);
+    }
+    bool ReachHall() {
+        return client.RunUntil([] { return IsIn<HallStage>() && Box(); });
+    }
+
+    network::SandboxServer server;
+    Client client{{}, server.Url()};
+};
+
+TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
+    ASSERT_TRUE(ReachLogin());
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    ASSERT_TRUE(ReachHall());
+    const PlayerController& player = PlayerController::Instance();
+    const int64_t first = player.PlayerID;
+    EXPECT_GT(first, 0);
+    EXPECT_GT(player.GetAccPlaySeconds() + 1, 0);
+    const auto inventory = InitDataProtoManager::Instance().Data<protocol::InitGameInventoryDataS2C>();
+    ASSERT_TRUE(inventory);
+    EXPECT_TRUE(inventory->Stuff && inventory->Stuff->Hero);
+    EXPECT_FALSE(UIManager::Instance().UIIsShowingByID(UIID::LoadingView));
+
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnYes)); // log out
+    ASSERT_TRUE(client.RunUntil([] { return IsIn<LaunchStage>() || IsIn<UpdateStage>(); }));
+    EXPECT_EQ(player.PlayerID, 0);
+    EXPECT_FALSE(network::NetManager::IsStarted());
+    ASSERT_TRUE(ReachLogin());
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    ASSERT_TRUE(ReachHall());
+    EXPECT_EQ(player.PlayerID, first);
+}
+
+// A publisher whose login the player turns away from, as often as it says.
+struct FickleHost : PlatformHost {
+    explicit FickleHost(int& refusals) : refusals(refusals) {}
+    Value Call(std::string_view method, const std::vector<Value>&) override {
+        if (method == "CheckPrivacy") Answer("OnCheckPrivacySuccess");
+        if (method == "InitSDK") Answer("OnInitSuccess");
+        if (method == "Login" && refusals-- > 0)
+            Answer("OnLoginCancel");
+        else if (method == "Login")
+            Answer("OnLoginSuccess", R"({"userId": "somebody", "playerData": {"verifyCode": "x", "isAdult": true}})");
+        return method == "GetChannelName" ? Value("norvel") : Value();
+    }
+    static void Answer(std::string reply, std::string text = "") {
+        MainThread::Post([reply, text] { PlatformUtil::Instance().Receive(reply, text); });
+    }
+    int& refusals;
+};
+
+TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
+    int refusals = 1;
+    client.Run(0.1);
+    PlatformUtil::Instance().SetHost(std::make_unique<FickleHost>(refusals));
+    ASSERT_TRUE(client.RunUntil([&] { return refusals == 0; }));
+    client.Run(0.2);
+    ASSERT_TRUE(IsIn<SDKLoginStage>() && Loading());
+    EXPECT_FALSE(Loading()->m_UpdateBar->IsVisible());
+
+    // What else there is on this screen. A tap on it isn't one on the screen.
+    Prefs::Set(&GameSetting::UILanguage, config::LanguageSwitch::English);
+    EXPECT_TRUE(Client::Tap(*Loading()->m_TipButton));
+    EXPECT_EQ(Box()->m_txtContent->Text(), "For ages eight and up. Leave time for real sleep.");
+    Devices::Press(Key::Escape, true);
+    client.Run(0.1);
+    EXPECT_TRUE(Box()); // a box of one button is left through it
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    EXPECT_FALSE(Box());
+    client.Run(1);
+    EXPECT_TRUE(IsIn<SDKLoginStage>());
+
+    EXPECT_TRUE(Client::Tap(*Loading()));
+    ASSERT_TRUE(ReachLogin());
+
+    // All that players left here goes, and the client begins anew.
+    const auto left = Folders::Persistent().Root() / "account" / "account_1" / "player_1.db";
+    std::filesystem::create_directories(left.parent_path());
+    std::ofstream(left) << "x";
+    EXPECT_TRUE(Client::Tap(*Login()->m_BtnClearArchive));
+    client.Run(0.1);
+    const auto* ask = Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView);
+    ASSERT_TRUE(ask);
+    EXPECT_TRUE(Client::Tap(*ask->m_MessageBox->m_BtnCom->m_btnYes));
+    EXPECT_FALSE(std::filesystem::exists(left));
+    ASSERT_TRUE(ReachLogin());
+}
+
+// Nothing that a server says or fails to say leaves the player without a way on.
+TEST_F(LoginTest, RefusalsAndMaintenance) {
+    server.Command(R"(entry {"maintain": {"content": "{\"chs\": \"扫地到 @@UTC\"}", "endTime": "4102444800"}})");
+    const auto maintenance = [] { return Pane<ui::PreLoad::UI_MaintenanceAnnouncer>(UIID::MaintenanceAnnouncer); };
+    ASSERT_TRUE(client.RunUntil([&] { return maintenance() != nullptr; }));
+    EXPECT_TRUE(maintenance()->m_ComContent->m_T->Text().starts_with("扫地到 UTC"));
+    EXPECT_EQ(maintenance()->m_CtrlState->SelectedIndex(), 1);
+    EXPECT_TRUE(Client::Tap(*maintenance()->m_BtnTryLogin1));
+    EXPECT_TRUE(client.RunUntil([&] { return maintenance()->m_StillMaintenance->IsPlaying(); }));
+    server.Command("entry {}");
+    ASSERT_TRUE(ReachLogin()); // it looks again by itself
+
+    // One that is asked again, and one that stays a refusal.
+    server.Command("refuse GetFriendInfo Fail");
+    server.Command("refuse InitGameQuestData Fail");
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
+    EXPECT_TRUE(IsIn<LoginStage>());
+    server.Command("refuse InitGameQuestData Success");
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    ASSERT_TRUE(ReachLogin());
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    ASSERT_TRUE(ReachHall()); // without friends
+}
+
+TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
+    ASSERT_TRUE(ReachLogin());
+    server.Kill();
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView); };
+    ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
+    EXPECT_EQ(question()->m_MessageBox->m_txtContent->Text(), "敲门没人应（e_connectFailure）");
+    server.Start();
+    EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
+    ASSERT_TRUE(ReachLogin());
+
+    server.Command("misbehave cut=0.1 drop=0.1 seed=3");
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    ASSERT_TRUE(ReachHall());
+    server.Command("misbehave");
+
+    // Whoever is thrown out may begin again.
+    PreMessageBoxView::Close();
+    server.Command(R"(push all Logout {"type": "KickOut"})");
+    ASSERT_TRUE(client.RunUntil([] { return Box() && Box()->m_txtContent->Text() == "有人把你摇醒了。"; }));
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnNo));
+    ASSERT_TRUE(ReachLogin());
+}
+
+} // namespace
+} // namespace client

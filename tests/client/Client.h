@@ -12,7 +12,11 @@
 #include "client/app/TestEnv.h"
 #include "client/app/UIPackageManager.h"
 #include "client/archive/ArchiveManager.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
 #include "client/run/ARPGBasicConfig.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/run/RoguelikeRecordUploader.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/ModelManager.h"
@@ -73,6 +77,10 @@ struct Client {
     // What outlives an application.
     static void Forget() {
         platform::ui::Root::Reset();
+        RogueLikeGame::Release();
+        RoguelikeRecordUploader::Release();
+        BattleBreakPointController::Release();
+        AdventureController::Release();
         PlayerController::Release();
         ControllerManager::Release();
         ModelManager::Release();

@@ -53,11 +53,7 @@ protected:
     }
     ~RunsTest() override {
         RoguelikePlaybackManager::Clear();
-        RogueLikeGame::Release();
         RogueLikeGame::MakeShows = {};
-        RoguelikeRecordUploader::Release();
-        BattleBreakPointController::Release();
-        AdventureController::Release();
         Logger::UnInitLogger();
         UIManager::Release();
         application.Step();

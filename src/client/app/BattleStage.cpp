@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "client/app/AudioManager.h"
+#include "client/app/HallStage.h"
 #include "client/run/RogueLikeGame.h"
 #include "platform/input/Input.h"
 
@@ -25,8 +26,7 @@ void BattleStage::OnExit() {
 }
 
 void GoToHall() {
-    NotBuilt("HallStage");
-    StageManager::Instance().ChangeStage<EmptyStage>();
+    StageManager::Instance().ChangeStage<HallStage>();
 }
 
 void GoToBattleBalance() {

@@ -9,6 +9,7 @@
 #include "client/app/Main.h"
 #include "client/app/SceneLoadManager.h"
 #include "client/debug/LogTag.h"
+#include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
@@ -21,7 +22,7 @@ namespace client {
 
 void HallStage::OnEnter() {
     StageBase::OnEnter();
-    NotBuilt("RoguelikeRecordUploader.CreateInstance");
+    RoguelikeRecordUploader::CreateInstance();
     CrashReportHelper::SetScene(6);
     if (Logger::Inst) Logger::Inst->LogT(LogTag::HallFlow, "HallStage OnEnter");
     NotBuilt("BattleBreakPointController.HasResumeBreakPoint");

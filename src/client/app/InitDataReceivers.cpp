@@ -8,6 +8,7 @@
 #include "base/NotBuilt.h"
 #include "client/app/InitDataProtoManager.h"
 #include "client/app/PlayerController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
 #include "config/enums/PlayMode.h"
 #include "platform/loop/Loop.h"
 #include "protocol/Request.h"
@@ -60,7 +61,13 @@ constexpr Receiver<InitGamePlayDataS2C> PlayReceivers[] = {
     {"AdventureController.InitWithGamePlayData"},
     {"RegionController.InitByAdventureData"},
     {"RegionController.InitRegionInfiniteModeData"},
-    {"BattleBreakPointController.InitByBreakPointsData"},
+    {"BattleBreakPointController.InitByBreakPointsData",
+     [](const InitGamePlayDataS2C& data) {
+         std::vector<BattleBreakPointModel::Bp> bps;
+         for (const PlayData_Bp& bp : data.Play.OrEmpty().Bps)
+             bps.push_back({static_cast<config::PlayMode>(bp.PlayMode), bp.LevelId});
+         BattleBreakPointController::Instance().Model().Init(std::move(bps));
+     }},
     {"WishController.RefreshWishData"},
 };
 constexpr Receiver<InitGameQuestDataS2C> QuestReceivers[] = {

@@ -8,6 +8,7 @@
 #include "client/app/HotPatchManager.h"
 #include "client/app/SDKLoginStage.h"
 #include "client/app/UIPackageManager.h"
+#include "client/run/ClientFileManager.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "framework/event/LaunchEventDef.h"
@@ -72,7 +73,7 @@ Task<> LoadingStage::InitializeForEnterGame() {
     LoadBattleTables();
     NotBuilt("IllegalWordDetection.Init");
     co_await EndOfFrame();
-    NotBuilt("ClientFileManager.Install");
+    ClientFileManager::Install();
     co_await Seconds(message_.MoveTo(ProgressStep::LoadingDone, 100, PercentPerSecond) + 0.2f);
     StageManager::Instance().ChangeStage<SDKLoginStage>();
 }

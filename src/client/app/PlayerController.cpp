@@ -4,12 +4,13 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/app/BattleStage.h"
 #include "client/app/BuildInfoUtility.h"
 #include "client/app/LogicServerData.h"
 #include "client/app/Main.h"
 #include "client/app/PlayerModel.h"
 #include "client/app/Restart.h"
-#include "client/debug/LogTag.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "framework/event/EventDef.h"
@@ -231,7 +232,8 @@ void PlayerController::Logout(const protocol::LogoutS2C& push) {
         return PreMessageBoxView::Show(config::MessageType::Network_LogoutByOther, &Main::Quit);
     case LogoutType::PutInBlacklist:
     case LogoutType::KickOut:
-        NotBuilt("RogueLikeGame.Pause");
+        if (StageManager::Instance().IsCurrentStage<BattleStage>())
+            RogueLikeGame::Instance().Pause(PauseReason::Normal);
         return PreMessageBoxView::Show(config::MessageType::ForceLogout, &Main::Quit, &Restart);
     }
 }

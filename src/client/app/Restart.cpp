@@ -2,11 +2,13 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/app/BattleStage.h"
 #include "client/app/InitDataProtoManager.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/PlayerController.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/UIID.h"
@@ -22,7 +24,7 @@ void Restart() {
     player.IsRestart = true;
     NotBuilt("ModelLoadController.ClearAllModelData");
     player.EndSession();
-    NotBuilt("RogueLikeGame.Quit");
+    if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
     NotBuilt("ShowSystemRefactor.StopAllShows");
     NotBuilt("GashaponController.UnloadGachaScene");
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost

@@ -51,10 +51,12 @@ struct Client {
         for (double passed = 0; passed < seconds; passed += 0.05) application.Step(0.05);
     }
     // For what others do in their own time: servers, and threads.
-    bool RunUntil(const std::function<bool()>& condition, double seconds = 60) {
-        for (double passed = 0; !condition(); passed += 0.05) {
-            if (passed > seconds) return false;
-            application.Step(0.05);
+    bool RunUntil(const std::function<bool()>& condition) {
+        using std::chrono::steady_clock;
+        const auto end = steady_clock::now() + std::chrono::seconds(30);
+        while (!condition()) {
+            if (steady_clock::now() > end) return false;
+            application.Step(0.02);
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
         return true;

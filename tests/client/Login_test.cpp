@@ -49,7 +49,7 @@ struct LoginTest : testing::Test {
     LoginTest() { Preferences::Set("sdk.hasConsent", true); }
 
     bool ReachLogin() {
-        return client.RunUntil([] { return Login() != nullptr; }, 90);
+        return client.RunUntil([] { return Login() != nullptr; });
     }
     bool ReachHall() {
         return client.RunUntil([] { return IsIn<HallStage>() && Box(); });
@@ -147,7 +147,8 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     EXPECT_TRUE(Client::Tap(*maintenance()->m_BtnTryLogin1));
     EXPECT_TRUE(client.RunUntil([&] { return maintenance()->m_StillMaintenance->IsPlaying(); }));
     server.Command("entry {}");
-    ASSERT_TRUE(ReachLogin()); // it looks again by itself
+    client.Run(60); // it looks again by itself
+    ASSERT_TRUE(ReachLogin());
 
     // One that is asked again, and one that stays a refusal.
     server.Command("refuse GetFriendInfo Fail");

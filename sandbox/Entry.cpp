@@ -5,10 +5,21 @@
 
 #include "base/Json.h"
 
+#include <algorithm>
+
 namespace sandbox {
 
 namespace {
-constexpr int32_t LogicServer = 1;
+// The worlds of the game. Each account has a player of its own in each of them.
+struct LogicServer {
+    int32_t id;
+    LogicServerStatus status;
+    int32_t name; // a text of the client's
+};
+constexpr LogicServer LogicServers[] = {
+    {1, LogicServerStatus::HotServer, 46107},
+    {2, LogicServerStatus::NewServer, 46108},
+};
 constexpr int32_t SessionValidSeconds = 1800;
 
 // A text in the languages of the sample world.
@@ -91,20 +102,23 @@ LoginS2C Entry::OnLogin(const LoginC2S& request) {
 Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
     if (param.UserId.empty() || param.AccessToken.empty()) return Code::VerifyUserFailed;
     result.UserLoginToken = players_.LoginUser(param.UserId);
-    result.ServerId = LogicServer;
+    result.ServerId = LogicServers[0].id;
     NewPlayerAnnouncerInfo& welcome = result.NewPlayerAnnouncerInfo.Make();
     welcome.Data =
         NewPlayerAnnouncerData{.Title = Both("欢迎来到诺德福德", "Welcome to Nodford"),
                                .Content = Both("被子在床上，乌龟在下面，梦在里面。",
                                                "The blanket is on the bed, the tortoise under it, the dream inside.")};
-    LogicServerInfo server{.Id = LogicServer, .Status = LogicServerStatus::HotServer};
-    if (const auto player = players_.FindPlayer(param.UserId, LogicServer)) {
-        const GlobalData& global = players_.Find(*player)->Get<GlobalData>();
-        welcome.OpenTimes = players_.Find(*player)->Get<GlobalExtraData>().NewPlayerAnnouncerOpenNum;
-        server.Role = RoleInfo{.PlayerId = *player, .Lv = global.CharacterLv, .Nickname = global.PlayerName};
-        result.LatestLoginLsid = LogicServer;
+    for (const LogicServer& one : LogicServers) {
+        LogicServerInfo server{.Id = one.id, .Status = one.status, .Name = one.name};
+        if (const auto player = players_.FindPlayer(param.UserId, one.id)) {
+            const GlobalData& global = players_.Find(*player)->Get<GlobalData>();
+            welcome.OpenTimes =
+                std::max(welcome.OpenTimes, players_.Find(*player)->Get<GlobalExtraData>().NewPlayerAnnouncerOpenNum);
+            server.Role = RoleInfo{.PlayerId = *player, .Lv = global.CharacterLv, .Nickname = global.PlayerName};
+            if (result.LatestLoginLsid == 0 || latestServers_[param.UserId] == one.id) result.LatestLoginLsid = one.id;
+        }
+        result.LogicServers.push_back(server);
     }
-    result.LogicServers = {server};
     if (const auto ban = Banned.find(param.UserId); ban != Banned.end()) result.BanInfo = ban->second;
     return Code::Success;
 }
@@ -112,8 +126,10 @@ Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
 Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result) {
     const auto user = players_.UserOf(param.UserLoginToken);
     if (!user) return Code::VerifyUserFailed;
-    if (param.LogicServerId != LogicServer) return Code::ParamError;
+    if (std::ranges::find(LogicServers, param.LogicServerId, &LogicServer::id) == std::end(LogicServers))
+        return Code::ParamError;
     Account& account = players_.PlayerOf(*user, param.LogicServerId, result.IsNew);
+    latestServers_[*user] = param.LogicServerId;
     gateway_.LogOut(account.PlayerId, LogoutType::LoginOnOtherDevice);
     result.PlayerId = account.PlayerId;
     result.AccountId = *user;

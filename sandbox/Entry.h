@@ -40,6 +40,7 @@ private:
     base::Folder files_;
     int httpPort_ = 0;
     int gatewayPort_ = 0;
+    std::map<std::string, int32_t> latestServers_; // by user, since the start
 };
 
 } // namespace sandbox

@@ -15,6 +15,7 @@
 #include "platform/files/Folders.h"
 #include "platform/files/Preferences.h"
 #include "platform/input/Devices.h"
+#include "platform/ui/List.h"
 #include "protocol/Request.h"
 #include "ui/PreLoad.h"
 
@@ -59,8 +60,27 @@ struct LoginTest : testing::Test {
     Client client{{}, server.Url()};
 };
 
+// The rows of a page of servers, by their names.
+std::string RowsOf(ui::List& list) {
+    std::string names;
+    for (const auto& row : list.Children())
+        names += row->As<ui::Login::UI_ComServerItem>()->m_TxtServerName->Text() + " ";
+    return names;
+}
+
 TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
     ASSERT_TRUE(ReachLogin());
+    EXPECT_EQ(Login()->m_TxtServerName->Text(), "枕头底下"); // the newest
+    EXPECT_TRUE(Client::Tap(*Login()->m_BtnCheckoutServerEntry));
+    client.Run(0.1);
+    const auto servers = [] { return Pane<ui::Login::UI_ServersSelectView>(UIID::ServersSelectView); };
+    ASSERT_TRUE(servers() && servers()->m_ListAllServers->NumItems() == 2);
+    ui::List& all = *servers()->m_ListAllServers->Children()[1]->As<ui::Login::UI_ComServerCategory>()->m_ListServers;
+    EXPECT_EQ(RowsOf(all), "诺德福德 枕头底下 ");
+    EXPECT_EQ(RowsOf(*servers()->m_ListMyServers), "");
+    EXPECT_TRUE(Client::Tap(*all.Children()[0]));
+    EXPECT_FALSE(servers());
+    EXPECT_EQ(Login()->m_TxtServerName->Text(), "诺德福德");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(ReachHall());
     const PlayerController& player = PlayerController::Instance();
@@ -77,6 +97,7 @@ TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
     EXPECT_EQ(player.PlayerID, 0);
     EXPECT_FALSE(network::NetManager::IsStarted());
     ASSERT_TRUE(ReachLogin());
+    EXPECT_EQ(Login()->m_TxtServerName->Text(), "诺德福德"); // as the last time
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(ReachHall());
     EXPECT_EQ(player.PlayerID, first);

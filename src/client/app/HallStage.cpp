@@ -52,6 +52,7 @@ Task<> HallStage::LoadStage() {
 }
 
 void HallStage::ShowRestIsMissing() {
+    UIManager::Instance().Show(UIID::PreLoadingView);
     PreMessageBoxView::DirectShow({.title = TextOf(BuiltInText::GameName),
                                    .content = TextOf(BuiltInText::HallIsMissing),
                                    .onYes = [] { PlatformUtil::Instance().Logout(); },

@@ -16,6 +16,7 @@
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkConst.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/boot/StoryVideoView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/login/LoginView.h"
@@ -223,6 +224,7 @@ void LoginStage::RecoverCamera() {
 
 void LoginStage::OnStartGame() {
     PlayerController& player = PlayerController::Instance();
+    const bool isNew = player.IsNewPlayer; // he hasn't seen the opening story
     if (const auto account = PlatformUtil::Instance().TryGetAccountModule<AndroidAssemblyAccount>()) {
         if (std::exchange(player.IsNewPlayer, false)) account->NotifyCreateRole();
         account->ReportUserGameInfoData(AssembleChannelConst::Login);
@@ -231,6 +233,11 @@ void LoginStage::OnStartGame() {
     UIManager::Instance().CloseAndDestroyImmediately(UIID::BuildInfoView);
     UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
     EventDispatcher::TriggerEvent(LaunchEventDef::PlayIntro);
+    if (isNew)
+        return StoryVideoView::Show(1, [](bool isSkipped) {
+            ChangeToEntryStage();
+            EventDispatcher::TriggerEvent(LaunchEventDef::FinishedIntro, isSkipped);
+        });
     EventDispatcher::TriggerEvent(LaunchEventDef::FinishedIntro, true);
     LoadingView::Show(false);
     ChangeToEntryStage();

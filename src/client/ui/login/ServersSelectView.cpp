@@ -27,6 +27,8 @@ void ServersSelectView::Bind(ui::Component& pane) {
     for (const int type : {0, 1})
         main_->m_ListTabs->AddItemFromPool()->As<ui::Login::UI_BtnServerSelectTab>()->m_CtrlType->SetSelectedIndex(
             type);
+    main_->m_ListTabs->OnClickItem().Set(
+        base::Bind(this, [this] { main_->m_CtrlTab->SetSelectedIndex(main_->m_ListTabs->SelectedIndex()); }));
     main_->m_ListMyServers->OnClickItem().Set(base::Bind<&ServersSelectView::OnClickServer>(this));
 }
 

@@ -1,0 +1,38 @@
+// The opening story, once for each new player. A touch shows the button that skips it.
+//
+//   StoryVideoView::Show(1, [](bool isSkipped) { ... });
+#pragma once
+
+#include "client/app/FGUIBase.h"
+
+namespace platform::ui::General {
+class UI_BtnDownload;
+}
+namespace platform::ui::GuideNewPlayer {
+class UI_StoryVideoWnd;
+}
+
+namespace client {
+
+class StoryVideoView final : public FGUIBase {
+public:
+    using CompleteCall = Delegate<void(bool)>;
+
+    using FGUIBase::Show;
+    // Also called when there is nothing to play: the player goes on.
+    static void Show(int32_t videoID, CompleteCall completeCall);
+    bool OnEscapeButtonDown() override { return false; }
+
+private:
+    void Bind(ui::Component& pane) override;
+    void OnShow() override;
+    void OnHide() override;
+    void PlayMusic(const std::string& sound);
+    void ShowVoiceLine(const std::string& item);
+    void OnVideoFinished(bool isSkipped);
+
+    Maybe<ui::GuideNewPlayer::UI_StoryVideoWnd> main_;
+    Maybe<ui::General::UI_BtnDownload> btnDownload_;
+};
+
+} // namespace client

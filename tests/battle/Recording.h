@@ -1,6 +1,6 @@
 // A run as the inputs of its players: it replays without them, to the same result.
 //
-//   Recording recording = ReadRecording("tests/replays/race-7-1p.run");     throws FormatException for no sound one
+//   Recording recording = ReadRecording("tests/replays/race-1-1p.run");     throws FormatException for no sound one
 //   EXPECT_EQ(Replay(recording), "");                                       or where it went another way
 //
 //   recording.inputs[100].arguments.integer0 = -1;                          or whatever else may happen

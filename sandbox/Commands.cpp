@@ -179,6 +179,11 @@ COMMAND(room, "PLAYERS   how many players a run of several starts with") {
     return "";
 }
 
+COMMAND(pace, "MILLISECONDS   how long a frame of several players takes") {
+    Commands::rooms->SetFrameTime(std::chrono::milliseconds(std::max<int64_t>(1, arguments.Number())));
+    return "";
+}
+
 COMMAND(stats, "  what the gateway did so far") {
     const Gateway::Counts& total = Commands::gateway->Total();
     return Json(Json::Object{{"requests", total.requests}, {"answers", total.answers}}).Write();

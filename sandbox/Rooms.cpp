@@ -16,7 +16,6 @@ namespace sandbox {
 
 namespace {
 
-constexpr std::chrono::milliseconds FrameTime(1000 / 15);
 constexpr std::chrono::seconds LongestWait(30); // for somebody who doesn't come
 
 Rooms* instance = nullptr;
@@ -157,7 +156,7 @@ void Rooms::RunIfReady(uint64_t id) {
     if (std::ranges::any_of(room.members, isMissed)) return;
     room.isRunning = true;
     Tell(room, MessageID::SyncMultiBattleReady);
-    loop_.After(FrameTime, [this, id] { Tick(id); });
+    loop_.After(frameTime_, [this, id] { Tick(id); });
 }
 
 // One player's door is everybody's.
@@ -182,7 +181,7 @@ void Rooms::Tick(uint64_t id) {
     const SyncBattleFrameS2C step{
         .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
     Tell(room, MessageID::SyncBattleFrame, Encode(step));
-    loop_.After(FrameTime, [this, id] { Tick(id); });
+    loop_.After(frameTime_, [this, id] { Tick(id); });
 }
 
 void Rooms::Tell(const Room& room, MessageID id, std::string_view body) {

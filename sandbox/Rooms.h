@@ -5,6 +5,7 @@
 #include "sandbox/Loop.h"
 #include "sandbox/Players.h"
 
+#include <chrono>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -21,6 +22,7 @@ public:
     void SetPort(int port) { port_ = port; }
     // A room starts with so many players.
     void SetSize(size_t players) { size_ = players; }
+    void SetFrameTime(std::chrono::milliseconds time) { frameTime_ = time; }
 
     // For the answers of the gateway.
     uint64_t Create(Account& creator, const StartMultiBattleC2S& run);
@@ -64,6 +66,7 @@ private:
     Loop& loop_;
     int port_ = 0;
     size_t size_ = 2;
+    std::chrono::milliseconds frameTime_{1000 / 15};
     uint64_t lastRoom_ = 1000;
     std::map<uint64_t, Room> rooms_;
     std::map<Line*, std::unique_ptr<Client>> clients_;

@@ -11,6 +11,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/run/InputDispacher.h"
+#include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
@@ -19,6 +20,8 @@
 #include "framework/event/EventDispatcher.h"
 #include "platform/files/Folders.h"
 
+#include <cstdlib>
+#include <future>
 #include <thread>
 
 namespace client {
@@ -32,7 +35,7 @@ struct ErrorLogger final : ILogger {
     void Log(const std::string&, LogArgs) override {}
     void LogT(const std::string&, const std::string&, LogArgs) override {}
     void LogWarning(const std::string&, LogArgs) override {}
-    void LogError(const std::string& log, LogArgs args) override { EngineLog::Error(Format(log, args)); }
+    void LogError(const std::string& log, LogArgs args) override { EngineLog::Error(FormatArgs(log, args)); }
 };
 
 class RunsTest : public network::SandboxTest {
@@ -53,6 +56,7 @@ protected:
     }
     ~RunsTest() override {
         RoguelikePlaybackManager::Clear();
+        MultiFightController::Release();
         RogueLikeGame::MakeShows = {};
         Logger::UnInitLogger();
         UIManager::Release();
@@ -62,8 +66,8 @@ protected:
 
     static bool IsInBattle() { return StageManager::Instance().IsCurrentStage<BattleStage>(); }
 
-    void Enter() {
-        Connect(LogIn("ann"));
+    void Enter(const std::string& user = "ann") {
+        Connect(LogIn(user));
         PlayerController::Instance().PlayerID = player;
     }
     void Start(int32_t level) {
@@ -87,12 +91,13 @@ protected:
         if (call.operation == "OpenRiftInteractionUI") InputDispacher::ConfirmRiftInteraction(call.Get<int32_t>(0));
     }
     // Until the player is out of the battle, or it holds.
-    void Play(const std::function<bool()>& until = [] { return false; }) {
+    void Play(
+        const std::function<bool()>& until = [] { return false; }, int32_t playerIndex = 0) {
         battle::ComputerPlayer player(
             [](battle::GameInputType type, const battle::InputArguments& arguments) {
                 InputDispacher::HandleInput(type, arguments, false);
             },
-            0);
+            playerIndex);
         for (int i = 0; i < 30 * 900 && IsInBattle() && !until(); i++) {
             if (battle::GameSystemManager::Initialized()) player.Act();
             Step();
@@ -148,40 +153,130 @@ TEST_F(RunsTest, ARunIsPlayedRecordedSettledAndPlayedBack) {
     EXPECT_EQ(Log("[Playback]" + name), log);
 }
 
-TEST_F(RunsTest, ACutRunIsResumedBehindItsLastRoom) {
-    Enter();
-    Start(1);
-    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    Play([&] { return breakPoints.PassedFloorIndex() == 1 && EnvironmentStatus() == GameStatus::Battle; });
-    ASSERT_TRUE(IsInBattle()) << Describe();
-    const std::string fight = breakPoints.Model().FightID;
-    const size_t relics = battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size();
+class ResumeTest : public RunsTest {
+protected:
+    // Into the second room. There the client ends without a word, and comes back.
+    void PlayAndCut() {
+        Enter();
+        Start(1);
+        Play([&] { return BreakPoints().PassedFloorIndex() == 1 && EnvironmentStatus() == GameStatus::Battle; });
+        ASSERT_TRUE(IsInBattle()) << Describe();
+        fight = BreakPoints().Model().FightID;
+        relics = battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size();
+        RogueLikeGame::Instance().Quit(true, true);
+        StageManager::Instance().ChangeStage<EmptyStage>();
+        const auto bps = BreakPoints().Model().Bps;
+        BattleBreakPointController::Release();
+        BreakPoints().Model().Init(bps);
+    }
+    void Resume(BootQuitOption wish) {
+        config::PlayMode playMode{};
+        int32_t level = 0;
+        ASSERT_TRUE(BreakPoints().HasResumeBreakPoint(playMode, level));
+        BreakPoints().RequestResumeFight(
+            wish, playMode, level, RequestAchirveType::Normal,
+            [&](BootQuitOption option, int32_t levelID, int32_t, const std::string& fightID) {
+                name = fightID;
+                BreakPoints().ResumeFight(option, levelID, fightID);
+            });
+        network::Until(IsInBattle);
+    }
+    static BattleBreakPointController& BreakPoints() { return BattleBreakPointController::Instance(); }
 
-    // The client ends without a word, and comes back.
-    RogueLikeGame::Instance().Quit(true, true);
-    StageManager::Instance().ChangeStage<EmptyStage>();
-    const auto bps = breakPoints.Model().Bps;
-    BattleBreakPointController::Release();
-    BattleBreakPointController& again = BattleBreakPointController::Instance();
-    again.Model().Init(bps);
-
-    config::PlayMode playMode{};
-    int32_t level = 0;
-    ASSERT_TRUE(again.HasResumeBreakPoint(playMode, level));
-    EXPECT_EQ(level, 1);
+    std::string fight;
     std::string name;
-    again.RequestResumeFight(BootQuitOption::None, playMode, level, RequestAchirveType::Normal,
-                             [&](BootQuitOption option, int32_t levelID, int32_t, const std::string& fightID) {
-                                 name = fightID;
-                                 again.ResumeFight(option, levelID, fightID);
-                             });
-    network::Until(IsInBattle);
+    size_t relics = 0;
+};
+
+TEST_F(ResumeTest, ACutRunGoesOnBehindItsLastRoom) {
+    PlayAndCut();
+    Resume(BootQuitOption::None);
     EXPECT_EQ(name, fight + "_1");
     EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size(), relics);
     Play();
     EXPECT_FALSE(IsInBattle()) << Describe();
     EXPECT_EQ(reason, QuitReason::Pass);
-    EXPECT_FALSE(again.HasResumeBreakPoint(playMode, level));
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+}
+
+TEST_F(ResumeTest, OrIsGivenUp) {
+    PlayAndCut();
+    Resume(BootQuitOption::Drop);
+    for (int i = 0; i < 30 * 60 && IsInBattle(); i++) Step();
+    EXPECT_FALSE(IsInBattle()) << Describe();
+    EXPECT_EQ(reason, QuitReason::Drop);
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+}
+
+TEST_F(RunsTest, WhoGivesUpGoesHome) {
+    Enter();
+    Start(1);
+    Play([] { return EnvironmentStatus() == GameStatus::Battle; });
+    InputDispacher::Quit();
+    for (int i = 0; i < 30 * 60 && IsInBattle(); i++) Step();
+    EXPECT_FALSE(IsInBattle()) << Describe();
+    EXPECT_EQ(reason, QuitReason::Manual);
+}
+
+// --- two clients, each a program of its own
+
+// As far as both are to come.
+constexpr int32_t LastCommonFrame = 600;
+
+class TwoClientsTest : public RunsTest {
+protected:
+    TwoClientsTest() {
+        const auto makeShows = RogueLikeGame::MakeShows;
+        RogueLikeGame::MakeShows = [makeShows] {
+            battle::GameCoreProcessRecorder::EnableLog();
+            return makeShows();
+        };
+    }
+    // What the battle came to, line by line.
+    std::string PlayTogether() {
+        network::Until(IsInBattle);
+        const int32_t me = battle::RGDataManager::Instance().MyOwnPlayer()->PlayerIndex;
+        Play([] { return engine::GameTime::FrameCount() >= LastCommonFrame; }, me);
+        EXPECT_TRUE(IsInBattle());
+        EXPECT_GT(battle::GameCoreFacade::Level.GetCurrentRoomInfo()->Location().mainPathFloorIndex, 0) << Describe();
+        return battle::GameCoreProcessRecorder::BuildLog();
+    }
+};
+
+// The second one. The test below starts it, and says where.
+TEST_F(TwoClientsTest, DISABLED_Joins) {
+    network::ServerEntry::Initialize(getenv("TEST_SERVER"));
+    Enter("bob");
+    MultiFightController& rooms = MultiFightController::Instance();
+    ASSERT_TRUE(Wait(rooms.RequestJoinMultiFight(std::stoull(getenv("TEST_ROOM")))));
+    WriteFile(getenv("TEST_OUTPUT"), PlayTogether());
+    std::this_thread::sleep_for(std::chrono::seconds(1)); // the other one may be slower
+}
+
+TEST_F(TwoClientsTest, ComputeTheSame) {
+    server.Command("pace 4");
+    Enter("ann");
+    MultiFightController& rooms = MultiFightController::Instance();
+    const uint64_t room = Wait(rooms.RequestCreateMultiFight(1, protocol::FightType::PVE));
+    ASSERT_NE(room, 0u);
+    const std::filesystem::path output = Folders::Persistent().Root() / "other.txt";
+    setenv("TEST_SERVER", server.Url().c_str(), 1);
+    setenv("TEST_ROOM", std::to_string(room).c_str(), 1);
+    setenv("TEST_OUTPUT", output.c_str(), 1);
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    std::future<int> other = std::async(std::launch::async, [program] {
+        return system((program + " --gtest_also_run_disabled_tests --gtest_filter=TwoClientsTest.DISABLED_Joins"
+                                 " > /dev/null")
+                          .c_str());
+    });
+    const std::string mine = PlayTogether();
+    EXPECT_EQ(other.get(), 0);
+    const std::string his = ReadFile(output).value_or("");
+    const size_t common = std::min(mine.size(), his.size());
+    ASSERT_GT(common, 10'000u);
+    const auto differs = std::mismatch(mine.begin(), mine.begin() + static_cast<int64_t>(common), his.begin()).first;
+    EXPECT_EQ(differs - mine.begin(), static_cast<int64_t>(common))
+        << mine.substr(static_cast<size_t>(differs - mine.begin()) - 200, 400);
 }
 
 } // namespace

@@ -85,15 +85,24 @@ void GameEventHandler::OnLevelWon() {
     game.RequestQuit(game.GetQuitReason(), false);
 }
 
-void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo*) {
+void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo* room) {
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, player);
-    BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, {}, GameStatus::End);
+    const bool isDropped = room->IsDroppedBP();
+    const auto goOn = scope_.Guard([this, isDropped] { ShowResult(isDropped); });
+    BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, goOn, GameStatus::End);
+}
+
+void GameEventHandler::ShowResult(bool isDropped) {
+    if (isDropped) return LeaveLost(); // there was nothing to see
+    if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback))
+        return RogueLikeGame::Instance().Quit(false, false);
+    NotBuilt("DeathShows");
+    scope_.Add(
+        CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, base::Bind<&GameEventHandler::LeaveLost>(this)));
 }
 
 void GameEventHandler::OnGameEnd(const battle::BattleKeyData& data) {
     RoguelikeRecorder::FlushDataAndFrames(data, true);
-    NotBuilt("DeathShows");
-    scope_.Add(CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, Bind<&GameEventHandler::LeaveLost>(this)));
 }
 
 void GameEventHandler::LeaveLost() {

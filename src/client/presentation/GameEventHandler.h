@@ -26,6 +26,7 @@ public:
 
 private:
     void OnLevelWon();
+    void ShowResult(bool isDropped);
     void LeaveLost();
 
     bool isPassed_ = false; // the level, with this room

@@ -60,7 +60,10 @@ RogueLikeGame::RogueLikeGame() = default;
 RogueLikeGame::~RogueLikeGame() = default;
 
 void RogueLikeGame::OnUninitialize() {
-    if (eventHandler_) CloseAndRelease();
+    if (eventHandler_) {
+        const Context::Scope inside(RunContext::Battle());
+        CloseAndRelease();
+    }
     if (gameMode_) gameMode_->Release();
     TimeScale::SetPaused(PausedBy, false);
     scope_.End();

@@ -24,6 +24,8 @@ class BreakPoint;
 class IGameShows;
 class Mode;
 class RGData;
+class RGPlayer;
+struct HeroProto;
 } // namespace battle
 namespace config {
 enum class GoodsType : int32_t;
@@ -92,6 +94,10 @@ public:
     QuitReason GetQuitReason() const;
     // Without settling. Forced: at once, and the caller says where the player goes. Directly: back to the hall.
     void Quit(bool forceQuit, bool quitDirectly);
+
+    // Seat 0 is the player's own.
+    static void GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<battle::RGPlayer>>& players);
+    static Ref<battle::HeroProto> GenAIHeroProto(int32_t heroID, int32_t heroLevel, int32_t weaponID);
 
     // --- about it
 

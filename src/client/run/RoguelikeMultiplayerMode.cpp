@@ -53,6 +53,7 @@ void RoguelikeMultiplayerMode::HandleInput(battle::GameInputType inputType, cons
 void RoguelikeMultiplayerMode::GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) {
     hasBossPerformance_ = hasBossPerformance;
     room_ = room;
+    isLoading_ = false;
     hasDoneWaves_ = hasDoneWaves;
     MultiFightController::Instance().RequestMultiBattleReady();
 }
@@ -77,7 +78,12 @@ void RoguelikeMultiplayerMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool h
 
 void RoguelikeMultiplayerMode::FinishEnterDoor() {
     while (!due_.empty()) CatchUp(); // the door is at the same frame for everybody
-    if (!std::exchange(isAtDoor_, false)) return;
+    if (!std::exchange(isAtDoor_, false)) {
+        // Somebody else told of the same door late, and all of us wait behind it again.
+        if (!isLoading_) MultiFightController::Instance().RequestMultiBattleReady();
+        return;
+    }
+    isLoading_ = true;
     TransitionView::Show(false);
     GameCoreFacade::Level.EnterFloor(nextLocation_, hasDoneWaves_);
 }

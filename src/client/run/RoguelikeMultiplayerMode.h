@@ -44,7 +44,8 @@ private:
     bool isRegistered_ = false;
     battle::IRoomInfo* room_ = nullptr;
     battle::RoomTopologyLocation nextLocation_;
-    bool isAtDoor_ = false; // everybody's request comes back to everybody
+    bool isAtDoor_ = false;
+    bool isLoading_ = false;
     bool hasDoneWaves_ = false;
     bool hasBossPerformance_ = false;
     uint64_t frameCount_ = 0;

@@ -1,29 +1,32 @@
 #include "client/run/RunContext.h"
 
-#include "base/Context.h"
-
+#include <memory>
 #include <optional>
 
 namespace client {
 
 namespace {
 
-// Always at this place: whoever still returns to the context of an old run finds the new one.
-std::optional<base::Context> battle;
 std::optional<base::Context::Scope> inside;
 
 } // namespace
 
+// Always at one place: whoever still returns to the context of an old run finds the new one. It outlives all that may
+// refer to it while the program ends.
+base::Context& RunContext::Battle() {
+    static base::Context& battle = *new base::Context();
+    return battle;
+}
+
 void RunContext::Renew() {
     Leave();
-    battle.emplace();
+    std::destroy_at(&Battle());
+    std::construct_at(&Battle());
     Enter();
 }
 
 void RunContext::Enter() {
-    if (!battle || &base::Context::Current() == &*battle) return;
-    inside.reset();
-    inside.emplace(*battle);
+    if (&base::Context::Current() != &Battle()) inside.emplace(Battle());
 }
 
 void RunContext::Leave() {

@@ -2,9 +2,12 @@
 // controllers ask GameCoreFacade without further ado. Previews have contexts of their own.
 #pragma once
 
+#include "base/Context.h"
+
 namespace client::RunContext {
 
-// A new context for a new run. What is left of the run before goes.
+base::Context& Battle();
+// A new one for a new run. What is left of the run before goes.
 void Renew();
 // Back into it, in case that somebody left it.
 void Enter();

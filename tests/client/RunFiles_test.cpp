@@ -1,0 +1,172 @@
+// What runs leave on the device and get from elsewhere, and what fingers make of a battle.
+#include "battle/Sample.h"
+#include "battle/levels/RoguelikeGenerator.h"
+#include "client/Client.h"
+#include "client/app/BuildInfoUtility.h"
+#include "client/app/PlayerController.h"
+#include "client/run/BattleArchive.h"
+#include "client/run/BeatInput.h"
+#include "client/run/FixedPointExtension.h"
+#include "client/run/KeyboardMouseInput.h"
+#include "client/run/Record.h"
+#include "client/run/RoguelikePlaybackManager.h"
+#include "client/run/RoguelikeRecorder.h"
+#include "client/run/TouchInput.h"
+#include "client/ui/common/utility/ZipUtil.h"
+#include "config/enums/PlayMode.h"
+#include "platform/files/Folders.h"
+#include "platform/input/Devices.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+namespace client {
+namespace {
+
+using config::PlayMode;
+
+TEST(RunFiles, RecordsKeepEveryBitAndEndWhereTheyWereCut) {
+    battle::InputArguments arguments{.playerIndex = 0, .integer0 = 4, .vector1 = {0, 0, -0.5f}};
+    arguments.SetArrayLength(1);
+    arguments.Set(0, -1); // as a float it is no number
+    Record record;
+    record.fightID = "7-1_0";
+    record.playerData = "{}";
+    record.frames = {{12, Util::GetInstruction(battle::GameInputType::Purchase, arguments)}, {90, {}}};
+    Stream written;
+    record.OnSerialize(written);
+    EXPECT_EQ(written.bytes.size(), 112 + 5 + 2 + 2 * FrameData::Size);
+
+    for (size_t size = 0; size <= written.bytes.size(); size++) {
+        Stream cut{written.bytes.substr(0, size)};
+        Record read;
+        if (size < 112 + 7) {
+            EXPECT_THROW(read.OnDeserialize(cut), FormatException) << size;
+            continue;
+        }
+        read.OnDeserialize(cut);
+        EXPECT_EQ(read.frames.size(), (size - 119) / FrameData::Size);
+        EXPECT_TRUE(read.frames.empty() || Util::GetInput(read.frames[0].instruction).second.Get(0) == -1);
+    }
+    Stream hostile{written.bytes};
+    hostile.bytes[107] = '\x7f'; // a name of two thousand million letters
+    EXPECT_THROW(Record().OnDeserialize(hostile), FormatException);
+}
+
+TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {
+    Client client;
+    client.Run(0.5);
+    const UInt128 hash = BuildInfoUtility::GetConfigCityHash();
+    RecordInfo info{.gamecoreVersion = 1, .resVersionLow = hash.low, .resVersionHigh = hash.high};
+    EXPECT_TRUE(RoguelikePlaybackManager::CheckVersion(info));
+    info.resVersionHigh++;
+    EXPECT_FALSE(RoguelikePlaybackManager::CheckVersion(info));
+    info = {.resVersionLow = hash.low, .resVersionHigh = hash.high};
+    EXPECT_FALSE(RoguelikePlaybackManager::CheckVersion(info));
+
+    Record empty;
+    empty.info = {.gamecoreVersion = 1, .resVersionLow = hash.low, .resVersionHigh = hash.high};
+    empty.playerData = R"({"mode":{},"bp":{}})";
+    Stream stream;
+    empty.OnSerialize(stream);
+    EXPECT_EQ(RoguelikePlaybackManager::LoadRecord(stream.bytes), PlayPlaybackResult::IOError);
+    EXPECT_EQ(RoguelikePlaybackManager::LoadLocalRecord("../archive/1.bin"), PlayPlaybackResult::IOError);
+    EXPECT_FALSE(RoguelikePlaybackManager::IsRecordLoaded());
+
+    // However it was packed.
+    WriteFile(Folders::Persistent().Root() / "a.bin", "first");
+    const std::vector<std::filesystem::path> files{Folders::Persistent().Root() / "a.bin"};
+    EXPECT_EQ(RoguelikePlaybackManager::Unpack(ZipUtil::ZipFilesToStream(files, true)),
+              std::vector<std::string>{"first"});
+    EXPECT_EQ(RoguelikePlaybackManager::Unpack("plain"), std::vector<std::string>{"plain"});
+
+    bool isPlaying = true;
+    RoguelikePlaybackManager::PlayPlaybackWithCode("no code", [&](bool result) { isPlaying = result; });
+    EXPECT_FALSE(isPlaying);
+}
+
+TEST(RunFiles, SnapshotsAreReadWithTheirKeyOnly) {
+    Client client;
+    client.Run(0.5);
+    battle::UseBattleSample();
+    PlayerController::Instance().PlayerID = 7;
+    const std::string key(32, 'k');
+    const auto save = [](const std::string& data, const std::string& with) {
+        BattleArchive::SaveArchiveData(3, PlayMode::Adventure, data, BattleArchive::Type::Data, false, with);
+    };
+    const auto load = [](const std::string& with) {
+        return BattleArchive::LoadArchiveData(3, PlayMode::Adventure, BattleArchive::Type::Data, false, with);
+    };
+    EXPECT_FALSE(BattleArchive::HasArchive(3, PlayMode::Adventure));
+    save("first", key);
+    save("second", key);
+    EXPECT_TRUE(std::filesystem::exists(Folders::Persistent().Root() / "archive/7/3_Adventure_Data_False.bin"));
+    EXPECT_EQ(load(key), "second");
+    EXPECT_NE(load(std::string(32, 'x')), "second");
+    save("third", ""); // without a key nothing is written, and nothing lost
+    EXPECT_EQ(load(key), "second");
+    EXPECT_FALSE(BattleArchive::CoverNormalArchiveByPrivilege(3, PlayMode::Adventure));
+
+    const BattleArchive::BattleInfo info{"7-1", {0, 1}, battle::RoguelikeGenerator::GenerateMode(1, 0, 5)};
+    BattleArchive::SaveInfo(3, PlayMode::Adventure, info, key);
+    const auto loaded = BattleArchive::LoadInfo(3, PlayMode::Adventure, key);
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->validFightNums, info.validFightNums);
+    EXPECT_EQ(ToJson(*loaded->mode), ToJson(*info.mode));
+    EXPECT_FALSE(BattleArchive::LoadInfo(3, PlayMode::Adventure, std::string(32, 'x')));
+}
+
+TEST(RunInputs, TheFirstFingerMovesAndTheSecondSwipes) {
+    Application application;
+    TouchInput input;
+    const auto frame = [&] {
+        application.Step(0.01);
+        input.BeginUpdate();
+    };
+    Devices::Touch(0, TouchPhase::Began, {10, 10});
+    Devices::Touch(1, TouchPhase::Began, {300, 10});
+    Devices::Touch(9, TouchPhase::Began, {50, 50});
+    Input::SetMultiTouch(true);
+    frame();
+    EXPECT_EQ(input.GetPosition(DeviceInputType::Drag).x, 10);
+    EXPECT_TRUE(input.GetTouchDown(DeviceInputType::Slide));
+    EXPECT_EQ(input.GetLastID(), 1);
+    input.EndUpdate();
+    Devices::Touch(0, TouchPhase::Ended, {10, 10});
+    frame();
+    EXPECT_TRUE(input.GetTouchUp(DeviceInputType::Drag));
+    input.EndUpdate();
+    frame();
+    EXPECT_FALSE(input.GetTouchUp(DeviceInputType::Drag));
+    EXPECT_EQ(input.GetPosition(DeviceInputType::Any).x, 300); // the other one is still there
+}
+
+TEST(RunInputs, HandsThatPlayTogetherAreOneBeat) {
+    struct Drums : BeatInputHandler {
+        void HandleInput(config::BeatCommand command) override { played += std::to_string(static_cast<int>(command)); }
+        std::string played;
+    } drums;
+    Application application;
+    Input::SetMultiTouch(true);
+    BeatInput input(&drums);
+    const auto touch = [&](int32_t finger, TouchPhase phase, float x, double after) {
+        Devices::Touch(finger, phase, {x, 10});
+        application.Step(after);
+        input.Update();
+    };
+    touch(0, TouchPhase::Began, 10, 0.05);
+    touch(1, TouchPhase::Began, 500, 0.05); // together
+    touch(0, TouchPhase::Ended, 10, 0.5);
+    touch(1, TouchPhase::Ended, 500, 0.05); // held too long for a common end
+    touch(0, TouchPhase::Began, 10, 0.5);
+    touch(1, TouchPhase::Began, 500, 0.15); // one after the other
+    touch(0, TouchPhase::Ended, 500, 0.05); // slid over
+    EXPECT_EQ(drums.played,
+              "014"
+              "23"
+              "01");
+}
+
+} // namespace
+} // namespace client

@@ -11,6 +11,7 @@
 #include "client/run/Record.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/run/SyncMessages.h"
 #include "client/run/TouchInput.h"
 #include "client/ui/common/utility/ZipUtil.h"
 #include "config/enums/PlayMode.h"
@@ -52,6 +53,29 @@ TEST(RunFiles, RecordsKeepEveryBitAndEndWhereTheyWereCut) {
     Stream hostile{written.bytes};
     hostile.bytes[107] = '\x7f'; // a name of two thousand million letters
     EXPECT_THROW(Record().OnDeserialize(hostile), FormatException);
+}
+
+TEST(RunFiles, MessagesComeInFrames) {
+    using namespace SyncProtocol;
+    Stream stream;
+    JoinGameS2C joined;
+    joined.ID = 1;
+    joined.Seed = 2;
+    MetaInfo::Serialize(joined, stream);
+    EXPECT_EQ(stream.bytes, std::string("\x0B\0\x0C\0\1\0\0\0\2\0\0\0\0\0\0\0", 16));
+    DispacherMsg step;
+    step.frame = 258;
+    step.instructions = {{.inputType = 1, .float0 = 0.5f}, {.inputType = 2}};
+    MetaInfo::Serialize(step, stream);
+    MetaInfo::Serialize(StartGameMsg(), stream);
+    EXPECT_EQ(dynamic_cast<JoinGameS2C&>(*MetaInfo::Deserialize(stream)).Seed, 2);
+    EXPECT_EQ(dynamic_cast<DispacherMsg&>(*MetaInfo::Deserialize(stream)).instructions, step.instructions);
+    EXPECT_EQ(MetaInfo::Deserialize(stream)->GetMsgID(), MsgID::START_GAME);
+    EXPECT_THROW(MetaInfo::Deserialize(stream), FormatException);
+    for (const char* bad : {"\x0C\0\0", "\x05\0\x02"}) { // an unknown one, and one that isn't whole
+        Stream hostile{std::string(bad, 3) + '\0'};
+        EXPECT_THROW(MetaInfo::Deserialize(hostile), FormatException);
+    }
 }
 
 TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {

@@ -29,9 +29,13 @@
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/PlayMode.h"
+#include "config/enums/RoomTimeline.h"
 #include "config/records/GameplayBeatDefine.h"
+#include "config/records/InfiniteModeDefine.h"
 #include "config/records/LevelDefine.h"
+#include "config/records/RoomDefine.h"
 #include "engine/shell/GameTime.h"
+#include "engine/shell/Settings.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -105,7 +109,10 @@ void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fight
     run_->LocateMyOwnPlayer(PlayerController::Instance().PlayerID);
     if (IsStartedForSinglePlayerMode()) {
         NotBuilt("QuestController.RequestSyncQuests");
-        LoadingView::Show(false);
+        if (ShouldPlayStoryInFirstFloor())
+            UIManager::Instance().Show(UIID::StoryBlackView);
+        else
+            LoadingView::Show(false);
     }
     if (Logger::Inst) Logger::Inst->Log("BootGame level:{0} option:{1}", levelID, option);
     StageManager::Instance().ChangeStage<BattleStage>();
@@ -136,6 +143,24 @@ bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
             breakPoints.Model().FinalRoomRechallengeCount = me->FinalRoomRechallengeCount;
     }
     return run_ && !run_->Players.empty() && mode_;
+}
+
+bool RogueLikeGame::ShouldPlayStoryInFirstFloor() const {
+    if (!run_->IsSinglePlayerMode() || engine::Settings::Instance().SkipStory) return false;
+    const config::LevelDefine* level = run_->GetLevelConfig();
+    if (level && level->PlayMode == PlayMode::Catch) return true;
+    const auto& assigned = engine::Settings::Instance().AssignedRoomID;
+    const int32_t roomID =
+        !assigned.empty() && assigned[0] > 0 ? assigned[0] : mode_->FloorList.at(0)->GetRoomIDByIndex(0);
+    const auto room = battle::ConfigData().GetRoomByID(roomID);
+    if (!room || (!room->StoryHeroID.empty() && !room->StoryHeroID.Contains(run_->MyOwnPlayer()->HeroID)) ||
+        (snapshot_ && snapshot_->Basic.EndLocation.mainPathFloorIndex != -1))
+        return false;
+    const auto endless = battle::ConfigData().GetInfiniteModeByID(run_->InfiniteModeID());
+    const bool isForbidden = (level && level->GameplayType.Contains(Gameplay::DisableStoryBehaviorTree)) ||
+                             (endless && endless->GameplayType.Contains(Gameplay::DisableStoryBehaviorTree));
+    const int32_t place = room->StoryTimeline.IndexOf(config::RoomTimeline::AfterEnterRoom);
+    return place >= 0 && room->StoryTimelineParam.Get(place) != -1 && !isForbidden;
 }
 
 void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& fightID) {
@@ -174,11 +199,12 @@ Task<> RogueLikeGame::LoadGame() {
     }
     if (!isLoaded) {
         MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
-        LeaveUnsettled();
+        co_await LeaveUnsettled();
         co_return;
     }
     ShowBattleViews();
     EventDispatcher::TriggerEvent(EventDef::OnGameLoaded);
+    if (GameCoreFacade::Racing.IsAutoCombat()) NotBuilt("RenderFeatures.Enable(ScanlinesRenderPassFeature)");
     co_await Seconds(1);
     if (run_->InfiniteModeID() != 0 && !run_->InitAddedChallenges.empty() && QuitOption != BootQuitOption::Drop) {
         NotBuilt("ComplexShows.ShowChallenge");

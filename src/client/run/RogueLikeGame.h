@@ -128,6 +128,7 @@ private:
     void OnBattleServerConnected();
 
     // RogueLikeGame.cpp
+    bool ShouldPlayStoryInFirstFloor() const;
     bool FillRunData(const protocol::RGData* netRGData);
     void EnterGame(engine::GameMode gameMode, const std::string& fightID);
     Task<> LoadGame();
@@ -135,9 +136,9 @@ private:
 
     // RunEnd.cpp
     Task<> StopFight();
-    void LeaveUnsettled();
+    Task<> LeaveUnsettled();
     void CloseAndRelease();
-    void FinishQuit(bool quitDirectly);
+    Task<> FinishQuit(bool quitDirectly);
 
     static inline BootGameOption lastOption_ = BootGameOption::Single;
 

@@ -101,8 +101,15 @@ Task<> RoguelikeRecordUploader::Work() {
             co_await Seconds(1, TimeKind::Unscaled);
             continue;
         }
-        const UploadTask task = *next;
-        co_await UploadOne(task);
+        UploadTask task = *next;
+        try {
+            co_await UploadOne(task);
+            continue;
+        } catch (const Exception& error) {
+            EngineLog::Error(std::string("A fight can't be uploaded: ") + error.what());
+        }
+        task.lastFailUploadingTime = Now();
+        Store(task);
     }
 }
 

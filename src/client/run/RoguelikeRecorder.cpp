@@ -105,6 +105,8 @@ void RoguelikeRecorder::FlushDataAndFrames(const battle::BattleKeyData& keyData,
     const std::filesystem::path path = GetRecordPath(recording.name);
     // A frame without an input tells how far the run was.
     recording.frames.push_back({static_cast<uint64_t>(engine::GameTime::FrameCount()), {}});
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error); // of what is sound
     try {
         if (recording.start) {
             Stream start;
@@ -123,9 +125,10 @@ void RoguelikeRecorder::FlushDataAndFrames(const battle::BattleKeyData& keyData,
         file.close();
         if (!file) throw IOException("The record " + path.string() + " can't be written.");
         recording.frames.clear();
-    } catch (const Exception& error) {
-        EngineLog::Error(error.what());
+    } catch (const Exception& failure) {
+        EngineLog::Error(failure.what());
         recording.frames.pop_back();
+        if (!error) std::filesystem::resize_file(path, size, error);
     }
     if (closeRecording) recording.isOn = false;
     battle::GameCoreProcessRecorder::SaveLog();

@@ -12,6 +12,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleStage.h"
 #include "client/app/BuildInfoUtility.h"
+#include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
@@ -31,6 +32,7 @@
 #include "config/records/RelicDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/ModelManager.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/PoolManager.h"
@@ -39,6 +41,7 @@
 #include "framework/stage/StageManager.h"
 #include "network/NetManager.h"
 #include "platform/time/TimeScale.h"
+#include "platform/time/Waits.h"
 
 namespace client {
 
@@ -47,6 +50,12 @@ using battle::GameStatus;
 using config::PlayMode;
 using network::NetManager;
 using protocol::MessageID;
+
+namespace {
+
+constexpr float LongestFarewell = 10; // seconds
+
+} // namespace
 
 QuitReason RogueLikeGame::GetQuitReason() const {
     int living = 0;
@@ -64,8 +73,13 @@ QuitReason RogueLikeGame::GetQuitReason() const {
 }
 
 void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
-    if (option_ == BootGameOption::MultiPlayer)
-        return MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Quit);
+    if (option_ == BootGameOption::MultiPlayer) {
+        MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Quit);
+        // A server that is gone holds nobody.
+        scope_.Add(CallLater(
+            LongestFarewell, [this] { Quit(false, true); }, TimeKind::Unscaled));
+        return;
+    }
     if (isQuitting_) return; // the result window and the death show may both ask
     isQuitting_ = true;
     NotBuilt("SettlementController.Reset");
@@ -114,7 +128,7 @@ Task<> RogueLikeGame::StopFight() {
     if (!reply) {
         if (Logger::Inst) Logger::Inst->Error("退出游戏出错, code: {0}", static_cast<int32_t>(reply.Code));
         MessageBoxView::ShowTips(config::MessageType::SaveFightFailed);
-        LeaveUnsettled();
+        co_await LeaveUnsettled();
         co_return;
     }
     const PlayMode playMode = run_->InfiniteModeID() != 0 ? PlayMode::Infinite : run_->GetPlayMode();
@@ -126,7 +140,8 @@ Task<> RogueLikeGame::StopFight() {
 }
 
 // What the server doesn't settle can be resumed: the player is free to go.
-void RogueLikeGame::LeaveUnsettled() {
+Task<> RogueLikeGame::LeaveUnsettled() {
+    co_await Frames(1); // the one that runs may be the battle's own
     Quit(true, true);
     GoToHall();
 }
@@ -160,21 +175,30 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
     stages.SetData(StageDataKeyDef::PlayMode, playMode);
     if (IsStartedForSinglePlayerMode()) model.ClearBattleBreakPoint(playMode, model.LevelID, quitDirectly);
 
-    TransitionView::Show(true, scope_.Guard([this, quitDirectly] { FinishQuit(quitDirectly); }));
+    TransitionView::Show(true, scope_.Guard([this, quitDirectly] { scope_.Run(FinishQuit(quitDirectly)); }));
     Continue(PauseReason::Normal);
 }
 
-void RogueLikeGame::FinishQuit(bool quitDirectly) {
+// What it ends with ends this driver, too.
+Task<> RogueLikeGame::FinishQuit(bool quitDirectly) {
+    co_await Frames(1);
+    if (!run_) co_return;
     const bool isPlayback = option_ == BootGameOption::Playback;
     const bool isLostCatch = run_->GetPlayMode() == PlayMode::Catch && quitReason_ != QuitReason::Pass;
+    const bool isSaved = IsStartedForSinglePlayerMode();
     CloseAndRelease();
+    if (isSaved) Archive::Save(ModelManager::Instance());
     if (isPlayback) {
-        if (RoguelikePlaybackManager::HasNext()) return RoguelikePlaybackManager::PlayNext();
+        if (RoguelikePlaybackManager::HasNext()) {
+            RoguelikePlaybackManager::PlayNext();
+            co_return;
+        }
         RoguelikePlaybackManager::Clear();
     }
-    // Both end this driver.
-    if (isPlayback || quitDirectly || isLostCatch) return GoToHall();
-    GoToBattleBalance();
+    if (isPlayback || quitDirectly || isLostCatch)
+        GoToHall();
+    else
+        GoToBattleBalance();
 }
 
 void RogueLikeGame::CloseAndRelease() {

@@ -1,6 +1,7 @@
 // What runs leave on the device and get from elsewhere, and what fingers make of a battle.
 #include "battle/Sample.h"
 #include "battle/levels/RoguelikeGenerator.h"
+#include "battle/rundata/RGData.h"
 #include "client/Client.h"
 #include "client/app/BuildInfoUtility.h"
 #include "client/app/PlayerController.h"
@@ -8,6 +9,7 @@
 #include "client/run/BeatInput.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/KeyboardMouseInput.h"
+#include "client/run/MsgTranslator.h"
 #include "client/run/Record.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecorder.h"
@@ -17,6 +19,7 @@
 #include "config/enums/PlayMode.h"
 #include "platform/files/Folders.h"
 #include "platform/input/Devices.h"
+#include "protocol/Fight.h"
 
 #include <gtest/gtest.h>
 
@@ -139,6 +142,34 @@ TEST(RunFiles, SnapshotsAreReadWithTheirKeyOnly) {
     EXPECT_EQ(loaded->validFightNums, info.validFightNums);
     EXPECT_EQ(ToJson(*loaded->mode), ToJson(*info.mode));
     EXPECT_FALSE(BattleArchive::LoadInfo(3, PlayMode::Adventure, std::string(32, 'x')));
+}
+
+TEST(RunFiles, TheServersRunBecomesTheBattles) {
+    battle::UseBattleSample();
+    protocol::RGHero hero{.HeroId = 1, .HeroLv = 9};
+    hero.Weapons[1] = {.WeaponId = 2, .StrengthenLv = 3};
+    hero.Weapons[0] = {.WeaponId = 1, .StrengthenLv = 4};
+    hero.Stones[0] = {.StoneId = 1, .StrengthenLv = 5};
+    protocol::RGPlayer player{.PlayerId = 77, .InitHeroId = 1, .IsUnlockSmashStone = false};
+    player.FightHero = {hero};
+    for (const int32_t slot : {3, 0, 5}) player.Retinues[slot] = {.RetinueId = slot + 1};
+    player.InitCards = {{.Id = -5}}; // which nobody knows
+    protocol::RGData data{.Level = protocol::FightLevel{.LevelId = 1, .ModeId = 1}, .Players = {player, player}};
+    data.Players[1].IsUnlockSmashStone = true;
+
+    battle::RGData run;
+    MsgTranslator::RGDataTranslate(data, run);
+    ASSERT_EQ(run.PlayerCount(), 2);
+    const battle::RGPlayer& second = *run.Players[1];
+    EXPECT_EQ(second.PlayerIndex, 1);
+    EXPECT_EQ(second.HeroID, 1);
+    EXPECT_TRUE(second.Relics.empty());
+    EXPECT_EQ(second.CurrentHero->EquipedMainWeaponID, 1);
+    EXPECT_EQ(second.CurrentHero->EquipedSmashStoneID, 1);
+    EXPECT_EQ(run.Players[0]->CurrentHero->EquipedSmashStoneID, 0); // the slot is closed
+    std::string retinues;
+    for (const auto& retinue : second.Retinues) retinues += Format("{0}{1} ", retinue->RetinueID, retinue->IsFight);
+    EXPECT_EQ(retinues, "1True 4False 6False ");
 }
 
 TEST(RunInputs, TheFirstFingerMovesAndTheSecondSwipes) {

@@ -1,5 +1,6 @@
 #include "client/run/LocalClockMode.h"
 
+#include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -29,7 +30,13 @@ void LocalClockMode::GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo
 }
 
 Task<> LocalClockMode::Begin(bool isDroppedBP) {
-    if (!isDroppedBP) co_await LoadingView::Close();
+    // A view that fails to close keeps nobody from playing.
+    try {
+        if (!isDroppedBP) co_await LoadingView::Close();
+    } catch (const Exception& error) {
+        EngineLog::Error(std::string("The loading view can't be closed: ") + error.what());
+        LoadingView::CloseImmediately();
+    }
     TransitionView::Close();
     rolling_ = true;
 }

@@ -3,6 +3,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
+#include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
 #include "platform/time/TimeScale.h"
 
@@ -45,6 +46,13 @@ void RoguelikePlaybackMode::ApplyInputs() {
         const auto [inputType, arguments] = Util::GetInput(next.instruction);
         battle::GameCoreFacade::HandleInput(inputType, arguments);
     }
+}
+
+// In a fast one, the curtain of the last door may still be on its way.
+void RoguelikePlaybackMode::RequestEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
+                                             const battle::RoomTopologyLocation& nextLocation) {
+    TransitionView::Close();
+    LocalClockMode::RequestEnterDoor(room, passed, hasDoneWaves, nextLocation);
 }
 
 // Bullet time would fight with a faster playback.

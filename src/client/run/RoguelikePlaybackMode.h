@@ -9,6 +9,8 @@ class RoguelikePlaybackMode final : public LocalClockMode {
 public:
     void Setup(const GameSetupComplete& callback) override;
     void Tick() override;
+    void RequestEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
+                          const battle::RoomTopologyLocation& nextLocation) override;
     bool IsTimeShowsSupported() const override;
 
 private:

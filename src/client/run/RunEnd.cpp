@@ -2,6 +2,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/levels/Mode.h"
@@ -29,6 +30,7 @@
 #include "config/enums/PlayMode.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
+#include "config/records/RegionDefine.h"
 #include "config/records/RelicDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -54,6 +56,15 @@ using protocol::MessageID;
 namespace {
 
 constexpr float LongestFarewell = 10; // seconds
+
+// Whether the next night of the region's endless level begins with what the player has now.
+bool HandsRelicsOn(PlayMode playMode, int32_t levelID, bool isPassed) {
+    if (playMode != PlayMode::Infinite && !(playMode == PlayMode::Adventure && isPassed)) return false;
+    for (const config::RegionDefine& region : battle::ConfigData().Region)
+        if (region.InfiniteLevelNumber > 0 && region.LevelID.Get(region.InfiniteLevelNumber - 1) == levelID)
+            return true;
+    return false;
+}
 
 } // namespace
 
@@ -114,7 +125,7 @@ Task<> RogueLikeGame::StopFight() {
         .LevelId = model.LevelID,
         .Version = BuildInfoUtility::GetExtendedHash()};
     if (quitReason_ == QuitReason::None && Logger::Inst) Logger::Inst->Error("传入了未被处理的QuitReason");
-    if (model.PlayMode == PlayMode::Infinite) {
+    if (HandsRelicsOn(model.PlayMode, model.LevelID, quitReason_ == QuitReason::Pass)) {
         for (const Ref<battle::RelicProto>& relic : run_->MyOwnPlayer()->Relics)
             request.Relics.push_back({.Id = relic->Cfg() ? relic->Cfg()->ID : 0,
                                       .AttributeType = static_cast<int32_t>(relic->Attribute),

@@ -27,6 +27,7 @@
 #include "battle/shell/RandomExtensions.h"
 #include "battle/shell/Shows.h"
 #include "battle/skills/SkillSubSystem.h"
+#include "battle/util/GameCoreConst.h"
 #include "battle/util/GameUtils.h"
 #include "config/Config.h"
 #include "config/enums/MonsterRank.h"
@@ -44,8 +45,6 @@
 namespace battle {
 
 namespace {
-
-constexpr FP RoomTimeout = 900; // seconds
 
 Maybe<CreatureSubSystem> Creatures() {
     return GameSystemManager::Get<CreatureSubSystem>();
@@ -276,7 +275,7 @@ void Room::OnRoomFirstFrame() {
 void Room::CheckTimeout(FP deltaTime) {
     if (triggeredTimeout_) return;
     durationSinceEnterRoom_ += deltaTime;
-    if (durationSinceEnterRoom_ <= RoomTimeout) return;
+    if (durationSinceEnterRoom_ <= GameCoreConst::MaxSecondsSpentPerRoom) return;
     triggeredTimeout_ = true;
     GameRisingEvent::RiseRoomTimeout();
 }

@@ -155,8 +155,6 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type, PlayerCreature* of)
     basic.NpcQuestFailed = room.QuestFailed();
     basic.QuestID = room.NpcQuestID();
     basic.InfiniteModeFloor = room.GetInfiniteFloorByLocation(basic.EndLocation);
-    if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
-        basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();
     player->UpdateHeroStatus();
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
         basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();

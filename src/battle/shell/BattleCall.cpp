@@ -23,6 +23,7 @@ BattleCall::BattleCall(Context& context) : inside_(context) {
 
 BattleCall::~BattleCall() {
     State& state = State::Current();
+    if (state.calls == 0) return; // another battle has taken the place of this one
     if (--state.calls > 0 || !std::exchange(state.isEnding, false)) return;
     try {
         GameCoreFacade::Quit();

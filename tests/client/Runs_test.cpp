@@ -210,7 +210,9 @@ TEST_F(ResumeTest, OrIsGivenUp) {
 
 TEST_F(RunsTest, WhoGivesUpGoesHome) {
     Enter();
-    Start(1);
+    AdventureController::Instance().RequestStartFight(1);
+    Start(1); // an impatient finger starts no second run
+    EXPECT_TRUE(BattleBreakPointController::Instance().Model().FightID.ends_with("-1"));
     Play([] { return EnvironmentStatus() == GameStatus::Battle; });
     InputDispacher::Quit();
     for (int i = 0; i < 30 * 60 && IsInBattle(); i++) Step();

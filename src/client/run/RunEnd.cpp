@@ -146,6 +146,7 @@ Task<> RogueLikeGame::StopFight() {
     if (!reply->RecordUploadUrl.empty())
         RoguelikeRecordUploader::Instance().AddUploadTask(model.LevelID, playMode, reply->LogUploadUrl,
                                                           reply->RecordUploadUrl, reply->UploadValidDuration);
+    if (playMode == PlayMode::Beat || playMode == PlayMode::Infinite) NotBuilt("QuestController.SyncOccasion");
     if (!saveQuitResult_) NotBuilt("SettlementController.AddFightResult");
     Quit(false, false);
 }
@@ -161,6 +162,7 @@ Task<> RogueLikeGame::LeaveUnsettled() {
 
 void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
     if (!run_) return;
+    if (IsStartedForSinglePlayerMode()) NotBuilt("RoomTrackController.Unregister");
     if (gameMode_) gameMode_->Release();
     TimeScale::Reset();
     AdventureController::Instance().IsMultiPlayers = false;

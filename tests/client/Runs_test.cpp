@@ -56,6 +56,7 @@ protected:
     }
     ~RunsTest() override {
         RoguelikePlaybackManager::Clear();
+        RogueLikeGame::Release();
         MultiFightController::Release();
         RogueLikeGame::MakeShows = {};
         Logger::UnInitLogger();

@@ -129,16 +129,12 @@ TEST_F(RunsTest, ARunIsPlayedRecordedSettledAndPlayedBack) {
     Enter();
     Start(1);
     const std::string name = BattleBreakPointController::Instance().Model().FightID + "_0";
-    std::string record;
     std::string log;
-    scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, Action1([&](QuitReason) {
-                                          record = ReadFile(RoguelikeRecorder::GetRecordPath(name)).value_or("");
-                                          log = Log("[Game]" + name);
-                                      })));
+    scope.Add(
+        EventDispatcher::Listen(EventDef::QuitingBattle, Action1([&](QuitReason) { log = Log("[Game]" + name); })));
     Play();
     EXPECT_FALSE(IsInBattle()) << Describe();
     EXPECT_EQ(reason, QuitReason::Pass);
-    ASSERT_FALSE(record.empty());
     ASSERT_GT(log.size(), 10'000u);
     // What the server wants it gets, and then nobody needs it here.
     const RoguelikeRecordUploader& uploader = RoguelikeRecordUploader::Instance();
@@ -148,7 +144,14 @@ TEST_F(RunsTest, ARunIsPlayedRecordedSettledAndPlayedBack) {
     }
     EXPECT_FALSE(std::filesystem::exists(RoguelikeRecorder::GetRecordPath(name)));
 
-    ASSERT_EQ(RoguelikePlaybackManager::LoadRecord(record), PlayPlaybackResult::Success);
+    // Somebody shares it.
+    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const std::string code =
+        RoguelikePlaybackManager::GenShareCode({server.Url() + "fights/" + fight + "/records.zip"});
+    bool isPlaying = false;
+    RoguelikePlaybackManager::PlayPlaybackWithCode(code, [&](bool result) { isPlaying = result; });
+    network::Until([&] { return isPlaying; });
+    ASSERT_TRUE(IsInBattle());
     for (int i = 0; i < 30 * 900 && IsInBattle(); i++) Step();
     EXPECT_FALSE(IsInBattle());
     EXPECT_EQ(Log("[Playback]" + name), log);

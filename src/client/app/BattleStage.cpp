@@ -2,8 +2,10 @@
 
 #include "base/NotBuilt.h"
 #include "client/app/AudioManager.h"
+#include "client/app/CrashReportHelper.h"
 #include "client/app/HallStage.h"
 #include "client/run/RogueLikeGame.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 
 namespace client {
@@ -11,6 +13,9 @@ namespace client {
 void BattleStage::OnEnter() {
     StageBase::OnEnter();
     Input::SetMultiTouch(true);
+    CrashReportHelper::SetScene(7);
+    UIManager::Instance().CloseAllInStack(true);
+    NotBuilt("AnnounceController.ShowMaintainPlan");
 }
 
 void BattleStage::OnLogicUpdate() {

@@ -74,12 +74,17 @@ std::optional<std::string> FromBase64(std::string_view code) {
     return text;
 }
 
+void UseGroup(int32_t group) {
+    config::DataTableManager& tables = config::DataTableManager::Instance();
+    const int32_t current = tables.CurrentGroup();
+    if (group == current) return;
+    tables.SwitchGroup(group);
+    if (!ownGroup) ownGroup = current;
+}
+
 PlaybackData ReadPlayback(const Record& record) {
     const RecordBP start = ReadRecordBP(record.playerData);
-    if (start.ABTestGroup != config::DataTableManager::Instance().CurrentGroup()) {
-        if (!ownGroup) ownGroup = config::DataTableManager::Instance().CurrentGroup();
-        config::DataTableManager::Instance().SwitchGroup(start.ABTestGroup);
-    }
+    UseGroup(start.ABTestGroup);
     PlaybackData data{.fightID = record.fightID,
                       .levelID = start.bp->Basic.LevelConstData.LevelID,
                       .modeID = start.bp->Basic.LevelConstData.ModeID,
@@ -89,7 +94,8 @@ PlaybackData ReadPlayback(const Record& record) {
                       .dropSet = start.dropSet,
                       .rgdata = battle::GameArchive::GeneratePlayer(*start.bp),
                       .breakpoint = start.bp,
-                      .frames = record.frames};
+                      .frames = record.frames,
+                      .ABTestGroup = start.ABTestGroup};
     if (!data.rgdata) throw FormatException("No run can go on from the record's snapshot.");
     return data;
 }
@@ -112,6 +118,7 @@ PlayPlaybackResult RoguelikePlaybackManager::AddPlaybackData(std::string bytes) 
         return PlayPlaybackResult::Success;
     } catch (const Exception& error) {
         EngineLog::Error(std::string("The record can't be played: ") + error.what());
+        if (playbackDataList.empty()) Clear(); // back to the player's own configuration
         return PlayPlaybackResult::IOError;
     }
 }
@@ -163,6 +170,7 @@ void RoguelikePlaybackManager::Clear() {
 void RoguelikePlaybackManager::LoadGameWithPlaybackData() {
     if (!IsRecordLoaded()) return;
     const PlaybackData& data = GetCurPlaybackData();
+    UseGroup(data.ABTestGroup);
     RogueLikeGame& game = RogueLikeGame::Instance();
     game.Setup(BootGameOption::Playback);
     game.BootGame(engine::GameMode::Game, data.fightID, data.levelID, data.mode, nullptr, BootGameOption::Playback,

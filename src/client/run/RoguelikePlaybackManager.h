@@ -39,6 +39,7 @@ struct PlaybackData {
     Ref<battle::RGData> rgdata;
     Ref<battle::BreakPoint> breakpoint;
     std::vector<FrameData> frames;
+    int32_t ABTestGroup = 0; // of the configuration that it was played with
 };
 
 struct PlaybackShareInfo {

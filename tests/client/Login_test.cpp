@@ -1,10 +1,14 @@
 // From the splash to the hall, against the sandbox server, and what stands in the way.
 #include "ui/Login.h"
 #include "client/Client.h"
+
+#include "base/Digest.h"
+#include "client/app/BuildInfoUtility.h"
 #include "client/app/FGUIBase.h"
 #include "client/app/HallStage.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/LoginStage.h"
+#include "client/app/Restart.h"
 #include "client/app/SDKLoginStage.h"
 #include "client/app/UpdateStage.h"
 #include "client/sdk/PlatformUtil.h"
@@ -12,6 +16,8 @@
 #include "client/ui/common/kit/MessageBox.h"
 #include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
+#include "platform/assets/AssetPackage.h"
+#include "platform/assets/TextAsset.h"
 #include "platform/files/Folders.h"
 #include "platform/files/Preferences.h"
 #include "platform/input/Devices.h"
@@ -156,6 +162,31 @@ TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
     EXPECT_TRUE(Client::Tap(*ask->m_MessageBox->m_BtnCom->m_btnYes));
     EXPECT_FALSE(std::filesystem::exists(left));
     ASSERT_TRUE(ReachLogin());
+}
+
+TEST_F(LoginTest, TheNewestFilesComeFirst) {
+    const std::string news = "a new dream";
+    const platform::Manifest manifest{
+        "7", {{"Assets/Res/News.txt", Sha256(news), static_cast<int64_t>(news.size()), {"first_group"}}}};
+    const auto put = [&](const std::string& name, const std::string& content) {
+        auto sent = network::NetManager::PutFile(server.Url() + name, content);
+        ASSERT_TRUE(client.RunUntil([&] { return sent.IsDone(); }));
+    };
+    server.Command(R"(entry {"version": {"resVersion": "7", "resUrl": ")" +
+                   server.Url().substr(0, server.Url().size() - 1) + R"("}})");
+    put("manifest_7.json", ToJson(manifest));
+    Restart();
+    Task<bool> host = AssetPackage::Default().Initialize(AssetPlayMode::Host);
+
+    ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; })); // the file isn't there yet
+    EXPECT_EQ(Box()->m_txtContent->Text(), "没有网络（not reachable）");
+    put(Sha256(news), news);
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    ASSERT_TRUE(ReachLogin());
+    const Ref<AssetHandle> file = AssetPackage::Default().Load("Assets/Res/News.txt");
+    ASSERT_TRUE(file->As<TextAsset>());
+    EXPECT_EQ(file->As<TextAsset>()->Bytes, news);
+    EXPECT_EQ(BuildInfoUtility::BuildInfo::ResVersion(), 7);
 }
 
 // Nothing that a server says or fails to say leaves the player without a way on.

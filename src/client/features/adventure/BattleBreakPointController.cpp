@@ -267,6 +267,32 @@ bool BattleBreakPointController::SetupBattleInfo(int32_t levelID, PlayMode playM
     return true;
 }
 
+void BattleBreakPointController::RequestDropFight(int32_t levelID, PlayMode playMode) {
+    const protocol::StopFightC2S request{.PlayMode = static_cast<int32_t>(playMode),
+                                         .QuitType = static_cast<int32_t>(QuitReason::Drop),
+                                         .Location = protocol::RoomLocation{.Cycle = 1},
+                                         .Status = protocol::FightRoomStatus::Die,
+                                         .LevelId = levelID};
+    NetManager::Call<MessageID::StopFight>(request, {});
+}
+
+Task<> BattleBreakPointController::RequestDecreaseFinalBossRoomRechallengeCount(int32_t levelID) {
+    const protocol::RaiseFightEventC2S request{.PlayMode = static_cast<int32_t>(model_->PlayMode),
+                                               .LevelId = levelID,
+                                               .Items = {{.Event = FightEvent::FinalRoomRechallenge}}};
+    const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request);
+    if (!reply && Logger::Inst) Logger::Inst->Error("DecreaseFinalBossRoomRechallengeCount faild.");
+    BattleArchive::CoverNormalArchiveByPrivilege(levelID, model_->PlayMode);
+    model_->FinalRoomRechallengeCount--;
+}
+
+void BattleBreakPointController::RequestIncreaseResumeCount(int32_t levelID) {
+    const protocol::RaiseFightEventC2S request{.PlayMode = static_cast<int32_t>(model_->PlayMode),
+                                               .LevelId = levelID,
+                                               .Items = {{.Event = FightEvent::IncrResumeCount}}};
+    NetManager::Call<MessageID::RaiseFightEvent>(request, {});
+}
+
 void BattleBreakPointController::ResumeFight(BootQuitOption option, int32_t resumeLevelID, const std::string& fightID) {
     if (resumeLevelID == 0) return;
     model_->AwaitingResumePrivilege = false;

@@ -53,6 +53,12 @@ public:
     bool HasResumeBreakPoint(config::PlayMode& playMode, int32_t& levelID) const;
     void RequestResumeFight(BootQuitOption option, config::PlayMode playMode, int32_t levelID,
                             RequestAchirveType archiveType, ResumeCall resumeCall);
+    // The server forgets an interrupted run.
+    void RequestDropFight(int32_t levelID, config::PlayMode playMode);
+    // The final boss is fought again, for one of the tries that are left.
+    Task<> RequestDecreaseFinalBossRoomRechallengeCount(int32_t levelID);
+    // The server counts how often a run was resumed.
+    void RequestIncreaseResumeCount(int32_t levelID);
     void ResumeFight(BootQuitOption option, int32_t resumeLevelID, const std::string& fightID);
     // The run to boot from the snapshot. None without a sound one.
     Ref<battle::RGData> GeneratePlayer() const;

@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "client/app/AudioManager.h"
+#include "client/app/BattleBalanceStage.h"
 #include "client/app/CrashReportHelper.h"
 #include "client/app/HallStage.h"
 #include "client/run/RogueLikeGame.h"
@@ -15,7 +16,8 @@ void BattleStage::OnEnter() {
     Input::SetMultiTouch(true);
     CrashReportHelper::SetScene(7);
     UIManager::Instance().CloseAllInStack(true);
-    NotBuilt("AnnounceController.ShowMaintainPlan");
+    NotBuilt("AnnounceController.IsShowMaintainPlaning");
+    NotBuilt("UnlockManager.ClearUIAutoUnlocker");
 }
 
 void BattleStage::OnLogicUpdate() {
@@ -27,7 +29,9 @@ void BattleStage::OnExit() {
     StageBase::OnExit();
     AudioManager::Instance().StopBgMusic(false);
     RogueLikeGame::Release();
+    NotBuilt("StoryBookManager.Release");
     Input::SetMultiTouch(false);
+    NotBuilt("HackController.Reset");
 }
 
 void GoToHall() {
@@ -35,8 +39,7 @@ void GoToHall() {
 }
 
 void GoToBattleBalance() {
-    NotBuilt("BattleBalanceStage");
-    GoToHall();
+    StageManager::Instance().ChangeStage<BattleBalanceStage>();
 }
 
 } // namespace client

@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "battle/shell/GameEnvironment.h"
+#include "client/app/BattleBalanceStage.h"
 #include "client/app/BattleStage.h"
 #include "client/app/EntryStage.h"
 #include "client/app/HallStage.h"
@@ -75,6 +76,7 @@ void Main::OnStart() {
     stages.Register<EntryStage>();
     stages.Register<HallStage>();
     stages.Register<BattleStage>();
+    stages.Register<BattleBalanceStage>();
     stages.Register<EmptyStage>();
     stages.StartStage<PrepareStage>();
 }

@@ -1,0 +1,67 @@
+#include "client/app/BattleBalanceStage.h"
+
+#include "base/NotBuilt.h"
+#include "base/Text.h"
+#include "client/app/CrashReportHelper.h"
+#include "client/app/HallStage.h"
+#include "client/app/SceneLoadManager.h"
+#include "client/ui/common/LoadingView.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/stage/StageDataKeyDef.h"
+
+#include <algorithm>
+
+namespace client {
+
+void BattleBalanceStage::OnInit(Fsm<StageManager>& stages) {
+    StageBase::OnInit(stages);
+    balanceViews_ = Fsm<BattleBalanceStage>::Create(*this);
+}
+
+std::string BattleBalanceStage::Name() const {
+    if (!balanceViews_) return StageBase::Name();
+    const FsmStateBase* current = balanceViews_->CurrentState();
+    return "BattleBalanceStage (" + (current ? current->Name() : "No flow") + ")";
+}
+
+void BattleBalanceStage::OnEnter() {
+    StageBase::OnEnter();
+    CrashReportHelper::SetScene(8);
+    StageManager& stages = StageManager::Instance();
+    const BalanceContext result{.Floor = stages.GetData<int32_t>(StageDataKeyDef::FloorIndex),
+                                .LevelId = stages.GetData<int32_t>(StageDataKeyDef::LevelID),
+                                .IsPassed = stages.GetData<bool>(StageDataKeyDef::IsPassed),
+                                .PlayMode = stages.GetData<config::PlayMode>(StageDataKeyDef::PlayMode),
+                                .AllFloorNum = stages.GetData<int32_t>(StageDataKeyDef::AllFloorNum)};
+    stages.RemoveData(StageDataKeyDef::BeatBalance);
+    NotBuilt("QuestController.RequestDPQuestReward");
+    visit_.Run(ShowBalanceView(result));
+    if (result.IsPassed) TrackPassLevel(result.LevelId);
+}
+
+void BattleBalanceStage::OnExit() {
+    StageBase::OnExit();
+    visit_.End();
+    if (balanceViews_->IsStarted()) balanceViews_->Stop();
+    UIManager::Instance().CloseAllInStack(true);
+}
+
+Task<> BattleBalanceStage::ShowBalanceView(BalanceContext result) {
+    NotBuilt("SceneSkinManager.UnloadLoadedScene");
+    co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
+    balanceViews_->SetData(result);
+    NotBuilt("ScoreBalanceState");
+    co_await LoadingView::Close();
+    NotBuilt("AdventureController.EndRecordLevelDpNum");
+    if (!balanceViews_->IsStarted()) StageManager::Instance().ChangeStage<HallStage>();
+}
+
+void BattleBalanceStage::TrackPassLevel(int32_t levelID) {
+    constexpr int32_t Tracked[] = {1,    2,    3,    4,    101,  102,  103,  104,  1101, 1102, 1103, 1301,
+                                   1302, 1303, 1306, 1316, 1322, 1344, 1363, 1364, 1382, 1383, 1401, 1404};
+    if (std::ranges::find(Tracked, levelID) == std::end(Tracked)) return;
+    for (const std::string_view event : {"af_pass_level_{0}", "fire_pass_level_{0}"})
+        NotBuilt("SDKManager.LogEvent " + Format(event, levelID));
+}
+
+} // namespace client

@@ -224,6 +224,20 @@ TEST_F(RunsTest, WhoGivesUpGoesHome) {
     EXPECT_EQ(reason, QuitReason::Manual);
 }
 
+TEST_F(RunsTest, WithoutAServerTheRunIsLeftForLater) {
+    Enter();
+    Start(1);
+    Play([] { return EnvironmentStatus() == GameStatus::Battle; });
+    server.Kill();
+    InputDispacher::Quit();
+    const auto hasAsked = [&] { return std::ranges::count(listener.log, "paused") > 0; };
+    for (int i = 0; i < 30 * 600 && IsInBattle() && !hasAsked(); i++) application.Step(1.0 / 30);
+    network::NetManager::Stop(); // the player has had enough
+    for (int i = 0; i < 30 * 60 && IsInBattle(); i++) application.Step(1.0 / 30);
+    EXPECT_FALSE(IsInBattle()) << Describe();
+    EXPECT_EQ(BattleBreakPointController::Instance().Model().Bps.size(), 1u);
+}
+
 // --- two clients, each a program of its own
 
 // As far as both are to come.

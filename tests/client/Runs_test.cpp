@@ -212,6 +212,14 @@ TEST_F(ResumeTest, OrIsGivenUp) {
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
 }
 
+// Nobody has to decide before he knows anything else.
+TEST_F(ResumeTest, TheHallSendsNewPlayersBackIntoTheirFirstRun) {
+    PlayAndCut();
+    GoToHall();
+    network::Until(IsInBattle);
+    EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size(), relics);
+}
+
 TEST_F(RunsTest, WhoGivesUpGoesHome) {
     Enter();
     AdventureController::Instance().RequestStartFight(1);

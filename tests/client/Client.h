@@ -5,6 +5,7 @@
 #include "client/app/InitDataProtoManager.h"
 #include "client/app/Main.h"
 #include "client/app/NetworkHelper.h"
+#include "client/app/NetworkRequestDelegator.h"
 #include "client/app/PlayerController.h"
 #include "client/app/Prefs.h"
 #include "client/app/SceneLoadManager.h"
@@ -89,6 +90,7 @@ struct Client {
         InitDataProtoManager::Release();
         SplitPackageManager::Release();
         SceneLoadManager::Release();
+        NetworkRequestDelegator::Release();
         UIPackageManager::Release();
         ArchiveManager::Release();
         TimeEventController::Release();

@@ -8,12 +8,15 @@
 #include "client/app/HallStage.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/LoginStage.h"
+#include "client/app/NetworkRequestDelegator.h"
 #include "client/app/Restart.h"
 #include "client/app/SDKLoginStage.h"
 #include "client/app/UpdateStage.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/kit/MessageBox.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
 #include "platform/assets/AssetPackage.h"
@@ -162,6 +165,53 @@ TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
     EXPECT_TRUE(Client::Tap(*ask->m_MessageBox->m_BtnCom->m_btnYes));
     EXPECT_FALSE(std::filesystem::exists(left));
     ASSERT_TRUE(ReachLogin());
+}
+
+// Keeps a number with the server, whenever the hall is entered.
+struct Keeper final : INetworkRequestDelegate {
+    client::TriggerPoint TriggerPoint() const override { return client::TriggerPoint::EnterHomeUI; }
+    protocol::AnyMessage ParseParam(const std::vector<Value>& values) const override {
+        return protocol::UpgradeHeroC2S{.Id = 1, .Num = values[0].Unbox<int32_t>()};
+    }
+    const NetworkRequestDelegate& GetRequestDelegate() const override { return wishes; }
+    const protocol::MessageType& GetParamParser() const override { return protocol::UpgradeHeroC2S::Schema; }
+
+    int answers = 0;
+    NetworkRequestDelegate wishes{
+        .NeedArchive = true,
+        .UnActivateWhenCompleted = true,
+        .Callback = [this](const network::Message&) { answers++; },
+        .UpdateParam = [](protocol::AnyMessage& param,
+                          const Value& value) { param.As<protocol::UpgradeHeroC2S>()->Num += value.Unbox<int32_t>(); },
+        .GetParam = [this](protocol::AnyMessage& param) { sent = param.As<protocol::UpgradeHeroC2S>()->Num; },
+    };
+    int32_t sent = 0;
+};
+
+TEST_F(LoginTest, DeferredRequestsOutliveTheProgram) {
+    constexpr auto Id = protocol::MessageID::UpgradeHero;
+    ASSERT_TRUE(ReachLogin());
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    ASSERT_TRUE(ReachHall());
+    const auto first = Make<Keeper>();
+    NetworkRequestDelegator::Instance().Register(Id, first);
+    NetworkRequestDelegator::Instance().Activate(Id, first, Value(3));
+    NetworkRequestDelegator::Instance().Activate(Id, first, Value(4));
+    client.Run(1.5); // the archive is written once a second
+    NetworkRequestDelegator::Release();
+
+    const auto second = Make<Keeper>();
+    NetworkRequestDelegator& requests = NetworkRequestDelegator::Instance();
+    requests.Register(Id, second);
+    requests.LoadArchive();
+    requests.Trigger(TriggerPoint::ChangeToForeground);
+    EXPECT_EQ(second->sent, 0);
+    for (int i = 0; i < 2; i++)
+        EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::EnterHomeUI);
+    EXPECT_EQ(second->sent, 7);
+    ASSERT_TRUE(client.RunUntil([&] { return second->answers > 0; }));
+    client.Run(0.5);
+    EXPECT_EQ(second->answers, 1);
 }
 
 TEST_F(LoginTest, TheNewestFilesComeFirst) {

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <malloc.h>
+
 namespace battle {
 namespace {
 
@@ -62,6 +64,15 @@ TEST_F(Runs, EndWithADeath) {
 TEST_F(Runs, OfTwoWhoFightEachOtherEndWithADeath) {
     PlayedRun duel(182, {.playerCount = 2, .fightType = FightType::Pvp});
     EXPECT_TRUE(duel.Play(600)) << duel.Describe();
+}
+
+TEST_F(Runs, LeaveNothingBehind) {
+    size_t before = 0;
+    for (int i = 0; i < 8; i++) {
+        if (i == 3) before = mallinfo2().uordblks; // by then, what lasts has been made
+        PlayedRun(2).Play(600);
+    }
+    EXPECT_LT(mallinfo2().uordblks, before + 30000); // a run takes many times as much
 }
 
 } // namespace

@@ -15,6 +15,7 @@
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/kit/MessageBox.h"
+#include "client/ui/common/utility/Utility.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -252,12 +253,22 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     client.Run(60); // it looks again by itself
     ASSERT_TRUE(ReachLogin());
 
+    const std::string user = UserUtility::GetDefaultUserId();
+    server.Command("ban " + user + R"( {"banTime": "-1"})");
+    Restart();
+    ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
+    EXPECT_EQ(Box()->m_txtContent->Text(), "你不能再做梦了");
+    server.Command("ban " + user + R"( {"banTime": "1"})"); // long over
+    Restart();
+    ASSERT_TRUE(ReachLogin());
+
     // One that is asked again, and one that stays a refusal.
     server.Command("refuse GetFriendInfo Fail");
     server.Command("refuse InitGameQuestData Fail");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
     EXPECT_TRUE(IsIn<LoginStage>());
+    EXPECT_TRUE(Box()->m_txtContent->Text().starts_with("敲门没人应（g_"));
     server.Command("refuse InitGameQuestData Success");
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());

@@ -21,24 +21,24 @@ constexpr int MostTries = 3;
 
 } // namespace
 
-Task<bool> InitDataProtoManager::Request(UpdateCall onUpdate) {
+Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
     initDataProtos_ = AllInitDataProtos();
     updateCall_ = std::move(onUpdate);
     currentCount_ = 0;
-    const TaskSource<bool> done;
+    const TaskSource<Code> done;
     OwnerScope requests;
     for (size_t i = 0; i < initDataProtos_.size(); i++) {
         EventDispatcher::TriggerEvent(LaunchEventDef::InitGameDataReq, static_cast<int32_t>(i + 1),
                                       static_cast<int32_t>(initDataProtos_.size()), EnumName(initDataProtos_[i].MsgID));
         requests.Run(Ask(i, done));
     }
-    const bool isComplete = co_await done.GetTask();
+    const Code code = co_await done.GetTask();
     updateCall_ = {};
-    if (isComplete) HandleAll();
-    co_return isComplete;
+    if (code == Code::Success) HandleAll();
+    co_return code;
 }
 
-Task<> InitDataProtoManager::Ask(size_t index, TaskSource<bool> done) {
+Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
     const protocol::MessageID id = initDataProtos_[index].MsgID;
     const auto total = static_cast<int32_t>(initDataProtos_.size());
     const network::CallOptions options{.useMask = false};
@@ -54,7 +54,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<bool> done) {
                                 !static_cast<bool>(reply.Value)));
         if (!network::NetManager::IsStarted()) co_return;
         if (tries == MostTries) {
-            done.Complete(false);
+            done.Complete(reply.Code);
             co_return;
         }
         co_await Seconds(1, TimeKind::Unscaled);
@@ -62,7 +62,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<bool> done) {
     currentCount_++;
     if (updateCall_) updateCall_(currentCount_, total);
     if (Logger::Inst) Logger::Inst->LogT(LogTag, "{0}回包，当前进度: {1}/{2}", id, currentCount_, total);
-    if (currentCount_ == total) done.Complete(true);
+    if (currentCount_ == total) done.Complete(Code::Success);
 }
 
 // A feature that fails doesn't keep the others from their data.

@@ -1,7 +1,7 @@
 // Fills the client with what the server knows of the player, right after the login: every part is asked for at once,
 // and when the last one is there, all are handed to their features (InitDataReceivers.cpp).
 //
-//   if (!co_await InitDataProtoManager::Instance().Request(Bind<&LoginStage::ShowProgress>(this))) OfferRestart();
+//   const Code code = co_await InitDataProtoManager::Instance().Request(Bind<&LoginStage::ShowProgress>(this));
 //   const auto data = InitDataProtoManager::Instance().Data<protocol::InitGameInventoryDataS2C>();
 //
 // What came is kept until the client begins anew.
@@ -12,6 +12,7 @@
 #include "client/Names.h"
 #include "engine/core/Singleton.h"
 #include "protocol/AnyMessage.h"
+#include "protocol/Code.h"
 #include "protocol/MessageID.h"
 
 #include <cstdint>
@@ -37,9 +38,9 @@ public:
     // How many have come, of how many.
     using UpdateCall = Delegate<void(int32_t, int32_t)>;
 
-    // False when the server keeps refusing a part without which there is no game. A session that ends meanwhile leaves
-    // it unanswered: whoever ended it decides what comes next.
-    Task<bool> Request(UpdateCall onUpdate);
+    // Success; or why the server keeps refusing a part without which there is no game. A session that ends meanwhile
+    // leaves it unanswered: whoever ended it decides what comes next.
+    Task<protocol::Code> Request(UpdateCall onUpdate);
 
     // None before the login, and for a part that didn't come.
     template <class M>
@@ -50,7 +51,7 @@ public:
     }
 
 private:
-    Task<> Ask(size_t index, TaskSource<bool> done);
+    Task<> Ask(size_t index, TaskSource<protocol::Code> done);
     void HandleAll();
 
     std::vector<InitDataProto> initDataProtos_;

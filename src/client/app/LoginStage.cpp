@@ -90,6 +90,7 @@ void LoginStage::ListenToProgress() {
     };
     for (const Step& step : steps)
         visit_.Add(EventDispatcher::Listen(step.event, [this, progress = step.progress](const std::string&) {
+            steps_ += std::to_string(progress) + "% ";
             MoveTo(ProgressStep::LoginPlayerDone, progress);
         }));
 }
@@ -166,6 +167,7 @@ void LoginStage::InitLoginSceneCamera() {
 // --- the player
 
 void LoginStage::OnPlayerLogin(const std::string& gameSessionID) {
+    steps_.clear();
     MoveTo(ProgressStep::LoginPlayerDone, 50);
     connecting_.End();
     connecting_.Run(WaitForGateway());
@@ -176,7 +178,7 @@ void LoginStage::OnPlayerLogin(const std::string& gameSessionID) {
 // The line is tried again and again, so the player decides how long he waits.
 Task<> LoginStage::WaitForGateway() {
     co_await Seconds(GatewayConnectSuccessTimeout, TimeKind::Unscaled);
-    EngineLog::Error("登陆Player成功，但卡在登录界面，网关连接超时");
+    EngineLog::Error("登陆Player成功，但卡在登录界面，网关连接超时, 日志: " + steps_);
     co_await Seconds(GatewayPatience - GatewayConnectSuccessTimeout, TimeKind::Unscaled);
     isAskingToRestart_ = true;
     PreMessageBoxView::Show(config::MessageType::Network_ConnectTimeout, &Restart);
@@ -196,8 +198,10 @@ Task<> LoginStage::InitGameData() {
     const auto onUpdate = base::Bind(this, [this](int32_t current, int32_t total) {
         message_.Set(ProgressStep::InitGameData, current * 100 / total, 0.1f, std::string());
     });
-    if (!co_await InitDataProtoManager::Instance().Request(onUpdate)) {
-        PreMessageBoxView::Show(config::MessageType::Network_ConnectTimeout, &Restart);
+    const protocol::Code code = co_await InitDataProtoManager::Instance().Request(onUpdate);
+    if (code != protocol::Code::Success) {
+        PreMessageBoxView::Show(config::MessageType::CheckEntryFailed, &Restart, {}, std::string("g_"),
+                                static_cast<int32_t>(code));
         co_return;
     }
     message_.Set(ProgressStep::InitGameData, 100, 0, std::string());

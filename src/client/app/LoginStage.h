@@ -7,6 +7,8 @@
 #include "client/app/LoadMessage.h"
 #include "framework/stage/StageManager.h"
 
+#include <string>
+
 namespace client {
 
 class LoginStage final : public StageBase {
@@ -34,6 +36,7 @@ private:
     OwnerScope visit_;
     OwnerScope connecting_; // while the gateway hasn't answered
     LoadMessage message_;
+    std::string steps_; // how far the line to the gateway came
     bool isAskingToRestart_ = false;
     bool hasCameraSize_ = false; // the login camera was fitted to the screen
 };

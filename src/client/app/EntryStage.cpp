@@ -3,10 +3,21 @@
 #include "base/NotBuilt.h"
 #include "client/app/CrashReportHelper.h"
 #include "client/app/HallStage.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/ControllerManager.h"
+#include "platform/time/Waits.h"
+
+#include <algorithm>
 
 namespace client {
+
+namespace {
+
+constexpr int32_t FirstLevel = 1;
+
+} // namespace
 
 void EntryStage::OnEnter() {
     StageBase::OnEnter();
@@ -16,17 +27,27 @@ void EntryStage::OnEnter() {
     ControllerManager::Instance().PrepareAllControllersData();
     if (loading) loading->SetProgress(100);
     const bool isNew = NotBuilt("CharacterController.IsNew");
-    if (isNew)
-        HandleNewPlayer();
+    if (isNew && RogueLikeGame::MakeShows)
+        visit_.Run(StartFirstFight());
     else
         StageManager::Instance().ChangeStage<HallStage>();
     NotBuilt("GuideManager.BeginTrigger");
 }
 
-void EntryStage::HandleNewPlayer() {
-    for (const std::string_view call : {"HeroController.HandleNewPlayer", "QuestController.RequestSyncQuest",
-                                        "RogueLikeGame.RequestStartFight", "GuideController.RequestPlayedComic"})
-        NotBuilt(call);
+void EntryStage::OnExit() {
+    StageBase::OnExit();
+    visit_.End();
+}
+
+// The run goes on to its own stage. When it can't be started, the player finds it in the hall.
+Task<> EntryStage::StartFirstFight() {
+    NotBuilt("HeroController.HandleNewPlayer");
+    NotBuilt("QuestController.RequestSyncQuest");
+    AdventureController& adventure = AdventureController::Instance();
+    adventure.RequestStartFight(std::max(adventure.ChallengeLevelID, FirstLevel));
+    co_await Seconds(1, TimeKind::Unscaled);
+    co_await Until([] { return !RogueLikeGame::Instance().IsAboutToBattle; });
+    StageManager::Instance().ChangeStage<HallStage>();
 }
 
 } // namespace client

@@ -2,6 +2,7 @@
 // first fight from here.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/Names.h"
 #include "framework/stage/StageManager.h"
 
@@ -10,9 +11,12 @@ namespace client {
 class EntryStage final : public StageBase {
 public:
     void OnEnter() override;
+    void OnExit() override;
 
 private:
-    static void HandleNewPlayer();
+    static Task<> StartFirstFight();
+
+    OwnerScope visit_;
 };
 
 } // namespace client

@@ -59,7 +59,7 @@ void LoginStage::OnEnter() {
     ListenToProgress();
     EventDispatcher::TriggerEvent(LaunchEventDef::LoginStage);
     RegisterPushMessage();
-    AudioManager::Instance().PlayBgMusic(config::Global::Sound()->LoginMusic);
+    if (const auto sound = config::Global::Sound()) AudioManager::Instance().PlayBgMusic(sound->LoginMusic);
     UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
     visit_.Run(LoginUser());
 }

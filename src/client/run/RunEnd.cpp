@@ -13,6 +13,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleStage.h"
 #include "client/app/BuildInfoUtility.h"
+#include "client/app/PlayerController.h"
 #include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
@@ -186,7 +187,10 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
                                                                                : breakPoints.PassedFloorIndex());
     stages.SetData(StageDataKeyDef::IsPassed, quitReason_ == QuitReason::Pass);
     stages.SetData(StageDataKeyDef::PlayMode, playMode);
-    if (IsStartedForSinglePlayerMode()) model.ClearBattleBreakPoint(playMode, model.LevelID, quitDirectly);
+    if (IsStartedForSinglePlayerMode()) {
+        model.ClearBattleBreakPoint(playMode, model.LevelID, quitDirectly);
+        PlayerController::SaveArchive();
+    }
 
     TransitionView::Show(true, scope_.Guard([this, quitDirectly] { scope_.Run(FinishQuit(quitDirectly)); }));
     Continue(PauseReason::Normal);

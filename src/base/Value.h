@@ -39,6 +39,10 @@ template <std::derived_from<Object> T>
 struct RefTarget<T*> {
     using Type = T;
 };
+template <std::derived_from<Object> T>
+struct RefTarget<Maybe<T>> {
+    using Type = T;
+};
 template <class T>
 concept ObjectRef = requires { typename RefTarget<T>::Type; };
 
@@ -87,6 +91,8 @@ public:
     }
     template <std::derived_from<Object> T>
     Value(T* object) : Value(Ref<T>(object)) {}
+    template <std::derived_from<Object> T>
+    Value(const Maybe<T>& object) : Value(object.Get()) {}
     template <class T>
         requires(!std::same_as<std::decay_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>> &&
                  !detail::ObjectRef<std::decay_t<T>> && std::copy_constructible<std::decay_t<T>>)

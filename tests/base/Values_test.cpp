@@ -41,6 +41,8 @@ TEST(Value, ReadsObjectsAsTheirClassOrAnyBase) {
     EXPECT_THROW(animal.Unbox<Ref<Dog>>(), InvalidCastException);
     EXPECT_FALSE(Value(Ref<Dog>()).Unbox<Ref<Dog>>());
     EXPECT_EQ(dog.Unbox<Animal*>(), dog.AsObject<Dog>());
+    EXPECT_EQ(Value(dog.Unbox<Maybe<Animal>>()), dog); // as look-ups return it
+    EXPECT_TRUE(Value(Maybe<Dog>()).IsNull());
 }
 
 TEST(Value, TestsTypesWithoutConverting) {

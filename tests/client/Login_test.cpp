@@ -115,7 +115,8 @@ TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
 
 // A publisher whose login the player turns away from, as often as it says.
 struct FickleHost : PlatformHost {
-    explicit FickleHost(int& refusals) : refusals(refusals) {}
+    explicit FickleHost(int& refusals, std::string channel = "norvel")
+        : refusals(refusals), channel(std::move(channel)) {}
     Value Call(std::string_view method, const std::vector<Value>&) override {
         if (method == "CheckPrivacy") Answer("OnCheckPrivacySuccess");
         if (method == "InitSDK") Answer("OnInitSuccess");
@@ -123,13 +124,25 @@ struct FickleHost : PlatformHost {
             Answer("OnLoginCancel");
         else if (method == "Login")
             Answer("OnLoginSuccess", R"({"userId": "somebody", "playerData": {"verifyCode": "x", "isAdult": true}})");
-        return method == "GetChannelName" ? Value("norvel") : Value();
+        return method == "GetChannelName" ? Value(channel) : Value();
     }
     static void Answer(std::string reply, std::string text = "") {
         MainThread::Post([reply, text] { PlatformUtil::Instance().Receive(reply, text); });
     }
     int& refusals;
+    std::string channel;
 };
+
+TEST_F(LoginTest, ABuildForNobodyIsNoDeadEnd) {
+    int refusals = 0;
+    client.Run(0.1);
+    PlatformUtil::Instance().SetHost(std::make_unique<FickleHost>(refusals, "nowhere"));
+    ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
+    EXPECT_TRUE(client.HasLogged("未定义渠道"));
+    PlatformUtil::Instance().SetHost(std::make_unique<FickleHost>(refusals));
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    ASSERT_TRUE(ReachLogin());
+}
 
 TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
     int refusals = 1;
@@ -285,6 +298,15 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     EXPECT_EQ(question()->m_MessageBox->m_txtContent->Text(), "敲门没人应（e_connectFailure）");
     server.Start();
     EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
+    ASSERT_TRUE(ReachLogin());
+
+    // A gateway that takes the line and says nothing.
+    server.Command("misbehave lose=1");
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
+    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上。可能大家都睡了。");
+    server.Command("misbehave");
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());
 
     server.Command("misbehave cut=0.1 drop=0.1 seed=3");

@@ -1,8 +1,8 @@
 #include "client/app/AppConst.h"
 
 #include "base/Logger.h"
-#include "client/run/RogueLikeGame.h"
 #include "client/Names.h"
+#include "client/run/RogueLikeGame.h"
 #include "platform/screen/Screen.h"
 
 namespace client {

@@ -8,6 +8,7 @@
 #include "client/app/EntryStage.h"
 #include "client/app/InitDataProtoManager.h"
 #include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "client/app/SceneLoadManager.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/BattleBreakPointController.h"
@@ -48,7 +49,7 @@ void HallStage::OnEnter() {
     RoguelikeRecordUploader::CreateInstance();
     CrashReportHelper::SetScene(6);
     if (Logger::Inst) Logger::Inst->LogT(LogTag::HallFlow, "HallStage OnEnter");
-    visit_.Run(Enter());
+    visit_.Run(OrRestart(Enter()));
     NotBuilt("PlatformUtil.InitPurchaseModule");
     NotBuilt("AnnounceController.IsShowMaintainPlaning");
     if (StageManager::Instance().IsPreviousStage<EntryStage>())

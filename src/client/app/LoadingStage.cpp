@@ -6,6 +6,7 @@
 #include "battle/config/ConfigManager.h"
 #include "client/app/CrashReportHelper.h"
 #include "client/app/HotPatchManager.h"
+#include "client/app/Restart.h"
 #include "client/app/SDKLoginStage.h"
 #include "client/app/UIPackageManager.h"
 #include "client/run/ClientFileManager.h"
@@ -54,7 +55,7 @@ void LoadingStage::OnEnter() {
     CrashReportHelper::SetScene(3);
     EventDispatcher::TriggerEvent(LaunchEventDef::LoadingStage);
     message_.Set(ProgressStep::Loading, 0, 0);
-    visit_.Run(InitializeForEnterGame());
+    visit_.Run(OrRestart(InitializeForEnterGame()));
 }
 
 void LoadingStage::OnExit() {

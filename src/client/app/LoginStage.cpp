@@ -61,7 +61,7 @@ void LoginStage::OnEnter() {
     RegisterPushMessage();
     if (const auto sound = config::Global::Sound()) AudioManager::Instance().PlayBgMusic(sound->LoginMusic);
     UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
-    visit_.Run(LoginUser());
+    visit_.Run(OrRestart(LoginUser()));
 }
 
 void LoginStage::OnExit() {
@@ -191,7 +191,7 @@ void LoginStage::OnGatewayConnected() {
     EventDispatcher::TriggerEvent(LaunchEventDef::LoadLocalArchive);
     MoveTo(ProgressStep::LoginPlayerDone, 100);
     UIManager::Instance().Close(UIID::AnnouncerView);
-    visit_.Run(InitGameData());
+    visit_.Run(OrRestart(InitGameData()));
 }
 
 Task<> LoginStage::InitGameData() {

@@ -175,6 +175,7 @@ Task<bool> PlayerController::LoginUser() {
         EngineLog::Error(Format("登录消息还没有返回就再次触发了登录, 尝试登录次数：{0}", tryLoginUserTimes_));
         co_return false;
     }
+    const Ref<PlayerController> self(this);
     const InFlight inFlight(isLoggingInUser_);
     for (;;) {
         const int32_t attempt = ++tryLoginUserTimes_;
@@ -260,6 +261,7 @@ Task<std::string> PlayerController::LoginPlayer(int32_t logicServerID) {
         co_return std::string();
     }
     if (isLoggingInPlayer_) co_return std::string();
+    const Ref<PlayerController> self(this);
     const InFlight inFlight(isLoggingInPlayer_);
     for (;;) {
         const int32_t attempt = ++tryLoginPlayerTimes_;

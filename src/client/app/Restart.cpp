@@ -1,5 +1,6 @@
 #include "client/app/Restart.h"
 
+#include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/app/BattleStage.h"
@@ -9,6 +10,7 @@
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/UIID.h"
@@ -41,6 +43,17 @@ void Restart() {
     LoadingView::CloseImmediately(); // lies over all that comes
     // Also out of the launch stage itself, where a failed start is tried again.
     StageManager::Instance().ChangeStage<LaunchStage>();
+}
+
+Task<> OrRestart(Task<> sequence) {
+    try {
+        co_await sequence;
+        co_return;
+    } catch (...) {
+        EngineLog::CurrentException("The way into the game");
+    }
+    PreMessageBoxView::Show(config::MessageType::CheckEntryFailed, &Restart, {}, std::string("e_"),
+                            std::string("client"));
 }
 
 void ClearPlayerData() {

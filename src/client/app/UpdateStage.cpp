@@ -59,7 +59,7 @@ void UpdateStage::OnEnter() {
     CrashReportHelper::SetScene(2);
     message_.Set(ProgressStep::Init, 0, 0);
     message_.Set(ProgressStep::Init, 10, 0.25f);
-    visit_.Run(Enter());
+    visit_.Run(OrRestart(Enter()));
 }
 
 void UpdateStage::OnExit() {

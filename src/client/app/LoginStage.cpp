@@ -11,6 +11,7 @@
 #include "client/app/Restart.h"
 #include "client/app/SceneLoadManager.h"
 #include "client/app/SplitPackageManager.h"
+#include "client/run/MultiFightController.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
@@ -102,6 +103,7 @@ void LoginStage::RegisterPushMessage() {
     Pushes::Register<MessageID::DevSyncStuffs>(base::Bind<&PlayerController::OnDevSyncStuffs>(&player));
     Pushes::Register<MessageID::DevSyncGameData>(base::Bind<&PlayerController::OnDevSyncGameData>(&player));
     Pushes::Register<MessageID::Logout>(base::Bind<&PlayerController::Logout>(&player));
+    MultiFightController::CreateInstance(); // listens for as long as it lives
     for (const std::string_view handler : {"AnnounceController.OnPushAnnouncement",
                                            "MailController.OnReceiveWithdrawMail",
                                            "MailController.OnReceiveMail",
@@ -117,10 +119,6 @@ void LoginStage::RegisterPushMessage() {
                                            "ActivityScheduleController.OnReceiveGlobalActivity",
                                            "DebuggerManager.OnReceivedLogSystemAction",
                                            "AdvertisingController.OnReceivedUpdateAdSetting",
-                                           "MultiFightController.OnMultiBattleLoading",
-                                           "MultiFightController.OnSyncMultiBattleReady",
-                                           "MultiFightController.OnSyncBattleFrameS2C",
-                                           "MultiFightController.OnSyncMultiBattleStateS2C",
                                            "CommunityController.OnUpdateCommunitySetting",
                                            "ActivityScheduleController.OnReceiveModifyGlobalActivity",
                                            "ActivityScheduleController.OnReceiveGlobalActivityOver",

@@ -28,6 +28,10 @@ std::string Both(std::string_view chinese, std::string_view english) {
     return Json(Json::Object{{"Arguments", Json::Object{{"chs", chinese}, {"en", english}}}}).Write();
 }
 
+bool IsInForce(const BanInfo& ban) {
+    return ban.BanTime == -1 || ban.BanTime > Clock::Seconds();
+}
+
 AnnouncementRsp Announcements() {
     const int64_t now = Clock::Seconds();
     AnnouncementRsp reply{.Version = 1};
@@ -126,6 +130,8 @@ Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
 Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result) {
     const auto user = players_.UserOf(param.UserLoginToken);
     if (!user) return Code::VerifyUserFailed;
+    if (const auto ban = Banned.find(*user); ban != Banned.end() && IsInForce(ban->second))
+        return Code::VerifyUserFailed;
     if (std::ranges::find(LogicServers, param.LogicServerId, &LogicServer::id) == std::end(LogicServers))
         return Code::ParamError;
     Account& account = players_.PlayerOf(*user, param.LogicServerId, result.IsNew);

@@ -86,6 +86,10 @@ int64_t Players::CreatedAt(int64_t player) {
     return database_.Query("select created from players where id = ?", player).at(0).Int(0);
 }
 
+int32_t Players::LogicServerOf(int64_t player) {
+    return static_cast<int32_t>(database_.Query("select server from players where id = ?", player).at(0).Int(0));
+}
+
 std::string Players::OpenSession(int64_t player) {
     const std::string session = RandomText();
     database_.InTransaction([&] {

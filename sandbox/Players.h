@@ -33,6 +33,7 @@ public:
     // Within a change. Answers the new one.
     Account& Add(int64_t player, const std::string& user, int32_t logicServer);
     int64_t CreatedAt(int64_t player);
+    int32_t LogicServerOf(int64_t player);
     std::string OpenSession(int64_t player);
 
     // --- in the game

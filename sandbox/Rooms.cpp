@@ -156,7 +156,7 @@ void Rooms::RunIfReady(uint64_t id) {
     if (std::ranges::any_of(room.members, isMissed)) return;
     room.isRunning = true;
     Tell(room, MessageID::SyncMultiBattleReady);
-    loop_.After(frameTime_, [this, id] { Tick(id); });
+    loop_.After(frameTime_, [this, id, starts = ++room.starts] { Tick(id, starts); });
 }
 
 // One player's door is everybody's.
@@ -170,9 +170,9 @@ void Rooms::OnStateChange(Room& room, MultiFightState state) {
     if (state == MultiFightState::Quit) rooms_.erase(room.id);
 }
 
-void Rooms::Tick(uint64_t id) {
+void Rooms::Tick(uint64_t id, int starts) {
     const auto found = rooms_.find(id);
-    if (found == rooms_.end() || !found->second.isRunning) return;
+    if (found == rooms_.end() || !found->second.isRunning || found->second.starts != starts) return;
     Room& room = found->second;
     if (std::ranges::none_of(room.members, &Member::IsHere)) {
         rooms_.erase(found);
@@ -181,7 +181,7 @@ void Rooms::Tick(uint64_t id) {
     const SyncBattleFrameS2C step{
         .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
     Tell(room, MessageID::SyncBattleFrame, Encode(step));
-    loop_.After(frameTime_, [this, id] { Tick(id); });
+    loop_.After(frameTime_, [this, id, starts] { Tick(id, starts); });
 }
 
 void Rooms::Tell(const Room& room, MessageID id, std::string_view body) {

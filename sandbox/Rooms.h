@@ -44,6 +44,7 @@ private:
         bool isStarted = false;
         bool isRunning = false;
         bool waitsForAll = true; // for a while, also for those who aren't here
+        int starts = 0;          // a timer from before the last pause must not go on beside the new one
         int64_t frame = 0;
         std::vector<BattleInput> inputs; // since the last frame
     };
@@ -60,7 +61,7 @@ private:
     Code Connect(Client& client, const ConnectBattleC2S& request);
     void RunIfReady(uint64_t room);
     void OnStateChange(Room& room, MultiFightState state);
-    void Tick(uint64_t room);
+    void Tick(uint64_t room, int starts);
     static void Tell(const Room& room, MessageID id, std::string_view body = {});
 
     Loop& loop_;

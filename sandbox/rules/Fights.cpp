@@ -14,6 +14,7 @@
 #include "sandbox/rules/Privileges.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Racing.h"
+#include "sandbox/rules/Talents.h"
 
 #include "base/Text.h"
 #include "config/DefineExtensions.h"
@@ -36,6 +37,7 @@
 
 #include <algorithm>
 #include <random>
+#include <utility>
 
 namespace sandbox {
 
@@ -67,7 +69,7 @@ void ForgetRun(Account& account, int32_t playMode, int32_t level) {
 
 RGHero FightHero(Account& account, const Hero& hero) {
     const StuffCollection& own = account.Get<StuffCollection>();
-    RGHero fighting{.HeroId = hero.Id, .HeroLv = hero.Level, .TalentId = hero.Talent, .SkinId = hero.Skin};
+    RGHero fighting{.HeroId = hero.Id, .HeroLv = hero.Level, .TalentId = TalentsOf(hero.Talent), .SkinId = hero.Skin};
     if (const auto config = Tables().GetHeroByID(hero.Id))
         for (int32_t i = 0; i <= hero.AwakenIdx && i < config->AwakenID.Count(); i++)
             fighting.AwakenId.push_back(config->AwakenID[i]);
@@ -117,7 +119,7 @@ RGPlayer FightPlayer(Account& account) {
     for (const auto& [slot, uid] : own.Retinue.OrEmpty().Retinue)
         if (const Retinue* retinue = own.Retinue->Own.Find(uid))
             player.Retinues[slot] = {.RetinueId = retinue->Id, .AscendLv = retinue->AscendLv};
-    player.PublicTalentId = account.Get<GetPublicTalentS2C>().NodeId;
+    player.PublicTalentId = TalentsOf(account.Get<GetPublicTalentS2C>().NodeId);
     return player;
 }
 
@@ -137,7 +139,6 @@ void AddTeam(Account& account, RGPlayer& player) {
 }
 
 Goods EntryPrice(Account& account, const config::LevelDefine& level, PlayMode mode) {
-    if (mode == PlayMode::Trophy) return Of(level.EnergyType, 0); // nobody pays for races
     if (mode != PlayMode::Infinite) return Of(level.EnergyType, EnergyCost(account, level));
     const auto region = EndlessRegion(level.ID);
     return ChangeEndless(account, level.ID).MaxFloor < region->RepeatNeedFloorNum
@@ -148,6 +149,12 @@ Goods EntryPrice(Account& account, const config::LevelDefine& level, PlayMode mo
 base::Maybe<const config::GameplayLifeDefine> LifeRules(const config::LevelDefine& level) {
     const int32_t place = level.GameplayType.IndexOf(config::Gameplay::Life);
     return place < 0 ? nullptr : Tables().GetGameplayLifeByID(level.GameplayID.Get(place));
+}
+
+const config::CatchMonsterRegionDefine* HuntingGround(int32_t level) {
+    for (const config::CatchMonsterRegionDefine& region : Tables().CatchMonsterRegion)
+        if (region.LevelID == level) return &region;
+    return nullptr;
 }
 
 // How many floors a run got behind it. Places outside the mode are brought back into it.
@@ -169,29 +176,42 @@ int32_t Share(int32_t num, float part) {
 
 // --- events of a run
 
-Code Relive(Account& account, const config::LevelDefine& level, ResumeFightResult& run, FightReliveType type) {
+// Each revive and each relay of a run has its own price; how many are allowed is the run's to know. Who tries the last
+// room again has the counts with which he came to it.
+void CopyLifeCounts(Account& account, const std::string& from, const std::string& to) {
+    for (const std::string what : {" revives", " relays"})
+        account.Count(to + what, account.Count(from + what, 0) - account.Count(to + what, 0));
+}
+
+// Tokens pay for the fodder that is missing.
+Code PayForLife(Account& account, int32_t fodder, int32_t num, const Goods& priceOfOne) {
+    const int32_t paid = std::min(num, Owned(account, GoodsType::Fodder, fodder));
+    const Goods bought{priceOfOne.Type, priceOfOne.ID, (num - paid) * priceOfOne.Num};
+    return Pay(account, {{GoodsType::Fodder, fodder, paid}, bought}) ? Code::Success : Code::DrawCostNotEnough;
+}
+
+Code Relive(Account& account, const config::LevelDefine& level, const std::string& run, FightReliveType type) {
     const auto rules = LifeRules(level);
-    int32_t& count = run.Breakpoint.Make().ResurgenceCount;
-    if (!rules || count >= std::max(1, rules->ReviveLimit)) return Code::ParamError;
-    count++;
-    if (type == FightReliveType::ScoreRelive) return Code::Success; // paid within the run
-    return Take(account, GoodsType::Fodder, rules->ReviveFodderID, rules->ReviveFodderNum.ForStep(count))
-               ? Code::Success
-               : Code::DrawCostNotEnough;
+    if (!rules) return Code::ParamError;
+    const int32_t num = rules->ReviveFodderNum.ForStep(account.Count(run + " revives"));
+    if (type == FightReliveType::ScoreRelive || rules->ReviveFodderID == 0) return Code::Success; // no fodder is asked
+    return PayForLife(account, rules->ReviveFodderID, num, Of(rules->ReviveToken, rules->ReviveTokenNum));
+}
+
+Code Relay(Account& account, const config::LevelDefine& level, const std::string& run) {
+    const auto rules = LifeRules(level);
+    if (!rules) return Code::ParamError;
+    const int32_t num = rules->RelayFodderNum.ForStep(account.Count(run + " relays"));
+    if (rules->RelayFodderID == 0) return Code::Success;
+    return PayForLife(account, rules->RelayFodderID, num, Of(rules->RelayToken, rules->RelayTokenNum));
 }
 
 Code BuyBait(Account& account, int32_t level, bool isByAd) {
-    for (const config::CatchMonsterRegionDefine& region : Tables().CatchMonsterRegion) {
-        if (region.LevelID != level) continue;
-        if (isByAd)
-            return account.CountToday("baits for adverts", 1) <= region.AdBuyBuffLimit
-                       ? Code::Success
-                       : Code::CantBuyCatchMonsterSpecial;
-        return Take(account, GoodsType::Fodder, region.BuyBuffFodderID, region.FodderNum)
-                   ? Code::Success
-                   : Code::CantBuyCatchMonsterSpecial;
-    }
-    return Code::CantBuyCatchMonsterSpecial;
+    const config::CatchMonsterRegionDefine* region = HuntingGround(level);
+    if (!region) return Code::CantBuyCatchMonsterSpecial;
+    const bool isPaid = isByAd ? account.CountToday("baits for adverts", 1) <= region->AdBuyBuffLimit
+                               : Take(account, GoodsType::Fodder, region->BuyBuffFodderID, region->FodderNum);
+    return isPaid ? Code::Success : Code::CantBuyCatchMonsterSpecial;
 }
 
 Code TakeScore(Account& account, PlayMode mode, int32_t score) {
@@ -279,8 +299,10 @@ ANSWER(StartFight) {
     if (!level->Modes.Contains(request.ModeId)) return Code::ParamError;
     if (mode != level->PlayMode && (mode != PlayMode::Infinite || !EndlessRegion(request.LevelId)))
         return Code::ParamError;
-    const Goods price = EntryPrice(account, *level, mode);
-    if (Owned(account, price.Type, price.ID) < price.Num) return Code::DrawCostNotEnough; // taken at the end
+    Goods price = EntryPrice(account, *level, mode);
+    if (Owned(account, price.Type, price.ID) < price.Num) return Code::DrawCostNotEnough;
+    // Races are paid now, all other runs at their end.
+    if (mode == PlayMode::Trophy) Take(account, price.Type, price.ID, std::exchange(price.Num, 0));
 
     reply.FightId = base::Format("{0}-{1}", account.PlayerId, account.Count("fights"));
     account.Change<FightUploadedC2S>(SavedRun(request.PlayMode, request.LevelId)).FightId = reply.FightId;
@@ -288,6 +310,10 @@ ANSWER(StartFight) {
     RGData& data = reply.Data.Make();
     data.Level = FightLevel{.LevelId = request.LevelId, .ModeId = request.ModeId};
     const LevelData_Level state = account.Get<LevelData>().Levels.GetOr(request.LevelId);
+    if (const auto floor = FloorOf(*Tables().GetModeByID(request.ModeId), state.ModeProgress.GetOr(request.ModeId)))
+        data.Level->PassedFloorId = floor->ID; // up to there, no room teaches any more
+    if (const config::CatchMonsterRegionDefine* region = HuntingGround(request.LevelId))
+        data.Level->CatchMonsterRegionID = region->ID;
     for (const CustomChallengeItem& item : state.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
         data.Level->Challenges.push_back({.ChallengeId = item.ChallengeId, .ChallengeLv = item.Level});
     data.Players = {FightPlayer(account)};
@@ -310,6 +336,7 @@ ANSWER(StartFight) {
 
     ForgetRun(account, request.PlayMode, request.LevelId);
     ResumeFightResult& run = account.Change<ResumeFightResult>(SavedRun(request.PlayMode, request.LevelId)) = {};
+    CopyLifeCounts(account, "no run", SavedRun(request.PlayMode, request.LevelId));
     run.SecretKey = reply.SecretKey;
     run.BreakpointUniform = BattleBreakpointUniform{
         .LevelId = request.LevelId, .ModeId = request.ModeId, .HeroId = player.InitHeroId, .EnergyCost = price.Num};
@@ -337,6 +364,7 @@ ANSWER(RaiseFightEvent) {
         switch (item.Event) {
         case FightEvent::Save: {
             run.Md5 = item.Md5;
+            if (item.PrivilegeBp) CopyLifeCounts(account, name, name + " last room");
             run.Breakpoint->EndFloorIndex = item.Location.OrEmpty().MainPathFloorIndex;
             if (item.GiveUpFinalRoomRechallenge) run.Breakpoint->FinalRoomRechallengeCount = 0;
             const PlayData_Bp saved{.PlayMode = request.PlayMode, .LevelId = request.LevelId};
@@ -349,16 +377,17 @@ ANSWER(RaiseFightEvent) {
         case FightEvent::IncrResumeCount: run.ResumeCount++; break;
         case FightEvent::FinalRoomRechallenge:
             run.Breakpoint->FinalRoomRechallengeCount = std::max(0, run.Breakpoint->FinalRoomRechallengeCount - 1);
+            CopyLifeCounts(account, name + " last room", name);
             break;
         case FightEvent::Score: code = TakeScore(account, PlayMode{request.PlayMode}, item.Score); break;
-        case FightEvent::Relive: code = Relive(account, *level, run, item.ReliveType); break;
+        case FightEvent::Relive: code = Relive(account, *level, name, item.ReliveType); break;
+        case FightEvent::Relay: code = Relay(account, *level, name); break;
         case FightEvent::FightQuest:
             for (const auto& [quest, progress] : item.FightQuest) ReportRun(account, quest, progress);
             break;
         case FightEvent::PurchaseCatchMonsterItem:
             code = BuyBait(account, request.LevelId, item.PurchaseCatchmonsterByAd);
             break;
-        case FightEvent::Relay:          // paid within the run
         case FightEvent::SyncFightHeros: // nothing depends on who fought
         case FightEvent::UseGM: break;
         default: code = Code::ParamError;

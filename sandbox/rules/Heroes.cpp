@@ -175,6 +175,7 @@ ANSWER(SetSkillStone) {
         return Code::ParamError;
     const auto slot = static_cast<int32_t>(config->Type);
     Wear(account, request.Hero, request.Stone, [&](Hero& one) -> int64_t& { return one.Stone[slot]; });
+    for (Hero& one : account.Change<StuffCollection>().Hero.Make().OwnList) Vacate(one.Stone, 0);
     Happened(account, QuestOccasion::WearSkillStone, {{QuestConditionType::SkillStoneType, slot}});
     return Code::Success;
 }
@@ -190,9 +191,9 @@ ANSWER(SetRetinue) {
     const int32_t slots = 1 + config::Global::Define()->HelpsRetinueNum;
     if (request.RetinueIndex < 0 || request.RetinueIndex >= slots) return Code::ParamError;
     if (request.RetinueUid != 0 && !retinues.Own.Contains(request.RetinueUid)) return Code::RetinueNotFound;
-    for (auto& [slot, uid] : retinues.Retinue)
-        if (request.RetinueUid != 0 && uid == request.RetinueUid) uid = 0; // nobody is in two places
+    Vacate(retinues.Retinue, request.RetinueUid); // nobody is in two places
     retinues.Retinue[request.RetinueIndex] = request.RetinueUid;
+    Vacate(retinues.Retinue, 0);
     return Code::Success;
 }
 

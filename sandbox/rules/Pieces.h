@@ -131,12 +131,15 @@ template <class Kind>
 typename Kind::Piece& ChangePiece(Account& account, int64_t uid) {
     return Kind::Own(account.Change<StuffCollection>()).At(uid);
 }
+// An empty slot has no entry: the client looks up the piece of each that it finds.
+inline void Vacate(base::OrderedMap<int32_t, int64_t>& slots, int64_t uid) {
+    for (const auto& [slot, held] : base::OrderedMap<int32_t, int64_t>(slots))
+        if (held == uid) slots.Remove(slot);
+}
 template <class Kind>
 void RemovePiece(Account& account, int64_t uid) {
     Kind::Own(account.Change<StuffCollection>()).Remove(uid);
-    if constexpr (std::is_same_v<Kind, Retinues>)
-        for (auto& [slot, helper] : account.Change<StuffCollection>().Retinue.Make().Retinue)
-            if (helper == uid) helper = 0;
+    if constexpr (std::is_same_v<Kind, Retinues>) Vacate(account.Change<StuffCollection>().Retinue.Make().Retinue, uid);
     Unmark(account, Kind::Type, uid);
 }
 

@@ -9,6 +9,7 @@
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Mail.h"
 #include "sandbox/rules/Quests.h"
+#include "sandbox/rules/Talents.h"
 
 #include "config/enums/GroupClass.h"
 #include "config/enums/GroupType.h"
@@ -122,7 +123,7 @@ GroupData MembersAt(int32_t groupId, const RacingTrophyGroupsDefine& group, cons
                                 .PlayerName = global.PlayerName,
                                 .Timestamp = account.Get<GroupMemberInfo>().Timestamp,
                                 .CharacterAvatarFrame = global.CharacterAvatarFrame,
-                                .LogicServerId = 1});
+                                .LogicServerId = Players::Instance().LogicServerOf(id)});
     }
     std::ranges::stable_sort(data.Members, [](const GroupMemberInfo& a, const GroupMemberInfo& b) {
         return a.Score != b.Score ? a.Score > b.Score : a.Timestamp < b.Timestamp;
@@ -385,7 +386,7 @@ ANSWER(GetRaceDeployInfo) {
     info.DefaultHero = Deployed(*asked, last.DefaultHeroId);
     info.BackupHero = Deployed(*asked, last.BackupHeroId);
     info.BossHero = Deployed(*asked, last.BossHeroId);
-    info.PublicTalentNodeId = asked->Get<GetPublicTalentS2C>().NodeId;
+    info.PublicTalentNodeId = TalentEffectsOf(asked->Get<GetPublicTalentS2C>().NodeId);
     return Code::Success;
 }
 

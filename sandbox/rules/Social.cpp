@@ -36,7 +36,7 @@ PlayerInfo ProfileOf(Account& account) {
                                                                         : account.Get<PlayerInfo>().LatestLoginTime,
                        .IsOnline = Commands::gateway->IsOnline(account.PlayerId) || IsAwake(account.PlayerId),
                        .CharacterAvatarFrame = global.CharacterAvatarFrame,
-                       .LogicServerId = 1};
+                       .LogicServerId = Players::Instance().LogicServerOf(account.PlayerId)};
     for (const auto& [id, level] : account.Get<LevelData>().Levels) {
         if (!level.AlreadyEnter || id < profile.HighestLevelId) continue;
         profile.HighestLevelId = id;
@@ -101,7 +101,7 @@ RankMember RankMemberOf(Account& account, int64_t score) {
             .HeroId = hero,
             .HeroSkin = FindHero(account, hero) ? FindHero(account, hero)->Skin : 0,
             .CharacterLv = global.CharacterLv,
-            .LogicServerId = 1};
+            .LogicServerId = Players::Instance().LogicServerOf(account.PlayerId)};
 }
 
 bool AreFriends(Account& account, int64_t other) {
@@ -173,7 +173,7 @@ ANSWER(GetPlayerInfo) {
     reply.HeadId = global.CharacterPortrait;
     reply.AvatarFrameId = global.CharacterAvatarFrame;
     reply.FightHeroId = own.Hero.OrEmpty().Current;
-    reply.LogicServerId = 1;
+    reply.LogicServerId = Players::Instance().LogicServerOf(asked->PlayerId);
     const GroupCompetition& race = asked->Get<GroupCompetition>();
     reply.TrophyNumCurrent = race.Trophy;
     reply.TrophyNumHighest = race.HistoryTopTrophy;

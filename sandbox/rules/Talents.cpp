@@ -1,4 +1,6 @@
 // The talents of heroes, and those that all share.
+#include "sandbox/rules/Talents.h"
+
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Quests.h"
@@ -6,6 +8,7 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
+#include "config/records/TalentDefine.h"
 #include "config/records/TalentSetDefine.h"
 
 #include <algorithm>
@@ -67,6 +70,20 @@ Code Reset(Account& account, const Nodes& active, int32_t root, int32_t most, No
 }
 
 } // namespace
+
+std::vector<int32_t> TalentsOf(const Nodes& nodes) {
+    std::vector<int32_t> talents;
+    for (const int32_t id : nodes)
+        if (const auto node = Tables().GetTalentSetByID(id)) talents.push_back(node->TalentID);
+    return talents;
+}
+
+std::vector<int32_t> TalentEffectsOf(const Nodes& nodes) {
+    std::vector<int32_t> effects;
+    for (const int32_t id : TalentsOf(nodes))
+        if (const auto talent = Tables().GetTalentByID(id)) effects.push_back(talent->AffixesID);
+    return effects;
+}
 
 ANSWER(GetPublicTalent) {
     reply.NodeId = account.Get<GetPublicTalentS2C>().NodeId;

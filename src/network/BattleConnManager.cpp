@@ -2,8 +2,9 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "framework/common/DeepProfiler.h"
 #include "framework/event/EventDef.h"
-#include "framework/event/EventDispatcher.h"
+#include "network/MsgEventHandler.h"
 #include "platform/time/Time.h"
 #include "protocol/Message.h"
 #include "protocol/MsgRegister.h"
@@ -41,7 +42,10 @@ bool BattleConnManager::TrySend(uint32_t seqNo, MessageID id, std::string_view b
         return false;
     }
     if (Logger::Inst) Logger::Inst->LogT(LogTag, "[TrySend] seqNo: {0}, msgID: {1}", seqNo, id);
-    if (id == MessageID::MultiBattleHeartBeat) beginTime_ = platform::Time::RealSinceStart();
+    if (id == MessageID::MultiBattleHeartBeat) {
+        framework::DeepProfiler::Start("心跳用时");
+        beginTime_ = platform::Time::RealSinceStart();
+    }
     return true;
 }
 
@@ -50,8 +54,10 @@ bool BattleConnManager::TryReceive(Message& message) {
     if (Logger::Inst && message.Id != MessageID::SyncBattleFrame)
         Logger::Inst->LogT(LogTag, "[TryReceive] msgID: {0}, Code: {1}, SeqNo: {2}", message.Id, message.Code,
                            message.SeqNo);
-    if (message.Id == MessageID::MultiBattleHeartBeat)
+    if (message.Id == MessageID::MultiBattleHeartBeat) {
+        framework::DeepProfiler::End();
         TakePing(static_cast<int32_t>((platform::Time::RealSinceStart() - beginTime_) * 1000 + 0.5));
+    }
     return true;
 }
 
@@ -62,7 +68,7 @@ void BattleConnManager::TakePing(int32_t milliseconds) {
     ping_.AveragePing = std::accumulate(samples_.begin(), samples_.begin() + count, 0) / count;
     ping_.MinPing = std::min(ping_.MinPing, milliseconds);
     ping_.MaxPing = std::max(ping_.MaxPing, milliseconds);
-    framework::EventDispatcher::TriggerEvent(framework::EventDef::OnConnectPingChange, ping_);
+    MsgEventHandler::TriggerEvent(framework::EventDef::OnConnectPingChange, ping_);
 }
 
 } // namespace network

@@ -4,8 +4,8 @@
 #include "base/Logger.h"
 #include "base/MainThread.h"
 #include "framework/event/BattleServerEvent.h"
-#include "framework/event/EventDispatcher.h"
 #include "framework/event/NetEventDef.h"
+#include "network/MsgEventHandler.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Request.h"
@@ -17,7 +17,6 @@ namespace network {
 
 using base::EngineLog;
 using base::Logger;
-using framework::EventDispatcher;
 using protocol::Code;
 using protocol::MessageID;
 namespace BattleServerEvent = framework::BattleServerEvent;
@@ -65,7 +64,7 @@ void BattleSession::Pause() {
 
 void BattleSession::AddRecord(MsgRecord added, bool needsReply) {
     const auto record = std::make_shared<MsgRecord>(std::move(added));
-    EventDispatcher::TriggerEvent(BattleServerEvent::AddRecord, record.get());
+    MsgEventHandler::TriggerEvent(BattleServerEvent::AddRecord, record.get());
     if (needsReply) {
         msgRecords_.push_back(record);
         return;
@@ -101,22 +100,22 @@ void BattleSession::Dispatch(const Message& message) {
     const std::vector<Record> answered(first.begin(), first.end());
     msgRecords_.erase(first.begin(), first.end());
     for (const Record& record : answered) {
-        EventDispatcher::TriggerEvent(BattleServerEvent::ConsumeRecord, record.get());
+        MsgEventHandler::TriggerEvent(BattleServerEvent::ConsumeRecord, record.get());
         record->Answer(message);
         Message reply = message;
-        if (!record->IsAwaited) EventDispatcher::TriggerEvent(NetEventDef::OnCheckMsgCode, &reply);
-        EventDispatcher::TriggerEvent(NetEventDef::OnReceivedMsg, record->Id);
+        if (!record->IsAwaited) MsgEventHandler::TriggerEvent(NetEventDef::OnCheckMsgCode, &reply);
+        MsgEventHandler::TriggerEvent(NetEventDef::OnReceivedMsg, record->Id);
     }
 }
 
 void BattleSession::OnConnectReply(Code code) {
     isActive_ = code == Code::Success;
     if (isActive_) {
-        EventDispatcher::TriggerEvent(BattleServerEvent::ConnectionSuccess);
+        MsgEventHandler::TriggerEvent(BattleServerEvent::ConnectionSuccess);
         return;
     }
     EngineLog::Error("战斗直连接失败");
-    EventDispatcher::TriggerEvent(BattleServerEvent::ConnectionFailed);
+    MsgEventHandler::TriggerEvent(BattleServerEvent::ConnectionFailed);
 }
 
 } // namespace network

@@ -128,6 +128,7 @@ void ConnManager::OnConnectCompleted(Socket socket) {
         conn_ = std::make_unique<Connection>(std::move(socket));
         conn_->OnClosed = base::Bind<&ConnManager::OnConnClosed>(this);
         startTime_ = std::nullopt;
+        connectRetryCount_ = 0;
         EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnected, "");
         if (IsOk() && cbDone_) cbDone_();
         return;

@@ -52,7 +52,7 @@ private:
     // Seconds of the platform's clock.
     std::optional<int64_t> startTime_;    // when connecting was last asked for; none while it isn't wanted
     std::optional<int64_t> completeTime_; // when the last attempt ended
-    int connectRetryCount_ = 0;
+    int connectRetryCount_ = 0;           // failed attempts in a row
 };
 
 } // namespace network

@@ -7,11 +7,13 @@
 #include "framework/event/LaunchEventDef.h"
 #include "framework/event/NetEventDef.h"
 #include "network/Define.h"
+#include "network/MsgEventHandler.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Request.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 namespace network {
@@ -71,6 +73,7 @@ void GameSession::Update() {
     connMgr_.Update();
     if (!isStopped_) UpdateHeartbeat();
     if (!isStopped_) Receive();
+    if (!isStopped_) AskForLostPushes();
     if (!isStopped_) Send();
     if (!isStopped_) CheckRequestTimeout();
 }
@@ -135,15 +138,17 @@ void GameSession::DispatchPush(const Message& message) {
     const bool isNumbered = message.SeqNo != 0;
     const uint32_t ahead = message.SeqNo - pushSeqNo_;
     if (isNumbered && pushSeqNo_ != 0 && ahead != 1) {
-        if (static_cast<int32_t>(ahead) > 1) AskForLostPushes();
+        if (static_cast<int32_t>(ahead) > 1) droppedPush_ = message.SeqNo;
         return;
     }
     PushMessageHandlers::Invoke(message);
     if (isNumbered) pushSeqNo_ = message.SeqNo;
 }
 
-// Without the missing one, none of the later ones would ever be handled.
+// Without the missing one, none of the later ones would ever be handled. Asks until the gap is closed.
 void GameSession::AskForLostPushes() {
+    if (droppedPush_ && static_cast<int32_t>(*droppedPush_ - pushSeqNo_) <= 0) droppedPush_ = std::nullopt;
+    if (!droppedPush_ || !isActive_ || !connMgr_.IsOk()) return;
     if (lastAskForPushes_ && Seconds() - *lastAskForPushes_ < Define::DefaultResponseTimeoutSeconds) return;
     lastAskForPushes_ = Seconds();
     SendSyncPush();
@@ -158,8 +163,8 @@ void GameSession::DispatchReply(const Message& message) {
     if (record->UseMask) events_.WaitingDone(record->Key());
     record->Answer(message);
     Message reply = message;
-    if (!record->IsAwaited) EventDispatcher::TriggerEvent(NetEventDef::OnCheckMsgCode, &reply);
-    EventDispatcher::TriggerEvent(NetEventDef::OnReceivedMsg, record->Id);
+    if (!record->IsAwaited) MsgEventHandler::TriggerEvent(NetEventDef::OnCheckMsgCode, &reply);
+    MsgEventHandler::TriggerEvent(NetEventDef::OnReceivedMsg, record->Id);
 }
 
 // --- sending
@@ -196,7 +201,7 @@ void GameSession::CheckRequestTimeout() {
         failed.push_back(record);
         return true;
     });
-    for (const Record& record : failed) {
+    for (const Record& record : std::views::reverse(failed)) {
         if (record->UseMask) events_.WaitingDone(record->Key());
         record->Answer(Code::Timeout);
     }

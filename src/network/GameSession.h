@@ -64,6 +64,7 @@ private:
     bool isPaused_ = false;
     bool isStopped_ = true;
     std::optional<int64_t> lastHeartbeat_;
+    std::optional<uint32_t> droppedPush_; // the last one that came before its turn, until it is handled
     std::optional<int64_t> lastAskForPushes_;
 };
 

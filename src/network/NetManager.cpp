@@ -4,9 +4,9 @@
 #include "base/Logger.h"
 #include "base/TypeName.h"
 #include "framework/event/BattleServerEvent.h"
-#include "framework/event/EventDispatcher.h"
 #include "network/BattleSession.h"
 #include "network/GameSession.h"
+#include "network/MsgEventHandler.h"
 #include "network/ServerEntry.h"
 #include "platform/loop/Loop.h"
 
@@ -84,6 +84,10 @@ std::string NetManager::GetDebugInfo() {
     return IsStarted() ? std::string(base::TypeName<GameSession>()) : "";
 }
 
+int32_t NetManager::GameSessionValidTime() {
+    return ServerEntry::GameSessionValidTime();
+}
+
 void NetManager::Update() {
     if (const auto session = gameSession_) session->Update();
     if (const auto session = btSession_) session->Update();
@@ -128,7 +132,7 @@ void NetManager::StartBattleConnection(int64_t playerId, uint64_t roomId) {
 
 void NetManager::StopBattleConnection() {
     if (const auto session = std::exchange(Instance().btSession_, nullptr)) session->Stop();
-    framework::EventDispatcher::TriggerEvent(framework::BattleServerEvent::StopConnection);
+    MsgEventHandler::TriggerEvent(framework::BattleServerEvent::StopConnection);
 }
 
 base::Task<Message> NetManager::CallAsyncByBattle(MessageID id, const AnyMessage& request, bool needRsp) {

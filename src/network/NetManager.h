@@ -77,6 +77,7 @@ public:
     static void Resume();
     // Names the session; empty without one.
     static std::string GetDebugInfo();
+    static int32_t GameSessionValidTime(); // seconds
     // Until the network stops.
     static void RegisterListener(INetworkListener* listener);
 

@@ -37,6 +37,7 @@ public:
     static const ServerAddress& Gateway(); // without a host while it isn't known
     static const ServerAddress& BattleServer();
     static protocol::EnvType EnvType();
+    static void SetEnvType(protocol::EnvType envType);
     // Seconds after which a client that comes back has to log in again.
     static int32_t GameSessionValidTime();
     static std::string DevAssistantBaseUrl();

@@ -1,5 +1,6 @@
 #include "network/Socket.h"
 
+#include "base/EngineLog.h"
 #include "base/Exceptions.h"
 #include "base/Logger.h"
 #include "base/Text.h"
@@ -37,9 +38,11 @@ Addresses Resolve(const ServerAddress& server) {
     wanted.ai_socktype = SOCK_STREAM;
     addrinfo* found = nullptr;
     const int error = getaddrinfo(server.host.c_str(), std::to_string(server.port).c_str(), &wanted, &found);
-    if (error == EAI_NONAME) throw IOException("域名" + server.host + "无解析记录");
-    if (error != 0) throw IOException(Format("服务器地址解析失败: {0}", gai_strerror(error)));
-    return {found, &freeaddrinfo};
+    if (error == 0) return {found, &freeaddrinfo};
+    const std::string failure = error == EAI_NONAME ? "域名" + server.host + "无解析记录"
+                                                    : Format("服务器地址解析失败: {0}", gai_strerror(error));
+    base::EngineLog::Error(failure);
+    throw IOException(failure);
 }
 
 void Set(int handle, int level, int option, int value) {

@@ -166,7 +166,7 @@ void Merge(const MessageType& type, void* into, const void* from) {
                      [&](const void* key, const void* one) { CopyValue(field, field.map->put(to, key), one); });
         } else if (field.kind == Kind::Message) {
             if (const void* part = PartIn(value)) Merge(*field.message, MakePart(*field.message, to), part);
-        } else if (!IsDefault(field.kind, value) || (field.kind == Kind::Float && Load<uint32_t>(value) != 0)) {
+        } else if (!IsDefault(field.kind, value) || IsDefault(field.kind, to)) { // a copy keeps the sign of a zero
             CopyScalar(field.kind, to, value);
         }
     }
@@ -184,7 +184,7 @@ bool AreEqual(const MessageType& type, const void* a, const void* b) {
                                                           : AreValuesEqual(field, left, right);
         if (!isSame) return false;
     }
-    return type.Unknown(a).Bytes() == type.Unknown(b).Bytes();
+    return type.Unknown(a).Sorted() == type.Unknown(b).Sorted();
 }
 
 size_t Hash(const MessageType& type, const void* message) {
@@ -203,8 +203,8 @@ size_t Hash(const MessageType& type, const void* message) {
             continue;
         hash ^= Mix(own + field.number);
     }
-    const std::string_view unknown = type.Unknown(message).Bytes();
-    return unknown.empty() ? hash : hash ^ std::hash<std::string_view>()(unknown);
+    const std::string unknown = type.Unknown(message).Sorted();
+    return unknown.empty() ? hash : hash ^ std::hash<std::string>()(unknown);
 }
 
 void UnknownFields::Add(std::string_view bytes) {

@@ -105,6 +105,8 @@ public:
     }
 
     std::string_view Bytes() const { return bytes_ ? std::string_view(*bytes_) : std::string_view(); }
+    // By their numbers: the order in which different fields came says nothing.
+    std::string Sorted() const;
     void Add(std::string_view bytes);
 
 private:

@@ -10,4 +10,9 @@ const ExchangeInfo* MsgRegister::Find(MessageID id) {
     return found != all.end() && found->id == id ? &*found : nullptr;
 }
 
+const MessageType* MsgRegister::FindParser(MessageID id) {
+    const ExchangeInfo* exchange = Find(id);
+    return exchange ? exchange->reply : nullptr;
+}
+
 } // namespace protocol

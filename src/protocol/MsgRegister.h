@@ -30,6 +30,9 @@ class MsgRegister {
 public:
     static std::span<const ExchangeInfo> All(); // by id
     static const ExchangeInfo* Find(MessageID id);
+    // The type of what the server sends under an id, or null. It serves to read one (Decode) and to make one (Create).
+    static const MessageType* FindParser(MessageID id);
+    static const MessageType* GetFactory(MessageID id) { return FindParser(id); }
     static bool IsPushMsg(MessageID id) { return id >= MessageID::PushStart && id <= MessageID::PushEnd; }
 };
 

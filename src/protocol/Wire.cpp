@@ -1,6 +1,8 @@
 // The binary form: tags, varints and lengths.
 #include "protocol/Schema.h"
 
+#include <map>
+
 namespace protocol {
 
 namespace {
@@ -22,32 +24,33 @@ constexpr uint32_t WireTypeOf(Kind kind) {
     throw FormatException("a message can't be read: " + std::string(what));
 }
 
+// Of the character that the bytes begin with; 0 when that is no UTF-8.
+size_t CharacterSize(std::string_view bytes) {
+    const auto lead = static_cast<uint8_t>(bytes[0]);
+    if (lead < 0x80) return 1;
+    const size_t size = lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
+    if (lead < 0xC2 || lead > 0xF4 || size > bytes.size()) return 0;
+    for (size_t i = 1; i < size; i++)
+        if ((bytes[i] & 0xC0) != 0x80) return 0;
+    const auto second = static_cast<uint8_t>(bytes[1]);
+    const bool isOutOfRange = (lead == 0xE0 && second < 0xA0) || (lead == 0xED && second > 0x9F) ||
+                              (lead == 0xF0 && second < 0x90) || (lead == 0xF4 && second > 0x8F);
+    return isOutOfRange ? 0 : size;
+}
+
 // Texts are UTF-8. What isn't comes to be the replacement character, so that one bad name can't harm a view or a file.
 void SetText(std::string& text, std::string_view bytes) {
-    text.assign(bytes);
-    const auto isContinued = [&](size_t at, size_t count) {
-        for (size_t i = 1; i <= count; i++)
-            if (at + i >= text.size() || (text[at + i] & 0xC0) != 0x80) return false;
-        return true;
-    };
-    for (size_t at = 0; at < text.size();) {
-        const auto lead = static_cast<uint8_t>(text[at]);
-        if (lead < 0x80) {
-            at++;
+    text.clear();
+    size_t copied = 0;
+    for (size_t at = 0; at < bytes.size();) {
+        if (const size_t size = CharacterSize(bytes.substr(at))) {
+            at += size;
             continue;
         }
-        const auto second = static_cast<uint8_t>(at + 1 < text.size() ? text[at + 1] : 0);
-        const size_t more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-        const bool isValid = lead >= 0xC2 && lead <= 0xF4 && isContinued(at, more) &&
-                             !(lead == 0xE0 && second < 0xA0) && !(lead == 0xED && second > 0x9F) &&
-                             !(lead == 0xF0 && second < 0x90) && !(lead == 0xF4 && second > 0x8F);
-        if (isValid) {
-            at += more + 1;
-        } else {
-            text.replace(at, 1, "\xEF\xBF\xBD");
-            at += 3;
-        }
+        text.append(bytes.substr(copied, at - copied)).append("\xEF\xBF\xBD");
+        copied = ++at;
     }
+    text.append(bytes.substr(copied));
 }
 
 // --- writing
@@ -201,6 +204,17 @@ public:
         }
     }
 
+    std::map<uint32_t, std::string> FieldsByNumber() {
+        std::map<uint32_t, std::string> fields;
+        while (at_ != end_) {
+            const char* start = at_;
+            const auto [number, wireType] = Tag();
+            Skip(wireType);
+            fields[number].append(start, at_);
+        }
+        return fields;
+    }
+
 private:
     struct TagParts {
         uint32_t number;
@@ -351,6 +365,13 @@ size_t Size(const MessageType& type, const void* message) {
 void Decode(const MessageType& type, void* into, std::string_view bytes) {
     size_t elements = 0;
     Reader(bytes, elements).Message(type, into, 0);
+}
+
+std::string UnknownFields::Sorted() const {
+    size_t elements = 0;
+    std::string sorted;
+    for (const auto& [number, bytes] : Reader(Bytes(), elements).FieldsByNumber()) sorted += bytes;
+    return sorted;
 }
 
 } // namespace protocol

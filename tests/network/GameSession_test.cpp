@@ -1,3 +1,4 @@
+#include "network/ConnManager.h"
 #include "network/PushMessageHandlers.h"
 #include "network/TestGateway.h"
 
@@ -146,6 +147,38 @@ TEST_F(SessionTest, PushesComeInUnbrokenOrder) {
     Until([&] { return names.size() == 6; });
     EXPECT_EQ(names, (Names{"5", "6", "0", "7", "8", "9"}));
     EXPECT_TRUE(gateway.All().empty());
+
+    // Another gap right away is told a little later, though no push follows.
+    for (const uint32_t seqNo : {11, 0}) push(seqNo);
+    Until([&] { return names.size() == 7; });
+    Pass(3);
+    EXPECT_EQ(gateway.Next().As<SyncPushC2S>().PushSeqNo, 9u);
+}
+
+TEST_F(SessionTest, OnlyFailuresInARowAreTold) {
+    int told = 0;
+    // This machine, by a name that seems to need a network.
+    ConnManager manager({"0.0.0.0", gateway.Port()}, nullptr, [&] { told++; });
+    const auto fail = [&] {
+        platform::Device::SetReachability(platform::Reachability::None);
+        Pass(3);
+        manager.Update();
+    };
+    manager.Start();
+    fail();
+    fail();
+    platform::Device::SetReachability(platform::Reachability::LocalNetwork);
+    Pass(3);
+    Until([&] {
+        manager.Update();
+        return manager.IsOk();
+    });
+    fail();
+    fail();
+    EXPECT_EQ(told, 0);
+    fail();
+    EXPECT_EQ(told, 1);
+    platform::Device::SetReachability(platform::Reachability::LocalNetwork);
 }
 
 TEST_F(SessionTest, HostileFramesEndTheConnection) {

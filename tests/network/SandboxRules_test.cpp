@@ -214,9 +214,11 @@ TEST_F(SandboxRules, StonesRetinuesAndMorphs) {
 
           {">give $ Retinue 1 2"},
           {"SetRetinue", "retinueIndex: 0, retinueUid: @retinue1"},
+          {"SetRetinue", "retinueIndex: 1, retinueUid: @retinue1.1"},
           {"RetinueAscend", "uid: @retinue1.1, costUids: [@retinue1]", Code::AscendCostRetinueHeroBind},
           {"RetinueAscend", "uid: @retinue1, costUids: [@retinue1.1]", Code::Success, "Retinue-1"},
-          {"RetinueRecycle", "uid: @retinue1"}}); // it is as it came
+          {"RetinueRecycle", "uid: @retinue1"}});                                         // it is as it came
+    EXPECT_FALSE(State<StuffCollection>("StuffCollection").Retinue->Retinue.Contains(1)); // the helper was used up
 }
 
 TEST_F(SandboxRules, EquipmentAndTalents) {
@@ -235,6 +237,7 @@ TEST_F(SandboxRules, EquipmentAndTalents) {
           {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 102", Code::TalentCharacterLvNotEnough},
           {"UpgradeCharacterLv", "", Code::Success, "?"},
           {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 102", Code::Success, "Fodder31-2"},
+          {"StartFight", "levelId: 1, modeId: 1", Code::Success, "", R"("talentId":[1,2])"}, // not their nodes
           {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 201", Code::TalentNodeIdNotMatchGroup},
           {"ResetTalent", "heroId: 1, nodeId: 101", Code::Success, "Fodder31+3 Token1-20"}, // with what stood on it
           {"ResetTalent", "heroId: 1, nodeId: 101", Code::ResetTalentHeroErr}});
@@ -357,19 +360,14 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"StartFight", "levelId: 1, modeId: 2", Code::ParamError},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Score', score: 5}]", Code::NotFound},
           {"StartFight", "levelId: 1, modeId: 1"},
-          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relive', reliveType: 'FodderRelive'}]",
-           Code::DrawCostNotEnough},
-          {">give $ Fodder 11 1"},
-          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relive', reliveType: 'FodderRelive'}]", Code::Success,
-           "Fodder11-1"},
           {"StopFight", "levelId: 1, quitType: 2, location: {mainPathFloorIndex: 0}", Code::Success, "?", "returnCost"},
-          {"StartFight", "levelId: 1, modeId: 1"},
+          {"StartFight", "levelId: 1, modeId: 1", Code::Success, "", R"("passedFloorId":)"},
           {"StopFight", "levelId: 1, quitType: 4, location: {mainPathFloorIndex: 99}", Code::Success, "?",
            "isPassedLevel"},
           {"StopFight", "levelId: 1, quitType: 4", Code::NotFound},
           {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 Skin+1 Token1+20"},
           {"RewardQuest", "ids: [1, 5, -1]"},
-          {"TryUnlockLevel", "", Code::Success, "", R"("unlockedStuffList":[{"type":2,"id":7)"}, // with its relics
+          {"TryUnlockLevel", "", Code::Success, "", R"("unlockedStuffList":[{"type":2,"id":7)"},      // with its relics
           {"StartFight", "levelId: 2, modeId: 2, pickHero: 2", Code::Success, "", R"("weaponId":3)"}, // as he came
           {"StopFight", "levelId: 2, quitType: 4", Code::Success, "?"},
 
@@ -382,6 +380,22 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 1", Code::RacingDailyRewardScoreNotEnough},
           {"RacingMopUp", "playMode: 2, levelId: 101, modeId: 11, count: 1", Code::ParamError}, // not won yet
           {"GetLeaderboard", "leaderboard: 'racing_daily_max_score'", Code::Success, "", R"("score":"600")"}});
+}
+
+TEST_F(SandboxRules, LivesCostFodderOrGems) {
+    const char* relive = "levelId: 1, items: [{event: 'Relive', reliveType: 'FodderRelive'}]";
+    Play({{">give $ Fodder 11 2"},
+          {"StartFight", "levelId: 1, modeId: 1"},
+          {"RaiseFightEvent", relive, Code::Success, "Fodder11-1"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Save', privilegeBp: true}]"},
+          {"RaiseFightEvent", relive, Code::Success, "Fodder11-1 Token1-20"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'FinalRoomRechallenge'}]"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"}, // the first again
+          {"RaiseFightEvent", relive, Code::Success, "Token1-40"},
+          {"RaiseFightEvent", relive, Code::DrawCostNotEnough},
+          {"StartFight", "levelId: 1, modeId: 1"},
+          {"RaiseFightEvent", relive, Code::Success, "Token1-20"}});
 }
 
 TEST_F(SandboxRules, QuestsCountWhatHappens) {

@@ -96,6 +96,11 @@ TEST(Messages, BoundWhatFewBytesCanMake) {
     std::string manyItems;
     for (int i = 0; i < 300'000; i++) manyItems += Bytes("0A 00");
     EXPECT_THROW(Decode<PushMailS2C>(manyItems), base::FormatException);
+
+    // Repairing takes no longer than reading: this would be minutes if each repair moved the rest of the text.
+    const std::string badName = Bytes("0A 80 80 80 02") + std::string(1 << 22, '\xFF');
+    const auto repaired = Decode<PushPlayerNameS2C>(badName);
+    EXPECT_EQ(Size(repaired), 5u + 3 * (1 << 22));
 }
 
 TEST(Messages, FloatsKeepTheirBits) {
@@ -104,6 +109,11 @@ TEST(Messages, FloatsKeepTheirBits) {
     effect.FormulaParam = -0.0f;
     EXPECT_EQ(Encode(effect), "");
     EXPECT_FALSE(effect == RGPropertyEffect{});
+    RGPropertyEffect copy, other{.FormulaParam = 2};
+    Merge(copy, effect);
+    Merge(other, effect);
+    EXPECT_EQ(copy, effect);
+    EXPECT_EQ(other.FormulaParam, 2);
 }
 
 TEST(Messages, CopyMergeAndCompare) {
@@ -127,6 +137,12 @@ TEST(Messages, CopyMergeAndCompare) {
     EXPECT_NE(Encode(stone), Encode(reversed));
     Merge(stone, RGStone{.Affixes = {{1, 13}}});
     EXPECT_EQ(stone.Affixes.At(1), 13);
+
+    // Of unknown fields, only the order within one number counts.
+    const auto newer = [](std::string_view hex) { return Decode<HeartbeatS2C>(Bytes(hex)); };
+    EXPECT_EQ(newer("38 01 40 02 38 03"), newer("40 02 38 01 38 03"));
+    EXPECT_EQ(std::hash<HeartbeatS2C>()(newer("38 01 40 02")), std::hash<HeartbeatS2C>()(newer("40 02 38 01")));
+    EXPECT_FALSE(newer("38 01 38 03") == newer("38 03 38 01"));
 
     EXPECT_THROW(static_cast<void>(EntryRsp{}.Legal->Title), base::NullReferenceException);
     EXPECT_EQ(EntryRsp{}.Legal.OrEmpty().Title, "");
@@ -167,10 +183,10 @@ TEST(Messages, ReadableTextIsChecked) {
 }
 
 TEST(Messages, AreFoundById) {
-    EXPECT_EQ(MsgRegister::Find(MessageID::Heartbeat)->reply, &HeartbeatS2C::Schema);
-    EXPECT_EQ(MsgRegister::Find(MessageID::RetinueRecyclePreview)->reply, &RetinueRecycleS2C::Schema);
-    EXPECT_EQ(MsgRegister::Find(MessageID::Connect)->reply, nullptr);
-    EXPECT_EQ(MsgRegister::Find(MessageID{8999}), nullptr);
+    EXPECT_EQ(MsgRegister::FindParser(MessageID::Heartbeat), &HeartbeatS2C::Schema);
+    EXPECT_EQ(MsgRegister::GetFactory(MessageID::RetinueRecyclePreview), &RetinueRecycleS2C::Schema);
+    EXPECT_EQ(MsgRegister::FindParser(MessageID::Connect), nullptr);
+    EXPECT_EQ(MsgRegister::FindParser(MessageID{8999}), nullptr);
     size_t received = 0;
     for (const ExchangeInfo& one : MsgRegister::All()) received += one.reply != nullptr;
     EXPECT_EQ(received, 161u);

@@ -41,7 +41,7 @@ Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
 Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
     const protocol::MessageID id = initDataProtos_[index].MsgID;
     const auto total = static_cast<int32_t>(initDataProtos_.size());
-    const network::CallOptions options{.useMask = false};
+    const network::CallOptions options{.useMask = false, .timeoutSeconds = 0};
     for (int tries = 1;; tries++) {
         if (Logger::Inst) Logger::Inst->LogT(LogTag, "开始请求{0}", id);
         const network::Message reply =

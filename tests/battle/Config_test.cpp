@@ -9,6 +9,7 @@
 #include "config/Global.h"
 #include "config/records/GameplayBeatDefine.h"
 #include "config/records/GlobalDefine.h"
+#include "framework/EngineLogCapture.h"
 
 #include <gmock/gmock.h>
 
@@ -65,8 +66,31 @@ TEST(ConfigManager, LeavesOtherMovementsApart) {
     }
 }
 
+TEST(ConfigManager, LeavesOutRecordsThatMeanNothing) {
+    const framework::EngineLogCapture log;
+    ConfigManager& configs = ConfigManager::Instance();
+    configs.SetConfigs(FromJson<BattleTables>(R"({
+        "skills": [{"id": 1, "type": 99}, {"id": 2, "name": "first"}, {"id": 2, "name": "second"},
+                   {"id": 3, "frames": [{"times": ["NaN"]}]}],
+        "buffs": [{"id": 1, "propertyEffects": [{"Type": 100000}]}, {"id": 2}]})"));
+    EXPECT_THAT(log.lines, ElementsAre("The skill 1 is left out: its type means nothing.",
+                                       "The skill 2 is there twice: the second is left out.",
+                                       "The skill 3 is left out: its times means nothing.",
+                                       "The buff 1 is left out: its Type means nothing."));
+    ASSERT_EQ(configs.Skills().size(), 1u);
+    EXPECT_EQ(configs.GetSkillConfig(2)->name, "first");
+
+    configs.SetSkillConfigs(std::vector<SkillData>(), {}, {}, {});
+    EXPECT_FALSE(configs.GetSkillConfig(2));
+    EXPECT_TRUE(configs.GetBuffConfig(2)) << "no buffs were given";
+    configs.ClearAllDic();
+    EXPECT_FALSE(configs.GetBuffConfig(2));
+}
+
 TEST(ConfigManager, ReadsTheSampleWorld) {
+    const framework::EngineLogCapture log;
     UseBattleSample();
+    EXPECT_THAT(log.lines, ElementsAre());
     const ConfigManager& configs = ConfigManager::Instance();
     EXPECT_EQ(configs.GetSkillConfig(1601)->type, SkillType::Roll);
     EXPECT_EQ(configs.GetSkillConfig(1601)->frames[1].moving.size(), 2u);

@@ -1,6 +1,7 @@
 // The shell of the battle core: its subsystems, messages, inputs, status and the action log.
 #include "battle/TestBattle.h"
 
+#include "base/Logger.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/GameRisingEvent.h"
@@ -89,6 +90,15 @@ TEST(GameSystemManager, RunsWaitingCallsInTheOrderOfTheirDelays) {
     EXPECT_THAT(TakeNotes(), ElementsAre("short", "next", "at once", "long"));
 }
 
+struct Warnings final : ILogger {
+    size_t count = 0;
+    void LogWarning(const std::string&, LogArgs) override { count++; }
+    void Assert(bool, const std::string&) override {}
+    void Log(const std::string&, LogArgs) override {}
+    void LogT(const std::string&, const std::string&, LogArgs) override {}
+    void LogError(const std::string&, LogArgs) override {}
+};
+
 TEST(GameInput, DropsWhatMeansNothing) {
     TestBattle battle;
     const Subscription choices =
@@ -109,8 +119,12 @@ TEST(GameInput, DropsWhatMeansNothing) {
         {static_cast<GameInputType>(99), {}},
     };
     for (const auto& [type, arguments] : inputs) battle.Input(type, arguments);
+    const auto warnings = std::make_shared<Warnings>();
+    Logger::InitLogger(warnings);
     battle.Run(1);
+    Logger::UnInitLogger();
     EXPECT_THAT(TakeNotes(), ElementsAre());
+    EXPECT_EQ(warnings->count, std::size(inputs));
 
     battle.Input(GameInputType::Revive, {.integer0 = 1});
     battle.Input(GameInputType::Purchase, {.integer0 = 4, .vector0 = {5, 0, 0}});

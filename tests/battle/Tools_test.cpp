@@ -1,5 +1,4 @@
-#include "battle/Sample.h"
-#include "battle/TestBattle.h"
+#include "battle/PlayedRun.h"
 
 #include "battle/config/SkillTypes.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
@@ -7,6 +6,7 @@
 #include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/Timer.h"
 #include "battle/util/CoreExtension.h"
+#include "config/records/RelicDefine.h"
 #include "engine/shell/Settings.h"
 
 #include <gmock/gmock.h>
@@ -68,6 +68,71 @@ TEST(GameCommand, AnswersOnTheConsole) {
     const std::vector<Value> words = {100.0f, std::string("many")};
     EXPECT_TRUE(GameCommand::HandleCommand("addAdventureToken", words, &tips));
     EXPECT_THAT(tips.back(), testing::StartsWith("addAdventureToken "));
+}
+
+// With numbers, as the console hands them over. What it would answer.
+std::vector<std::string> Type(std::string_view word, std::initializer_list<float> numbers = {}) {
+    std::vector<std::string> tips;
+    if (!GameCommand::HandleCommand(word, std::vector<Value>(numbers.begin(), numbers.end()), &tips))
+        tips.push_back("no");
+    return tips;
+}
+
+TEST(GameCommand, ChangesARunningBattle) {
+    UseBattleSample();
+    PlayedRun run(2);
+    run.ClearRoom();
+    const RGPlayer& player = *run.battle.run->Players[0];
+    const auto monsters = [] { return GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures().Count(); };
+    const auto buffs = [&] { return GameCoreFacade::Skill.GetSameBuffCount(run.Hero()->ID, 33); };
+    const struct {
+        std::string_view word;
+        std::initializer_list<float> numbers;
+        std::function<bool()> hasWorked;
+    } cases[] = {
+        {"reducePercentLife", {0.25f}, [&] { return Abs(run.Hero()->LifeRate() - 0.75) < 0.01; }},
+        {"buff", {33, 9}, [&] { return buffs() == 1; }},
+        {"attachRelic", {10.6f, 1}, [&] { return player.Relics.size() == 1 && player.Relics[0]->Cfg()->ID == 11; }},
+        {"detachRelic", {1}, [&] { return player.Relics.empty(); }},
+        {"addAffixe", {33, 2}, [&] { return player.CountedAffixes.size() == 1; }},
+        {"addAffixe", {33, 0}, [&] { return player.CountedAffixes.size() == 1; }},
+        {"switchWeapon", {2.5f}, [&] { return player.CurrentHero->EquipedMainWeaponID == 2; }},
+        {"addtrigger", {5}, [&] { return !run.Hero()->GetTriggers().empty(); }},
+        {"removetrigger", {}, [&] { return run.Hero()->GetTriggers().empty(); }},
+        {"behavior", {0}, [] { return !BattleSettings::Instance().IsCreatureBehaviorsEnabled; }},
+        {"createMonster", {201}, [&] { return monsters() == 1; }},
+        {"sommonMonster", {32, 3.5f, 9}, [&] { return monsters() == 2; }},
+        {"key.f2", {}, [&] { return monsters() == 0; }},
+    };
+    for (const auto& one : cases) {
+        EXPECT_THAT(Type(one.word, one.numbers), ElementsAre()) << one.word;
+        run.battle.Run(90);
+        EXPECT_TRUE(one.hasWorked()) << one.word;
+    }
+    EXPECT_THAT(Type("detachRelic", {1}), ElementsAre("没有对应的圣物卡可以取下"));
+    EXPECT_THAT(Type("buffOne", {-5, 33, 1}), ElementsAre("no"));
+}
+
+TEST(GameCommand, JumpsFromFloorToFloor) {
+    UseBattleSample();
+    for (const int32_t infiniteModeID : {0, 1}) {
+        PlayedRun run(2, {.infiniteModeID = infiniteModeID});
+        const auto floorAfter = [&](std::string_view word, std::initializer_list<float> numbers = {}) {
+            EXPECT_THAT(Type(word, numbers), ElementsAre()) << word;
+            run.battle.Run(2);
+            return run.level->room->GetInfiniteFloor();
+        };
+        EXPECT_EQ(Type("key.cf1").empty(), infiniteModeID == 0);
+        EXPECT_EQ(floorAfter("jumpTo", {3}), 3);
+        EXPECT_EQ(floorAfter("jumpToRift", {1}), 3) << "outside a rift";
+        EXPECT_EQ(floorAfter("key.cf1"), 2);
+        const int32_t beforeLast = floorAfter("key.cf7");
+        if (infiniteModeID == 0) { // later loops leave out the room before the boss
+            EXPECT_TRUE(GameCoreFacade::Level.IsNextFinalBossRoom());
+        }
+        EXPECT_EQ(floorAfter("key.f7"), beforeLast + 1);
+        EXPECT_EQ(GameCoreFacade::Level.GetLeftRoomCount(), 1);
+    }
 }
 
 // What views show of a skill: a battle without a run, a level or rules.

@@ -2,16 +2,22 @@
 #include "battle/TestRoom.h"
 #include "battle/TestTrees.h"
 
+#include "battle/ai/BehaviorTreeManager.h"
 #include "battle/ai/CreatureBehaviorTree.h"
+#include "battle/ai/CreatureNavigator.h"
 #include "battle/ai/GuideBehaviorTree.h"
 #include "battle/ai/RoguelikeCreatureAgent.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSkill.h"
+#include "battle/shell/GameEvents.h"
 #include "battle/skills/SkillArgument.h"
 #include "config/enums/Attribute.h"
+#include "config/enums/BeatCommand.h"
 #include "config/enums/RoomTimeline.h"
 #include "config/records/RoleDefine.h"
 #include "engine/core/Transform.h"
+
+#include <gmock/gmock.h>
 
 #include <algorithm>
 
@@ -29,6 +35,18 @@ protected:
         trees[text] = text;
         monster.AssembleAI(text);
         room.battle.Run(frames);
+    }
+    // A story of these nodes, one after the other. Whether it comes to its end within these frames.
+    bool Tell(const std::string& nodes, int32_t frames = 2) {
+        trees[nodes] = "Sequence\n    " + nodes + "\n    End\n";
+        const Ref<Actor> stage = Make<Actor>();
+        const Ref<GuideBehaviorTree> play = stage->AddComponent<GuideBehaviorTree>().Get();
+        play->LoadBehavior(nodes, false);
+        EXPECT_FALSE(play->HasDone()) << "no tree: " << nodes;
+        for (int32_t i = 0; i < frames && !play->HasDone(); i++) room.battle.Run(1);
+        const bool isDone = play->HasDone();
+        stage->DestroySelf();
+        return isDone;
     }
     // What the tree has told by sounds since it was asked.
     std::string Heard() {
@@ -136,6 +154,87 @@ TEST_F(Trees, TurnToWhatTheyAimAt) {
             "\n    PlaySound SoundName=in\n");
         EXPECT_EQ(Heard() == "in", one.isIn) << Format("{0} at {1}", one.node, one.at);
     }
+}
+
+TEST_F(Trees, RunStraightOrHomeInAndTurnToAHeading) {
+    const auto once = [&](const std::string& node, int32_t frames) {
+        Run("Sequence\n    SetGridPosition X=11 Z=10\n    " + node + "\n    Wait Seconds=99\n", frames);
+    };
+    once("RotateSpecific Angle=270 AngularSpeed=270", 16);
+    EXPECT_GT(monster.transform->Forward().x, 0.5) << "clockwise, the long way round";
+    room.battle.Run(20);
+    EXPECT_LT(monster.transform->Forward().x, -0.999);
+
+    once("MoveForward OffsetAngle=90", 20);
+    EXPECT_NEAR(Place().x.ToDouble(), 6, 0.01);
+    EXPECT_GT(Place().y, 10.5);
+
+    once("Seeking TurnSpeed=180", 10);
+    EXPECT_LT(Place().x, 6) << "it runs on while it turns";
+    room.battle.Run(40);
+    EXPECT_GT(Place().x, 6.5);
+}
+
+TEST_F(Trees, SeeTheMusicsSignalsForTwoFrames) {
+    Run(R"(
+Selector
+    Sequence
+        ReceivedBeat BeatID=3
+        PlaySound SoundName=b
+    Sequence
+        ReceivedBeatCommand cmd=PressBoth
+        PlaySound SoundName=c
+    Sequence
+        ReceivedBeatFeedback BeatID=3 Cmd=PressBoth Occasion=Perfect
+        PlaySound SoundName=f
+)");
+    BehaviorTreeManager& all = BehaviorTreeManager::Instance();
+    const auto heardAfter = [&](int32_t framesBefore, const Action& signal) {
+        room.battle.Run(framesBefore);
+        signal();
+        room.battle.Run(6 - framesBefore);
+        return Heard();
+    };
+    EXPECT_EQ(heardAfter(1, [&] { all.AddReceivedBeatEvent(3); }), "b");
+    EXPECT_EQ(heardAfter(2, [&] { all.AddReceivedBeatEvent(3); }), "") << "two frames before it thinks again";
+    EXPECT_EQ(heardAfter(1, [&] { all.AddReceivedBeatEvent(4); }), "");
+    EXPECT_EQ(heardAfter(1, [&] { all.AddReceivedBeatCommandEvent(BeatCommand::PressBoth); }), "c");
+    for (const BeatOccasion occasion : {BeatOccasion::Early, BeatOccasion::Perfect})
+        EXPECT_EQ(heardAfter(1, [&] { all.AddReceivedBeatFeedbackEvent(3, BeatCommand::PressBoth, occasion); }),
+                  occasion == BeatOccasion::Perfect ? "f" : "");
+}
+
+TEST_F(Trees, ReachOthersByTheirRolesAndTheRoom) {
+    MonsterCreature& other = room.Monster(202, {6, 20});
+    MonsterCreature& third = room.Monster(205, {2, 20});
+    trees["answer"] = R"(
+Sequence
+    RoleIDEquals RoleID="7| 202"
+    HasRoomFlag Flag=alarm Count=2
+    HasBuff BuffID=51
+    PlaySound SoundName=here
+    Wait Seconds=99
+)";
+    for (MonsterCreature* one : {&other, &third}) one->AssembleAI("answer");
+    const auto armourOf = [](const BattleCreature& one) { return one.AffectedProperty().Get(Attribute::Armor); };
+    const FP before[] = {armourOf(other), armourOf(third)};
+    Run(R"(
+Sequence
+    AddRoomFlag Flag=alarm Count=3
+    RemoveRoomFlag Flag=alarm
+    ClearRoomFlag Flag=alarm
+    AddBuff BuffID=51 Duration=9 Target=Oppsites
+    AddAffixe AffixeID=33 Target=Oppsites RoleID=202
+    Wait Seconds=0.2
+    RemoveAffixe AffixeID=33 Target=Oppsites
+    Wait Seconds=99
+)",
+        4);
+    EXPECT_EQ(Heard(), "here");
+    EXPECT_GT(armourOf(other), before[0]);
+    EXPECT_EQ(armourOf(third), before[1]);
+    room.battle.Run(10);
+    EXPECT_EQ(armourOf(other), before[0]);
 }
 
 TEST_F(Trees, HearEventsOnlyWhileTheyWaitForThem) {
@@ -314,6 +413,38 @@ Sequence
     EXPECT_EQ(Heard().find("raged"), std::string::npos) << "without rage it begins anew";
 }
 
+TEST_F(Trees, OfHeroesSpeakWithoutAnInput) {
+    trees["speak"] = "Sequence\n    PlayerSendChatBubble BubbleID=4\n    PlayerStopAttack\n";
+    room.Hero(1, {6, 21}).AssembleAI("speak");
+    room.battle.Run(10);
+    ASSERT_EQ(room.battle.client->Count("OnPlayerChatBubble"), 1) << "then the player is in charge";
+    EXPECT_EQ(room.battle.client->Last("OnPlayerChatBubble")->Get<int32_t>(1), 4);
+    EXPECT_THAT(room.battle.ActionLog(), testing::Not(testing::HasSubstr("PlayerPos")));
+}
+
+TEST_F(Trees, OfEffectsMoveAndEndTheirOwner) {
+    std::vector<SkillData> effects = SampleTables().effects;
+    std::ranges::find(effects, 206, &SkillData::id)->behavior = "blink";
+    ConfigManager::Instance().SetSkillConfigs({}, std::move(effects), {}, {});
+    trees["blink"] = R"(
+Sequence
+    OwnerHasBuff BuffID=51
+    SetOwenerPosition Slot=5 X=2 Z=3
+    SetGridPosition X=9 Z=3 SlotSave=1
+    SetOwnerHeading Slot=1
+    Wait Seconds=0.2
+    KillOwner
+    EndSkill
+)";
+    const Ref<MonsterCreature> hold = &monster;
+    Run("Sequence\n    AddBuff BuffID=51 Duration=9\n    UseEffect EffectID=206\n    Wait Seconds=9\n", 6);
+    EXPECT_EQ(Place(), FPVector2(2.5, 3.5));
+    EXPECT_GT(monster.transform->Forward().x, 0.999);
+    room.battle.Run(10);
+    EXPECT_TRUE(monster.IsDead());
+    UseBattleSample();
+}
+
 // A patch of nettles and a letter, which by themselves would stay, or fly off to the right.
 TEST_F(Trees, AimEffectsAnew) {
     BattleTables tables = SampleTables();
@@ -374,23 +505,104 @@ Sequence
 }
 
 TEST_F(Trees, OfStoriesGoOnWhenTheWayIsBarred) {
-    trees["play"] = R"(
-Sequence
-    CreateActor NickName=Ann RoleID=201 Group=Oppsites Coord="1,5"
+    room.Hero(1, {6, 2}).EnableBehaviorTree(false);
+    EXPECT_TRUE(Tell(R"(CreateActor NickName=Ann RoleID=201 Group=Oppsites Coord="1,5"
     ActorMoveToTarget NickName=Ann Coord="30,5" ParamValue=20
     ActorFindTarget NickName=Ann Target=Position X=900 Y=900
     ActorMoveCloser NickName=Ann Distance=0.3
     CreateEffect EffectID=206 Coord="2,3"
-    DestroyEffect EffectID=206
-    End
-)";
-    room.Hero(1, {6, 2}).EnableBehaviorTree(false);
-    const Ref<Actor> stage = Make<Actor>();
-    const Maybe<GuideBehaviorTree> play = stage->AddComponent<GuideBehaviorTree>();
-    play->LoadBehavior("play", false);
-    room.battle.Run(200);
-    EXPECT_TRUE(play->HasDone());
+    DestroyEffect EffectID=206)",
+                     200));
     EXPECT_TRUE(GameSystemManager::Get<SkillSubSystem>()->lastUsedSkill->destroyed);
+}
+
+TEST_F(Trees, OfStoriesTurnTheirActorsAndDoWithoutThem) {
+    ASSERT_TRUE(Tell("CreateActor NickName=Ann RoleID=201 Group=Oppsites Coord=\"1,5\""));
+    Transform& ann = *room.creatures->GetActorFirstlyMatched("Ann")->transform;
+    EXPECT_FALSE(Tell("ActorRotateToTargetAngle NickName=Ann IsAnticlockwise=true Duration=1000", 16));
+    EXPECT_GT(ann.Forward().z, 0.999) << "she looks there already";
+    EXPECT_TRUE(Tell("ActorRotate NickName=Ann Speed=90 Duration=1000", 40));
+    EXPECT_GT(ann.Forward().x, 0.99);
+
+    for (const char* node : {"ActorRotate Duration=100", "ActorRotateTo", "ActorPlayAnim AnimName=Idle",
+                             "ActorStopDisplay", "ActorMoveToTarget", "CameraApplyFollowing", "CameraFocusOn"})
+        EXPECT_TRUE(Tell(node + std::string(" NickName=Nobody"), 10)) << node;
+    for (const char* node : {"ActorRotateToTargetAngle", "ActorAttackOffset", "ActorMove", "ActorPlayDisplay",
+                             "ActorSwitchAI", "ActorFindTarget", "DestroyActor", "ModifyActorsName"})
+        EXPECT_FALSE(Tell(node + std::string(" NickName=Nobody"), 10)) << node;
+}
+
+TEST_F(Trees, OfGuidesAskTheClientForWhatTheyShow) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"CameraAdjustDistance DistanceScale=2 Duration=250", "AdjustDistance(2, 0.25)"},
+        {"CameraAnnulFollowing", "SetFollowTarget(none, False)"},
+        {"CloseUI UI=StoryTitle", "CloseUI(StoryTitle)"},
+        {"EnableBulletTime CurveID=3", "BulletTime(3, 0)"},
+        {"EnableInput IsClickingEnabled=false", "EnableInput(Drag, True)\nEnableInput(Click, False)"},
+        {"PlayMusic BGM=Lullaby", "PlayBgMusic(Lullaby, True)"},
+        {"SwitchController UIPath=Hud Index=2", "ExecuteSwitchControl(2, Hud, )"},
+    };
+    for (const auto& [node, call] : cases) {
+        room.battle.client->Clear();
+        EXPECT_TRUE(Tell(node, 12)) << node;
+        EXPECT_THAT(room.battle.client->Text(), testing::HasSubstr(call));
+    }
+    EXPECT_TRUE(Tell("SetTextPosition Coord=\"2.25, 3\""));
+    EXPECT_EQ(room.battle.client->Last("BindGuideTextPosition")->Get<FPVector2>(0), FPVector2(2.75, 3.5));
+}
+
+TEST_F(Trees, OfGuidesEquipAndChargeTheHero) {
+    PlayerCreature& hero = room.Hero(1, {6, 21});
+    EXPECT_FALSE(Tell("IsAngerFull"));
+    EXPECT_FALSE(Tell("IsWeaponEquipted WeaponID=2"));
+    EXPECT_FALSE(Tell("IsMonsterCountGreaterThan Count=2"));
+    const std::vector<int32_t> knife = hero.normalAttacks;
+    EXPECT_TRUE(Tell(R"(SwitchWeapon WeaponID=2
+    SwitchSmash StoneID=3
+    SwitchSpecial StoneID=12
+    ChargePower
+    MaxAnger
+    IsAngerFull
+    IsWeaponEquipted WeaponID=2
+    IsMonsterCountGreaterThan Count=1)"));
+    EXPECT_NE(hero.normalAttacks, knife);
+    EXPECT_EQ(room.battle.client->Count("OnSwitchWeapon"), 1);
+    for (const GameInputType input : {GameInputType::PlayerUseSmash, GameInputType::PlayerUseSpecial}) {
+        room.battle.client->Clear();
+        room.battle.Input(input);
+        room.battle.Run(90);
+        EXPECT_GT(room.battle.client->Count("OnSkillConstructed"), 0) << EnumName(input);
+    }
+
+    // Without a weapon the hero still walks.
+    EXPECT_TRUE(Tell("SwitchWeapon WeaponID=777"));
+    EXPECT_FALSE(hero.client->HasMainWeapon());
+    EXPECT_TRUE(hero.CNavigator());
+}
+
+TEST(CreatureNavigator, TellsHowAWalkEnds) {
+    using enum ExecuteState;
+    UseBattleSample();
+    TestRoom room;
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    const struct {
+        FPVector3 to;
+        std::vector<ExecuteState> told;
+        FP z;
+    } cases[] = {
+        {{6, 0, 4}, {Running, Success, Invalid}, 4},
+        {{6, 0, 9}, {Running, Failed, Success}, 8.6},
+        {{900, 0, 900}, {Running, Failed}, 8.6},
+    };
+    std::vector<ExecuteState> told;
+    for (const auto& one : cases) {
+        hero.StopNavigate();
+        told.clear();
+        hero.Navigate(SparkTarget(one.to), 0.5, [&](BattleCreature*, ExecuteState state) { told.push_back(state); });
+        room.battle.Run(120);
+        EXPECT_EQ(told, one.told) << ToText(one.to);
+        EXPECT_NEAR(hero.transform->Position().z.ToDouble(), one.z.ToDouble(), 0.3);
+    }
 }
 
 TEST_F(Trees, SendMonstersIntoTheFight) {

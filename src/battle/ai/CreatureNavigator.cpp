@@ -18,6 +18,7 @@ constexpr FP Patience = 3; // without a way, in seconds
 void CreatureNavigator::OnInit() {
     Navigator::OnInit();
     creature_ = actor->GetComponent<BattleCreature>();
+    walk_.Begin(creature_, this);
     SetMaxAngluarSpeed(1440);
 }
 
@@ -29,18 +30,24 @@ void CreatureNavigator::SetExecuteState(ExecuteState state) {
 
 void CreatureNavigator::Navigate(const SparkTarget& target) {
     target_ = target;
-    walk_.Begin(creature_, this);
     lastDrivingTime_ = GameTime::Time();
     SetEnabled(true);
     const bool isFollowing = useRealtimeTargetPos && target_.rigidbody;
-    if (!isFollowing || !walk_.HasArrived(GetTargetRadius(), arrivedDistance)) SetDest(GetTargetPos());
+    if (!isFollowing || !HasArrived()) SetDest(GetTargetPos());
     SetExecuteState(ExecuteState::Running);
 }
 
-void CreatureNavigator::SetDest(const FPVector3& destination) {
+bool CreatureNavigator::SetDest(const FPVector3& destination) {
     walk_.standType = standType;
     walk_.crossType = crossType;
-    walk_.SetDest(destination);
+    SetOnFoundPath(Bind<&CreatureNavigator::OnFoundPath>(this));
+    return walk_.SetDest(destination);
+}
+
+void CreatureNavigator::OnFoundPath(const NavigationAgent::Path& path) {
+    if (executeState_ != ExecuteState::Running) return;
+    walk_.OnFoundPath(path);
+    if (BaseState() == NavigationAgent::State::Driving && HasArrived()) Stop();
 }
 
 void CreatureNavigator::OnTick(FP deltaTime) {
@@ -65,8 +72,8 @@ void CreatureNavigator::OnTick(FP deltaTime) {
 void CreatureNavigator::Drive() {
     lastDrivingTime_ = GameTime::Time();
     BehaviourTreeUtil::MoveAnim(creature_, moveAnimType);
-    CreatureWalk::UpdateHeading(creature_, rotateType, GetTargetPos(), MaxAngluarSpeed(), GameTime::DeltaTime());
-    if (walk_.HasArrived(GetTargetRadius(), arrivedDistance)) Arrive();
+    UpdateHeading();
+    if (HasArrived()) Arrive();
 }
 
 void CreatureNavigator::Arrive() {
@@ -100,8 +107,14 @@ FPVector3 CreatureNavigator::GetTargetPos() const {
     return transform->Position();
 }
 
-FP CreatureNavigator::GetTargetRadius() const {
-    return useRealtimeTargetPos && target_.rigidbody ? target_.rigidbody->Radius() : 0;
+bool CreatureNavigator::HasArrived() {
+    walk_.standType = standType;
+    const FP targetRadius = useRealtimeTargetPos && target_.rigidbody ? target_.rigidbody->Radius() : 0;
+    return walk_.HasArrived(targetRadius, arrivedDistance);
+}
+
+void CreatureNavigator::UpdateHeading() {
+    CreatureWalk::UpdateHeading(creature_, rotateType, GetTargetPos(), MaxAngluarSpeed());
 }
 
 } // namespace battle

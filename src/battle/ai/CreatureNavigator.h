@@ -30,19 +30,25 @@ public:
     Delegate<void(BattleCreature*, ExecuteState)> onStateChanged;
 
     ExecuteState GetExecuteState() const { return executeState_; }
+    void SetExecuteState(ExecuteState state); // a change is told
     void Navigate(const SparkTarget& target);
     void StopNavigate();
     void Stop() override;
+
+    // Plans a way to the place, or to one near it; false when there is none.
+    bool SetDest(const FPVector3& destination);
+    FPVector3 GetTargetPos() const;
+    // Near enough, and on ground that it can stand on.
+    bool HasArrived();
+    // Turns to the target, with RotateType::LookAtTarget.
+    void UpdateHeading();
 
     bool NeedTick() const override { return true; }
     void OnInit() override;
     void OnTick(FP deltaTime) override;
 
 private:
-    void SetExecuteState(ExecuteState state);
-    FPVector3 GetTargetPos() const;
-    FP GetTargetRadius() const;
-    void SetDest(const FPVector3& destination);
+    void OnFoundPath(const NavigationAgent::Path& path);
     void Arrive();
     void Drive();
 

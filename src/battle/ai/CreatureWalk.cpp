@@ -30,7 +30,6 @@ bool CreatureWalk::SetDest(const FPVector3& destination) {
     BehaviourTreeUtil::DisableBlocking(creature_, blockState_);
     navigator_->SetLayerMask(BehaviourTreeUtil::SetCrossState(creature_, blockState_, crossType));
     destination_ = destination;
-    navigator_->SetOnFoundPath(Bind<&CreatureWalk::OnFoundPath>(this));
     navigator_->SetDestination(nearest);
     return true;
 }
@@ -58,18 +57,16 @@ bool CreatureWalk::HasArrived(FP targetRadius, FP arrivedDistance) const {
 }
 
 void CreatureWalk::End() {
-    if (!navigator_) return;
     BehaviourTreeUtil::DisableBlocking(creature_, blockState_);
-    navigator_->SetOnFoundPath(nullptr);
 }
 
 void CreatureWalk::UpdateHeading(BattleCreature* creature, RotateType rotateType, const FPVector3& target,
-                                 FP angularSpeed, FP deltaTime) {
+                                 FP angularSpeed) {
     if (rotateType != RotateType::LookAtTarget) return;
     Transform* transform = creature->transform;
     const FPVector3 direction = target - transform->Position();
     if (direction == FPVector3()) return;
-    transform->SetRotation(RotateTowards(transform->Forward(), direction, angularSpeed * deltaTime), true);
+    transform->SetRotation(RotateTowards(transform->Forward(), direction, angularSpeed * GameTime::DeltaTime()), true);
 }
 
 } // namespace battle

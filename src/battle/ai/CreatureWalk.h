@@ -20,7 +20,7 @@ public:
     CrossType standType = CrossType::Ground; // where it may stop
     CrossType crossType = CrossType::Ground; // what it may cross
 
-    // Both have to stay until End.
+    // Both have to stay for as long as it is used.
     void Begin(BattleCreature* creature, Navigator* navigator);
     // Plans a way to the place, or to one near it; false when there is none.
     bool SetDest(const FPVector3& destination);
@@ -28,16 +28,16 @@ public:
     bool IsStale(const FPVector3& targetPos, FP planInterval) const;
     // Near enough, and nothing there that it can't stand on.
     bool HasArrived(FP targetRadius, FP arrivedDistance) const;
+    // For whoever walks to call when a search has ended. Without a way it begins another, as a mere point.
+    void OnFoundPath(const NavigationAgent::Path& path);
     // It crosses no more than before.
     void End();
 
     // Turns a creature that looks at its target while it walks.
-    static void UpdateHeading(BattleCreature* creature, RotateType rotateType, const FPVector3& target, FP angularSpeed,
-                              FP deltaTime);
+    static void UpdateHeading(BattleCreature* creature, RotateType rotateType, const FPVector3& target,
+                              FP angularSpeed);
 
 private:
-    void OnFoundPath(const NavigationAgent::Path& path);
-
     BattleCreature* creature_ = nullptr;
     Navigator* navigator_ = nullptr;
     FPVector3 destination_; // of the last plan

@@ -208,7 +208,7 @@ void StorySubSystem::OnStoryEvent(RoomTimeline point, int32_t argument) {
 void StorySubSystem::DelayEvent(RoomTimeline point, int32_t argument) {
     const auto& points = room_->extRoomDef->StoryTimeline;
     const auto entry = std::ranges::find(points, point) - points.begin();
-    if (entry == points.end() - points.begin() || (triggerFlags_ >> entry & 1) != 0) return;
+    if (entry == points.end() - points.begin() || triggerFlags_.contains(static_cast<size_t>(entry))) return;
     hasEventDelaying_ = true;
     GameEnvironment::SetStatus(GameStatus::Story);
     GameEnvironment::StoryTime() = point;
@@ -223,13 +223,15 @@ void StorySubSystem::TriggerEvent(RoomTimeline point, int32_t argument) {
     const RoomDefine& define = *room_->extRoomDef;
     const size_t count =
         std::min({define.StoryTimeline.size(), define.StoryTimelineParam.size(), define.StoryBehaviorTree.size()});
-    if (Logger::Inst && count != define.StoryTimeline.size())
+    const size_t longest =
+        std::max({define.StoryTimeline.size(), define.StoryTimelineParam.size(), define.StoryBehaviorTree.size()});
+    if (Logger::Inst && count != longest)
         Logger::Inst->Assert(false, Format("The lists of the stories of room {0} differ in length.", define.ID));
     roomTimeline_ = point;
     const bool isBlocked = IsBlocked(point);
     for (size_t i = 0; i < count; i++) {
         const int32_t parameter = define.StoryTimelineParam[i];
-        if ((triggerFlags_ >> i & 1) != 0 || define.StoryTimeline[i] != point) continue;
+        if (triggerFlags_.contains(i) || define.StoryTimeline[i] != point) continue;
         if (IsOfWave(point) && argument != parameter) continue;
         const std::string behavior(define.StoryBehaviorTree[i]);
         if (!isBlocked) {
@@ -245,7 +247,7 @@ void StorySubSystem::TriggerEvent(RoomTimeline point, int32_t argument) {
             blockedRunningTrees_.push_back(StartTree(true, OpeningTree(point)));
             InternalState = StoryStageInternalState::After1;
         }
-        triggerFlags_ |= uint64_t{1} << i;
+        triggerFlags_.insert(i);
     }
     if (delayedTrees_.empty() || !isBlocked) return;
     GameEnvironment::SetStatus(GameStatus::Story);
@@ -352,7 +354,7 @@ void StorySubSystem::CleanAll() {
         for (const Ref<GuideBehaviorTree>& tree : *trees) tree->actor->DestroySelf();
         trees->clear();
     }
-    triggerFlags_ = 0;
+    triggerFlags_.clear();
 }
 
 } // namespace battle

@@ -4,6 +4,7 @@
 
 #include "battle/shell/GameSystemBase.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -71,7 +72,7 @@ private:
     Trees delayedTrees_; // until the opening tree is done
     std::vector<Ref<NPCProto>> storyCreatedNpcs_;
     Ref<Room> room_;
-    uint64_t triggerFlags_ = 0; // a bit for each entry of the room that has played
+    std::set<size_t> triggerFlags_; // the entries of the room that have played
     RoomTimeline roomTimeline_{};
     bool hasEventDelaying_ = false;
 };

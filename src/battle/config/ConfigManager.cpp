@@ -1,11 +1,15 @@
 #include "battle/config/ConfigManager.h"
 
+#include "base/EngineLog.h"
+#include "base/Text.h"
 #include "battle/sparks/SparkUtility.h"
 #include "battle/sparks/TriggerParam.h"
 #include "battle/util/CoreExtension.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
+#include <unordered_set>
 
 namespace battle {
 
@@ -56,25 +60,71 @@ void MergeMovements(SkillData& skill) {
     std::ranges::move(merged, std::back_inserter(skill.frames));
 }
 
+// The name of the first field that holds no value of its enumeration, or no number. Empty when there is none.
+std::string_view FindNonsense(const TypeInfo& type, const void* value, std::string_view name) {
+    if (type.enumeration && type.kind == Kind::Int32) {
+        const EnumValues values = type.enumeration();
+        if (std::ranges::find(values, *static_cast<const int32_t*>(value), &EnumValue::value) == values.end())
+            return name;
+    } else if (type.kind == Kind::Float) {
+        if (!std::isfinite(*static_cast<const float*>(value))) return name;
+    } else if (type.kind == Kind::Record) {
+        for (const FieldInfo& field : type.fields())
+            if (const auto found = FindNonsense(field.type(), field.In(value), field.name); !found.empty())
+                return found;
+    } else if (type.kind == Kind::List) {
+        for (size_t i = 0; i < type.count(value); i++)
+            if (const auto found = FindNonsense(type.element(), type.at(value, i), name); !found.empty()) return found;
+    }
+    return {};
+}
+
 } // namespace
+
+template <class T, class K, K T::*Key>
+void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T> records) {
+    std::unordered_set<K> keys;
+    std::erase_if(records, [&](const T& record) {
+        if (const std::string_view field = FindNonsense(TypeOf<T>(), &record, {}); !field.empty())
+            EngineLog::Error(Format("The {0} {1} is left out: its {2} means nothing.", kind, record.*Key, field));
+        else if (!keys.insert(record.*Key).second)
+            EngineLog::Error(Format("The {0} {1} is there twice: the second is left out.", kind, record.*Key));
+        else
+            return false;
+        return true;
+    });
+    // The old ones stay: somebody may refer to them.
+    sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
+    index_.clear();
+    for (const T& record : *sets_.back()) index_.emplace(record.*Key, &record);
+}
 
 void ConfigManager::SetConfigs(BattleTables tables) {
     SetSkillConfigs(std::move(tables.skills), std::move(tables.effects), std::move(tables.buffs),
                     std::move(tables.displays));
-    characters_.Set(std::move(tables.characters));
-    rooms_.Set(std::move(tables.rooms));
-    animations_.Set(std::move(tables.animations));
-    monsterGroups_.Set(std::move(tables.monsterGroups));
-    shakes_.Set(std::move(tables.shakes));
+    characters_.Set("character", std::move(tables.characters));
+    rooms_.Set("room", std::move(tables.rooms));
+    animations_.Set("animator", std::move(tables.animations));
+    monsterGroups_.Set("group of monsters", std::move(tables.monsterGroups));
+    shakes_.Set("shake", std::move(tables.shakes));
 }
 
-void ConfigManager::SetSkillConfigs(std::vector<SkillData> skills, std::vector<SkillData> effects,
-                                    std::vector<BuffData> buffs, std::vector<DisplayConfig> displays) {
-    std::ranges::for_each(skills, MergeMovements);
-    skills_.Set(std::move(skills));
-    effects_.Set(std::move(effects));
-    buffs_.Set(std::move(buffs));
-    displays_.Set(std::move(displays));
+void ConfigManager::SetSkillConfigs(std::optional<std::vector<SkillData>> skills,
+                                    std::optional<std::vector<SkillData>> effects,
+                                    std::optional<std::vector<BuffData>> buffs,
+                                    std::optional<std::vector<DisplayConfig>> displays) {
+    if (skills) {
+        std::ranges::for_each(*skills, MergeMovements);
+        skills_.Set("skill", std::move(*skills));
+    }
+    if (effects) effects_.Set("effect", std::move(*effects));
+    if (buffs) buffs_.Set("buff", std::move(*buffs));
+    if (displays) displays_.Set("display", std::move(*displays));
+}
+
+void ConfigManager::ClearAllDic() {
+    const auto clear = [](auto&... tables) { (tables.ClearIndex(), ...); };
+    clear(skills_, effects_, buffs_, characters_, rooms_, displays_, animations_, monsterGroups_, shakes_);
 }
 
 Maybe<const SkillData> ConfigManager::GetSkillOrEffectConfig(int32_t dataID, SkillGroupType type) const {

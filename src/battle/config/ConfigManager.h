@@ -12,6 +12,7 @@
 #include "engine/core/Singleton.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -21,11 +22,15 @@ namespace battle {
 
 class ConfigManager final : public Singleton<ConfigManager, InClient> {
 public:
-    // Movements of a skill that follow one another become one, with their steps in FrameData::moving.
+    // Movements of a skill that follow one another become one, with their steps in FrameData::moving. A record
+    // with a value that means nothing, and the second one of a key, are left out with a line in the log.
     void SetConfigs(BattleTables tables);
-    // Replaces these four alone.
-    void SetSkillConfigs(std::vector<SkillData> skills, std::vector<SkillData> effects, std::vector<BuffData> buffs,
-                         std::vector<DisplayConfig> displays);
+    // Replaces those of these four that are given.
+    void SetSkillConfigs(std::optional<std::vector<SkillData>> skills, std::optional<std::vector<SkillData>> effects,
+                         std::optional<std::vector<BuffData>> buffs,
+                         std::optional<std::vector<DisplayConfig>> displays);
+    // Nothing is found by its key any more; the lists stay.
+    void ClearAllDic();
 
     // None when there is no such record.
     Maybe<const SkillData> GetSkillConfig(int32_t skillID) const { return skills_.Find(skillID); }
@@ -42,6 +47,11 @@ public:
         return monsterGroups_.Find(monsterGroupID);
     }
     Maybe<const ShakeConfig> GetShakeConfig(int32_t shakeID) const { return shakes_.Find(shakeID); }
+
+    // The steps of a movement that was merged; none for other frames.
+    Maybe<const std::vector<MovingData>> GetMovingData(const FrameData& frame) const {
+        return frame.moving.empty() ? nullptr : &frame.moving;
+    }
 
     const std::vector<SkillData>& Skills() const { return skills_.Records(); }
     const std::vector<SkillData>& Effects() const { return effects_.Records(); }
@@ -67,12 +77,8 @@ private:
         using Word = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
 
     public:
-        void Set(std::vector<T> records) {
-            // The old ones stay: somebody may refer to them.
-            sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
-            index_.clear();
-            for (const T& record : *sets_.back()) index_.try_emplace(record.*Key, &record);
-        }
+        void Set(std::string_view kind, std::vector<T> records);
+        void ClearIndex() { index_.clear(); }
         const T* Find(Word key) const {
             const auto found = index_.find(key);
             return found == index_.end() ? nullptr : found->second;

@@ -180,8 +180,9 @@ RoomTopologyLocation GameArchive::EndLocationOf(BreakPointType type, bool isPlay
                                                 const RoomTopologyLocation& room,
                                                 const RoomTopologyLocation& roomBefore) {
     if (type == BreakPointType::Pass) return room;
-    const bool isSave = type == BreakPointType::Default || type == BreakPointType::OpenDoor;
-    if (isPlayerDead || !isSave) return isRoomPassed ? room : roomBefore;
+    if (isPlayerDead || type == BreakPointType::Dead || type == BreakPointType::Resurgence)
+        return isRoomPassed ? room : roomBefore;
+    if (!IsNamed(type)) return {0, 0, 0, 0};
     if (!room.IsFirstFloor()) return room;
     return isRoomPassed ? RoomTopologyLocation::Default : RoomTopologyLocation{1, -1, 0, 0};
 }

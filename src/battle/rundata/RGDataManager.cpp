@@ -16,6 +16,7 @@ bool RGDataManager::IsCurrentUsingHeroByAnyPlayers(int32_t heroID) const {
 
 std::vector<int32_t> RGDataManager::GetBattleHeroIDFromAllPlayers() const {
     std::vector<int32_t> ids;
+    if (!RGData) return ids;
     for (const Ref<RGPlayer>& player : RGData->Players) {
         if (!player) continue;
         for (const Ref<HeroProto>& hero : player->Heros)

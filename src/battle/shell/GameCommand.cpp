@@ -283,7 +283,7 @@ constexpr Command Commands[] = {
 bool GameCommand::HandleCommand(std::string_view cmd, std::span<const Value> opParams, std::vector<std::string>* tips) {
     for (const Command& command : Commands) {
         if (command.word != cmd) continue;
-        if (opParams.size() < command.leastCount)
+        if (!CheckParams(opParams, command.leastCount))
             return Answer(tips, Format("{0} 参数数量小于了{1}个", cmd, command.leastCount));
         const BattleCall call;
         try {

@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/combat/AffixeTable.h"
 #include "battle/creatures/DamageStatistics.h"

@@ -35,6 +35,7 @@ void GameCoreProcessRecorder::InitInputLogger(const std::string& prefix, const s
         return;
     }
     log.file = prefix + fightID;
+    if (Settings::Instance().InputRecordSavePath.empty()) return; // or a file would go wherever the program runs
     std::error_code error;
     std::filesystem::remove(PathOf(log.file), error);
 }

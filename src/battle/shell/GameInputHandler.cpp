@@ -1,7 +1,6 @@
 #include "battle/shell/GameInputHandler.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/Exhibition.h"
 #include "battle/creatures/PlayerCreature.h"
@@ -49,6 +48,7 @@ bool IsPurchase(const InputArguments& arguments) {
 
 // Whether the numbers of an input can mean something. Whoever acts on an index checks it against what there is.
 bool IsSound(GameInputType inputType, const InputArguments& arguments) {
+    if (arguments.playerIndex < 0 || arguments.playerIndex >= RGDataManager::Instance().PlayerCount()) return false;
     switch (inputType) {
     case GameInputType::PlayerMove:
     case GameInputType::PlayerRoll: return arguments.vector0.IsFinite();
@@ -146,7 +146,6 @@ void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inp
     case GameInputType::SwitchHero: SwitchHero(creatures, player, number); break;
     case GameInputType::Rescue: Rescue(player, creatures.GetPlayerCreature(number)); break;
     case GameInputType::ConfirmRechallengeFinalBossRoom: player.ConfirmRechallengeFinalBossRoom(number == 1); break;
-    case GameInputType::ChatBubble: GameRisingEvent::RisePlayerChatBubble(&player, number); break;
     default: break;
     }
 }
@@ -169,6 +168,7 @@ void Apply(GameInputType inputType, const InputArguments& arguments) {
         if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
             creatures->EnableAllBehaviors(number == 1);
         break;
+    case GameInputType::ChatBubble: GameInputHandler::ChatBubble(arguments.playerIndex, number); break;
     case GameInputType::StoryChoice: GameSystemManager::SendMessage(GameEventDef::StoryChoice, number); break;
     case GameInputType::DialogSentenceEnd: GameSystemManager::SendMessage(GameEventDef::DialogSentenceEnd); break;
     case GameInputType::NarrationEnd: GameSystemManager::SendMessage(GameEventDef::NarrationEnd); break;
@@ -202,17 +202,24 @@ void RecordPositions(const CreatureSubSystem& creatures, GameInputType inputType
 
 void GameInputHandler::HandleInput(GameInputType inputType, const InputArguments& arguments) {
     if (inputType == GameInputType::None || !GameSystemManager::Initialized()) return;
-    if (arguments.playerIndex < 0 || arguments.playerIndex >= RGDataManager::Instance().PlayerCount()) return;
     if (!IsSound(inputType, arguments)) {
         if (Logger::Inst)
             Logger::Inst->Warning("An input {0} of player {1} can't be read.", inputType, arguments.playerIndex);
         return;
     }
+    if (!IsNamed(inputType) && Logger::Inst)
+        Logger::Inst->Warning("An input {0} of player {1} means nothing.", inputType, arguments.playerIndex);
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
     const Maybe<PlayerCreature> player = creatures ? creatures->GetPlayerCreature(arguments.playerIndex) : nullptr;
     if (player && player->client) Act(*creatures, *player, inputType, arguments);
     Apply(inputType, arguments);
     if (creatures) RecordPositions(*creatures, inputType, arguments);
+}
+
+void GameInputHandler::ChatBubble(int32_t playerIndex, int32_t chatBubbleID) {
+    const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
+    if (const Maybe<PlayerCreature> player = creatures ? creatures->GetPlayerCreature(playerIndex) : nullptr)
+        GameRisingEvent::RisePlayerChatBubble(player, chatBubbleID);
 }
 
 } // namespace battle

@@ -11,6 +11,8 @@ namespace battle {
 class GameInputHandler {
 public:
     static void HandleInput(GameInputType inputType, const InputArguments& arguments);
+    // Also what the tree of a hero says by itself.
+    static void ChatBubble(int32_t playerIndex, int32_t chatBubbleID);
 };
 
 } // namespace battle

@@ -42,7 +42,7 @@ public:
     // False, and nothing drawn, when there is nothing to choose from.
     bool SelectOne(T& selected) {
         selected = T();
-        if (dataList_.empty() || totalWeight_ == 0) return false;
+        if (dataList_.empty() || totalWeight_ <= 0) return false;
         Balance();
         const int32_t drawn = random_->Next(1, totalWeight_ + 1);
         for (const DataDef<T>& one : dataList_) {

@@ -22,6 +22,14 @@ constexpr bool HasFlag(int32_t value, E flag) {
     return HasFlag(value, static_cast<int32_t>(flag));
 }
 
+struct CompareHelper {
+    // -1, 0 or 1.
+    template <class T>
+    static constexpr int32_t Compare(const T& a, const T& b) {
+        return (a > b) - (a < b);
+    }
+};
+
 // Whether two times of a table are the same moment.
 constexpr bool Approxi(float a, float b) {
     const FP difference = FP(a) - FP(b);

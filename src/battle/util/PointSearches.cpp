@@ -2,6 +2,7 @@
 
 #include "battle/levels/MapData.h"
 #include "battle/shell/RandomExtensions.h"
+#include "battle/util/Shuffle.h"
 #include "engine/core/Transform.h"
 #include "engine/movement/Rigidbody.h"
 #include "engine/navigation/NavigationGraph.h"
@@ -193,11 +194,9 @@ bool GameUtils::GetTargetPosition(const RandomSource& source, const GetTargetPos
     const FP offset = RandomExtensions::Random(source, 0, sector);
     const auto at = [&](FP angle) { return params.targetPosition + RotateY(forward, angle).Normalized() * distance; };
 
-    std::vector<int32_t> left = {0, 1, 2, 3, 4, 5};
-    while (!left.empty()) {
-        const int32_t drawn = RandomExtensions::Range(source, 0, static_cast<int32_t>(left.size()));
-        const int32_t number = left[static_cast<size_t>(drawn)];
-        left.erase(left.begin() + drawn);
+    int32_t numbers[sectors] = {0, 1, 2, 3, 4, 5};
+    for (size_t tried = 0; tried < sectors; tried++) {
+        const int32_t number = DrawFirst(source, std::span(numbers).subspan(tried));
         outPos = at(params.m_Axis - params.m_Angle / 2 + number * sector + offset);
         if (!params.m_LimitRange || navigation.IsMoveable(XZToVector2(outPos), mask)) return true;
     }

@@ -3,6 +3,8 @@
 
 #include "battle/shell/RandomExtensions.h"
 
+#include <algorithm>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -16,6 +18,13 @@ void Shuffle(std::vector<T>& list) {
         const int32_t j = RandomExtensions::Range({-1, RandomSourceType::ListShuffle}, 0, count);
         if (i != j) std::swap(list[static_cast<size_t>(i)], list[static_cast<size_t>(j)]);
     }
+}
+
+// Draws one of those that are left, and moves it to their front. The others keep their order.
+inline int32_t DrawFirst(const RandomSource& source, std::span<int32_t> left) {
+    const auto drawn = left.begin() + RandomExtensions::Range(source, 0, static_cast<int32_t>(left.size()));
+    std::rotate(left.begin(), drawn, drawn + 1);
+    return left.front();
 }
 
 } // namespace battle

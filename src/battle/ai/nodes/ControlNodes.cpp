@@ -4,6 +4,7 @@
 #include "battle/ai/nodes/NodeSets.h"
 #include "battle/shell/RandomExtensions.h"
 #include "battle/util/GameUtils.h"
+#include "battle/util/Shuffle.h"
 #include "config/records/RoleDefine.h"
 #include "engine/shell/GameTime.h"
 
@@ -71,15 +72,10 @@ struct RandomSelector : behaviour::Composite<RoguelikeBaseAgent> {
 
     void Enter() override {
         current_ = 0;
-        order_.clear();
-        std::vector<int32_t> left(static_cast<size_t>(ChildCount()));
-        std::iota(left.begin(), left.end(), 0);
-        while (!left.empty()) {
-            const int32_t drawn =
-                RandomExtensions::Range({-1, RandomSourceType::RandomSelector}, 0, static_cast<int32_t>(left.size()));
-            order_.push_back(left[static_cast<size_t>(drawn)]);
-            left.erase(left.begin() + drawn);
-        }
+        order_.resize(static_cast<size_t>(ChildCount()));
+        std::iota(order_.begin(), order_.end(), 0);
+        for (size_t i = 0; i < order_.size(); i++)
+            DrawFirst({-1, RandomSourceType::RandomSelector}, std::span(order_).subspan(i));
     }
     Status Update() override {
         for (; current_ < order_.size(); current_++) {

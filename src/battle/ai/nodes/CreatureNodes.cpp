@@ -36,9 +36,16 @@ struct RoleIDEquals : CreatureNode {
     std::string RoleID; // 1|2
     BEHAVIOUR_NODE(RoleIDEquals, RoleID)
     Status Update() override {
-        const std::vector<int32_t> ids = BehaviourTreeUtil::ParseRoleID(RoleID);
-        return std::ranges::find(ids, Creature()->externalCfg->ID) != ids.end();
+        if (parsed_ != RoleID) {
+            parsed_ = RoleID;
+            ids_ = BehaviourTreeUtil::ParseRoleID(RoleID);
+        }
+        return std::ranges::find(ids_, Creature()->externalCfg->ID) != ids_.end();
     }
+
+private:
+    std::string parsed_;
+    std::vector<int32_t> ids_;
 };
 
 struct KillSelf : CreatureNode {
@@ -81,8 +88,7 @@ struct PlayerSendChatBubble : CreatureNode {
     BEHAVIOUR_NODE(PlayerSendChatBubble, BubbleID)
     Status Update() override {
         if (!Player()) return false;
-        GameInputHandler::HandleInput(GameInputType::ChatBubble,
-                                      {.playerIndex = Creature()->PlayerIndex(), .integer0 = BubbleID});
+        GameInputHandler::ChatBubble(Creature()->PlayerIndex(), BubbleID);
         return true;
     }
 };

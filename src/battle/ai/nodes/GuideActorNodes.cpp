@@ -386,10 +386,8 @@ struct ActorRotateTo : ActorNode {
     bool UseRealtimePosition = true;
     BEHAVIOUR_NODE(ActorRotateTo, NickName, Speed, Offset, UseRealtimePosition)
     Status Update() override {
-        const Actors actors = FindActors();
-        if (actors.empty()) return false;
         bool isDone = true;
-        for (const Ref<BattleCreature>& actor : actors) {
+        for (const Ref<BattleCreature>& actor : FindActors()) {
             const Status status = BehaviourTreeUtil::RotateTo(*DataOf(actor), Speed, Offset, UseRealtimePosition);
             if (status == Status::Failure) return status;
             isDone &= status == Status::Success;
@@ -408,14 +406,13 @@ protected:
         actors_.emplace_back(actor);
     }
 
+    Status Update() override {
+        return GameTime::Time() - start_ > FP(Duration) / 1000 ? Status::Success : Status::Running;
+    }
     Actors actors_;
     FP start_;
 
 private:
-    Status Update() override {
-        if (actors_.empty()) return false;
-        return GameTime::Time() - start_ > FP(Duration) / 1000 ? Status::Success : Status::Running;
-    }
     void Exit(Status) override {
         for (const Ref<BattleCreature>& actor : actors_) actor->actor->DestroyComponent<ConstantSpeedRotate>();
         actors_.clear();
@@ -439,10 +436,11 @@ struct ActorRotateToTargetAngle : TurningNode {
             const FPVector3 forward = actor->transform->Forward();
             FP way = (TargetAngle - GetClockAngle(forward.x, forward.z)) % 360;
             if (way < 0) way += 360;
-            if (IsAnticlockwise) way -= 360;
+            if (IsAnticlockwise && way != 0) way -= 360;
             Turn(actor, way / (FP(Duration) / 1000), TargetAngle);
         }
     }
+    Status Update() override { return actors_.empty() ? Status::Failure : TurningNode::Update(); }
 };
 
 } // namespace

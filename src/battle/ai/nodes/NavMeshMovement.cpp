@@ -48,7 +48,12 @@ bool NavMeshMovement::HasArrived() const {
 
 void NavMeshMovement::Navigate() {
     SetSpeed();
-    if (!UseRealtimeTargetPos || !HasArrived()) walk_.SetDest(GetTargetPos());
+    if (!UseRealtimeTargetPos || !HasArrived()) SetDest(GetTargetPos());
+}
+
+void NavMeshMovement::SetDest(const FPVector3& destination) {
+    navigator_->SetOnFoundPath(Bind<&CreatureWalk::OnFoundPath>(&walk_));
+    walk_.SetDest(destination);
 }
 
 void NavMeshMovement::SetSpeed() {
@@ -64,7 +69,7 @@ Status NavMeshMovement::Update() {
     if (target == position) return true;
     // Who was stopped on the way, as by a stun, sets out again.
     const bool hasStopped = navigator_->BaseState() == NavigationAgent::State::Stopped;
-    if ((UseRealtimeTargetPos || hasStopped) && walk_.IsStale(target, PlanInterval)) walk_.SetDest(target);
+    if ((UseRealtimeTargetPos || hasStopped) && walk_.IsStale(target, PlanInterval)) SetDest(target);
     switch (navigator_->BaseState()) {
     case NavigationAgent::State::Arrived:
         if (!ArriveTargetPosToEnd || Distance(target, position) <= GetArrivedDistance()) return true;
@@ -79,14 +84,14 @@ Status NavMeshMovement::Update() {
 }
 
 void NavMeshMovement::UpdateHeading() const {
-    CreatureWalk::UpdateHeading(Creature(), RotateType, actor_->GetTarget().GetPriorPosition(), AngularSpeed,
-                                GameTime::AIDeltaTime());
+    CreatureWalk::UpdateHeading(Creature(), RotateType, actor_->GetTarget().GetPriorPosition(), AngularSpeed);
 }
 
 void NavMeshMovement::Exit(Status) {
     if (!navigator_) return;
     if (Settings::Instance().DebugNavigation) Creature()->doll->HidePath();
     walk_.End();
+    navigator_->SetOnFoundPath(nullptr);
     if (StopOnTaskEnd) {
         navigator_->Stop();
         Creature()->StopMove();

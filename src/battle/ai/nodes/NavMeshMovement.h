@@ -44,6 +44,7 @@ protected:
 private:
     bool HasArrived() const;
     void SetSpeed();
+    void SetDest(const FPVector3& destination);
 
     CreatureWalk walk_;
     bool updatedRotation_ = false; // the navigator, before

@@ -11,6 +11,7 @@
 #include "config/records/EffectDefine.h"
 #include "config/records/I18n.h"
 #include "config/records/MetaEnumExtensionDefine.h"
+#include "config/records/SkillAlterDefine.h"
 #include "config/records/SoundDefine.h"
 #include "config/records/ValueType.h"
 
@@ -137,6 +138,14 @@ TEST(Formatter, NoneIsNotEmpty) {
     EXPECT_TRUE(affix->BindSkillTrigger.empty() && !affix->BindSkillTrigger.IsNull());
     EXPECT_FALSE(Deserialize<base::Maybe<const AffixesDefine>>("\xc0", storage));
     EXPECT_THROW(Deserialize<I18n>("\xc0", storage), base::FormatException);
+}
+
+TEST(Formatter, OnlyRowsMayNotBeNone) {
+    Storage storage(1 << 20);
+    const std::string alter = "\x92\x01\x91\xc0"; // its one parameter is none
+    EXPECT_EQ(Deserialize<base::Maybe<const SkillAlterDefine>>(alter, storage)->Params.Count(), 1);
+    EXPECT_EQ(Deserialize<List<SkillAlterDefine>>("\x91" + alter, storage)[0].Params.Count(), 1);
+    EXPECT_THROW(Deserialize<List<SkillAlterDefine>>("\x92" + alter + "\xc0", storage), base::FormatException);
 }
 
 TEST(Formatter, AWholeConfigurationIsOneValue) {

@@ -149,15 +149,10 @@ private:
     void ReadList(void* value, const Layout& element) {
         if (in_.Nil()) return;
         const size_t count = in_.Array();
-        if (count == 0) return Put<const void*>(value, EmptyList());
+        if (count == 0) return Put<const void*>(value, NoElements());
         auto* at = static_cast<std::byte*>(storage_.TakeList(count, element.size, element.alignment));
         Put<const void*>(value, at);
         for (size_t i = 0; i < count; i++, at += element.size) Read(at, element);
-    }
-
-    static const void* EmptyList() {
-        alignas(8) static constexpr uint32_t none[4] = {};
-        return none + 2;
     }
 
     void ReadText(void* value) {

@@ -111,20 +111,23 @@ TEST_F(Configuration, AGroupReplacesWholeTablesOfTheBase) {
 
 TEST_F(Configuration, ADamagedTableStaysEmptyAndIsNamed) {
     const std::string floors = Config::MessagePackConverter::ConvertTable("Floor", R"([{"ID": 1}, {"ID": 2}])");
+    std::string nested = Config::MessagePackConverter::ConvertTable("Floor", "[{}]");
+    nested[1]++; // a sound row with one more element, which is only skipped
+    nested += std::string(1'000'000, '\x91') + "\xc0";
     const std::pair<const char*, std::string> cases[] = {
         {"cut", floors.substr(0, floors.size() - 3)},
         {"of another kind", "\x07"},
         {"with a row that is none", "\x91\xc0"},
         {"empty", ""},
         {"longer than its bytes", "\xdd\x7f\xff\xff\xff\x90"},
-        {"nested without end", "\x91\x9f" + std::string(14, '\0') + std::string(100'000, '\x91') + "\xc0"},
+        {"nested without end", nested},
     };
     for (const auto& [what, bytes] : cases) {
         Config config;
         config.InitWithKVs({{"Floor", bytes},
                             {"floor", "no table"},
                             {"Level", Config::MessagePackConverter::ConvertTable("Level", R"([{"ID": 1}])")}});
-        EXPECT_TRUE(config.Floor.empty()) << what;
+        EXPECT_TRUE(config.Floor.empty() && !config.Floor.IsNull()) << what;
         EXPECT_TRUE(config.GetLevelByID(1)) << what;
         EXPECT_TRUE(
             lines->Take().starts_with("加载Messagepack表报错了,错误为Floor: FormatException: not readable at byte "))

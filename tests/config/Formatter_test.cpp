@@ -156,6 +156,7 @@ TEST(Formatter, AWholeConfigurationIsOneValue) {
     EXPECT_EQ(some.EnumExtension[0].Type, "Quality");
     EXPECT_EQ(some.Effect->Angry, "Icon");
     EXPECT_FALSE(some.DailySign || some.Sound);
+    EXPECT_TRUE(some.Hero.empty() && !some.Hero.IsNull());
 
     const std::string whole = Serialize(some);
     EXPECT_EQ(whole.substr(0, 3), "\xdc\x00\xaf"s) << "an array of all 175 tables";

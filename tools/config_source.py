@@ -245,7 +245,8 @@ def list_table(name: str, folder: pathlib.Path) -> list[dict]:
 
 
 def named_row(fields: dict, key: str, member: str) -> dict:
-    return {key: member} | {field: [words(member)] * 2 for field, word in fields.items() if word == "I18n"}
+    """A name is no description: where there is none, the client offers none."""
+    return {key: member} | {field: [words(member)] * 2 for field, word in fields.items() if word == "I18n" and field != "Desc"}
 
 
 def enum_texts(rows: list[dict]) -> list[dict]:

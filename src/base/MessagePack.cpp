@@ -130,7 +130,10 @@ void MessagePackReader::Skip() {
 }
 
 void MessagePackReader::Skip(int depth) {
-    if (depth > DeepestNesting) Fail("it is nested too deeply");
+    if (depth > DeepestNesting)
+        Fail(("This msgpack sequence has an object graph that exceeds the maximum depth allowed of " +
+              std::to_string(DeepestNesting) + ".")
+                 .c_str());
     switch (Peek()) {
     case Type::Nil: Nil(); return;
     case Type::Bool: Bool(); return;

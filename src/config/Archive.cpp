@@ -17,6 +17,8 @@ namespace {
 
 // All tables together are a tenth of this; an archive that unpacks to more is no configuration.
 constexpr uint64_t LargestContent = 1024 * 1024 * 1024;
+// No packed byte stands for more: an entry that claims so is refused before there is memory for it.
+constexpr uint64_t BestPacking = 1032;
 
 struct Discard {
     void operator()(zip_t* zip) const { zip_discard(zip); }
@@ -31,6 +33,7 @@ using Source = std::unique_ptr<zip_source_t, Discard>;
 }
 
 Zip Open(std::string_view archive) {
+    if (archive.empty()) Fail("opened: it is empty"); // the library would take it for one without entries
     zip_error_t error;
     zip_error_init(&error);
     Source source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error));
@@ -89,7 +92,7 @@ Config::TableMap ReadArchive(std::string_view archive) {
     Config::TableMap tables;
     std::map<std::string, Entry> entries;
     const Zip zip = Open(archive);
-    uint64_t total = 0;
+    uint64_t packedLeft = archive.size(), unpackedLeft = LargestContent;
     for (int64_t i = 0; i < zip_get_num_entries(zip.get(), 0); i++) {
         zip_stat_t stat;
         if (zip_stat_index(zip.get(), static_cast<uint64_t>(i), 0, &stat) != 0)
@@ -99,8 +102,10 @@ Config::TableMap ReadArchive(std::string_view archive) {
             continue;
         name.remove_suffix(ending.size());
         name.remove_prefix(name.find_last_of("/\\") + 1);
-        if (stat.comp_size > archive.size() || (total += stat.size) > LargestContent)
-            Fail("unpacked: it is far too large");
+        if (stat.comp_size > packedLeft || stat.size > unpackedLeft || stat.size / BestPacking > stat.comp_size)
+            Fail(std::string("unpacked: ") + stat.name + " is far too large");
+        packedLeft -= stat.comp_size;
+        unpackedLeft -= stat.size;
         // A later entry with the same key takes the place of an earlier one.
         entries.insert_or_assign(std::string(name), Read(zip.get(), stat));
     }
@@ -116,6 +121,9 @@ Config::TableMap ReadArchive(std::string_view archive) {
 }
 
 std::string WriteArchive(const Config::TableMap& tables) {
+    // The library writes nothing at all then. This is the record that ends every archive, counting no entries.
+    if (tables.empty()) return "PK\x05\x06" + std::string(18, '\0');
+
     zip_error_t error;
     zip_error_init(&error);
     const Source source(zip_source_buffer_create(nullptr, 0, 0, &error));

@@ -3,12 +3,14 @@
 #include "base/Exceptions.h"
 #include "base/Text.h"
 #include "config/DataTableManager.h"
+#include "config/GameDefEnumExtension.h"
 #include "config/enums/AffixesType.h"
 #include "config/enums/GoodsType.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/FloorDefine.h"
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
+#include "config/records/LocalizationDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/QuestDefine.h"
 #include "config/records/RegionDefine.h"
@@ -47,6 +49,14 @@ size_t SlotOf(AffixesType type) {
     if (slot >= SlotCount)
         throw base::ArgumentOutOfRangeException("type: " + std::to_string(static_cast<int32_t>(type)));
     return slot;
+}
+
+// For the log, which is Chinese: what players read, or the member's name where there is no such text.
+std::string DisplayText(GoodsType type) {
+    const int32_t id = GameDefEnumExtension::Text(type).ID;
+    if (const auto text = id != 0 ? Current()->GetLocalizationByID(id) : nullptr)
+        return std::string(text->ChineseSimplified);
+    return base::Format("{0}", type);
 }
 
 } // namespace
@@ -94,7 +104,8 @@ List<int32_t> SkillStoneExtension::GetRandAffixesPoolByType(const SkillStoneDefi
 base::Maybe<const FlyEffectDefine> DefineHelper::GetFlyEffectDefineByTypeAndID(GoodsType type, int32_t id) {
     if (const auto own = Current()->GetFlyEffect1(type, id)) return own;
     if (const auto logger = DataConfigLogger::Logger)
-        logger->Warning(base::Format("飞行特效的GoodsType和ID没有对应的配置,使用{0}默认的ID为0的配置", type));
+        logger->Warning(
+            base::Format("飞行特效的GoodsType和ID没有对应的配置,使用{0}默认的ID为0的配置", DisplayText(type)));
     return Current()->GetFlyEffect1(type, 0);
 }
 

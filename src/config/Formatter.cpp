@@ -24,7 +24,7 @@ struct Layout {
         Bool,
         Text,
         Any,    // a value of any kind, kept as the text that the player would read
-        Record, // its fields; in a list within a row also none, which reads as a record of defaults
+        Record, // its fields; in a list within a record also none, which reads as a record of defaults
         Value,  // its fields, never none
         Nested, // a pointer to a record, or none
         List,
@@ -106,7 +106,7 @@ public:
         case Form::Record:
             if (!in_.Nil())
                 ReadFields(value, layout);
-            else if (openLists_ == 1)
+            else if (openRecords_ == 0)
                 in_.Fail("a row is none");
             break;
         case Form::Value:
@@ -137,27 +137,22 @@ private:
     void ReadFields(void* record, const Layout& layout) {
         const size_t count = in_.Array();
         const size_t known = std::min(count, layout.columns.size());
+        openRecords_++;
         for (size_t i = 0; i < known; i++) {
             const Layout::Column& column = layout.columns[i];
             Read(static_cast<std::byte*>(record) + column.offset, *column.layout);
         }
+        openRecords_--;
         for (size_t i = known; i < count; i++) in_.Skip();
     }
 
     void ReadList(void* value, const Layout& element) {
         if (in_.Nil()) return;
         const size_t count = in_.Array();
-        if (count == 0) return Put<const void*>(value, EmptyList());
+        if (count == 0) return Put<const void*>(value, NoElements());
         auto* at = static_cast<std::byte*>(storage_.TakeList(count, element.size, element.alignment));
         Put<const void*>(value, at);
-        openLists_++;
         for (size_t i = 0; i < count; i++, at += element.size) Read(at, element);
-        openLists_--;
-    }
-
-    static const void* EmptyList() {
-        alignas(8) static constexpr uint32_t none[4] = {};
-        return none + 2;
     }
 
     void ReadText(void* value) {
@@ -192,7 +187,7 @@ private:
     base::MessagePackReader in_;
     std::string_view bytes_;
     Storage& storage_;
-    int openLists_ = 0;
+    int openRecords_ = 0;
 };
 
 void Write(base::MessagePackWriter& out, const void* value, const Layout& layout) {

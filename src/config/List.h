@@ -16,6 +16,12 @@
 
 namespace config {
 
+// The elements of every empty list: none, behind a count of 0.
+inline const void* NoElements() {
+    alignas(8) static constexpr uint32_t none[4] = {};
+    return none + 2;
+}
+
 template <class T>
 class List {
 public:
@@ -24,6 +30,7 @@ public:
     List() = default;
     // Elements that stay where they are, with their count as the 32 bits before them.
     explicit List(const T* elements) : elements_(elements) {}
+    static List Empty() { return List(static_cast<const T*>(NoElements())); }
 
     const T* begin() const { return elements_; }
     const T* end() const { return elements_ + size(); }

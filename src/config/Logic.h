@@ -2,6 +2,7 @@
 #pragma once
 
 #include "config/List.h"
+#include "config/enums/ConditionRelation.h"
 
 #include <cstdint>
 #include <optional>
@@ -10,13 +11,11 @@
 
 namespace config {
 
-enum class ConditionRelation : int32_t;
-
 // Whether conditions combined by a relation hold: with And all of them, with any other relation one of them; none hold
 // at once. `holds` is asked in order, and only as long as the answer is open.
 template <class Condition, class Holds>
 bool Combine(const List<Condition>& conditions, ConditionRelation relation, Holds&& holds) {
-    const bool needsAll = static_cast<int32_t>(relation) == 1;
+    const bool needsAll = relation == ConditionRelation::And;
     for (const Condition& condition : conditions)
         if (holds(condition) != needsAll) return !needsAll;
     return needsAll || conditions.empty();

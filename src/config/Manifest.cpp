@@ -7,15 +7,19 @@
 namespace config {
 
 Config::Manifest::Manifest(const Loader& loader) : loader_(loader) {
-    const std::optional<std::string> text = loader("manifest", "json");
-    if (!text) throw base::IOException("the configuration has no manifest");
-    const base::Json document = base::Json::Parse(*text);
+    const base::Json document = base::Json::Parse(ReadJson("manifest"));
     if (!document.IsObject()) throw base::FormatException("the configuration's manifest is no object");
-    path_ = document["Path"].AsString();
+    Data.Path = document["Path"].AsString();
+}
+
+std::string Config::Manifest::ReadJson(std::string_view key) const {
+    std::optional<std::string> text = loader_(key, "json");
+    if (!text) throw base::IOException("the configuration has no " + std::string(key));
+    return std::move(*text);
 }
 
 Config::TableMap Config::Manifest::ReadCustom(int32_t groups) const {
-    std::string_view name = path_;
+    std::string_view name = Data.Path;
     name.remove_prefix(name.find_last_of("/\\") + 1);
     const size_t dot = std::min(name.rfind('.'), name.size());
     const std::optional<std::string> archive =

@@ -6,6 +6,8 @@
 #include "base/MessagePack.h"
 #include "base/TypeInfo.h"
 #include "config/Archive.h"
+#include "config/Description.h"
+#include "config/records/I18n.h"
 
 #include <algorithm>
 #include <fstream>
@@ -35,7 +37,10 @@ public:
             if (json.IsNull()) return out_.Nil();
             if (!json.IsArray()) Fail(json, "a list");
             out_.Array(json.Size());
-            for (const base::Json& element : json.AsArray()) Write(element, type.element());
+            for (const base::Json& element : json.AsArray()) {
+                if (element.IsNull() && type.element().kind == base::Kind::Record) Fail(element, "an object");
+                Write(element, type.element());
+            }
             return;
         default: throw base::NotSupportedException("a table can't hold a " + std::string(type.name()));
         }
@@ -64,31 +69,59 @@ private:
         out_.Int(json.AsInt());
     }
 
-    // The parameters of a text may be numbers too.
     void WriteText(const base::Json& json) {
-        if (json.IsNull())
-            out_.Nil();
-        else if (json.IsString())
-            out_.Text(json.AsString());
-        else if (json.IsInteger())
-            out_.Int(json.AsInt());
-        else
-            Fail(json, "a text");
+        if (json.IsNull()) return out_.Nil();
+        if (!json.IsString()) Fail(json, "a text");
+        out_.Text(json.AsString());
+    }
+
+    // What is put into a text needn't be one itself.
+    void WriteParams(const base::Json& json) {
+        if (json.IsNull()) return out_.Nil();
+        if (!json.IsArray()) Fail(json, "a list");
+        out_.Array(json.Size());
+        for (const base::Json& param : json.AsArray()) {
+            if (param.IsBool())
+                out_.Bool(param.AsBool());
+            else if (param.IsInteger() && !param.IsAboveInt64())
+                out_.Int(param.AsInt());
+            else if (param.IsNumber())
+                out_.Double(param.AsDouble());
+            else
+                WriteText(param);
+        }
     }
 
     void WriteFields(const base::Json& json, const base::TypeInfo& type) {
         if (!json.IsNull() && !json.IsObject()) Fail(json, "an object");
         out_.Array(type.fields().size());
-        for (const base::FieldInfo& field : type.fields()) Write(json[field.name], field.type());
+        for (const base::FieldInfo& field : type.fields()) {
+            if (&type == &base::TypeOf<I18n>() && field.name == "Params")
+                WriteParams(json[field.name]);
+            else
+                Write(json[field.name], field.type());
+        }
     }
 
     base::MessagePackWriter out_;
 };
 
+// Nothing when there is no such file; one that is there must be readable, or its table would be missing unnoticed.
+std::optional<std::string> ReadIfThere(const fs::path& path) {
+    std::optional<std::string> content = base::ReadFile(path);
+    if (!content && fs::exists(path)) throw base::IOException(path.string() + " can't be read");
+    return content;
+}
+
+std::optional<std::string> ReadJson(const std::string& path) {
+    return ReadIfThere(path + ".json");
+}
+
 // A step on the way, made anew whenever it is missing: it needn't survive a power cut.
-void WriteDraft(const fs::path& path, std::string_view bytes) {
-    std::ofstream file(path, std::ios::binary);
-    if (!file.write(bytes.data(), static_cast<std::streamsize>(bytes.size())).flush()) throw base::IOException(path.string() + " can't be written");
+void WriteMessagePackBytes(const std::string& path, std::string_view bytes) {
+    std::ofstream file(path + ".bytes", std::ios::binary);
+    if (!file.write(bytes.data(), static_cast<std::streamsize>(bytes.size())).flush())
+        throw base::IOException(path + ".bytes can't be written");
 }
 
 std::vector<fs::path> Sorted(const fs::path& folder) {
@@ -96,6 +129,14 @@ std::vector<fs::path> Sorted(const fs::path& folder) {
     for (const auto& entry : fs::directory_iterator(folder)) found.push_back(entry.path());
     std::sort(found.begin(), found.end());
     return found;
+}
+
+// Tables that were put there as bytes are packed too.
+void ComposeToZip(const fs::path& dataPath, const fs::path& zipPath, const std::string& zipName) {
+    Config::TableMap tables;
+    for (const fs::path& file : Sorted(dataPath))
+        if (file.extension() == ".bytes" && fs::is_regular_file(file)) tables[file.stem()] = ReadIfThere(file).value();
+    base::WriteFile(zipPath / zipName, WriteArchive(tables));
 }
 
 } // namespace
@@ -118,15 +159,10 @@ std::string Config::MessagePackConverter::ConvertJsonToMessagePackByPath(const f
                                                                          const std::string& zipName,
                                                                          const fs::path& zipPath) const {
     for (const std::string_view key : DefineKeys::AllKeys()) {
-        const fs::path table = path / key;
-        if (const auto json = base::ReadFile(table.string() + ".json"))
-            WriteDraft(table.string() + ".bytes", ConvertTable(key, *json));
+        const std::string table = path / key;
+        if (const auto json = ReadJson(table)) WriteMessagePackBytes(table, ConvertTable(key, *json));
     }
-    // Tables that were put there as bytes are packed too.
-    TableMap tables;
-    for (const fs::path& file : Sorted(path))
-        if (file.extension() == ".bytes") tables[file.stem()] = base::ReadFile(file).value_or("");
-    base::WriteFile(zipPath / zipName, WriteArchive(tables));
+    ComposeToZip(path, zipPath, zipName);
     return "导出MessagePack成功!";
 }
 

@@ -16,7 +16,7 @@ size_t HashOf(std::span<const Key> keys) {
     uint64_t hash = 0;
     for (const Key& key : keys) {
         const uint64_t part =
-            key.text.data() ? std::hash<std::string_view>()(key.text) : static_cast<uint32_t>(key.number);
+            key.text.empty() ? static_cast<uint32_t>(key.number) : std::hash<std::string_view>()(key.text);
         hash = (hash ^ part) * 0x9E3779B97F4A7C15ull;
         hash ^= hash >> 32;
     }

@@ -50,8 +50,7 @@ size_t CountElements(const void* list) {
 }
 
 void ClearList(void* list) {
-    alignas(8) static constexpr uint32_t none[4] = {};
-    const void* empty = none + 2;
+    const void* empty = NoElements();
     std::memcpy(list, &empty, sizeof empty);
 }
 

@@ -3,9 +3,13 @@
 
 #include "battle/levels/Portal.h"
 #include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/RoomChallenge.h"
+#include "battle/levels/RoomChallengeMonsterEvent.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCommand.h"
+#include "config/records/FloorDefine.h"
 #include "config/records/RoleDefine.h"
+#include "config/records/RoomMonsterEventDefine.h"
 #include "engine/core/Transform.h"
 
 #include <gmock/gmock.h>
@@ -186,6 +190,33 @@ TEST(Level, OneOfTwoRiftsIsTaken) {
     run.level->EnterFloor({1, index, 4, 1}, false);
     run.ClearRoom();
     EXPECT_TRUE(run.client->passed);
+}
+
+TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
+    UseBattleSample();
+    FloorDefine floor;
+    PlayedRun run(1);
+    run.battle.Run(90); // the room's own wave is there
+    floor = *run.level->room->floorDef;
+    floor.StartCost = 0;
+    floor.CostSum = 1000;
+    run.level->room->floorDef = &floor;
+    RoomMonsterEventDefine define = *ConfigData().GetRoomMonsterEventByID(1);
+    define.RefreshGap = 5;
+    define.MonsterNumLimit = 1000;
+    const Ref<RoomChallenge> challenge = Make<RoomChallenge>(*ConfigData().GetRoomChallengeByID(1));
+    const Ref<RoomChallengeMonsterEvent> event = Make<RoomChallengeMonsterEvent>(*challenge, define, 0, 0);
+    floor.StartCost = 1; // the pace is set by now, and groups of no cost would be empty
+
+    std::vector<int32_t> secondsOfArrivals;
+    for (int32_t second = 1; second <= 6; second++) {
+        const auto count = [] { return GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures().Count(); };
+        const auto before = count();
+        event->Run(1);
+        run.battle.Run(2);
+        if (count() > before) secondsOfArrivals.push_back(second);
+    }
+    EXPECT_THAT(secondsOfArrivals, testing::ElementsAre(1, 5));
 }
 
 // What players take upon themselves acts from the first room on.

@@ -2,6 +2,7 @@
 #include "battle/PlayedRun.h"
 
 #include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/modes/BeatMode.h"
 #include "battle/rundata/RGDataManager.h"
 #include "config/Global.h"
 #include "config/records/BeatDefine.h"
@@ -161,6 +162,16 @@ TEST_F(PlayModes, BeatsCountInTheirWindows) {
         }
         EXPECT_EQ(racing->GetBeatResult().Score, one.score) << one.offset.ToFloat() << one.isRight;
     }
+}
+
+TEST_F(PlayModes, ABeatWithoutAReadableTimeIsLeftOut) {
+    config::UseSampleWith({{"BeatLine", R"({"ID": 901, "BeatID": 1, "BeatTime": "soon"},
+                                           {"ID": 902, "BeatID": 1, "BeatTime": "0:02.000"})"},
+                           {"GameplayBeat", R"({"ID": 9, "LineID": {"Min": 901, "Max": 902}})"}});
+    Enter(1);
+    const Ref<BeatMode> mode = Make<BeatMode>(*ConfigData().GetGameplayBeatByID(9));
+    EXPECT_EQ(mode->GetResult().TotalScore, ConfigData().GetBeatByID(1)->TargetScore);
+    EXPECT_EQ(mode->GetCountdown(), FP(2));
 }
 
 // A hero that fights by itself and got stuck begins again at the entrance; once the room is done, it is led to the

@@ -113,6 +113,24 @@ TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {
     EXPECT_FALSE(isPlaying);
 }
 
+TEST(RunFiles, ARecordWhoseTablesAreDamagedLeavesThePlayerHisOwn) {
+    Client client;
+    client.Run(0.5);
+    config::DataTableManager& tables = config::DataTableManager::Instance();
+    tables.Init([](std::string_view name,
+                   std::string_view ext) { return name == "data7" ? "damaged" : config::SampleLoader()(name, ext); },
+                0);
+    const UInt128 hash = BuildInfoUtility::GetConfigCityHash();
+    Record record;
+    record.info = {.gamecoreVersion = 1, .resVersionLow = hash.low, .resVersionHigh = hash.high};
+    record.playerData = R"({"mode":{},"bp":{},"ABTestGroup":7})";
+    Stream stream;
+    record.OnSerialize(stream);
+    EXPECT_EQ(RoguelikePlaybackManager::LoadRecord(stream.bytes), PlayPlaybackResult::IOError);
+    EXPECT_EQ(tables.CurrentGroup(), 0);
+    EXPECT_TRUE(tables.ConfigData());
+}
+
 TEST(RunFiles, SnapshotsAreReadWithTheirKeyOnly) {
     Client client;
     client.Run(0.5);

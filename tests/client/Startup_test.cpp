@@ -4,9 +4,11 @@
 #include "client/app/FGUIBase.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/Restart.h"
+#include "client/debug/DebuggerManager.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/kit/MessageBox.h"
+#include "config/DataTableManager.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/localization/LocalizationManager.h"
@@ -177,6 +179,20 @@ TEST(Startup, KeepsSettingsUntilTheNextStart) {
         client.application.Step(); // within the second
     }
     std::filesystem::remove_all(folder);
+}
+
+TEST(Startup, TellsDevelopersOfMissingRows) {
+    Client client;
+    client.Run(0.5);
+    std::string heard;
+    const int listener =
+        EngineLog::Listen([&](const std::string& line, const std::string&, LogKind) { heard += line; });
+    DebuggerManager::EnableDebugger();
+    config::DataTableManager::Instance().ConfigData()->GetLevelByID(-7);
+    DebuggerManager::DisableDebugger();
+    config::DataTableManager::Instance().ConfigData()->GetLevelByID(-8);
+    EngineLog::Unlisten(listener);
+    EXPECT_EQ(heard, "查询Level表失败: id: -7");
 }
 
 TEST(Startup, TellsThePlayerWhatIsMissing) {

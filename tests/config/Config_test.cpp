@@ -2,6 +2,7 @@
 #include "base/EngineLog.h"
 #include "base/Exceptions.h"
 #include "base/TypeInfo.h"
+#include "config/DefineExtensions.h"
 #include "config/Global.h"
 #include "config/Manifest.h"
 #include "config/Sample.h"
@@ -16,9 +17,10 @@
 #include "config/records/MetaEnumExtensionDefine.h"
 #include "config/records/SkeletonDefine.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <mutex>
+#include <regex>
 
 namespace config {
 namespace {
@@ -109,18 +111,23 @@ TEST_F(Configuration, AGroupReplacesWholeTablesOfTheBase) {
 
 TEST_F(Configuration, ADamagedTableStaysEmptyAndIsNamed) {
     const std::string floors = Config::MessagePackConverter::ConvertTable("Floor", R"([{"ID": 1}, {"ID": 2}])");
+    std::string nested = Config::MessagePackConverter::ConvertTable("Floor", "[{}]");
+    nested[1]++; // a sound row with one more element, which is only skipped
+    nested += std::string(1'000'000, '\x91') + "\xc0";
     const std::pair<const char*, std::string> cases[] = {
         {"cut", floors.substr(0, floors.size() - 3)},
         {"of another kind", "\x07"},
         {"with a row that is none", "\x91\xc0"},
         {"empty", ""},
+        {"longer than its bytes", "\xdd\x7f\xff\xff\xff\x90"},
+        {"nested without end", nested},
     };
     for (const auto& [what, bytes] : cases) {
         Config config;
         config.InitWithKVs({{"Floor", bytes},
                             {"floor", "no table"},
                             {"Level", Config::MessagePackConverter::ConvertTable("Level", R"([{"ID": 1}])")}});
-        EXPECT_TRUE(config.Floor.empty()) << what;
+        EXPECT_TRUE(config.Floor.empty() && !config.Floor.IsNull()) << what;
         EXPECT_TRUE(config.GetLevelByID(1)) << what;
         EXPECT_TRUE(
             lines->Take().starts_with("加载Messagepack表报错了,错误为Floor: FormatException: not readable at byte "))
@@ -133,7 +140,10 @@ TEST_F(Configuration, AKeyThatOccursTwiceFailsTheLoad) {
         Config config;
         config.Init(LoaderOf({{0, tables}}), 0);
     };
-    EXPECT_THROW(load({{"Floor", R"([{"ID": 1}, {"ID": 1}])"}}), base::ArgumentException);
+    const JsonTables twice = {{"Floor", R"([{"ID": 1}, {"ID": 1}])"}};
+    EXPECT_THAT([&] { load(twice); },
+                testing::ThrowsMessage<base::ArgumentException>(
+                    testing::StrEq("the table Floor has no sound index: the ID 1 occurs twice, again in row 2")));
     EXPECT_THROW(load({{"Note", R"([{"NoteID": null}])"}}), base::ArgumentException);
     EXPECT_NO_THROW(
         load({{"Note", R"([{"NoteID": "a"}, {"NoteID": "A"}])"}, {"Chapter", R"([{"ID": 1}, {"ID": 1}])"}}));
@@ -157,6 +167,29 @@ TEST_F(Configuration, ArchivesAreReadByTheNamesOfTheirEntries) {
     };
     Config::Manifest(remember).ReadCustom(-3);
     EXPECT_EQ(asked, "data.x-3|.zip");
+}
+
+TEST_F(Configuration, OnlyEntriesThatEndInBytesAreTables) {
+    // The writer knows one ending, so the others are put into what it wrote.
+    const auto withEnding = [](const char* ending) {
+        return ReadArchive(std::regex_replace(WriteArchive({{"Floor", "x"}}), std::regex(R"(\.bytes)"), ending));
+    };
+    EXPECT_EQ(withEnding(".BYTES"), (Config::TableMap{{"Floor", "x"}}));
+    EXPECT_TRUE(withEnding(".bytez").empty());
+    EXPECT_EQ(ReadArchive(WriteArchive({{"a/Floor", "earlier"}, {"b/Floor", "later"}})).at("Floor"), "later");
+    EXPECT_TRUE(ReadArchive(WriteArchive({})).empty());
+    EXPECT_THROW(ReadArchive(""), base::IOException) << "a download that brought nothing";
+}
+
+TEST_F(Configuration, AnEntryCanNotClaimMoreThanItsBytesCouldHold) {
+    const std::string zeros(1 << 22, '\0');
+    std::string archive = WriteArchive({{"Floor", zeros}});
+    EXPECT_TRUE(ReadArchive(archive).at("Floor") == zeros) << "nothing packs better";
+
+    constexpr size_t highestByteOfSize = 27;
+    archive[archive.rfind("PK\x01\x02") + highestByteOfSize] = 0x20;
+    EXPECT_THAT([&] { ReadArchive(archive); },
+                testing::ThrowsMessage<base::IOException>(testing::HasSubstr("Floor.bytes is far too large")));
 }
 
 TEST_F(Configuration, AMissIsReportedWithItsKeys) {
@@ -206,6 +239,16 @@ TEST_F(Configuration, TheManagerKeepsWhatItHandedOut) {
     EXPECT_EQ(manager.ConfigData(), current);
     EXPECT_THROW(manager.SwitchGroup(7), base::IOException);
     EXPECT_FALSE(manager.ConfigData()) << "nothing was ever loaded for it";
+}
+
+TEST_F(Configuration, GoodsThatFlyAsTheirTypeAreReportedByItsText) {
+    UseTables({{"FlyEffect", R"([{"GoodsType": "Token", "ID": 0}])"},
+               {"MetaEnumExtension", R"([{"Type": "GoodsType", "Value": 0, "Text": {"ID": 5}}])"},
+               {"Localization", R"([{"ID": 5, "ChineseSimplified": "货币"}])"}});
+    lines->Take();
+    DefineHelper::GetFlyEffectDefineByTypeAndID(GoodsType::Token, 3);
+    EXPECT_EQ(lines->Take(),
+              "查询FlyEffect表失败:Token, 3\n飞行特效的GoodsType和ID没有对应的配置,使用货币默认的ID为0的配置\n");
 }
 
 TEST_F(Configuration, EffectsWithoutARowHaveNothingSpecial) {

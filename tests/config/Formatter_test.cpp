@@ -11,6 +11,7 @@
 #include "config/records/EffectDefine.h"
 #include "config/records/I18n.h"
 #include "config/records/MetaEnumExtensionDefine.h"
+#include "config/records/SkillAlterDefine.h"
 #include "config/records/SoundDefine.h"
 #include "config/records/ValueType.h"
 
@@ -139,6 +140,14 @@ TEST(Formatter, NoneIsNotEmpty) {
     EXPECT_THROW(Deserialize<I18n>("\xc0", storage), base::FormatException);
 }
 
+TEST(Formatter, OnlyRowsMayNotBeNone) {
+    Storage storage(1 << 20);
+    const std::string alter = "\x92\x01\x91\xc0"; // its one parameter is none
+    EXPECT_EQ(Deserialize<base::Maybe<const SkillAlterDefine>>(alter, storage)->Params.Count(), 1);
+    EXPECT_EQ(Deserialize<List<SkillAlterDefine>>("\x91" + alter, storage)[0].Params.Count(), 1);
+    EXPECT_THROW(Deserialize<List<SkillAlterDefine>>("\x92" + alter + "\xc0", storage), base::FormatException);
+}
+
 TEST(Formatter, AWholeConfigurationIsOneValue) {
     Storage storage(1 << 20);
     std::string bytes = "\x93\x91\x92\xa7Quality\x03\xc0\x91\xa4Icon"; // three of its tables
@@ -147,6 +156,7 @@ TEST(Formatter, AWholeConfigurationIsOneValue) {
     EXPECT_EQ(some.EnumExtension[0].Type, "Quality");
     EXPECT_EQ(some.Effect->Angry, "Icon");
     EXPECT_FALSE(some.DailySign || some.Sound);
+    EXPECT_TRUE(some.Hero.empty() && !some.Hero.IsNull());
 
     const std::string whole = Serialize(some);
     EXPECT_EQ(whole.substr(0, 3), "\xdc\x00\xaf"s) << "an array of all 175 tables";

@@ -3,7 +3,9 @@
 #include "base/Json.h"
 #include "base/Value.h"
 #include "config/Config.h"
+#include "config/Description.h"
 #include "config/MessagePackConverter.h"
+#include "config/Sample.h"
 #include "config/enums/Quality.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LocalizationDefine.h"
@@ -32,9 +34,12 @@ protected:
     void Write(const std::string& file, const std::string& json) { base::WriteFile(folder_ / "rows" / file, json); }
     // What is wrong with the rows; empty when they were joined.
     std::string Join() {
-        const std::string command = "python3 tools/config_source.py data/schema " + (folder_ / "rows").string() + " " +
-                                    (folder_ / "out/json").string() + " 2> " + (folder_ / "errors").string();
-        const int status = std::system(command.c_str());
+        return ErrorsOf("python3 tools/config_source.py data/schema " + (folder_ / "rows").string() + " " +
+                        (folder_ / "out/json").string());
+    }
+    // A tool fails exactly when it has something to tell.
+    std::string ErrorsOf(const std::string& command) {
+        const int status = std::system((command + " 2> " + (folder_ / "errors").string()).c_str());
         const std::string errors = base::ReadFile(folder_ / "errors").value_or("");
         EXPECT_EQ(WEXITSTATUS(status) != 0, !errors.empty());
         return errors;
@@ -141,6 +146,25 @@ TEST_F(Source, RowsThatWouldLeavePlayersStuckAreTold) {
         EXPECT_THAT(errors, HasSubstr(error));
 }
 
+TEST_F(Source, ArchivesAreCheckedWithoutTheirSources) {
+    const Config::Loader sample = SampleLoader();
+    base::WriteFile(folder_ / "manifest.json", sample("manifest", "json").value());
+    base::WriteFile(folder_ / "data0.zip", sample("data0", "zip").value());
+    const fs::path tool = fs::read_symlink("/proc/self/exe").parent_path() / "config_tool";
+    const auto check = [&] { return ErrorsOf(tool.string() + " " + folder_.string()); };
+    EXPECT_EQ(check(), "");
+
+    // No row refers to this table, so only the reader can tell.
+    base::WriteFile(folder_ / "data12.zip", WriteArchive({{"ShieldedFont", "\x91"}}));
+    EXPECT_THAT(check(), HasSubstr("ShieldedFont: FormatException"));
+}
+
+TEST_F(Source, ATableThatCanNotBeReadStopsTheExport) {
+    fs::create_directories(folder_ / "json/0/Hero.json");
+    EXPECT_THROW(Config::MessagePackConverter(folder_).ConvertJsonToMessagePack(), base::IOException);
+    EXPECT_FALSE(fs::exists(folder_ / "data0.zip"));
+}
+
 TEST(Converter, RefusesWhatIsNotOfAFieldsKind) {
     const auto convert = [](const char* json) { return Config::MessagePackConverter::ConvertTable("Weapon", json); };
     EXPECT_EQ(convert("null"), "\xc0");
@@ -148,7 +172,13 @@ TEST(Converter, RefusesWhatIsNotOfAFieldsKind) {
     EXPECT_THROW(convert(R"([{"ID": 3000000000}])"), base::FormatException);
     EXPECT_THROW(convert(R"([{"Quality": "Rar"}])"), base::FormatException);
     EXPECT_THROW(convert(R"([{"AffixesID": 1}])"), base::FormatException);
+    EXPECT_THROW(convert(R"([{"Icon": 5}])"), base::FormatException);
+    EXPECT_THROW(convert("[null]"), base::FormatException);
     EXPECT_THROW(convert("[{]"), base::FormatException);
+
+    Config config;
+    config.InitWithKVs({{"Weapon", convert(R"([{"Name": {"ID": 1, "Params": ["x", 7, 0.5, true]}}])")}});
+    EXPECT_EQ(base::ToJson(config.Weapon[0].Name.Params), R"(["x","7","0.5","True"])") << "these may be of any kind";
 }
 
 TEST(Records, CanBeReadFromJsonAndTravelAsValues) {

@@ -1,32 +1,66 @@
-// config_tool FOLDER: makes the archives and the manifest out of the tables in FOLDER/json, and checks them.
-#include "base/Exceptions.h"
+// config_tool FOLDER: makes the archives and the manifest out of the tables in FOLDER/json, and checks them. Where
+// there is no FOLDER/json, it only checks the archives that lie in FOLDER, such as downloaded ones.
 #include "base/Files.h"
 #include "config/Checker.h"
+#include "config/DataConfigLogger.h"
 #include "config/MessagePackConverter.h"
 
 #include <cstdio>
 #include <filesystem>
+#include <mutex>
 #include <set>
 
 namespace fs = std::filesystem;
 
 namespace {
 
+// Tells each fault once: most are in several groups. Tables that can't be read come as the configuration's errors.
+class Faults final : public config::IDataConfigLogger {
+public:
+    void Info(const std::string&) override {}
+    void Warning(const std::string&) override {}
+    void Error(const std::string& fault) override {
+        const std::lock_guard lock(mutex_);
+        if (told_.insert(fault).second) std::fprintf(stderr, "%s\n", fault.c_str());
+    }
+    bool Any() const { return !told_.empty(); }
+
+private:
+    std::mutex mutex_;
+    std::set<std::string> told_;
+};
+
+// The base group, and the numbers that the names in the folder end in: "3", or "data3.zip".
+std::set<int32_t> GroupsIn(const fs::path& folder) {
+    std::set<int32_t> groups = {0};
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        const std::string name = entry.path().stem();
+        size_t start = name.find_last_not_of("0123456789") + 1;
+        if (start == name.size()) continue;
+        if (start > 0 && name[start - 1] == '-') start--;
+        groups.insert(std::stoi(name.substr(start)));
+    }
+    return groups;
+}
+
 int Run(const fs::path& folder) {
-    config::Config::MessagePackConverter(folder).ConvertJsonToMessagePack();
-    base::WriteFile(folder / "manifest.json", R"({"Path": "data.zip"})");
+    const bool hasSources = fs::exists(folder / "json");
+    if (hasSources) {
+        config::Config::MessagePackConverter(folder).ConvertJsonToMessagePack();
+        base::WriteFile(folder / "manifest.json", R"({"Path": "data.zip"})");
+    }
 
     const auto load = [&](std::string_view name, std::string_view ext) {
         return base::ReadFile(folder / (std::string(name) + (ext.starts_with('.') ? "" : ".") + std::string(ext)));
     };
-    std::set<std::string> faults; // most are in several groups
-    for (const auto& entry : fs::directory_iterator(folder / "json")) {
-        config::Config group;
-        group.Init(load, std::stoi(entry.path().filename()));
-        for (const std::string& fault : config::Check(group))
-            if (faults.insert(fault).second) std::fprintf(stderr, "%s\n", fault.c_str());
+    const auto faults = std::make_shared<Faults>();
+    config::DataConfigLogger::InitLogger(faults);
+    for (const int32_t group : GroupsIn(hasSources ? folder / "json" : folder)) {
+        config::Config tables;
+        tables.Init(load, group);
+        for (const std::string& fault : config::Check(tables)) faults->Error(fault);
     }
-    return !faults.empty();
+    return faults->Any();
 }
 
 } // namespace

@@ -171,7 +171,7 @@ def write_tables() -> None:
             look_ups += f"    base::Maybe<const config::{record}> Get{name}() const {{ return {member}; }}\n"
             infos += f'        {{"{name}", &base::TypeOf<config::{record}>, true, {{}}, false, ""}},\n'
             continue
-        members += f"    config::List<config::{record}> {member};\n"
+        members += f"    config::List<config::{record}> {member} = config::List<config::{record}>::Empty();\n"
         if "unique" not in table and "first" not in table:
             infos += f'        {{"{name}", &base::TypeOf<config::{record}>, false, {{}}, false, ""}},\n'
             continue

@@ -16,13 +16,21 @@
 
 namespace battle {
 
+namespace {
+// The more a room begins with, the faster they come. One that begins with nothing keeps the table's pace.
+FP RefreshGapOf(const RoomMonsterEventDefine& define) {
+    const FP startCost = GameSystemManager::Get<LevelSubSystem>()->room->GetStartCost();
+    return startCost == 0 ? FP(define.RefreshGap) : FP(define.RefreshGap) / startCost;
+}
+} // namespace
+
 RoomChallengeMonsterEvent::RoomChallengeMonsterEvent(RoomChallenge& challenge, const RoomMonsterEventDefine& define,
                                                      int32_t begin, int32_t end)
     : challenge_(challenge),
       define_(define),
       begin_(begin),
       end_(end),
-      refreshGap_(FP(define.RefreshGap) / GameSystemManager::Get<LevelSubSystem>()->room->GetStartCost()),
+      refreshGap_(RefreshGapOf(define)),
       timer_(refreshGap_) {
     if (Logger::Inst) Logger::Inst->Log("[RoomChallengeEvent] RoomChallengeMonsterEvent:{0} Init.", define.ID);
     for (int32_t i = 0; i < define.MonsterGroupID.Count(); i++) {

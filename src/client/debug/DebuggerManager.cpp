@@ -4,14 +4,15 @@
 #include "base/Logger.h"
 #include "client/app/Main.h"
 #include "client/debug/LogTag.h"
+#include "config/DataTableManager.h"
 #include "framework/common/PathUtils.h"
 
 namespace client {
 
 namespace {
 
-// The game's log, among the lines of the engine's own.
-class EngineLogger final : public ILogger {
+// The game's log and the configuration's, among the lines of the engine's own.
+class EngineLogger final : public ILogger, public config::IDataConfigLogger {
 public:
     void Assert(bool condition, const std::string& information) override {
         if (!condition) EngineLog::Write(LogKind::Assert, information);
@@ -22,6 +23,10 @@ public:
     }
     void LogWarning(const std::string& log, LogArgs args) override { EngineLog::Warning(FormatArgs(log, args)); }
     void LogError(const std::string& log, LogArgs args) override { EngineLog::Error(FormatArgs(log, args)); }
+
+    void Info(const std::string& log) override { EngineLog::Log(log); }
+    void Warning(const std::string& log) override { EngineLog::Warning(log); }
+    void Error(const std::string& log) override { EngineLog::Error(log); }
 };
 
 } // namespace
@@ -35,12 +40,15 @@ void DebuggerManager::OnInitialize() {
 }
 
 void DebuggerManager::EnableDebugger() {
-    Logger::InitLogger(std::make_shared<EngineLogger>());
+    const auto logger = std::make_shared<EngineLogger>();
+    Logger::InitLogger(logger);
+    config::DataTableManager::Instance().SetLogger(logger);
     Main::EnableHeadInfo();
 }
 
 void DebuggerManager::DisableDebugger() {
     Logger::UnInitLogger();
+    config::DataTableManager::Instance().SetLogger(nullptr);
     Main::DisableHeadInfo();
 }
 

@@ -78,7 +78,12 @@ void UseGroup(int32_t group) {
     config::DataTableManager& tables = config::DataTableManager::Instance();
     const int32_t current = tables.CurrentGroup();
     if (group == current) return;
-    tables.SwitchGroup(group);
+    try {
+        tables.SwitchGroup(group);
+    } catch (const Exception&) { // a group that was never loaded would leave the client without tables
+        tables.SwitchGroup(current);
+        throw;
+    }
     if (!ownGroup) ownGroup = current;
 }
 

@@ -40,11 +40,16 @@ void BeatMode::LoadBeatLines() {
         const auto line = ConfigData().GetBeatLineByID(id);
         const auto beat = line ? ConfigData().GetBeatByID(line->BeatID) : nullptr;
         if (!beat) continue;
-        const BeatLineNode& node = rollList_.emplace_back(*line, *beat);
+        try {
+            rollList_.emplace_back(*line, *beat);
+        } catch (const FormatException& error) { // the others can still be played
+            if (Logger::Inst) Logger::Inst->Error("BeatLine {0} is left out: {1}", id, std::string(error.what()));
+            continue;
+        }
         totalScore_ += beat->TargetScore;
         beatCount_[beat->ID]++;
         enabledCmd_.insert(beat->VldCommand);
-        first = std::min(first, node.minTime);
+        first = std::min(first, rollList_.back().minTime);
     }
     // Nothing may have to happen before the music begins.
     if (first < 0)

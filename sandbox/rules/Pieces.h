@@ -72,8 +72,9 @@ struct Stones {
     static AscensionNeeds Needs(const SkillStone& piece, const config::SkillStoneAscendDefine& row) {
         const auto config = Config(piece);
         const int32_t fodders[] = {row.GeneralNeedFodderID_0, row.GeneralNeedFodderID_1, row.GeneralNeedFodderID_2};
+        const size_t type = config ? static_cast<size_t>(config->Type) : std::size(fodders);
         return {row.NeedSkillStoneAscendID, row.NeedNum, row.NeedSameSkillStoneID,
-                config ? fodders[static_cast<size_t>(config->Type)] : 0};
+                type < std::size(fodders) ? fodders[type] : 0};
     }
     static bool AreAlike(const SkillStone& a, const SkillStone& b) {
         return Config(a) && Config(b) && Config(a)->Type == Config(b)->Type;

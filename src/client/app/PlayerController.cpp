@@ -84,6 +84,7 @@ std::string PlayerController::GameVersion() const {
 
 void PlayerController::RefreshGameTime(const protocol::GameTime& time) {
     TimeController::Instance().RefreshGameTime(time.TimestampMilliseconds, time.DayRefreshHour, time.Zone);
+    NotBuilt("SDKManager.CalibrateTime");
 }
 
 void PlayerController::ListenToClock() {
@@ -100,6 +101,8 @@ void PlayerController::ListenToClock() {
     on(EventDef::Monday, "OnMondayEvent", nullptr);
     on(EventDef::Monthly1St, "OnMonthly1stEvent", nullptr);
     on(EventDef::Monthly16Th, "OnMonthly16thEvent", nullptr);
+    // Each heartbeat sets the clock.
+    session_.Add(EventDispatcher::Listen(EventDef::CalibrateTime, [] { NotBuilt("SDKManager.CalibrateTime"); }));
 }
 
 void PlayerController::RefreshAll() {

@@ -2,6 +2,7 @@
 // another hero takes over, 5 knocked down, 7 back to life, 9 a ghost, 10 the end.
 #include "battle/PlayedRun.h"
 
+#include "battle/creatures/TriggerSourceType.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "config/Global.h"
 #include "config/enums/RoomCollection.h"
@@ -67,6 +68,26 @@ TEST_F(Deaths, AreTakenBackUntilNoChanceIsLeft) {
     Player().RevivalCount = Player().RelayCount = 99;
     EXPECT_THAT(StepsOfDeath(), ElementsAre(0, 1, 2, 8, 10, 11, 12));
     EXPECT_TRUE(run->IsOver());
+}
+
+TEST_F(Deaths, AreOverWithTheAnswer) {
+    Begin(1);
+    StepsOfDeath();
+    // Before the hero has fallen to the ground.
+    ASSERT_TRUE(GameSystemManager::Get<CreatureSubSystem>()->SwitchHero(0, 2));
+    run->battle.Run(90);
+    EXPECT_EQ(run->client->fallen.size(), 1u) << "the next hero isn't asked if it wants to get up";
+}
+
+TEST_F(Deaths, ByAHerosOwnTriggerHappenOnce) {
+    config::UseSampleWith({{"Trigger", R"({"ID": 900, "Occasion": "AfterSelfHPChange", "ConsequenceOdd": 1,
+        "TriggerCD": 9, "Result": [{"Function": "Heal", "DependsParam1": "Owner", "ResultParam1": -2}]})"}});
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
+    Hero(1).AddTrigger(TriggerSourceType::Relic, 0, 900);
+    Hero(1).GetDamage(1, 0, {}, 0, true, {});
+    EXPECT_THAT(Steps(), ElementsAre(1, 2, 5));
+    run = nullptr;
+    config::UseSample();
 }
 
 TEST_F(Deaths, OfOneOfTwoEndNothingAsLongAsTheOtherStands) {

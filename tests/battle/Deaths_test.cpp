@@ -144,6 +144,19 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     EXPECT_EQ(run->client->fallen, std::vector<int32_t>{1});
 }
 
+TEST_F(Deaths, ThatEndTheGameAreBeyondHelp) {
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
+    run->battle.Run(30);
+    GameSystemManager::Get<CreatureSubSystem>()->EnableAllBehaviors(false);
+    StepsOfDeath(1);
+    Hero(0).transform->SetPosition(Hero(1).transform->Position() + FPVector3(1, 0, 0));
+    run->battle.Input(GameInputType::Rescue, {.playerIndex = 0, .integer0 = 1});
+    run->battle.Run(80);
+    Hero(1).End();
+    run->battle.Run(30);
+    EXPECT_TRUE(Hero(1).IsDead());
+}
+
 TEST_F(Deaths, ByTheLastBossMayBeTriedAgain) {
     for (const bool again : {true, false}) {
         Begin(111);

@@ -142,5 +142,15 @@ TEST_F(Buttons, WearTheShieldOut) {
     EXPECT_EQ(states().back(), 0);
 }
 
+TEST_F(Buttons, RaiseAShieldThatTakesHitsWhileItIsThere) {
+    PlayerCreature& hero = Hero(1);
+    Press(GameInputType::PlayerUseShield);
+    hero.playerSkill->OnGetCollected(0.25, {});
+    EXPECT_EQ(Count("ShowTips"), 1);
+    hero.SetShieldSkillID(0); // with a weapon that has none
+    hero.playerSkill->OnGetCollected(0.25, {});
+    EXPECT_EQ(Count("ShowTips"), 1);
+}
+
 } // namespace
 } // namespace battle

@@ -62,6 +62,13 @@ TEST_F(Creatures, LeaveTheRoomWhenTheyHaveDied) {
     EXPECT_EQ(room.creatures->ActiveOppsiteCount(), 1);
 }
 
+TEST_F(Creatures, OfAStoryGoWithTheirRoom) {
+    room.creatures->CreateActor("Bunny", 201, 0, 1, {6, 0, 10}, FPQuaternion::Identity, ActorGroup::Oppsites);
+    ASSERT_TRUE(room.creatures->GetActorFirstlyMatched("Bunny"));
+    GameSystemManager::SendMessage(GameEventDef::UnloadRoom);
+    EXPECT_FALSE(room.creatures->GetActorFirstlyMatched("Bunny"));
+}
+
 TEST_F(Creatures, TurnToWhereTheyGo) {
     MonsterCreature& monster = room.Monster(201, {6, 10});
     const auto angle = [&] { return Angle(monster.transform->Forward(), {0, 0, -1}).ToFloat(); };
@@ -302,6 +309,9 @@ TEST(Bodies, HaveTheirPartsWhereRolesSay) {
             return body.GetPartWithIndex(part)->transform->Position() - monster.transform->Position();
         };
         EXPECT_EQ(body.GetBodyCount(), parts) << roleID;
+        std::vector<Rigidbody*> all;
+        body.GetRigidbodies(all, true);
+        EXPECT_EQ(std::ranges::count(all, body.MainRigidbody().Get()), 1) << roleID;
         EXPECT_EQ(body.Radius(), radius) << roleID;
         EXPECT_EQ(place(0), first) << roleID;
         EXPECT_EQ(place(parts - 1), last) << roleID;

@@ -2,6 +2,7 @@
 // another hero takes over, 5 knocked down, 7 back to life, 9 a ghost, 10 the end.
 #include "battle/PlayedRun.h"
 
+#include "battle/creatures/TriggerSourceType.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "config/Global.h"
 #include "config/enums/RoomCollection.h"
@@ -69,6 +70,26 @@ TEST_F(Deaths, AreTakenBackUntilNoChanceIsLeft) {
     EXPECT_TRUE(run->IsOver());
 }
 
+TEST_F(Deaths, AreOverWithTheAnswer) {
+    Begin(1);
+    StepsOfDeath();
+    // Before the hero has fallen to the ground.
+    ASSERT_TRUE(GameSystemManager::Get<CreatureSubSystem>()->SwitchHero(0, 2));
+    run->battle.Run(90);
+    EXPECT_EQ(run->client->fallen.size(), 1u) << "the next hero isn't asked if it wants to get up";
+}
+
+TEST_F(Deaths, ByAHerosOwnTriggerHappenOnce) {
+    config::UseSampleWith({{"Trigger", R"({"ID": 900, "Occasion": "AfterSelfHPChange", "ConsequenceOdd": 1,
+        "TriggerCD": 9, "Result": [{"Function": "Heal", "DependsParam1": "Owner", "ResultParam1": -2}]})"}});
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
+    Hero(1).AddTrigger(TriggerSourceType::Relic, 0, 900);
+    Hero(1).GetDamage(1, 0, {}, 0, true, {});
+    EXPECT_THAT(Steps(), ElementsAre(1, 2, 5));
+    run = nullptr;
+    config::UseSample();
+}
+
 TEST_F(Deaths, OfOneOfTwoEndNothingAsLongAsTheOtherStands) {
     const PlayedRun::Options together{.playerCount = 2, .fightType = FightType::Pve};
     Begin(181, together);
@@ -121,6 +142,19 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     for (int i = 0; i < 600 && !Hero(1).IsGhost(); i++) run->battle.Run(1);
     EXPECT_TRUE(Hero(1).IsGhost());
     EXPECT_EQ(run->client->fallen, std::vector<int32_t>{1});
+}
+
+TEST_F(Deaths, ThatEndTheGameAreBeyondHelp) {
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
+    run->battle.Run(30);
+    GameSystemManager::Get<CreatureSubSystem>()->EnableAllBehaviors(false);
+    StepsOfDeath(1);
+    Hero(0).transform->SetPosition(Hero(1).transform->Position() + FPVector3(1, 0, 0));
+    run->battle.Input(GameInputType::Rescue, {.playerIndex = 0, .integer0 = 1});
+    run->battle.Run(80);
+    Hero(1).End();
+    run->battle.Run(30);
+    EXPECT_TRUE(Hero(1).IsDead());
 }
 
 TEST_F(Deaths, ByTheLastBossMayBeTriedAgain) {

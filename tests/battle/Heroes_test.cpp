@@ -3,6 +3,7 @@
 
 #include "battle/ai/CreatureNavigator.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/combat/PropertyComponent.h"
 #include "battle/creatures/PlayerManager.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/SkillSlot.h"
@@ -184,6 +185,21 @@ TEST_F(Heroes, ComeBackWithTheLifeThatWasPaidFor) {
     hero.Resurgence(0.5f);
     EXPECT_EQ(hero.state, CharacterState::Fighting);
     EXPECT_EQ(hero.BaseProperty()->CurHP(), hero.BaseProperty()->RealMaxHP() / 2);
+}
+
+TEST(Players, MeetARivalWithTheNumbersDrawnForIt) {
+    UseBattleSample();
+    TestRoom room(2);
+    const PlayerCreature& person = room.Hero(3, {4, 4}, 0);
+    const Ref<RGPlayer> computer = room.battle.run->Players[1];
+    computer->ControlByAI = true;
+    computer->InitHeros({SampleHero(2)});
+    computer->SwitchHero(2, true);
+    room.creatures->SpawnPlayerAt(computer, {8, 0, 4}, FPQuaternion::Identity, HeroStatus::NotAppeared);
+    const PlayerCreature& rival = *room.creatures->GetPlayerCreature(1);
+    EXPECT_EQ(rival.AffectedProperty().Attributes(), rival.property->GetNewProperty()->Attributes());
+    const auto life = [](const PlayerCreature& hero) { return hero.BaseProperty()->Get(Attribute::MaxHP); };
+    EXPECT_NEAR((life(rival) / life(person)).ToDouble(), 1, 0.05);
 }
 
 TEST(Players, GoOnAsGhostsWhileOthersFight) {

@@ -33,11 +33,12 @@ namespace battle {
 class TestRoom {
 public:
     explicit TestRoom(int32_t playerCount = 1)
-        : battle({GameSystem<SkillSubSystem>(200), GameSystem<BuffSubSystem>(300), GameSystem<LevelSubSystem>(400),
-                  GameSystem<DisplaySubSystem>(1700), GameSystem<CreatureSubSystem>(10000),
-                  GameSystem<StorySubSystem>(14000)},
-                 playerCount),
-          creatures(GameSystemManager::Get<CreatureSubSystem>()) {
+        : TestRoom({GameSystem<SkillSubSystem>(200), GameSystem<BuffSubSystem>(300), GameSystem<LevelSubSystem>(400),
+                    GameSystem<DisplaySubSystem>(1700), GameSystem<CreatureSubSystem>(10000),
+                    GameSystem<StorySubSystem>(14000)},
+                   playerCount) {}
+    TestRoom(std::vector<GameSystemEntry> systems, int32_t playerCount)
+        : battle(std::move(systems), playerCount), creatures(GameSystemManager::Get<CreatureSubSystem>()) {
         RandomExtensions::SetSeed(7);
         const Ref<GridMap2D> map = Make<GridMap2D>(13, 24);
         PhysicsGraph::Instance().CreateBorderWalls(map->TotalLength(), map->TotalWidth());

@@ -2,8 +2,12 @@
 #include "battle/TestRoom.h"
 
 #include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/Attendant.h"
 #include "battle/creatures/BattleTrigger.h"
 #include "battle/creatures/BattleTriggerInput.h"
+#include "battle/creatures/FriendCreature.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "config/enums/Token.h"
 #include "config/enums/TriggerOccasion.h"
 
 #include <gmock/gmock.h>
@@ -30,7 +34,9 @@ public:
         }
         config::UseTables(
             {{"AttributeDefaultValue", R"([{"Type": "MaxHP", "Value": 100}, {"Type": "MaxHPScale", "Value": 1}])"},
-             {"Role", R"([{"ID": 1, "Show": 201}])"},
+             {"Role",
+              R"([{"ID": 1, "Show": 201, "SummonMaxNum": 1}, {"ID": 2, "Show": 201, "SummonMaxNum": 99, "Affix": [1]}])"},
+             {"Affixes", R"([{"ID": 1, "Trigger": [1]}])"},
              {"Trigger", "[" + triggers + "]"}});
         room.emplace();
         creature = &room->Monster(1, {6, 10});
@@ -182,6 +188,117 @@ TEST_F(Triggers, ThatRaiseThemselvesComeToAnEnd) {
     bearer.fired.clear();
     bearer.creature->Trigger(TriggerOccasion::OpenGate);
     EXPECT_THAT(bearer.fired, ElementsAre(1, 2));
+}
+
+// Each of these results makes a trigger like its own, which fires at once.
+TEST_F(Triggers, ThatMakeThemselvesComeToAnEnd) {
+    {
+        Bearer affixed({R"("Occasion": "ByUpdate", "ConsequenceOdd": 1, "TriggerCD": 99, "Result": [{"Function":
+        "AddAffixes", "DependsParam1": "Owner", "ResultParam1": 1}])"});
+        EXPECT_EQ(affixed.creature->GetTriggers().size(), 1 + 16u);
+    }
+    Bearer summoner({R"("Occasion": "RoleAppear", "ConsequenceOdd": 1, "Result": [{"Function": "SummonAtOwnerFoward",
+        "ResultParam1": 2}])"});
+    summoner.creature->Trigger(TriggerOccasion::RoleAppear);
+    EXPECT_EQ(summoner.room->creatures->GetOppsitesCount(0, FlagsRelation::Or, true), 1 + 16);
+}
+
+TEST_F(Triggers, OfADeathDontKillAgain) {
+    // By harm, and by calling another of its kind where there may be only one.
+    for (const std::string result : {R"("Function": "Heal", "DependsParam1": "Owner", "ResultParam1": -2)",
+                                     R"("Function": "SummonAtOwnerFoward", "ResultParam1": 1)"}) {
+        Bearer bearer({R"("Occasion": "SelfDead", "ConsequenceOdd": 1, "Result": [{)" + result + "}]"});
+        int32_t deaths = 0;
+        bearer.creature->onDieEvent.Add([&](BattleCreature*) { deaths++; });
+        bearer.creature->Kill();
+        EXPECT_EQ(deaths, 1) << result;
+        EXPECT_EQ(bearer[1]->triggeredCount, 1) << result;
+        EXPECT_EQ(bearer.room->battle.client->Count("OnMonsterDying"), 1) << result;
+    }
+}
+
+TEST_F(Triggers, OfABodyOnlyFinishWhatTheyBegan) {
+    Bearer bearer({R"("Occasion": "SelfDead", "ConsequenceOdd": 1, "TriggerDelay": 2)",
+                   R"("Occasion": "ByUpdate", "ConsequenceOdd": 1, "TriggerCD": 1)"});
+    bearer.fired.clear();
+    bearer.creature->Kill();
+    bearer.room->battle.Run(90);
+    EXPECT_THAT(bearer.fired, ElementsAre(1));
+}
+
+TEST_F(Triggers, OfNonsenseAreLeftOut) {
+    Bearer bearer({R"("Occasion": 52, "ConsequenceOdd": 1)",
+                   R"("Occasion": "OpenGate", "ConsequenceOdd": 1, "Condition": [{"Operator":
+                       "FirstAttributeIsTheLargest", "Attribute1": "MaxHP", "Attribute2": 2000000000, "Attribute3": -1,
+                       "Attribute4": 100}])"});
+    EXPECT_EQ(bearer[1], nullptr);
+    bearer.creature->Trigger(TriggerOccasion::OpenGate);
+    EXPECT_THAT(bearer.fired, ElementsAre(2));
+}
+
+// A hero at half of its life, with 7 coins, 8 steps from a monster. Its trigger has one result.
+TEST_F(Triggers, HaveTheirResults) {
+    using Number = FP (*)(PlayerCreature&);
+    const Number life = [](PlayerCreature& hero) { return hero.LifeRate(); };
+    const Number coins = [](PlayerCreature& hero) { return FP(hero.client->Inventory.GetToken(Token::Silver)); };
+    const Number burns = [](PlayerCreature& hero) {
+        return FP(GameSystemManager::Get<BuffSubSystem>()->GetSameBuffCount(hero.ID, 11));
+    };
+    const Number rage = [](PlayerCreature& hero) {
+        return hero.BaseProperty()->CurAnger() / hero.BaseProperty()->MaxAnger();
+    };
+    const Number charges = [](PlayerCreature& hero) {
+        return hero.playerSkill->Power() / hero.playerSkill->MaxPower() * hero.playerSkill->UseCount();
+    };
+    const Number summonedAt = [](PlayerCreature& hero) {
+        const auto& summoned = hero.attendant->Attendants();
+        return summoned.empty() ? FP(0) : summoned[0]->transform->Position().z;
+    };
+    const Number uses = [](PlayerCreature& hero) { return FP(hero.GetTriggers().back()->triggeredCount); };
+    const auto result = [](std::string function, std::string params, std::string of = "Owner") {
+        return R"({"Function": ")" + function + R"(", "DependsParam1": ")" + of + R"(", )" + params + "}";
+    };
+    const std::string threeBurns =
+        result("AddBuff", R"("ResultParam1": 11, "ResultParam2": {"Value": 5}, "ResultParam4": 3)");
+    const std::string summon = result("SummonAtOwnerFoward", R"("ResultParam1": 32)");
+    const struct {
+        std::string results;
+        Number number;
+        double expected, margin = 0.001;
+    } cases[] = {
+        {result("Heal", R"("ResultParam1": 0.25)"), life, 0.75},
+        {result("Heal", R"("ResultParam1": 0.25, "ResultParam2": {"Value": 1})"), life, 0.625},
+        {result("Heal", R"("ResultParam1": -0.25)"), life, 0.25},
+        {result("ResetCurHP", R"("ResultParam1": 0.8)"), life, 0.8},
+        {result("ResetCurHP", R"("ResultParam1": 0.3)"), life, 0.5},
+        {result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": -8})"), coins, 0},
+        {result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": 0.5}, "ResultParam3": 1)"), coins, 10},
+        {result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": 5})", "TargetCreature"), coins, 7},
+        {threeBurns, burns, 3},
+        {threeBurns + "," + result("RemoveBuff", R"("ResultParam1": 11, "ResultParam2": {"Value": 2})"), burns, 1},
+        {threeBurns + "," + result("RemoveBuff", R"("ResultParam1": 11)"), burns, 0},
+        {result("RecoverAnger", R"("ResultParam1": 0.25)"), rage, 0.25},
+        {result("RecoverMP", R"("ResultParam1": 0.5)"), charges, 0.5},
+        {summon, summonedAt, 5, 0.6},
+        {result("SummonAtCreature", R"("ResultParam1": 32)", "TargetCreature"), summonedAt, 11.3, 0.6},
+        {result("SummonAtOwnerFoward", R"("ResultParam1": 9999)"), summonedAt, 0},
+        {result("Heal", R"("ResultParam1": 1)", "Skill") + "," + threeBurns, burns, 3},
+        {result("Heal", R"("ResultParam1": 1)", "Skill"), uses, 1},
+    };
+    for (const auto& [results, number, expected, margin] : cases) {
+        config::UseSampleWith(
+            {{"Trigger", R"({"ID": 900, "Occasion": "OpenGate", "ConsequenceOdd": 1, "Result": [)" + results + "]}"}});
+        TestRoom room;
+        PlayerCreature& hero = room.Hero(1, {6, 4});
+        hero.SetCurHP(hero.BaseProperty()->RealMaxHP() / 2, false);
+        hero.playerSkill->SetPower(0);
+        hero.client->Inventory.AddToken(Token::Silver, 7 - coins(hero).ToInt(), false);
+        hero.AddTrigger(TriggerSourceType::Relic, 0, 900);
+        const TriggerInput facts;
+        facts->SetValue(TriggerInputParam::TargetCreature, &room.Monster(201, {6, 12}));
+        hero.Trigger(TriggerOccasion::OpenGate, facts);
+        EXPECT_NEAR(number(hero).ToDouble(), expected, margin) << results;
+    }
 }
 
 } // namespace

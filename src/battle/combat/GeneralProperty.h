@@ -1,6 +1,6 @@
 // All numbers of a creature: its attributes, and what changes with every hit.
 //
-//   const FP attack = creature->property->GetAffectedProperty()->Get(Attribute::Attack);
+//   const FP attack = creature->property->GetAffectedProperty().Get(Attribute::Attack);
 //
 // A creature has a base set, made from the tables (CreatureProperties.h), which also holds its life and rage. What
 // buffs, affixes and equipment make of it is asked of its PropertyComponent.
@@ -25,9 +25,13 @@ public:
     bool IsNPC = false;
     config::MonsterRank MonsterRank{}; // of an NPC
 
-    FP Get(Attribute attr) const final { return attributes_[static_cast<size_t>(attr)]; }
-    void Set(Attribute attr, FP value) final { attributes_[static_cast<size_t>(attr)] = value; }
-    void Set(int32_t index, FP value) { attributes_[static_cast<size_t>(index)] = value; }
+    // Tables name attributes by any number: one that there is no place for is 0, and stays so.
+    static bool HasPlaceFor(Attribute attr) { return static_cast<uint32_t>(attr) < AttributeCount; }
+    FP Get(Attribute attr) const final { return HasPlaceFor(attr) ? attributes_[static_cast<size_t>(attr)] : FP(0); }
+    void Set(Attribute attr, FP value) final {
+        if (HasPlaceFor(attr)) attributes_[static_cast<size_t>(attr)] = value;
+    }
+    void Set(int32_t index, FP value) { Set(static_cast<Attribute>(index), value); }
     FP GetExtra(ExtraAttribute exAttr) const final { return extras_[static_cast<size_t>(exAttr)]; }
     void SetExtra(ExtraAttribute exAttr, FP value) { extras_[static_cast<size_t>(exAttr)] = value; }
     void SetExtra(int32_t index, FP value) { extras_[static_cast<size_t>(index)] = value; }

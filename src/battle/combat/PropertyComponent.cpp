@@ -46,12 +46,11 @@ Ref<GeneralProperty> PropertyComponent::GetNewProperty(SkillSlot bind) {
 }
 
 void PropertyComponent::ComputeProperty(SkillSlot bind, GeneralProperty& target) {
-    std::vector<PropertyEffect>& effects = effects_;
-    effects.clear();
+    effects_.clear();
     if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
-        buffs->TryGetAllPropertyChanges(owner_, effects);
-    owner_->GetPropertyEffects(effects, bind);
-    CalculationUtility::ComputePropertyChanges(*baseProperty, effects, target);
+        buffs->TryGetAllPropertyChanges(owner_, effects_);
+    owner_->GetPropertyEffects(effects_, bind);
+    CalculationUtility::ComputePropertyChanges(*baseProperty, effects_, target);
 }
 
 } // namespace battle

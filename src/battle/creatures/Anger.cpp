@@ -89,7 +89,7 @@ void Anger::OnTick(FP deltaTime) {
     base.SetCurAnger(Clamp(base.CurAnger() - affected.Get(Attribute::AngerDamping) * deltaTime, 0, maxRage));
     GameSystemManager::SendMessage(GameEventDef::RageChangeEvent, base.CurAnger(), maxRage, isInRage);
     AddAnger(0, false);
-    if (!isInRage || base.CurAnger() > 0) return;
+    if (!isInRage || player_->BaseProperty()->CurAnger() > 0) return;
     GameSystemManager::SendMessage(GameEventDef::RageChangeEvent, 0, maxRage, false);
     GameSystemManager::SendMessage(GameEventDef::RemoveBuff, player_, rageBuff, -1, false);
 }

@@ -251,6 +251,7 @@ public:
     void DestroyBehaviorTree(); // and its navigator
     void DestroyNavigator();
     void SendBehaviorTreeEvent(CreatureEvent event);
+    void ClearBehaviorTargetIfOutOfRange() {} // it keeps its target: its tree looks for another one
     void ReAssembleNavigator();
 
     // Animation, and the frames of skills that it raises (CreatureAnimation.cpp).
@@ -262,6 +263,7 @@ public:
     void PlayAction(std::string_view stateName, FP speed, FP transitionTime);
     void TransferAnim(std::string_view condition, bool value);
     bool IsInAnimState(std::string_view stateName) const;
+    bool HasAttacked() const { return false; }      // no kind keeps track of it
     int32_t GetSkillIDByIndex(int32_t index) const; // -1 behind the last
 
     // While somebody asks for it, a skill stands for another (CreatureSkillOverrides.cpp).
@@ -275,7 +277,7 @@ public:
                                     SkillLimits limits = {});
     bool RemoveTrigger(BattleTrigger* trigger);
     void RemoveAllTriggers();
-    void EnableTriggers(bool enabled);
+    void EnableTriggers(bool enabled); // those that are off don't cool down, nor fire by themselves
     // Whether any would listen: an input needn't be made for none.
     bool HasTrigger(TriggerOccasion occasion) const {
         return (triggerOccasions_ >> static_cast<int32_t>(occasion) & 1) != 0;
@@ -287,6 +289,10 @@ public:
     void MakeTriggersResetTimerNeeded();
     const std::vector<BattleTrigger*>& GetTriggers() const { return triggers_; }
 
+protected:
+    // Not again, nor by what its own death sets off before it counts as dead.
+    bool CanDie() const { return !IsDead() && !isAboutToDie_; }
+
 private:
     struct SkillOverride {
         int32_t newSkillID = 0;
@@ -296,6 +302,7 @@ private:
 
     static constexpr int32_t Bit(CreatureFlag flag) { return 1 << static_cast<int32_t>(flag); }
 
+    FP CurHP() const;
     bool CanGetHurt() const;
     void CheckDeathFlag(FP deltaTime);
     void RecordDamage(FP total, const HurtingReason& reason) const;
@@ -318,6 +325,7 @@ private:
     Multicast<ICreatureInfo*> onDieAnimationFinishEvent_Ext_; // for the client
     std::vector<PropertyEffect> extraPropertyEffects_;
 
+    bool isAboutToDie_ = false;
     float costValue_ = 0; // what its drops are worth
     ChallengeExtraDrop challengeExtraDrop_;
     std::unique_ptr<CreatureDeathProcess> deathProcess_;
@@ -336,10 +344,9 @@ private:
     SkillOverrides effectOverrides_;
 
     std::vector<BattleTrigger*> triggers_;
-    uint32_t triggerOccasions_ = 0;    // a bit for each that one of them listens to
-    int32_t triggersIterating_ = 0;    // walks within walks
-    bool hasRemovedTriggers_ = false;  // during them
-    bool isTriggeringEndless_ = false; // triggers raise themselves
+    uint32_t triggerOccasions_ = 0;   // a bit for each that one of them listens to
+    int32_t triggersIterating_ = 0;   // walks within walks
+    bool hasRemovedTriggers_ = false; // during them
 };
 
 } // namespace battle

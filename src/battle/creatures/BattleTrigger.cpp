@@ -1,5 +1,6 @@
 #include "battle/creatures/BattleTrigger.h"
 
+#include "base/Context.h"
 #include "base/Logger.h"
 #include "base/math/FPMath.h"
 #include "battle/buffs/Buff.h"
@@ -41,6 +42,31 @@ bool IsStandingStill() {
            (GameEnvironment::Mode() == GameMode::Game && GameUtils::IsBeatMode());
 }
 
+// Results that are carried out from within others. They go through any creature, and through triggers that they have
+// just made, so the battle counts them. Deeper than a few they come of rows that lead back to themselves.
+class NestedResults {
+public:
+    explicit NestedResults(int32_t triggerID) {
+        if (++state_.depth <= MaxDepth || std::exchange(state_.isEndless, true)) return;
+        if (Logger::Inst) Logger::Inst->Error("The results of trigger {0} raise each other without end.", triggerID);
+    }
+    ~NestedResults() {
+        if (--state_.depth == 0) state_.isEndless = false;
+    }
+    NestedResults(const NestedResults&) = delete;
+    NestedResults& operator=(const NestedResults&) = delete;
+
+    bool AreEndless() const { return state_.isEndless; } // until all that led here is over
+
+private:
+    static constexpr int32_t MaxDepth = 16;
+    struct State {
+        int32_t depth = 0;
+        bool isEndless = false;
+    };
+    State& state_ = Context::Local<State>();
+};
+
 } // namespace
 
 BattleTrigger::BattleTrigger() = default;
@@ -56,7 +82,7 @@ void BattleTrigger::InitTrigger(TriggerSourceType source, int32_t uniqueID, cons
     config = cfg;
     sourceType = source;
     sourceUniqueID = uniqueID;
-    skillLimits_ = limits.mask;
+    skillLimits_ = limits;
     LogChange("Created");
     Record(LogRecordType::GenTrigger);
 
@@ -93,10 +119,13 @@ void BattleTrigger::Record(LogRecordType type) const {
 
 void BattleTrigger::OnTick(FP deltaTime) {
     Component::OnTick(deltaTime);
-    if (!Enabled() || IsStandingStill()) return;
-    timer_ += deltaTime;
-    if (config->Occasion == TriggerOccasion::ByUpdate) Trigger(TriggerOccasion::ByUpdate, nullptr, true);
-    for (size_t i = delayed_.size(); i-- > 0;) {
+    if (IsStandingStill()) return;
+    if (Enabled()) {
+        timer_ += deltaTime;
+        if (config->Occasion == TriggerOccasion::ByUpdate) Trigger(TriggerOccasion::ByUpdate, nullptr, true);
+    }
+    // What has fired comes about even when its creature has fallen meanwhile.
+    for (size_t i = delayed_.size(); i-- > 0 && !destroyed;) {
         delayed_[i].countdown -= deltaTime;
         if (delayed_[i].countdown >= 0) continue;
         const Delayed due = std::move(delayed_[i]);
@@ -159,9 +188,7 @@ bool BattleTrigger::Trigger(TriggerOccasion occasion, BattleTriggerInput* input,
 
 // Effects count for the skill that they come from.
 bool BattleTrigger::PassesSkillLimits(const Skill* skill) const {
-    const auto allows = [this](const Skill& one) {
-        return (skillLimits_ >> static_cast<int32_t>(one.data->bindSlot) & 1) != 0;
-    };
+    const auto allows = [this](const Skill& one) { return skillLimits_.Allows(one.data->bindSlot); };
     return skill && ((skill->IsMoves() && allows(*skill)) || allows(*skill->RootSkill()));
 }
 
@@ -183,6 +210,8 @@ bool BattleTrigger::PassesOdds(TriggerOccasion occasion, const Skill* skill) {
 
 void BattleTrigger::Execute() {
     if (IsOverCount() || config->Result.empty()) return;
+    const NestedResults nested(config->ID);
+    if (nested.AreEndless()) return;
     for (const TriggerResult& result : config->Result)
         if (!CarryOut(result) && Logger::Inst) Logger::Inst->Error("trigger id:{0} result is invaild.", config->ID);
     triggeredCount++;

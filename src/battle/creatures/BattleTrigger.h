@@ -87,7 +87,7 @@ private:
 
     FP timer_;
     FP cooldown_;
-    uint32_t skillLimits_ = 255;
+    SkillLimits skillLimits_;
     std::unique_ptr<BattleTriggerContext> context_;
     OrderedMap<int32_t, int32_t> buffAddCount_; // by buff, since the trigger was made
     bool needResetTimer_ = false;

@@ -144,22 +144,25 @@ Value BattleTriggerContext::GetOfSkill(TriggerInputParam param) const {
 }
 
 bool BattleTriggerContext::TryGetBool(TriggerInputParam param, bool& value) const {
-    return Get(param, {}).TryGet(value);
+    return TryGet(param, {}, value);
+}
+bool BattleTriggerContext::TryGetInteger(TriggerInputParam param, int32_t& value) const {
+    return TryGet(param, {}, value);
 }
 bool BattleTriggerContext::TryGetFPReference(TriggerInputParam param, Ref<ObjectValue<FP>>& value) const {
-    return Get(param, {}).TryGet(value);
+    return TryGet(param, {}, value);
 }
 bool BattleTriggerContext::TryGetCreature(TriggerInputParam param, Ref<BattleCreature>& value) const {
-    return Get(param, {}).TryGet(value);
+    return TryGet(param, {}, value);
 }
 bool BattleTriggerContext::TryGetSkill(TriggerInputParam param, Ref<Skill>& value) const {
-    return Get(param, {}).TryGet(value);
+    return TryGet(param, {}, value);
 }
 bool BattleTriggerContext::TryGetBuff(TriggerInputParam param, Ref<Buff>& value) const {
-    return Get(param, {}).TryGet(value);
+    return TryGet(param, {}, value);
 }
 bool BattleTriggerContext::TryGetWeapon(TriggerInputParam param, Ref<SkillProto>& value) const {
-    return Get(param, {}).TryGet(value);
+    return TryGet(param, {}, value);
 }
 
 bool BattleTriggerContext::TryGetFloat(TriggerInputParam param, const Filter& filter, float& value) const {

@@ -58,7 +58,12 @@ public:
     void SetFeedBack(TriggerFeedBack type, Value value);
 
     // Whether there is a value of this very type.
+    template <class T>
+    bool TryGet(TriggerInputParam param, const Filter& filter, T& value) const {
+        return Get(param, filter).TryGet(value);
+    }
     bool TryGetBool(TriggerInputParam param, bool& value) const;
+    bool TryGetInteger(TriggerInputParam param, int32_t& value) const;
     bool TryGetFPReference(TriggerInputParam param, Ref<ObjectValue<FP>>& value) const;
     bool TryGetCreature(TriggerInputParam param, Ref<BattleCreature>& value) const;
     bool TryGetSkill(TriggerInputParam param, Ref<Skill>& value) const;

@@ -65,9 +65,13 @@ CreatureDeathProcess::Clip DeathClip(const BattleCreature& creature, Text RoleDe
 
 } // namespace
 
+FP BattleCreature::CurHP() const {
+    return BaseProperty()->CurHP();
+}
+
 // Once a fight is over, the players' side is safe.
 bool BattleCreature::CanGetHurt() const {
-    if (IsDead() || BaseProperty()->CurHP() <= 0) return false;
+    if (IsDead() || CurHP() <= 0) return false;
     const GameStatus status = GameEnvironment::Status();
     if (status == GameStatus::End) return false;
     return status == GameStatus::Battle || group != CharacterGroup::OwnSide ||
@@ -75,11 +79,11 @@ bool BattleCreature::CanGetHurt() const {
                                                                          FlagsRelation::Or, true) > 0;
 }
 
+// Its base properties are asked for anew at each step: a hero whom its own triggers knock down gets other ones.
 bool BattleCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3& fromPosition, int32_t damageAttributes,
                                bool playDeathEffect, const HurtingReason& reason) {
     if (!CanGetHurt()) return false;
     GeneralProperty& affected = AffectedProperty();
-    const Maybe<GeneralProperty> base = BaseProperty();
     SendBehaviorTreeEvent(CreatureEvent::ReduceHP);
     if (reason.skill) SendBehaviorTreeEvent(CreatureEvent::ReduceHPByHit);
 
@@ -93,12 +97,12 @@ bool BattleCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3&
         BattleTriggerInput& facts = *input.emplace();
         const FP maxHP = affected.RealMaxHP();
         facts.SetValue(TriggerInputParam::HPDeltaValue, -ShareOf(total, maxHP));
-        facts.SetValue(TriggerInputParam::HPRateAfterChange, Clamp(ShareOf(base->CurHP() - total, maxHP), 0, 1));
+        facts.SetValue(TriggerInputParam::HPRateAfterChange, Clamp(ShareOf(CurHP() - total, maxHP), 0, 1));
         SetSkillValues(facts, reason);
         if (reason.buff) facts.SetValue(TriggerInputParam::Buff, reason.buff.Get());
         facts.SetValue(TriggerInputParam::IfCrit, has(DamageAttribute::Crit));
         facts.SetValue(TriggerInputParam::IfHurtBehind, has(DamageAttribute::BackStab));
-        facts.SetValue(TriggerInputParam::IfKillTarget, total >= base->CurHP());
+        facts.SetValue(TriggerInputParam::IfKillTarget, total >= CurHP());
         facts.SetValue(TriggerInputParam::DamageValue, damage);
         facts.SetValue(TriggerInputParam::IsProtectingLineTriggerred, has(DamageAttribute::IsProtectingTriggerred));
         facts.SetValue(TriggerInputParam::IfDOT, reason.reason == HurtingReasonType::Dot);
@@ -113,11 +117,11 @@ bool BattleCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3&
         }
     }
 
-    base->SetCurHP(Max(0, base->CurHP() - total));
-    affected.SetCurHP(base->CurHP());
+    BaseProperty()->SetCurHP(Max(0, CurHP() - total));
+    affected.SetCurHP(CurHP());
     doll->GetDamage(&affected, baseDamage, electriDamage, fromPosition, damageAttributes);
     if (input) Trigger(TriggerOccasion::AfterSelfHPChange, *input);
-    onCurHPChanged.Raise(base->CurHP());
+    onCurHPChanged.Raise(CurHP());
     onGetDamageEvent.Raise(baseDamage, damageAttributes);
     RecordDamage(total, reason);
 
@@ -126,7 +130,7 @@ bool BattleCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3&
         if (IDPTaskEventHandler* tasks = GameRisingEvent::TaskEvent())
             tasks->OnPlayerGetDamage(reason.SourceType(), reason.SourceID(), reason.SourceCreature());
     }
-    if (base->CurHP() > 0) return true;
+    if (CurHP() > 0) return true;
     if (AsPlayer()) GameCoreProcessRecorder::RecordAction(LogRecordType::PlayerDieProcess, PlayerIndex());
     OnDie(fromPosition, playDeathEffect, reason, damageAttributes);
     return true;
@@ -143,13 +147,12 @@ void BattleCreature::RecordDamage(FP total, const HurtingReason& reason) const {
         source.z = reason.buff->liveTime;
     }
     GameCoreProcessRecorder::RecordAction(LogRecordType::GetDamage, PlayerIndex(),
-                                          {externalCfg ? externalCfg->ID : 0, total, BaseProperty()->CurHP()}, source);
+                                          {externalCfg ? externalCfg->ID : 0, total, CurHP()}, source);
 }
 
 void BattleCreature::GetHeal(FP recovery, bool dot, int32_t healAttributes, const HurtingReason& reason) {
     GeneralProperty& affected = AffectedProperty();
-    const Maybe<GeneralProperty> base = BaseProperty();
-    if (base->CurHP() <= 0) return;
+    if (CurHP() <= 0) return;
     if (recovery < 0 && !CanGetHurt() &&
         !GameUtils::HasHealAttributes(healAttributes, HealAttribute::IgnoreBreakingAwayFromBattleProtection))
         return;
@@ -161,17 +164,17 @@ void BattleCreature::GetHeal(FP recovery, bool dot, int32_t healAttributes, cons
         const FP maxHP = affected.RealMaxHP();
         SetSkillValues(facts, reason);
         facts.SetValue(TriggerInputParam::HPDeltaValue, ShareOf(recovery, maxHP));
-        facts.SetValue(TriggerInputParam::HPRateAfterChange, Clamp(ShareOf(base->CurHP() + recovery, maxHP), 0, 1));
+        facts.SetValue(TriggerInputParam::HPRateAfterChange, Clamp(ShareOf(CurHP() + recovery, maxHP), 0, 1));
         facts.SetValue(TriggerInputParam::IsProtectingLineTriggerred, false);
         facts.SetValue(TriggerInputParam::IfDOT, dot);
         Trigger(TriggerOccasion::BeforeSelfHPChange, *input);
     }
-    base->SetCurHP(Min(affected.RealMaxHP(), base->CurHP() + recovery));
-    affected.SetCurHP(base->CurHP());
-    onCurHPChanged.Raise(base->CurHP());
+    BaseProperty()->SetCurHP(Min(affected.RealMaxHP(), CurHP() + recovery));
+    affected.SetCurHP(CurHP());
+    onCurHPChanged.Raise(CurHP());
     doll->GetHeal(&affected, recovery, dot);
     if (input) Trigger(TriggerOccasion::AfterSelfHPChange, *input);
-    if (base->CurHP() <= 0) Kill();
+    if (CurHP() <= 0) Kill();
 }
 
 void BattleCreature::SetCurHP(FP curHP, bool dontUpdateHPBar) {
@@ -205,11 +208,12 @@ FP BattleCreature::GetResistanceFactor(int32_t buffDataID, FP baseFactor) const 
 
 void BattleCreature::OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
                            int32_t damageAttributes) {
-    if (IsDead()) return;
+    if (!CanDie()) return;
     if (state == CharacterState::Appearing) {
         AddAttribute(CreatureFlag::DeathFlag);
         return;
     }
+    isAboutToDie_ = true;
     GameCoreProcessRecorder::RecordAction(LogRecordType::CreatureDie, PlayerIndex(),
                                           {externalCfg ? externalCfg->ID : 0, static_cast<int32_t>(reason.reason), 0});
     Trigger(TriggerOccasion::SelfDead);
@@ -223,6 +227,7 @@ void BattleCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurti
     if (!InPreviewMode() && !HasAttribute(CreatureFlag::ForbidDrop)) Drop();
     if (doll) doll->Die(fromDir, deadShows, reason);
     state = CharacterState::Dying;
+    isAboutToDie_ = false;
     GameSystemManager::SendMessage(GameEventDef::EnemyDyingBeforeVoice, this);
 
     if (!externalCfg || externalCfg->DyingVoice < 1 || HasAttribute(CreatureFlag::ForbidDeadVoice)) {

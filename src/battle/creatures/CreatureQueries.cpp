@@ -72,8 +72,13 @@ const CreatureMap& CreatureSubSystem::SideOf(const BattleCreature* creature, boo
 std::vector<BattleCreature*> CreatureSubSystem::GetTargetCreatures(const BattleCreature* creature,
                                                                    Target targetType) const {
     std::vector<BattleCreature*> targets;
+    AddTargets(creature, targetType, targets);
+    return targets;
+}
+
+void CreatureSubSystem::AddTargets(const BattleCreature* creature, Target targetType,
+                                   std::vector<BattleCreature*>& targets) const {
     const auto add = [&](const CreatureMap& side) {
-        targets.reserve(static_cast<size_t>(side.Count()));
         for (BattleCreature* one : side) targets.push_back(one);
     };
     switch (targetType) {
@@ -86,7 +91,6 @@ std::vector<BattleCreature*> CreatureSubSystem::GetTargetCreatures(const BattleC
     case Target::OwnSide: add(SideOf(creature, true)); break;
     default: break;
     }
-    return targets;
 }
 
 Maybe<BattleCreature> CreatureSubSystem::GetNearestCreature(const std::vector<BattleCreature*>& chrs,
@@ -110,7 +114,8 @@ Maybe<BattleCreature> CreatureSubSystem::GetRandomCharacter(const std::vector<Ba
                                                             const GetTargetCreatureParams& param,
                                                             int32_t& bodyIndex) const {
     bodyIndex = 0;
-    std::vector<BattleCreature*> candidates;
+    const auto borrowed = lists_.Borrow();
+    std::vector<BattleCreature*>& candidates = *borrowed;
     for (BattleCreature* creature : chrs)
         if (IsCandidate(creature, param) && PassesFilter(creature, param) &&
             (creature->transform->Position() - param.selfPos).Length() < param.maxDistance)
@@ -127,12 +132,13 @@ Maybe<BattleCreature> CreatureSubSystem::GetTargetCreature(GetTargetCreaturePara
     bodyIndex = 0;
     if (param.targetType == Target::Self) return param.creature;
     if (param.maxDistance == 0) param.maxDistance = Everywhere;
-    const std::vector<BattleCreature*> targets = GetTargetCreatures(param.creature, param.targetType);
+    const auto targets = lists_.Borrow();
+    AddTargets(param.creature, param.targetType, *targets);
     FP distance;
     switch (param.posType) {
-    case SkillTargetPosType::Nearest: return GetNearestCreature(targets, param, distance, bodyIndex);
-    case SkillTargetPosType::Random: return GetRandomCharacter(targets, param, bodyIndex);
-    case SkillTargetPosType::Farest: return GetFarestCreature(targets, param, distance, bodyIndex);
+    case SkillTargetPosType::Nearest: return GetNearestCreature(*targets, param, distance, bodyIndex);
+    case SkillTargetPosType::Random: return GetRandomCharacter(*targets, param, bodyIndex);
+    case SkillTargetPosType::Farest: return GetFarestCreature(*targets, param, distance, bodyIndex);
     }
     return nullptr;
 }
@@ -143,8 +149,9 @@ FP CreatureSubSystem::GetNearestTargetDistance(BattleCreature* creature, Target 
         .creature = creature, .selfPos = creature->transform->Position(), .maxDistance = Everywhere};
     FP distance;
     int32_t bodyIndex = 0;
-    const Maybe<BattleCreature> nearest =
-        GetNearestCreature(GetTargetCreatures(creature, targetType), param, distance, bodyIndex);
+    const auto targets = lists_.Borrow();
+    AddTargets(creature, targetType, *targets);
+    const Maybe<BattleCreature> nearest = GetNearestCreature(*targets, param, distance, bodyIndex);
     return nearest ? Abs(distance - nearest->humanBody->GetPartWithIndex(bodyIndex)->Radius()) : FP::MaxValue;
 }
 

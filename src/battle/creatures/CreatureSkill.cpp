@@ -69,10 +69,9 @@ bool CreatureSkill::UseSkill(int32_t skillID, const Ref<SkillArgument>& arg, con
 void CreatureSkill::ShowForbidden(SkillType type) {
     const Maybe<const GlobalDefine> global = Global::Define();
     const int64_t index = static_cast<int64_t>(type) - static_cast<int64_t>(SkillType::Normal);
-    const float duration = global->ForbidBuffDuration.Get(index);
-    if (duration > 0)
-        GameSystemManager::SendMessage(GameEventDef::CreateBuff, owner_, owner_, nullptr, global->ForbidBuffID,
-                                       duration);
+    if (index < 0 || index >= global->ForbidBuffDuration.Count()) return;
+    GameSystemManager::SendMessage(GameEventDef::CreateBuff, owner_, owner_, nullptr, global->ForbidBuffID,
+                                   global->ForbidBuffDuration[index]);
 }
 
 bool CreatureSkill::Roll(const FPVector3& direction, const Ref<SkillArgument>& arg) {

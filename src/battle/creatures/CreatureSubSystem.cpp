@@ -120,6 +120,7 @@ void CreatureSubSystem::OnUnloadRoom() {
     for (const Ref<BattleCreature>& monster : std::exchange(spawningMonsters_, {})) monster->Release();
     monsters_.Clear();
     boss_.clear();
+    std::erase_if(actors_, [](const Ref<BattleCreature>& one) { return one->destroyed; });
 }
 
 void CreatureSubSystem::OnPlayerDieEvent(PlayerCreature*) {

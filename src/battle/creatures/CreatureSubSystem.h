@@ -5,8 +5,8 @@
 //   for (BattleCreature* monster : creatures->MonsterCreatures()) ...
 //   creatures->DestroyCreature(monster, false);
 //
-// A creature that still appears is on no side yet, and no target. One that died stays as a body until the next room
-// loads, unless its role says otherwise.
+// A creature that appears joins its side once it can be seen. One that died stays as a body until the next room loads,
+// unless its role says otherwise.
 #pragma once
 
 #include "base/math/FPQuaternion.h"
@@ -178,6 +178,7 @@ private:
     static bool IsPVP();
     CreatureMap& GetOwnSideDic(const BattleCreature* parentCreature); // that its creatures join
     const CreatureMap& SideOf(const BattleCreature* creature, bool own) const;
+    void AddTargets(const BattleCreature* creature, Target targetType, std::vector<BattleCreature*>& targets) const;
 
     void EnterPlay(PlayerCreature* player, bool showBornEffect);
     // False when the client or the tables have no such creature.
@@ -203,6 +204,7 @@ private:
     int32_t loadingFriendCount_ = 0;
     uint32_t flags_ = 0; // CreatureSubSystemFlag
     std::unique_ptr<CustomFloorProp> customFloorProp_;
+    mutable ListPool<BattleCreature*> lists_; // for searches, which go on in every frame
 };
 
 } // namespace battle

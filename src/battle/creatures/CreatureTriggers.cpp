@@ -6,7 +6,6 @@
 #include "battle/creatures/BattleTrigger.h"
 #include "battle/shell/GameEnvironment.h"
 #include "config/enums/TriggerOccasion.h"
-#include "config/records/RoleDefine.h"
 #include "config/records/TriggerDefine.h"
 #include "engine/core/Actor.h"
 
@@ -14,15 +13,14 @@
 
 namespace battle {
 
-namespace {
-// How deep results may raise occasions from within others. More than this comes of triggers that raise themselves.
-constexpr int32_t MaxDepth = 16;
-} // namespace
-
 Maybe<BattleTrigger> BattleCreature::AddTrigger(TriggerSourceType sourceType, int32_t sourceUniqueID,
                                                 int32_t triggerCfgID, SkillLimits limits) {
     const Maybe<const TriggerDefine> config = ConfigData().GetTriggerByID(triggerCfgID);
     if (!config) return nullptr;
+    if (!IsNamed(config->Occasion)) {
+        if (Logger::Inst) Logger::Inst->Error("trigger id:{0} has no such occasion: {1}", config->ID, config->Occasion);
+        return nullptr;
+    }
     const Maybe<BattleTrigger> trigger = actor->AddComponent<BattleTrigger>();
     if (!trigger) return nullptr;
     trigger->InitTrigger(sourceType, sourceUniqueID, config, limits);
@@ -36,25 +34,23 @@ void BattleCreature::Trigger(TriggerOccasion occasion, BattleTriggerInput* input
                              bool resetTimerWhenCheckSuccessfully) {
     if (!HasTrigger(occasion)) return;
     if (GameEnvironment::IsInStoryState() || GameEnvironment::Status() == GameStatus::Performance) return;
-    if (triggersIterating_ == MaxDepth && !isTriggeringEndless_) {
-        isTriggeringEndless_ = true;
-        if (Logger::Inst)
-            Logger::Inst->Error("The triggers of creature {0} raise {1} without end.",
-                                externalCfg ? externalCfg->ID : 0, occasion);
-    }
-    if (isTriggeringEndless_) return; // until all that led here is over
 
-    triggersIterating_++;
+    // A result that fails ends the walk too, and the battle may go on.
+    const struct Walk {
+        BattleCreature& owner;
+        explicit Walk(BattleCreature& creature) : owner(creature) { owner.triggersIterating_++; }
+        ~Walk() {
+            if (--owner.triggersIterating_ == 0 && std::exchange(owner.hasRemovedTriggers_, false))
+                owner.ForgetRemovedTriggers();
+        }
+    } walk(*this);
     for (size_t i = 0; i < triggers_.size(); i++)
         if (triggers_[i]->config->Occasion == occasion && !triggers_[i]->destroyed)
             triggers_[i]->Trigger(occasion, input, resetTimerWhenCheckSuccessfully);
-    if (--triggersIterating_ > 0) return;
-    isTriggeringEndless_ = false;
-    if (std::exchange(hasRemovedTriggers_, false)) ForgetRemovedTriggers();
 }
 
 bool BattleCreature::RemoveTrigger(BattleTrigger* trigger) {
-    if (trigger->destroyed || std::ranges::find(triggers_, trigger) == triggers_.end()) return false;
+    if (std::ranges::find(triggers_, trigger) == triggers_.end() || trigger->destroyed) return false;
     actor->DestroyComponent(trigger);
     // A walk goes on by index.
     if (triggersIterating_ > 0)

@@ -163,7 +163,7 @@ bool CreatureSubSystem::Revive(const Ref<RGPlayer>& client, const Ref<PlayerCrea
     const Maybe<PlayerCreature> revived =
         CreateMyOwnCharacter(client, {}, FPQuaternion::Identity, 0, false, false, false, false, oldStatus);
     if (!revived) return false;
-    if (wasGhost || leaving->IsState(CharacterState::Fighting)) DestroyCreature(leaving, true);
+    if (wasGhost || !leaving->IsDead()) DestroyCreature(leaving, true);
     ClearBodiesOf(client->CurrentHero->HeroID);
     SwitchPlayerSuccess(revived);
     GameSystemManager::Get<LevelSubSystem>()->room->SetAtEntrancePos(revived->transform);
@@ -208,6 +208,7 @@ void CreatureSubSystem::DestroyDeadPlayers() {
         for (BattleCreature* creature : *side) {
             if (!creature->IsDead()) continue;
             creature->Release();
+            std::erase(actors_, creature);
             side->Remove(creature->ID);
             break;
         }

@@ -45,12 +45,11 @@ void HumanBody::OnInit() {
 
 void HumanBody::OnUninit() {
     Component::OnUninit();
-    ClearMapObstacles();
-    ClearParts();
+    ClearRigidbody(false);
 }
 
 FP HumanBody::Radius() const {
-    return rigidbody_->Radius();
+    return MainRigidbody()->Radius();
 }
 Maybe<IRigidbodyInfo> HumanBody::GetPartInfo(int32_t index) const {
     return GetPartWithIndex(index).Get();
@@ -121,19 +120,18 @@ Maybe<Rigidbody> HumanBody::AddPart(const config::Collider& collider, bool isSta
 }
 
 void HumanBody::ReAssembleRigidbody() {
-    ClearMapObstacles();
-    ClearParts();
-    if (rigidbody_) actor->DestroyComponent(rigidbody_);
-    rigidbody_ = nullptr;
+    ClearRigidbody(true);
     AssembleRigidbody(owner->externalCfg);
     owner->ReAssembleNavigator();
     if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
         buffs->ReApplyIgnoringCollision(owner);
 }
 
-void HumanBody::ClearParts() {
+void HumanBody::ClearRigidbody(bool clearMain) {
+    ClearMapObstacles();
     for (Rigidbody* part : std::exchange(subColliders_, {}))
         if (part->actor != actor) part->actor->DestroySelf();
+    if (clearMain) actor->DestroyComponent(std::exchange(rigidbody_, nullptr));
 }
 
 void HumanBody::AddScale(FP factor) {
@@ -179,6 +177,12 @@ Maybe<Rigidbody> HumanBody::GetPartWithIndex(int32_t index) const {
 int32_t HumanBody::GetBodyCount() const {
     return rigidbody_ ? static_cast<int32_t>(Bodies().size()) : 0;
 }
+void HumanBody::GetRigidbodies(std::vector<Rigidbody*>& list, bool includeRoundCircle) const {
+    if (!rigidbody_) return;
+    const std::span<Rigidbody* const> bodies = Bodies();
+    if (includeRoundCircle && bodies.front() != rigidbody_) list.push_back(rigidbody_);
+    list.insert(list.end(), bodies.begin(), bodies.end());
+}
 bool HumanBody::IsPartOfBody(const Body* body, bool includeRoundCircle) const {
     if (includeRoundCircle && rigidbody_ && rigidbody_->body == body) return true;
     return std::ranges::any_of(Bodies(), [=](const Rigidbody* one) { return one->body == body; });
@@ -206,7 +210,8 @@ void HumanBody::ClearMapObstacles() {
     NavigationGraph& graph = NavigationGraph::Instance();
     for (const auto& [part, cell] : std::exchange(obstacles_, {})) {
         // Another room may have come meanwhile.
-        if (!graph.Map()->Inside(cell.x, cell.y) || graph.GetDynamicData(cell.x, cell.y) != part) continue;
+        if (!graph.Map() || !graph.Map()->Inside(cell.x, cell.y) || graph.GetDynamicData(cell.x, cell.y) != part)
+            continue;
         graph.RemoveFlag(cell.x, cell.y, ObstacleOf(owner->externalCfg));
         graph.SetDynamicData(cell.x, cell.y, nullptr);
     }

@@ -3,8 +3,7 @@
 // Parts follow the creature; the body is then a circle around them all, which lets others in. Some are only there to be
 // hit. A creature that doesn't move can stand for an obstacle: the map has one under each of its parts.
 //
-//   std::vector<Rigidbody*> parts;
-//   creature->humanBody->GetRigidbodies(parts, false);      what can be aimed at, in the order of part indexes
+//   for (Rigidbody* part : creature->humanBody->Bodies()) ...      what can be aimed at, in the order of part indexes
 #pragma once
 
 #include "battle/creatures/IHumanBodyInfo.h"
@@ -40,11 +39,13 @@ public:
 
     Maybe<Rigidbody> MainRigidbody() const { return rigidbody_; }
     FP RoleScale() const { return roleScale_; }
+    void SetRoleScale(FP scale) { roleScale_ = scale; }
     FP SkillScale() const; // of the skills that start from the body
 
     void AssembleRigidbody(const RoleDefine* role);
     void ReAssembleRigidbody();
-    void AddScale(FP factor); // the inverse takes it back
+    void ClearRigidbody(bool clearMain); // its parts, and the body itself too
+    void AddScale(FP factor);            // the inverse takes it back
 
     void EnableCollision(bool enabled); // with the obstacles that it stands for
     void EnableRigidbody(bool enabled); // without them
@@ -58,6 +59,7 @@ public:
     Maybe<Rigidbody> GetPartWithIndex(int32_t index) const;
     int32_t GetBodyCount() const;
     std::span<Rigidbody* const> Bodies() const; // what can be hit: its parts, or itself
+    void GetRigidbodies(std::vector<Rigidbody*>& list, bool includeRoundCircle) const; // appends them
     bool IsPartOfBody(const Body* body, bool includeRoundCircle) const;
     bool IsRoundCircle(const Body* body) const; // the one around the parts
 
@@ -68,7 +70,6 @@ private:
     };
 
     Maybe<Rigidbody> AddPart(const config::Collider& collider, bool isStatic);
-    void ClearParts();
     void SetMapObstacles();
     void ClearMapObstacles();
     void OnCollideWithOthers(Body* other);

@@ -32,6 +32,14 @@ int32_t LevelOf(const BattleCreature* creature) {
     return creature->BaseProperty()->Level();
 }
 
+// Those that have a life bar, numbered from 0.
+OrderedMap<int32_t, ICreatureInfo*> TranslateDic(const std::vector<Ref<BattleCreature>>& bosses) {
+    OrderedMap<int32_t, ICreatureInfo*> shown;
+    for (const Ref<BattleCreature>& boss : bosses)
+        if (boss->externalCfg->HPLength != 0) shown.Add(shown.Count(), boss);
+    return shown;
+}
+
 } // namespace
 
 Maybe<MonsterCreature> CreatureSubSystem::CreateMonster(int32_t level, int32_t externalCfgID, const FPVector3& position,
@@ -158,11 +166,7 @@ void CreatureSubSystem::RegisterBoss(MonsterCreature* boss, BattleCreature* exte
         OverrideBoss(extendsOther, boss);
     else
         boss_.emplace_back(boss);
-
-    OrderedMap<int32_t, ICreatureInfo*> shown;
-    for (const Ref<BattleCreature>& one : boss_)
-        if (one->externalCfg->HPLength != 0) shown.Add(shown.Count(), one);
-    GameRisingEvent::RiseBossCreated(shown);
+    GameRisingEvent::RiseBossCreated(TranslateDic(boss_));
 }
 
 void CreatureSubSystem::OverrideBoss(BattleCreature* oldBoss, BattleCreature* newBoss) {

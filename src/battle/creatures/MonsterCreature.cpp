@@ -63,7 +63,7 @@ void MonsterCreature::OnUninit() {
 
 void MonsterCreature::OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
                             int32_t damageAttributes) {
-    if (IsDead()) return;
+    if (!CanDie()) return;
     deadReason = reason;
     killer_[0] = reason.skill.Get();
     killer_[1] = reason.buff.Get();

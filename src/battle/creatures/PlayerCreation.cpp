@@ -235,7 +235,7 @@ void CreatureSubSystem::SpawnPlayerAt(const Ref<RGPlayer>& client, const FPVecto
     for (const Ref<PlayerCreature>& person : playerManager->players) {
         if (!person || !person->client || person->client->ControlByAI) continue;
         player->BaseProperty()->RandomFrom(*person->BaseProperty());
-        player->ApplyLife();
+        player->TriggerPropertyChanged(true);
         return;
     }
 }

@@ -214,6 +214,7 @@ void PlayerCreature::OnMoving(TryMoveResult moveResult) {
 
 void PlayerCreature::OnStopMoving(bool enableBehaviour) {
     BattleCreature::OnStopMoving(enableBehaviour);
+    ClearBehaviorTargetIfOutOfRange();
     if (!enableBehaviour || state == CharacterState::Knockdown) return;
     skillDevice->ResetCycle();
     skillDevice->EndAutoAttack();

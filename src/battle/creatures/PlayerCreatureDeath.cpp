@@ -81,7 +81,7 @@ bool HasTrophySuccessor(const RGPlayer& player) {
 
 void PlayerCreature::OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
                            int32_t damageAttributes) {
-    if (IsDead()) return;
+    if (!CanDie()) return;
     Note(*this, Step::Died);
     for (const SkillSlot slot : WeaponSlots) HideWeapons(slot);
     EnableBehaviorTree(false);
@@ -189,6 +189,9 @@ bool PlayerCreature::TryReturn() {
 }
 
 void PlayerCreature::OnPlayDieAnimDone() {
+    // The player may have answered while the hero was still falling.
+    if (Creatures()->GetPlayerCreature(PlayerIndex()).Get() != this || GameEnvironment::Status() == GameStatus::End)
+        return;
     const Ref<PlayerCreature> hold = this;
     if (IsTrophyRun() && TrophyTakeOver()) return;
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
@@ -255,7 +258,7 @@ void PlayerCreature::LeaveGame() {
 }
 
 void PlayerCreature::DieAndEndGame() {
-    if (IsDead()) return;
+    if (!CanDie()) return;
     for (const SkillSlot slot : WeaponSlots) HideWeapons(slot);
     EnableBehaviorTree(false);
     BattleCreature::OnDie({}, true, {}, 0);

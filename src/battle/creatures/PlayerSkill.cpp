@@ -233,7 +233,7 @@ void PlayerSkill::UpdateShield(FP deltaTime) {
 }
 
 void PlayerSkill::OnGetCollected(FP takeShield, const std::optional<FPVector3>& hitPoint) {
-    if (!shielding_) return;
+    if (!shielding_ || !shieldSkillData_) return; // its weapon may be another one by now
     const FP loss = takeShield * shieldSkillData_->rawData->lossShieldRate;
     shieldValue_ = Clamp(shieldValue_ - loss, 0, 1);
     const FPVector3 place = hitPoint.value_or(transform->Position());

@@ -30,6 +30,9 @@ void Retinue::OnInit() {
 Maybe<battle::RetinueCreature> Retinue::RetinueCreature() const {
     return retinueCreature_;
 }
+Maybe<battle::PropertyComponent> Retinue::PropertyComponent() const {
+    return retinueCreature_ ? retinueCreature_->property : nullptr;
+}
 bool Retinue::IsRetinueDead() const {
     return !retinueCreature_ || retinueCreature_->IsDead();
 }
@@ -98,9 +101,10 @@ void Retinue::AttachAffixes(BattleCreature* target) {
                                        retinue->AffixesEffectType.size()});
         for (size_t i = 0; i < count; i++) {
             const AffixesEffectType type = retinue->AffixesEffectType[static_cast<int64_t>(i)];
-            const bool applies = type == AffixesEffectType::Self   ? fighting && fighting->GetProto() == proto.Get()
-                                 : type == AffixesEffectType::Team ? fighting != nullptr
-                                                                   : target == player_;
+            const bool applies = type == AffixesEffectType::Self ? fighting && fighting->GetProto() == proto.Get()
+                                 : type == AffixesEffectType::Team
+                                     ? fighting != nullptr
+                                     : type == AffixesEffectType::Global && target == player_;
             if (!applies) continue;
             target->affixeTable->AttachAffixe(TriggerSourceType::Retinue, 0,
                                               retinue->AffixesID[static_cast<int64_t>(i)], false);

@@ -11,6 +11,7 @@ enum class RoomSize : int32_t;
 
 namespace battle {
 
+class PropertyComponent;
 class RetinueCreature;
 
 class Retinue final : public Component {
@@ -21,7 +22,9 @@ public:
     void OnInit() override;
 
     battle::Maybe<battle::RetinueCreature> RetinueCreature() const;
+    battle::Maybe<battle::PropertyComponent> PropertyComponent() const; // of that creature
     bool IsRetinueDead() const;
+    void AttachAffixes(BattleCreature* target); // the player, or the retinue that fights
     void OnPlayerClientInitialized(bool firstCreate);
     void RecreateRetinue(); // unless there is one, or it died in this run
     void TransferRetinue(Retinue& from);
@@ -30,7 +33,6 @@ public:
 private:
     void Keep(battle::RetinueCreature* retinue);
     void OnRetinueDied(BattleCreature* dead);
-    void AttachAffixes(BattleCreature* target);
 
     PlayerCreature* player_ = nullptr;
     Ref<battle::RetinueCreature> retinueCreature_;

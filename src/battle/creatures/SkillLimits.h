@@ -1,6 +1,7 @@
 // The skills that a trigger answers, listed by their slots or types, whose numbers run alike. No list: all of them.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 namespace battle {
@@ -13,9 +14,15 @@ struct SkillLimits {
     requires requires(const List& list) { list.begin(); }
     SkillLimits(const List& list) {
         uint32_t listed = 0;
-        for (const auto limit : list) listed |= 1u << static_cast<uint32_t>(limit);
+        for (const auto limit : list) listed |= Bit(limit);
         if (listed != 0) mask = listed;
     }
+
+    bool Allows(auto slot) const { return (mask & Bit(slot)) != 0; }
+
+private:
+    // Tables may hold any number.
+    static uint32_t Bit(auto slot) { return 1u << std::min(static_cast<uint32_t>(slot), 31u); }
 };
 
 } // namespace battle

@@ -99,8 +99,8 @@ Ref<SkillArgument> MakeArgument(const Deed& deed) {
     argument->startOffset = FPVector3();
     argument->angleOffset = 0;
     argument->byTrigger = true;
-    if (const auto slot = BattleTriggerHelper::ToEnum<SkillSlot>(deed.result.ResultParam2); slot != SkillSlot::None)
-        argument->overrideBindSlot = slot;
+    if (deed.result.ResultParam2.Value != 0)
+        argument->overrideBindSlot = BattleTriggerHelper::ToEnum<SkillSlot>(deed.result.ResultParam2);
     if (!deed.creature) return argument;
     const Maybe<Rigidbody> body = deed.creature->humanBody->GetPartWithIndex(-1);
     argument->target = SparkTarget(deed.creature, body, body->transform->Position());

@@ -6,6 +6,7 @@
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/HumanBody.h"
+#include "battle/rundata/BreakPoint.h"
 #include "battle/shell/CommonDef.h"
 #include "config/enums/Attribute.h"
 
@@ -194,6 +195,17 @@ TEST_F(Buffs, OfOneKindGoOneByOne) {
         if (i == 0) Give(901, Permanent); // doesn't start the time anew
     }
     EXPECT_EQ(counts, (std::vector{3, 3, 2, 1}));
+}
+
+TEST_F(Buffs, GoOneByOneAlsoAfterTheyWereRecovered) {
+    Define(R"([{"id": 901, "maxAdditionCount": 9, "dampingInterval": 1}])");
+    buffs->CreateBuff(&hero, &hero, nullptr, 901, Permanent);
+    buffs->RecoverBuffStates(&hero, {{.BuffID = 901}, {.BuffID = 901}});
+    EXPECT_EQ(buffs->GetBuffCount(hero.ID, 901), 2);
+    room.battle.Run(45);
+    EXPECT_EQ(buffs->GetBuffCount(hero.ID, 901), 1);
+    room.battle.Run(30);
+    EXPECT_EQ(buffs->GetBuffCount(hero.ID, 901), 0);
 }
 
 TEST_F(Buffs, OfASideGoToAllAndToWhoeverComes) {

@@ -181,7 +181,10 @@ TEST_F(CombatInRoom, RatesOfAWeaponCountForItsOwnHitsAlone) {
     const auto damages = [&] {
         std::vector<double> bySlot;
         for (const SkillSlot slot : {SkillSlot::Attack, SkillSlot::Smash}) {
-            const CombatDesc desc{.attacker = &hero, .defender = &monster, .weapon = hero.GetAttachedSkill(slot)->proto, .damageFactor = 0.01};
+            const CombatDesc desc{.attacker = &hero,
+                                  .defender = &monster,
+                                  .weapon = hero.GetAttachedSkill(slot)->proto,
+                                  .damageFactor = 0.01};
             bySlot.push_back(CalculationUtility::ComputeDamage(desc).baseDamage.ToDouble());
         }
         return bySlot;

@@ -422,7 +422,8 @@ TEST_F(Skills, ThatATriggerMakesSomethingOfNothingDontHeal) {
     room.battle.Run(60);
     hero.AddTrigger(TriggerSourceType::Relic, 0, 911);
     GameSystemManager::SendMessage(GameEventDef::CreateBuff, &monster, &monster, nullptr, 5, 9); // against all damage
-    Define("", Record(900, R"("initiativeScanCount": 1, "triggerFactor": 1, "triggerOcasionMask": -1)", Window(Around)));
+    Define("",
+           Record(900, R"("initiativeScanCount": 1, "triggerFactor": 1, "triggerOcasionMask": -1)", Window(Around)));
     Use(900, hero);
     room.battle.Run(5);
     const Maybe<const Call> shown = room.battle.client->Last("GetDamage");

@@ -25,7 +25,8 @@ protected:
         for (const std::string& trigger : triggers) text += (text.back() == '[' ? "" : ", ") + trigger;
         return text + "]}";
     }
-    Ref<Display> Show(const std::vector<std::string>& frames, FP duration = 9, const std::string& fields = R"("bodyType": "Effect")") {
+    Ref<Display> Show(const std::vector<std::string>& frames, FP duration = 9,
+                      const std::string& fields = R"("bodyType": "Effect")") {
         std::string json = R"([{"id": 900, "name": "test", )" + fields + R"(, "frames": [)";
         for (const std::string& frame : frames) json += (json.back() == '[' ? "" : ", ") + frame;
         BattleTables tables = SampleTables();
@@ -197,7 +198,8 @@ TEST(TriggerParam, ReadsWhatTheTextSays) {
               R"({"nodeName":"cape","animName":"","playType":1})");
     const Json fan = Json::Parse(SetFieldValue(TriggerType::ColliderPose, R"({"size_x": 3})", "shape", "Fan"));
     EXPECT_EQ(std::pair(fan["shape"].AsInt(), fan["radius"].AsInt()), (std::pair<int64_t, int64_t>(1, 3)));
-    for (const char* none : {"", "null"}) EXPECT_EQ(GetFieldValue(TriggerType::RemoveBuffSelf, none, "count"), Json(99));
+    for (const char* none : {"", "null"})
+        EXPECT_EQ(GetFieldValue(TriggerType::RemoveBuffSelf, none, "count"), Json(99));
     EXPECT_EQ(Unpack(TriggerType::Shake, R"({"shakeid": 2})").Write(), R"({"shakeID":2})");
     EXPECT_TRUE(Unpack(TriggerType::Shake, "{").IsNull());
     EXPECT_TRUE(GetFieldValue(TriggerType::Shake, "{}", "count").IsNull());

@@ -3,6 +3,7 @@
 #include "battle/TestRoom.h"
 #include "battle/config/DisplayConfig.h"
 #include "benchmarks/Bench.h"
+#include "engine/core/ActorManager.h"
 
 namespace {
 
@@ -50,8 +51,12 @@ double Measure() {
     room.battle.Run(10); // the first hits
     std::vector<double> frames;
     for (int i = 0; i < 200; i++) {
-        room.battle.Run(1); // they move on
-        frames.push_back(bench::Fastest(1, [&] { skills->OnTick(GameTime::LogicFrameInterval()); }));
+        // They move on, and nobody has looked around from there yet.
+        const FP deltaTime = GameTime::BeginTick(GameTime::LogicFrameInterval()).realDelta;
+        ActorManager::Instance().Tick(deltaTime);
+        PhysicsGraph::Instance().Tick(deltaTime);
+        frames.push_back(bench::Fastest(1, [&] { skills->OnTick(deltaTime); }));
+        GameTime::EndTick();
     }
     std::ranges::nth_element(frames, frames.begin() + 100);
     return frames[100] * 1e3;

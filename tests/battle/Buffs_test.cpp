@@ -6,6 +6,7 @@
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/HumanBody.h"
+#include "battle/rundata/BreakPoint.h"
 #include "battle/shell/CommonDef.h"
 #include "config/enums/Attribute.h"
 
@@ -18,6 +19,7 @@ class Buffs : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
     static void TearDownTestSuite() { UseBattleSample(); }
+    Buffs() { room.creatures->EnableAllBehaviors(false); } // the hero holds back
 
     // Buffs that the sample world doesn't have.
     static void Define(const std::string& json) {
@@ -131,7 +133,6 @@ TEST_F(Buffs, TakeBackAllThatTheyDo) {
 TEST_F(Buffs, HurtAndHealInPulses) {
     Define(R"([{"id": 901, "damageFactor": 0.1, "maxAdditionCount": 2}, {"id": 902, "damageFactor": -0.01},
                {"id": 903, "buffImmuneFlag": 4}])");
-    room.creatures->EnableAllBehaviors(false); // the hero holds back
     std::vector<float> damages;
     monster.onGetDamageEvent.Add([&](FP damage, int32_t) { damages.push_back(damage.ToFloat()); });
     const auto pulse = [&] {
@@ -196,6 +197,17 @@ TEST_F(Buffs, OfOneKindGoOneByOne) {
     EXPECT_EQ(counts, (std::vector{3, 3, 2, 1}));
 }
 
+TEST_F(Buffs, GoOneByOneAlsoAfterTheyWereRecovered) {
+    Define(R"([{"id": 901, "maxAdditionCount": 9, "dampingInterval": 1}])");
+    buffs->CreateBuff(&hero, &hero, nullptr, 901, Permanent);
+    buffs->RecoverBuffStates(&hero, {{.BuffID = 901}, {.BuffID = 901}});
+    EXPECT_EQ(buffs->GetBuffCount(hero.ID, 901), 2);
+    room.battle.Run(45);
+    EXPECT_EQ(buffs->GetBuffCount(hero.ID, 901), 1);
+    room.battle.Run(30);
+    EXPECT_EQ(buffs->GetBuffCount(hero.ID, 901), 0);
+}
+
 TEST_F(Buffs, OfASideGoToAllAndToWhoeverComes) {
     Define(R"([{"id": 901, "maxAdditionCount": 9}])");
     const auto enemy = BuffSubSystem::GlobalBuffSide::Enemy;
@@ -212,6 +224,27 @@ TEST_F(Buffs, OfASideGoToAllAndToWhoeverComes) {
     buffs->CreateDebtDebuff(&hero, {901, 901});
     buffs->CreateDebtDebuff(&hero, {901});
     EXPECT_EQ(buffs->GetSameBuffCount(hero.ID, 901), 1);
+}
+
+TEST_F(Buffs, ThatATriggerEndsAtOnceWereGivenAllTheSame) {
+    const std::string shows =
+        R"("ConsequenceOdd": 1, "Result": [{"Function": "PlayDisplay", "DependsParam1": "Owner"}]})";
+    config::UseSampleWith({{"Trigger", R"({"ID": 911, "Occasion": "SelfBuffCountChanged", )" + shows +
+                                           R"(, {"ID": 912, "Occasion": "AfterSelfGenBuffToSomeone", )" + shows}});
+    monster.AddTrigger(TriggerSourceType::Relic, 0, 911);
+    hero.AddTrigger(TriggerSourceType::Relic, 0, 912);
+    std::vector<BattleCreature*> told;
+    const Subscription listening =
+        GameSystemManager::Subscribe(GameEventDef::CreateDisplay, [&](BattleCreature* one, int32_t, FP) {
+            told.push_back(one);
+            buffs->RemoveBuffWithBuffDataID(one, 11, -1, false);
+        });
+    room.battle.client->Clear();
+    Give(11, 3);
+    EXPECT_EQ(told, (std::vector<BattleCreature*>{&monster, &hero}));
+    EXPECT_EQ(Count(11), 0);
+    EXPECT_EQ(room.battle.client->Count("CreateBuff"), 0); // nobody would take it away again
+    config::UseSample();
 }
 
 TEST_F(Buffs, EndWithTheirCreature) {

@@ -4,6 +4,7 @@
 #include "battle/combat/CalculationUtility.h"
 #include "battle/combat/HeroExternelSystemCalc.h"
 #include "battle/config/PropertyEffect.h"
+#include "battle/creatures/HeroSkill.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/ElementType.h"
 #include "config/enums/MonsterRank.h"
@@ -45,6 +46,16 @@ TEST(Combat, ComputesHits) {
     } cases[] = {
         {100, [](Hit) {}},
         {200, [](Hit hit) { hit.desc.damageFactor = 2; }},
+        {150, [](Hit hit) { hit.attacker.Set(Attribute::AttackScale, 1.5); }},
+        {125, [](Hit hit) { hit.attacker.Set(Attribute::DmgRate, 1.25); }},
+        {100, [](Hit hit) { hit.attacker.Set(Attribute::CriDmgRate, 9); }},
+        {125, [](Hit hit) { hit.attacker.Set(Attribute::PhysicsDmgRate, 0.25); }},
+        {200, [](Hit hit) { hit.attacker.Set(Attribute::HighHPDmgRate, 2); }},
+        {200, [](Hit hit) { hit.attacker.Set(Attribute::CounterHighHPDmgRate, 2); }},
+        {100, [](Hit hit) { hit.attacker.Set(Attribute::CounterNonBossDmgRate, 9); }}, // a player is no monster
+        {25, [](Hit hit) { hit.defender.Set(Attribute::GetHurtRate, 0.25); }},
+        {75, [](Hit hit) { hit.defender.Set(Attribute::PhysicsInjuredRate, 0.75); }},
+        {25, [](Hit hit) { hit.defender.Set(Attribute::CounterNonResistance, 300); }},
         {150, [](Hit hit) { hit.desc.skillCorrections = corrections; }},
         {50, [](Hit hit) { hit.defender.Set(Attribute::Armor, 100); }},
         {70, [](Hit hit) { hit.defender.Set(Attribute::ReduceGetHurt, 30); }},
@@ -164,6 +175,28 @@ TEST_F(CombatInRoom, ElectrifiedCreaturesSufferMore) {
     EXPECT_NEAR(after.electrificationDamage.ToDouble(), after.baseDamage.ToDouble() * 0.2, 1e-5);
     desc.sourceType = DamageSouceType::Dot;
     EXPECT_EQ(CalculationUtility::ComputeDamage(desc).electrificationDamage, 0);
+}
+
+TEST_F(CombatInRoom, RatesOfAWeaponCountForItsOwnHitsAlone) {
+    const auto damages = [&] {
+        std::vector<double> bySlot;
+        for (const SkillSlot slot : {SkillSlot::Attack, SkillSlot::Smash}) {
+            const CombatDesc desc{.attacker = &hero,
+                                  .defender = &monster,
+                                  .weapon = hero.GetAttachedSkill(slot)->proto,
+                                  .damageFactor = 0.01};
+            bySlot.push_back(CalculationUtility::ComputeDamage(desc).baseDamage.ToDouble());
+        }
+        return bySlot;
+    };
+    Define(R"([{"id": 901, "propertyEffects": [{"Type": "DaggerDmgRate", "Pos": "BaseAdd", "FormulaParam": 0.5},
+                                               {"Type": "BowDmgRate", "Pos": "BaseAdd", "FormulaParam": 9},
+                                               {"Type": "SmashDmgRate", "Pos": "LastMultiply", "FormulaParam": 2}]}])");
+    const std::vector<double> before = damages();
+    buffs->CreateBuff(&hero, &hero, nullptr, 901, 9);
+    const std::vector<double> after = damages();
+    EXPECT_NEAR(after[0] / before[0], 1.5, 1e-5);
+    EXPECT_NEAR(after[1] / before[1], 2, 1e-5);
 }
 
 TEST_F(CombatInRoom, ShopsAskLessOfThePerceptive) {

@@ -203,6 +203,40 @@ TEST_F(Skills, FlyAsTheirRecordSays) {
     }
 }
 
+// At three units a frame, and never tested where the target stands.
+TEST_F(Skills, ThatAreFastPassThroughNobody) {
+    const struct {
+        const char* shape;
+        FP aside; // of the target, from the line of flight
+        int hits;
+    } cases[] = {
+        {R"({"shape": "Point"})", 0, 1},
+        {R"({"shape": "Point"})", 1, 0},
+        {R"({"shape": "Fan", "size_x": 0.1})", 0, 1},
+        {R"({"shape": "Cube", "size_x": 2, "size_z": 0.1})", 1, 1}, // with its edges
+        {R"({"shape": "Cube", "size_x": 2, "size_z": 0.1})", -1, 1},
+        {R"({"shape": "Cube", "size_x": 2, "size_z": 0.1})", 3, 0},
+    };
+    PlayerCreature& hero = room.Hero(1, {6, 2});
+    MonsterCreature& monster = room.Monster(211, {6, 9.5});
+    const auto hits = CountHits(monster);
+    room.battle.Run(60);
+    const std::string shot =
+        R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 90}, "moveCollisionCount": 1, "duration": 0.19)";
+    for (const auto& [shape, aside, expected] : cases) {
+        // What the harmless one finds, right before each test of the shot, is none of the shot's business.
+        Define("", Record(900, shot, Window(shape)) + "," + Record(901, R"("duration": 0.3)", Window(Around)));
+        *hits = 0;
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        monster.transform->SetPosition({6 + aside, 0, 9.5});
+        room.battle.Run(1);
+        Use(900, hero);
+        Use(901, hero)->transform->SetPosition(monster.transform->Position());
+        room.battle.Run(15);
+        EXPECT_EQ(*hits, expected) << shape << " " << ToText(aside);
+    }
+}
+
 TEST_F(Skills, GiveWayToWhatMayFollow) {
     // To walking, Normal, Powerful, Ultimate, Roll, Shield and Amulet: until the action is done, and then.
     const struct {
@@ -355,6 +389,48 @@ TEST_F(Skills, ShieldsBlockMovesAndSendEffectsBack) {
     }
 }
 
+TEST_F(Skills, ShieldsMeetWhatFliesInWavesWhereItComesFrom) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    MonsterCreature& monster = room.Monster(211, {9, 7});
+    room.battle.Run(60);
+    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    Define(Record(900, R"("type": "Shield", "duration": 5, "affectTarget": 8)",
+                  Window(R"({"shape": "Fan", "size_x": 1})", "0, 5")),
+           Record(901, R"("motionType": "Sin", "velocity": {"x": 0, "y": 0, "z": 4}, "duration": 3)",
+                  Window(R"({"shape": "Fan", "size_x": 0.3})", "0, 3")));
+    for (const auto& [heading, isMet] : {std::pair(180, false), std::pair(0, true)}) {
+        hero.transform->SetRotation(FPQuaternion::Euler(0, heading, 0));
+        monster.transform->LookAt(hero.transform->Position());
+        const Ref<Skill> guard = Use(900, hero, SkillGroupType::Skill);
+        const Ref<Skill> wave = Use(901, monster);
+        room.battle.Run(28); // into the shield, and not yet past its middle
+        ASSERT_EQ(wave->destroyed, isMet) << heading;
+        if (isMet) {
+            EXPECT_LT(Angle(skills->FindEffect(901, hero.ID, 0)->movement->Velocity(), {1, 0, 1}), 1);
+        }
+        guard->DestroySelf(false);
+        if (!wave->destroyed) wave->DestroySelf(false);
+    }
+}
+
+TEST_F(Skills, ThatATriggerMakesSomethingOfNothingDontHeal) {
+    config::UseSampleWith({{"Trigger", R"({"ID": 911, "Occasion": "SkillProcessingHurtingTarget", "ConsequenceOdd": 1,
+        "Result": [{"Function": "ModifyDamageValue", "DependsParam1": "DamageValue", "Correction": "ParamB",
+                    "ResultParam1": 7}]})"}});
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    hero.AddTrigger(TriggerSourceType::Relic, 0, 911);
+    GameSystemManager::SendMessage(GameEventDef::CreateBuff, &monster, &monster, nullptr, 5, 9); // against all damage
+    Define("",
+           Record(900, R"("initiativeScanCount": 1, "triggerFactor": 1, "triggerOcasionMask": -1)", Window(Around)));
+    Use(900, hero);
+    room.battle.Run(5);
+    const Maybe<const Call> shown = room.battle.client->Last("GetDamage");
+    EXPECT_EQ(std::pair(shown->Get<FP>(1), shown->Get<FP>(2)), std::pair(FP(7), FP(0)));
+    config::UseSample();
+}
+
 TEST_F(Skills, HealAndSteal) {
     PlayerCreature& hero = room.Hero(1, {6, 6});
     FriendCreature& guard = *room.creatures->CreateFriend(1, 31, {7, 0, 6}, FPQuaternion::Identity, false, {}, false);
@@ -451,6 +527,29 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
         EXPECT_EQ(angle, heading == 0 ? DamageAngle::Back : heading == 180 ? DamageAngle::Front : DamageAngle::Flank);
         effect->DestroySelf(false);
     }
+}
+
+TEST_F(Skills, FromAboveOrFromWithinAreNoBackStabs) {
+    PlayerCreature& hero = room.Hero(1, {6, 9});
+    MonsterCreature& monster = room.Monster(211, {6, 12});
+    room.battle.Run(60);
+    monster.transform->SetRotation(FPQuaternion::Identity);
+    Define("", Record(900, R"("duration": 9)") + "," + Record(901, R"("motionType": "Linear")"));
+    const auto side = [&](const Ref<Skill>& effect) {
+        DamageAngle angle{};
+        effect->Detection()->CritDetect(*effect->transform, hero, monster, angle);
+        return angle;
+    };
+    const Ref<Skill> area = Use(900, hero);
+    EXPECT_EQ(side(area), DamageAngle::Back);
+    area->transform->SetPosition(monster.transform->Position());
+    EXPECT_EQ(side(area), DamageAngle::Flank);
+
+    const Ref<Skill> shot = Use(901, hero);
+    shot->transform->SetForward({0, -1, 1});
+    EXPECT_EQ(side(shot), DamageAngle::Back);
+    shot->transform->SetForward({0, -9, 1});
+    EXPECT_EQ(side(shot), DamageAngle::Flank);
 }
 
 TEST_F(Skills, LaunchOthersThatBelongToTheirFamily) {
@@ -570,6 +669,11 @@ TEST_F(Skills, ScatterTheirPlacesOnce) {
     const size_t draws = room.battle.ActionLog().size();
     EXPECT_EQ(start(), first);
     EXPECT_EQ(room.battle.ActionLog().size(), draws);
+
+    FPVector3 born;
+    argument->endOffset = FPVector3(0, 0, 3);
+    EXPECT_TRUE(SkillTransformUtility::BornPoint(*argument, hero.transform, hero, born));
+    EXPECT_LT(Distance(born, {9, 0, 6}), 0.001);
 
     argument->angleOffset = 90;
     const auto turned = [&] { return SkillTransformUtility::ApplyAngleOffset(*argument, hero.transform, {0, 0, 3}); };

@@ -25,8 +25,9 @@ protected:
         for (const std::string& trigger : triggers) text += (text.back() == '[' ? "" : ", ") + trigger;
         return text + "]}";
     }
-    Ref<Display> Show(const std::vector<std::string>& frames, FP duration = 9, const std::string& body = "Effect") {
-        std::string json = R"([{"id": 900, "name": "test", "bodyType": ")" + body + R"(", "frames": [)";
+    Ref<Display> Show(const std::vector<std::string>& frames, FP duration = 9,
+                      const std::string& fields = R"("bodyType": "Effect")") {
+        std::string json = R"([{"id": 900, "name": "test", )" + fields + R"(, "frames": [)";
         for (const std::string& frame : frames) json += (json.back() == '[' ? "" : ", ") + frame;
         BattleTables tables = SampleTables();
         for (DisplayConfig& display : FromJson<std::vector<DisplayConfig>>(json + "]}]"))
@@ -102,6 +103,32 @@ TEST_F(Sparks, EndOnce) {
     EXPECT_TRUE(room.battle.client->Last("DestroySelf")->Get<bool>(0));
 }
 
+TEST_F(Sparks, TakeBackInOrderAllThatTheyShowed) {
+    std::vector frames = {Frame("-1", {Shake(1)}), Frame("5", {Trigger("HideWeapon", R"({\"weapon\": \"pan\"})")})};
+    for (const std::string type : {"Line", "Outline", "Avoid", "Invisibility", "Frozen"})
+        frames.push_back(Frame("0, 5", {Trigger("BeginAccumulation", R"({\"type\": \")" + type + R"(\"})"),
+                                        Trigger("EndAccumulation", R"({\"type\": \")" + type + R"(\"})")}));
+    const Ref<Display> display = Show(frames, 9, R"("bodyType": "Effect", "darkID": 3, "coverOutline": "Red")");
+    room.battle.Run(2);
+    display->EnableNodeTempTemporarily(true, "hat");
+    const Ref<CallLog>& client = room.battle.client;
+    SparkArgument& argument = *display->Argument();
+    argument.onAbort.Add([&](Spark*, int32_t) { client->Add({"aborted", nullptr, {}}); });
+    argument.onActionComplete.Add([&] { client->Add({"complete", nullptr, {}}); });
+    argument.onDestroy.Add([&](Spark*) { client->Add({"destroyed", nullptr, {}}); });
+
+    client->Clear();
+    display->Abort(7, false);
+    EXPECT_EQ(client->Text(), "EnableNode(pan, False)\naborted()\nAbortHighLight(Avoid)\n");
+    client->Clear();
+    display->DestroySelf(false);
+    EXPECT_EQ(client->Text(),
+              "StopDarkEffect()\nEnableFrozen(False)\nEnableCoverOutline(None)\n"
+              "CameraShake(1)\nEnableNode(_ALL_, False)\ncomplete()\ndestroyed()\n"
+              "HideWarningRay(False)\nEnableOutline(False)\nEnableRendering(True)\n"
+              "DestroyFollowers()\nDestroySelf(False)\n");
+}
+
 TEST_F(Sparks, AreFoundByTheirOwner) {
     const Ref<Display> first = Show({});
     const Ref<Display> second = Show({}, -1);
@@ -159,8 +186,9 @@ TEST(TriggerParam, ReadsWhatTheTextSays) {
     const PlayEffectCls effect;
     EXPECT_TRUE(effect.space == Space::OwnerSpace && effect.duration == 4);
     EXPECT_EQ(Unpack<NodeCls>(R"({"playType": "hide", "nodeName": null})").playType, NodePlay::Hide);
-    const SkillCls& skill = Unpack<SkillCls>(R"({"angleOffsets": [10, 20], "startOffset": {"x": 1}})");
+    const SkillCls& skill = Unpack<SkillCls>(R"({"angleOffsets": [10, 20], "startOffset": {"X": 1}})");
     EXPECT_EQ(skill.startOffset.x, 1);
+    EXPECT_EQ(Unpack<SkillCls>(R"({"id": 3, "startOffset": {"x": null}})").id, 0);
     for (const auto& [index, angle] : {std::pair(-1, 10), {0, 10}, {1, 20}, {7, 20}})
         EXPECT_EQ(skill.GetAngleOffset(index), angle);
     EXPECT_EQ(SkillCls().GetAngleOffset(0), 0);
@@ -168,7 +196,12 @@ TEST(TriggerParam, ReadsWhatTheTextSays) {
 
     EXPECT_EQ(SetFieldValue(TriggerType::Node, R"({"PlayType": "Hide"})", "nodeName", "cape"),
               R"({"nodeName":"cape","animName":"","playType":1})");
-    EXPECT_EQ(GetFieldValue(TriggerType::RemoveBuffSelf, "", "count"), Json(99));
+    const Json fan = Json::Parse(SetFieldValue(TriggerType::ColliderPose, R"({"size_x": 3})", "shape", "Fan"));
+    EXPECT_EQ(std::pair(fan["shape"].AsInt(), fan["radius"].AsInt()), (std::pair<int64_t, int64_t>(1, 3)));
+    for (const char* none : {"", "null"})
+        EXPECT_EQ(GetFieldValue(TriggerType::RemoveBuffSelf, none, "count"), Json(99));
+    EXPECT_EQ(Unpack(TriggerType::Shake, R"({"shakeid": 2})").Write(), R"({"shakeID":2})");
+    EXPECT_TRUE(Unpack(TriggerType::Shake, "{").IsNull());
     EXPECT_TRUE(GetFieldValue(TriggerType::Shake, "{}", "count").IsNull());
     EXPECT_THROW(GetFieldValue(TriggerType::Shake, "{", "shakeID"), Exception);
     EXPECT_THROW(GetFieldValue(TriggerType::EndStiff, "{}", "id"), ArgumentException);

@@ -65,7 +65,7 @@ void Buff::Init(Ref<ISparkDoll> doll, const BuffData* data, const DisplayConfig*
 }
 
 void Buff::LateInit() {
-    for (const int32_t triggerCfgID : BuffConfig().triggerList) {
+    for (const int32_t triggerCfgID : data.GetTriggerList()) {
         if (destroyed) break;
         AddTrigger(triggerCfgID);
     }

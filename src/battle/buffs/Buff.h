@@ -51,6 +51,7 @@ public:
     bool Alive() const override { return !destroyed && RemainingTime() > 0; }
 
     bool IsPermanent() const;
+    void SetDuration(FP duration) { duration_ = duration; }
     void AddDuration(FP additionTime); // it may end with the next frame, and not before
     void ResetDuration();              // it begins again
 

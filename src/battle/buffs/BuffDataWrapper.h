@@ -16,6 +16,7 @@ public:
     void Init(BattleCreature* owner, BattleCreature* user, const Buff* buff, const BuffData* data);
 
     int32_t DataID() const { return rawData->id; }
+    const std::vector<int32_t>& GetTriggerList() const { return rawData->triggerList; }
     FP DamageFactor() const;
     FP DamageElectrificationRate() const;
     FP Speed() const;

@@ -18,6 +18,7 @@
 #include "battle/util/GameUtils.h"
 #include "config/enums/Attribute.h"
 #include "config/records/RoleDefine.h"
+#include "engine/core/MathExtensions.h"
 #include "engine/movement/PhysicalLinearMovement.h"
 
 namespace battle {
@@ -100,7 +101,7 @@ void Buff::ApplySpeed(const FPVector3& direction) {
     const Maybe<PhysicalLinearMovement> push = StartMovingOwner(1);
     if (!push) return;
     const FPVector3 target = owner->transform->Position() + direction * distance;
-    push->Go({target.x, 0, target.z}, {1, Abs(speed), duration_}, nullptr, {});
+    push->Go(IgnoreY(target), {1, Abs(speed), duration_}, nullptr, {});
     if (GameSystemManager::Get<BuffSubSystem>()->HasCollisionIgnore(owner))
         push->CollisionSolution = ActorCollisionSolution::Penetrate;
     else

@@ -135,8 +135,7 @@ Maybe<Buff> BuffSubSystem::CreateBuff(BattleCreature* chr, BattleCreature* user,
     // What it does can raise triggers, and those can end it at any of these steps.
     if (!buff->destroyed) AddEntity(chr->ID, buff);
     if (!buff->destroyed) buff->LateInit();
-    if (buff->destroyed) return nullptr;
-    chr->doll->CreateBuff(buff);
+    if (!buff->destroyed) chr->doll->CreateBuff(buff);
     if (buff->ChangesProperties()) chr->TriggerPropertyChanged(true);
     Tell(user, TriggerOccasion::AfterSelfGenBuffToSomeone, buff, chr);
 

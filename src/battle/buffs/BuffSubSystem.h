@@ -36,7 +36,8 @@ public:
     void Initialize() override;
     void OnTick(FP deltaTime) override;
 
-    // None when there is no such buff, or the creature doesn't take it.
+    // None when there is no such buff, or the creature doesn't take it. One that its own triggers end at once was
+    // made all the same.
     Maybe<Buff> CreateBuff(BattleCreature* chr, BattleCreature* user, Skill* sourceSkill, int32_t buffID, FP duration,
                            const FPVector3& dir = {});
     // Each with its odds. A direction for each, or none at all.
@@ -59,6 +60,7 @@ public:
     bool HasBuff(const BattleCreature* chr, int32_t buffID) const;
     bool HasAny(int32_t chrID, const std::vector<int32_t>& buffList) const;
     int32_t GetSameBuffCount(int32_t chrID, int32_t buffDataID) const;
+    int32_t GetBuffCount(int32_t chrID, int32_t buffDataID) const { return GetSameBuffCount(chrID, buffDataID); }
     const List& GetBuffList(int32_t chrID) const { return GetEntities(chrID); }
 
     // What its buffs let a creature do.

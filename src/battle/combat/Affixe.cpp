@@ -22,7 +22,7 @@ uint32_t SlotMask(const List<SkillSlot>& slots) {
     if (slots.empty()) return UINT32_MAX;
     uint32_t mask = 0;
     for (const SkillSlot slot : slots)
-        if (slot != SkillSlot::None) mask |= 1u << (static_cast<uint32_t>(slot) - 1);
+        if (slot >= SkillSlot::CEffect && slot <= SkillSlot::Amulet) mask |= 1u << (static_cast<uint32_t>(slot) - 1);
     return mask;
 }
 

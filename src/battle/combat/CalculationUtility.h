@@ -6,10 +6,12 @@
 // Fixed-point numbers round at every step: the order in which the formulas are written is part of the result.
 #pragma once
 
+#include "battle/combat/BattleNumbericAddition.h"
 #include "battle/combat/CombatDesc.h"
 #include "battle/combat/GeneralProperty.h"
 #include "config/AttributeColumns.h"
 
+#include <concepts>
 #include <span>
 #include <vector>
 
@@ -22,15 +24,47 @@ struct RetinueProto;
 enum class TreatingType : int32_t { Default, LostLife };
 BASE_ENUM(TreatingType, Default, LostLife)
 
+struct CorrectionParam {
+    config::Correction correction{};
+    FP value;
+};
+
 class CalculationUtility {
 public:
     // Combat (CombatCalculation.cpp). The defender's debuffs are looked up.
     static CombatComputedResult ComputeDamage(CombatDesc desc);
-    // A hit between creatures with these properties, without what electrified buffs add.
+    // The same without what electrified buffs add; also between creatures with these properties.
+    static void ComputeBaseDamage(const CombatDesc& desc, CombatComputedResult& result);
     static void ComputeBaseDamage(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp,
                                   const CombatDesc& desc, CombatComputedResult& result);
 
-    // A number with those of the corrections that are for it.
+    // The factors of a hit.
+    static FP GetWeaponStoneElementDmg(const GeneralProperty& attackerProp, ElementType elementType,
+                                       const BattleCreature* attacker, SkillSlot skillSlot);
+    static FP GetWeaponSlotDmg(const GeneralProperty& attackerProp, const SkillProto* weaponProto, const Skill* skill);
+    static FP GetSelfHealthyDmg(const GeneralProperty& attackerProp);
+    static FP GetTargetRankDmg(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp);
+    static FP GetTargetHealthyDmg(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp);
+    static FP GetTargetRankResistance(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp);
+    static FP GetBuffDmg(const GeneralProperty& attackerProp, DebuffSet defenderDebuffs);
+    static void GetSkillDmg(const GeneralProperty& attackerProp, FP damageFactor, FP critAddition, FP& skillBuffDmg,
+                            FP& skillDmg);
+    static FP GetTowardsHurtDmg(const GeneralProperty& attackerProp, DamageAngle damageAngle);
+    static FP GetTargetTowardsTokenHurtDmg(const GeneralProperty& defenderProp, DamageAngle damageAngle);
+    static FP GetElementInjuredRate(const GeneralProperty& defenderProp, ElementType elementType);
+
+    // A number with those of the corrections that are for it. `get(item, param)` tells whether one is, and what it
+    // does.
+    static FP ComputeFactor(FP baseFactor, const BattleNumbericAddition& addition) {
+        return addition.Apply(baseFactor);
+    }
+    template <class T, std::predicate<const T&, CorrectionParam&> Get>
+    static FP ComputeFactor(FP baseFactor, std::span<const T> corrections, Get get) {
+        BattleNumbericAddition addition;
+        for (const T& item : corrections)
+            if (CorrectionParam param; get(item, param)) addition.Correct(param.correction, param.value);
+        return ComputeFactor(baseFactor, addition);
+    }
     static FP ComputeFactor(FP baseFactor, std::span<const PropertyEffect> corrections, Attribute attribute);
     static FP GetSkillFactor(FP baseFactor, std::span<const BattleAdditionItem> corrections, FieldType skillParamType);
 

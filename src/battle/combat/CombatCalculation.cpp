@@ -1,6 +1,5 @@
 // Damage, healing and prices.
 #include "battle/buffs/BuffSubSystem.h"
-#include "battle/combat/BattleNumbericAddition.h"
 #include "battle/combat/CalculationUtility.h"
 #include "battle/config/BuffData.h"
 #include "battle/config/PropertyEffect.h"
@@ -89,49 +88,10 @@ FP ElementRate(const Property& attacker, ElementType element) {
     }
 }
 
-FP GetWeaponSlotDmg(const Property& attacker, const CombatDesc& desc) {
-    const auto rateOf = [&](SkillSlot slot) -> std::optional<FP> {
-        switch (slot) {
-        case SkillSlot::Attack: return attacker.Get(Attribute::AttackDmgRate);
-        case SkillSlot::Smash: return attacker.Get(Attribute::SmashDmgRate);
-        case SkillSlot::Special: return attacker.Get(Attribute::SpecialDmgRate);
-        default: return std::nullopt;
-        }
-    };
-    if (desc.weapon)
-        if (const std::optional<FP> rate = rateOf(desc.weapon->Slot)) return *rate;
-    return desc.skill ? rateOf(desc.skill->RootSkill()->data->bindSlot).value_or(1) : 1;
-}
-
 // The attacker's rate for somebody with much or little life.
 FP LifeDmg(const Property& attacker, FP lifeRate, Attribute high, Attribute low) {
     if (lifeRate > HighLife) return attacker.Get(high);
     return lifeRate < LowLife ? attacker.Get(low) : 1;
-}
-
-FP GetTargetRankDmg(const Property& attacker, const Property& defender) {
-    if (!defender.IsNPC || defender.MonsterRank == MonsterRank::Trap) return 1;
-    return attacker.Get(defender.MonsterRank == MonsterRank::Boss ? Attribute::CounterBossDmgRate
-                                                                  : Attribute::CounterNonBossDmgRate);
-}
-
-// A player counts as a minion.
-FP GetTargetRankResistance(const Property& attacker, const Property& defender) {
-    FP counter = 1;
-    if (attacker.MonsterRank != MonsterRank::Trap)
-        counter = defender.Get(attacker.MonsterRank == MonsterRank::Boss ? Attribute::CounterBossResistance
-                                                                         : Attribute::CounterNonResistance);
-    const FP param = defender.Get(Attribute::RankResistanceParam);
-    return param / (counter + param);
-}
-
-FP GetBuffDmg(const Property& attacker, DebuffSet debuffs) {
-    FP rate = 1;
-    if (debuffs.Contains(DebuffType::Burn)) rate *= attacker.Get(Attribute::CounterBurnDmgRate);
-    if (debuffs.Contains(DebuffType::Frostbite)) rate *= attacker.Get(Attribute::CounterFrostbiteDmgRate);
-    if (debuffs.Contains(DebuffType::Electric)) rate *= attacker.Get(Attribute::CounterElectricDmgRate);
-    if (debuffs.Contains(DebuffType::Toxicosis)) rate *= attacker.Get(Attribute::CounterToxicosisDmgRate);
-    return rate;
 }
 
 FP ByAngle(const Property& property, DamageAngle angle, Attribute front, Attribute back, Attribute flank) {
@@ -143,30 +103,108 @@ FP ByAngle(const Property& property, DamageAngle angle, Attribute front, Attribu
     }
 }
 
-FP GetElementInjuredRate(const Property& defender, ElementType element) {
-    switch (element) {
-    case ElementType::None: return defender.Get(Attribute::PhysicsInjuredRate);
-    case ElementType::Fire: return defender.Get(Attribute::FireInjuredRate);
-    case ElementType::Ice: return defender.Get(Attribute::IceInjuredRate);
-    case ElementType::Lightning: return defender.Get(Attribute::LightningInjuredRate);
-    case ElementType::Poison: return defender.Get(Attribute::PoisonInjuredRate);
+} // namespace
+
+// ------------------------------------------------------------------------------------------------ the factors of a hit
+
+FP CalculationUtility::GetWeaponStoneElementDmg(const GeneralProperty& attackerProp, ElementType elementType,
+                                                const BattleCreature* attacker, SkillSlot skillSlot) {
+    const FP slotRate = attacker ? SlotRate(attackerProp, *attacker, skillSlot) : 0;
+    return 1 + slotRate + ElementRate(attackerProp, elementType);
+}
+
+FP CalculationUtility::GetWeaponSlotDmg(const GeneralProperty& attackerProp, const SkillProto* weaponProto,
+                                        const Skill* skill) {
+    const auto rateOf = [&](SkillSlot slot) -> std::optional<FP> {
+        switch (slot) {
+        case SkillSlot::Attack: return attackerProp.Get(Attribute::AttackDmgRate);
+        case SkillSlot::Smash: return attackerProp.Get(Attribute::SmashDmgRate);
+        case SkillSlot::Special: return attackerProp.Get(Attribute::SpecialDmgRate);
+        default: return std::nullopt;
+        }
+    };
+    if (weaponProto)
+        if (const std::optional<FP> rate = rateOf(weaponProto->Slot)) return *rate;
+    return skill ? rateOf(skill->RootSkill()->data->bindSlot).value_or(1) : 1;
+}
+
+FP CalculationUtility::GetSelfHealthyDmg(const GeneralProperty& attackerProp) {
+    return LifeDmg(attackerProp, attackerProp.LifeRate(), Attribute::HighHPDmgRate, Attribute::LowHPDmgRate);
+}
+FP CalculationUtility::GetTargetHealthyDmg(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp) {
+    return LifeDmg(attackerProp, defenderProp.LifeRate(), Attribute::CounterHighHPDmgRate,
+                   Attribute::CounterLowHPDmgRate);
+}
+
+FP CalculationUtility::GetTargetRankDmg(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp) {
+    if (!defenderProp.IsNPC || defenderProp.MonsterRank == MonsterRank::Trap) return 1;
+    return attackerProp.Get(defenderProp.MonsterRank == MonsterRank::Boss ? Attribute::CounterBossDmgRate
+                                                                          : Attribute::CounterNonBossDmgRate);
+}
+
+// A player counts as a minion.
+FP CalculationUtility::GetTargetRankResistance(const GeneralProperty& attackerProp,
+                                               const GeneralProperty& defenderProp) {
+    FP counter = 1;
+    if (attackerProp.MonsterRank != MonsterRank::Trap)
+        counter = defenderProp.Get(attackerProp.MonsterRank == MonsterRank::Boss ? Attribute::CounterBossResistance
+                                                                                 : Attribute::CounterNonResistance);
+    const FP param = defenderProp.Get(Attribute::RankResistanceParam);
+    return param / (counter + param);
+}
+
+FP CalculationUtility::GetBuffDmg(const GeneralProperty& attackerProp, DebuffSet defenderDebuffs) {
+    FP rate = 1;
+    if (defenderDebuffs.Contains(DebuffType::Burn)) rate *= attackerProp.Get(Attribute::CounterBurnDmgRate);
+    if (defenderDebuffs.Contains(DebuffType::Frostbite)) rate *= attackerProp.Get(Attribute::CounterFrostbiteDmgRate);
+    if (defenderDebuffs.Contains(DebuffType::Electric)) rate *= attackerProp.Get(Attribute::CounterElectricDmgRate);
+    if (defenderDebuffs.Contains(DebuffType::Toxicosis)) rate *= attackerProp.Get(Attribute::CounterToxicosisDmgRate);
+    return rate;
+}
+
+void CalculationUtility::GetSkillDmg(const GeneralProperty& attackerProp, FP damageFactor, FP critAddition,
+                                     FP& skillBuffDmg, FP& skillDmg) {
+    const bool isCrit = critAddition > 0;
+    skillBuffDmg = isCrit ? damageFactor * (1 + critAddition) : damageFactor;
+    skillDmg = attackerProp.Get(isCrit ? Attribute::CriDmgRate : Attribute::DmgRate);
+}
+
+FP CalculationUtility::GetTowardsHurtDmg(const GeneralProperty& attackerProp, DamageAngle damageAngle) {
+    return ByAngle(attackerProp, damageAngle, Attribute::FrontDmgRate, Attribute::BackDmgRate, Attribute::FlankDmgRate);
+}
+FP CalculationUtility::GetTargetTowardsTokenHurtDmg(const GeneralProperty& defenderProp, DamageAngle damageAngle) {
+    return ByAngle(defenderProp, damageAngle, Attribute::FrontDmgTakenRate, Attribute::BackDmgTakenRate,
+                   Attribute::FlankDmgTakenRate);
+}
+
+FP CalculationUtility::GetElementInjuredRate(const GeneralProperty& defenderProp, ElementType elementType) {
+    switch (elementType) {
+    case ElementType::None: return defenderProp.Get(Attribute::PhysicsInjuredRate);
+    case ElementType::Fire: return defenderProp.Get(Attribute::FireInjuredRate);
+    case ElementType::Ice: return defenderProp.Get(Attribute::IceInjuredRate);
+    case ElementType::Lightning: return defenderProp.Get(Attribute::LightningInjuredRate);
+    case ElementType::Poison: return defenderProp.Get(Attribute::PoisonInjuredRate);
     default: return 1;
     }
 }
 
-} // namespace
+// ------------------------------------------------------------------------------------------------ damage
 
 CombatComputedResult CalculationUtility::ComputeDamage(CombatDesc desc) {
     const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>();
     buffs->TryGetAllDebuffs(desc.defender, desc.defenderDebuffs);
-    const Property& attacker = CombatProperty(*desc.attacker, desc.SkillSlot());
-    const Property& defender = CombatProperty(*desc.defender, SkillSlot::None);
     CombatComputedResult result;
-    ComputeBaseDamage(attacker, defender, desc, result);
+    ComputeBaseDamage(desc, result);
     result.crit = desc.crit > 0;
     result.electrificationDamage =
         buffs->ComputeElectrificationDamage(desc.defender, desc.sourceType, result.baseDamage);
     return result;
+}
+
+void CalculationUtility::ComputeBaseDamage(const CombatDesc& desc, CombatComputedResult& result) {
+    const Property& attacker = CombatProperty(*desc.attacker, desc.SkillSlot());
+    const Property& defender = CombatProperty(*desc.defender, SkillSlot::None);
+    ComputeBaseDamage(attacker, defender, desc, result);
 }
 
 void CalculationUtility::ComputeBaseDamage(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp,
@@ -177,9 +215,9 @@ void CalculationUtility::ComputeBaseDamage(const GeneralProperty& attackerProp, 
     const auto attacker = [&](Attribute attribute) { return attackerProp.Get(attribute); };
     const auto defender = [&](Attribute attribute) { return defenderProp.Get(attribute); };
     const FP factor = GetSkillFactor(desc.damageFactor, desc.skillCorrections, FieldType::S_N_Power);
-    const SkillSlot slot = desc.SkillSlot();
-    const FP slotRate = desc.attacker && slot != SkillSlot::None ? SlotRate(attackerProp, *desc.attacker, slot) : 0;
-    const bool isCrit = desc.crit > 0;
+    FP skillBuffDmg;
+    FP skillDmg;
+    GetSkillDmg(attackerProp, factor, desc.crit, skillBuffDmg, skillDmg);
 
     const FP attack = attacker(Attribute::Attack) * attacker(Attribute::AttackScale);
     FP bonus = 1 + Max(0, attacker(Attribute::Strength)) * attacker(Attribute::StrengthDmg);
@@ -188,23 +226,20 @@ void CalculationUtility::ComputeBaseDamage(const GeneralProperty& attackerProp, 
     bonus += Max(0, attackerProp.CoinNum()) * attacker(Attribute::CoinDmg);
 
     FP damage = attack * bonus;
-    damage *= 1 + slotRate + ElementRate(attackerProp, desc.elementType);
-    damage *= GetWeaponSlotDmg(attackerProp, desc);
-    damage *= LifeDmg(attackerProp, attackerProp.LifeRate(), Attribute::HighHPDmgRate, Attribute::LowHPDmgRate);
+    damage *= GetWeaponStoneElementDmg(attackerProp, desc.elementType, desc.attacker, desc.SkillSlot());
+    damage *= GetWeaponSlotDmg(attackerProp, desc.weapon, desc.skill);
+    damage *= GetSelfHealthyDmg(attackerProp);
     damage *= GetTargetRankDmg(attackerProp, defenderProp);
-    damage *=
-        LifeDmg(attackerProp, defenderProp.LifeRate(), Attribute::CounterHighHPDmgRate, Attribute::CounterLowHPDmgRate);
+    damage *= GetTargetHealthyDmg(attackerProp, defenderProp);
     damage *= GetBuffDmg(attackerProp, desc.defenderDebuffs);
     damage *= defender(Attribute::ArmorParam);
     damage /= defender(Attribute::Armor) * defender(Attribute::ArmorScale) + defender(Attribute::ArmorParam);
     damage *= defender(Attribute::GetHurtRate);
     damage *= GetTargetRankResistance(attackerProp, defenderProp);
-    damage *= isCrit ? factor * (1 + desc.crit) : factor;
-    damage *= attacker(isCrit ? Attribute::CriDmgRate : Attribute::DmgRate);
-    damage *= ByAngle(attackerProp, desc.damageAngle, Attribute::FrontDmgRate, Attribute::BackDmgRate,
-                      Attribute::FlankDmgRate);
-    damage *= ByAngle(defenderProp, desc.damageAngle, Attribute::FrontDmgTakenRate, Attribute::BackDmgTakenRate,
-                      Attribute::FlankDmgTakenRate);
+    damage *= skillBuffDmg;
+    damage *= skillDmg;
+    damage *= GetTowardsHurtDmg(attackerProp, desc.damageAngle);
+    damage *= GetTargetTowardsTokenHurtDmg(defenderProp, desc.damageAngle);
     damage *= GetElementInjuredRate(defenderProp, desc.elementType);
     damage = Max(0, damage - defender(Attribute::ReduceGetHurt));
 
@@ -219,18 +254,20 @@ void CalculationUtility::ComputeBaseDamage(const GeneralProperty& attackerProp, 
     result.baseDamage = damage;
 }
 
+// ------------------------------------------------------------------------------------------------ other numbers
+
 FP CalculationUtility::ComputeFactor(FP baseFactor, std::span<const PropertyEffect> corrections, Attribute attribute) {
-    BattleNumbericAddition addition;
-    for (const PropertyEffect& effect : corrections)
-        if (effect.Type == attribute) addition.Correct(CorrectionOf(effect.Pos), effect.FormulaParam);
-    return addition.Apply(baseFactor);
+    return ComputeFactor(baseFactor, corrections, [=](const PropertyEffect& effect, CorrectionParam& param) {
+        param = {CorrectionOf(effect.Pos), effect.FormulaParam};
+        return effect.Type == attribute;
+    });
 }
 FP CalculationUtility::GetSkillFactor(FP baseFactor, std::span<const BattleAdditionItem> corrections,
                                       FieldType skillParamType) {
-    BattleNumbericAddition addition;
-    for (const BattleAdditionItem& item : corrections)
-        if (item.skillParamType == skillParamType) addition.Correct(item.correction, item.param);
-    return addition.Apply(baseFactor);
+    return ComputeFactor(baseFactor, corrections, [=](const BattleAdditionItem& item, CorrectionParam& param) {
+        param = {item.correction, item.param};
+        return item.skillParamType == skillParamType;
+    });
 }
 
 FP CalculationUtility::ComputeTreating(const BattleCreature& healTarget, FP treatFactor, TreatingType treatingType) {

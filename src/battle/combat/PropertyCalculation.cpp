@@ -34,11 +34,10 @@ void CalculationUtility::ComputePropertyChanges(const GeneralProperty& prop, std
     prop.CopyTo(gProp);
     if (changes.empty()) return;
 
-    std::array<BattleNumbericAddition, GeneralProperty::AttributeCount> additions; // those in use are set up
+    std::array<BattleNumbericAddition, GeneralProperty::AttributeCount> additions;
     AttributeSet inUse;
     for (const PropertyEffect& effect : changes) {
         const auto attribute = static_cast<size_t>(effect.Type);
-        if (!inUse.test(attribute)) additions[attribute] = {};
         inUse.set(attribute);
         additions[attribute].Correct(CorrectionOf(effect.Pos), effect.FormulaParam);
     }

@@ -4,12 +4,6 @@
 
 namespace battle {
 
-namespace {
-FPVector3 Flat(const FPVector3& vector) {
-    return {vector.x, 0, vector.z};
-}
-} // namespace
-
 FPQuaternion FollowTransform::TargetRotation() const {
     return target_->Rotation() * FPQuaternion::Euler(0, angleOffset_, 0);
 }
@@ -42,7 +36,7 @@ void FollowTransform::OnTick(FP deltaTime) {
 
 // As fast as it will circle.
 void FollowTransform::Approach(FP deltaTime) {
-    FPVector3 offset = Flat(transform->Position() - target_->Position());
+    FPVector3 offset = IgnoreY(transform->Position() - target_->Position());
     if (offset == FPVector3::Zero) offset = target_->Forward();
     const FP distance = offset.Length();
     const FPVector3 direction = offset.Normalized();
@@ -57,7 +51,7 @@ void FollowTransform::Approach(FP deltaTime) {
 
 void FollowTransform::Circle(FP deltaTime) {
     positionOffset_ = RotateY(positionOffset_, angularVelocity_ * deltaTime);
-    transform->SetPosition(Flat(target_->Position()) + FPVector3(0, initHeight_, 0) + positionOffset_, true);
+    transform->SetPosition(IgnoreY(target_->Position()) + FPVector3(0, initHeight_, 0) + positionOffset_, true);
     switch (followLookDir_) {
     case FollowLookDir::FollowRotation: transform->SetForward(target_->Forward()); break;
     case FollowLookDir::Tagent: transform->SetForward(Cross(FPVector3::Up, positionOffset_).Normalized()); break;

@@ -15,8 +15,8 @@ void SinMovement::Go(const FPVector3& vector, const FPVector3& arguments, Transf
 
 void SinMovement::OnTick(FP deltaTime) {
     liveTime_ += deltaTime;
-    const FP way = simulationSpeed * liveTime_;
-    const FPVector3 point = initPos_ + initVector_ * way + tanVector_ * (a_ * Sin(b_ * way));
+    const FP aside = a_ * Sin(b_ * simulationSpeed * liveTime_);
+    const FPVector3 point = initPos_ + initVector_ * (simulationSpeed * liveTime_) + tanVector_ * aside;
     if (const FPVector3 step = point - Position(); step != FPVector3::Zero)
         transform->SetRotation(FPQuaternion::LookRotation(step), true);
     transform->SetPosition(point, true);

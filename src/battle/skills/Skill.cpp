@@ -148,7 +148,6 @@ void Skill::OnUninit() {
         followingTarget_->onDieEvent.Remove(Bind<&Skill::OnTargetDied>(this));
         followingTarget_ = nullptr;
     }
-    const bool takesWalking = data->MoveInput();
     if (IsMoves()) {
         if (HasSubSkillDone()) {
             const bool isOnCharacter = display->bodyType == BodyType::CharacterSelf;
@@ -157,11 +156,11 @@ void Skill::OnUninit() {
                 owner->doll->AnimCrossToIdle();
             const bool crosses = data->SkillCross(MoveCrossType::Parapet) || data->SkillCross(MoveCrossType::Pit) ||
                                  data->SkillCross(MoveCrossType::Wall);
-            if (crosses && takesWalking) MakesureCurrentCellStandable();
+            if (crosses && data->MoveInput()) MakesureCurrentCellStandable();
         }
         RaiseTrigger(SkillTriggerOcasion::SkillProcessingEnd, TriggerOccasion::SkillProcessingEnd);
     }
-    if (takesWalking) owner->Translate({});
+    if (data->MoveInput()) owner->Translate({});
     AnnulCross();
     for (const int32_t buffID : std::exchange(waitingRemoveBuffID_, {}))
         GameSystemManager::SendMessage(GameEventDef::RemoveBuff, owner, buffID, -1, false);
@@ -271,8 +270,7 @@ bool Skill::GetEffectTransformInTargetSpace(const Point3DF& localPosition, float
                                             FPQuaternion& rotation) const {
     FPVector3 local = localPosition.ToVector();
     local.z = data->ComputeCollectionRange(local.z, true);
-    const FPVector3 forward = MainBody()->Forward();
-    const FPMatrix4x4 view = FPMatrix4x4::LookAt({forward.x, 0, forward.z}, FPVector3::Up);
+    const FPMatrix4x4 view = FPMatrix4x4::LookAt(IgnoreY(MainBody()->Forward()), FPVector3::Up);
     position = targetPointWithRandom_ + TransformPoint(view, local);
     rotation = FPQuaternion::FromColumns(view).Conjugate() * FPQuaternion::Euler(0, localAngle, 0);
     return true;

@@ -84,6 +84,8 @@ public:
     bool CanTransferToSkill(int32_t skillID, SkillType type) const;
     bool CanTransferToMove() const override { return CanTransferToSkill(SkillData::MOVE_ID, SkillType::None); }
     bool AcceptMoveInput() const { return data->MoveInput(); }
+    bool HasTriggeredSkill(int32_t skillID) const; // as the move that follows it
+    bool HasSubSkillDone() const { return !subSkill_ || subSkill_->destroyed; }
 
     void AddCorrection(FieldType skillParamType, Correction correction, FP param);
     void AddAlter(int32_t alterID) { data->AddAlter(alterID); }
@@ -92,8 +94,10 @@ public:
     void SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillArgument& argument);
     void AbortAllSubEffects(); // those that end with it; it forgets the others
 
-    // Hits (SkillHits.cpp). Whether the creature was affected; the point is that of a beam.
-    bool HurtActor(const SkillHitResult& result, const std::optional<FPVector3>& hitPoint, int32_t totalHitCount);
+    // Hits (SkillHits.cpp). Whether the creature was affected; the point is that of a beam. With force it is hit even
+    // if it is none of the skill's targets.
+    bool HurtActor(const SkillHitResult& result, const std::optional<FPVector3>& hitPoint, int32_t totalHitCount,
+                   bool force);
     void ContactCreatures(const SkillHits& creatures);
     void ContactObstacles(const SceneHitResult& contactHit);
     // Whom a bouncing skill doesn't choose again. It fills while the attribute is on.
@@ -140,8 +144,6 @@ private:
     SkillArgument& Launch() const { return static_cast<SkillArgument&>(*Argument()); }
     bool IsMovesSkillBesidesNormal() const;
     bool HasToHideWeapon() const;
-    bool HasTriggeredSkill(int32_t skillID) const;
-    bool HasSubSkillDone() const { return !subSkill_ || subSkill_->destroyed; }
     void TakeOverOwner();
     void CheckIfRetarget();
     void RaiseTrigger(SkillTriggerOcasion occasion, TriggerOccasion triggerOccasion);

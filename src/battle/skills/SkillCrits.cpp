@@ -6,7 +6,7 @@
 #include "battle/skills/SkillDetection.h"
 #include "config/enums/FieldType.h"
 #include "config/records/RoleDefine.h"
-#include "engine/movement/Movement.h"
+#include "engine/core/MathExtensions.h"
 #include "engine/physics/PhysicsGraph.h"
 
 #include <algorithm>
@@ -17,9 +17,8 @@ namespace {
 
 constexpr int32_t WallMask = 1 << LayerDef::Pit | 1 << LayerDef::Parapet | 1 << LayerDef::Wall | 1 << LayerDef::Border;
 
-// Between the way of a strike and the way that its target faces, seen from above.
-DamageAngle AngleOf(const FPVector3& strike, const FPVector3& targetForward) {
-    const FP angle = Angle({strike.x, 0, strike.z}, {targetForward.x, 0, targetForward.z});
+// By the degrees between the way of a strike and the way that its target faces.
+DamageAngle SideOf(FP angle) {
     if (angle < 75) return DamageAngle::Back;
     return angle > 120 ? DamageAngle::Front : DamageAngle::Flank;
 }
@@ -97,14 +96,20 @@ struct Strike {
 
 } // namespace
 
+// What comes down steeply strikes neither back nor front.
+DamageAngle SkillDetection::IsDifDirection(const FPVector3& direction, const FPVector3& targetForward) {
+    return SideOf(AngleBetween(IgnoreY(direction), IgnoreY(targetForward)));
+}
+// Nor does what is right where its target is.
+DamageAngle SkillDetection::IsBehindOfTarget(const FPVector3& place, Transform& targetTrans) {
+    return SideOf(AngleBetween(IgnoreY(place - targetTrans.Position()).Normalized(), -targetTrans.Forward()));
+}
+
 FP SkillDetection::CritDetect(Transform& selfTrans, BattleCreature& selfChr, BattleCreature& targetChr,
                               DamageAngle& angle) const {
     Transform& target = *targetChr.transform;
-    if (skill_->movement) {
-        angle = AngleOf(selfTrans.Forward(), target.Forward());
-    } else {
-        angle = AngleOf(target.Position() - selfTrans.Position(), target.Forward());
-    }
+    angle = skill_->HasMovement() ? IsDifDirection(MainBody()->Forward(), target.Forward())
+                                  : IsBehindOfTarget(selfTrans.Position(), target);
     const FP critical = Data().CritFactor();
     if (critical == 0) return 0;
     const Strike strike{*skill_, selfChr, targetChr, angle};

@@ -83,6 +83,7 @@ SkillDataWrapper::SkillDataWrapper(const Skill* rootSkill, BattleCreature* owner
 }
 
 void SkillDataWrapper::ComputeInitValue() {
+    if (!rootSkill_) return;
     initiativeScanCount_ =
         ComputeAdditiveValue(rawData->initiativeScanCount, FieldType::S_N_InitiativeScanCount, {.self = owner_});
     collectionRangeOnlyEffect_ =

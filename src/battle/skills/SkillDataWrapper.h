@@ -74,6 +74,9 @@ public:
     bool HasCritCondition(CritCondition condition) const;
     bool HasCritParam(MonsterRank rank) const;
 
+    // Whether the target is of that side, and the skill is for it.
+    bool IsOppsite(const BattleCreature& owner, const BattleCreature& target) const;
+    bool IsOwnSide(const BattleCreature& owner, const BattleCreature& target) const;
     bool CanHurtThisActor(const BattleCreature* owner, const BattleCreature* actor) const;
     config::ElementType ElementType() const; // attacks have that of the player's weapon
 
@@ -85,8 +88,6 @@ private:
     BattleNumbericAddition ComputeAddition(FieldType fieldType, const AlterContext& context) const;
     bool ToggleValue(bool value, FieldType fieldType, FieldOption option) const;
     void ForgetOutdated() const;
-    bool IsOppsite(const BattleCreature& owner, const BattleCreature& target) const;
-    bool IsOwnSide(const BattleCreature& owner, const BattleCreature& target) const;
 
     BattleCreature* const owner_;
     const Skill* const rootSkill_;

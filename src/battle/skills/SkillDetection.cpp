@@ -1,5 +1,6 @@
 #include "battle/skills/SkillDetection.h"
 
+#include "base/Logger.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/config/DisplayConfig.h"
@@ -26,7 +27,7 @@ namespace battle {
 
 namespace {
 
-constexpr FP SweepDistance = 0.3; // a collider that moved farther could have missed somebody
+constexpr FP SqrSweepDistance = 0.09; // a collider that moved farther than 0.3 could have missed somebody
 constexpr int32_t HitBulletTimePriority = 10;
 
 // What stops a skill that may not pass it.
@@ -87,7 +88,8 @@ void SkillDetection::OnUninit() {
     MainBody()->onRotationChanged.Remove(Bind<&SkillDetection::OnMainBodyChanged>(this));
     for (const Ref<Actor>& end : {std::exchange(beamStart_, {}), std::exchange(beamEnd_, {})}) {
         if (!end) continue;
-        Shows::GameShows()->SparkShows()->DestroyParticle(end->GetComponent<SyncComponent>()->SyncTransform());
+        if (const auto particle = end->GetComponent<SyncComponent>()->SyncTransform())
+            Shows::GameShows()->SparkShows()->DestroyParticle(particle);
         end->DestroySelf();
     }
 }
@@ -138,28 +140,30 @@ void SkillDetection::BeginDamageDetection(const FrameData* frame, const TriggerP
 }
 
 void SkillDetection::EndDamageDetection(const FrameData* frame) {
-    if (colliders_.size() == 1 && !collectionFrames_.empty() && frame == collectionFrames_.back())
-        return FinalSweep(frame);
+    if (colliders_.size() == 1 && !collectionFrames_.empty() && frame == collectionFrames_.back()) return FinalSweep();
     for (auto& [key, contact] : contacts_) contact.isInContact = false;
     const auto at = std::ranges::find(colliders_, frame, &SkillCollider::dependsFrame);
-    if (at != colliders_.end()) Close(static_cast<size_t>(at - colliders_.begin()));
+    if (at == colliders_.end()) return;
+    const auto index = static_cast<size_t>(at - colliders_.begin());
+    Close(index);
+    skill_->doll->HideShape(static_cast<int32_t>(index));
 }
 
 void SkillDetection::Close(size_t index) {
-    skill_->doll->HideShape(static_cast<int32_t>(index));
     closed_.push_back(colliders_[index]);
     colliders_.erase(colliders_.begin() + static_cast<ptrdiff_t>(index));
 }
 
 // The last window closes: the scans that are left are made at once.
-void SkillDetection::FinalSweep(const FrameData*) {
+void SkillDetection::FinalSweep() {
     collidedSkills_.clear();
     SkillHits creatures(Context::Local<Scratch>().creatures);
     DetectCollision(0, *colliders_.front(), creatures);
+    skill_->doll->HideShape(0);
     TackleSkills();
     while (initiativeScanCounter_ < Data().InitiativeScanCount()) Scan(creatures);
     if (Data().MoveCollisionCount() > 0) TackleCreatures(creatures, true);
-    if (!creatures.empty()) skill_->ContactCreatures(creatures);
+    skill_->ContactCreatures(creatures);
     while (!colliders_.empty()) Close(0);
 }
 
@@ -192,7 +196,7 @@ void SkillDetection::DetectCollisions(FP deltaTime) {
     if (Data().MoveCollisionCount() > 0) TackleCreatures(creatures, true);
     TackleSkills();
     if (!isRay_ && IsEffect() && IsSpent()) skill_->DestroySelf(false);
-    if (!creatures.empty()) skill_->ContactCreatures(creatures);
+    skill_->ContactCreatures(creatures);
 }
 
 void SkillDetection::DetectCollision(int32_t index, SkillCollider& collider, SkillHits& creatures) {
@@ -203,13 +207,14 @@ void SkillDetection::DetectCollision(int32_t index, SkillCollider& collider, Ski
         affects(OppsiteCreature) || affects(OwnSideCreature) || affects(MySelf) || affects(Player);
     if (affectsCreatures) DetectCollisionsWithEnvironments(index, collider, creatures);
     if (!affects(OppsiteSkill) && !affects(OppsiteEffect)) return;
-    if (!affectsCreatures)
-        DetectResults(*Context::Local<Scratch>().hits.Borrow(), index, collider); // how far a beam goes
+    collider.UpdatetTransform(*MainBody()); // it may have bounced
+    // A beam is measured even if it is for skills alone.
+    if (!affectsCreatures) DetectResults(*Context::Local<Scratch>().hits.Borrow(), index, collider);
     GameSystemManager::Get<SkillSubSystem>()->DetectCollisions(collider, collidedSkills_);
 }
 
 void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider, SkillHits& creatures) {
-    if (lastCollsionPos_ && SqrDistance(*lastCollsionPos_, collider.center) > SweepDistance * SweepDistance)
+    if (lastCollsionPos_ && SqrDistance(*lastCollsionPos_, collider.center) > SqrSweepDistance)
         Sweep(collider, creatures);
     const auto hits = Context::Local<Scratch>().hits.Borrow();
     DetectResults(*hits, index, collider);
@@ -313,7 +318,8 @@ bool SkillDetection::CanHurtCreature(const BattleCreature& creature) const {
 
 void SkillDetection::HurtCreature(const SkillHitResult& hit, int32_t totalHitCount) {
     const std::optional<FPVector3> hitPoint = isRay_ ? std::optional(endPointOfCutableCube_) : std::nullopt;
-    if (skill_->HurtActor(hit, hitPoint, totalHitCount)) totalAffectedCount_++;
+    const Profiler::Sample sample("HurtActor");
+    if (skill_->HurtActor(hit, hitPoint, totalHitCount, true)) totalAffectedCount_++;
 }
 
 void SkillDetection::RewardHits() {
@@ -338,7 +344,7 @@ AABB2D SkillDetection::GetBounds() const {
 }
 
 bool SkillDetection::TryGetShape(SkillShape& shape) const {
-    if (colliders_.empty()) return false;
+    if (colliders_.empty() || colliders_.front()->Shape() > ColliderShape::Point) return false;
     colliders_.front()->UpdatetTransform(*MainBody());
     shape = colliders_.front()->GetShape();
     return true;

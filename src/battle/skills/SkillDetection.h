@@ -49,6 +49,9 @@ public:
     bool IsRay() const { return isRay_; }                                             // a beam has been tested
     const FPVector3& EndPointOfCutableCube() const { return endPointOfCutableCube_; } // of the beam, on the ground
 
+    int32_t TotalAffectedCount() const { return totalAffectedCount_; } // creatures that it hit, skills that it stopped
+    size_t FramesCount() const { return collectionFrames_.size(); }
+
     // Of the collider that opened first.
     bool HasEnabledCollider() const { return !colliders_.empty(); }
     AABB2D GetBounds() const;
@@ -75,6 +78,8 @@ private:
     BattleCreature* Owner() const;
     bool IsEffect() const;
     bool IsSpent() const; // it affected as many as it may
+    // In degrees, of directions as they are: the shorter one is, the nearer it comes to a right angle to everything.
+    static FP AngleBetween(const FPVector3& a, const FPVector3& b) { return AcosDegrees(Dot(a, b)); }
 
     void DetectCollision(int32_t index, SkillCollider& collider, SkillHits& creatures);
     void DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider, SkillHits& creatures);
@@ -82,7 +87,7 @@ private:
     bool CanHitWall(const SceneHitResult& hit) const;
     void OnMainBodyChanged();
     void Close(size_t index);
-    void FinalSweep(const FrameData* frame);
+    void FinalSweep();
 
     // The shapes (SkillDetectionShapes.cpp).
     void DetectResults(Hits& results, int32_t index, const SkillCollider& collider);
@@ -98,6 +103,10 @@ private:
     bool CanHurtCreature(const BattleCreature& creature) const;
     void HurtCreature(const SkillHitResult& hit, int32_t totalHitCount);
     void RewardHits();
+
+    // From where (SkillCrits.cpp).
+    static DamageAngle IsDifDirection(const FPVector3& direction, const FPVector3& targetForward);
+    static DamageAngle IsBehindOfTarget(const FPVector3& place, Transform& targetTrans);
 
     // Other skills (SkillShields.cpp).
     void TackleSkills();

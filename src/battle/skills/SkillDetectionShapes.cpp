@@ -28,12 +28,18 @@ bool IsObstacle(const SceneHitResult& hit) {
     return (ObstacleMask >> hit.body->layer & 1) != 0;
 }
 
-// The circle of a creature's whole body; none for parts and obstacles.
-std::optional<Circle> BodyOf(const SceneHitResult& hit) {
+// Whose whole body it is; none for parts and obstacles.
+Maybe<BattleCreature> CreatureOf(const SceneHitResult& hit) {
     const Maybe<Actor> actor = hit.GetActor();
-    const Maybe<HumanBody> body = actor ? actor->GetComponent<HumanBody>() : nullptr;
-    if (!body) return {};
-    return Circle{XZToVector2(actor->transform->Position()), body->Radius()};
+    return actor ? actor->GetComponent<BattleCreature>() : nullptr;
+}
+
+std::optional<Circle> BodyOf(const SceneHitResult& hit) {
+    if (const Maybe<BattleCreature> creature = CreatureOf(hit))
+        return Circle{XZToVector2(creature->transform->Position()), creature->humanBody->Radius()};
+    if (Logger::Inst && hit.Tag() == "BattleActor")
+        Logger::Inst->Error("Object was tagged as a BattleActor, but didn't have the BattleCreature script.");
+    return {};
 }
 
 } // namespace
@@ -90,7 +96,7 @@ void SkillDetection::FanDetect(Hits& results, int32_t index, const SkillCollider
         std::erase_if(results, [&](const SceneHitResult& hit) {
             if (!isOthers(hit)) return true;
             const FPVector2 way = XZToVector2(hit.GetTransform()->Position()) - collider.center;
-            if (Angle(forward, ToVector3XZ(way.Normalized())) <= half) return false;
+            if (AngleBetween(forward, ToVector3XZ(way.Normalized())) <= half) return false;
             // A body may also reach in over an edge.
             const std::optional<Circle> body = BodyOf(hit);
             return !body || !(PhysicsUtils::OverlayLineWithCircle(collider.center, left, *body) ||
@@ -119,8 +125,7 @@ FP SkillDetection::CubeCutableDetect(Hits& results, int32_t index, const SkillCo
     for (size_t i = 0; i < results.size(); i++) {
         const SceneHitResult& hit = results[i];
         if (!IsObstacle(hit)) {
-            const Maybe<BattleCreature> creature = hit.GetActor()->GetComponent<BattleCreature>();
-            if (Data().CanHurtThisActor(Owner(), creature))
+            if (Data().CanHurtThisActor(Owner(), CreatureOf(hit)))
                 onWay.push_back({edge.Distance(hit.point) - hit.body->Radius(), false, i});
             else
                 isMissed[i] = true;
@@ -158,10 +163,11 @@ void SkillDetection::ShowBeam(const FPVector3& start, const FPVector3& end) {
         beamEnd_->transform->SetPosition(end, true);
         return;
     }
+    if (destroyed) return; // nobody would take its ends away
+    // The ends take ids, which decide the order of hits: they are there whether the client shows them or not.
     ISparkShows& shows = *Shows::GameShows()->SparkShows();
     const Ref<ISyncTransform> first = shows.CreateParticle();
     const Ref<ISyncTransform> second = shows.CreateParticle();
-    if (!first || !second) return;
     const auto place = [](const FPVector3& position, const Ref<ISyncTransform>& particle) {
         const Ref<Actor> actor = Make<Actor>();
         actor->transform->SetPosition(position);
@@ -170,7 +176,7 @@ void SkillDetection::ShowBeam(const FPVector3& start, const FPVector3& end) {
     };
     beamStart_ = place(start, first);
     beamEnd_ = place(end, second);
-    skill_->doll->SetMainEffectAsLine(first, second);
+    if (first && second) skill_->doll->SetMainEffectAsLine(first, second);
 }
 
 } // namespace battle

@@ -25,6 +25,7 @@
 #include "battle/util/ObjectValue.h"
 #include "config/enums/FieldType.h"
 #include "config/enums/TriggerOccasion.h"
+#include "engine/core/MathExtensions.h"
 #include "engine/movement/Movement.h"
 #include "engine/movement/Rigidbody.h"
 #include "engine/physics/PhysicsGraph.h"
@@ -47,7 +48,9 @@ struct Skill::Hit {
     bool IsBehind() const { return angle == DamageAngle::Back; }
 };
 
-bool Skill::HurtActor(const SkillHitResult& result, const std::optional<FPVector3>& hitPoint, int32_t totalHitCount) {
+bool Skill::HurtActor(const SkillHitResult& result, const std::optional<FPVector3>& hitPoint, int32_t totalHitCount,
+                      bool force) {
+    if (!force && !data->CanHurtThisActor(owner, result.creature)) return false;
     BattleCreature& actor = *result.creature;
     const FPVector3& place = result.rigidbody->transform->Position();
     Hit hit{.actor = actor,
@@ -62,11 +65,10 @@ bool Skill::HurtActor(const SkillHitResult& result, const std::optional<FPVector
         (isIgnored || actor.HasAttribute(CreatureFlag::EvadingDamage)))
         ShowEvasion(hit);
     if (!isAbsolute && actor.HasIgnoreCollectionFlag(rootSkill_->data->Mask())) return false;
-    const bool isStory = GameEnvironment::IsInStoryState();
-    if (!isStory) RaiseCollected(hit);
+    if (!GameEnvironment::IsInStoryState()) RaiseCollected(hit);
     if (!isAbsolute && actor.HasAttribute(CreatureFlag::EvadingDamage)) return false;
     ShowHit(hit);
-    if (isStory) return true;
+    if (GameEnvironment::IsInStoryState()) return true; // what was raised may have begun one
 
     FP lifeChange = hit.power > 0 ? Damage(hit) : 0;
     if (const FP healFactor = data->HealFactor(); healFactor > 0) lifeChange += Heal(hit, healFactor);
@@ -319,7 +321,7 @@ void Skill::ClearIgnoreList() {
 }
 
 void Skill::ContactCreatures(const SkillHits& creatures) {
-    if (!IsAttributeEnabled(SkillAttributes::OpenIgnoreList)) return;
+    if (creatures.empty() || !IsAttributeEnabled(SkillAttributes::OpenIgnoreList)) return;
     SendBehaviorTreeEvent(SparkEvent::HitCreature);
     for (const SkillHitResult& hit : creatures)
         if (std::ranges::find(ignoreList_, hit.creature, &Ref<BattleCreature>::Get) == ignoreList_.end())
@@ -329,7 +331,7 @@ void Skill::ContactCreatures(const SkillHits& creatures) {
 void Skill::ContactObstacles(const SceneHitResult& contactHit) {
     SendBehaviorTreeEvent(SparkEvent::HitWall);
     if (IsMoves()) return;
-    if (data->ReflectOnHitWall() && movement && !movement->destroyed) {
+    if (data->ReflectOnHitWall() && HasMovement()) {
         // Seen from before the wall, also when the skill is in it by now.
         const FPVector3 velocity = movement->Velocity();
         const FPVector2 start = XZToVector2(MainBody()->Position() - velocity.Normalized());
@@ -339,7 +341,7 @@ void Skill::ContactObstacles(const SceneHitResult& contactHit) {
                                    RaycastRequirement::GetPointAndNormal, 0, met))
             return;
         lastReflectedOn_ = contactHit.body->ID;
-        if (movement->Reflect(Reflection({velocity.x, 0, velocity.z}, ToVector3XZ(met.normal)))) return;
+        if (movement->Reflect(Reflection(IgnoreY(velocity), ToVector3XZ(met.normal)))) return;
     } else if (collection_->IsRay()) {
         return;
     }

@@ -23,14 +23,10 @@ namespace {
 constexpr FP ThrowWithoutTarget = 6; // in front of the owner
 constexpr FP ThrowGravity = 250;
 
-FPVector3 Flat(const FPVector3& vector) {
-    return {vector.x, 0, vector.z};
-}
-
 } // namespace
 
 void Skill::SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir) {
-    if (movement && !movement->destroyed) movement->Destroy();
+    if (HasMovement()) movement->Destroy();
     movement = nullptr;
 
     SkillArgument& launch = Launch();
@@ -59,14 +55,13 @@ void Skill::SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir
     switch (record.motionType) {
     case MotionType::None: break;
     case MotionType::Linear: {
-        const FPVector3 flat = Flat(velocity);
+        const FPVector3 flat = IgnoreY(velocity);
         switch (record.locateTarget) {
         case LocateTarget::Extends:
         case LocateTarget::ExtendsAndReposition:
-            if (vectorToTarget)
-                direction = transform->Forward() * (inverseDir ? -flat.Length() : flat.Length());
-            else
-                direction = SkillTransformUtility::ApplyAngleOffset(launch, MainBody(), flat);
+            direction = vectorToTarget ? transform->Forward() * flat.Length()
+                                       : SkillTransformUtility::ApplyAngleOffset(launch, MainBody(), flat);
+            if (vectorToTarget && inverseDir) direction = -direction;
             break;
         case LocateTarget::Nearest:
         case LocateTarget::Farest:
@@ -84,7 +79,7 @@ void Skill::SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir
             direction = owner->transform->Position() + owner->transform->Forward() * ThrowWithoutTarget;
         arguments = velocity;
         if (data->MotionBaseOn() == MotionBaseOn::Speed) {
-            const FP distance = Flat(direction - start).Length();
+            const FP distance = IgnoreY(direction - start).Length();
             arguments = {velocity.y, -(velocity.z * ThrowGravity) / (distance + 2), -1};
         }
         movement = Movement::Get<FixedTimeProjectileMovement>(actor);
@@ -143,17 +138,15 @@ void Skill::SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir
     }
     if (!launch.lookAtTarget)
         transform->SetForward(
-            Flat(SkillTransformUtility::ApplyAngleOffset(launch, MainBody(), FPVector3::Forward)).Normalized());
+            IgnoreY(SkillTransformUtility::ApplyAngleOffset(launch, MainBody(), FPVector3::Forward)).Normalized());
     if (!isFollowing) transform->SetPosition(SkillTransformUtility::StartPoint(source, launch, MainBody(), *owner));
 }
 
 // Turns the body into the direction in which it starts.
 FPVector3 Skill::AimFlight(const FPVector3& velocity, bool vectorToTarget, bool inverseDir) {
     const FPVector3 direction = SkillTransformUtility::ApplyAngleOffset(Launch(), MainBody(), {0, 0, velocity.z});
-    if (!vectorToTarget)
-        MainBody()->SetForward(direction);
-    else if (inverseDir)
-        MainBody()->SetForward(-transform->Forward());
+    MainBody()->SetForward(vectorToTarget ? transform->Forward() : direction);
+    if (vectorToTarget && inverseDir) MainBody()->SetForward(-MainBody()->Forward());
     return direction;
 }
 

@@ -10,6 +10,7 @@
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillDetection.h"
 #include "config/enums/TriggerOccasion.h"
+#include "engine/core/MathExtensions.h"
 #include "engine/movement/Movement.h"
 #include "engine/movement/Rigidbody.h"
 
@@ -19,8 +20,10 @@ namespace {
 
 constexpr FP HighThrow = 3; // what comes from above this can't be sent back
 
-FPVector3 Flat(const FPVector3& vector) {
-    return {vector.x, 0, vector.z};
+// Of one that moves over the ground; a flight in waves tells none.
+std::optional<FPVector3> VelocityOf(const Skill& skill) {
+    if (!skill.HasMovement() || IgnoreY(skill.movement->Velocity()) == FPVector3::Zero) return {};
+    return skill.movement->Velocity();
 }
 
 bool IsThrown(const Skill& effect) {
@@ -64,10 +67,9 @@ void SkillDetection::TackleSkill(Skill& hit) {
 void SkillDetection::BlockMove(Skill& hit) {
     if (Logger::Inst) Logger::Inst->Log("Skill Collide Skill And Sheild");
     BattleCreature* const attacker = hit.owner;
-    const FPVector3 place = hit.MainBody()->Position();
     HurtCreature({attacker, attacker->humanBody->GetPartWithIndex(0), nullptr}, 1);
     if (!hit.destroyed) hit.DestroySelf(false);
-    Owner()->doll->ShowTips(TipsType::Shield, "", place);
+    Owner()->doll->ShowTips(TipsType::Shield, "", hit.MainBody()->Position());
     TellShielding(attacker);
     skill_->HandleAllBlockTriggers(attacker, attacker->transform->Position());
     totalAffectedCount_++;
@@ -83,8 +85,8 @@ bool SkillDetection::Reflect(Skill& hit) {
         const Maybe<Rigidbody> part = hit.owner->humanBody->GetPartWithIndex(0);
         argument.target = SparkTarget(hit.owner, part, part->transform->Position());
     } else {
-        const FPVector3 velocity = hit.movement ? hit.movement->Velocity() : effect.Forward();
-        argument.angleOffset = SignedAngle(body.Forward(), -Flat(velocity), FPVector3::Up);
+        const FPVector3 velocity = VelocityOf(hit).value_or(effect.Forward());
+        argument.angleOffset = SignedAngle(body.Forward(), -IgnoreY(velocity), FPVector3::Up);
         argument.target = SparkTarget(hit.owner);
         argument.damageFactorMultiple = Data().DamageFactor();
         argument.overrideTraceByLinear = true;
@@ -108,9 +110,9 @@ void SkillDetection::TellShielding(BattleCreature* attacker) {
 bool SkillDetection::CheckIsAvailableSheildingAngle(const Skill& target) const {
     const FP covered = Data().rawData->reflectAngle;
     if (covered != 0 && covered % 360 == 0) return true;
-    const FPVector3 from =
-        target.movement ? -target.movement->Velocity() : target.transform->Position() - skill_->transform->Position();
-    return Angle(MainBody()->Forward(), Flat(from).Normalized()) <= covered * 0.5;
+    const std::optional<FPVector3> velocity = VelocityOf(target);
+    const FPVector3 from = velocity ? -*velocity : target.transform->Position() - skill_->transform->Position();
+    return AngleBetween(MainBody()->Forward(), IgnoreY(from).Normalized()) <= covered * 0.5;
 }
 
 } // namespace battle

@@ -37,6 +37,10 @@ bool ComesFirst(const Skill* a, const Skill* b) {
     return a->CompareTo(*b) < 0;
 }
 
+bool IsTaunted(const BattleCreature& creature) {
+    return creature.tauntCreature && !creature.tauntCreature->IsDead();
+}
+
 } // namespace
 
 SkillSubSystem::SkillSubSystem() = default;
@@ -55,6 +59,7 @@ void SkillSubSystem::Initialize() {
 void SkillSubSystem::OnTick(FP deltaTime) {
     SparkManager::OnTick(deltaTime);
     if (GameEnvironment::Status() == GameStatus::Performance) return;
+    const Profiler::Sample sample("OnTick.DetectAllCollisions");
     iterating_ = true; // who comes now takes part from the next frame on
     for (int32_t i = 0; i < collectionList_.Count(); i++) {
         const Ref<Skill> skill = collectionList_.begin()[i];
@@ -123,7 +128,7 @@ void SkillSubSystem::OnUseSkill(int32_t skillID, SkillGroupType type, BattleCrea
 bool SkillSubSystem::UseSkill(int32_t skillID, SkillGroupType groupType, BattleCreature* owner,
                               const Ref<SkillArgument>& arg, const Action& beforeSkillConstruct) {
     const int32_t realID = owner->GetRealSkillID(groupType, skillID);
-    const Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillOrEffectConfig(realID, groupType);
+    const Maybe<const SkillData> skill = GetDataConfigWithDataID(realID, groupType);
     if (!skill) {
         if (Logger::Inst) Logger::Inst->Error("skill doesn't exists. id:{0}", realID);
         return false;
@@ -167,7 +172,7 @@ SparkTarget SkillSubSystem::SearchTarget(const RandomSource& source, BattleCreat
                                          battle::LocateTarget locate, int32_t tauntingPart) {
     Maybe<BattleCreature> found;
     int32_t bodyIndex = tauntingPart;
-    if (owner.tauntCreature && !owner.tauntCreature->IsDead()) {
+    if (IsTaunted(owner)) {
         found = owner.tauntCreature.Get();
     } else {
         GetTargetCreatureParams param{.source = source,
@@ -195,8 +200,9 @@ void SkillSubSystem::LocateTarget(BattleCreature& owner, SkillArgument& arg, con
     case Farest:
     case Random: {
         const RandomSource start{owner.PlayerIndex(), RandomSourceType::UseSkill, skill.DataCombineID()};
-        const FPVector3 from =
-            SkillTransformUtility::StartPoint(start, arg, skill.IsMoves() ? owner.transform : nullptr, owner);
+        FPVector3 from; // drawn by chance, and only for a search
+        if (!IsTaunted(owner))
+            from = SkillTransformUtility::StartPoint(start, arg, skill.IsMoves() ? owner.transform : nullptr, owner);
         const SparkTarget found =
             SearchTarget({owner.PlayerIndex(), RandomSourceType::LocateTarget, skill.DataCombineID()}, owner, from,
                          skill.locateTarget, -1);
@@ -217,10 +223,11 @@ void SkillSubSystem::AbortAllMoves(BattleCreature* ch, int32_t byWhatSkill, bool
     const List& skills = GetEntities(ch->ID);
     for (size_t i = skills.size(); i-- > 0;) {
         const Ref<Skill> skill = skills[i];
-        if (skill->destroyed || skill->owner != ch || !skill->IsMoves()) continue;
+        if (skill->owner != ch || !skill->IsMoves()) continue;
+        const bool hadEnded = skill->destroyed; // what it launched is still there then
         skill->Abort(byWhatSkill, false);
         if (abortSubEffects) skill->AbortAllSubEffects();
-        skill->DestroySelf(roomUnloading);
+        if (!hadEnded) skill->DestroySelf(roomUnloading);
     }
     if (stopAttack) ch->skillDevice->EndAutoAttack();
 }
@@ -298,6 +305,14 @@ void SkillSubSystem::OnJoystickInput(PlayerCreature* player, FPVector2 vector) {
 
 // ------------------------------------------------------------------------------------------------ what records say
 
+Maybe<const SkillData> SkillSubSystem::GetDataConfigWithDataID(int32_t id, SkillGroupType groupType) {
+    return ConfigManager::Instance().GetSkillOrEffectConfig(id, groupType);
+}
+LocateTarget SkillSubSystem::GetLocateType(SkillGroupType groupType, int32_t skillID) {
+    const Maybe<const SkillData> skill = GetDataConfigWithDataID(skillID, groupType);
+    return skill ? skill->locateTarget : battle::LocateTarget::Extends;
+}
+
 FP SkillSubSystem::GetSkillDistance(const BattleCreature* owner, int32_t skillID) const {
     const int32_t realID = owner->GetRealSkillID(SkillGroupType::Skill, skillID);
     const Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillConfig(realID);
@@ -311,8 +326,7 @@ bool SkillSubSystem::IsDistanceAvaibleByRadius(const BattleCreature* owner, int3
     return Distance(startPos, targetPos) <= GetSkillDistance(owner, skillID) + radius;
 }
 
-namespace {
-void AddWithDependencies(int32_t skillID, std::set<int32_t>& known) {
+void SkillSubSystem::GetSkillDependencies(int32_t skillID, std::set<int32_t>& known) const {
     if (!known.insert(skillID).second) return;
     const Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillConfig(skillID);
     if (!skill) return;
@@ -320,14 +334,12 @@ void AddWithDependencies(int32_t skillID, std::set<int32_t>& known) {
         const Maybe<const Trigger> trigger = frame.BeginTrigger();
         if (!trigger || trigger->type != TriggerType::Skill) continue;
         const auto& next = TriggerParam::Unpack<TriggerParam::SkillCls>(trigger->param);
-        if (next.groupType == SubEffectType::Skill) AddWithDependencies(next.id, known);
+        if (next.groupType == SubEffectType::Skill) GetSkillDependencies(next.id, known);
     }
 }
-} // namespace
-
 void SkillSubSystem::GetSkillsDependencies(std::vector<int32_t>& skills) const {
     std::set<int32_t> known;
-    for (const int32_t skillID : skills) AddWithDependencies(skillID, known);
+    for (const int32_t skillID : skills) GetSkillDependencies(skillID, known);
     skills.assign(known.begin(), known.end());
 }
 

@@ -73,12 +73,15 @@ public:
     // A count below 0 leaves so many, the youngest.
     void DestroyEffect(int32_t effectID, int32_t ownerID, int32_t targetCreatureID, int32_t count);
 
+    static Maybe<const SkillData> GetDataConfigWithDataID(int32_t id, SkillGroupType groupType);
+    static battle::LocateTarget GetLocateType(SkillGroupType groupType, int32_t skillID); // Extends without a record
     FP GetSkillDistance(const BattleCreature* owner, int32_t skillID) const;
     bool IsDistanceAvaibleByRadius(const BattleCreature* owner, int32_t skillID, const FPVector3& startPos,
                                    const FPVector3& targetPos, FP radius) const;
 
     // Adds the skills that these begin in turn, and sorts them.
     void GetSkillsDependencies(std::vector<int32_t>& skills) const;
+    void GetSkillDependencies(int32_t skillID, std::set<int32_t>& known) const;
     // The timeline of a skill; empty when it isn't shown.
     std::span<const FrameData* const> GetSkillAllFramesWithDataID(int32_t id, int32_t& displayID,
                                                                   std::string& animName) const;

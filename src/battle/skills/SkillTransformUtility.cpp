@@ -13,14 +13,10 @@ namespace battle {
 
 namespace {
 
-FPVector3 Flat(const FPVector3& vector) {
-    return {vector.x, 0, vector.z};
-}
-
 // An offset as someone sees it who looks the same way, but straight ahead.
 FPVector3 InHeading(Transform& pose, const FPVector3& offset) {
     const FPVector3 forward = pose.Forward();
-    const FPVector3 flat = Flat(forward);
+    const FPVector3 flat = IgnoreY(forward);
     const bool isStraight = flat == forward || flat == FPVector3::Zero;
     const FPQuaternion rotation = isStraight ? pose.Rotation() : FPQuaternion::LookRotation(flat);
     return TransformPoint(FPMatrix4x4::TRS({}, rotation, pose.LocalScale()), offset);
@@ -85,6 +81,15 @@ FPVector3 SkillTransformUtility::StartPoint(const RandomSource& source, SparkArg
     return point;
 }
 
+bool SkillTransformUtility::BornPoint(const SparkArgument& argument, Transform* mainBody, const BattleCreature& owner,
+                                      FPVector3& outPos) {
+    outPos = owner.transform->Position();
+    if (!argument.endOffset) return false;
+    outPos += InHeading(*ParentPose(argument, mainBody), *argument.endOffset);
+    KeepInside(argument, outPos);
+    return true;
+}
+
 bool SkillTransformUtility::TargetPoint(SparkArgument* argument, const SkillData* skillData, Transform* mainBody,
                                         FPVector3& outPos, bool nowPos) {
     outPos = {};
@@ -106,7 +111,7 @@ FPVector3 SkillTransformUtility::ApplyAngleOffset(const SparkArgument& argument,
         const SinCos turn = SinCosDegrees(*argument.angleOffset);
         return FPVector3(turn.sin, 0, turn.cos) * direction.Length();
     }
-    const FPVector3 forward = Flat(ParentPose(argument, mainBody)->Forward());
+    const FPVector3 forward = IgnoreY(ParentPose(argument, mainBody)->Forward());
     return FPQuaternion::LookRotation(forward) * (FPQuaternion::Euler(0, *argument.angleOffset, 0) * direction);
 }
 

@@ -22,6 +22,9 @@ class SkillTransformUtility {
 public:
     static FPVector3 StartPoint(const RandomSource& source, SparkArgument& argument, Transform* mainBody,
                                 const BattleCreature& owner);
+    // The end offset, from where the owner is. False, and the owner's place, without one.
+    static bool BornPoint(const SparkArgument& argument, Transform* mainBody, const BattleCreature& owner,
+                          FPVector3& outPos);
     // False, and zero, for a target without a position. With nowPos it is where the target is by now.
     static bool TargetPoint(SparkArgument* argument, const SkillData* skillData, Transform* mainBody, FPVector3& outPos,
                             bool nowPos);

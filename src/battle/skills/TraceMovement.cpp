@@ -84,8 +84,7 @@ void TraceMovement::OnTick(FP deltaTime) {
         case Aim::Straight: return Step(deltaTime);
         case Aim::Found: break;
         }
-        const FPVector3 way = aim - Position();
-        const FPVector3 wanted = FPVector3(way.x, 0, way.z).Normalized() * forwardSpeed_;
+        const FPVector3 wanted = IgnoreY(aim - Position()).Normalized() * forwardSpeed_;
         direction = RotateTowards(Velocity(), wanted, turn) * FPVector3::Forward;
     }
     SetVelocity(direction.Normalized() * (forwardSpeed_ + 0.5 * AccelerationSpeed() * liveTime_ * liveTime_));

@@ -24,6 +24,7 @@
 #include "config/enums/SkillSlot.h"
 #include "config/records/RoleDefine.h"
 #include "engine/core/Animation.h"
+#include "engine/core/MathExtensions.h"
 #include "engine/movement/PhysicalLinearMovement.h"
 
 #include <algorithm>
@@ -236,9 +237,11 @@ void Spark::HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex) {
     CheckIsAllDown();
 }
 
-void Spark::CheckIsAllDown() {
+bool Spark::CheckIsAllDown() {
     const bool isDown = executedFrameCount_ >= static_cast<int32_t>(frames_->timeline.size());
-    if (isDown && TotalTime() <= 0 && !IsBasedOnTime()) DestroySelf(false);
+    if (!isDown || IsBasedOnTime() || TotalTime() > 0) return false;
+    DestroySelf(false);
+    return true;
 }
 
 void Spark::HandleTrigger(const FiringTrigger& trigger) {
@@ -320,6 +323,10 @@ void Spark::EnableNodeTempTemporarily(bool enable, std::string_view nodeName) {
     if (enable) SetFlag(SparkFlags::EnableNodeTempTemporarily, true);
 }
 
+bool Spark::HasMovement() const {
+    return movement && !movement->destroyed;
+}
+
 void Spark::EndMovements(Actor* body, int32_t type) {
     const auto isOfType = [type](const Movement* one) { return one->type == type; };
     const Maybe<Movement> before = body->GetComponentWhere<Movement>(isOfType);
@@ -327,7 +334,7 @@ void Spark::EndMovements(Actor* body, int32_t type) {
         Flush(*before);
         before->Destroy();
     }
-    if (movement && !movement->destroyed) movement->Destroy();
+    if (HasMovement()) movement->Destroy();
 }
 
 void Spark::FlushMovement() {
@@ -346,9 +353,7 @@ void Spark::SetTarget(BattleCreature* target, Rigidbody* targetRigidbody, const 
                       bool updateForward) {
     if (!param_) param_ = Make<SparkArgument>();
     param_->target = SparkTarget(target, targetRigidbody, targetPos);
-    if (!updateForward) return;
-    const FPVector3 way = targetPos - transform->Position();
-    transform->SetForward({way.x, 0, way.z});
+    if (updateForward) transform->SetForward(IgnoreY(targetPos - transform->Position()));
 }
 
 void Spark::SendBehaviorTreeEvent(SparkEvent event) {
@@ -375,7 +380,7 @@ void Spark::Abort(int32_t byWhatSkill, bool executeAllUnTriggered) {
     AnnulAvoiding();
     HideUnusedWeapons();
     if (param_) param_->onAbort.Raise(this, byWhatSkill);
-    if (movement && !movement->destroyed) {
+    if (HasMovement()) {
         Flush(*movement.Get());
         movement->Destroy();
     }

@@ -119,6 +119,7 @@ public:
     void HandleAllHitTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint);
     void HandleAllBlockTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint);
     void HandleAllBrokenShieldTriggers();
+    bool CheckIsAllDown(); // ends one that follows an animation when its frames are through
 
     void Abort(int32_t byWhatSkill, bool executeAllUnTriggered);
     void DestroySelf(bool roomUnloading);
@@ -141,7 +142,8 @@ public:
         movement = next;
         return next;
     }
-    void FlushMovement(); // the owner's
+    bool HasMovement() const; // that hasn't been ended
+    void FlushMovement();     // the owner's
 
     FP GetScaledTime(int32_t frameIndex) const; // how long a frame lasts, as fast as the animation runs
     FP GetScaledTime(FP span) const { return span / animRealSpeed_; }
@@ -180,7 +182,6 @@ private:
     void HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex);
     void HandleOccasion(const SparkFrames::List& frames, BattleCreature* target, const std::optional<FPVector3>& point);
     void HandleAllEndTriggers();
-    void CheckIsAllDown(); // ends one that follows an animation when its frames are through
     void HideUnusedWeapons();
     void OnOwnerDie(BattleCreature*);
 

@@ -27,6 +27,7 @@ public:
 
     void AddEntity(int32_t chrID, T* entity);
     void AddEntityDirectly(int32_t chrID, T* entity);
+    void AddEntityToDeferredList(T* entity) { deferredAdd_.Add(entity); } // it joins with the next tick
 
     const List& GetEntities(int32_t chrID) const;
     // Also those that are still to join the list. It lasts until the next call.

@@ -53,7 +53,7 @@ void SparkManager<T>::Prune(int32_t chrID) {
 template <class T>
 void SparkManager<T>::AddEntity(int32_t chrID, T* entity) {
     if (iterating_)
-        deferredAdd_.Add(entity);
+        AddEntityToDeferredList(entity);
     else
         AddEntityDirectly(chrID, entity);
 }

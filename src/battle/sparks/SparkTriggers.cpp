@@ -15,6 +15,7 @@
 #include "config/enums/FieldType.h"
 #include "config/enums/SkillSlot.h"
 #include "config/records/RoleDefine.h"
+#include "engine/core/MathExtensions.h"
 #include "engine/movement/PhysicalLinearMovement.h"
 #include "engine/shell/Settings.h"
 
@@ -24,9 +25,6 @@ using namespace TriggerParam;
 
 namespace {
 
-FPVector3 OnGround(const FPVector3& point) {
-    return {point.x, 0, point.z};
-}
 FPQuaternion Turn(float degrees) {
     return FPQuaternion::Euler(0, degrees, 0);
 }
@@ -106,7 +104,7 @@ void Spark::MoveOwner(const FiringTrigger& trigger) {
     FPVector3 target;
     if (buffs->CanMove(owner)) {
         if (param.lockTarget && SkillTransformUtility::TargetPoint(param_, GetSkillData(), MainBody(), target, false)) {
-            target = OnGround(target);
+            target = IgnoreY(target);
             destination = target + (target - start).Normalized() * distance;
         } else {
             destination = start + Turn(param.angle) * owner->transform->Forward() * corrected(distance);
@@ -114,7 +112,7 @@ void Spark::MoveOwner(const FiringTrigger& trigger) {
     }
 
     run->SetMovingData(std::move(steps));
-    run->Go(OnGround(destination), {0, animRealSpeed_, GetScaledTime(trigger.frameIndex)}, nullptr,
+    run->Go(IgnoreY(destination), {0, animRealSpeed_, GetScaledTime(trigger.frameIndex)}, nullptr,
             {param.bounce ? 1 : 0, 0, 0});
     run->onApplyAvoid.Add(Bind<&Spark::ApplyAvoiding>(this));
     run->onAnnulAvoid.Add(Bind<&Spark::AnnulAvoiding>(this));

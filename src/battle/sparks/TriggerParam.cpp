@@ -41,6 +41,10 @@ void ReadFields(void* record, const TypeInfo& type, const Json& json) {
         const Kind kind = field.type().kind;
         if (member->IsNull() && kind != Kind::String && kind != Kind::List)
             throw FormatException("there is no value for " + std::string(field.name));
+        if (kind == Kind::Record) {
+            ReadFields(field.In(record), field.type(), *member);
+            continue;
+        }
         const bool isName = field.type().enumeration && member->IsString();
         ReadJson(field.In(record), field.type(),
                  isName ? Number(field.type().enumeration(), member->AsString()) : *member);

@@ -35,6 +35,9 @@ constexpr FPVector2 XZToVector2(const FPVector3& vec3) {
 constexpr FPVector3 ToVector3XZ(FPVector2 vec) {
     return {vec.x, 0, vec.y};
 }
+constexpr FPVector3 IgnoreY(const FPVector3& vec3) {
+    return {vec3.x, 0, vec3.z};
+}
 
 constexpr FPVector2 Left(FPVector2 vec2) {
     return {-vec2.y, vec2.x};

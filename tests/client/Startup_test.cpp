@@ -3,9 +3,12 @@
 #include "client/Client.h"
 #include "client/app/FGUIBase.h"
 #include "client/app/LaunchStage.h"
+#include "client/app/LoadMessage.h"
 #include "client/app/Restart.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/FGUIHelper.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/kit/MessageBox.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/LaunchEventDef.h"
@@ -108,6 +111,49 @@ TEST(Startup, BoxesWaitForOneAnother) {
     EXPECT_EQ(Box()->m_txtContent->Text(), "new");
 }
 
+TEST(Startup, TheFirstScreenShowsWhatStagesTell) {
+    Client client;
+    client.Run(1);
+    PreMessageBoxView::Close(); // without consent no stage has anything to tell
+    const auto shown = [] {
+        const auto& main = *Loading();
+        return Format("{0} {1}", main.m_UpdateBar->IsVisible() ? std::lround(main.m_UpdateBar->Value()) : -1,
+                      main.m_TipTxt->IsVisible() ? main.m_TipTxt->Text() : "");
+    };
+    LoadMessage message{.TargetProgress = 60, .Duration = 1, .Tips = "tip"};
+    message.Send();
+    EXPECT_EQ(shown(), "0 tip");
+    client.Run(1.1);
+    EXPECT_EQ(shown(), "60 tip");
+    LoadMessage::ProgressVisible(false, true);
+    EXPECT_EQ(shown(), "-1 tip");
+    LoadMessage{.TargetProgress = 0, .Duration = 2}.Send();
+    EXPECT_EQ(shown(), "0 ");
+
+    int taps = 0;
+    const Subscription listening = EventDispatcher::Listen(EventDef::OnClickPreLoadingView, [&] { taps++; });
+    for (const auto& button : {Loading()->m_TipButton, Loading()->m_BtnClearArchive}) {
+        EXPECT_TRUE(Client::Tap(*button));
+        EXPECT_TRUE(Box());
+        PreMessageBoxView::Close();
+    }
+    EXPECT_EQ(taps, 0); // they were the buttons'
+    Client::Tap(*Loading());
+    EXPECT_EQ(taps, 1);
+    FGUIHelper::OnEscapeButtonCall();
+    EXPECT_TRUE(Loading());
+}
+
+TEST(Startup, BeginsAnewWithoutTheQuestionsOfBefore) {
+    Client client;
+    client.Run(1);
+    MessageBoxView::DirectShowWnd({.content = "before"});
+    Restart();
+    MessageBoxView::DirectShowWnd({.content = "after"});
+    EXPECT_EQ(Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView)->m_MessageBox->m_txtContent->Text(), "after");
+    MessageBoxView::CloseAndClear();
+}
+
 // The mask and the panel over all windows follow the network; a line that can't be picked up again becomes a question.
 TEST(Startup, TellsOfTheNetwork) {
     Client client;
@@ -189,6 +235,8 @@ TEST(Startup, TellsThePlayerWhatIsMissing) {
         EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
         client.Run(0.2);
         EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // it goes on to the consent
+        Restart();
+        EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // told once is enough
     }
     {
         const auto empty = std::filesystem::temp_directory_path() / ("client-empty-" + std::to_string(getpid()));

@@ -1,5 +1,6 @@
 #include "client/app/BuiltInTexts.h"
 
+#include "client/app/LocalizationHelper.h"
 #include "framework/localization/LocalizationManager.h"
 
 namespace client {
@@ -42,11 +43,8 @@ std::string TextOf(BuiltInText text) {
     const framework::SystemLanguage language = framework::LocalizationManager::HasInstance()
                                                    ? framework::LocalizationManager::Instance().CurLanguage()
                                                    : framework::GetSystemLanguage();
-    const bool isChinese = language == framework::SystemLanguage::Chinese ||
-                           language == framework::SystemLanguage::ChineseSimplified ||
-                           language == framework::SystemLanguage::ChineseTraditional;
     const Languages& both = Texts[static_cast<size_t>(text)];
-    return std::string(isChinese ? both.chinese : both.english);
+    return std::string(LocalizationHelper::IsChinese(language) ? both.chinese : both.english);
 }
 
 std::string BothTextsOf(BuiltInText text) {

@@ -12,6 +12,7 @@
 #include "client/archive/ClientArchive.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/UIID.h"
@@ -27,6 +28,7 @@ void LaunchStage::OnEnter() {
     visit_.Add(EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess,
                                        base::Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
     visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, base::Bind<&LaunchStage::OnSDKInitResult>(this)));
+    MessageBoxView::CloseAndClear(); // or the next box would bring back what was asked of the player before
     UIManager::Instance().CloseAllInStack(true);
     NetworkNotices::Watch();
     visit_.Run(ShowPreLoading());
@@ -43,7 +45,7 @@ Task<> LaunchStage::ShowPreLoading() {
     while (!network::ServerEntry::Initialize(NetworkHelper::GetServerAddress())) co_await EndOfFrame();
 
     ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
-    if (!archive || !archive->Initialized()) {
+    if ((!archive || !archive->Initialized()) && !std::exchange(toldOfArchive_, true)) {
         const TaskSource<> read;
         PreMessageBoxView::DirectShow(
             {.content = Format(TextOf(BuiltInText::NoFolder), ClientArchiveFile().parent_path().string()),

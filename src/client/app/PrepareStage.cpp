@@ -12,6 +12,7 @@
 #include "client/app/LocalizationHelper.h"
 #include "client/app/Main.h"
 #include "client/app/Prefs.h"
+#include "client/app/SplitPackageManager.h"
 #include "client/app/UIPackageManager.h"
 #include "client/archive/ClientArchive.h"
 #include "client/archive/EventTrackData.h"
@@ -92,6 +93,7 @@ void PrepareStage::InitInstance() {
     NotBuilt("FlyEffect.CreateInstance");
     NotBuilt("FlyStuffEffect.CreateInstance");
     NotBuilt("TrackDebugManager.CreateInstance");
+    SplitPackageManager::CreateInstance();
     AudioManager::CreateInstance();
     NotBuilt("CameraBrainRunner.CreateInstance");
     ObjectPoolInitializer::Init();

@@ -162,6 +162,16 @@ TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {
     EXPECT_FALSE(saver->ExistTable("Chat"));
 }
 
+// Permissions don't bind everybody who runs tests. A file that says it is of a later format is only read as well.
+TEST_F(ArchiveTest, AFileThatCanOnlyBeReadIsRefusedWhenItIsOpened) {
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    constexpr size_t WriteVersion = 18;
+    std::string bytes = *Folders::Persistent().Read("account/Test.db");
+    bytes.at(WriteVersion) = 9;
+    Folders::Persistent().Write("account/Test.db", bytes);
+    EXPECT_THROW(Open(), IOException);
+}
+
 // A child saves pairs of equal numbers without a pause until it is killed at some moment or other.
 TEST_F(ArchiveTest, IsWholeWheneverTheProgramIsKilled) {
     const auto file = Folders::Persistent().Root() / "killed.db";

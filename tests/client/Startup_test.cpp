@@ -1,5 +1,6 @@
 // From the first frame to the entry server: what the player sees and is asked, and what happens when something is
 // missing.
+#include "base/Files.h"
 #include "client/Client.h"
 #include "client/app/FGUIBase.h"
 #include "client/app/LaunchStage.h"
@@ -22,7 +23,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 namespace client {
 namespace {
@@ -239,15 +239,47 @@ TEST(Startup, TellsThePlayerWhatIsMissing) {
         EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // told once is enough
     }
     {
-        const auto empty = std::filesystem::temp_directory_path() / ("client-empty-" + std::to_string(getpid()));
-        std::filesystem::create_directories(empty);
-        Client client({.packagedFolder = empty});
+        Client client({}, "/");
         client.Run(1);
-        EXPECT_TRUE(client.application.IsQuitting());
-        EXPECT_TRUE(client.HasLogged("The configuration can't be loaded: "));
-        EXPECT_TRUE(client.HasLogged("游戏数据缺失或损坏。请重新安装游戏。"));
-        std::filesystem::remove_all(empty);
+        EXPECT_EQ(Loading()->m_TipTxt->Text(), "不知道服务器的地址。请重新安装游戏。");
+        EXPECT_TRUE(client.HasLogged("No address of an entry server"));
     }
+}
+
+TEST(Startup, EndsWithAWordWhenItsFilesAreMissingOrBroken) {
+    namespace fs = std::filesystem;
+    constexpr std::string_view Data = "游戏数据缺失或损坏";
+    constexpr std::string_view Screens = "游戏画面文件缺失或损坏";
+    const struct Damage {
+        std::string_view file;
+        const char* content; // none: it is gone
+        std::string_view forDeveloper;
+        std::string_view forPlayer;
+    } cases[] = {
+        {"Res/Configs/Config", nullptr, "The configuration can't be loaded: ", Data},
+        {"Res/FGUI/Hall", nullptr, "The UI package Hall is missing.", Screens},
+        {"Res/FGUI/Theme", nullptr, "The UI package Theme is missing.", Screens},
+        {"Res/FGUI/General/General.json", "{", "The UI package General/General can't be read", Screens},
+        {"Res/FGUI/PreLoad/PreLoad.json", "{}", "The UI package PreLoad has no PreMessageBox.", Screens},
+    };
+    const auto isTold = [](const Damage& damage) {
+        const fs::path copy = fs::temp_directory_path() / ("client-damaged-" + std::to_string(getpid()));
+        {
+            const Application application;
+            fs::copy(Folders::Packaged().Root(), copy, fs::copy_options::recursive);
+        }
+        fs::remove_all(copy / damage.file);
+        if (damage.content) WriteFile(copy / damage.file, damage.content);
+        Client client({.packagedFolder = copy});
+        client.Run(1);
+        fs::remove_all(copy);
+        return client.application.IsQuitting() && client.HasLogged(damage.forDeveloper) &&
+               client.HasLogged(damage.forPlayer);
+    };
+    // Each in a program of its own: the toolkit remembers what it has read once.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    for (const Damage& damage : cases)
+        EXPECT_EXIT(_exit(isTold(damage) ? 0 : 1), testing::ExitedWithCode(0), "") << damage.file;
 }
 
 } // namespace

@@ -1,9 +1,11 @@
 #include "client/app/LaunchStage.h"
 
+#include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "client/app/BuiltInTexts.h"
 #include "client/app/BundleResLoader.h"
 #include "client/app/CrashReportHelper.h"
+#include "client/app/LoadMessage.h"
 #include "client/app/NetworkHelper.h"
 #include "client/app/NetworkNotices.h"
 #include "client/app/Restart.h"
@@ -21,6 +23,14 @@
 #include "platform/time/Waits.h"
 
 namespace client {
+
+namespace {
+
+bool InitializeEntry() {
+    return network::ServerEntry::Initialize(NetworkHelper::GetServerAddress());
+}
+
+} // namespace
 
 void LaunchStage::OnEnter() {
     StageBase::OnEnter();
@@ -42,7 +52,12 @@ void LaunchStage::OnExit() {
 Task<> LaunchStage::ShowPreLoading() {
     UIManager::Instance().Show(UIID::BuildInfoView);
     UIManager::Instance().Show(UIID::PreLoadingView);
-    while (!network::ServerEntry::Initialize(NetworkHelper::GetServerAddress())) co_await EndOfFrame();
+    if (!InitializeEntry()) {
+        EngineLog::Error("No address of an entry server: \"" + NetworkHelper::GetServerAddress() + "\"");
+        LoadMessage{.Tips = TextOf(BuiltInText::NoServer)}.Send();
+        LoadMessage::ProgressVisible(false, true);
+        while (!InitializeEntry()) co_await EndOfFrame();
+    }
 
     ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
     if ((!archive || !archive->Initialized()) && !std::exchange(toldOfArchive_, true)) {

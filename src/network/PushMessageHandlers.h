@@ -29,6 +29,8 @@ public:
 
     template <protocol::MessageID Id>
     static void Register(Handler<Id> handler) {
+        // One of an object that is gone would pass for that of a new one at the same address.
+        std::erase_if(FindHandlers<Id>(), [](const Handler<Id>& known) { return !known.IsAlive(); });
         if (!IsRegistered<Id>(handler)) FindHandlers<Id>().push_back(std::move(handler));
     }
     template <protocol::MessageID Id>

@@ -7,6 +7,7 @@
 #include "framework/time/TimeEventController.h"
 #include "platform/Application.h"
 #include "platform/files/Folders.h"
+#include "platform/time/TimeScale.h"
 
 #include <gtest/gtest.h>
 
@@ -77,7 +78,8 @@ TEST_F(ArchiveTest, KeepsEveryKindOfValueAsATextThatOtherVersionsRead) {
     const Bag bag{"It's", {1, 2}, {{"a", true}}};
     Archive::SaveObject(bag, "T", "Bag", ArchiveType::Client);
     EXPECT_EQ(Stored("T", "Bool"), "nothing"); // within the same second
-    for (int i = 0; i < 12; i++) application.Step(0.1);
+    TimeScale::SetPaused("test", true);        // a paused game is written too
+    for (int i = 0; i < 11; i++) application.Step(0.1);
     EXPECT_EQ(Stored("T", "Bool"), "True");
     EXPECT_EQ(Stored("T", "Long"), "-9007199254740993");
     EXPECT_EQ(Stored("T", "Enum"), "Awake");
@@ -105,8 +107,12 @@ TEST_F(ArchiveTest, WalksAnObjectAndSurvivesWhatItCantRead) {
     saver->InsertValues("Model", {{"Value_Time", "soon"}, {"Value_Now", "Dozing"}, {"References_Bag", "{"}});
     saver->UpdateValues("Model", {"Key"}, {"Value_Gone"}, {"Key"}, {"="}, {"Value_Open"});
     Archive::Load(read);
-    EXPECT_TRUE(!read.Open && read.Time == 7 && read.Now == Mood::Sleepy && read.Bag.Name.empty());
+    EXPECT_TRUE(!read.Open && read.Time == 7 && read.Now == Mood::Sleepy && read.Bag.Name == "b");
     EXPECT_EQ(log.Count(LogKind::Warning), 3u);
+    Archive::LoadObject(read.Bag, "Model", "Bag", ArchiveType::Client); // asked for by itself, it begins anew
+    EXPECT_EQ(read.Bag, Bag());
+    Archive::LoadObject(read.Bag, "Model", "None", ArchiveType::Client, model.Bag);
+    EXPECT_EQ(read.Bag, model.Bag);
     EXPECT_EQ(Archive::LoadValue("None", "X", ArchiveType::Player, 3), 3);
     EXPECT_TRUE(log.lines[log.lines.size() - 2] == "获取不到Loader, ArchiveType: Player" &&
                 log.lines.back().starts_with("存档读取值类型数据出现问题 "));
@@ -154,6 +160,16 @@ TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {
     saver->DeleteTable("chat");
     EXPECT_TRUE(saver->ExistTable("chat"));
     EXPECT_FALSE(saver->ExistTable("Chat"));
+}
+
+// Permissions don't bind everybody who runs tests. A file that says it is of a later format is only read as well.
+TEST_F(ArchiveTest, AFileThatCanOnlyBeReadIsRefusedWhenItIsOpened) {
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    constexpr size_t WriteVersion = 18;
+    std::string bytes = *Folders::Persistent().Read("account/Test.db");
+    bytes.at(WriteVersion) = 9;
+    Folders::Persistent().Write("account/Test.db", bytes);
+    EXPECT_THROW(Open(), IOException);
 }
 
 // A child saves pairs of equal numbers without a pause until it is killed at some moment or other.

@@ -244,6 +244,11 @@ TEST_F(DialogTest, TransitionsCallBackWhenTheScreenIsCovered) {
     Wait(3);
     EXPECT_EQ(covered, 2);
     EXPECT_FALSE(TransitionView::Exit());
+
+    TransitionView::Show(true, [&] { TransitionView::Show(true, [&] { covered++; }); });
+    Wait(4);
+    EXPECT_EQ(covered, 3);
+    EXPECT_FALSE(TransitionView::Exit());
 }
 
 TEST_F(DialogTest, WhoeverClosesTheLoadingScreenHearsWhenItIsGone) {

@@ -1,12 +1,16 @@
 // From the first frame to the entry server: what the player sees and is asked, and what happens when something is
 // missing.
+#include "base/Files.h"
 #include "client/Client.h"
 #include "client/app/FGUIBase.h"
 #include "client/app/LaunchStage.h"
+#include "client/app/LoadMessage.h"
 #include "client/app/Restart.h"
 #include "client/debug/DebuggerManager.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/FGUIHelper.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/kit/MessageBox.h"
 #include "config/DataTableManager.h"
 #include "framework/event/EventDispatcher.h"
@@ -21,7 +25,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 namespace client {
 namespace {
@@ -108,6 +111,49 @@ TEST(Startup, BoxesWaitForOneAnother) {
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     ASSERT_TRUE(Box());
     EXPECT_EQ(Box()->m_txtContent->Text(), "new");
+}
+
+TEST(Startup, TheFirstScreenShowsWhatStagesTell) {
+    Client client;
+    client.Run(1);
+    PreMessageBoxView::Close(); // without consent no stage has anything to tell
+    const auto shown = [] {
+        const auto& main = *Loading();
+        return Format("{0} {1}", main.m_UpdateBar->IsVisible() ? std::lround(main.m_UpdateBar->Value()) : -1,
+                      main.m_TipTxt->IsVisible() ? main.m_TipTxt->Text() : "");
+    };
+    LoadMessage message{.TargetProgress = 60, .Duration = 1, .Tips = "tip"};
+    message.Send();
+    EXPECT_EQ(shown(), "0 tip");
+    client.Run(1.1);
+    EXPECT_EQ(shown(), "60 tip");
+    LoadMessage::ProgressVisible(false, true);
+    EXPECT_EQ(shown(), "-1 tip");
+    LoadMessage{.TargetProgress = 0, .Duration = 2}.Send();
+    EXPECT_EQ(shown(), "0 ");
+
+    int taps = 0;
+    const Subscription listening = EventDispatcher::Listen(EventDef::OnClickPreLoadingView, [&] { taps++; });
+    for (const auto& button : {Loading()->m_TipButton, Loading()->m_BtnClearArchive}) {
+        EXPECT_TRUE(Client::Tap(*button));
+        EXPECT_TRUE(Box());
+        PreMessageBoxView::Close();
+    }
+    EXPECT_EQ(taps, 0); // they were the buttons'
+    Client::Tap(*Loading());
+    EXPECT_EQ(taps, 1);
+    FGUIHelper::OnEscapeButtonCall();
+    EXPECT_TRUE(Loading());
+}
+
+TEST(Startup, BeginsAnewWithoutTheQuestionsOfBefore) {
+    Client client;
+    client.Run(1);
+    MessageBoxView::DirectShowWnd({.content = "before"});
+    Restart();
+    MessageBoxView::DirectShowWnd({.content = "after"});
+    EXPECT_EQ(Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView)->m_MessageBox->m_txtContent->Text(), "after");
+    MessageBoxView::CloseAndClear();
 }
 
 // The mask and the panel over all windows follow the network; a line that can't be picked up again becomes a question.
@@ -205,17 +251,51 @@ TEST(Startup, TellsThePlayerWhatIsMissing) {
         EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
         client.Run(0.2);
         EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // it goes on to the consent
+        Restart();
+        EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // told once is enough
     }
     {
-        const auto empty = std::filesystem::temp_directory_path() / ("client-empty-" + std::to_string(getpid()));
-        std::filesystem::create_directories(empty);
-        Client client({.packagedFolder = empty});
+        Client client({}, "/");
         client.Run(1);
-        EXPECT_TRUE(client.application.IsQuitting());
-        EXPECT_TRUE(client.HasLogged("The configuration can't be loaded: "));
-        EXPECT_TRUE(client.HasLogged("游戏数据缺失或损坏。请重新安装游戏。"));
-        std::filesystem::remove_all(empty);
+        EXPECT_EQ(Loading()->m_TipTxt->Text(), "不知道服务器的地址。请重新安装游戏。");
+        EXPECT_TRUE(client.HasLogged("No address of an entry server"));
     }
+}
+
+TEST(Startup, EndsWithAWordWhenItsFilesAreMissingOrBroken) {
+    namespace fs = std::filesystem;
+    constexpr std::string_view Data = "游戏数据缺失或损坏";
+    constexpr std::string_view Screens = "游戏画面文件缺失或损坏";
+    const struct Damage {
+        std::string_view file;
+        const char* content; // none: it is gone
+        std::string_view forDeveloper;
+        std::string_view forPlayer;
+    } cases[] = {
+        {"Res/Configs/Config", nullptr, "The configuration can't be loaded: ", Data},
+        {"Res/FGUI/Hall", nullptr, "The UI package Hall is missing.", Screens},
+        {"Res/FGUI/Theme", nullptr, "The UI package Theme is missing.", Screens},
+        {"Res/FGUI/General/General.json", "{", "The UI package General/General can't be read", Screens},
+        {"Res/FGUI/PreLoad/PreLoad.json", "{}", "The UI package PreLoad has no PreMessageBox.", Screens},
+    };
+    const auto isTold = [](const Damage& damage) {
+        const fs::path copy = fs::temp_directory_path() / ("client-damaged-" + std::to_string(getpid()));
+        {
+            const Application application;
+            fs::copy(Folders::Packaged().Root(), copy, fs::copy_options::recursive);
+        }
+        fs::remove_all(copy / damage.file);
+        if (damage.content) WriteFile(copy / damage.file, damage.content);
+        Client client({.packagedFolder = copy});
+        client.Run(1);
+        fs::remove_all(copy);
+        return client.application.IsQuitting() && client.HasLogged(damage.forDeveloper) &&
+               client.HasLogged(damage.forPlayer);
+    };
+    // Each in a program of its own: the toolkit remembers what it has read once.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    for (const Damage& damage : cases)
+        EXPECT_EXIT(_exit(isTold(damage) ? 0 : 1), testing::ExitedWithCode(0), "") << damage.file;
 }
 
 } // namespace

@@ -94,6 +94,10 @@ TEST(Archives, KeepWhatIsPutIn) {
     const auto entries = ZipUtil::UnzipToByteArray(zip);
     ASSERT_EQ(entries.size(), 2U);
     EXPECT_EQ(ZipUtil::DecompressLzma(entries[0]), text);
+    WriteFile(folder / "b.log", "of the same name once it is packed");
+    const std::filesystem::path alike[] = {folder / "b.txt", folder / "b.log"};
+    EXPECT_EQ(ZipUtil::UnzipToByteArray(ZipUtil::ZipFilesToStream(alike, true)).size(), 2U);
+    EXPECT_EQ(ZipUtil::DecompressData(ZipUtil::ZipFilesToStream({}, false)), std::nullopt);
     ZipUtil::ZipFiles(folder / "secret.zip", files, "word");
     EXPECT_TRUE(ZipUtil::IsZipFile(folder / "secret.zip"));
     EXPECT_THROW(ZipUtil::UnzipToByteArray(*ReadFile(folder / "secret.zip")), IOException);

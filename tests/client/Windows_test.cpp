@@ -141,5 +141,20 @@ TEST_F(WindowTest, AreAsHighAsTheScreenAndMoveWhatACutOutWouldCover) {
                          "未定义刘海设置方法, 组件名: " + mail.ContentPanel()->Name() + ", 刘海配置: notchAll=x"}));
 }
 
+TEST_F(WindowTest, CutOutsMoveWhatLoadersShowToo) {
+    AppConst::SetNotchHeight(80);
+    packages.AddPackage("General");
+    const auto pane = Make<ui::Component>();
+    const auto loader = Make<ui::Loader>();
+    pane->AddChild(loader);
+    loader->SetUrl(ui::Package::ItemUrl("General", "ComBtn"));
+    loader->Component()->SetCustomData("notch=btnYes");
+    const ui::Element& button = *loader->Component()->GetChild("btnYes");
+    const float designed = button.Y();
+    FGUIBase::ParseNotchSetting(*pane, "notchSub=General-ComBtn");
+    EXPECT_EQ(button.Y(), designed + 80);
+    packages.RemovePackage("General");
+}
+
 } // namespace
 } // namespace client

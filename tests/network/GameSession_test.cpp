@@ -181,6 +181,24 @@ TEST_F(SessionTest, OnlyFailuresInARowAreTold) {
     platform::Device::SetReachability(platform::Reachability::LocalNetwork);
 }
 
+TEST_F(SessionTest, PushesReachWhoCameInThePlaceOfOneWhoIsGone) {
+    struct Hearer : base::Object {
+        void OnName(const PushPlayerNameS2C&) { heard++; }
+        int heard = 0;
+    };
+    Connect();
+    gateway.Next();
+    base::Ref<Hearer> hearer;
+    for (int i = 0; i < 2; i++) {
+        hearer = nullptr; // the next one gets its memory
+        hearer = base::Make<Hearer>();
+        PushMessageHandlers::Register<MessageID::PushPlayerName>(base::Bind<&Hearer::OnName>(hearer.Get()));
+    }
+    gateway.Push(MessageID::PushPlayerName, 1, Encode(PushPlayerNameS2C{.Name = "Mia"}));
+    Until([&] { return hearer->heard > 0; });
+    EXPECT_EQ(hearer->heard, 1);
+}
+
 TEST_F(SessionTest, HostileFramesEndTheConnection) {
     base::EngineLog::SetQuiet(true);
     const std::string attacks[] = {

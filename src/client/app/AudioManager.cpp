@@ -34,6 +34,21 @@ std::string_view SoundIn(std::string_view customData) {
     return {};
 }
 
+std::optional<std::string> DesignedSoundOf(const ui::Component& component) {
+    const std::string_view digits = SoundIn(component.CustomData());
+    if (digits.empty()) return std::nullopt;
+    int32_t id = 0;
+    if (std::from_chars(digits.data(), digits.data() + digits.size(), id).ec != std::errc()) {
+        EngineLog::Error(
+            "UI音效配置错误，解析失败，组件: " + (component.Item() ? component.Item()->Name : component.Name()) +
+            ", 自定义参数: " + std::string(digits));
+        return std::nullopt;
+    }
+    const auto configuration = config::DataTableManager::Instance().ConfigData();
+    const config::UISoundDefine* sound = configuration ? configuration->GetUISoundByID(id).Get() : nullptr;
+    return sound ? std::optional<std::string>(sound->SFXName) : std::nullopt;
+}
+
 } // namespace
 
 void AudioManager::OnInitialize() {
@@ -43,7 +58,7 @@ void AudioManager::OnInitialize() {
         channel->SetLooping(true);
     }
     curBgChannel_ = bgChannels_[0];
-    listener_ = &Owner().Add<AudioListener>();
+    listener_ = &Owner().Add<platform::AudioListener>();
 }
 
 Ref<AudioClip> AudioManager::GetClip(const std::string& name) {
@@ -67,7 +82,7 @@ SoundChannel& AudioManager::GetChannel() {
 float AudioManager::Attenuation(Vector3 position) const {
     const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
     if (position.SquaredLength() < 1e-10f || tuning.TDSoundMaxDistance <= 0) return 1;
-    const AudioListener& ears = *(customListener_ ? customListener_.Get() : listener_.Get());
+    const platform::AudioListener& ears = *(customListener_ ? customListener_.Get() : listener_.Get());
     const float distance = Vector3::Distance(position, ears.GetTransform().Position());
     return tuning.SoundDistanceCurve.Evaluate(distance / tuning.TDSoundMaxDistance);
 }
@@ -137,39 +152,37 @@ void AudioManager::SetEffectVolume(float volume) {
 void AudioManager::AddCustomAudioListener(SceneObject& object) {
     if (customListener_) customListener_->SetEnabled(false);
     listener_->SetEnabled(false);
-    customListener_ = &object.GetOrAdd<AudioListener>();
+    customListener_ = &object.GetOrAdd<platform::AudioListener>();
     customListener_->SetEnabled(true);
 }
 
 void AudioManager::DestroyCustomAudioListener(SceneObject* object) {
     if (Application::Current().IsQuitting()) return;
-    if (AudioListener* listener = object ? object->Get<AudioListener>().Get() : nullptr) {
+    if (platform::AudioListener* listener = object ? object->Get<platform::AudioListener>().Get() : nullptr) {
         if (customListener_.Get() == listener) customListener_ = nullptr;
         listener->DestroyNow();
     }
     if (!customListener_ || !customListener_->IsEnabled()) listener_->SetEnabled(true);
 }
 
+void AudioManager::TryAddUIClickSound(std::string url, std::string soundName) {
+    urlToClickSoundNames_.emplace(std::move(url), std::move(soundName));
+}
+
+std::optional<std::string> AudioManager::TryGetUIClickSound(std::string_view url) const {
+    const auto found = urlToClickSoundNames_.find(url);
+    return found == urlToClickSoundNames_.end() ? std::nullopt : std::optional(found->second);
+}
+
 void AudioManager::AddClickSound(ui::Component* component) {
-    auto& sounds = Instance().urlToClickSoundNames_;
-    const std::string_view digits = SoundIn(component->CustomData());
-    if (digits.empty() && sounds.empty()) return;
+    AudioManager& audio = Instance();
+    if (component->CustomData().empty() && audio.urlToClickSoundNames_.empty()) return; // saves making the address
     const std::string url = component->ResourceUrl();
-    auto found = sounds.find(url);
-    if (found == sounds.end()) {
-        if (digits.empty()) return;
-        int32_t id = 0;
-        if (std::from_chars(digits.data(), digits.data() + digits.size(), id).ec != std::errc()) {
-            EngineLog::Error("UI音效配置错误，解析失败，组件: " + component->Item()->Name +
-                             ", 自定义参数: " + std::string(digits));
-            return;
-        }
-        const auto configuration = config::DataTableManager::Instance().ConfigData();
-        const config::UISoundDefine* sound = configuration ? configuration->GetUISoundByID(id).Get() : nullptr;
-        if (!sound) return;
-        found = sounds.emplace(url, sound->SFXName).first;
-    }
-    component->OnClick().Add([name = found->second] { Instance().PlaySound(name); });
+    std::optional<std::string> sound = audio.TryGetUIClickSound(url);
+    if (!sound) sound = DesignedSoundOf(*component);
+    if (!sound) return;
+    audio.TryAddUIClickSound(url, *sound);
+    component->OnClick().Add([name = *sound] { Instance().PlaySound(name); });
 }
 
 } // namespace client

@@ -15,6 +15,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -48,6 +49,11 @@ public:
     void PreloadBGM(const std::string& name);
     SoundChannel& CurBgChannel() const { return *curBgChannel_; }
 
+    // Loaded once. Names that begin with "BGM" are music.
+    Ref<AudioClip> GetClip(const std::string& name);
+    // One that is free, or a new one.
+    SoundChannel& GetChannel();
+
     bool IsMute() const { return mute_; }
     void SetMute(bool mute);
     float MusicVolume() const { return musicVolume_; }
@@ -58,14 +64,17 @@ public:
     // The ears are where the player's hero is, for as long as there is one.
     void AddCustomAudioListener(SceneObject& object);
     void DestroyCustomAudioListener(SceneObject* object);
+    platform::AudioListener& AudioListener() const { return *listener_; }
+    Maybe<platform::AudioListener> CustomAudioListener() const { return customListener_.Get(); }
 
     // Components whose custom data says "sfx=3" click with that sound of the table UISound.
     static void AddClickSound(platform::ui::Component* component);
+    // By the address of the component's item. The first sound that an address was given stays.
+    void TryAddUIClickSound(std::string url, std::string soundName);
+    std::optional<std::string> TryGetUIClickSound(std::string_view url) const;
 
 private:
     void OnInitialize() override;
-    Ref<AudioClip> GetClip(const std::string& name);
-    SoundChannel& GetChannel();
     float Attenuation(Vector3 position) const;
 
     std::map<std::string, Ref<AudioClip>> cachedClips_; // a missing one too
@@ -76,8 +85,8 @@ private:
     float musicVolume_ = 0;
     float effectVolume_ = 0;
     bool mute_ = false;
-    Ref<AudioListener> listener_;
-    WeakRef<AudioListener> customListener_;
+    Ref<platform::AudioListener> listener_;
+    WeakRef<platform::AudioListener> customListener_;
     std::map<std::string, std::string, std::less<>> urlToClickSoundNames_;
 };
 

@@ -1,6 +1,7 @@
 #include "client/app/BuildDefines.h"
 
 #include "base/EngineLog.h"
+#include "base/Split.h"
 #include "client/Names.h"
 #include "client/app/ChannelConst.h"
 
@@ -71,14 +72,10 @@ std::string BuildInfoUtility::MacroDefine::ToString(const std::string& mode, con
                                                     const std::string& tool, bool isEditor) const {
     const std::string text = Common + ";" + (isEditor ? Editor : "") + ";" + BuildMode.ToString(mode) + ";" +
                              Channel.ToString(channel) + ";" + Tool.ToString(tool);
-    std::set<std::string> symbols;
-    for (std::string_view rest = text; !rest.empty();) {
-        const size_t end = std::min(rest.find(';'), rest.size());
-        if (end > 0) symbols.emplace(rest.substr(0, end));
-        rest.remove_prefix(std::min(end + 1, rest.size()));
-    }
+    const std::vector<std::string_view> symbols = Split(text, ";");
     std::string joined;
-    for (const std::string& symbol : symbols) joined += (joined.empty() ? "" : ";") + symbol;
+    for (const std::string_view symbol : std::set(symbols.begin(), symbols.end()))
+        joined.append(joined.empty() ? "" : ";").append(symbol);
     return joined;
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Json.h"
+#include "base/Split.h"
 #include "base/Text.h"
 #include "battle/util/GameCoreConst.h"
 #include "client/Names.h"
@@ -23,8 +24,6 @@
 namespace client {
 
 namespace {
-
-constexpr std::string_view HashPath = "Assets/Res/Configs/Code/config_city_hash";
 
 Json ReadInfo(std::string_view name) {
     try {
@@ -126,18 +125,15 @@ std::string BuildInfoUtility::GetBugReportInfo() {
 }
 
 UInt128 BuildInfoUtility::GetConfigCityHash() {
-    const Ref<IRes> handle = ResLoaderManager::Instance().LoadSync(HashPath, "txt");
+    const std::string path = std::string(ConfigCodePath) + "/config_city_hash";
+    const Ref<IRes> handle = ResLoaderManager::Instance().LoadSync(path, "txt");
     const auto* text = handle ? dynamic_cast<const TextAsset*>(handle->Asset()) : nullptr;
     if (!text) {
-        EngineLog::Error("加载CityHash失败, filePath: " + std::string(HashPath) + ".txt");
+        EngineLog::Error("加载CityHash失败, filePath: " + path + ".txt");
         return {};
     }
     std::vector<std::optional<uint64_t>> halves;
-    for (std::string_view rest = text->Bytes; !rest.empty();) {
-        const size_t end = std::min(rest.find_first_of("\r\n"), rest.size());
-        if (end > 0) halves.push_back(ParseNumber<uint64_t>(rest.substr(0, end)));
-        rest.remove_prefix(std::min(end + 1, rest.size()));
-    }
+    for (const std::string_view line : Split(text->Bytes, "\r\n")) halves.push_back(ParseNumber<uint64_t>(line));
     if (halves.size() >= 2 && halves[0] && halves[1]) return {*halves[0], *halves[1]};
     EngineLog::Error(Format("解析失败: cityHashStr: {0}, Exception: {1}", text->Bytes, "two numbers were expected"));
     return {};

@@ -9,6 +9,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace base {
 class Json;
@@ -26,6 +27,8 @@ struct UInt128 {
 
 class BuildInfoUtility {
 public:
+    static constexpr std::string_view ConfigCodePath = "Assets/Res/Configs/Code";
+
     struct GitInfo {
         std::string RefName;
         std::string CommitID;

@@ -1,5 +1,6 @@
 #include "client/app/BuiltInTexts.h"
 
+#include "client/app/LocalizationHelper.h"
 #include "framework/localization/LocalizationManager.h"
 
 namespace client {
@@ -30,9 +31,12 @@ constexpr Languages Texts[] = {
      "You are asleep. The hall of your dreams is still being built, so this is as far as it goes tonight."},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
      "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
+    {"找不到字体。请安装一种中文字体，再打开游戏。",
+     "No font was found. Please install one (fonts-noto-cjk), and start the game again."},
     {"游戏数据缺失或损坏。请重新安装游戏。", "Data of the game are missing or broken. Please install the game again."},
     {"游戏画面文件缺失或损坏。请重新安装游戏。",
      "The game's screens are missing or broken. Please install the game again."},
+    {"不知道服务器的地址。请重新安装游戏。", "The server's address isn't known. Please install the game again."},
     {"无法写入 {0}，这次的设置不会被保存。", "{0} can't be written to: what you change now won't be kept."},
 };
 
@@ -42,11 +46,8 @@ std::string TextOf(BuiltInText text) {
     const framework::SystemLanguage language = framework::LocalizationManager::HasInstance()
                                                    ? framework::LocalizationManager::Instance().CurLanguage()
                                                    : framework::GetSystemLanguage();
-    const bool isChinese = language == framework::SystemLanguage::Chinese ||
-                           language == framework::SystemLanguage::ChineseSimplified ||
-                           language == framework::SystemLanguage::ChineseTraditional;
     const Languages& both = Texts[static_cast<size_t>(text)];
-    return std::string(isChinese ? both.chinese : both.english);
+    return std::string(LocalizationHelper::IsChinese(language) ? both.chinese : both.english);
 }
 
 std::string BothTextsOf(BuiltInText text) {

@@ -20,9 +20,11 @@ enum class BuiltInText {
     AccountSwitched,
     LogOut,
     HallIsMissing,
+    NoChineseFont,
     NoFont,
     NoTables,
     NoPackages,
+    NoServer,
     NoFolder, // {0}: where
 };
 

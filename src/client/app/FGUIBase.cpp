@@ -3,10 +3,12 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "base/Split.h"
 #include "base/Text.h"
 #include "client/app/AppConst.h"
 #include "client/app/UIPackageManager.h"
 #include "client/ui/common/FGUIHelper.h"
+#include "client/ui/common/UiComponentExtension.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -20,8 +22,6 @@
 #include "platform/ui/Transition.h"
 #include "ui/General.h"
 
-#include <cmath>
-
 namespace client {
 
 namespace {
@@ -32,65 +32,10 @@ void TriggerGuide() {
 
 // The settings in a component's custom data, without their white space.
 std::vector<std::string> SettingsOf(const ui::Component& component) {
-    std::vector<std::string> settings(1);
-    for (const char letter : component.CustomData())
-        if (letter == ';')
-            settings.emplace_back();
-        else if (std::string_view("\n\r\t ").find(letter) == std::string_view::npos)
-            settings.back() += letter;
-    std::erase(settings, "");
-    return settings;
-}
-
-std::vector<std::string> NamesIn(std::string_view text) {
-    std::vector<std::string> names;
-    while (!text.empty()) {
-        const size_t end = std::min(text.find('|'), text.size());
-        names.emplace_back(text.substr(0, end));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return names;
-}
-
-std::string NameOf(const ui::Component& component) {
-    const ui::PackageItem* item = component.Item();
-    return item ? item->Owner->Name() + "/" + item->Name : component.Name();
-}
-
-void ApplyNotch(ui::Component& component, std::string_view notchChildren) {
-    for (const std::string& name : NamesIn(notchChildren)) {
-        const std::string place = NameOf(component) + "/" + name;
-        if (ui::Element* child = component.GetChild(name)) {
-            child->SetY(child->Y() + AppConst::NotchHeight());
-            if (Logger::Inst) Logger::Inst->LogT("适配刘海", "组件: {0}", place);
-        } else {
-            EngineLog::Warning("【设置刘海适配】找不到子组件: " + place);
-        }
-    }
-}
-
-ui::Component* FindVisible(const ui::Component& component, std::string_view url) {
-    for (const auto& child : component.Children()) {
-        ui::Component* inner = child->AsComponent();
-        if (!inner || !inner->IsVisible()) continue;
-        if (inner->ResourceUrl() == url) return inner;
-        if (ui::Component* found = FindVisible(*inner, url)) return found;
-    }
-    return nullptr;
-}
-
-void ApplySubNotch(ui::Component& component, std::string_view subChildren) {
-    for (const std::string& name : NamesIn(subChildren)) {
-        const size_t dash = std::min(name.find('-'), name.size());
-        const std::string url =
-            ui::Package::ItemUrl(name.substr(0, dash), name.substr(std::min(dash + 1, name.size())));
-        ui::Component* part = url.empty() ? nullptr : FindVisible(component, url);
-        if (!part) {
-            EngineLog::Warning("【设置刘海适配】找不到子组件：" + std::string(subChildren));
-            continue;
-        }
-        for (const std::string& setting : SettingsOf(*part)) FGUIBase::ParseNotchSetting(*part, setting);
-    }
+    std::string data = component.CustomData();
+    std::erase_if(data, [](char letter) { return std::string_view("\n\r\t ").find(letter) != std::string_view::npos; });
+    const std::vector<std::string_view> settings = Split(data, ";");
+    return {settings.begin(), settings.end()};
 }
 
 } // namespace
@@ -282,6 +227,32 @@ void FGUIBase::ParseNotchSetting(ui::Component& component, std::string_view notc
         ApplySubNotch(component, argument);
     else
         EngineLog::Error("未定义刘海设置方法, 组件名: " + component.Name() + ", 刘海配置: " + std::string(notchCode));
+}
+
+void FGUIBase::ApplyNotch(ui::Component& component, std::string_view notchChildren) {
+    for (const std::string_view name : Split(notchChildren, "|")) {
+        const std::string place = UiComponentExtension::PkgAndComName(&component) + "/" + std::string(name);
+        if (ui::Element* child = component.GetChild(name)) {
+            child->SetY(child->Y() + AppConst::NotchHeight());
+            if (Logger::Inst) Logger::Inst->LogT("适配刘海", "组件: {0}", place);
+        } else {
+            EngineLog::Warning("【设置刘海适配】找不到子组件: " + place);
+        }
+    }
+}
+
+void FGUIBase::ApplySubNotch(ui::Component& component, std::string_view subChildren) {
+    for (const std::string_view name : Split(subChildren, "|")) {
+        const std::vector<std::string_view> item = Split(name, "-");
+        const std::string url = item.size() == 2 ? ui::Package::ItemUrl(item[0], item[1]) : "";
+        ui::Element* found = UiComponentExtension::GetChildRecursionByURL(component, url, false);
+        ui::Component* part = found ? found->AsComponent() : nullptr;
+        if (!part) {
+            EngineLog::Warning("【设置刘海适配】找不到子组件：" + std::string(subChildren));
+            continue;
+        }
+        for (const std::string& setting : SettingsOf(*part)) ParseNotchSetting(*part, setting);
+    }
 }
 
 void FGUIBase::TriggerGuideOnShow() {

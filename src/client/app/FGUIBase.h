@@ -74,6 +74,7 @@ public:
     Maybe<platform::ui::Component> ContentPanel() const;
     Maybe<platform::ui::General::UI_TopBarCom> TopBar() const { return topBar_; }
     const std::string& PackageName() const { return packageName_; }
+    const std::string& ComponentName() const { return componentName_; }
     // "Package/Component": the tutorial's name for the view.
     std::string PkgAndCom() const { return packageName_ + "/" + componentName_; }
 
@@ -87,6 +88,8 @@ public:
     // What the component's custom data say of the screen's cut-out.
     static void ApplyNotchSettings(ui::Component& component);
     static void ParseNotchSetting(platform::ui::Component& component, std::string_view notchCode);
+    static void ApplyNotch(platform::ui::Component& component, std::string_view notchChildren);
+    static void ApplySubNotch(platform::ui::Component& component, std::string_view subChildren);
 
 protected:
     // Once, when the component is there; call the base first.

@@ -2,14 +2,13 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "base/Split.h"
 #include "base/Text.h"
 #include "client/Names.h"
 #include "framework/common/PathUtils.h"
 #include "framework/resource/GameResConst.h"
 #include "framework/resource/PatchSeal.h"
 #include "framework/resource/ResLoaderManager.h"
-
-#include <algorithm>
 
 namespace client {
 
@@ -23,7 +22,7 @@ bool IsPlain(std::string_view name) {
 // A file of the temporary folder, as its publisher signed it.
 std::optional<std::string> ReadSealed(const std::string& name, const std::string& extension) {
     auto bytes = PathUtils::ReadTemporaryBytes("IL/" + name + "." + extension);
-    if (!bytes) return std::nullopt;
+    if (!bytes || bytes->empty()) return bytes;
     const auto signature = PathUtils::ReadTemporaryBytes("IL/" + name + ".sig");
     if (!signature || !PatchSeal::IsGenuine(name, *bytes, *signature))
         throw FormatException(name + " isn't signed by the publisher");
@@ -46,20 +45,17 @@ std::vector<std::string> HotPatchManager::GetPatchFileList(bool isInternal) {
     if (list.empty() && !isInternal) EngineLog::Error("The list of patches is empty.");
 
     std::vector<std::string> names;
-    for (std::string_view rest = list; !rest.empty();) {
-        const size_t end = std::min(rest.find_first_of("\r\n"), rest.size());
-        const std::string_view name = rest.substr(0, end);
-        if (!name.empty() && IsPlain(name))
+    for (const std::string_view name : Split(list, "\r\n"))
+        if (IsPlain(name))
             names.emplace_back(name);
-        else if (!name.empty())
+        else
             EngineLog::Error("No name of a patch: " + std::string(name));
-        rest.remove_prefix(std::min(end + 1, rest.size()));
-    }
     if (Logger::Inst) Logger::Inst->Log("patch files: {0}", static_cast<int32_t>(names.size()));
     return names;
 }
 
 void HotPatchManager::TryPatchByTemporary() {
+    if (!CheckPatchAvailable()) return;
     isInternal_ = false;
     injectException_.clear();
     patchFiles_ = GetPatchFileList(true);
@@ -74,6 +70,7 @@ void HotPatchManager::TryPatchByTemporary() {
 }
 
 void HotPatchManager::TryPatchFormally() {
+    if (!CheckPatchAvailable()) return;
     if (isInternal_) {
         if (Logger::Inst) Logger::Inst->Log("an internal patch is applied: the downloaded ones are left out");
         return;

@@ -1,9 +1,11 @@
 #include "client/app/LaunchStage.h"
 
+#include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "client/app/BuiltInTexts.h"
 #include "client/app/BundleResLoader.h"
 #include "client/app/CrashReportHelper.h"
+#include "client/app/LoadMessage.h"
 #include "client/app/NetworkHelper.h"
 #include "client/app/NetworkNotices.h"
 #include "client/app/Restart.h"
@@ -12,6 +14,7 @@
 #include "client/archive/ClientArchive.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/UIID.h"
@@ -21,12 +24,21 @@
 
 namespace client {
 
+namespace {
+
+bool InitializeEntry() {
+    return network::ServerEntry::Initialize(NetworkHelper::GetServerAddress());
+}
+
+} // namespace
+
 void LaunchStage::OnEnter() {
     StageBase::OnEnter();
     initSDKRetryCount_ = 0;
     visit_.Add(EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess,
                                        base::Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
     visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, base::Bind<&LaunchStage::OnSDKInitResult>(this)));
+    MessageBoxView::CloseAndClear(); // or the next box would bring back what was asked of the player before
     UIManager::Instance().CloseAllInStack(true);
     NetworkNotices::Watch();
     visit_.Run(ShowPreLoading());
@@ -40,10 +52,15 @@ void LaunchStage::OnExit() {
 Task<> LaunchStage::ShowPreLoading() {
     UIManager::Instance().Show(UIID::BuildInfoView);
     UIManager::Instance().Show(UIID::PreLoadingView);
-    while (!network::ServerEntry::Initialize(NetworkHelper::GetServerAddress())) co_await EndOfFrame();
+    if (!InitializeEntry()) {
+        EngineLog::Error("No address of an entry server: \"" + NetworkHelper::GetServerAddress() + "\"");
+        LoadMessage{.Tips = TextOf(BuiltInText::NoServer)}.Send();
+        LoadMessage::ProgressVisible(false, true);
+        while (!InitializeEntry()) co_await EndOfFrame();
+    }
 
     ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
-    if (!archive || !archive->Initialized()) {
+    if ((!archive || !archive->Initialized()) && !std::exchange(toldOfArchive_, true)) {
         const TaskSource<> read;
         PreMessageBoxView::DirectShow(
             {.content = Format(TextOf(BuiltInText::NoFolder), ClientArchiveFile().parent_path().string()),

@@ -26,6 +26,7 @@ private:
     OwnerScope visit_;
     int initSDKRetryCount_ = 0;
     // Done once in the program's life, whatever restarts there are.
+    bool toldOfArchive_ = false;
     bool checkedPrivacy_ = false;
     bool isSDKReady_ = false;
 };

@@ -57,10 +57,13 @@ config::LanguageSwitch SystemLanguageToGameDefLanguage(SystemLanguage language) 
     return config::LanguageSwitch::English;
 }
 
-bool IsChinese() {
-    const SystemLanguage language = GetLanguage();
+bool IsChinese(SystemLanguage language) {
     return language == SystemLanguage::Chinese || language == SystemLanguage::ChineseSimplified ||
            language == SystemLanguage::ChineseTraditional;
+}
+
+bool IsChinese() {
+    return IsChinese(GetLanguage());
 }
 
 bool IsKorean() {

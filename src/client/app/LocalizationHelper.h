@@ -13,6 +13,7 @@ void ShowOnlyEnglish(bool isOnly);
 framework::SystemLanguage GameDefLanguageToSystemLanguage(config::LanguageSwitch language);
 config::LanguageSwitch SystemLanguageToGameDefLanguage(framework::SystemLanguage language);
 
+bool IsChinese(framework::SystemLanguage language);
 bool IsChinese();
 bool IsKorean();
 // Whether the player may choose a language.

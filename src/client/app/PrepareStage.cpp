@@ -12,6 +12,7 @@
 #include "client/app/LocalizationHelper.h"
 #include "client/app/Main.h"
 #include "client/app/Prefs.h"
+#include "client/app/SplitPackageManager.h"
 #include "client/app/UIPackageManager.h"
 #include "client/archive/ClientArchive.h"
 #include "client/archive/EventTrackData.h"
@@ -45,27 +46,39 @@ void GiveUp(BuiltInText reason) {
     Main::Quit();
 }
 
-// Without its font the game can still be read in English.
-void CheckFont() {
+// Without its own font the game can still be read in English, unless there is no other either.
+bool CheckFont() {
     const auto font = Font::DefaultFile().path;
     const bool isMissing = !std::filesystem::exists(font);
     LocalizationHelper::ShowOnlyEnglish(isMissing);
-    if (!isMissing) return;
-    EngineLog::Error(font.string() + " is missing: only English can be shown (package fonts-noto-cjk).");
-    Device::Alert(TextOf(BuiltInText::GameName), BothTextsOf(BuiltInText::NoFont));
+    if (!isMissing) return true;
+    EngineLog::Error(font.string() + " is missing (package fonts-noto-cjk).");
+    if (!Font::Default().Draw(U'A', 20).sprite) return false;
+    Device::Alert(TextOf(BuiltInText::GameName), BothTextsOf(BuiltInText::NoChineseFont));
+    return true;
+}
+
+bool HasFilesOf(const std::string& package) {
+    if (AssetPackage::Default().Exists("Assets/Res/FGUI/" + package + "/" + package + ".json")) return true;
+    EngineLog::Error("The UI package " + package + " is missing.");
+    return false;
+}
+
+// Whatever goes wrong later is told in a message box, so those have to be whole.
+bool CanShow(const std::string& package, const std::string& box) {
+    UIPackageManager& packages = UIPackageManager::Instance();
+    const bool isThere = packages.AddPackage(package) && !ui::Package::ItemUrl(package, box).empty();
+    packages.RemovePackage(package);
+    if (!isThere) EngineLog::Error("The UI package " + package + " has no " + box + ".");
+    return isThere;
 }
 
 // Better now than when the player opens a window that isn't there. What is downloaded may still be on its way.
 bool HasAllPackages() {
     if (PlayModeSettings::Instance().PlayMode != AssetPlayMode::Offline) return true;
-    bool hasAll = true;
-    for (const ui::PackageBinder& one : ui::AllPackages) {
-        const std::string name(one.package);
-        if (AssetPackage::Default().Exists("Assets/Res/FGUI/" + name + "/" + name + ".json")) continue;
-        EngineLog::Error("The UI package " + name + " is missing.");
-        hasAll = false;
-    }
-    return hasAll;
+    bool hasAll = HasFilesOf("Theme");
+    for (const ui::PackageBinder& one : ui::AllPackages) hasAll &= HasFilesOf(std::string(one.package));
+    return hasAll && CanShow("General", "MessageBoxWnd");
 }
 
 } // namespace
@@ -92,6 +105,7 @@ void PrepareStage::InitInstance() {
     NotBuilt("FlyEffect.CreateInstance");
     NotBuilt("FlyStuffEffect.CreateInstance");
     NotBuilt("TrackDebugManager.CreateInstance");
+    SplitPackageManager::CreateInstance();
     AudioManager::CreateInstance();
     NotBuilt("CameraBrainRunner.CreateInstance");
     ObjectPoolInitializer::Init();
@@ -117,7 +131,7 @@ Task<> PrepareStage::InitResManager() {
 }
 
 void PrepareStage::OnResLoaderCreated() {
-    CheckFont();
+    if (!CheckFont()) return GiveUp(BuiltInText::NoFont);
     LoadClientArchive();
     LocalizationManager::Instance().Init(LocalizationHelper::GetLanguage(), NotBuilt("PlayerNameGetter"));
     if (!LoadTables()) return GiveUp(BuiltInText::NoTables);
@@ -161,7 +175,8 @@ bool PrepareStage::PrepareInitFGUI() {
     UseLocalizedTextFields();
     ExternalTextureLoader::Use();
     ui::Package::SetBuiltHook(&AudioManager::AddClickSound);
-    return HasAllPackages() && UIPackageManager::Instance().AddPackage("PreLoad") != nullptr; // and stays
+    UIPackageManager::Instance().AddPackage("PreLoad"); // and stays
+    return CanShow("PreLoad", "PreMessageBox") && HasAllPackages();
 }
 
 } // namespace client

@@ -34,7 +34,10 @@ public:
     void SetVolume(float volume) { source_->SetVolume(volume); }
     float Pitch() const { return source_->Pitch(); }
     void SetPitch(float pitch) { source_->SetPitch(pitch); }
+    void SetScale(float scale) { SetPitch(scale); }
+    int Priority() const { return source_->Priority(); }
     void SetPriority(int priority) { source_->SetPriority(priority); }
+    bool IsLooping() const { return source_->IsLooping(); }
     void SetLooping(bool isLooping) { source_->SetLooping(isLooping); }
     void GetSpectrumData(std::span<float> spectrum) const { source_->GetSpectrumData(spectrum); }
 

@@ -53,12 +53,13 @@ public:
                            bool saveImmediately = false) {
         Save(&value, TypeOf<T>(), Kind::Object, {tableName, label, type}, saveImmediately);
     }
-    // An entry that can't be read makes it a new, empty one.
+    // Without an entry it becomes the default, where one is given. An entry that can't be read makes it a new, empty
+    // one.
     template <class T>
-    static void LoadObject(T& value, std::string_view tableName, std::string_view label, ArchiveType type) {
-        T read{};
-        const Found found = Load(&read, TypeOf<T>(), Kind::Object, {tableName, label, type});
-        if (found == Found::Yes) value = std::move(read);
+    static void LoadObject(T& value, std::string_view tableName, std::string_view label, ArchiveType type,
+                           std::optional<std::type_identity_t<T>> defaultValue = {}) {
+        const Found found = ReadObject(value, {tableName, label, type});
+        if (found == Found::No && defaultValue) value = std::move(*defaultValue);
         if (found == Found::Broken) value = T();
     }
 
@@ -69,6 +70,11 @@ public:
     template <class T>
     static void Save(T& target) {
         Look(target, LoadSaveMode::Saving);
+    }
+    // Whichever of the two is under way; with neither, only its ExposeData runs.
+    template <class T>
+    static void Look(T& target) {
+        Look(target, ArchiveManager::Mode);
     }
 
 private:
@@ -82,6 +88,14 @@ private:
     };
     static void Save(const void* value, const TypeInfo& info, Kind kind, Place place, bool saveImmediately);
     static Found Load(void* value, const TypeInfo& info, Kind kind, Place place);
+    // Changes it only when the entry is there and whole.
+    template <class T>
+    static Found ReadObject(T& value, Place place) {
+        T read{};
+        const Found found = Load(&read, TypeOf<T>(), Kind::Object, place);
+        if (found == Found::Yes) value = std::move(read);
+        return found;
+    }
     template <class T>
     static void Look(T& target, LoadSaveMode mode);
     static void LogExposeFailure(std::string_view target);
@@ -116,12 +130,13 @@ public:
         else if (!stays)
             field = defaultValue.value_or(T());
     }
+    // Without an entry, or with one that can't be read, the field stays as it is.
     template <class T>
     void Object(T& field, std::string_view label, std::string_view tableName, ArchiveType type,
                 bool saveImmediately = false) {
         if (ArchiveManager::Mode == LoadSaveMode::Saving)
             return Archive::SaveObject(field, tableName, label, type, saveImmediately);
-        if (ArchiveManager::Mode == LoadSaveMode::Loading) Archive::LoadObject(field, tableName, label, type);
+        if (ArchiveManager::Mode == LoadSaveMode::Loading) Archive::ReadObject(field, {tableName, label, type});
     }
     // An object that has archived fields of its own.
     template <class T>

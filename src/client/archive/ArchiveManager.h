@@ -23,7 +23,7 @@ enum class ArchiveType : uint8_t { Player, Client };
 BASE_ENUM(ArchiveType, Player, Client)
 
 // What a walk over an object's archived fields does.
-enum class LoadSaveMode : uint8_t { Inactive, Loading, Saving };
+enum class LoadSaveMode : uint8_t { Inactive, Loading, Saving, Init };
 
 class ArchiveManager final : public engine::Singleton<ArchiveManager, engine::InClient> {
 public:

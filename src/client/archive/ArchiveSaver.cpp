@@ -13,6 +13,7 @@ void ArchiveSaver::InitDatabase() {
     // The log beside the file is whole after a crash, and no frame waits for the disk.
     Connection().Query("pragma journal_mode = wal");
     Connection().Query("pragma synchronous = normal");
+    Connection().Run("pragma user_version = 0"); // a file that can only be read says so now
 }
 
 void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,

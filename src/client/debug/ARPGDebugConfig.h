@@ -9,6 +9,8 @@ namespace client {
 struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
     static constexpr ScriptableAttribute Scriptable{"ARPGDebugConfig", true};
 
+    static constexpr bool IsEnableNumToAbbr = true;
+
     bool ShowServerTime = true;
     BASE_RECORD(ARPGDebugConfig, ShowServerTime)
 };

@@ -527,9 +527,8 @@ void List::CheckIndex(int index) const {
 void List::ScrollToMiddleView(int index, bool isAnimated) {
     EnsureLayout();
     CheckIndex(index);
-    const Rect place =
-        isVirtual_ ? PlaceOf(InShownCycle(index)) : Rect::Of(GetChildAt(index)->TopLeft(), GetChildAt(index)->Size());
-    const Vector2 middle = place.Center() - scroll_->ViewSize() / 2;
+    if (!isVirtual_) return scroll_->ScrollToView(GetChildAt(index), isAnimated); // only into view
+    const Vector2 middle = PlaceOf(InShownCycle(index)).Center() - scroll_->ViewSize() / 2;
     if (IsAlongX())
         scroll_->SetPosX(middle.x, isAnimated);
     else

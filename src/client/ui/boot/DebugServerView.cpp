@@ -3,10 +3,10 @@
 #include "client/app/Main.h"
 #include "client/app/TestEnv.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/utility/Utility.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/system/Device.h"
 #include "ui/PreLoad.h"
 
 namespace client {
@@ -42,7 +42,7 @@ void DebugServerView::Bind(ui::Component& pane) {
 void DebugServerView::OnShow() {
     FGUIBase::OnShow();
     for (const auto& [input, key] : Inputs) ((*main_).*input)->SetText(TestEnv::GetSettings().Get(key).value_or(""));
-    main_->m_device->SetText(Device::Id());
+    main_->m_device->SetText(UserUtility::GetDefaultUserId());
 }
 
 void DebugServerView::OnConnectCall() {
@@ -54,9 +54,8 @@ void DebugServerView::OnConnectCall() {
     }
     for (const auto& [input, key] : Inputs) TestEnv::GetSettings().Set(key, ((*main_).*input)->Text());
     TestEnv::Save();
-    const Action onConnected = Param<Action>(0);
-    UIManager::Instance().CloseAndDestroyImmediately(ID);
-    if (onConnected) onConnected();
+    if (const Action onConnected = Param<Action>(0)) onConnected();
+    UIManager::Instance().CloseAndDestroyImmediately(UIID::DebugServerView);
 }
 
 bool DebugServerView::OnEscapeButtonDown() {

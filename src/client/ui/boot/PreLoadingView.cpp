@@ -26,7 +26,7 @@ void PreLoadingView::OnShow() {
     main_->m_Title->SetText(TextOf(BuiltInText::GameName));
     main_->m_BtnClearArchive->SetText(TextOf(BuiltInText::ClearData));
     clickedTips_ = false;
-    main_->m_UpdateBar->SetValue(0);
+    SetProgress(0, 0, false);
     OnProgressAndTipsVisible(false, false);
     Shown().Add(
         EventDispatcher::Listen(EventDef::UpdateMsg, base::Bind<&PreLoadingView::OnReceivedUpdateMessage>(this)));
@@ -36,16 +36,28 @@ void PreLoadingView::OnShow() {
 
 void PreLoadingView::OnReceivedUpdateMessage(LoadMessage* message) {
     OnProgressAndTipsVisible(true, !message->Tips.empty());
-    if (message->TargetProgress == 0)
-        main_->m_UpdateBar->SetValue(0);
-    else
-        main_->m_UpdateBar->TweenValue(message->TargetProgress, message->Duration);
+    SetProgress(message->TargetProgress, message->Duration, message->TargetProgress != 0);
     if (!message->Tips.empty()) main_->m_TipTxt->SetText(message->Tips);
 }
 
 void PreLoadingView::OnProgressAndTipsVisible(bool progressVisible, bool tipsVisible) {
-    main_->m_UpdateBar->SetVisible(progressVisible);
-    main_->m_TipTxt->SetVisible(tipsVisible);
+    SetProgressVisible(progressVisible);
+    SetTipVisible(tipsVisible);
+}
+
+void PreLoadingView::SetProgress(int32_t progress, float duration, bool anim) {
+    if (anim)
+        main_->m_UpdateBar->TweenValue(progress, duration);
+    else
+        main_->m_UpdateBar->SetValue(progress);
+}
+
+void PreLoadingView::SetProgressVisible(bool visible) {
+    main_->m_UpdateBar->SetVisible(visible);
+}
+
+void PreLoadingView::SetTipVisible(bool visible) {
+    main_->m_TipTxt->SetVisible(visible);
 }
 
 void PreLoadingView::OnTipCall() {

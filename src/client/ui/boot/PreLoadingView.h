@@ -14,6 +14,11 @@ class LoadMessage;
 
 class PreLoadingView final : public FGUIBase {
 public:
+    // Of 100. With `anim` the bar takes `duration` seconds to get there.
+    void SetProgress(int32_t progress, float duration, bool anim);
+    void SetProgressVisible(bool visible);
+    void SetTipVisible(bool visible);
+
     bool OnEscapeButtonDown() override;
 
 private:

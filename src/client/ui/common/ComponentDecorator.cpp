@@ -13,6 +13,10 @@ void ComponentDecorator::SetComponent(ui::Component* component) {
     const Ref<ui::Component> previous(component_.Get());
     component_ = component;
     if (previous) OnChangeAttachedComponent(*previous, *component);
+    Initialize();
+}
+
+void ComponentDecorator::Initialize() {
     OnInitializeComponent();
     OnComponentLoaded();
 }

@@ -44,6 +44,8 @@ public:
     Maybe<ui::Component> Component() const { return component_.Get(); }
     // The one that it has already changes nothing; none throws.
     void SetComponent(ui::Component* component);
+    // Binds the members anew.
+    void Initialize();
     const std::string& Name() const { return component_->Name(); }
     void SetName(std::string name) { component_->SetName(std::move(name)); }
 

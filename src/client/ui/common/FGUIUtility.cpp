@@ -1,22 +1,13 @@
 #include "client/ui/common/FGUIUtility.h"
 
+#include "base/Split.h"
+
 #include <strings.h>
 #include <charconv>
 
 namespace client::FGUIUtility {
 
 namespace {
-
-// Calls `take` with each part; stops when it answers true.
-template <class F>
-bool AnyPart(std::string_view text, char separator, F take) {
-    while (true) {
-        const size_t end = std::min(text.find(separator), text.size());
-        if (take(text.substr(0, end))) return true;
-        if (end == text.size()) return false;
-        text.remove_prefix(end + 1);
-    }
-}
 
 template <class Number>
 Number Read(const ui::Element& object, std::string_view param, Number defaultValue) {
@@ -32,19 +23,18 @@ Number Read(const ui::Element& object, std::string_view param, Number defaultVal
 bool GetParamValueString(const ui::Element& object, std::string_view param, std::string& value) {
     const auto* data = object.Data().As<std::string>();
     std::string settings;
-    AnyPart(data ? *data : object.CustomData(), '\n', [&](std::string_view line) {
+    for (const std::string_view line : Split(data ? *data : object.CustomData(), "\n"))
         if (!line.starts_with('#')) settings += line;
-        return false;
-    });
     std::erase_if(settings, [](char letter) { return letter == ' ' || letter == '\t' || letter == '\r'; });
     value.clear();
-    return AnyPart(settings, PARAM_SEPARATOR, [&](std::string_view setting) {
+    for (const std::string_view setting : Split(settings, {&PARAM_SEPARATOR, 1})) {
         const size_t equals = setting.find(KV_SEPARATOR);
         if (equals == setting.npos || equals != setting.rfind(KV_SEPARATOR) || setting.substr(0, equals) != param)
-            return false;
+            continue;
         value = setting.substr(equals + 1);
         return true;
-    });
+    }
+    return false;
 }
 
 float GetFloatParam(const ui::Element& object, std::string_view param, float defaultValue) {

@@ -28,6 +28,7 @@ void UseLocalizedTextFields();
 class LocalizedTextField : public ui::TextField, public ILocalizedText {
 public:
     void RefreshText(std::span<const FormatArg> values) override;
+    std::string DisplayText() const { return ParsedText(); }
 
 private:
     void OnBuilt(const ui::ElementDesign& design) override;

@@ -52,7 +52,7 @@ void TransitionView::OnCovered() {
     Loop::Fence("TransitionView", [&] {
         if (callback) callback();
     });
-    if (autoClose_) PlayReverse();
+    if (autoClose_ && !main_->m_in->IsPlaying()) PlayReverse(); // the callback may have begun the next transition
 }
 
 void TransitionView::PlayReverse() {

@@ -30,7 +30,7 @@ ui::Component* ContentOf(ui::Element& element) {
 Maybe<ui::Element> UiComponentExtension::GetChildRecursion(const ui::Component& component, std::string_view widgetName,
                                                            std::string_view package) {
     const Maybe<ui::Element> direct = component.GetChild(widgetName);
-    if (IsEngineObjectActive(direct)) return direct;
+    if (UiObjectExtension::IsEngineObjectActive(direct)) return direct;
     const ui::PackageItem* wanted = ui::Package::FindByUrl(ui::Package::ItemUrl(package, widgetName));
     for (const auto& child : component.Children() | std::views::reverse) {
         ui::Component* inner = child->AsComponent();
@@ -96,7 +96,7 @@ std::vector<Ref<ui::Element>> UiComponentExtension::GetChildrenByName(const ui::
 void UiComponentExtension::RefreshCostType(const ui::Component& component, int32_t, int32_t) {
     enum CostType { Token, Money, MoneyWithoutPrice };
     const Maybe<ui::Controller> type = component.GetController("CtrlCostType");
-    const bool isMoney = NotBuilt("Commodity.IsMoneyPrice");
+    const bool isMoney = NotBuilt("Commodity.IsCostByMoney");
     if (isMoney) {
         const std::string price = NotBuilt("Commodity.DisplayPrice"); // none until the store's product is ready
         type->SetSelectedIndex(price.empty() ? MoneyWithoutPrice : Money);
@@ -123,7 +123,7 @@ std::string UiComponentExtension::PkgAndComName(const ui::Element* object) {
     return item ? item->Owner->Name() + "/" + item->Name : TypeName(typeid(*object));
 }
 
-bool UiComponentExtension::IsEngineObjectActive(const ui::Element* object) {
+bool UiObjectExtension::IsEngineObjectActive(const ui::Element* object) {
     return object && !object->IsDisposed() && object->IsOnScreen() && object->IsShown();
 }
 

@@ -42,10 +42,19 @@ void RefreshCostType(const ui::Component& component, int32_t commodityID, int32_
 void RecoverStateFromRestoreTargetState(const ui::Component& component);
 // "Package/Item", or the class of what no package made.
 std::string PkgAndComName(const ui::Element* object);
-// On the screen, and nothing hides it.
-bool IsEngineObjectActive(const ui::Element* object);
 
 } // namespace client::UiComponentExtension
+
+namespace client::UiObjectExtension {
+
+// On the screen, and nothing hides it.
+bool IsEngineObjectActive(const ui::Element* object);
+// In the root's units, like Element::LocalToRoot for any other point.
+inline Vector2 LocalToRootByCenter(const ui::Element& object) {
+    return object.GetMiddlePos();
+}
+
+} // namespace client::UiObjectExtension
 
 namespace client::UiGroupExtension {
 void SetAtCenter(ui::Group& group, const ui::Element& parent);

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Text.h"
+#include "client/debug/ARPGDebugConfig.h"
 #include "platform/ui/Package.h"
 
 #include <charconv>
@@ -42,6 +43,7 @@ std::string RemoveRichTextTags(std::string_view text) {
 }
 
 std::string ToAbbr(int64_t value) {
+    if (!ARPGDebugConfig::IsEnableNumToAbbr) return base::TextOf(value);
     if (value >= 10'000'000) return base::Format("{0}M", static_cast<double>(value / 100'000) / 10);
     if (value >= 10'000) return base::Format("{0}K", static_cast<double>(value / 100) / 10);
     return base::TextOf(value);

@@ -33,7 +33,7 @@ void RefreshValue(ui::TextField* field, std::string_view key, const Value& value
     if (value && !key.empty()) RefreshValues(field, {{key, value}});
 }
 
-void RefreshValues(ui::TextField* field, std::initializer_list<std::pair<std::string_view, Value>> values) {
+void RefreshValues(ui::TextField* field, const std::vector<NamedValue>& values) {
     if (!dynamic_cast<ILocalizedText*>(field)) {
         ReportField(field);
         return;

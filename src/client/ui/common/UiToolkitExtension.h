@@ -14,10 +14,10 @@
 #include "client/Names.h"
 #include "platform/ui/TextField.h"
 
-#include <initializer_list>
 #include <span>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace client::UiToolkitExtension {
 
@@ -37,7 +37,8 @@ void Refresh(ui::TextField* field, const Args&... values) {
 }
 // No value and no key change nothing.
 void RefreshValue(ui::TextField* field, std::string_view key, const Value& value);
-void RefreshValues(ui::TextField* field, std::initializer_list<std::pair<std::string_view, Value>> values);
+using NamedValue = std::pair<std::string_view, Value>;
+void RefreshValues(ui::TextField* field, const std::vector<NamedValue>& values);
 // As shown: with its values, and the markup still there.
 std::string GetParsedText(const ui::TextField* field);
 

@@ -21,7 +21,13 @@ void UI_ComRepeatEnterTips::Rfs(int32_t levelID) {
     client::UiToolkitExtension::Refresh(m_TxtTips0,
                                         framework::LocalizedStr(config::GameDefEnumExtension::Text(level->EnergyType)));
     client::UiToolkitExtension::Set(m_TxtTips, longer);
-    base::NotBuilt("SwitchManager.InitAsSwitch"); // m_BtnInfo, until it is disposed; it tells OnBtnInfoChanged
+    base::NotBuilt("SwitchManager.InitAsSwitch"); // m_BtnInfo, which tells OnBtnInfoChanged
+    isSwitch_ = true;
+}
+
+void UI_ComRepeatEnterTips::Dispose() {
+    if (std::exchange(isSwitch_, false)) base::NotBuilt("SwitchManager.RemoveSwitch");
+    Component::Dispose();
 }
 
 void UI_ComRepeatEnterTips::OnBtnInfoChanged(bool isOn) {

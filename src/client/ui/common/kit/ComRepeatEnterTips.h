@@ -9,9 +9,13 @@ class UI_ComRepeatEnterTips : public UI_ComRepeatEnterTipsBase {
 public:
     void Rfs(int32_t levelID);
     void OnBtnInfoChanged(bool isOn);
+    void Dispose() override;
 
 protected:
     void OnVisibleChanged() override;
+
+private:
+    bool isSwitch_ = false;
 };
 
 } // namespace platform::ui::General

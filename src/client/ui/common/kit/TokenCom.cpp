@@ -15,24 +15,19 @@ using client::UiToolkitExtension::Set;
 
 void UI_TokenCom::RefreshAsGeneral(base::Ref<client::StuffData> stuff, Options options) {
     RefreshStuff(std::move(stuff), options.defaultClick);
-    const int32_t owned =
-        options.showOwned || options.showEnoughState ? NotBuilt("TokenController.GetToken") : base::None();
     m_ctrlShowNum->SetSelectedIndex(1);
     if (options.showOwned)
-        RefreshMultipleNum(owned, options.changeableType);
+        RefreshMultipleNum(options.changeableType);
     else
         RefreshNum();
-    if (options.showEnoughState) m_CtrlEnough->SetSelectedIndex(owned < stuff_->Num);
+    if (options.showEnoughState) m_CtrlEnough->SetSelectedIndex(Owned() < stuff_->Num);
 }
 
 void UI_TokenCom::RefreshAsGeneral(base::Ref<client::StuffData> stuff, bool defaultClick, int32_t left, int32_t right,
                                    bool showEnoughState) {
     RefreshStuff(std::move(stuff), defaultClick);
-    const auto text = [this](int32_t number) {
-        return stuff_->NumToAbbr() ? client::UiFormatExtension::ToAbbr(number) : std::to_string(number);
-    };
     m_CtrlMultipleNum->SetSelectedIndex(1);
-    RefreshValues(m_TxtTokenMultipleNum, {{"Left", text(left)}, {"Right", text(right)}});
+    RefreshValues(m_TxtTokenMultipleNum, {{"Left", NumberText(left)}, {"Right", NumberText(right)}});
     m_CtrlEnough->SetSelectedIndex(showEnoughState && left < right);
 }
 
@@ -43,9 +38,17 @@ void UI_TokenCom::RefreshStuff(base::Ref<client::StuffData> stuff, bool defaultC
     if (defaultClick) OnClick().Set(Bind<&UI_TokenCom::OnDefaultClickCall>(this));
 }
 
-void UI_TokenCom::RefreshMultipleNum(int32_t owned, bool changeableType) {
+int32_t UI_TokenCom::Owned() const {
+    return NotBuilt("TokenController.GetToken");
+}
+
+std::string UI_TokenCom::NumberText(int32_t number) const {
+    return stuff_->NumToAbbr() ? client::UiFormatExtension::ToAbbr(number) : std::to_string(number);
+}
+
+void UI_TokenCom::RefreshMultipleNum(bool changeableType) {
     m_CtrlMultipleNum->SetSelectedIndex(1);
-    const std::string left = stuff_->NumToAbbr() ? client::UiFormatExtension::ToAbbr(owned) : std::to_string(owned);
+    const std::string left = NumberText(Owned());
     for (TextField* field : {m_TxtTokenMultipleNum.Get(), m_TxtTokenMultipleNum1.Get()})
         RefreshValues(field, {{"Left", left}, {"Right", stuff_->DisplayNum()}});
     m_ctrlChangeableType->SetSelectedIndex(changeableType ? 0 : 1);

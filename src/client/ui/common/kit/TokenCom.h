@@ -18,11 +18,14 @@ public:
     // With two numbers of the caller's own.
     void RefreshAsGeneral(base::Ref<client::StuffData> stuff, bool defaultClick, int32_t left, int32_t right,
                           bool showEnoughState);
+    // Of what it shows already: the count beside what the player has, or the count alone.
+    void RefreshMultipleNum(bool changeableType);
+    void RefreshNum();
 
 private:
     void RefreshStuff(base::Ref<client::StuffData> stuff, bool defaultClick);
-    void RefreshMultipleNum(int32_t owned, bool changeableType);
-    void RefreshNum();
+    int32_t Owned() const;
+    std::string NumberText(int32_t number) const;
     void OnDefaultClickCall();
 
     base::Ref<client::StuffData> stuff_;

@@ -46,7 +46,7 @@ void PrintSpawnInfo(const battle::RoomSpawn* spawn) {
                 text +=
                     "<color=#00ff00>--------------------------------------------------------------------------------"
                     "---------------------</color>\n";
-            text += Format("{0}\t\t{1}\t\t{2}\t\t{3}\t\t{4:F2}, {5:F2}\t{6}\t{7}\n",
+            text += Format("{0}\t\t{1}\t\t{2}\t\t{3}\t\t{4:F2}\t{5:F2}\t{6}\t{7}\n",
                            Padded(std::to_string(point.roleID), 6), Padded(framework::LocalizedStr(role->NameText), 10),
                            role->Rank, role->CostValue, point.worldPos.x.ToFloat(), point.worldPos.y.ToFloat(),
                            point.group == battle::CharacterGroup::OppsiteSide ? "敌方" : "我方",

@@ -1,5 +1,6 @@
 #include "client/ui/common/utility/TimeFormulateHelper.h"
 
+#include "client/app/LocalizationHelper.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/time/TimeController.h"
 
@@ -32,11 +33,7 @@ std::string Two(int64_t large, Unit unit, int64_t small, Unit smallUnit, std::st
 }
 
 std::string_view Separator() {
-    using framework::SystemLanguage;
-    const SystemLanguage language = framework::LocalizationManager::Instance().CurLanguage();
-    const bool isChinese = language == SystemLanguage::Chinese || language == SystemLanguage::ChineseSimplified ||
-                           language == SystemLanguage::ChineseTraditional;
-    return isChinese ? "" : " ";
+    return LocalizationHelper::IsChinese(framework::LocalizationManager::Instance().CurLanguage()) ? "" : " ";
 }
 
 // All negative for a negative duration.

@@ -14,6 +14,7 @@ namespace client::ZipUtil {
 namespace {
 
 constexpr std::string_view ZipMagic("PK\3\4", 4);
+constexpr char EmptyZip[22] = "PK\5\6"; // only the end of a directory
 // Literal context 3, literal position 0, position 2; and the dictionary's 4 MiB.
 constexpr std::string_view LzmaMagic("\x5D\0\0\x40\0", 5);
 constexpr size_t LzmaHeader = LzmaMagic.size() + sizeof(int64_t);
@@ -46,6 +47,7 @@ std::string ReadAll(zip_source_t* source) {
 }
 
 std::string Pack(const std::vector<Entry>& entries, uint32_t level, const std::string& password) {
+    if (entries.empty()) return std::string(EmptyZip, sizeof EmptyZip); // which the library doesn't write
     zip_error_t error;
     zip_error_init(&error);
     const Source buffer(zip_source_buffer_create(nullptr, 0, 0, &error));
@@ -58,7 +60,9 @@ std::string Pack(const std::vector<Entry>& entries, uint32_t level, const std::s
     };
     for (const Entry& entry : entries) {
         zip_source_t* content = zip_source_buffer(zip.get(), entry.bytes.data(), entry.bytes.size(), 0);
-        const int64_t index = zip_file_add(zip.get(), entry.name.c_str(), content, ZIP_FL_ENC_UTF_8 | ZIP_FL_OVERWRITE);
+        std::string name = entry.name;
+        while (zip_name_locate(zip.get(), name.c_str(), 0) >= 0) name.insert(name.begin(), '_');
+        const int64_t index = zip_file_add(zip.get(), name.c_str(), content, ZIP_FL_ENC_UTF_8);
         check(index >= 0);
         const auto at = static_cast<uint64_t>(index);
         check(zip_set_file_compression(zip.get(), at, ZIP_CM_DEFLATE, level) == 0);

@@ -19,7 +19,8 @@ namespace client::ZipUtil {
 
 inline constexpr size_t LargestContent = 256 << 20;
 
-// Entries are called after the files, without their folders. A password protects little: it is the format's old one.
+// Entries are called after the files, without their folders; a name that is taken gets a "_" in front. A password
+// protects little: it is the format's old one.
 void ZipFiles(const std::filesystem::path& zip, std::span<const std::filesystem::path> files,
               const std::string& password = {});
 // compressTwice: each entry is an LZMA file itself, and named so.

@@ -3,16 +3,28 @@
 #include "client/app/LaunchStage.h"
 #include "platform/screen/Screen.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+
 namespace {
 
-// Seconds until something holds, from a program that has just begun.
+// Seconds until something holds. Each round is a process of its own, which finds no font or table loaded already.
 template <class F>
 double SecondsUntil(F holds) {
     return bench::Fastest(3, [&] {
-        client::Client client;
-        do client.application.Step();
-        while (!holds());
-        platform::Screen::Capture();
+        if (fork() == 0) {
+            {
+                client::Client client;
+                do client.application.Step();
+                while (!holds());
+                platform::Screen::Capture();
+            }
+            _exit(0);
+        }
+        int status = 0;
+        if (wait(&status) < 0 || status != 0) std::abort();
     });
 }
 

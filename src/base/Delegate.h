@@ -135,7 +135,10 @@ public:
     // The object of a bound method, else null.
     void* Target() const { return ops_ && !ops_->isClosure ? target_ : nullptr; }
 
-    friend bool operator==(const Delegate& a, const Delegate& b) { return a.ops_ == b.ops_ && a.target_ == b.target_; }
+    // The life tells an object that is gone from a new one at the same address.
+    friend bool operator==(const Delegate& a, const Delegate& b) {
+        return a.ops_ == b.ops_ && a.target_ == b.target_ && a.life_ == b.life_;
+    }
     friend bool operator==(const Delegate& a, std::nullptr_t) { return !a.ops_; }
 
 private:

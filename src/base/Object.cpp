@@ -18,7 +18,8 @@ detail::Life* Object::Watch() const {
 
 void Object::Expire() const {
     references_ = Expiring;
-    EndLife();
+    // The life stays the same through the destructors, which may still take back what was bound to the object.
+    if (life_) EndWeakReferences();
     delete this;
 }
 

@@ -29,7 +29,7 @@ public:
 
     template <protocol::MessageID Id>
     static void Register(Handler<Id> handler) {
-        // One of an object that is gone would pass for that of a new one at the same address.
+        // Those of objects that are gone would pile up with every restart.
         std::erase_if(FindHandlers<Id>(), [](const Handler<Id>& known) { return !known.IsAlive(); });
         if (!IsRegistered<Id>(handler)) FindHandlers<Id>().push_back(std::move(handler));
     }

@@ -48,6 +48,26 @@ TEST(Delegate, DoesNothingOnceItsObjectIsGone) {
     EXPECT_THROW(Delegate<void()>()(), NullReferenceException);
 }
 
+TEST(Delegate, TellsAnObjectFromANewOneAtItsAddress) {
+    std::optional<Hud> place(std::in_place);
+    const Delegate<void(int)> former = Bind<&Hud::OnHit>(&*place);
+    place.emplace();
+    EXPECT_NE(former, (Delegate<void(int)>(Bind<&Hud::OnHit>(&*place))));
+}
+
+TEST(Delegate, CanBeTakenBackByTheDestructorOfItsObject) {
+    struct Listener : Hud {
+        explicit Listener(Multicast<int>& hit) : hit(hit) { hit.Add(Bind<&Hud::OnHit>(this)); }
+        ~Listener() override { hit.Remove(Bind<&Hud::OnHit>(this)); }
+        Multicast<int>& hit;
+    };
+    Multicast<int> hit;
+    auto listener = Make<Listener>(hit);
+    EXPECT_EQ(hit.Count(), 1u);
+    listener = nullptr;
+    EXPECT_EQ(hit.Count(), 0u);
+}
+
 TEST(Multicast, ServesTheListAsItWasWhenTheRaiseBegan) {
     Multicast<int> hit;
     std::string calls;

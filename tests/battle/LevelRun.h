@@ -58,7 +58,6 @@ public:
         int32_t heroLevel = 30;
         int32_t strength = 1; // how many times more life and attack heroes have than theirs
         int32_t infiniteModeID = 0;
-        int32_t catchMonsterRegionID = 0;
         int32_t firstRoomID = 0;              // in place of the level's own
         std::vector<int32_t> heroes = {1, 2}; // of each player; the first one fights
         std::string layout = {};              // as a mode's JSON, in place of the one that the seed gives
@@ -66,8 +65,8 @@ public:
         int32_t localPlayer = 0;
         std::function<void(RGPlayer&)> prepare = {};
 
-        BASE_RECORD(Options, playerCount, fightType, seed, heroLevel, strength, infiniteModeID, catchMonsterRegionID,
-                    firstRoomID, heroes, layout)
+        BASE_RECORD(Options, playerCount, fightType, seed, heroLevel, strength, infiniteModeID, firstRoomID, heroes,
+                    layout)
     };
 
     LevelRun(int32_t levelID, const Options& options)
@@ -161,13 +160,15 @@ private:
         data.LevelID = levelID;
         data.ModeID = define.Modes[0];
         data.InfiniteModeID = options.infiniteModeID;
-        data.CatchMonsterRegionID = options.catchMonsterRegionID;
+        data.CatchMonsterRegionID = define.PlayMode == PlayMode::Catch ? 1 : 0;
         data.FightType = options.fightType;
         for (const Ref<RGPlayer>& player : battle.run->Players) {
             player->ConstData.PlayerID = player->PlayerIndex + 1;
             player->ConstData.WorldLv = 1;
             std::vector<Ref<HeroProto>> heroes;
             for (const int32_t heroID : options.heroes) heroes.push_back(SampleHero(heroID, options.heroLevel));
+            for (size_t i = 0; define.PlayMode == PlayMode::Trophy && i < heroes.size(); i++)
+                heroes[i]->TrophyHeroType = static_cast<TrophyHeroType>(i + 1); // A, B and C
             player->InitHeros(heroes);
             player->SwitchHero(options.heroes[0], true);
             for (const CardRelicDefine& card : ConfigData().CardRelic) player->OwnCards.push_back(card.ID);

@@ -72,6 +72,18 @@ TEST(Level, IsClearedOnceTheLastMonsterIsGone) {
     EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
 }
 
+// Shares are rounded down, and the last monster brings what is left.
+TEST(Level, MonstersShareTheSilverOfTheirRoom) {
+    UseBattleSample();
+    PlayedRun run(3, {.playerCount = 2, .fightType = FightType::Pve});
+    const int32_t silver = run.level->room->GetSumSilver();
+    ASSERT_GT(silver, 0);
+    const int32_t before = run.battle.run->Players[0]->Inventory.GetToken(Token::Silver);
+    run.ClearRoom();
+    for (const Ref<RGPlayer>& player : run.battle.run->Players)
+        EXPECT_EQ(player->Inventory.GetToken(Token::Silver), before + silver);
+}
+
 // Developers need not walk.
 TEST(Level, IsCrossedByCommands) {
     UseBattleSample();

@@ -83,6 +83,29 @@ TEST_F(PlayModes, ARaceAlsoEndsOnItsVeryLastFloor) {
     EXPECT_TRUE(WaitFor(GameStatus::End, 300));
 }
 
+// Five kills win the bonus, and the last of them counts towards the next one.
+TEST_F(PlayModes, KillsInARowWinMore) {
+    Enter(101);
+    Protect();
+    const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const auto kill = [&](int32_t count) {
+        for (int32_t i = 0; i < count; i++)
+            creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity, false, false, false, false)->Kill();
+        return racing->GetScoreStructure().getQuickKillScoreCount;
+    };
+    EXPECT_EQ(kill(4), 0);
+    EXPECT_EQ(kill(1), 1);
+    EXPECT_EQ(kill(3), 1);
+    EXPECT_EQ(kill(1), 2);
+    const Inventory& inventory = run->battle.run->Players[0]->Inventory;
+    EXPECT_EQ(inventory.GetTokenFP(Token::Score), (9 * 20 + 2 * 30) * run->level->ScoreRate);
+
+    EXPECT_EQ(kill(3), 2);
+    for (BattleCreature* monster : creatures->MonsterCreatures()) monster->AddAttribute(CreatureFlag::ForbidDrop);
+    run->battle.Run(30 * 5); // too long
+    EXPECT_EQ(kill(4), 2);
+}
+
 TEST_F(PlayModes, TheTimeToFightIsLimited) {
     Enter(121);
     Protect();
@@ -93,9 +116,7 @@ TEST_F(PlayModes, TheTimeToFightIsLimited) {
 
 // Hero C fights bosses, A everybody else, and comes back for it.
 TEST_F(PlayModes, HeroesTakeTurnsForTrophies) {
-    Enter(121, {.heroes = {1, 2, 3}, .prepare = [](RGPlayer& player) {
-                    for (size_t i = 0; i < 3; i++) player.Heros[i]->TrophyHeroType = static_cast<TrophyHeroType>(i + 1);
-                }});
+    Enter(121, {.heroes = {1, 2, 3}});
     const RGPlayer& player = *run->battle.run->Players[0];
     EXPECT_EQ(player.CurrentHero->TrophyHeroType, TrophyHeroType::A);
     run->level->EnterLastFloor();
@@ -110,7 +131,7 @@ TEST_F(PlayModes, HeroesTakeTurnsForTrophies) {
 }
 
 TEST_F(PlayModes, AHuntLastsAsLongAsOneIsAwake) {
-    Enter(141, {.catchMonsterRegionID = 1});
+    Enter(141);
     ASSERT_TRUE(WaitFor(GameStatus::Battle));
     Protect();
     const auto asked = [&] { return Count("OnPurchaseCatchMonsterItemDialog") > 0; };

@@ -73,6 +73,9 @@ private:
                 battle.Input(GameInputType::StoryChoice);
             } else if (call.operation == "OnPlayerRechallengeFinalBossDialog") {
                 battle.Input(GameInputType::ConfirmRechallengeFinalBossRoom, {.integer0 = 1});
+            } else if (call.operation == "OnPurchaseCatchMonsterItemDialog") {
+                battle.Input(GameInputType::PurchaseCatchMonsterItem,
+                             {.integer0 = static_cast<int32_t>(PurchaseCatchMonsterItemType::Gem)});
             } else if (call.operation == "OnAcceptNPCQuest") {
                 battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = 1});
             } else if (call.operation == "OpenRiftInteractionUI") {

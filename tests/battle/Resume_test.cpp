@@ -27,55 +27,91 @@ std::string Difference(const std::string& one, const std::string& other) {
     return {};
 }
 
-bool IsGateShowing(LevelRun& run) {
+// The first open one that leads into a rift, or out of one.
+Maybe<const Portal> OpenPortal(const Room& room, bool isExit) {
+    for (const Ref<Portal>& portal : room.Portals())
+        if (portal->state == PortalState::Open && room.IsExit(portal->index) == isExit) return portal.Get();
+    return nullptr;
+}
+
+bool IsWayOpen(LevelRun& run) {
     const Context::Scope inside(run.battle.context);
-    return GameEnvironment::Status() == GameStatus::Cleared && run.level->room->IsGateShowing();
+    const Room& room = *run.level->room;
+    return GameEnvironment::Status() == GameStatus::Cleared && (room.IsGateShowing() || OpenPortal(room, true));
 }
 
-// Until the gate of the room shows, or the run is over.
+// Until a way leads on, or the run is over.
 void ClearRoom(PlayedRun& run) {
-    for (int i = 0; i < 30 * 300 && !run.IsOver() && !IsGateShowing(run); i++) run.Step();
+    for (int i = 0; i < 30 * 300 && !run.IsOver() && !IsWayOpen(run); i++) run.Step();
 }
 
-// At once, by players who forget what they were about to do.
+// At once, by players who forget what they were about to do: into a rift, through the gate, or back.
 void EnterNext(PlayedRun& run) {
     const Context::Scope inside(run.battle.context);
-    const RoomTopologyLocation before = run.level->room->location;
-    run.level->room->SetAtGatePos(run.Hero()->transform, true);
-    for (int i = 0; i < 30 * 60 && run.level->room->location == before; i++) run.Step();
-    EXPECT_NE(run.level->room->location, before) << run.Describe();
+    const Room& room = *run.level->room;
+    const RoomTopologyLocation before = room.location;
+    run.players.clear();
+    const auto rift = OpenPortal(room, false);
+    if (const auto portal = rift || room.IsGateShowing() ? rift : OpenPortal(room, true))
+        run.battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = portal->index});
+    else
+        room.SetAtGatePos(run.Hero()->transform, true);
+    for (int i = 0; i < 30 * 60 && room.location == before; i++) run.Step();
+    EXPECT_NE(room.location, before) << run.Describe();
     // Both change with time.
     run.Hero()->SetCurRage(30);
     run.Hero()->playerSkill->SetPower(5);
     run.SeatPlayers();
 }
 
+// From the room that has just been cleared, to the end of the next one.
+void ExpectSameWhenResumed(PlayedRun& run) {
+    SCOPED_TRACE("level " + std::to_string(run.level->LevelID()) + " " + run.Describe());
+    // What lasts for seconds isn't kept, and of the rage only whole numbers are.
+    run.battle.Input(GameInputType::PlayerMove);
+    run.battle.Run(15 * 30);
+    run.Hero()->SetCurRage(run.Hero()->BaseProperty()->CurAnger().ToInt());
+    const std::string saved = Snapshot(run, BreakPointType::OpenDoor);
+    const Ref<BreakPoint> snapshot = Load(saved);
+    snapshot->Basic.InfiniteCounter = run.battle.run->InfiniteCounter; // its text doesn't keep them
+    PlayedRun resumed(snapshot, run.layout);
+    ClearRoom(resumed);
+    ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::OpenDoor), saved), "");
+
+    EnterNext(run);
+    EnterNext(resumed);
+    ASSERT_EQ(BattleState(resumed.battle).DifferenceTo(BattleState(run.battle)), "");
+    ClearRoom(run);
+    ClearRoom(resumed);
+    ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::Pass), Snapshot(run, BreakPointType::Pass)), "");
+}
+
+// What burns does so on a clock that isn't kept: Posy fights, without the hot-water bottle.
+LevelRun::Options WithoutFire() {
+    return {.heroes = {2, 1}, .prepare = [](RGPlayer& player) { std::erase(player.OwnCards, 4); }};
+}
+
 TEST(Resume, GoesOnFromEveryKindOfRoom) {
     UseBattleSample();
-    // What burns does so on a clock that isn't kept: Posy fights, without the hot-water bottle.
-    const LevelRun::Options options{.heroes = {2, 1},
-                                    .prepare = [](RGPlayer& player) { std::erase(player.OwnCards, 4); }};
+    int32_t inRifts = 0;
     for (const int32_t levelID : {2, 3, 4, 31, 61, 111, 121, 131, 141}) {
-        PlayedRun run(levelID, options);
-        for (ClearRoom(run); !run.IsOver(); ClearRoom(run)) {
-            SCOPED_TRACE("level " + std::to_string(levelID) + " " + run.Describe());
-            // What lasts for seconds isn't kept, and of the rage only whole numbers are.
-            run.battle.Run(15 * 30);
-            run.Hero()->SetCurRage(run.Hero()->BaseProperty()->CurAnger().ToInt());
-            const std::string saved = Snapshot(run, BreakPointType::OpenDoor);
-            PlayedRun resumed(Load(saved), run.layout);
-            ClearRoom(resumed);
-            ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::OpenDoor), saved), "");
-
-            EnterNext(run);
-            EnterNext(resumed);
-            ASSERT_EQ(BattleState(resumed.battle).DifferenceTo(BattleState(run.battle)), "");
-            ClearRoom(run);
-            ClearRoom(resumed);
-            ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::Pass), Snapshot(run, BreakPointType::Pass)), "");
+        PlayedRun run(levelID, WithoutFire());
+        for (ClearRoom(run); !run.IsOver();) {
+            inRifts += !run.level->room->location.IsInMainPath();
+            ASSERT_NO_FATAL_FAILURE(ExpectSameWhenResumed(run));
         }
-        EXPECT_TRUE(run.client->passed);
+        EXPECT_TRUE(run.client->passed) << levelID;
     }
+    EXPECT_GT(inRifts, 2);
+}
+
+TEST(Resume, KeepsWhatAnEndlessNightHasBecome) {
+    UseBattleSample();
+    LevelRun::Options options = WithoutFire();
+    options.infiniteModeID = 1;
+    PlayedRun run(1, options);
+    for (ClearRoom(run); run.level->room->location.Cycle < 4;) ASSERT_NO_FATAL_FAILURE(ExpectSameWhenResumed(run));
+    EXPECT_EQ(run.battle.run->MonsterPropertyAdditions.size(), 6u); // life and attack, after each boss
 }
 
 // Who has fallen can't come back by resuming: the run ends, in the last room that was won.

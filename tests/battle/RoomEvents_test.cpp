@@ -57,6 +57,13 @@ protected:
                           {.integer0 = static_cast<int32_t>(action), .integer1 = argument, .integer2 = eventIndex});
         run->battle.Run(1);
     }
+    void Give(RogueEventInputParamType purpose, const std::vector<int32_t>& relics) {
+        InputArguments gives{.integer0 = static_cast<int32_t>(PurchaseAction::SetParam),
+                             .integer1 = static_cast<int32_t>(purpose)};
+        gives.SetArrayLength(static_cast<int32_t>(relics.size()));
+        for (size_t i = 0; i < relics.size(); i++) gives.Set(static_cast<int32_t>(i), relics[i]);
+        run->battle.Input(GameInputType::Purchase, gives);
+    }
     int32_t Silver() const { return player->Inventory.GetToken(Token::Silver); }
     int32_t Price(int32_t index) const {
         int32_t original = 0, price = 0;
@@ -150,12 +157,7 @@ TEST_F(RoomEvents, AnAltarGivesARelicOfTheSameQualityOnce) {
     });
     Reach();
     const Ref<RelicProto> given = player->Relics[0];
-    InputArguments gives{.integer0 = static_cast<int32_t>(PurchaseAction::SetParam),
-                         .integer1 = static_cast<int32_t>(RogueEventInputParamType::SetRelicChangeList)};
-    gives.SetArrayLength(2);
-    gives.Set(0, given->UniqueID());
-    gives.Set(1, given->UniqueID());
-    run->battle.Input(GameInputType::Purchase, gives);
+    Give(RogueEventInputParamType::SetRelicChangeList, {given->UniqueID(), given->UniqueID()});
     Purchase(PurchaseAction::Select, 0);
     ASSERT_EQ(player->Relics.size(), 2u);
     EXPECT_EQ(std::ranges::find(player->Relics, given), player->Relics.end());
@@ -163,6 +165,19 @@ TEST_F(RoomEvents, AnAltarGivesARelicOfTheSameQualityOnce) {
     const int32_t silver = Silver();
     Purchase(PurchaseAction::Select, 0);
     EXPECT_EQ(Silver(), silver);
+}
+
+TEST_F(RoomEvents, AnAltarThatHasNothingTakesNothing) {
+    Enter(Altar, [](RGPlayer& client) {
+        Random random(3);
+        client.Relics.push_back(ItemGenerator::GenerateRelic(31, 1, random));
+        client.OwnCards.clear();
+    });
+    Reach();
+    Give(RogueEventInputParamType::SetRelicChangeList, {player->Relics[0]->UniqueID()});
+    Purchase(PurchaseAction::Select, 0);
+    EXPECT_EQ(player->Relics.size(), 1u);
+    EXPECT_EQ(Silver(), 0);
 }
 
 TEST_F(RoomEvents, WhatASmithMadeIsWhatTheHeroFightsWith) {
@@ -277,8 +292,27 @@ TEST_F(RoomEvents, TheLastRoomMayHaveAKeeper) {
     EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
 }
 
+// Also where a story is told as it comes, or as it leaves, and for whoever goes on from a snapshot there.
+TEST_F(RoomEvents, TheLastKeeperComesOnceAndLetsTheLevelBeWon) {
+    config::UseSampleWith({{"Room", R"({"ID": 903, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1],
+        "StoryTimeline": [7, 9], "StoryTimelineParam": [0, 0], "StoryBehaviorTree": ["OldStory", "OldStory"],
+        "RoomSize": 1, "RoomEvent": [{"EventTimingType": 1, "RoomEventType": [2], "EventID": [1], "Weight": [1],
+        "EventCounts": 1, "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
+    for (const bool hasDoneWaves : {false, true}) {
+        SCOPED_TRACE(hasDoneWaves);
+        Enter(1);
+        run->mode->FloorList.back()->RoomList[0]->RoomID = 903;
+        run->level->EnterFloor({1, static_cast<int32_t>(run->mode->FloorList.size()) - 1, 0, 0}, hasDoneWaves);
+        EXPECT_TRUE(run->Play(120) && run->client->passed) << run->Describe();
+        const std::string log = run->battle.ActionLog();
+        EXPECT_EQ(log.find("RogueEvent.CreateNpc"), log.rfind("RogueEvent.CreateNpc"));
+    }
+}
+
 TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     Enter(6);
+    Purchase(PurchaseAction::Finish, 0, -1); // no player ends it
+    EXPECT_FALSE(GameSystemManager::Get<RogueEventSubSystem>()->GetEvent(0)->isFinished);
     run->battle.Run(300);
     const auto trial = GameSystemManager::Get<RoomChallengeSubSystem>();
     ASSERT_EQ(trial->GetCurRoomChallengeDefines().size(), 1u);
@@ -346,11 +380,7 @@ TEST_F(RoomEvents, RelicsAreTakenForSilverAgainAndAgain) {
     int32_t silver = 0;
     for (size_t left = 2; left > 0; left--) {
         const Ref<RelicProto> given = player->Relics[0];
-        InputArguments gives{.integer0 = static_cast<int32_t>(PurchaseAction::SetParam),
-                             .integer1 = static_cast<int32_t>(RogueEventInputParamType::SetInvestRelic)};
-        gives.SetArrayLength(1);
-        gives.Set(0, given->UniqueID());
-        run->battle.Input(GameInputType::Purchase, gives);
+        Give(RogueEventInputParamType::SetInvestRelic, {given->UniqueID()});
         Purchase(PurchaseAction::Select, 0);
         silver += given->Cfg()->GoldPrice * 3 / 2;
         EXPECT_EQ(Silver(), silver);

@@ -1,4 +1,5 @@
 // The layouts of runs: floors, rifts and rooms, and the way through them.
+#include "battle/Sample.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/RoguelikeGenerator.h"
 #include "battle/rundata/RGDataManager.h"
@@ -7,7 +8,6 @@
 #include "config/records/InfiniteModeDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/RiftDefine.h"
-#include "battle/Sample.h"
 
 #include "base/Context.h"
 #include "base/Json.h"
@@ -61,6 +61,19 @@ TEST(RunLayout, RefusesLayoutsFromOutsideThatCannotBePlayed) {
     for (const char* json : {R"({})", R"({"ModeID":1})", R"({"ModeID":1,"FloorList":[null]})",
                              R"({"ModeID":1,"FloorList":[{"FloorID":-5,"RoomList":[{"RoomID":1}]}]})", "[", "7"})
         EXPECT_THROW(Mode::FromJson(json), FormatException) << json;
+
+    Context battle;
+    const Context::Scope scope(battle);
+    const std::function<void(Floor&)> faults[] = {
+        [](Floor& floor) { floor.RiftList = {4}; }, // which this run doesn't have
+        [](Floor& floor) { floor.RoomList[0]->RoomTypeID = -1; },
+        [](Floor& floor) { floor.RoomList[0]->Goods = {{.Num = -1}}; },
+        [](Floor& floor) { floor.RoomList[0]->Goods.resize(20000); }};
+    for (const auto& fault : faults) {
+        const auto mode = RoguelikeGenerator::GenerateMode(1, 0, 1);
+        fault(*mode->FloorList[1]);
+        EXPECT_THROW(Mode::FromJson(ToJson(*mode)), FormatException) << &fault - faults;
+    }
 }
 
 TEST(RunLayout, KnowsTheWayThroughRiftsThatLeadIntoRifts) {

@@ -1,5 +1,5 @@
-// Inputs, layouts and snapshots as strangers may send them: sound ones that were bent. Two machines hear the same, each
-// with another local player, and have to go on with the same battle.
+// Inputs, layouts, snapshots and tables as strangers may send them: sound ones that were bent. Two machines hear the
+// same, each with another local player, and have to go on with the same battle.
 //
 //   Strangers strangers(7);
 //   EXPECT_EQ(strangers.SendInputs(2, {}, 1000), "");       or what went wrong, and after what
@@ -16,6 +16,7 @@
 #include <cmath>
 #include <limits>
 #include <random>
+#include <sstream>
 
 namespace battle {
 
@@ -25,6 +26,7 @@ public:
 
     explicit Strangers(uint32_t seed) : random_(seed) {}
 
+    // So many at least, and some tables.
     std::string SendAll(int32_t count) {
         constexpr int32_t levels[] = {2, 3, 51, 101, 111, 121, 131, 141, 151};
         for (const int32_t level : levels)
@@ -34,8 +36,9 @@ public:
         duel.fightType = FightType::Pvp;
         if (std::string fault = SendInputs(182, duel, count / 40); !fault.empty()) return fault;
         if (std::string fault = SendInputs(181, Several(3), count / 4); !fault.empty()) return fault;
-        if (std::string fault = SendLayouts(3, count / 6); !fault.empty()) return fault;
-        return SendSnapshots(3, count / 10);
+        if (std::string fault = SendLayouts(3, count / 5); !fault.empty()) return fault;
+        if (std::string fault = SendSnapshots(3, count / 10); !fault.empty()) return fault;
+        return SendTables(count / 250);
     }
 
     std::string SendInputs(int32_t levelID, LevelRun::Options options, int32_t count) {
@@ -92,8 +95,7 @@ public:
     std::string SendSnapshots(int32_t levelID, int32_t count) {
         PlayedRun run(levelID);
         while (count > 0) {
-            for (int32_t i = Below(900); i > 0; i--) run.Step();
-            if (run.IsOver()) return {};
+            for (int32_t i = Below(900); i > 0 && !run.IsOver(); i--) run.Step();
             std::string sound;
             {
                 const Context::Scope inside(run.battle.context);
@@ -106,6 +108,25 @@ public:
             }
         }
         return {};
+    }
+
+    // Half a minute of a run with them goes alike on both machines, or fails alike.
+    std::string SendTables(int32_t count) {
+        constexpr int32_t levels[] = {2, 3, 4, 5, 22, 51, 101, 111, 121, 131, 141, 151};
+        std::string fault;
+        for (; count > 0 && fault.empty(); count--) {
+            const std::string bent = UseBentTables();
+            const int32_t level = levels[Pick(levels)], floor = Below(1000);
+            LevelRun::Options options = Several(1 + Below(2));
+            options.seed = Below(1000);
+            options.infiniteModeID = Below(4) == 0;
+            const std::string one = Outcome(level, options, floor);
+            options.localPlayer = options.playerCount - 1;
+            if (const std::string other = Outcome(level, options, floor); other != one)
+                fault = Format("{0} and {1} in level {2} with {3}", one, other, level, bent);
+        }
+        UseBattleSample();
+        return fault;
     }
 
 private:
@@ -212,6 +233,79 @@ private:
         }
         const Json others[] = {nullptr, Json::Array(), Json::Object(), "x", int64_t{1} << 40, -0.5};
         return others[Pick(others)];
+    }
+
+    // The same kind of value, so that the table is still read.
+    Json BendField(const Json& field) {
+        if (field.IsNumber()) return Bend(static_cast<int32_t>(field.AsInt()));
+        if (field.IsBool()) return !field.AsBool();
+        if (field.IsString()) return Below(2) == 0 ? "" : "x";
+        if (field.Size() == 0) return field;
+        if (field.IsObject()) {
+            Json::Object members = field.AsObject();
+            auto& [name, member] = members[Pick(members)];
+            if (name != "ID" && name != "id") member = BendField(member);
+            return members;
+        }
+        Json::Array items = field.AsArray();
+        const size_t at = Pick(items);
+        switch (Below(5)) {
+        case 0: items.resize(at); break;
+        case 1: items.push_back(items[at]); break;
+        default: items[at] = BendField(items[at]);
+        }
+        return items;
+    }
+    Json BendRows(const Json& table) {
+        Json::Array rows = table.AsArray();
+        for (Json& row : rows)
+            if (Below(2) == 0) row = BendField(row);
+        return rows;
+    }
+    // Some of those that make rooms, events and play modes. Their names.
+    std::string UseBentTables() {
+        std::istringstream keys(
+            "Level Mode Floor Rift RoomType Room InfiniteMode CatchMonsterRegion LevelChallenge "
+            "GameplayBeat GameplayCycle GameplayEnter GameplayLife GameplayOnline GameplayRacing "
+            "GameplayScore GameplayMonsterDropPerform Beat BeatLine RoomChallenge RoomEffect "
+            "RoomAffixesMonster RoomMonsterEvent RoomChoice RoomChoiceEvent RoomHeal RoomRelay "
+            "RoomRelicChange RoomRelicShop RoomEnhancedSkill RoomDebt Relic CardRelic "
+            "CardRelicsConflict Role");
+        std::string names;
+        config::JsonTables tables;
+        for (std::string key; keys >> key;) {
+            if (Below(3) != 0) continue;
+            const std::string table = BendRows(Json::Parse(config::SampleTable(key))).Write();
+            try {
+                config::Config::MessagePackConverter::ConvertTable(key, table);
+            } catch (const Exception&) { // it couldn't even be written
+                continue;
+            }
+            tables[key] = table;
+            names += key + " ";
+        }
+        try {
+            config::UseSampleBut(tables);
+        } catch (const Exception&) {} // refused: those before them stay
+
+        Json own = Json::Parse(SampleFile("tables.json").value());
+        for (const char* key : {"rooms", "monsterGroups"}) own.Set(key, BendRows(own[key]));
+        try {
+            ConfigManager::Instance().SetConfigs(FromJson<BattleTables>(own.Write()));
+        } catch (const Exception&) {}
+        return names;
+    }
+    static std::string Outcome(int32_t levelID, const LevelRun::Options& options, int32_t floor) {
+        try {
+            PlayedRun run(levelID, options);
+            run.client->next = {{1, floor % static_cast<int32_t>(run.mode->FloorList.size()), 0, 0}, false};
+            run.Play(30);
+            return std::to_string(BattleState(run.battle).Hash());
+        } catch (const std::bad_alloc&) {
+            throw;
+        } catch (const std::exception& error) { // a client logs it, and goes on
+            return error.what();
+        }
     }
 
     // Some floors of the main path and of the rifts.

@@ -16,6 +16,7 @@
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/ui/common/TransitionView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/files/Folders.h"
@@ -230,6 +231,16 @@ TEST_F(RunsTest, WhoGivesUpGoesHome) {
     for (int i = 0; i < 30 * 60 && IsInBattle(); i++) Step();
     EXPECT_FALSE(IsInBattle()) << Describe();
     EXPECT_EQ(reason, QuitReason::Manual);
+}
+
+TEST_F(RunsTest, ARoomThatCannotBeLoadedKeepsNobodyAtItsDoor) {
+    Enter();
+    Start(1);
+    battle::GameCoreFacade::Level.GetMode()->FloorList[1]->RoomList[0]->RoomID = 9999;
+    Play();
+    EXPECT_FALSE(IsInBattle()) << Describe();
+    for (int i = 0; i < 60; i++) Step();
+    EXPECT_FALSE(TransitionView::Exit());
 }
 
 TEST_F(RunsTest, WithoutAServerTheRunIsLeftForLater) {

@@ -48,21 +48,30 @@ inline void UseTables(JsonTables tables) {
     DataTableManager::Instance().Init(LoaderOf({{0, tables}}), 0);
 }
 
-// The sample world with more rows in some of its tables.
-inline void UseSampleWith(const JsonTables& rows) {
+inline std::string SampleTable(const std::string& key) {
+    return SampleLoader()("json/0/" + key, "json").value();
+}
+
+// The sample world, with these tables in place of its own.
+inline void UseSampleBut(const JsonTables& others) {
     const Config::Loader sample = SampleLoader();
     Config::TableMap tables = ReadArchive(sample("data0", "zip").value());
-    for (const auto& [key, json] : rows) {
-        std::string table = sample("json/0/" + key, "json").value();
-        table.replace(table.rfind(']'), std::string::npos, ", " + json + "]");
-        tables[key] = Config::MessagePackConverter::ConvertTable(key, table);
-    }
+    for (const auto& [key, json] : others) tables[key] = Config::MessagePackConverter::ConvertTable(key, json);
     const std::string archive = WriteArchive(tables);
     DataTableManager::Instance().Init(
         [=](std::string_view name, std::string_view ext) {
             return name.starts_with("data") ? std::optional(archive) : sample(name, ext);
         },
         0);
+}
+
+// The sample world with more rows in some of its tables.
+inline void UseSampleWith(JsonTables rows) {
+    for (auto& [key, json] : rows) {
+        std::string table = SampleTable(key);
+        json = table.replace(table.rfind(']'), std::string::npos, ", " + json + "]");
+    }
+    UseSampleBut(rows);
 }
 
 } // namespace config

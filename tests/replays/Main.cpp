@@ -4,7 +4,7 @@
 //   replays record NAME FOLDER  a run of the list below, anew
 //   replays names               of the list
 //   replays results FILE...     a table of how they went, for whoever reads a change
-//   replays strangers SEED...   2500 bent inputs, layouts and snapshots for each (battle/Strangers.h)
+//   replays strangers SEED...   2500 bent inputs, layouts and snapshots for each, and tables (battle/Strangers.h)
 #include "battle/Recording.h"
 #include "battle/Strangers.h"
 

@@ -5,6 +5,7 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerManager.h"
+#include "battle/levels/TableLimit.h"
 #include "battle/shell/CommonDef.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/GameInput.h"
@@ -20,7 +21,7 @@ void CatchMonster::OnPlayerInit(PlayerCreature* player) {
 }
 
 void CatchMonster::AddBuff(int32_t count) {
-    for (; count > 0; count--)
+    for (int32_t i = 0; i < Limited(count, MostInARoom); i++)
         GameSystemManager::SendMessage(GameEventDef::CreateBuff, player_.Get(), player_.Get(), nullptr, define_.BuffID,
                                        CommonDef::BUFF_MAX_DURATION);
 }

@@ -7,6 +7,7 @@
 #include "battle/creatures/EquipmentBar.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/Relic.h"
+#include "battle/levels/TableLimit.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
@@ -284,7 +285,7 @@ Ref<RelicProto> ItemGenerator::GenerateRelic(int32_t cfgID, int32_t level, Rando
         const int32_t max = std::max(min, cfg->LevelAttributeMaxValue.Get(index));
         relic->Attribute = cfg->RandomAttribute[index];
         int32_t sum = 0;
-        for (int32_t i = 0; i < level; i++) sum += random.Next(min, max + 1);
+        for (int32_t i = 0; i < Limited(level); i++) sum += random.Next(min, max + 1);
         relic->AttributeParam = sum;
     }
     GameCoreProcessRecorder::RecordAction(LogRecordType::GenRelicProto, -1, {relic->UniqueID(), cfgID, level});
@@ -356,7 +357,7 @@ Ref<GoodsProto> ItemGenerator::RegenerateShowcaseRelic(int32_t levelID, const Pl
         }
         if (card != current) {
             const Ref<GoodsProto> goods = DrawShopRelic(*shop, card, random);
-            if (!goods) Warn("重新生成圣物失败, relicPool.Count: {0}", GetRelicListByCardID(card).size());
+            if (!goods) Warn("重新生成圣物失败, relicPool.Count: {0}", 0); // only an empty one fails
             return goods;
         }
         Warn("因为和当前圣物一样被移除, cardID: {0}, pool.Count: {1}", card, pool.Count());
@@ -378,6 +379,7 @@ ItemGenerator::Goods ItemGenerator::GenerateRelicChangingResult(int32_t levelID,
         for (const Ref<RelicProto>& relic : forChangingRelics)
             text += Format("待交换的圣物 id:{0} cardID:{1} quality:{2}\n", relic->Cfg()->ID, relic->Cfg()->CardID,
                            relic->Quality());
+        Logger::Inst->Log("{0}", std::exchange(text, {}));
         for (const CardDataRaw& card : cards) text += Format("最初始卡池 cardID:{0}\n", card.CardID);
         Logger::Inst->Log("{0}", text);
     }
@@ -392,12 +394,13 @@ ItemGenerator::Goods ItemGenerator::GenerateRelicChangingResult(int32_t levelID,
     if (Logger::Inst) {
         std::string text;
         for (const auto& [id, card] : map) text += Format("缩小后随机池 cardID:{0}\n", id);
+        Logger::Inst->Log("{0}", text);
         for (const auto& entry : pool) {
-            text += Format("权重大于0随机池 cardID:{0}\n", entry.DataContent);
+            text = Format("权重大于0随机池 cardID:{0}\n", entry.DataContent);
             for (const RelicDefine* relic : GetRelicListByCardID(entry.DataContent))
                 text += Format("圣物 id:{0} quality:{1}\n", relic->ID, relic->Quality);
+            Logger::Inst->Log("{0}", text);
         }
-        Logger::Inst->Log("{0}", text);
     }
 
     const int32_t budget = 3 * pool.Count();

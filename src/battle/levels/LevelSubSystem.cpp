@@ -58,6 +58,11 @@ bool Contains(const std::vector<int32_t>& list, int32_t value) {
     return std::ranges::find(list, value) != list.end();
 }
 
+bool IsLoadPlayerDead(const BreakPoint& saved) {
+    const auto global = Global::Define();
+    return saved.Basic.IsDead || (global && saved.Basic.HeroID == global->GhostHeroID);
+}
+
 // One thing that grows in an endless run: how often, how, and into which list of the run.
 struct Growth {
     int32_t InfiniteCounter::*counter;
@@ -140,7 +145,7 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
     // The snapshot's room was passed: the run goes on behind its fight.
     const bool resumed = option != Room::BreakPointOption::None && curLocation_.mainPathFloorIndex >= 0;
 
-    RandomExtensions::SetSeed(Mode->FloorList.front()->GetRoomByIndex(0)->RoomRandomSeed);
+    RandomExtensions::SetSeed(Mode->GetFloorByIndex(0)->GetRoomByIndex(0)->RoomRandomSeed);
     if (!resumed)
         run.BuildData();
     else if (PlayMode() == config::PlayMode::AfkCombat && curLocation_.mainPathFloorIndex == 0)
@@ -154,27 +159,32 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
 
     Room::LoadRoomArg args{.hasDoneWaves = resumed};
     if (breakPoint_) {
-        const auto global = Global::Define();
         args.questID = breakPoint_->Basic.QuestID;
         args.questFailed = breakPoint_->Basic.NpcQuestFailed;
-        args.isPlayerDead = breakPoint_->Basic.IsDead || (global && breakPoint_->Basic.HeroID == global->GhostHeroID);
+        args.isPlayerDead = IsLoadPlayerDead(*breakPoint_);
     }
     return room->Load(curLocation_, args, option);
 }
 
-void LevelSubSystem::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves) {
+void LevelSubSystem::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure) {
     // The location comes from the client, a peer or a record.
     if (!Mode || !Mode->LocateFloor(location) || !Mode->HasWayTo(location)) {
         if (Logger::Inst) Logger::Inst->Error("There is no floor at {0}.", location);
+        if (onFailure) onFailure();
         return;
     }
     curLocation_ = location;
-    EnterRoom(hasDoneWaves);
+    scope_.Run(EnterRoom(hasDoneWaves, std::move(onFailure)));
 }
 
-void LevelSubSystem::EnterRoom(bool hasDoneWaves) {
+Task<void> LevelSubSystem::EnterRoom(bool hasDoneWaves, Action onFailure) {
     clearStep_ = ClearStep::Default;
-    scope_.Run(room->Load(curLocation_, {.hasDoneWaves = hasDoneWaves}, Room::BreakPointOption::None));
+    try {
+        co_await room->Load(curLocation_, {.hasDoneWaves = hasDoneWaves}, Room::BreakPointOption::None);
+    } catch (const Exception&) {
+        if (onFailure) onFailure();
+        throw;
+    }
 }
 
 void LevelSubSystem::EnterPreviousFloor() {
@@ -183,12 +193,12 @@ void LevelSubSystem::EnterPreviousFloor() {
         return;
     }
     curLocation_.mainPathFloorIndex--;
-    EnterRoom(false);
+    scope_.Run(EnterRoom(false, {}));
 }
 
 void LevelSubSystem::EnterLastFloor() {
     curLocation_.mainPathFloorIndex = static_cast<int32_t>(Mode->FloorList.size()) - 1;
-    EnterRoom(false);
+    scope_.Run(EnterRoom(false, {}));
 }
 
 void LevelSubSystem::OnEnterGate(const RoomTopologyLocation& nextLocation) {

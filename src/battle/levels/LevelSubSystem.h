@@ -41,7 +41,8 @@ public:
 
     // The first room of a battle. With a snapshot the run goes on where it ended; dropBP gives it up there.
     Task<void> LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> breakPoint, bool dropBP);
-    void EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves);
+    // onFailure hears of a room that can't be loaded: the run can't go on then.
+    void EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure = {});
     void EnterPreviousFloor();
     void EnterLastFloor();
 
@@ -66,7 +67,7 @@ public:
 private:
     enum class ClearStep : int32_t { Default, Story };
 
-    void EnterRoom(bool hasDoneWaves);
+    Task<void> EnterRoom(bool hasDoneWaves, Action onFailure);
     void HandleClearEvent();
     void OpenGate();
     void InfiniteModeDataUpgrade();

@@ -3,6 +3,7 @@
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "battle/levels/TableLimit.h"
 #include "config/Config.h"
 #include "config/records/InfiniteModeDefine.h"
 #include "config/records/ModeDefine.h"
@@ -39,14 +40,23 @@ RoomCollection CollectionOf(const Floor& floor) {
     return roomType ? roomType->RoomCollection : RoomCollection{};
 }
 
-void CheckFloors(const std::vector<Ref<Floor>>& floors, const char* where) {
-    constexpr size_t MostFloors = 10000;
-    if (floors.size() > MostFloors) throw FormatException(std::string("too many floors on ") + where);
+void Check(bool isSound, std::string_view fault) {
+    if (!isSound) throw FormatException("This run can't be played: it has " + std::string(fault) + ".");
+}
+
+void CheckRoom(const RoomInfo* room) {
+    Check(room && room->Define() && ConfigData().GetRoomTypeByID(room->RoomTypeID), "an unknown room");
+    Check(room->Goods.size() <= MostOfAKind, "too many goods");
+    for (const StuffProto& goods : room->Goods) Check(goods.Num >= 0, "less than nothing among its goods");
+}
+
+void CheckFloors(const Mode& mode, const std::vector<Ref<Floor>>& floors) {
+    Check(floors.size() <= MostOfAKind, "too many floors");
     for (const auto& floor : floors) {
-        if (!floor || !floor->FloorDef()) throw FormatException(std::string("an unknown floor on ") + where);
-        if (floor->RoomList.empty()) throw FormatException(std::string("a floor without rooms on ") + where);
-        for (const auto& room : floor->RoomList)
-            if (!room || !room->Define()) throw FormatException(std::string("an unknown room on ") + where);
+        Check(floor && floor->FloorDef(), "an unknown floor");
+        Check(!floor->RoomList.empty(), "a floor without rooms");
+        for (const auto& room : floor->RoomList) CheckRoom(room.Get());
+        for (const int32_t riftID : floor->RiftList) Check(mode.GetRiftFloorCount(riftID) > 0, "a way to nowhere");
     }
 }
 
@@ -55,16 +65,15 @@ void CheckFloors(const std::vector<Ref<Floor>>& floors, const char* where) {
 Ref<Mode> Mode::FromJson(std::string_view json) {
     auto mode = Make<Mode>();
     ReadJson(*mode, Json::Parse(json));
-    if (!mode->ModeDefine()) throw FormatException("an unknown mode " + std::to_string(mode->ModeID));
-    if (mode->FloorList.empty()) throw FormatException("a run without floors");
-    CheckFloors(mode->FloorList, "the main path");
+    Check(static_cast<bool>(mode->ModeDefine()), "an unknown mode");
+    Check(!mode->FloorList.empty(), "no floors");
+    Check(mode->RiftList.size() <= MostOfAKind, "too many rifts");
+    for (const auto& rift : mode->RiftList) Check(rift && rift->Define(), "an unknown rift");
+    CheckFloors(*mode, mode->FloorList);
+    for (const auto& rift : mode->RiftList) CheckFloors(*mode, rift->FloorList);
     // Text knows no floor that stands at two places (FillLastFloorAt), but each floor's id is its own.
     for (auto& floor : mode->FloorList)
         if (floor->FloorID == mode->FloorList.back()->FloorID) floor = mode->FloorList.back();
-    for (const auto& rift : mode->RiftList) {
-        if (!rift || !rift->Define()) throw FormatException("an unknown rift");
-        CheckFloors(rift->FloorList, "a rift");
-    }
     return mode;
 }
 

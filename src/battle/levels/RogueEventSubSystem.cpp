@@ -156,7 +156,8 @@ bool RogueEventSubSystem::InitEvents(const Events& events) {
     const bool isStart = GameEnvironment::Status() == GameStatus::StartEvent;
     for (const Ref<RogueEventBase>& event : events) {
         event->Init();
-        if (event->CreateNPC())
+        event->CreateNPC();
+        if (event->shopKeeper)
             eventsThoseCreatedNPC_.push_back(event);
         else if (!isStart || !IsChallenge(*event))
             event->isFinished = true;
@@ -295,6 +296,9 @@ void RogueEventSubSystem::OnStoryEnd(RoomTimeline storyTime) {
         break;
     case RoomTimeline::BeforeEndNPCLeave:
         GameEnvironment::SetStatus(GameStatus::Cleared);
+        // During the story, clients couldn't tell from it that the level is won.
+        if (lastEventNPCNotLeaved_ && GameSystemManager::Get<LevelSubSystem>()->IsPassableFloor())
+            lastEventNPCNotLeaved_->RiseRogueEvent(-1, RogueEventStage::EventFinished, nullptr);
         CloseStory();
         break;
     default: break;
@@ -357,7 +361,7 @@ void RogueEventSubSystem::HandlePurchaseInstruction(RogueEventBase& event, const
 }
 
 void RogueEventSubSystem::Finish(RogueEventBase& event, int32_t playerIndex) {
-    if (event.isFinished) return;
+    if (event.isFinished || IsChallenge(event)) return;
     const GameStatus status = GameEnvironment::Status();
     if (event.shopKeeper && GetNotFinishedEventsCount() == 1) {
         if (status == GameStatus::StartEvent) SendStoryEvent(RoomTimeline::BeforeInitNPCLeave);

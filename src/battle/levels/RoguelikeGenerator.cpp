@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "battle/levels/TableLimit.h"
 #include "battle/shell/RandomExtensions.h"
 #include "battle/shell/RandomWeightPool.h"
 #include "config/Config.h"
@@ -29,6 +30,18 @@ bool Contains(const std::vector<int32_t>& list, int32_t value) {
 Ref<Floor> At(const Floors& floors, int32_t position) {
     return position >= 1 && static_cast<size_t>(position) <= floors.size() ? floors[static_cast<size_t>(position - 1)]
                                                                            : nullptr;
+}
+
+// Those from `first` to `last` that the path has.
+std::vector<int32_t> Positions(const Floors& floors, int32_t first, int32_t last) {
+    std::vector<int32_t> positions;
+    for (int32_t position = std::max(1, first); position <= last && At(floors, position); position++)
+        positions.push_back(position);
+    return positions;
+}
+
+int32_t RoomNum(const Floor& floor) {
+    return Limited(floor.FloorDef()->RoomNum);
 }
 
 Ref<RoomInfo> FillRandomSeed(Ref<RoomInfo> room) {
@@ -64,7 +77,7 @@ void FillFewFloors(const RoomTypeDefine& roomType, const Floors& floors) {
     for (const int32_t position : roomType.FillFewStages) {
         const auto floor = At(floors, position);
         if (!floor) continue;
-        for (int32_t i = floor->FloorDef()->RoomNum; i > 0; i--)
+        for (int32_t i = RoomNum(*floor); i > 0; i--)
             if (Ref<RoomInfo> room; rooms.SelectOne(room)) Place(*floor, room, rooms);
     }
 }
@@ -73,8 +86,8 @@ void FillRoomByDrawPerFloor(const RoomTypeDefine& roomType, const Floors& floors
     const int32_t count = RandomExtensions::Range({-1, RandomSourceType::FillRoomByDrawPerFloor},
                                                   roomType.RandomNumStart, roomType.RandomNumEnd + 1);
     IntPool positions(RandomExtensions::Rnd());
-    for (int32_t position = roomType.RandomStagesStart; position <= roomType.RandomStagesEnd; position++)
-        if (At(floors, position)) positions.Add(1, position);
+    for (const int32_t position : Positions(floors, roomType.RandomStagesStart, roomType.RandomStagesEnd))
+        positions.Add(1, position);
     RoomPool rooms = SetupRoomRandomWeightPool(roomType);
 
     for (int32_t placed = 0; placed < count;) {
@@ -100,12 +113,11 @@ void FillRoomByDrawPerRoom(const RoomTypeDefine& roomType, const Floors& floors)
                                                   roomType.RandomNumStart, roomType.RandomNumEnd + 1);
     // Each room that a floor can take is a slot of its own, and a slot may come up again.
     IntPool slots(RandomExtensions::Rnd());
-    for (int32_t position = roomType.RandomStagesStart; position <= roomType.RandomStagesEnd; position++)
-        if (const auto floor = At(floors, position))
-            for (int32_t i = floor->FloorDef()->RoomNum; i > 0; i--) slots.Add(1, position);
+    for (const int32_t position : Positions(floors, roomType.RandomStagesStart, roomType.RandomStagesEnd))
+        for (int32_t i = RoomNum(*At(floors, position)); i > 0; i--) slots.Add(1, position);
     RoomPool rooms = SetupRoomRandomWeightPool(roomType);
 
-    for (int32_t i = 0; i < count; i++) {
+    for (int32_t i = 0; i < Limited(count); i++) {
         if (rooms.Empty()) {
             if (Logger::Inst) Logger::Inst->Warning("RogueLikeGenerator: 按房间抽取，抽取未完成，但房间已经耗尽！");
             return;
@@ -120,9 +132,9 @@ void FillRoomByDrawPerRoom(const RoomTypeDefine& roomType, const Floors& floors)
 
 void FillFullAllFloors(const RoomTypeDefine& roomType, const Floors& floors) {
     RoomPool rooms = SetupRoomRandomWeightPool(roomType);
-    for (int32_t position = roomType.FillAllStagesStart; position <= roomType.FillAllStagesEnd; position++) {
+    for (const int32_t position : Positions(floors, roomType.FillAllStagesStart, roomType.FillAllStagesEnd)) {
         const auto floor = At(floors, position);
-        while (floor && floor->GetRoomNum() < floor->FloorDef()->RoomNum) {
+        while (floor->GetRoomNum() < RoomNum(*floor)) {
             Ref<RoomInfo> room;
             if (!rooms.SelectOne(room)) return;
             if (MayRepeat(*room))
@@ -166,7 +178,7 @@ void FillRift(Mode& mode, const Ref<Rift>& rift, int32_t floorID) {
         Assert(false, "Rift:{0} is not configured", rift->RiftID);
         return;
     }
-    for (int32_t i = 0; i < define->Length; i++) rift->FloorList.push_back(Make<Floor>(floorID, rift->RiftID));
+    for (int32_t i = 0; i < Limited(define->Length); i++) rift->FloorList.push_back(Make<Floor>(floorID, rift->RiftID));
     FillFloorsWithRoomTypes(rift->FloorList, define->RoomType);
 
     const size_t sideways = std::min(define->SidewayRift.size(), define->SidewayRiftFloor.size());
@@ -195,8 +207,8 @@ void DrawRift(Mode& mode, std::vector<int32_t>& drawnPositions, std::vector<int3
     if (!rifts.SelectOne(riftID)) return;
 
     IntPool positions(RandomExtensions::Rnd());
-    for (int32_t position = first; position <= last; position++)
-        if (At(mode.FloorList, position) && !Contains(drawnPositions, position)) positions.Add(1, position);
+    for (const int32_t position : Positions(mode.FloorList, first, last))
+        if (!Contains(drawnPositions, position)) positions.Add(1, position);
     int32_t position = 0;
     if (!positions.SelectOne(position)) return;
 
@@ -269,8 +281,8 @@ Ref<Mode> RoguelikeGenerator::GenerateMode(int32_t modeID, int32_t passedFloorID
     mode->ModeID = modeID;
 
     const auto define = mode->ModeDefine();
-    for (int32_t floorID = define->FirstFloor; floorID <= define->LastFloor; floorID++)
-        mode->FloorList.push_back(Make<Floor>(floorID));
+    for (int32_t i = 0; i < Limited(define->LastFloor - define->FirstFloor + 1); i++)
+        mode->FloorList.push_back(Make<Floor>(define->FirstFloor + i));
     FillFloorsWithRoomTypes(mode->FloorList, define->RoomType);
 
     std::vector<int32_t> drawnPositions, drawnRifts;

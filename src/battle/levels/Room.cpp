@@ -33,6 +33,7 @@
 #include "config/enums/MonsterRank.h"
 #include "config/enums/PlayMode.h"
 #include "config/enums/RoomTimeline.h"
+#include "config/records/InfiniteModeDefine.h"
 #include "config/records/RoleDefine.h"
 #include "config/records/RoomDefine.h"
 #include "config/records/RoomTypeDefine.h"
@@ -131,7 +132,9 @@ void Room::Leave(RoomTopologyLocation to, const LoadRoomArg& args, BreakPointOpt
 void Room::FindRecords() {
     floor = Level()->Mode->LocateFloor(location);
     if (Logger::Inst) Logger::Inst->Log("[Location]{0}", location);
-    if (!floor || floor->RoomList.empty() || !Level()->Mode->HasWayTo(location))
+    const InfiniteModeDefine* infinite = Level()->InfiniteModeDef;
+    const bool isPastLastLoop = infinite && location.Cycle > std::max(1, infinite->MaxLoopTimes);
+    if (!floor || floor->RoomList.empty() || !Level()->Mode->HasWayTo(location) || isPastLastLoop)
         throw InvalidOperationException(Format("The run has no room at {0}.", location));
     floorDef = floor->FloorDef();
 
@@ -183,7 +186,10 @@ void Room::Build(battle::MapData data) {
         const LevelSubSystem& level = *Level();
         if (!level.Mode->IsPassableFloor(location, level.InfiniteModeDef))
             GameEnvironment::SetStatus(GameStatus::Cleared);
-        if (!level.Mode->IsLastFloorInCertainPath(location, level.InfiniteModeDef)) ShowMainGate(true);
+        if (!level.Mode->IsLastFloorInCertainPath(location, level.InfiniteModeDef)) {
+            ShowMainGate(true);
+            Shows::GameShows()->LevelShows()->OpenGate();
+        }
         if (npcQuestID_ != 0 && QuestFailed()) ShowGate(true);
     }
 
@@ -412,6 +418,10 @@ RoomTopologyLocation Room::PrevLocation() const {
 
 bool Room::IsFastMode() const {
     return isFastMode_ || GameEnvironment::Exterminating();
+}
+
+Random& Room::GetDiceRandomSeed() const {
+    return RandomExtensions::Rnd();
 }
 
 int32_t Room::GetEventRandomSeed() const {

@@ -29,6 +29,7 @@ namespace battle {
 
 class Gate;
 class Portal;
+class Random;
 enum class PortalState : int32_t;
 struct WaveData;
 
@@ -91,6 +92,7 @@ public:
     void ShowGate(bool show);
     void EnterPortal(int32_t portalIndex);        // the player confirmed it
     int32_t GetRiftID(int32_t portalIndex) const; // 0 for an exit
+    bool IsExit(int32_t portalIndex) const { return GetRiftID(portalIndex) == 0; }
     void SetPortalState(PortalState state);
     bool HasWayOn() const; // whether its gate leads anywhere
     void ForceEnterGate();
@@ -150,6 +152,7 @@ public:
     RoomTopologyLocation PrevLocation() const;
     bool IsFastMode() const;
     int32_t GetEventRandomSeed() const;
+    Random& GetDiceRandomSeed() const; // what shops roll anew with
     const std::vector<Ref<Portal>>& Portals() const { return portals_; }
 
 private:

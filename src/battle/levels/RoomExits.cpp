@@ -100,10 +100,8 @@ void Room::ShowPortals(bool forbidMainGate) {
     if (level.Mode->IsPassableFloor(location, level.InfiniteModeDef)) return;
     bool hasExit = false;
     for (const Ref<Portal>& portal : portals_) {
-        const bool isExit = portal->riftID == 0;
-        if (isExit || !forbidMainGate) {
-            if (portal->state == PortalState::NotOpened) portal->SetState(PortalState::Open);
-        }
+        const bool isExit = IsExit(portal->index);
+        if ((isExit || !forbidMainGate) && portal->state == PortalState::NotOpened) portal->SetState(PortalState::Open);
         hasExit |= isExit;
     }
     if (forbidMainGate && !hasExit) CreatePortal(0, 0, true);

@@ -73,7 +73,6 @@ void RoomSpawning::Init(const RoomSpawn* plan, bool hasDone, int32_t backFromRif
     delayToEnableAI_ = hasEffectSpawningFinished_ = hasBossPerformance = false;
     effectSpawnTimer_ = 0;
     effectSpawnFlags_.clear();
-    waveSpawnFlags_.Clear();
     waveMonsterClearCount_.Clear();
     roomEffects_ = MergeEffects();
     CheckIfWaveGapTimeEnable();
@@ -232,7 +231,6 @@ bool RoomSpawning::UpdateBossPerformance(FP deltaTime) {
     Creatures().EnableAllBehaviors(true);
     for (const auto& [index, boss] : bosses) boss->doll->StopPerformance();
     RiseWaveCreatedEvent(0);
-    waveSpawnFlags_.Set(0, Bit::One);
     GameRisingEvent::RiseFirstMonsterCreated(room_);
     GameSystemManager::SendMessage(GameEventDef::OnPerformanceFinished);
     GameEnvironment::SetStatus(GameStatus::Battle);
@@ -293,8 +291,6 @@ void RoomSpawning::ReleaseWave(const Wave& wave) {
             OnMonsterCreated(dynamic_cast<MonsterCreature*>(creature));
         }));
     }
-    if (index >= 32 || waveSpawnFlags_.Get(index) == Bit::One) return;
-    waveSpawnFlags_.Set(index, Bit::One);
     RiseWaveCreatedEvent(index);
     waveMonsterClearCount_[index] = {0, static_cast<int32_t>(wave.spawns.size())};
 }
@@ -336,17 +332,17 @@ bool RoomSpawning::BossBorn() {
     bosses.clear();
     hasBoss_ = bossAllCreated_ = false;
     FPVector3 center;
-    int32_t bossIndex = 0, bossCount = 0;
+    int32_t bossCount = 0;
     for (const SpawnPoint& point : spawn_->waves.front().spawns) {
         const auto role = ConfigData().GetRoleByID(point.roleID);
         if (!role || role->Rank != MonsterRank::Boss) continue;
-        if (bossCount++ == 0) {
+        const int32_t index = bossCount++;
+        if (index == 0) {
             hasBoss_ = true;
             GameSystemManager::SendMessage(GameEventDef::StoryEvent, RoomTimeline::BeforeWaveSpawn, 0);
             bossPerformanceTime_ = Settings::Instance().SkipBossAnim ? FP(0) : FP(role->SpawnTime);
         }
         center += ToVector3XZ(point.worldPos);
-        const int32_t index = bossIndex++;
         bornEnemyCount_++;
         const auto boss = Create(point.roleID, point.worldPos, 0, true);
         if (!boss) continue;

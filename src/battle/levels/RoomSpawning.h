@@ -7,7 +7,6 @@
 #include "battle/Names.h"
 #include "battle/config/RoomData.h"
 #include "battle/rundata/StuffProto.h"
-#include "engine/containers/BitSet.h"
 
 #include <map>
 #include <set>
@@ -81,7 +80,6 @@ private:
 
     Room* room_;
     const RoomSpawn* spawn_ = nullptr;
-    BitSet32 waveSpawnFlags_; // waves that were told of
     std::set<int32_t> effectSpawnFlags_;
     std::vector<RoomEffectData> roomEffects_;
     FP effectSpawnTimer_;

@@ -1,12 +1,13 @@
 #include "battle/levels/SpawnGenerator.h"
 
-#include "base/OrderedMap.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/MonsterGroup.h"
 #include "battle/config/RoomData.h"
 #include "battle/levels/MapData.h"
+#include "battle/levels/TableLimit.h"
 #include "battle/shell/RandomExtensions.h"
 #include "battle/util/GameUtils.h"
+#include "battle/util/Shuffle.h"
 #include "config/Config.h"
 #include "config/enums/MonsterRank.h"
 #include "config/records/RoleDefine.h"
@@ -76,7 +77,7 @@ private:
         for (const MonsterGroupElement& element : group.fixedMonsters) {
             const RoleDefine* role = Admitted(element.roleID);
             if (!role) continue;
-            for (int32_t i = 0; i < element.num; i++) {
+            for (int32_t i = 0; i < Limited(element.num, MostInARoom); i++) {
                 lastFixed_ = wave_.spawns.size();
                 Add(*role);
             }
@@ -159,11 +160,7 @@ private:
 std::vector<SpawnPoint*> Shuffled(Wave& wave) {
     std::vector<SpawnPoint*> points;
     for (SpawnPoint& point : wave.spawns) points.push_back(&point);
-    const auto count = static_cast<int32_t>(points.size());
-    for (size_t i = 0; count > 1 && i < points.size(); i++) {
-        const int32_t other = RandomExtensions::Range({-1, RandomSourceType::ListShuffle}, 0, count);
-        std::swap(points[i], points[static_cast<size_t>(other)]);
-    }
+    Shuffle(points);
     return points;
 }
 

@@ -159,10 +159,10 @@ bool LevelFacade::ShouldPlayStoryWhenEnterRoom(const IRoomInfo* room) const {
            GameSystemManager::Get<StorySubSystem>()->IsPlayerMatched() && !IsStoryForbidden();
 }
 
-void LevelFacade::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves) const {
+void LevelFacade::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure) const {
     const BattleCall call;
     GameCoreProcessRecorder::RecordAction(LogRecordType::EnterFloor, -1, location.ToVector());
-    if (const Maybe<LevelSubSystem> level = Level()) level->EnterFloor(location, hasDoneWaves);
+    if (const Maybe<LevelSubSystem> level = Level()) level->EnterFloor(location, hasDoneWaves, std::move(onFailure));
 }
 
 } // namespace battle

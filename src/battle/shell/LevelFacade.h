@@ -1,6 +1,7 @@
 // What the client may ask of the level that is played, and one thing that it may tell it.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/Object.h"
 #include "battle/Names.h"
 #include "battle/levels/RoomTopologyLocation.h"
@@ -47,7 +48,7 @@ public:
     bool HasChallengeDone() const;
     bool ShouldPlayStoryWhenEnterRoom(const IRoomInfo* room) const;
 
-    void EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves) const;
+    void EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure = {}) const;
 };
 
 } // namespace battle

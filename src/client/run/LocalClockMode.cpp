@@ -6,6 +6,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
@@ -45,7 +46,7 @@ void LocalClockMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool hasDoneWave
                                       const battle::RoomTopologyLocation& nextLocation) {
     rolling_ = false;
     TransitionView::Show(false, scope_.Guard([hasDoneWaves, nextLocation] {
-        GameCoreFacade::Level.EnterFloor(nextLocation, hasDoneWaves);
+        RogueLikeGame::Instance().EnterFloor(nextLocation, hasDoneWaves);
     }));
 }
 

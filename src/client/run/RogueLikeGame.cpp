@@ -26,6 +26,7 @@
 #include "client/run/RunContext.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/TransitionView.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/PlayMode.h"
@@ -210,6 +211,15 @@ Task<> RogueLikeGame::LoadGame() {
         NotBuilt("ComplexShows.ShowChallenge");
         EventDispatcher::TriggerEvent(EventDef::SumChallengeValueChanged);
     }
+}
+
+void RogueLikeGame::EnterFloor(const battle::RoomTopologyLocation& location, bool hasDoneWaves) {
+    const auto leave = [this] {
+        TransitionView::Close();
+        MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
+        scope_.Run(LeaveUnsettled());
+    };
+    GameCoreFacade::Level.EnterFloor(location, hasDoneWaves, scope_.Guard(leave));
 }
 
 void RogueLikeGame::ShowBattleViews() {

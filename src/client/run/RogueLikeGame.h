@@ -80,6 +80,8 @@ public:
     void HandleEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                          const battle::RoomTopologyLocation& nextLocation);
     void FinishEnterDoor();
+    // Where that room can't be loaded, the player goes back to the hall.
+    void EnterFloor(const battle::RoomTopologyLocation& location, bool hasDoneWaves);
     void AllPlayerReady();
     Task<> AwaitingStartGame();
     bool NeedSave() const { return gameMode_ && gameMode_->NeedSave(); }

@@ -8,6 +8,7 @@
 #include "client/run/ARPGBasicConfig.h"
 #include "client/run/LocalClockMode.h"
 #include "client/run/MultiFightController.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
@@ -85,7 +86,7 @@ void RoguelikeMultiplayerMode::FinishEnterDoor() {
     }
     isLoading_ = true;
     TransitionView::Show(false);
-    GameCoreFacade::Level.EnterFloor(nextLocation_, hasDoneWaves_);
+    RogueLikeGame::Instance().EnterFloor(nextLocation_, hasDoneWaves_);
 }
 
 // --- frames

@@ -63,6 +63,8 @@ void RelayEvent::OnFinished() {
             const FP healed = FP::FromRaw(life.CurHP) + FP::FromRaw(life.MaxHP) * FP(define_->SubHeal);
             life.CurHP = std::min(life.MaxHP, healed.raw);
         }
+    });
+    ForEachContext<RelayEventContext>([](const RelayEventContext& context) {
         if (context.client->IsMe())
             GameRisingEvent::RiseHeroHandOff(context.oldHeroID, context.newHeroID, HeroHandOffType::Relay, nullptr);
     });

@@ -54,16 +54,17 @@ void RelicChangeEvent::OnSetParam(int32_t playerIndex, RogueEventInputParamType 
 void RelicChangeEvent::OnSelected(int32_t playerIndex, int32_t, Table*) {
     auto& context = Of<RelicChangeEventContext>(playerIndex);
     if (context.forExchange.empty() || context.state != State::Prepare) return;
+    const std::vector<Ref<RelicProto>> givenUp = context.forExchange;
+    context.showcaseGoodsList = ItemGenerator::GenerateRelicChangingResult(
+        GameSystemManager::Get<LevelSubSystem>()->LevelID(), context.GetRelicCards(), context.relicPackage, givenUp,
+        eventID, context.random);
+    if (context.showcaseGoodsList.empty()) return; // nothing is taken for nothing
+
     int32_t originalCost = 0, price = 0;
     OnGetPrice(playerIndex, -1, originalCost, price);
     context.totalSpendedSilver = 0;
     context.Pay(price);
     context.state = State::Complete;
-
-    const std::vector<Ref<RelicProto>> givenUp = context.forExchange;
-    context.showcaseGoodsList = ItemGenerator::GenerateRelicChangingResult(
-        GameSystemManager::Get<LevelSubSystem>()->LevelID(), context.GetRelicCards(), context.relicPackage, givenUp,
-        eventID, context.random);
     for (const Ref<GoodsProto>& goods : context.showcaseGoodsList) context.Take(goods);
     const auto player = context.Player();
     for (const Ref<RelicProto>& relic : givenUp) GameCoreFacade::DetachRelic(player.Get(), relic);

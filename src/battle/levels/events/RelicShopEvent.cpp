@@ -4,7 +4,6 @@
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/levels/LevelSubSystem.h"
-#include "battle/shell/RandomExtensions.h"
 #include "config/records/RelicDefine.h"
 #include "config/records/RoomRelicShopDefine.h"
 
@@ -46,7 +45,7 @@ void RelicShopEvent::OnTriggerShop() {
 
 Ref<GoodsProto> RelicShopEvent::Regenerate(RelicShopContext& context, int32_t index) const {
     return ItemGenerator::RegenerateShowcaseRelic(LevelID(), context.Player().Get(), context.GetRelicCards(), eventID,
-                                                  RandomExtensions::Rnd(), context.showcaseGoodsList, index);
+                                                  room->GetDiceRandomSeed(), context.showcaseGoodsList, index);
 }
 
 void RelicShopEvent::OnSelected(int32_t playerIndex, int32_t index, Table*) {

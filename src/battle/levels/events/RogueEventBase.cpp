@@ -61,14 +61,13 @@ void RogueEventBase::Init() {
     if (!error) OnCreatedCommodities();
 }
 
-bool RogueEventBase::CreateNPC() {
-    if (error || keeper_.npcID == 0) return false;
+void RogueEventBase::CreateNPC() {
+    if (error || keeper_.npcID == 0) return;
     FPVector2 place = room->map->CellToWorldSpacePos(roomEvent->ClearEventPosX, roomEvent->ClearEventPosY);
     if (roomEvent->ClearEventPosX == 0) place.x = room->mapData.ColCount * FP(0.5);
     shopKeeper =
         Ref<ShopKeeperCreature>(Creatures().CreateShopKeeper(keeper_.npcID, {place.x, 0, place.y}, true).Get());
     Record(RogueEventStep::CreateNpc, -1, keeper_.npcID);
-    return static_cast<bool>(shopKeeper);
 }
 
 void RogueEventBase::Record(RogueEventStep step, int32_t playerIndex, int32_t param) const {
@@ -131,7 +130,7 @@ void RogueEventBase::FinishInteraction(int32_t playerIndex, bool byDefaultDecide
         player->StopNavigate();
         player->StopMove();
         if (!context.purchasedGoodsList.empty() && !byDefaultDecides)
-            player->exhibition->Fly(context.purchasedGoodsList, {keeper_.showEffect});
+            player->exhibition->Fly(context.purchasedGoodsList, {GetShowEffect()});
     }
     if (context.client->IsMe()) {
         const Ref<Table> args = Make<Table>();
@@ -161,14 +160,14 @@ void RogueEventBase::FinishEvent() {
 }
 
 void RogueEventBase::MakeDefaultDecision(bool endsForAll) {
-    bool hasDecided = endsForAll && shopKeeper && !isFinished;
+    bool hasDecided = endsForAll && shopKeeper;
     for (int32_t i = 0; i < static_cast<int32_t>(contexts_.size()); i++) {
         if (!contexts_[static_cast<size_t>(i)] || !IsInteractingWithKeeper(i)) continue;
         OnDefaultDecision(i);
         FinishInteraction(i, true);
         hasDecided = true;
     }
-    if (hasDecided) FinishEvent();
+    if (hasDecided && !isFinished) FinishEvent();
 }
 
 void RogueEventBase::DestroyShopKeeper() {

@@ -56,7 +56,7 @@ public:
 
     // Its life, driven by the subsystem.
     void Init();
-    bool CreateNPC(); // whether the keeper came
+    void CreateNPC(); // unless it has no keeper, or nothing to offer
     void OnTick(FP deltaTime);
     void TriggerOnShopKeeperCreated();
     void PlayerFinish(int32_t playerIndex);
@@ -74,6 +74,7 @@ public:
     virtual Value OnGetContextParam(int32_t /*playerIndex*/, RogueContextParamType) const { return {}; }
     virtual void OnGetPrice(int32_t playerIndex, int32_t index, int32_t& originalCost, int32_t& discountedCost) const;
     void GetFinishDialog(bool purchased, int32_t& dialogID, std::string& soundName) const;
+    const std::string& GetShowEffect() const { return keeper_.showEffect; }
     int32_t GetDiceCost() const { return keeper_.diceCost; }
     int32_t GetShopKeeperNPCTalk(int32_t stepID) const; // from 1; 0 for none
     int32_t GetFinishedPlayerCount() const;

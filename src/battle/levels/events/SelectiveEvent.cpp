@@ -7,6 +7,7 @@
 #include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/TableLimit.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
@@ -202,7 +203,7 @@ void SelectiveEvent::GiveUpInvestedRelics(SelectiveEventContext& context) const 
 // It succeeds when every try does; those that did keep their effect.
 bool SelectiveEvent::HandleResult(SelectiveEventContext& context, const RoomChoiceEventDefine& result) const {
     bool success = result.EffectiveNum > 0;
-    for (int32_t i = 0; i < result.EffectiveNum; i++) {
+    for (int32_t i = 0; i < Limited(result.EffectiveNum, MostInARoom); i++) {
         if (RandomExtensions::NormalizedRandom(
                 result.Odds, context.random,
                 {context.client->PlayerIndex, RandomSourceType::SelectiveEventHandleResult}))
@@ -257,8 +258,8 @@ void SelectiveEvent::ApplyResult(SelectiveEventContext& context, const RoomChoic
 void SelectiveEvent::ApplyAllResults(SelectiveEventContext& context) const {
     RGPlayer& client = *context.client;
     const auto player = context.Player();
-    client.Inventory.AddToken(Token::Silver, context.resultSilver, false);
-    client.Inventory.AddToken(Token::Dice, context.resultDice, false);
+    if (context.resultSilver != 0) client.Inventory.AddToken(Token::Silver, context.resultSilver, false);
+    if (context.resultDice != 0) client.Inventory.AddToken(Token::Dice, context.resultDice, false);
     for (const Ref<RelicProto>& relic : context.resultRelics) GameCoreFacade::AttachRelic(player.Get(), relic);
     for (const Ref<NPCProto>& npc : context.resultNpcs) client.AddNpc(npc, false);
     if (!context.resultNpcs.empty()) GameRisingEvent::RiseAttendantChanged();

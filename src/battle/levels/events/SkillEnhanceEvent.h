@@ -20,6 +20,7 @@ namespace battle {
 // How often the weapons of a player were worked on.
 class SkillEnhanceData final : public Object {
 public:
+    void Reset() { enchantCount_ = resetCount_ = {}; }
     void AddEnchantCount(SkillSlot slot) { Add(enchantCount_, slot); }
     void AddResetCount(SkillSlot slot) { Add(resetCount_, slot); }
     int32_t GetEnchantCount(SkillSlot slot) const { return Get(enchantCount_, slot); }

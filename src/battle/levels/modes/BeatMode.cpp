@@ -7,6 +7,7 @@
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/TableLimit.h"
 #include "battle/levels/modes/ModeUtility.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameEvents.h"
@@ -36,8 +37,8 @@ BeatMode::~BeatMode() = default;
 void BeatMode::LoadBeatLines() {
     if (!define_.LineID) return;
     FP first;
-    for (int32_t id = define_.LineID->Min; id <= define_.LineID->Max; id++) {
-        const auto line = ConfigData().GetBeatLineByID(id);
+    for (int32_t i = 0; i < Limited(define_.LineID->Max - define_.LineID->Min + 1); i++) {
+        const auto line = ConfigData().GetBeatLineByID(define_.LineID->Min + i);
         const auto beat = line ? ConfigData().GetBeatByID(line->BeatID) : nullptr;
         if (!beat) continue;
         try {
@@ -85,6 +86,17 @@ void BeatMode::HandleCommand(BeatCommand cmd) {
 
 std::string BeatMode::Bgm() const {
     return std::string(define_.BGM);
+}
+
+bool BeatMode::IsMatch(std::string_view text) {
+    const auto isNumber = [](std::string_view part) {
+        constexpr std::string_view blanks = " \t\r\n";
+        const size_t first = part.find_first_not_of(blanks);
+        return first != part.npos &&
+               std::min(part.size(), part.find_first_not_of("0123456789", first)) == part.find_last_not_of(blanks) + 1;
+    };
+    const size_t comma = text.find(',');
+    return comma != text.npos && isNumber(text.substr(0, comma)) && isNumber(text.substr(comma + 1));
 }
 
 BeatResult BeatMode::GetResult() const {

@@ -35,6 +35,8 @@ public:
     FP GetTimer() const { return timer_; }
     FP GetCountdown() const { return std::max(FP(0), totalTime_ - timer_); }
     std::string Bgm() const;
+    // Whether a text is two whole numbers with a comma between them, as " 3, 12".
+    static bool IsMatch(std::string_view text);
 
 private:
     void LoadBeatLines();

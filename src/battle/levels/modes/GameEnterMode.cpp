@@ -9,6 +9,7 @@
 #include "battle/levels/ExtraMonster.h"
 #include "battle/levels/ItemGenerator.h"
 #include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/TableLimit.h"
 #include "battle/levels/modes/ModeUtility.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -83,14 +84,14 @@ void GameEnterMode::RefreshMode(const Room& room) {
 }
 
 void GameEnterMode::AddMonsters(const Room& room, int32_t count) {
-    extraMonsters_.clear();
+    extraMonsters_.Clear();
     if (Logger::Inst)
         Logger::Inst->Log("[Extra] num:{0} collection:{1} size:{2}", count, room.roomTypeDef->RoomCollection,
                           room.extRoomDef->RoomSize);
     if (define_->MonsterID.empty()) return;
     Random& random = RandomExtensions::EventRnd();
     const int32_t waves = room.IsCurrentBossRoom() ? 1 : std::max(1, static_cast<int32_t>(room.spawn->waves.size()));
-    for (int32_t i = 0; i < count; i++) {
+    for (int32_t i = 0; i < Limited(count, MostInARoom); i++) {
         const int32_t wave = random.Next(0, waves);
         const int32_t monster = define_->MonsterID[random.Next(0, define_->MonsterID.Count())];
         const auto role = ConfigData().GetRoleByID(monster);
@@ -117,16 +118,16 @@ void GameEnterMode::GiveRelics() {
 }
 
 void GameEnterMode::OnRoomWaveCreated(Room* room, int32_t waveIndex) {
-    const auto waiting = define_ ? extraMonsters_.find(waveIndex) : extraMonsters_.end();
+    std::vector<int32_t>* waiting = define_ ? extraMonsters_.Find(waveIndex) : nullptr;
     FPVector2 born;
-    if (waiting == extraMonsters_.end() || !room->spawn->GetRandomBornPointInWave(waveIndex, born)) return;
+    if (!waiting || !room->spawn->GetRandomBornPointInWave(waveIndex, born)) return;
     const bool isBossRoom = room->IsCurrentBossRoom();
-    for (const int32_t monster : std::exchange(waiting->second, {})) {
+    for (const int32_t monster : std::exchange(*waiting, {})) {
         const auto role = ConfigData().GetRoleByID(monster);
         const FP radius = isBossRoom && role && !role->Collider.empty() ? FP(role->Collider[0].R) : FP(0);
         CreateMonster(monster, born + FPVector2(-4 * radius, 4 * radius));
     }
-    extraMonsters_.erase(waveIndex);
+    extraMonsters_.Remove(waveIndex);
 }
 
 void GameEnterMode::CreateMonster(int32_t monsterID, FPVector2 position) {
@@ -160,7 +161,7 @@ void GameEnterMode::UpdateNoneWavedMonsterSpawning(FP deltaTime) {
 }
 
 void GameEnterMode::OnRoomCleaned(Room*, bool) {
-    extraMonsters_.clear();
+    extraMonsters_.Clear();
     effects_.clear();
 }
 

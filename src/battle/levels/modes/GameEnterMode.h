@@ -6,7 +6,6 @@
 #include "battle/levels/RoomEffect.h"
 #include "battle/levels/modes/RacingModeBase.h"
 
-#include <map>
 #include <vector>
 
 namespace base {
@@ -40,8 +39,8 @@ private:
     void UpdateNoneWavedMonsterSpawning(FP deltaTime);
 
     const GameplayEnterDefine* initDefine_;
-    const GameplayEnterDefine* define_;                     // in force; none from where the rules end
-    std::map<int32_t, std::vector<int32_t>> extraMonsters_; // by the wave that they wait for
+    const GameplayEnterDefine* define_;                       // in force; none from where the rules end
+    OrderedMap<int32_t, std::vector<int32_t>> extraMonsters_; // by the wave that they wait for
     std::vector<RoomEffect> effects_;
     std::vector<const RoomChallengeDefine*> roomChallenges_; // wait to be taken
     FP updateNoneWavedMonsterSpawningTimer_;

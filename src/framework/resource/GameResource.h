@@ -60,6 +60,8 @@ protected:
 
     virtual AssetDesc Desc() const = 0;
     virtual bool HasUpdateFunction() const { return false; }
+    // Whether it is on its way to an end at which it unloads itself (GameResRoller::Keep).
+    virtual bool UnloadsItself() const { return false; }
     virtual void OnUpdate() {} // each frame while it is loaded
     virtual std::string GetResName(std::string_view resName) const { return std::string(resName); }
     virtual void OnLoad() {}

@@ -35,9 +35,9 @@ void GameResRoller::OnUpdate() {
     std::erase_if(updatingResources_, [](const auto& one) { return !one; });
 
     // They go when the list is whole again: their end may stop other effects.
-    const auto ended = std::ranges::partition(kept_, [](const auto& one) { return one->UnloadsItself(); });
-    const std::vector<base::Ref<GameResource>> gone(ended.begin(), ended.end());
-    kept_.erase(ended.begin(), ended.end());
+    const auto ended = std::partition(kept_.begin(), kept_.end(), [](const auto& one) { return one->UnloadsItself(); });
+    const std::vector<base::Ref<GameResource>> gone(ended, kept_.end());
+    kept_.erase(ended, kept_.end());
 }
 
 } // namespace framework

@@ -48,7 +48,7 @@ public:
     const std::string& ResName() const { return resName_; }
     float LoadingCost() const { return loadingCost_; } // real seconds that the last load took
 
-    virtual std::string ToString() const;
+    std::string ToString() const override;
     virtual const std::string& Name() const { return name_; }
     virtual void SetName(std::string name) { name_ = std::move(name); }
 

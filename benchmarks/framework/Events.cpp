@@ -1,23 +1,38 @@
-#include <cstdio>
-
+// Raising an event that ten listeners hear.
+#include "base/OwnerScope.h"
 #include "benchmarks/Bench.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
+namespace {
+
+using framework::EventDispatcher;
+
+struct Listeners : base::Object {
+    static constexpr int32_t Events = 1000;
+    int total = 0;
+    base::OwnerScope scope;
+
+    Listeners() {
+        for (int i = 0; i < 10; i++)
+            scope.Add(EventDispatcher::Listen(framework::EventDef::DpTaskFail, base::Bind<&Listeners::OnFailed>(this)));
+    }
+    void OnFailed(int32_t id) { total += id; }
+    void Raise() {
+        for (int32_t i = 0; i < Events; i++) EventDispatcher::TriggerEvent(framework::EventDef::DpTaskFail, i);
+    }
+};
+
+} // namespace
+
 BENCH("event_10_listeners_ns", "ns") {
-    struct Listener : base::Object {
-        int total = 0;
-        void OnFailed(int32_t id) { total += id; }
-    };
-    using framework::EventDispatcher;
-    const auto listener = base::Make<Listener>();
-    for (int i = 0; i < 10; i++)
-        EventDispatcher::RegEventListener(framework::EventDef::DpTaskFail,
-                                          base::Bind<&Listener::OnFailed>(listener.Get()));
-    const size_t allocations = bench::Allocations();
-    const double seconds = bench::Fastest(20, [&] {
-        for (int32_t i = 0; i < 1000; i++) EventDispatcher::TriggerEvent(framework::EventDef::DpTaskFail, i);
-    });
-    if (bench::Allocations() != allocations) std::fputs("raising an event allocates\n", stderr);
-    return seconds * 1e6;
+    Listeners listeners;
+    return bench::Fastest(20, [&] { listeners.Raise(); }) * 1e9 / Listeners::Events;
+}
+
+BENCH("event_allocs", "allocations") {
+    Listeners listeners;
+    const size_t before = bench::Allocations();
+    listeners.Raise();
+    return static_cast<double>(bench::Allocations() - before) / Listeners::Events;
 }

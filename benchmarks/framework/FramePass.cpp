@@ -4,29 +4,48 @@
 #include "framework/time/TimeEventController.h"
 #include "platform/Application.h"
 
-#include <cstdio>
 #include <vector>
 
-BENCH("frame_pass_1000_us", "us") {
-    struct Updated : base::Object, framework::IUpdatable {
-        int total = 0;
-        void Update() override { total++; }
-        void OnSecond() { total++; }
-    };
+namespace {
+
+constexpr int FramesPerSecond = 60;
+
+struct Updated : base::Object, framework::IUpdatable {
+    int total = 0;
+    void Update() override { total++; }
+    void OnSecond() { total++; }
+};
+
+struct WarmClient {
     platform::Application application;
     std::vector<base::Ref<Updated>> all;
     std::vector<base::Subscription> timers;
-    for (int i = 0; i < 1000; i++) {
-        all.push_back(base::Make<Updated>());
-        framework::UpdateRunner::Instance().AddUpdate(all.back());
-        timers.push_back(framework::TimeEventController::Every(1, base::Bind<&Updated::OnSecond>(all.back().Get())));
+
+    WarmClient() {
+        for (int i = 0; i < 1000; i++) {
+            Updated* const one = all.emplace_back(base::Make<Updated>());
+            framework::UpdateRunner::Instance().AddUpdate(one);
+            timers.push_back(framework::TimeEventController::Every(1, base::Bind<&Updated::OnSecond>(one)));
+        }
+        Second();
+        Second();
     }
-    const auto second = [&] {
-        for (int i = 0; i < 60; i++) application.Step(1.0 / 60);
-    };
-    second();
-    const size_t allocations = bench::Allocations();
-    const double seconds = bench::Fastest(20, second) / 60;
-    if (bench::Allocations() != allocations) std::fputs("a frame allocates\n", stderr);
-    return seconds * 1e6;
+    ~WarmClient() { framework::TimeEventController::Release(); }
+    void Second() {
+        for (int i = 0; i < FramesPerSecond; i++) application.Step(1.0 / FramesPerSecond);
+    }
+};
+
+} // namespace
+
+BENCH("frame_pass_1000_us", "us") {
+    WarmClient client;
+    return bench::Fastest(20, [&] { client.Second(); }) * 1e6 / FramesPerSecond;
+}
+
+BENCH("frame_pass_allocs", "allocations") {
+    WarmClient client;
+    const size_t before = bench::Allocations();
+    client.Second();
+    return static_cast<double>(bench::Allocations() - before) / FramesPerSecond;
 }

@@ -113,7 +113,7 @@ void Browser::ShowControls() {
     controls_->RemoveChildren();
     for (const Ref<ui::Controller>& controller : shown_->Controllers())
         AddControl(controller->Name() + ": " + controller->SelectedPage(),
-                   [this, controller](ui::EventContext& context) {
+                   [controller](ui::EventContext& context) {
                        controller->SetSelectedIndex((controller->SelectedIndex() + 1) % controller->PageCount());
                        context.Sender()->SetText(controller->Name() + ": " + controller->SelectedPage());
                    });

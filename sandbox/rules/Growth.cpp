@@ -157,8 +157,8 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
         std::vector<int64_t> candidates;
         for (const auto& [uid, piece] : Kind::Own(account.Get<StuffCollection>()))
             if (Kind::Ascension(piece) == row.ID && isMeant(piece)) candidates.push_back(uid);
-        std::ranges::stable_partition(candidates,
-                                      [&](int64_t uid) { return Kind::IsWorn(account.Get<StuffCollection>(), uid); });
+        std::stable_partition(candidates.begin(), candidates.end(),
+                              [&](int64_t uid) { return Kind::IsWorn(account.Get<StuffCollection>(), uid); });
         for (const int64_t uid : candidates) {
             const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
             if (!piece || !Kind::Config(*piece)) continue; // used up meanwhile

@@ -54,7 +54,8 @@ constexpr int DoubleDigits = 15;
 
 Decimal ToDecimal(double number, int precision) {
     char text[64];
-    const auto end = std::to_chars(text, text + sizeof text, std::fabs(number), std::chars_format::scientific, precision - 1).ptr;
+    const auto end =
+        std::to_chars(text, text + sizeof text, std::fabs(number), std::chars_format::scientific, precision - 1).ptr;
     const std::string_view all(text, static_cast<size_t>(end - text));
     const size_t e = all.find('e');
     Decimal decimal;
@@ -124,8 +125,10 @@ void AppendPattern(std::string& out, Decimal decimal, std::string_view pattern) 
         const char c = pattern[i];
         auto& places = behindPoint ? part : whole;
         if (quote) {
-            if (c == quote) quote = 0;
-            else places.push_back({false, false, c});
+            if (c == quote)
+                quote = 0;
+            else
+                places.push_back({false, false, c});
         } else if (c == '\'' || c == '"') {
             quote = c;
         } else if (c == '\\' && i + 1 < pattern.size()) {
@@ -179,8 +182,10 @@ void AppendPattern(std::string& out, Decimal decimal, std::string_view pattern) 
     if (lastShown > 0) out += '.';
     at = 0;
     for (const Place& place : part) {
-        if (!place.isDigit) out += place.literal;
-        else if (++at <= lastShown) out += decimal.At(-at);
+        if (!place.isDigit)
+            out += place.literal;
+        else if (++at <= lastShown)
+            out += decimal.At(-at);
     }
 }
 
@@ -203,7 +208,7 @@ void AppendNumber(std::string& out, const FormatArg& arg, std::string_view spec)
     int precision = -1;
     if (spec.size() > 1) {
         const auto [end, error] = std::from_chars(spec.data() + 1, spec.data() + spec.size(), precision);
-        if (error != std::errc() || end != spec.data() + spec.size() || precision > 99) {
+        if (error != std::errc() || end != spec.data() + spec.size() || precision < 0 || precision > 99) {
             AppendPattern(out, ToDecimal(arg), spec);
             return;
         }
@@ -292,12 +297,15 @@ bool TryFormatArgs(std::string& out, std::string_view pattern, std::span<const F
         };
         int index = 0;
         int width = 0;
-        if (!readInt(inside.substr(0, comma), index) || index < 0 || static_cast<size_t>(index) >= args.size()) return false;
-        if (comma < colon && (!readInt(inside.substr(comma + 1, colon - comma - 1), width) || std::abs(width) > 1000))
+        if (!readInt(inside.substr(0, comma), index) || index < 0 || static_cast<size_t>(index) >= args.size())
+            return false;
+        if (comma < colon &&
+            (!readInt(inside.substr(comma + 1, colon - comma - 1), width) || width < -1000 || width > 1000))
             return false;
 
         const size_t start = text.size();
-        AppendArg(text, args[static_cast<size_t>(index)], colon < inside.size() ? inside.substr(colon + 1) : std::string_view());
+        AppendArg(text, args[static_cast<size_t>(index)],
+                  colon < inside.size() ? inside.substr(colon + 1) : std::string_view());
         const size_t length = text.size() - start;
         if (static_cast<size_t>(std::abs(width)) > length)
             text.insert(width > 0 ? start : text.size(), static_cast<size_t>(std::abs(width)) - length, ' ');
@@ -310,7 +318,8 @@ bool TryFormatArgs(std::string& out, std::string_view pattern, std::span<const F
 std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> args) {
     std::string out;
     if (TryFormatArgs(out, pattern, args)) return out;
-    EngineLog::Warning("A text can't be formatted with " + std::to_string(args.size()) + " values: " + std::string(pattern));
+    EngineLog::Warning("A text can't be formatted with " + std::to_string(args.size()) +
+                       " values: " + std::string(pattern));
     return std::string(pattern);
 }
 

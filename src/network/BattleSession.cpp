@@ -95,10 +95,10 @@ void BattleSession::Dispatch(const Message& message) {
     if (message.Id == MessageID::ConnectBattle) return OnConnectReply(message.Code);
     if (protocol::MsgRegister::IsPushMsg(message.Id)) return PushMessageHandlers::Invoke(message);
 
-    const auto first =
-        std::ranges::stable_partition(msgRecords_, [&](const Record& record) { return record->Id != message.Id; });
-    const std::vector<Record> answered(first.begin(), first.end());
-    msgRecords_.erase(first.begin(), first.end());
+    const auto first = std::stable_partition(msgRecords_.begin(), msgRecords_.end(),
+                                             [&](const Record& record) { return record->Id != message.Id; });
+    const std::vector<Record> answered(first, msgRecords_.end());
+    msgRecords_.erase(first, msgRecords_.end());
     for (const Record& record : answered) {
         MsgEventHandler::TriggerEvent(BattleServerEvent::ConsumeRecord, record.get());
         record->Answer(message);

@@ -165,11 +165,13 @@ TEST(Text, PrintsNumbersInTheFormatsThatDataAsksFor) {
 
 TEST(Text, NeverThrowsOnWhatItIsGiven) {
     EngineLog::SetQuiet(true);
-    for (const std::string_view broken : {"{", "}", "{0", "{1}", "{-1}", "{x}", "{0,99999999}", "{99999999999}"})
+    for (const std::string_view broken :
+         {"{", "}", "{0", "{1}", "{-1}", "{x}", "{0,99999999}", "{0,-2147483648}", "{99999999999}"})
         EXPECT_EQ(Format(broken, 1), broken);
     EngineLog::SetQuiet(false);
     EXPECT_EQ(Format("hello {0}", "{1} {"), "hello {1} {");
     EXPECT_EQ(Format("{0:???}", 5), "???");
+    EXPECT_EQ(Format("{0:D-2147483648}", 5), "D-2147483648"); // no count of digits
 }
 
 struct Sink : ILogger {

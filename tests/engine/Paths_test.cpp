@@ -55,6 +55,9 @@ TEST(AStar, FindsTheSameCellsAlways) {
         {corner, {0, 0}, {1, 1}, false, "blocked"},
         {enclosed, {0, 0}, {3, 3}, false, ""},
         {open, {-1, 0}, {2, 0}, false, ""},
+        {open, {5, 0}, {3, 0}, false, "3,0 4,0 5,0 "},
+        {open, {4, 5}, {4, 3}, false, "4,3 4,4 4,5 "},
+        {open, {5, 5}, {3, 3}, false, ""},
         {open, {0, 0}, {5, 0}, false, "blocked"},
     };
     for (const Case& one : cases) {
@@ -76,6 +79,7 @@ TEST(AStar, CrossesWhatTheMoverMayAndWalksAroundOccupants) {
     EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, nullptr)), "4,1 3,0 2,0 1,0 0,1 ");
     EXPECT_EQ(CellsOf(search.FindPath(0, 1, 4, 1, 1, false, body)), "4,1 3,1 2,1 1,1 0,1 ");
     EXPECT_EQ(CellsOf(search.FindPathWithRadius(0, 1, 4, 1, 0.5, 1, false, body)), "");
+    EXPECT_THROW(map->SetDynamicData(0, 3, body), base::ArgumentOutOfRangeException);
     EXPECT_THROW(AStar(Make<GridMap2D>(257, 1)), base::ArgumentOutOfRangeException);
 }
 

@@ -163,6 +163,8 @@ TEST(QuadTree, NamesTheObjectsOfTheNodesThatARectangleTouches) {
     const auto e = add('e', {-5, -5});
     const auto f = add('f', {-5, 5});
     EXPECT_FALSE(tree.Insert(base::Make<Thing>('g', FPVector2(9, 0)).Get()));
+    EXPECT_EQ(tree.Root().RT()->RT()->Elements().at(0)->name, 'a');
+    EXPECT_EQ(tree.Root().RB(), nullptr);
     EXPECT_EQ(NamesIn(tree, tree.Bounds()), "cdfbae");
     EXPECT_EQ(NamesIn(tree, {{6, 6}, {1, 1}}), "cdba");
     EXPECT_EQ(NamesIn(tree, {{3, 3}, {0.5, 0.5}}), "cdb");

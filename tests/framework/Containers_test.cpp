@@ -73,9 +73,13 @@ TEST(PriorityQueue, StaysInOrderAndMakesRoomAtTheFront) {
     EXPECT_THROW(queue[0], base::ArgumentOutOfRangeException);
     EXPECT_THROW(queue.Dequeue(-1), base::ArgumentOutOfRangeException);
 
+    queue = PriorityQueue<Item>([](const Item& a, const Item& b) { return a.first > b.first ? 1 : -1; });
+    queue.Enqueue({Item(2, 'b'), Item(1, 'a'), Item(2, 'c'), Item(2, 'd')});
+    EXPECT_EQ(text(), "abcd");
+
     HeapBasePriorityQueue<int> heap;
-    for (const int one : {5, 1, 3}) heap.Push(one);
-    for (const int one : {1, 3, 5}) EXPECT_EQ(heap.Pop(), one);
+    for (const int one : {5, 1, 7, 3, 9, 2, 3}) heap.Push(one);
+    for (const int one : {1, 2, 3, 3, 5, 7, 9}) EXPECT_EQ(heap.Pop(), one);
     EXPECT_THROW(heap.Pop(), base::ArgumentOutOfRangeException);
 }
 

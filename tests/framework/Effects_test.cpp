@@ -129,6 +129,35 @@ TEST_F(EffectTest, LoopsUntilItIsStopped) {
     EXPECT_TRUE(effect->IsPlayable());
 }
 
+TEST_F(EffectTest, PlaysToItsEndWithoutAHolderWhenItUnloadsItself) {
+    const auto letGo = [&] { return base::WeakRef(std::exchange(effect, base::Make<EffectResource>()).Get()); };
+    effect->Load(PoolType::INVALID, "Hit", false);
+    effect->Play(0.5f, true, Note("played"));
+    const auto played = letGo();
+    Step(1);
+    loader.CompleteAll();
+    Step(12);
+    EXPECT_EQ(told, "played");
+    EXPECT_FALSE(played);
+
+    Load("Hit");
+    effect->Loop();
+    Step(3);
+    effect->Stop(true);
+    const auto stopped = letGo();
+    Step(1);
+    EXPECT_TRUE(stopped->HasShowingParicles());
+    Step(5);
+    EXPECT_FALSE(stopped);
+
+    Load("Hit");
+    effect->Play(1, true);
+    effect->Loop(); // it would never end
+    const auto endless = letGo();
+    Step(1);
+    EXPECT_FALSE(endless);
+}
+
 TEST_F(EffectTest, StartsAfterItsDelay) {
     Load("Hit");
     effect->delay = 0.5f;
@@ -159,6 +188,8 @@ TEST_F(EffectTest, FadesAndComesBackWhole) {
     effect->Load(PoolType::BATTLE_EFFECT, "Hit", true);
     const base::WeakRef<platform::SceneObject> object = effect->Object();
     const auto opacity = [&] { return object->GetBelow<platform::Particles>(true)->Tint.a; };
+    const platform::Color red = platform::Color::Hex(0xFF0000);
+    object->Get<platform::Shape>()->Tint = red;
     effect->Loop();
     Step(2);
     effect->FadeOut(0.4f);
@@ -171,6 +202,7 @@ TEST_F(EffectTest, FadesAndComesBackWhole) {
     EXPECT_EQ(opacity(), 255);
     Step(5);
     EXPECT_EQ(opacity(), 255);
+    EXPECT_EQ(object->Get<platform::Shape>()->Tint, red);
 }
 
 TEST_F(EffectTest, GoesByTheGraphicsQuality) {

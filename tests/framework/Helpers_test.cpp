@@ -102,8 +102,8 @@ TEST_F(TaskTest, GoesOnWithoutItsHandleButNotWithoutItsOwner) {
 TEST_F(TaskTest, JoinsRoutines) {
     RoutineJoin join(TaskManager::Instance());
     join.StartSubtask(Count(steps, 1));
-    join.StartSubtask(Count(steps, 3));
     const auto all = join.WaitForAll();
+    join.StartSubtask(Count(steps, 3));
     for (int i = 0; i < 2; i++) application.Step();
     EXPECT_FALSE(all->IsDone());
     for (int i = 0; i < 2; i++) application.Step();
@@ -128,6 +128,9 @@ TEST(PlayerCode, ReadsBackAsTheIdAndRefusesWhatIsNone) {
     for (const char* text : {"", "0", "!", "甲", "ZZZZZZZZZZZZZ", "ABCDEFGHABCDEFGH"})
         EXPECT_FALSE(Base32ToLong(text, id)) << text;
     EXPECT_THROW(LongToBase32(-1), base::ArgumentException);
+    EXPECT_EQ(ReverseInt64(1230), 321);
+    EXPECT_THROW(ReverseInt64(1000000000000000099), base::ArgumentException);
+    EXPECT_EQ(Reverse("a甲b"), "b甲a");
 }
 
 enum class Community : int32_t { Forum, Chat, Video };
@@ -167,6 +170,7 @@ TEST(EngineExtension, Converts) {
     EXPECT_EQ(SetExtensionName("a/b.txt", "json"), "a/b.json");
     EXPECT_EQ(SetExtensionName("a/b", "json"), "a/b.json");
     EXPECT_EQ(ColorToHexRGBA(HexToColorRGBA(0x12345678)), 0x12345678u);
+    EXPECT_EQ(ColorToHexRGBA(SetAlpha(HexToColorRGBA(0x12345678), 0.5f)), 0x12345680u);
 }
 
 TEST(ClassMap, HoldsOneOfEachClass) {

@@ -50,7 +50,8 @@ TEST_F(PathTest, MovesFoldersWithoutLosingAnything) {
     write("new/1");
     write("new/sub/2");
     write("old/3");
-    PathUtils::MoveDir(root / "new", root / "old");
+    PathUtils::MoveDir(root / "new", root / "old.old"); // the name under which the old one would wait
+    PathUtils::MoveDir(root / "old.old", root / "old/");
     PathUtils::MoveDir(root / "old", root / "deep/er");
     EXPECT_EQ(List(root), "deep/er/1 deep/er/sub/2");
     EXPECT_TRUE(log.lines.empty());

@@ -12,8 +12,9 @@
 #include "framework/resource/SceneObjectResource.h"
 #include "platform/Application.h"
 #include "platform/scene/Template.h"
+#include "platform/sound/AudioClip.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <openssl/evp.h>
 
@@ -150,7 +151,7 @@ TEST_F(ResourceTest, TellsOfEveryEnd) {
 TEST_F(ResourceTest, ReadsFilesOfTheFixedFolders) {
     auto& resources = ResLoaderManager::Instance();
     loader.AddText("Assets/Res/Configs/Config/Item.bytes", "raw");
-    loader.AddText("Assets/Res/Configs/Map/Room.json", R"({"RowCount": 7, "Obstacles": []})");
+    loader.AddText("Assets/Res/Configs/Map/Room.json", R"({"RowCount": 7, "ColCount": 9, "Obstacles": []})");
     EXPECT_EQ(resources.LoadRawDefineSync("/Item", ".bytes"), "raw");
     EXPECT_EQ(resources.LoadMapSync("Room")->RowCount, 7);
     EXPECT_EQ(resources.LoadMapSync("None"), nullptr);
@@ -159,6 +160,22 @@ TEST_F(ResourceTest, ReadsFilesOfTheFixedFolders) {
     ResLoaderManager::Release();
     ResLoaderManager::Instance().ReleaseUnusedAssets();
     EXPECT_EQ(ResLoaderManager::Instance().LoadSync("a", "b"), nullptr);
+}
+
+TEST_F(ResourceTest, NamesFilesThatAreMissingOrBroken) {
+    auto& resources = ResLoaderManager::Instance();
+    for (const char* text : {"", R"({"RowCount": 7, "Col)", "[]", R"({"RowCount": 7, "ColCount": -1})",
+                             R"({"RowCount": 7, "ColCount": 9, "EffectiveRowCount": 257})"}) {
+        loader.AddText("Assets/Res/Configs/Map/Cellar.json", text);
+        EXPECT_THAT([&] { resources.LoadMapSync("Cellar"); },
+                    testing::ThrowsMessage<base::FormatException>(testing::HasSubstr("Map/Cellar")))
+            << text;
+    }
+    loader.AddText("Assets/Res/Configs/Camera.asset", "{");
+    EXPECT_THAT([&] { resources.LoadConfigSync<battle::MapData>("Camera"); },
+                testing::ThrowsMessage<base::FormatException>(testing::HasSubstr("Configs/Camera")));
+    EXPECT_FALSE(resources.LoadSoundSync("Bell"));
+    EXPECT_THAT(log.lines, testing::ElementsAre("The resource Assets/Res/Sounds/SFX/Bell is missing."));
 }
 
 TEST_F(ResourceTest, HandsOutNoPatchThatItsPublisherDidNotSign) {

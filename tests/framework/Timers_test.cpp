@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <optional>
 
 namespace framework {
 namespace {
@@ -61,6 +62,17 @@ TEST(UpdateRunner, ServesEveryoneWhoeverComesLeavesThrowsOrIsDestroyed) {
     runner.AddUpdate(&thrower);
     EXPECT_EQ(frame(), "zt"); // it moved to the end
     EXPECT_EQ(log.Count(base::LogKind::Exception), 7u);
+}
+
+TEST(UpdateRunner, ServesWhoComesInThePlaceOfOneThatWent) {
+    platform::Application application;
+    std::string calls;
+    std::optional<Updated> place;
+    UpdateRunner::Instance().AddUpdate(&place.emplace(calls, 'a'));
+    UpdateRunner::Instance().AddUpdate(&place.emplace(calls, 'b'));
+    application.Step();
+    application.Step();
+    EXPECT_EQ(calls, "bb");
 }
 
 struct Owner : ITimeEvent {
@@ -133,6 +145,11 @@ TEST_F(TimerTest, LeavesEveryoneServedWhoeverThrowsOrTakesOthersBack) {
     const EngineLogCapture log;
     std::string calls;
     base::Subscription last;
+    struct : ITimeEvent {
+        bool CheckValid() override { throw base::InvalidOperationException("broken"); }
+    } doubtful;
+    timers.RegisterTickEvent(
+        &doubtful, [&] { calls += "?"; }, 0.1f, Priority::Normal);
     scope.Add(TimeEventController::Every(0.1f, [&] { throw base::InvalidOperationException("broken"); }));
     scope.Add(TimeEventController::Every(0.1f, [&] {
         calls += "a";
@@ -143,7 +160,7 @@ TEST_F(TimerTest, LeavesEveryoneServedWhoeverThrowsOrTakesOthersBack) {
     game.application.Step(0);
     game.application.Step(0.25);
     EXPECT_EQ(calls, "abab");
-    EXPECT_EQ(log.Count(base::LogKind::Exception), 2u);
+    EXPECT_EQ(log.Count(base::LogKind::Exception), 4u);
 }
 
 TEST_F(TimerTest, AppliesWhatWasAskedLastInAFrame) {
@@ -227,6 +244,13 @@ TEST_F(TimerTest, RaisesTheClocksEventsOnceTheServerToldItsTime) {
     TimeController::Instance().ConnectedServer = true;
     game.Pass(2);
     EXPECT_EQ(calls, "hdm1hf");
+
+    calls.clear();
+    scope.Add(TimeEventController::At(At(2024, 7, 2, 6), [&] { calls += "!"; }));
+    game.application.Step(0);
+    game.application.Step(86400); // the device sleeps for a day: each is told once
+    game.Pass(5);
+    EXPECT_EQ(calls, "hdf!");
 }
 
 } // namespace

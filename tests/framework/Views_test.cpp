@@ -36,7 +36,10 @@ protected:
         if (const auto& work = onShow[ID]) work();
     }
     void OnShowDone() override { Note("done"); }
-    void OnHide() override { Note("hide"); }
+    void OnHide() override {
+        Note("hide");
+        if (const auto& work = onHide[ID]) work();
+    }
     void OnResume() override { Note("resume"); }
     void OnGetFocus() override { Note("focus"); }
     void OnLoseFocus() override { Note("blur"); }
@@ -47,7 +50,7 @@ protected:
 
 public:
     using UIBase::Shown;
-    static inline std::map<int32_t, std::function<void()>> onShow;
+    static inline std::map<int32_t, std::function<void()>> onShow, onHide;
 };
 
 struct HallView : TestView {};
@@ -73,8 +76,10 @@ struct ViewTest : testing::Test {
     ViewTest() {
         calls.clear();
         TestView::onShow.clear();
+        TestView::onHide.clear();
     }
     ~ViewTest() override {
+        UIManager::UIReleaseCD = 15;
         UIManager::Release();
         ControllerManager::Release();
         ModelManager::Release();
@@ -173,6 +178,38 @@ TEST_F(ViewTest, LeaveAUsableClientWhateverTheirHooksDo) {
     EXPECT_THROW(views.Show(999)->Hide(), base::NullReferenceException);
     EXPECT_EQ(views.PeekUI()->ID, UIID::HallView);
     EXPECT_EQ(log.lines[1], "LoginView isn't there yet.");
+}
+
+TEST_F(ViewTest, ThatAreDestroyedAtOnceOutlastTheirOwnCodeAndAreMadeAnew) {
+    TestView::onShow[UIID::MailMainView] = [&] { views.CloseAndDestroyImmediately(UIID::MailMainView); };
+    views.Show(UIID::HallView);
+    const base::WeakRef<UIBase> hall = views.PeekUI().Get();
+    views.CloseAndDestroyImmediately(UIID::HallView); // as one of its buttons would
+    ASSERT_TRUE(hall);
+    EXPECT_TRUE(views.Show(UIID::MailMainView)->IsDestroyed());
+    application.Step();
+    EXPECT_FALSE(hall);
+
+    UIManager::UIReleaseCD = 0;
+    views.Show(UIID::WaitingMaskView);
+    Take();
+    views.Show(UIID::WaitingMaskView);
+    EXPECT_EQ(Take(),
+              "Wait blur, Wait hide, Wait destroyed, Wait init WaitingMask, Wait show, Wait focus, Wait done, ");
+    application.Step();
+    EXPECT_TRUE(views.UIIsShowingByID(UIID::WaitingMaskView));
+}
+
+TEST_F(ViewTest, AreAllClosedAlsoThoseThatOthersOpenOnTheirWayOut) {
+    TestView::onHide[UIID::MailMainView] = [&] { views.Show(UIID::HallView); };
+    views.Show(UIID::MailMainView);
+    views.CloseAllInStack(false);
+    EXPECT_FALSE(views.PeekUI());
+
+    TestView::onHide[UIID::HallView] = [&] { views.Show(UIID::MailMainView); }; // each other, for ever
+    views.Show(UIID::MailMainView);
+    views.CloseAllInStack(false);
+    EXPECT_FALSE(views.ClosingUI());
 }
 
 TEST_F(ViewTest, EndWhatTheyStartedWhenTheyClose) {

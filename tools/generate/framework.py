@@ -23,12 +23,13 @@ def constants(space: str, kind: str, rows: list[dict[str, str]], value: str) -> 
 
 
 # Events. A payload type is declared, not included: whoever raises or hears the event includes what he needs of it.
+# An "object" is a class and travels as a pointer; a struct travels as a "pointer", a "reference" or a copied "record".
 payloads = {row["name"]: row for row in tables.read("framework/payloads.tsv")}
 
 
 def argument(name: str) -> str:
     kind, type_ = payloads[name]["kind"], payloads[name]["type"]
-    return {"object": f"{type_}*", "reference": f"const {type_}&"}.get(kind, type_)
+    return {"object": f"{type_}*", "pointer": f"{type_}*", "reference": f"const {type_}&"}.get(kind, type_)
 
 
 def declarations(names: set[str]) -> str:
@@ -36,7 +37,8 @@ def declarations(names: set[str]) -> str:
     for kind, type_ in sorted((payloads[name]["kind"], payloads[name]["type"]) for name in names):
         space, _, short = type_.rpartition("::")
         record = f"struct {short};"
-        forms = {"object": f"class {short};", "record": record, "reference": record, "enum": f"enum class {short} : int32_t;"}
+        forms = {"object": f"class {short};", "pointer": record, "record": record, "reference": record,
+                 "enum": f"enum class {short} : int32_t;"}
         if kind in forms and space != "std":
             spaces.setdefault(space, []).append(forms[kind])
     return "".join(f"namespace {space} {{\n" + "\n".join(lines) + "\n}\n" for space, lines in sorted(spaces.items()))

@@ -48,8 +48,9 @@ void ArchiveManager::Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<Archive
     Stores& stores = stores_[static_cast<size_t>(type)];
     if (!stores.saver) stores.saver = saver;
     if (!stores.loader) stores.loader = loader;
-    OpenStore(*saver, TypeName(typeid(*saver)));
-    OpenStore(*loader, TypeName(typeid(*loader)));
+    const auto open = [&](auto& store) { OpenStore(store, TypeName(typeid(store))); };
+    open(*saver);
+    open(*loader);
 }
 
 Maybe<ArchiveSaver> ArchiveManager::GetSaver(ArchiveType type) const {

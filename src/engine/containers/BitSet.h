@@ -26,7 +26,7 @@ public:
     }
     // Whether flags 0 to n are all set.
     bool IsAllOne(int32_t n) const {
-        const uint32_t mask = ~0u >> (31 - n);
+        const uint32_t mask = ~0u >> (31 - (n & 31));
         return (rawValue & mask) == mask;
     }
     void Clear() { rawValue = 0; }
@@ -58,7 +58,8 @@ public:
         high_.Revert();
     }
     // Two lines of 32 flags.
-    std::string ToString() const { return low_.ToString() + "\n" + high_.ToString() + "\n"; }
+    std::string ContactString() const { return low_.ToString() + "\n" + high_.ToString() + "\n"; }
+    std::string ToString() const { return ContactString(); }
 
     bool operator==(const BitSet64&) const = default;
 

@@ -86,9 +86,41 @@ struct KeptInTree<T*> {
 } // namespace detail
 
 template <class T>
+class QuadTree;
+
+// A part of the tree's bounds, with the objects that fit into none of its quadrants.
+template <class T>
+class QuadTreeNode {
+    using Area = detail::QuadTreeArea;
+
+public:
+    QuadTreeNode(int32_t level, const AABB2D& bounds) : area_(bounds), level_(level) { elements_.reserve(8); }
+
+    int32_t Level() const { return level_; }
+    const AABB2D& Bounds() const { return area_.bounds; }
+    const std::vector<T>& Elements() const { return elements_; }
+    // Null until an object has come there.
+    const QuadTreeNode* LT() const { return Child(Area::LT); }
+    const QuadTreeNode* RT() const { return Child(Area::RT); }
+    const QuadTreeNode* LB() const { return Child(Area::LB); }
+    const QuadTreeNode* RB() const { return Child(Area::RB); }
+
+private:
+    friend class QuadTree<T>;
+
+    const QuadTreeNode* Child(Area area) const { return children_[static_cast<size_t>(area)].get(); }
+
+    detail::QuadTreeBounds area_;
+    int32_t level_;
+    mutable size_t lastVisit_ = 0;
+    std::vector<T> elements_;
+    std::array<std::unique_ptr<QuadTreeNode>, 4> children_;
+};
+
+template <class T>
 class QuadTree {
     using Area = detail::QuadTreeArea;
-    struct Node;
+    using Node = QuadTreeNode<T>;
 
 public:
     using GetRectDelegate = AABB2D (*)(const T& obj);
@@ -97,7 +129,8 @@ public:
         if (base::Logger::Inst) base::Logger::Inst->Assert(del != nullptr, "GetRectDelegate can't be null.");
     }
 
-    const AABB2D& Bounds() const { return root_.area.bounds; }
+    const Node& Root() const { return root_; }
+    const AABB2D& Bounds() const { return root_.Bounds(); }
     int32_t Depth() const { return depth_; }
     int32_t Count() const { return records_.Count(); }
     // The objects in their order: a new one takes the place that became free last.
@@ -115,9 +148,9 @@ public:
             return false;
         }
         const AABB2D rect = getRect_(obj);
-        if (!root_.area.bounds.Overlaps(rect)) return false;
+        if (!root_.Bounds().Overlaps(rect)) return false;
         Node* const node = NodeFor(rect);
-        node->elements.push_back(obj);
+        node->elements_.push_back(obj);
         records_.Add(obj, {node, obj});
         return true;
     }
@@ -134,11 +167,11 @@ public:
         Record* const record = records_.Find(obj);
         if (!record) return false;
         const AABB2D rect = getRect_(obj);
-        if (!root_.area.bounds.Overlaps(rect)) return false;
+        if (!root_.Bounds().Overlaps(rect)) return false;
         Drop(*record->node, obj);
-        const bool stays = record->node->area.HoldsInside(rect) && AreaIn(*record->node, rect) == Area::Self;
+        const bool stays = record->node->area_.HoldsInside(rect) && AreaIn(*record->node, rect) == Area::Self;
         if (!stays) record->node = NodeFor(rect);
-        record->node->elements.push_back(obj);
+        record->node->elements_.push_back(obj);
         return true;
     }
 
@@ -151,9 +184,9 @@ public:
         visited_.clear();
         detail::CoverRay(ray,
                          [&](const AABB2D& box) { Visit(box, [&](const Node& node) { visited_.push_back(&node); }); });
-        for (size_t i = 0; i < visited_.size(); i++) visited_[i]->lastVisit = i;
+        for (size_t i = 0; i < visited_.size(); i++) visited_[i]->lastVisit_ = i;
         for (size_t i = 0; i < visited_.size(); i++)
-            if (visited_[i]->lastVisit == i) Append(*visited_[i], results);
+            if (visited_[i]->lastVisit_ == i) Append(*visited_[i], results);
     }
 
     // Objects that don't touch the new bounds are dropped.
@@ -161,28 +194,18 @@ public:
         std::vector<Kept> objects;
         for (const auto& record : records_) objects.push_back(record.second.kept);
         Clear();
-        root_.area = detail::QuadTreeBounds(rect);
+        root_.area_ = detail::QuadTreeBounds(rect);
         for (const Kept& obj : objects) Insert(obj);
     }
 
     void Clear() {
-        root_.elements.clear();
-        root_.children = {};
+        root_.elements_.clear();
+        root_.children_ = {};
         records_.Clear();
     }
 
 private:
     using Kept = typename detail::KeptInTree<T>::Type;
-
-    struct Node {
-        Node(int32_t level, const AABB2D& bounds) : area(bounds), level(level) { elements.reserve(8); }
-
-        detail::QuadTreeBounds area;
-        int32_t level;
-        mutable size_t lastVisit = 0;
-        std::vector<T> elements;
-        std::array<std::unique_ptr<Node>, 4> children;
-    };
 
     struct Record {
         Node* node = nullptr;
@@ -190,41 +213,41 @@ private:
     };
 
     Area AreaIn(const Node& node, const AABB2D& rect) const {
-        return depth_ <= node.level + 1 ? Area::Self : node.area.AreaOf(rect);
+        return depth_ <= node.level_ + 1 ? Area::Self : node.area_.AreaOf(rect);
     }
 
     Node* NodeFor(const AABB2D& rect) {
         Node* node = &root_;
         for (Area area = AreaIn(*node, rect); area != Area::Self; area = AreaIn(*node, rect)) {
-            auto& child = node->children[static_cast<size_t>(area)];
-            if (!child) child = std::make_unique<Node>(node->level + 1, node->area.Quadrant(area));
+            auto& child = node->children_[static_cast<size_t>(area)];
+            if (!child) child = std::make_unique<Node>(node->level_ + 1, node->area_.Quadrant(area));
             node = child.get();
         }
         return node;
     }
 
     static void Drop(Node& node, const T& obj) {
-        node.elements.erase(std::find(node.elements.begin(), node.elements.end(), obj));
+        node.elements_.erase(std::find(node.elements_.begin(), node.elements_.end(), obj));
     }
     static void Append(const Node& node, std::vector<T>& results) {
-        for (const T& obj : node.elements) results.push_back(obj); // mostly none or a few
+        for (const T& obj : node.elements_) results.push_back(obj); // mostly none or a few
     }
 
     template <class Visitor>
     void Visit(const AABB2D& rect, Visitor&& visitor) const {
-        if (!root_.area.bounds.Overlaps(rect)) return;
+        if (!root_.Bounds().Overlaps(rect)) return;
         const Node* node = &root_;
         while (node) {
             visitor(*node);
             const Area area = AreaIn(*node, rect);
             if (area == Area::Self) return VisitBelow(*node, rect, visitor);
-            node = node->children[static_cast<size_t>(area)].get();
+            node = node->Child(area);
         }
     }
     template <class Visitor>
     static void VisitBelow(const Node& node, const AABB2D& rect, Visitor& visitor) {
-        for (const auto& child : node.children) {
-            if (!child || !child->area.bounds.Overlaps(rect)) continue;
+        for (const auto& child : node.children_) {
+            if (!child || !child->Bounds().Overlaps(rect)) continue;
             visitor(*child);
             VisitBelow(*child, rect, visitor);
         }

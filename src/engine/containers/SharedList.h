@@ -54,9 +54,12 @@ public:
     void Release(int32_t id) {
         const std::lock_guard lock(mutex_);
         Container* list = containers_.Find(id);
-        if (!list || --list->referenceCount > 0) return;
-        blocks_.Free(list->baseAddress, list->capacity);
-        containers_.Remove(id);
+        if (list && --list->referenceCount <= 0) Destroy(id, *list);
+    }
+    // Whoever still owns it.
+    void DestroyContainer(int32_t id) {
+        const std::lock_guard lock(mutex_);
+        if (const Container* list = containers_.Find(id)) Destroy(id, *list);
     }
 
     // A list that is gone has no size: KeyNotFoundException.
@@ -136,6 +139,11 @@ private:
         std::move(at + 1, End(list), at);
         list.count--;
         return taken;
+    }
+
+    void Destroy(int32_t id, const Container& list) {
+        blocks_.Free(list.baseAddress, list.capacity);
+        containers_.Remove(id);
     }
 
     int32_t Allocate(int32_t length) {

@@ -24,7 +24,7 @@ void Animation::ClearEvents() {
 
 bool Animation::TriggerEvent(FP elapsedTime, const AnimationPlayer& player, std::vector<int64_t>& triggered) {
     breakLooping_ = false;
-    for (size_t i = 0; i < events_.size() && !player.breakSignal_; i++) {
+    for (size_t i = 0; i < events_.size() && !player.BreakSignal(); i++) {
         const int64_t eventName = events_[i].name;
         if (events_[i].time > elapsedTime) continue;
         if (std::find(triggered.begin(), triggered.end(), eventName) != triggered.end()) continue;

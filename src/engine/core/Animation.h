@@ -68,7 +68,13 @@ public:
     bool IsPlaying() const { return playingAnim_ != nullptr; }
     bool IsPlaying(const std::string& animName) const { return playingAnim_ && playingAnim_->name == animName; }
     Animation* PlayingAnim() const { return playingAnim_; }
+    // Unlike Play, these leave what has fired as it is.
+    void SetPlayingAnim(Animation* anim) { playingAnim_ = anim; }
     FP LocalTimeline() const { return localTimeline_; }
+    void SetLocalTimeline(FP time) { localTimeline_ = time; }
+    // Set by an event, it ends the pass that is running.
+    bool BreakSignal() const { return breakSignal_; }
+    void SetBreakSignal(bool isSet) { breakSignal_ = isSet; }
     void ResetLocalTime() { localTimeline_ = 0; }
 
     void Tick(FP deltaTime);
@@ -78,14 +84,12 @@ public:
     void Reset();
 
 private:
-    friend class Animation;
-
     base::OrderedMap<std::string, base::Ref<Animation>> animations_;
     std::vector<int64_t> triggeredEvents_;
     base::Ref<Animation> playingAnim_;
     FP localTimeline_;
-    bool clearFlag_ = false;   // a pass that was broken off may still have noted events
-    bool breakSignal_ = false; // ends the pass that is running
+    bool clearFlag_ = false; // a pass that was broken off may still have noted events
+    bool breakSignal_ = false;
 };
 
 class Animator final : public Component {

@@ -21,10 +21,11 @@ public:
     base::Action onUpdate;    // after each step
     base::Action onComplete;
 
+    // An actor that is being destroyed takes no new one: NullReferenceException.
     template <std::derived_from<Movement> T>
     static T* Get(Actor* go) {
         T* const movement = go->GetComponent<T>();
-        return movement ? movement : go->AddComponent<T>().Get();
+        return movement ? movement : &*go->AddComponent<T>();
     }
 
     // What the arguments mean is up to the kind.

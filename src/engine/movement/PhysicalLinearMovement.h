@@ -78,8 +78,8 @@ private:
     int32_t GetStandObstacleLayerMask() const;
     int32_t GetMovingObstacleLayerMask() const;
 
-    ICreature* creature_ = nullptr;
-    DynamicRigidbody* body_ = nullptr;
+    base::Maybe<ICreature> creature_;
+    base::Maybe<DynamicRigidbody> body_;
     FP totalDistance_;
     FP movedDistance_;
     bool simulating_ = false;

@@ -47,7 +47,7 @@ std::string ToText(IPoint point) {
 AStar::AStar(base::Ref<GridMap2D> map)
     : map_(std::move(map)),
       rowBits_(std::bit_width(static_cast<uint32_t>(map_->ColCount + 1))),
-      states_(Cell(0, map_->RowCount + 1)),
+      states_(Cell(0, map_->RowCount + 2)),
       steps_(states_.size()),
       costs_(states_.size()),
       openPlaces_(states_.size()),
@@ -63,7 +63,8 @@ std::optional<std::vector<IPoint>> AStar::FindPathWithRadius(int32_t fromX, int3
                                                              const base::Object* dynamicInfo) {
     if (!map_->IsMoveable(toX, toY, layerMask, dynamicInfo)) return std::nullopt;
     std::vector<IPoint> path;
-    if (!map_->Inside(fromX, fromY)) return path;
+    // Who stands on the far border of the room is in the cell behind it, and finds his way in.
+    if (fromX < 0 || fromY < 0 || fromX > map_->ColCount || fromY > map_->RowCount) return path;
 
     const Request request = {{toX, toY}, radius, layerMask, ignoreCorners, dynamicInfo};
     lowestRow_ = fromY;

@@ -26,6 +26,11 @@ GridMap2D::GridMap2D(int32_t colCount, int32_t rowCount, FP cellLength, FP cellW
     cells_.resize(static_cast<size_t>(colCount) * static_cast<size_t>(rowCount));
 }
 
+void GridMap2D::ThrowOutside(int32_t x, int32_t y) const {
+    throw base::ArgumentOutOfRangeException(
+        base::Format("A map of {0} × {1} cells has no cell ({2}, {3}).", ColCount, RowCount, x, y));
+}
+
 AABB2D GridMap2D::Bounds() const {
     const FPVector2 half = {TotalLength() * 0.5, TotalWidth() * 0.5};
     return {worldOffset + half, half};

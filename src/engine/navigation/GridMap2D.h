@@ -6,7 +6,7 @@
 //   map->IsMoveable(position, GameUtils::GetNavLayerMask(CrossType::Pit))
 //
 // A layer mask names the obstacles that a mover crosses; -1 crosses none, like 0. Cells given to operations that don't
-// speak of the outside must lie in the grid.
+// speak of the outside must lie in the grid: others throw ArgumentOutOfRangeException.
 #pragma once
 
 #include "base/Enum.h"
@@ -46,6 +46,8 @@ struct CellCoordinate {
     int16_t y = 0; // row
 
     bool IsZero() const { return x == 0 && y == 0; }
+    void SetXY(int16_t column, int16_t row) { *this = {column, row}; }
+    void MakeZero() { *this = {}; }
     bool operator==(const CellCoordinate&) const = default;
     static std::span<const base::FieldInfo> DescribeFields();
 };
@@ -120,13 +122,19 @@ public:
     bool Overlap(int32_t x, int32_t y, base::FP radius, SharedList<CellCoordinate>& cells, int32_t layerMask) const;
 
     void Clear();
+    void InitAllCell() { Clear(); }
 
     // Three maps of half the resolution, each laid over this one at another offset, and the map itself. What is added
     // to the map later doesn't reach them, and occupants never do.
     std::array<base::Ref<GridMap2D>, 4> Downsampling();
 
 private:
-    size_t Index(int32_t x, int32_t y) const { return static_cast<size_t>(x + y * ColCount); }
+    size_t Index(int32_t x, int32_t y) const {
+        if (!Inside(x, y)) [[unlikely]]
+            ThrowOutside(x, y);
+        return static_cast<size_t>(x + y * ColCount);
+    }
+    [[noreturn]] void ThrowOutside(int32_t x, int32_t y) const;
 
     base::FP cellLength_;
     base::FP cellWidth_;

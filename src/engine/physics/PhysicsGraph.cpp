@@ -165,6 +165,7 @@ bool PhysicsGraph::MarkHandled(size_t mover, const Body& other) {
 }
 
 void PhysicsGraph::Separate(Body& body, Body& other) {
+    if (!body.GetCollider() || !other.GetCollider()) return;
     Collider& own = *body.GetCollider();
     Collider& others = *other.GetCollider();
     if (own.asTrigger) {

@@ -34,6 +34,7 @@ class PhysicsGraph final : public Singleton<PhysicsGraph> {
 public:
     PhysicsGraph();
 
+    const QuadTree<Body*>& Bodies() const { return bodies_; }
     const AABB2D& Bounds() const { return bodies_.Bounds(); }
     void SetGraphBounds(const AABB2D& bounds);
     void Clear();
@@ -46,6 +47,7 @@ public:
 
     // Two rings of boxes around the room, which is 0 to mapLength by 0 to mapWidth. They fill the graph's bounds.
     void CreateBorderWalls(FP mapLength, FP mapWidth);
+    void CreateWall(FP width, FP height, FPVector2 position, int32_t layer, const char* tag, BlockType blockType);
     // What follows applies to runs only: elsewhere nothing holds anybody.
     void CheckInsideBorder(Body* body);
     void MakesurePointInsideBorder(FPVector3& pos) const;
@@ -102,7 +104,6 @@ private:
 
     template <class T>
     base::Ref<T> Create(Shape shape);
-    void CreateWall(FP width, FP height, FPVector2 position, int32_t layer, const char* tag, BlockType blockType);
     void Move(FP deltaTime);
     void Separate(Body& body, Body& other);
     bool MarkHandled(size_t mover, const Body& other);

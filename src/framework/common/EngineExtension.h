@@ -44,6 +44,16 @@ platform::Vector2 StrictInScreen(platform::Vector2 itemPos, platform::Vector2 it
 std::optional<platform::RayHit> RaycastNearest(const platform::Ray& ray, float maxDistance, uint32_t layerMask,
                                                const std::function<bool(const platform::RayHit&)>& filter = nullptr);
 
+inline platform::Color HexToColorRGB(uint32_t hex) {
+    return platform::Color::Hex(hex);
+}
+inline platform::Color ToColor(int32_t i) {
+    return HexToColorRGB(static_cast<uint32_t>(i));
+}
+// Whatever it had before.
+inline platform::Color SetAlpha(platform::Color color, float alpha) {
+    return platform::Color{color.r, color.g, color.b}.WithOpacity(alpha);
+}
 inline platform::Color HexToColorRGBA(uint32_t hex) {
     return {static_cast<uint8_t>(hex >> 24), static_cast<uint8_t>(hex >> 16), static_cast<uint8_t>(hex >> 8),
             static_cast<uint8_t>(hex)};

@@ -66,9 +66,9 @@ bool TaskGroup::IsFinished() {
 }
 
 Ref<base::RoutineHandle> RoutineJoin::WaitForAll() {
-    return owner_.StartRoutine([](std::vector<Ref<base::RoutineHandle>> tasks) -> Routine {
-        for (const auto& task : tasks)
-            while (!task->IsDone()) co_yield Wait::NextFrame();
+    return owner_.StartRoutine([](std::shared_ptr<Handles> tasks) -> Routine {
+        for (size_t i = 0; i < tasks->size(); i++)
+            while (!(*tasks)[i]->IsDone()) co_yield Wait::NextFrame();
     }(subTasks_));
 }
 

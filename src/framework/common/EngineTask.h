@@ -12,6 +12,7 @@
 #include "base/Task.h"
 #include "framework/common/MonoSingleton.h"
 
+#include <memory>
 #include <vector>
 
 namespace framework {
@@ -70,12 +71,15 @@ private:
 class RoutineJoin {
 public:
     explicit RoutineJoin(platform::Behaviour& owningComponent) : owner_(owningComponent) {}
-    void StartSubtask(base::Routine routine) { subTasks_.push_back(owner_.StartRoutine(std::move(routine))); }
+    void StartSubtask(base::Routine routine) { subTasks_->push_back(owner_.StartRoutine(std::move(routine))); }
+    // Also for those that are started while it waits.
     base::Ref<base::RoutineHandle> WaitForAll();
 
 private:
+    using Handles = std::vector<base::Ref<base::RoutineHandle>>;
+
     platform::Behaviour& owner_;
-    std::vector<base::Ref<base::RoutineHandle>> subTasks_;
+    std::shared_ptr<Handles> subTasks_ = std::make_shared<Handles>(); // the wait may outlast the join
 };
 
 } // namespace framework

@@ -45,6 +45,12 @@ public:
     }
     bool ContainsKey(const TKey1& key1) const { return outer_.Contains(key1); }
     bool Remove(const TKey1& key1) { return outer_.Remove(key1); }
+    // Those of each first key, in order. Whoever holds one can read it also after its key has gone.
+    std::vector<std::shared_ptr<Inner>> Values() const {
+        std::vector<std::shared_ptr<Inner>> values;
+        for (const auto& [key1, inner] : outer_) values.push_back(inner);
+        return values;
+    }
     // A first key that is there already is a misuse.
     void Add(const TKey1& key1, Inner values) { outer_.Add(key1, std::make_shared<Inner>(std::move(values))); }
 

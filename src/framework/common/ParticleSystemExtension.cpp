@@ -11,22 +11,22 @@ namespace {
 
 constexpr float None = -1;
 
-float Most(const std::vector<float>& range) {
+} // namespace
+
+float GetMaxValue(std::span<const float> range) {
     return range.empty() ? None : std::ranges::max(range);
 }
-float Least(const std::vector<float>& range) {
+float GetMinValue(std::span<const float> range) {
     return range.empty() ? None : std::ranges::min(range);
 }
-
-} // namespace
 
 float GetDuration(const platform::Particles& particles, bool allowLoop) {
     const platform::Particles::Settings& settings = particles.settings;
     if (!settings.IsEmitting) return 0;
     if (settings.IsLooping && !allowLoop) return None;
-    const float lifetime = Most(settings.Lifetime);
-    const bool isOneBurst = Least(settings.Rate) <= 0;
-    return Most(settings.Delay) + (isOneBurst ? lifetime : std::max(settings.Duration, lifetime));
+    const float lifetime = GetMaxValue(settings.Lifetime);
+    const bool isOneBurst = GetMinValue(settings.Rate) <= 0;
+    return GetMaxValue(settings.Delay) + (isOneBurst ? lifetime : std::max(settings.Duration, lifetime));
 }
 
 float GetParticleDuration(const platform::SceneObject& object, bool includeChildren, bool includeInactive,

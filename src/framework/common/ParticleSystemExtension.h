@@ -1,12 +1,18 @@
 // How long effects of particles are seen.
 #pragma once
 
+#include <span>
+
 namespace platform {
 class Particles;
 class SceneObject;
 } // namespace platform
 
 namespace framework {
+
+// Of a value that lies between some numbers, as a source's settings have it; -1 for none.
+float GetMaxValue(std::span<const float> range);
+float GetMinValue(std::span<const float> range);
 
 // The seconds until the last particle is gone: 0 for a source that throws none, -1 for an endless one unless loops are
 // allowed (then of one round).

@@ -32,13 +32,24 @@ bool Overlap(const fs::path& a, const fs::path& b) {
     return isIn(from, to) || isIn(to, from);
 }
 
-void Move(const fs::path& from, const fs::path& to) {
+// What was there waits beside its place until the new folder has arrived whole, and comes back when that fails.
+void Replace(const fs::path& from, const fs::path& to) {
+    fs::create_directories(to.parent_path());
+    fs::path aside = to;
+    while (fs::exists(aside)) aside += ".old";
+    if (aside != to) fs::rename(to, aside);
+
     std::error_code error;
     fs::rename(from, to, error);
-    if (!error) return;
-    if (error != std::errc::cross_device_link) throw fs::filesystem_error("rename", from, to, error);
-    fs::copy(from, to, fs::copy_options::recursive);
-    fs::remove_all(from);
+    const bool isCopied = error == std::errc::cross_device_link;
+    if (isCopied) fs::copy(from, to, fs::copy_options::recursive, error);
+    if (error) {
+        fs::remove_all(to);
+        if (aside != to) fs::rename(aside, to);
+        throw fs::filesystem_error("move", from, to, error);
+    }
+    if (aside != to) fs::remove_all(aside);
+    if (isCopied) fs::remove_all(from);
 }
 
 } // namespace
@@ -121,24 +132,11 @@ void PathUtils::MoveDir(const Path& source, const Path& dest) {
         EngineLog::Error("源目录不存在: " + source.string());
         return;
     }
-    const fs::path aside = dest.string() + ".old";
-    bool isAside = false;
     try {
         if (Overlap(source, dest)) throw base::IOException("one of them lies in the other");
-        fs::create_directories(dest.parent_path());
-        fs::remove_all(aside);
-        if (fs::exists(dest)) {
-            fs::rename(dest, aside);
-            isAside = true;
-        }
-        Move(source, dest);
-        fs::remove_all(aside);
+        Replace(source, fs::absolute(dest.has_filename() ? dest : dest.parent_path()));
     } catch (const std::exception& failure) {
         EngineLog::Error("移动目录(" + source.string() + " -> " + dest.string() + ")发生错误: " + failure.what());
-        if (!isAside || !fs::exists(source)) return;
-        std::error_code error;
-        fs::remove_all(dest, error);
-        fs::rename(aside, dest, error);
     }
 }
 

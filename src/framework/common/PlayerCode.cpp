@@ -28,11 +28,38 @@ bool TryReverse(uint64_t number, uint64_t& reversed) {
     return true;
 }
 
+[[noreturn]] void ThrowReverseError() {
+    throw base::ArgumentException("ReverseInt64 error");
+}
+
+// With room for every id, also one that is no signed number when it is turned round.
+uint64_t Reversed(int64_t number) {
+    uint64_t reversed = 0;
+    if (number < 0 || !TryReverse(static_cast<uint64_t>(number), reversed)) ThrowReverseError();
+    return reversed;
+}
+
 } // namespace
 
+int64_t ReverseInt64(int64_t v) {
+    const uint64_t reversed = Reversed(v);
+    if (reversed > INT64_MAX) ThrowReverseError();
+    return static_cast<int64_t>(reversed);
+}
+
+std::string Reverse(std::string_view s) {
+    std::string reversed;
+    for (size_t end = s.size(), start = end; start-- > 0;) {
+        const bool continuesALetter = (static_cast<unsigned char>(s[start]) & 0xC0) == 0x80;
+        if (continuesALetter && start > 0) continue;
+        reversed += s.substr(start, end - start);
+        end = start;
+    }
+    return reversed;
+}
+
 std::string LongToBase32(int64_t num) {
-    uint64_t rest = 0;
-    if (num < 0 || !TryReverse(static_cast<uint64_t>(num), rest)) throw base::ArgumentException("ReverseInt64 error");
+    uint64_t rest = Reversed(num);
     std::string code;
     do {
         code.insert(code.begin(), AlphabetOf(code.size())[rest % 32]);

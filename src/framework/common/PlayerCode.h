@@ -16,4 +16,9 @@ namespace framework {
 std::string LongToBase32(int64_t num);
 bool Base32ToLong(std::string_view base32Str, int64_t& result);
 
+// 1230 gives 321. What is no 64-bit number then throws ArgumentException.
+int64_t ReverseInt64(int64_t v);
+// Letter by letter.
+std::string Reverse(std::string_view s);
+
 } // namespace framework

@@ -13,6 +13,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <utility>
 #include <vector>
 
 namespace framework {
@@ -75,7 +76,10 @@ public:
     // For items whose order changed while they waited.
     void Sort() {
         if (!comparer_) throw base::ArgumentNullException("comparison");
-        std::ranges::stable_sort(InnerList, [this](const T& a, const T& b) { return comparer_(a, b) < 0; });
+        // One pass over a list in order. Comparers that never answer 0 are served too: only "later" moves an item.
+        for (size_t i = 1; i < InnerList.size(); i++)
+            for (size_t at = i; at > 0 && comparer_(InnerList[at - 1], InnerList[at]) > 0; at--)
+                std::swap(InnerList[at - 1], InnerList[at]);
     }
     void Clear() {
         InnerList.clear();
@@ -103,21 +107,27 @@ public:
     int32_t Count() const { return static_cast<int32_t>(items_.size()); }
     void Push(T item) {
         items_.push_back(std::move(item));
-        std::ranges::push_heap(items_, IsLater());
+        for (size_t at = items_.size() - 1; at > 0 && CompareElements(at, (at - 1) / 2) < 0; at = (at - 1) / 2)
+            SwapElements(at, (at - 1) / 2);
     }
     T Pop() {
         if (items_.empty()) base::ThrowOutOfRange(0, 0);
-        std::ranges::pop_heap(items_, IsLater());
+        SwapElements(0, items_.size() - 1);
         T first = std::move(items_.back());
         items_.pop_back();
-        return first;
+        for (size_t at = 0;;) {
+            size_t least = at;
+            for (const size_t child : {2 * at + 1, 2 * at + 2})
+                if (child < items_.size() && CompareElements(least, child) > 0) least = child;
+            if (least == at) return first;
+            SwapElements(std::exchange(at, least), least);
+        }
     }
     void Clear() { items_.clear(); }
 
-private:
-    auto IsLater() const {
-        return [this](const T& a, const T& b) { return comparer_(a, b) > 0; };
-    }
+protected:
+    void SwapElements(size_t i, size_t j) { std::swap(items_[i], items_[j]); }
+    int CompareElements(size_t i, size_t j) const { return comparer_(items_[i], items_[j]); }
 
     std::vector<T> items_;
     Comparer<T> comparer_;

@@ -25,13 +25,14 @@ void UpdateRunner::Pass<T>::Erase(List& list, const T* target) {
 
 template <class T>
 void UpdateRunner::Pass<T>::Add(T* target) {
-    if (std::ranges::find(adding_, target, &Watched<T>::Address) == adding_.end()) adding_.emplace_back(target);
+    // Not by address: one that went before its first pass may have left it to this one.
+    if (std::ranges::find(adding_, target, &Watched<T>::Get) == adding_.end()) adding_.emplace_back(target);
 }
 
 template <class T>
 void UpdateRunner::Pass<T>::Remove(T* target) {
     removing_.push_back(target);
-    Erase(adding_, target);
+    std::erase_if(adding_, [target](const Watched<T>& one) { return one.Address() == target; });
 }
 
 template <class T>
@@ -41,19 +42,18 @@ void UpdateRunner::Pass<T>::Run(void (T::*update)()) {
     running_.insert(running_.end(), adding_.begin(), adding_.end());
     adding_.clear();
 
+    bool isAnyGone = false;
     for (const Watched<T>& one : running_) {
-        if (!removing_.empty() && std::ranges::find(removing_, one.Address()) != removing_.end()) continue;
         T* target = one.Get();
-        if (!target) {
-            removing_.push_back(one.Address());
-            continue;
-        }
+        isAnyGone |= !target;
+        if (!target || (!removing_.empty() && std::ranges::find(removing_, target) != removing_.end())) continue;
         try {
             (target->*update)();
         } catch (...) {
             base::EngineLog::CurrentException("An update failed");
         }
     }
+    if (isAnyGone) std::erase_if(running_, [](const Watched<T>& one) { return !one.Get(); });
 }
 
 template class UpdateRunner::Pass<IUpdatable>;

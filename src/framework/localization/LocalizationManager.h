@@ -55,6 +55,10 @@ public:
     std::string GetCurLocal(int32_t id) const { return GetCurLocal(id, {}); }
     std::string GetCurLocal(int32_t id, std::span<const TextParam> params) const { return Fill(id, params, false); }
     std::string GetCurLocal(const config::I18n& value) const;
+    template <class... Args>
+    std::string FormatWithCurLocal(int32_t id, const Args&... args) const {
+        return base::Format(GetPattern(id), args...);
+    }
     // The text to be formatted: what was inserted has its braces doubled.
     std::string GetPattern(int32_t id, std::span<const TextParam> params = {}) const { return Fill(id, params, true); }
 

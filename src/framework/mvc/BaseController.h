@@ -47,9 +47,10 @@ protected:
     // The model that the controller's row names, or null. Another class throws.
     template <class U>
     U* GetModel() const {
-        U* model = dynamic_cast<U*>(model_.Get());
-        if (model_ && !model)
-            throw base::InvalidCastException(base::TypeName(typeid(*model_)) + " is no " +
+        BaseModel* const own = model_;
+        U* model = dynamic_cast<U*>(own);
+        if (own && !model)
+            throw base::InvalidCastException(base::TypeName(typeid(*own)) + " is no " +
                                              std::string(base::TypeName<U>()));
         return model;
     }

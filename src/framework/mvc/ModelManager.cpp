@@ -17,7 +17,8 @@ void ModelManager::RegisterAll() {
 }
 
 void ModelManager::AddModel(base::Ref<BaseModel> model) {
-    const std::string& type = base::TypeName(typeid(*model));
+    const BaseModel& added = *model;
+    const std::string& type = base::TypeName(typeid(added));
     if (!models_.TryAdd(type, std::move(model)) && base::Logger::Inst) base::Logger::Inst->Warning("key error");
 }
 

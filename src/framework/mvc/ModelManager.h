@@ -27,6 +27,8 @@ public:
         return static_cast<T*>(GetBaseModel(base::TypeName<T>()));
     }
     void ResetAllModels();
+    // No model has data beside itself: null for every class.
+    base::Object* GetModelData(std::string_view /*modelType*/) const { return nullptr; }
     // For the archive: walks every model that has archived fields.
     template <class Walk>
     void ArchiveFields(Walk& walk) {

@@ -16,6 +16,15 @@ namespace framework {
 
 using base::Ref;
 
+namespace {
+
+// Each view is open once at most: whoever needs more rounds to close them has views that open one another.
+size_t MostClosings() {
+    return AllViews().size();
+}
+
+} // namespace
+
 // Who hears of a model, by the name of its class.
 struct UIManager::Models {
     std::unordered_map<std::string_view, base::Multicast<const ModelEventArgs&>> listeners;
@@ -64,10 +73,10 @@ Ref<UIBase> UIManager::CreateUI(int32_t id) {
 }
 
 base::Maybe<UIBase> UIManager::Show(int32_t id, ViewParams paramArr) {
+    if (const UIBase* open = GetUI(id); open && open != Top()) Close(id); // which may destroy it
     Ref<UIBase> view = GetPooledUIByID(id);
     if (!view) view = CreateUI(id);
     if (!view) return nullptr;
-    if (IsOpen(view) && view.Get() != Top()) Close(id);
     if (IsOpen(view)) return view.Get();
 
     view->secondsToLive_.reset();
@@ -75,6 +84,7 @@ base::Maybe<UIBase> UIManager::Show(int32_t id, ViewParams paramArr) {
         independentList_.push_back(view);
     } else {
         if (UIBase* covered = Top()) covered->SetFocus(false);
+        if (IsOpen(view) || view->IsDestroyed()) return view.Get(); // by the covered one's hook
         stack_.push_back(view);
     }
     OpenUI(*view, std::move(paramArr));
@@ -145,7 +155,8 @@ void UIManager::Remove(UIBase& view, bool destroyNow) {
 }
 
 void UIManager::Destroy(const Ref<UIBase>& view) {
-    std::erase(pool_, view);
+    if (std::erase(pool_, view) == 0) return; // one of its own hooks was faster
+    destroyed_.push_back(view);
     platform::Loop::Fence(view->Name(), [&] { view->DestroySelf(); });
 }
 
@@ -160,18 +171,15 @@ void UIManager::HandleResume() {
 void UIManager::CloseAllInStack(bool destroyImmediately) {
     const Closing closing(*this);
     if (base::Logger::Inst) base::Logger::Inst->LogT("UIManager", "关闭所有非独立UI");
-    const Stack open = stack_;
-    for (auto view = open.rbegin(); view != open.rend(); ++view)
-        if (IsOpen(*view)) Remove(**view, false);
+    for (size_t left = MostClosings(); left > 0 && Top(); left--) Remove(*Top(), false);
     if (!destroyImmediately) return;
     for (const auto& view : pool_)
         if (view->secondsToLive_) view->secondsToLive_ = 0;
 }
 
-// Each view is open once at most: whoever needs more rounds has views that open one another.
 void UIManager::CloseAbove(int32_t id) {
     const Closing closing(*this);
-    for (size_t left = AllViews().size(); left > 0 && Top() && Top()->ID != id; left--) Close(Top()->ID);
+    for (size_t left = MostClosings(); left > 0 && Top() && Top()->ID != id; left--) Close(Top()->ID);
 }
 
 void UIManager::CloseCurrentAllUIAboveHall() {
@@ -214,6 +222,7 @@ void UIManager::OnLateUpdate() {
     const auto isDue = [](const Ref<UIBase>& view) { return view->secondsToLive_ && *view->secondsToLive_ <= 0; };
     for (auto due = pool_.begin(); (due = std::ranges::find_if(pool_, isDue)) != pool_.end();)
         Destroy(Ref<UIBase>(*due));
+    const auto gone = std::exchange(destroyed_, {}); // a destructor may close others
 }
 
 void UIManager::OnUninitialize() {

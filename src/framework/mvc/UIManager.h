@@ -86,6 +86,7 @@ private:
     Stack stack_;
     Stack independentList_;
     std::vector<base::Ref<UIBase>> pool_;
+    std::vector<base::Ref<UIBase>> destroyed_; // until the frame ends: their own code may have asked for it
     std::unique_ptr<Models> modelRegistered_;
     int closing_ = 0;
 };

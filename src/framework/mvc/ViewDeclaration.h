@@ -16,6 +16,20 @@ struct LayerOrder {
     int32_t Order;
 };
 
+// The orders of the windows that lie over all others.
+namespace UIConst {
+inline constexpr int32_t AlwaysOverOthersOrder = 100;
+inline constexpr int32_t FlyTokenWndOrder = 100;
+inline constexpr int32_t AfkEventWndOrder = 110;
+inline constexpr int32_t LoadingViewOrder = 120;
+inline constexpr int32_t TransitionWndOrder = 130;
+inline constexpr int32_t ConnectTips = 140;
+inline constexpr int32_t WaitingMaskOrder = 150;
+inline constexpr int32_t ForceAnnouncerOrder = 160;
+inline constexpr int32_t MessageBoxOrder = 170;
+inline constexpr int32_t BuildInfoOrder = 180;
+} // namespace UIConst
+
 enum ViewFlags : uint8_t {
     Independent = 1,  // beside the stack of views: an overlay, a mask, a tip
     IsPoolOnLoad = 2, // kept for ever once it was made

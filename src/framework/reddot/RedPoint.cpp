@@ -31,10 +31,9 @@ bool RedPoint::InsertChild(std::string_view name) {
 bool RedPoint::RemoveChild(std::string_view name) {
     const auto isNamed = [&](const auto& child) { return child->name_ == name; };
     std::erase_if(activeChildren_, isNamed);
-    const auto gone = std::ranges::stable_partition(children_, [&](const auto& child) { return !isNamed(child); });
-    if (gone.empty()) return false;
-    for (const auto& child : gone) child->Orphan();
-    children_.erase(gone.begin(), gone.end());
+    for (const auto& child : children_)
+        if (isNamed(child)) child->Orphan();
+    if (std::erase_if(children_, isNamed) == 0) return false;
     CheckActiveChange();
     return true;
 }

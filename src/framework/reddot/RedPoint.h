@@ -36,12 +36,14 @@ public:
 
     bool Contains(std::string_view name) const { return Find(name) != nullptr; }
     RedPoint* Find(std::string_view name) const;
+    bool TryGetChild(std::string_view name, RedPoint*& child) const { return (child = Find(name)) != nullptr; }
     RedPoint* GetOrAddChild(std::string_view name);
     RedPoint* AddChild(std::string_view name);
     // False when there is one of that name.
     bool InsertChild(std::string_view name);
     bool RemoveChild(std::string_view name);
     void Clear();
+    void RemoveChildren() { Clear(); }
 
     // Called with the node whenever its dot appears or goes.
     void Subscribe(ChangeAction action) { changed_.Add(std::move(action)); }

@@ -7,6 +7,7 @@
 #include "framework/common/FollowTarget.h"
 #include "framework/resource/EffectDetails.h"
 #include "framework/resource/GameResConst.h"
+#include "framework/resource/GameResRoller.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/Animator.h"
 #include "platform/scene/Particles.h"
@@ -18,11 +19,6 @@ namespace framework {
 namespace {
 
 constexpr float LongestDispearing = 1; // seconds for the last particles
-
-void SetOpacity(const platform::SceneObject& object, float opacity) {
-    for (platform::Visual* visual : object.GetAll<platform::Visual>(true))
-        visual->Tint = platform::Color::White().WithOpacity(opacity);
-}
 
 } // namespace
 
@@ -82,6 +78,7 @@ void EffectResource::Play(float duration, bool unloadsWhenCompleted, base::Actio
     duration_ = duration;
     autoUnloadWhenCompleted = unloadsWhenCompleted;
     onComplete_ = std::move(onComplete);
+    if (unloadsWhenCompleted) GameResRoller::Instance().Keep(this);
     if (IsPlayable()) {
         Begin();
         OnPlay(duration);
@@ -158,6 +155,7 @@ void EffectResource::Complete() {
 
 void EffectResource::Stop(bool unloadsWhenCompleted) {
     autoUnloadWhenCompleted = unloadsWhenCompleted;
+    if (unloadsWhenCompleted) GameResRoller::Instance().Keep(this);
     if (request_ != Request::None)
         request_ = Request::Stop;
     else if (effectState_ == EffectState::Hide || effectState_ == EffectState::Dispeared)
@@ -166,11 +164,25 @@ void EffectResource::Stop(bool unloadsWhenCompleted) {
     if (!loop) Complete();
 }
 
+bool EffectResource::UnloadsItself() const {
+    if (!autoUnloadWhenCompleted) return false;
+    if (State() == ResourceState::Loading) return !ResName().empty() && request_ != Request::None;
+    if (!IsPlayable()) return false;
+    switch (effectState_) {
+    case EffectState::Preparing:
+    case EffectState::Playing: return !loop;
+    case EffectState::SwitchingState:
+    case EffectState::Dispearing: return true;
+    default: return false;
+    }
+}
+
 bool EffectResource::HasShowingParicles() const {
     return std::ranges::any_of(particles_, [](const auto& one) { return one && one->IsAlive(); });
 }
 
 void EffectResource::OnUpdate() {
+    if (loop && effectState_ == EffectState::Playing) return;
     const float before = timer_;
     timer_ += platform::Time::Delta();
     switch (effectState_) {
@@ -178,7 +190,6 @@ void EffectResource::OnUpdate() {
         if (timer_ + LoadingCost() > delay) StartParts();
         break;
     case EffectState::Playing:
-        if (loop) break;
         RaiseHooks(before, timer_);
         if (timer_ <= duration_ || effectState_ != EffectState::Playing) break;
         StopParts();
@@ -224,15 +235,19 @@ void EffectResource::FadeOut(float duration) {
     Stop(false);
     EndFade();
     if (!Object()) return;
-    fading_ = &platform::Tween::Value(1.0f, 0.0f, duration, [object = base::WeakRef(Object())](float opacity) {
-        if (object) SetOpacity(*object.Get(), opacity);
+    for (platform::Visual* visual : Object()->GetAll<platform::Visual>(true))
+        cachedColors_.emplace_back(visual, visual->Tint);
+    fading_ = &platform::Tween::Value(1.0f, 0.0f, duration, [colors = cachedColors_](float opacity) {
+        for (const auto& [visual, color] : colors)
+            if (visual) visual->Tint = platform::Color::White().WithOpacity(opacity);
     });
 }
 
 void EffectResource::EndFade() {
     if (!fading_) return;
     std::exchange(fading_, nullptr)->Kill();
-    if (Object()) SetOpacity(*Object(), 1);
+    for (const auto& [visual, color] : std::exchange(cachedColors_, {}))
+        if (visual) visual->Tint = color;
 }
 
 void EffectResource::BeforeUnload() {

@@ -5,11 +5,14 @@
 //   hit->Load(PoolType::BATTLE_EFFECT, "Hit_01", false);
 //   hit->Play(1.5f, true, Bind<&Doll::OnHitShown>(this));      also before it is loaded
 //
-// The graphics quality may choose a lighter or richer one in its place (table EffectQuality).
+// One that is to unload itself plays to its end also when nobody holds it any more; any other goes with its last
+// holder. The graphics quality may choose a lighter or richer one in its place (table EffectQuality).
 #pragma once
 
 #include "framework/resource/SceneObjectResource.h"
+#include "platform/math/Color.h"
 
+#include <limits>
 #include <map>
 #include <vector>
 
@@ -52,6 +55,7 @@ public:
 protected:
     AssetDesc Desc() const override;
     bool HasUpdateFunction() const override { return true; }
+    bool UnloadsItself() const override;
     std::string GetResName(std::string_view resName) const override;
     void OnLoad() override;
     void OnUpdate() override;
@@ -74,7 +78,7 @@ private:
 
     EffectState effectState_ = EffectState::Hide;
     float timer_ = 0;
-    float duration_ = 0;
+    float duration_ = std::numeric_limits<float>::max();
     float leavingDuration_ = 0; // of the animator's "Dead" state, before the particles end
     base::Action onComplete_;
     std::map<float, std::vector<base::Action>> hooks_;
@@ -85,6 +89,7 @@ private:
     std::vector<base::WeakRef<platform::Visual>> renderers_;
     base::WeakRef<platform::Animator> animator_;
     base::Ref<platform::Tween> fading_;
+    std::vector<std::pair<base::WeakRef<platform::Visual>, platform::Color>> cachedColors_; // as before the fade
 };
 
 } // namespace framework

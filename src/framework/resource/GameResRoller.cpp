@@ -22,6 +22,10 @@ int32_t GameResRoller::activeCount() const {
         std::ranges::count_if(updatingResources_, [](const auto& one) { return static_cast<bool>(one); }));
 }
 
+void GameResRoller::Keep(GameResource* resource) {
+    if (std::find(kept_.begin(), kept_.end(), resource) == kept_.end()) kept_.emplace_back(resource);
+}
+
 void GameResRoller::OnUpdate() {
     const size_t count = updatingResources_.size();
     for (size_t i = 0; i < count; i++) {
@@ -29,6 +33,11 @@ void GameResRoller::OnUpdate() {
         if (resource) platform::Loop::Fence(resource->ResName(), [&] { resource->OnUpdate(); });
     }
     std::erase_if(updatingResources_, [](const auto& one) { return !one; });
+
+    // They go when the list is whole again: their end may stop other effects.
+    const auto ended = std::partition(kept_.begin(), kept_.end(), [](const auto& one) { return one->UnloadsItself(); });
+    const std::vector<base::Ref<GameResource>> gone(ended, kept_.end());
+    kept_.erase(ended, kept_.end());
 }
 
 } // namespace framework

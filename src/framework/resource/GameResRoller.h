@@ -15,11 +15,14 @@ public:
     // Not again, also in this frame.
     void RemoveUpdate(GameResource* resource);
     int32_t activeCount() const;
+    // Holds it for as long as it says that it will unload itself.
+    void Keep(GameResource* resource);
 
 private:
     void OnUpdate() override;
 
     std::vector<base::WeakRef<GameResource>> updatingResources_;
+    std::vector<base::Ref<GameResource>> kept_;
 };
 
 } // namespace framework

@@ -48,7 +48,7 @@ public:
     const std::string& ResName() const { return resName_; }
     float LoadingCost() const { return loadingCost_; } // real seconds that the last load took
 
-    virtual std::string ToString() const;
+    std::string ToString() const override;
     virtual const std::string& Name() const { return name_; }
     virtual void SetName(std::string name) { name_ = std::move(name); }
 
@@ -60,6 +60,8 @@ protected:
 
     virtual AssetDesc Desc() const = 0;
     virtual bool HasUpdateFunction() const { return false; }
+    // Whether it is on its way to an end at which it unloads itself (GameResRoller::Keep).
+    virtual bool UnloadsItself() const { return false; }
     virtual void OnUpdate() {} // each frame while it is loaded
     virtual std::string GetResName(std::string_view resName) const { return std::string(resName); }
     virtual void OnLoad() {}

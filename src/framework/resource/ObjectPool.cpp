@@ -105,9 +105,9 @@ void ObjectPool::Return(Recyclable* entry) {
 
 void ObjectPool::Release() {
     const auto urls = std::exchange(urls_, {});
-    for (const auto& [name, url] : urls)
-        for (const Entries* entries : {&url.free, &url.assigned})
-            for (auto entry = entries->rbegin(); entry != entries->rend(); ++entry) End(*entry);
+    for (const auto role : {&Url::free, &Url::assigned})
+        for (const auto& [name, url] : urls)
+            for (auto entry = (url.*role).rbegin(); entry != (url.*role).rend(); ++entry) End(*entry);
 }
 
 } // namespace framework

@@ -1,7 +1,9 @@
 #include "framework/resource/ResLoaderManager.h"
 
 #include "base/EngineLog.h"
+#include "base/Text.h"
 #include "battle/levels/MapData.h"
+#include "engine/navigation/AStar.h"
 #include "framework/common/FollowTarget.h"
 #include "framework/common/LookAtCamera.h"
 #include "framework/common/SelfDestruct.h"
@@ -23,6 +25,29 @@ template <class T>
 Ref<T> LoadAs(const ResLoaderManager& resources, std::string_view root, std::string_view name, std::string_view ext) {
     const Ref<IRes> handle = resources.LoadSync(std::string(root) + std::string(name), ext);
     return handle ? dynamic_cast<T*>(handle->Asset()) : nullptr;
+}
+
+std::nullptr_t Missing(std::string_view root, std::string_view name) {
+    base::EngineLog::Warning(base::Format("The resource {0}{1} is missing.", root, name));
+    return nullptr;
+}
+
+[[noreturn]] void ThrowBroken(std::string_view root, std::string_view name, std::string_view why) {
+    throw base::FormatException(base::Format("{0}{1} can't be read: {2}", root, name, why));
+}
+
+base::Json Parse(std::string_view text, std::string_view root, std::string_view name) {
+    try {
+        return base::Json::Parse(text);
+    } catch (const base::FormatException& error) {
+        ThrowBroken(root, name, error.what());
+    }
+}
+
+Ref<platform::AudioClip> LoadClip(const ResLoaderManager& resources, std::string_view root, std::string_view name) {
+    const auto clip = LoadAs<platform::AudioClip>(resources, root, name, "wav");
+    if (!clip) return Missing(root, name);
+    return clip;
 }
 
 } // namespace
@@ -60,8 +85,10 @@ std::optional<std::string> ResLoaderManager::LoadText(std::string_view root, std
     return text ? std::optional(text->Bytes) : std::nullopt;
 }
 
-std::optional<std::string> ResLoaderManager::LoadConfigText(std::string_view assetName) const {
-    return LoadText(GameResConst::ConfigPath, assetName, "asset");
+bool ResLoaderManager::LoadConfig(std::string_view assetName, void* record, const base::TypeInfo& type) const {
+    const auto text = LoadText(GameResConst::ConfigPath, assetName, "asset");
+    if (text) base::ReadJson(record, type, Parse(*text, GameResConst::ConfigPath, assetName));
+    return text.has_value();
 }
 
 std::optional<std::string> ResLoaderManager::LoadRawDefineSync(std::string_view name, std::string_view ext) const {
@@ -72,7 +99,15 @@ std::optional<std::string> ResLoaderManager::LoadRawDefineSync(std::string_view 
 
 std::unique_ptr<battle::MapData> ResLoaderManager::LoadMapSync(std::string_view assetName) const {
     const auto text = LoadText(GameResConst::MapPath, assetName, "json");
-    return text ? std::make_unique<battle::MapData>(base::FromJson<battle::MapData>(*text)) : nullptr;
+    if (!text) return Missing(GameResConst::MapPath, assetName);
+    auto map = std::make_unique<battle::MapData>();
+    base::ReadJson(*map, Parse(*text, GameResConst::MapPath, assetName));
+    constexpr int32_t largest = engine::AStar::LargestSide;
+    if (std::min(map->ColCount, map->GetRowCount()) < 1 || std::max(map->ColCount, map->GetRowCount()) > largest)
+        ThrowBroken(GameResConst::MapPath, assetName,
+                    base::Format("it has {0} × {1} cells, and a side takes 1 to {2}.", map->ColCount,
+                                 map->GetRowCount(), largest));
+    return map;
 }
 
 std::optional<std::string> ResLoaderManager::LoadBehaviourTreeSync(std::string_view name,
@@ -85,14 +120,14 @@ Ref<platform::AnimatorController> ResLoaderManager::LoadAnimatorSync(std::string
         auto found = LoadAs<platform::AnimatorController>(*this, GameResConst::AnimatorPath, resName, ext);
         if (found) return found;
     }
-    return nullptr;
+    return Missing(GameResConst::AnimatorPath, resName);
 }
 
 Ref<platform::AudioClip> ResLoaderManager::LoadBGMSync(std::string_view bgmName) const {
-    return LoadAs<platform::AudioClip>(*this, GameResConst::BGMEffectPath, bgmName, "wav");
+    return LoadClip(*this, GameResConst::BGMEffectPath, bgmName);
 }
 Ref<platform::AudioClip> ResLoaderManager::LoadSoundSync(std::string_view sfxName) const {
-    return LoadAs<platform::AudioClip>(*this, GameResConst::SoundEffectPath, sfxName, "wav");
+    return LoadClip(*this, GameResConst::SoundEffectPath, sfxName);
 }
 
 std::optional<std::string> ResLoaderManager::LoadSealed(std::string_view name, std::string_view extName) const {

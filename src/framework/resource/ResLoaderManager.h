@@ -4,7 +4,8 @@
 //   std::optional<CameraConfig> camera = resources.LoadConfigSync<CameraConfig>("Camera");
 //   Ref<IRes> handle = resources.LoadSync("Assets/Res/Models/Hero", "template");   hold it while you use the asset
 //
-// What is missing, or of another kind, reads as nothing.
+// What is missing, or of another kind, reads as nothing; missing sounds, animators and maps are logged. A settings file
+// or map that can't be read throws FormatException with its name.
 #pragma once
 
 #include "base/Json.h"
@@ -50,8 +51,9 @@ public:
     // A settings file, as a record.
     template <class T>
     std::optional<T> LoadConfigSync(std::string_view assetName) const {
-        const auto text = LoadConfigText(assetName);
-        return text ? std::optional(base::FromJson<T>(*text)) : std::nullopt;
+        T record{};
+        if (!LoadConfig(assetName, &record, base::TypeOf<T>())) return std::nullopt;
+        return record;
     }
     // A file of the configuration tables: what config::DataTableManager loads with.
     std::optional<std::string> LoadRawDefineSync(std::string_view name, std::string_view ext) const;
@@ -72,7 +74,7 @@ public:
 private:
     void OnInitialize() override;
     std::optional<std::string> LoadText(std::string_view root, std::string_view name, std::string_view extName) const;
-    std::optional<std::string> LoadConfigText(std::string_view assetName) const;
+    bool LoadConfig(std::string_view assetName, void* record, const base::TypeInfo& type) const;
     std::optional<std::string> LoadSealed(std::string_view name, std::string_view extName) const;
 
     std::unique_ptr<IResLoader> loader_;

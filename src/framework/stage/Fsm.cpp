@@ -14,7 +14,8 @@ std::string FsmStateBase::Name() const {
 }
 
 bool FsmBase::Add(base::Ref<FsmStateBase> state) {
-    const std::type_info& type = typeid(*state);
+    const FsmStateBase& added = *state;
+    const std::type_info& type = typeid(added);
     if (states_.emplace(type, std::move(state)).second) return true;
     EngineLog::Error(Format("already has state: {0}", FullTypeName(type)));
     return false;
@@ -26,8 +27,8 @@ base::Ref<FsmStateBase> FsmBase::Find(const std::type_info& state) const {
 }
 
 void FsmBase::Start(const std::type_info& state) {
-    if (current_) {
-        EngineLog::Error(Format("FSM has already started: {0}", FullTypeName(typeid(*current_))));
+    if (const FsmStateBase* running = current_) {
+        EngineLog::Error(Format("FSM has already started: {0}", FullTypeName(typeid(*running))));
         return;
     }
     current_ = Find(state);

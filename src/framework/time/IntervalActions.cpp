@@ -1,5 +1,7 @@
 #include "framework/time/IntervalActions.h"
 
+#include "platform/loop/Loop.h"
+
 namespace framework {
 
 namespace {
@@ -65,13 +67,15 @@ void IntervalActions::Step() {
 void IntervalActions::Run(Ticker& ticker, float duration) {
     for (const auto& one : ticker.actions) {
         if (!removing_.empty() && FindRemoval(one->action, duration)) continue;
-        ITimeEvent* owner = one->owner.Get();
-        if (!one->ownerType || (owner && owner->CheckValid())) {
-            one->Run();
-            continue;
-        }
-        LogTimeEvent("{0} 已不可用", base::FullTypeName(*one->ownerType));
-        Unregister(one->action, duration);
+        platform::Loop::Fence("CheckValid", [&] {
+            ITimeEvent* owner = one->owner.Get();
+            if (!one->ownerType || (owner && owner->CheckValid())) {
+                one->Run();
+                return;
+            }
+            LogTimeEvent("{0} 已不可用", base::FullTypeName(*one->ownerType));
+            Unregister(one->action, duration);
+        });
     }
 }
 

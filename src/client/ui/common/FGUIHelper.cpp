@@ -7,7 +7,7 @@
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 
-#include <ranges>
+#include <algorithm>
 
 namespace client::FGUIHelper {
 
@@ -16,11 +16,12 @@ namespace {
 // From the top down. Views may come and go meanwhile.
 std::vector<Ref<FGUIBase>> ViewsOnScreen(bool onlyVisible = false) {
     std::vector<Ref<FGUIBase>> views;
-    for (const auto& child : ui::Root::Inst().Children() | std::views::reverse) {
+    for (const auto& child : ui::Root::Inst().Children()) {
         const auto* window = dynamic_cast<const FGUIBase::BaseWindow*>(child.Get());
         if (!window || !window->BaseView() || (onlyVisible && !window->IsVisible())) continue;
         views.emplace_back(window->BaseView().Get());
     }
+    std::reverse(views.begin(), views.end());
     return views;
 }
 

@@ -10,7 +10,6 @@
 #include "platform/ui/Transition.h"
 
 #include <cmath>
-#include <ranges>
 
 namespace client {
 
@@ -25,6 +24,10 @@ ui::Component* ContentOf(ui::Element& element) {
     return loader ? loader->Component().Get() : nullptr;
 }
 
+std::vector<Ref<ui::Element>> TopDown(const ui::Component& component) {
+    return {component.Children().rbegin(), component.Children().rend()};
+}
+
 } // namespace
 
 Maybe<ui::Element> UiComponentExtension::GetChildRecursion(const ui::Component& component, std::string_view widgetName,
@@ -32,7 +35,7 @@ Maybe<ui::Element> UiComponentExtension::GetChildRecursion(const ui::Component& 
     const Maybe<ui::Element> direct = component.GetChild(widgetName);
     if (UiObjectExtension::IsEngineObjectActive(direct)) return direct;
     const ui::PackageItem* wanted = ui::Package::FindByUrl(ui::Package::ItemUrl(package, widgetName));
-    for (const auto& child : component.Children() | std::views::reverse) {
+    for (const auto& child : TopDown(component)) {
         ui::Component* inner = child->AsComponent();
         if (ui::Component* content = ContentOf(*child)) {
             if (wanted && content->Item() == wanted && content->IsVisible()) return content;
@@ -52,9 +55,9 @@ Maybe<ui::Element> UiComponentExtension::GetChildRecursionByURL(const ui::Compon
     const auto counts = [&](const ui::Element* element) {
         return element && (includeInVisible || element->IsVisible());
     };
-    for (const auto& child : component.Children() | std::views::reverse)
+    for (const auto& child : TopDown(component))
         if (child->ResourceUrl() == url && counts(child)) return child.Get();
-    for (const auto& child : component.Children() | std::views::reverse) {
+    for (const auto& child : TopDown(component)) {
         ui::Component* content = ContentOf(*child);
         if (content && content->ResourceUrl() == url && counts(content)) return content;
         const ui::Component* inner = content ? content : child->AsComponent();

@@ -13,7 +13,6 @@
 #include "protocol/Request.h"
 
 #include <algorithm>
-#include <ranges>
 #include <utility>
 
 namespace network {
@@ -201,7 +200,8 @@ void GameSession::CheckRequestTimeout() {
         failed.push_back(record);
         return true;
     });
-    for (const Record& record : std::views::reverse(failed)) {
+    std::ranges::reverse(failed); // the last one hears of it first
+    for (const Record& record : failed) {
         if (record->UseMask) events_.WaitingDone(record->Key());
         record->Answer(Code::Timeout);
     }

@@ -44,7 +44,7 @@ void BeatMode::LoadBeatLines() {
         try {
             rollList_.emplace_back(*line, *beat);
         } catch (const FormatException& error) { // the others can still be played
-            if (Logger::Inst) Logger::Inst->Error("BeatLine {0} is left out: {1}", id, std::string(error.what()));
+            if (Logger::Inst) Logger::Inst->Error("BeatLine {0} is left out: {1}", line->ID, std::string(error.what()));
             continue;
         }
         totalScore_ += beat->TargetScore;

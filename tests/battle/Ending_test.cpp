@@ -1,6 +1,9 @@
 // Battles that end early: players leave whenever they like, and begin again.
 #include "battle/PlayedRun.h"
 
+#include "battle/config/SkillTypes.h"
+#include "battle/shell/GameCoreDebug.h"
+
 #include <string_view>
 
 namespace battle {
@@ -80,6 +83,7 @@ struct Leaver final : GameEventHandlerDouble {
         if (heard != event) return;
         hasLeft = true;
         GameCoreFacade::Quit();
+        EXPECT_TRUE(GameSystemManager::Initialized()) << "whoever has told it is still at work";
     }
 
     const std::string_view event;
@@ -97,6 +101,16 @@ TEST(Ending, InTheMiddleOfAFrameWaitsForItsEnd) {
         EXPECT_TRUE(leaver->hasLeft);
         EXPECT_FALSE(GameSystemManager::Initialized());
     }
+}
+
+TEST(Ending, InTheMiddleOfWhatADeveloperDoesWaitsToo) {
+    UseBattleSample();
+    PlayedRun run(1);
+    const Ref<Leaver> leaver = Make<Leaver>(run.battle.client, "skill");
+    GameRisingEvent::AddHandler(leaver);
+    GameCoreDebug::UseSkill(1101, SkillGroupType::Skill, run.Hero().Get(), nullptr);
+    EXPECT_TRUE(leaver->hasLeft);
+    EXPECT_FALSE(GameSystemManager::Initialized());
 }
 
 struct Failing final : GameSystemBase {

@@ -1,4 +1,5 @@
 // The stories of a room: what begins when, what the battle waits for, and that it never waits in vain.
+#include "battle/PlayedRun.h"
 #include "battle/TestBattle.h"
 #include "battle/TestTrees.h"
 #include "config/Sample.h"
@@ -29,7 +30,9 @@ protected:
                           "StoryBehaviorTree": ["missing"]},
                          {"ID": 4, "StoryTimeline": ["AfterEnterRoom"], "StoryTimelineParam": [-1],
                           "StoryBehaviorTree": ["main"], "StoryHeroID": [7]},
-                         {"ID": 5, "StoryTimeline": ["AfterRoomCleaned"]}])"},
+                         {"ID": 5, "StoryTimeline": ["AfterRoomCleaned"]},
+                         {"ID": 6, "StoryTimeline": ["AfterEnterRoom", "AfterEnterRoom"],
+                          "StoryTimelineParam": [0, -1], "StoryBehaviorTree": ["main", "first"]}])"},
         });
     }
 
@@ -91,6 +94,20 @@ TEST_F(Stories, PlayBetweenTheTreesOfAllRooms) {
     Reach(RoomTimeline::AfterEnterRoom);
     battle.Run(4);
     EXPECT_EQ(Heard(), "opening ");
+}
+
+// The closing tree gives the player his controls back.
+TEST_F(Stories, AreClosedWhateverElseHappens) {
+    Enter(6);
+    Reach(RoomTimeline::AfterEnterRoom);
+    battle.Run(60);
+    EXPECT_EQ(Heard(), "opening first main closing ");
+
+    Enter(1);
+    Reach(RoomTimeline::AfterEnterRoom);
+    Reach(RoomTimeline::AfterWaveSpawn);
+    battle.Run(60);
+    EXPECT_EQ(Heard(), "opening main closing ");
 }
 
 TEST_F(Stories, OfAWavePlayBesideTheBattle) {
@@ -183,6 +200,50 @@ Sequence
     battle.Run(4);
     EXPECT_EQ(Heard(), "yes ");
     EXPECT_TRUE(stories->AreAllTreesDone());
+}
+
+// A keeper before the fight and one after it, with a story at each of these points.
+std::string RoomWith(const std::string& points, const std::string& parameters, const std::string& trees) {
+    const std::string keeper = R"("RoomEventType": ["Therapist"], "EventID": [1], "Weight": [1], "EventCounts": 1,
+                                  "ClearEventPosX": 6, "ClearEventPosY": 6})";
+    return R"({"ID": 991, "LayoutID": [1], "Landform": "PillowClearing", "AppearRace": ["Woods"], "RoomSize": "S",
+               "RoomEvent": [{"EventTimingType": "StartEvent", )" +
+           keeper + R"(, {"EventTimingType": "ClearEvent", )" + keeper + R"(], "StoryTimeline": [)" + points +
+           R"(], "StoryTimelineParam": [)" + parameters + R"(], "StoryBehaviorTree": [)" + trees + "]}";
+}
+
+bool LeaveFirstRoom(PlayedRun& run) {
+    for (int i = 0; i < 4000 && run.level->room->location.mainPathFloorIndex == 0; i++) run.Step();
+    return run.level->room->location.mainPathFloorIndex != 0;
+}
+
+TEST(StoriesOfARun, GiveTheRoomBackAtEveryPoint) {
+    UseBattleSample();
+    TestTrees trees;
+    trees["tale"] = "Sequence\n    Wait Seconds=1\n    CreateAttendant RoleID=32\n    End\n";
+    trees["call"] = "Sequence\n    Wait Seconds=0.2\n    TriggerBattleStory\n    End\n";
+    for (int32_t i = 1; i <= static_cast<int32_t>(RoomTimeline::BeforeDoorOpen); i++) {
+        const std::string point(EnumName(static_cast<RoomTimeline>(i)));
+        config::UseSampleWith(
+            {{"Room", RoomWith('"' + point + R"(", "AfterWaveSpawn")", "0, 0", R"("tale", "call")")}});
+        PlayedRun run(2, {.strength = 5, .firstRoomID = 991});
+        EXPECT_TRUE(LeaveFirstRoom(run)) << point << " " << run.Describe();
+        EXPECT_EQ(run.battle.run->Players[0]->Npcs.size(), 1u) << point;
+    }
+    config::UseSample();
+}
+
+// Who is hired beside the battle comes with the next room, and not once more when a later story ends.
+TEST(StoriesOfARun, BringAFriendOnce) {
+    UseBattleSample();
+    TestTrees trees({{"tale", "End"}, {"hire", "Sequence\n    CreateAttendant RoleID=32\n    End\n"}});
+    config::UseSampleWith({{"Room", RoomWith(R"("AfterEnterRoom", "BeforeDoorOpen")", "0, 0", R"("tale", "hire")")}});
+    PlayedRun run(2, {.strength = 5, .firstRoomID = 991});
+    ASSERT_TRUE(LeaveFirstRoom(run));
+    run.level->EnterFloor({1, 0, 0, 0}, false);
+    run.battle.Run(200);
+    EXPECT_EQ(GameSystemManager::Get<CreatureSubSystem>()->OwnSideCreatures0().Count(), 2);
+    config::UseSample();
 }
 
 } // namespace

@@ -135,6 +135,57 @@ TEST(GameCommand, JumpsFromFloorToFloor) {
     }
 }
 
+// What views and panels ask at any moment, also about events and goods that aren't there.
+void AskEverything() {
+    const LevelFacade& level = GameCoreFacade::Level;
+    level.GetDroppedStuffListByPassedFloorIndex();
+    level.GetKeyData();
+    level.IsNextFinalBossRoom();
+    level.IsAllMonsterCleared();
+    level.ShouldPlayStoryWhenEnterRoom(level.GetCurrentRoomInfo());
+    GameCoreFacade::Racing.IsCurrentLastBossRoom();
+    GameCoreFacade::Racing.GetScoreStructure();
+
+    const RogueEventFacade& events = GameCoreFacade::RogueEvent;
+    events.ComputePriceWithPlayerAttributes(100);
+    events.IsInteractingWithKeeper();
+    for (int32_t event = -1; event <= events.GetEventCount(); event++) {
+        int32_t original = 0, discounted = 0;
+        for (int32_t i = -1; i <= std::ssize(events.GetShowcaseGoodsList(event)); i++)
+            events.GetPrice(event, i, original, discounted);
+        for (int32_t i = 0; i < 16; i++) events.GetContextParam(event, static_cast<RogueContextParamType>(i));
+        events.GetDiceCost(event);
+        events.GetShopKeeperNPCTalk(event, 1);
+    }
+
+    std::string text;
+    GameCoreDebug::GetSkillDebugString(text);
+    GameCoreDebug::GetBuffDebugString(text, {}, true);
+    GameCoreDebug::GetAllCreatureBuffDebugStr(text, -1, {}, false);
+    GameCoreDebug::GetPerformanceInfo(text);
+}
+
+// Each client asks at moments of its own.
+TEST(Facades, AnswerThroughoutARunAndChangeNothing) {
+    UseBattleSample();
+    for (const int32_t levelID : {3, 101}) {
+        std::string logs[2];
+        for (const bool asks : {false, true}) {
+            PlayedRun run(levelID);
+            const LevelFacade& level = GameCoreFacade::Level;
+            while (run.frames < 30000 && !run.IsOver()) {
+                ASSERT_FALSE(level.IsLevelPass());
+                if (asks && run.frames % 7 == 0) AskEverything();
+                run.Step();
+            }
+            EXPECT_TRUE(level.IsLevelPass() && level.IsLastFloorAndAllBossDead() && !level.HasBoss());
+            EXPECT_EQ(level.GetPassedFloorID(), std::ssize(run.mode->FloorList));
+            logs[asks] = run.battle.ActionLog();
+        }
+        EXPECT_TRUE(logs[0] == logs[1]) << "level " << levelID;
+    }
+}
+
 // What views show of a skill: a battle without a run, a level or rules.
 TEST(Preview, PlaysASkill) {
     UseBattleSample();

@@ -10,6 +10,7 @@
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSkill.h"
 #include "battle/shell/GameEvents.h"
+#include "battle/skills/Skill.h"
 #include "battle/skills/SkillArgument.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/BeatCommand.h"
@@ -514,6 +515,45 @@ TEST_F(Trees, OfStoriesGoOnWhenTheWayIsBarred) {
     DestroyEffect EffectID=206)",
                      200));
     EXPECT_TRUE(GameSystemManager::Get<SkillSubSystem>()->lastUsedSkill->destroyed);
+}
+
+TEST_F(Trees, OfStoriesGoOnWhenTheirActorDies) {
+    room.Hero(1, {6, 2}).DestroyBehaviorTree();
+    for (const char* node : {"ActorPlayAnim AnimName=Charge", "ActorMoveCloser", "ActorMove Duration=1000",
+                             "ActorMoveToTarget Coord=\"4,15\" ParamValue=3", "ActorAttackOffset", "ActorRotateTo"}) {
+        ASSERT_TRUE(Tell("CreateActor NickName=Ann RoleID=201 Group=Oppsites Coord=\"1,15\""));
+        BattleCreature* ann = room.creatures->GetActorFirstlyMatched("Ann");
+        GameSystemManager::Invoke(0.2, Bind(ann, [ann] { ann->Kill(); }));
+        const std::string aim = "ActorFindTarget NickName=Ann Target=Player\n    ";
+        EXPECT_TRUE(Tell(aim + node + " NickName=Ann", 60)) << node;
+        Tell("DestroyActor NickName=Ann");
+    }
+}
+
+// Where a monster at 6, 10 ends up, with a hero to its left who looks along the room, and thistledown at 2, 13.
+TEST_F(Trees, FindPlacesToGo) {
+    PlayerCreature& hero = room.Hero(1, {4, 10});
+    hero.DestroyBehaviorTree();
+    const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
+    const std::string walk = "\n    NavMeshMovement ArriveDistance=0.1 ArriveTargetPosToEnd=true";
+    const std::pair<std::string, FPVector2> cases[] = {
+        {"FindEffect ID=4 Range=9" + walk, {2, 13}},
+        {"FindEffect ID=4 Range=4" + walk, {6, 10}},
+        {"FindEffect ID=4 Range=9 EffectBelonging=OwnSide" + walk, {6, 10}},
+        {"SetTargetPosition Axis=180 InnerRadius=3 OutterRadius=3" + walk, {4, 7}},
+        {"MoveAway Distance=50 StopatBorder=true ArriveDistance=0.2", {12.3, 10.3}},
+    };
+    for (const auto& [nodes, place] : cases) {
+        monster.transform->SetPosition({6, 0, 10});
+        skills->UseSkill(4, SkillGroupType::Effect, &hero, Make<SkillArgument>());
+        const Ref<Skill> thistledown = skills->lastUsedSkill;
+        thistledown->transform->SetPosition({2, 0, 13});
+        Run("Sequence\n    FindNearestTarget Target=Oppsite Range=30 Width=0.4\n    " + nodes +
+            "\n    Wait Seconds=99\n");
+        thistledown->DestroySelf(false);
+        room.battle.Run(200);
+        EXPECT_LT(Distance(Place(), place), 0.4) << nodes << ": " << ToText(Place());
+    }
 }
 
 TEST_F(Trees, OfStoriesTurnTheirActorsAndDoWithoutThem) {

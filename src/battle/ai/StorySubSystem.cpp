@@ -153,6 +153,7 @@ void StorySubSystem::OnRoomLoading(Room* room, bool, bool) {
     ResetSettings();
     CleanAll();
     hasEventDelaying_ = false;
+    storyCreatedNpcs_.clear(); // they come into the room with the hero, as all who were hired
 }
 
 template <class Call>
@@ -227,7 +228,6 @@ void StorySubSystem::TriggerEvent(RoomTimeline point, int32_t argument) {
         std::max({define.StoryTimeline.size(), define.StoryTimelineParam.size(), define.StoryBehaviorTree.size()});
     if (Logger::Inst && count != longest)
         Logger::Inst->Assert(false, Format("The lists of the stories of room {0} differ in length.", define.ID));
-    roomTimeline_ = point;
     const bool isBlocked = IsBlocked(point);
     for (size_t i = 0; i < count; i++) {
         const int32_t parameter = define.StoryTimelineParam[i];
@@ -238,7 +238,8 @@ void StorySubSystem::TriggerEvent(RoomTimeline point, int32_t argument) {
             noneBlockedRuningTrees_.push_back(StartTree(false, behavior));
         } else if (parameter == Unframed) {
             blockedRunningTrees_.push_back(StartTree(true, behavior));
-            InternalState = StoryStageInternalState::Story;
+            // A framed story that waits for its opening tree still has to be started.
+            if (delayedTrees_.empty()) InternalState = StoryStageInternalState::Story;
         } else {
             const Ref<GuideBehaviorTree> tree = CreateTree(true);
             tree->SetBehaviorName(behavior);
@@ -246,6 +247,7 @@ void StorySubSystem::TriggerEvent(RoomTimeline point, int32_t argument) {
             delayedTrees_.push_back(tree);
             blockedRunningTrees_.push_back(StartTree(true, OpeningTree(point)));
             InternalState = StoryStageInternalState::After1;
+            roomTimeline_ = point;
         }
         triggerFlags_.insert(i);
     }

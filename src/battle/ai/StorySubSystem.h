@@ -73,7 +73,7 @@ private:
     std::vector<Ref<NPCProto>> storyCreatedNpcs_;
     Ref<Room> room_;
     std::set<size_t> triggerFlags_; // the entries of the room that have played
-    RoomTimeline roomTimeline_{};
+    RoomTimeline roomTimeline_{};   // of the framed story, whose closing tree is to come
     bool hasEventDelaying_ = false;
 };
 

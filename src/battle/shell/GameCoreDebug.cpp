@@ -11,6 +11,7 @@
 #include "battle/creatures/PlayerManager.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/RogueEventSubSystem.h"
+#include "battle/shell/BattleCall.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameInput.h"
@@ -55,17 +56,21 @@ Maybe<BattleCreature> CreatureOf(ICreatureInfo* info) {
 } // namespace
 
 void GameCoreDebug::AddGlobalBuff(int32_t buffCfgID, GlobalBuffSide side) {
+    const BattleCall call;
     GameSystemManager::Get<BuffSubSystem>()->AddGlobalBuff(buffCfgID, side);
 }
 void GameCoreDebug::RemoveGlobalBuff(int32_t buffCfgID, GlobalBuffSide side) {
+    const BattleCall call;
     GameSystemManager::Get<BuffSubSystem>()->RemoveGlobalBuff(buffCfgID, side);
 }
 void GameCoreDebug::CreateBuff(ICreatureInfo* chr, ICreatureInfo* user, int32_t buffID, FP duration) {
+    const BattleCall call;
     if (const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>())
         buffs->CreateBuff(CreatureOf(chr), CreatureOf(user), nullptr, buffID, duration);
 }
 bool GameCoreDebug::UseSkill(int32_t skillID, SkillGroupType groupType, ICreatureInfo* owner,
                              ICreatureInfo* targetCreature) {
+    const BattleCall call;
     const Maybe<BattleCreature> user = CreatureOf(owner);
     if (!user) return false;
     const Ref<SkillArgument> argument = Make<SkillArgument>();
@@ -98,6 +103,7 @@ void GameCoreDebug::SaveLog() {
 }
 
 void GameCoreDebug::EnterFloor(const RoomTopologyLocation& location) {
+    const BattleCall call;
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     if (!level) return;
     if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
@@ -122,6 +128,7 @@ void GameCoreDebug::SetPlayerCreatureInFrontOfGate() {
 }
 
 bool GameCoreDebug::AutoExterminate() {
+    const BattleCall call;
     if (GameEnvironment::Status() > GameStatus::Battle) return false;
     if (GameEnvironment::Status() == GameStatus::StartEvent)
         GameSystemManager::SendMessage(GameEventDef::Purchase,
@@ -135,9 +142,11 @@ bool GameCoreDebug::AutoExterminate() {
 }
 
 void GameCoreDebug::PlayerDie(int32_t playerIndex) {
+    const BattleCall call;
     Creatures().GetPlayerCreature(playerIndex)->Kill();
 }
 void GameCoreDebug::KillPlayerAllAttendant() {
+    const BattleCall call;
     Creatures().playerManager->KillAllMyOwnAttendants();
 }
 
@@ -165,9 +174,11 @@ void GameCoreDebug::SetCreatureLookAtTarget(ICreatureInfo* creature, const FPVec
     if (const Maybe<BattleCreature> one = CreatureOf(creature)) one->transform->LookAt(lookAtTarget);
 }
 void GameCoreDebug::HealCreature(ICreatureInfo* creature) {
+    const BattleCall call;
     if (const Maybe<BattleCreature> one = CreatureOf(creature)) one->GetHeal(1000000, false);
 }
 void GameCoreDebug::DestroyCreature(ICreatureInfo* creature) {
+    const BattleCall call;
     if (const Maybe<BattleCreature> one = CreatureOf(creature)) Creatures().DestroyCreature(one, true);
 }
 void GameCoreDebug::GetAllCreature(std::vector<ICreatureInfo*>& creatures) {

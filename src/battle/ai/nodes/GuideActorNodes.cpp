@@ -133,7 +133,8 @@ struct ActorPlayAnim : ActorNode {
         for (const Ref<BattleCreature>& actor : actors_) actor->PlayAction(AnimName, Speed, 0.1);
     }
     Status Update() override {
-        return !actors_.empty() && actors_[0]->IsInAnimState(AnimName) ? Status::Running : Status::Success;
+        if (actors_.empty() || actors_[0]->destroyed) return true; // its animation stands still for good
+        return actors_[0]->IsInAnimState(AnimName) ? Status::Running : Status::Success;
     }
     void Exit(Status) override { actors_.clear(); }
 
@@ -359,9 +360,10 @@ struct ActorMoveCloser : MoveCloser {
         MoveCloser::Enter();
         lastDriving_ = GameTime::Time();
     }
-    // The story goes on, even when there is no way.
+    // The story goes on, even when there is no way, or the actor dies on it.
     Status Update() override {
         constexpr FP patience = 3;
+        if (navigator_ && navigator_->destroyed) return true;
         const Status status = MoveCloser::Update();
         if (status != Status::Running) return status;
         if (navigator_->BaseState() == NavigationAgent::State::Driving) lastDriving_ = GameTime::Time();

@@ -92,6 +92,18 @@ std::vector<Database::Row> Database::Carry(std::string_view text, const std::vec
     return rows;
 }
 
+std::optional<std::string> Database::FindDamage() {
+    try {
+        const std::string verdict = Query("pragma integrity_check(1)").at(0).Text(0);
+        return verdict == "ok" ? std::nullopt : std::optional(verdict);
+    } catch (const IOException&) {
+        // A header that names no known format is told as a plain error.
+        const int code = sqlite3_errcode(handle_);
+        if (code != SQLITE_NOTADB && code != SQLITE_CORRUPT && code != SQLITE_ERROR) throw;
+        return sqlite3_errmsg(handle_);
+    }
+}
+
 void Database::InTransaction(const std::function<void()>& work) {
     Run("begin immediate");
     try {

@@ -16,6 +16,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -60,6 +61,10 @@ public:
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
+
+    // Reads the whole file, and tells the first thing that is wrong with what it holds; nothing when it is whole. What
+    // only keeps it from being read now, such as a lock, throws.
+    std::optional<std::string> FindDamage();
 
     template <class... Values>
     void Run(std::string_view statement, const Values&... values) {

@@ -172,6 +172,33 @@ TEST_F(ArchiveTest, AFileThatCanOnlyBeReadIsRefusedWhenItIsOpened) {
     EXPECT_THROW(Open(), IOException);
 }
 
+TEST_F(ArchiveTest, ADamagedFileIsKeptBesideANewOne) {
+    const std::pair<const char*, std::function<void(std::string&)>> damages[] = {
+        {"no database", [](std::string& bytes) { bytes.replace(0, 6, "Hello!"); }},
+        {"an unknown format", [](std::string& bytes) { bytes.at(47) = 99; }},
+        {"cut short", [](std::string& bytes) { bytes.resize(bytes.size() / 2); }},
+        {"a page that only a read would meet", [](std::string& bytes) { bytes.replace(4096, 64, 64, 'x'); }},
+    };
+    Archive::SaveValue(1, "T", "X", ArchiveType::Client, true);
+    for (const auto& [name, damage] : damages) {
+        SCOPED_TRACE(name);
+        ArchiveManager::Instance().CloseAllArchiveDBConnect();
+        std::string bytes = *Folders::Persistent().Read("account/Test.db");
+        damage(bytes);
+        Folders::Persistent().Write("account/Test.db", bytes);
+        log.lines.clear();
+        Open();
+        EXPECT_TRUE(Folders::Persistent().Read("account/Test.db.damaged") == bytes);
+        EXPECT_EQ(Stored("T", "X"), "nothing");
+        Archive::SaveValue(2, "T", "X", ArchiveType::Client, true);
+        ArchiveManager::Instance().CloseAllArchiveDBConnect();
+        Open();
+        EXPECT_EQ(Stored("T", "X"), "2");
+        ASSERT_EQ(log.lines.size(), 1u);
+        EXPECT_NE(log.lines[0].find("Test.db is damaged"), std::string::npos);
+    }
+}
+
 // A child saves pairs of equal numbers without a pause until it is killed at some moment or other.
 TEST_F(ArchiveTest, IsWholeWheneverTheProgramIsKilled) {
     const auto file = Folders::Persistent().Root() / "killed.db";

@@ -158,6 +158,28 @@ TEST_F(RunsTest, ARunIsPlayedRecordedSettledAndPlayedBack) {
     EXPECT_EQ(Log("[Playback]" + name), log);
 }
 
+TEST_F(RunsTest, GoingToTheBackgroundPausesARunAndALongAbsenceEndsIt) {
+    int pauses = 0;
+    scope.Add(EventDispatcher::Listen(EventDef::PauseGame, [&](bool) { pauses++; }));
+    const auto leaveFor = [&](double seconds) {
+        application.SetPaused(true);
+        application.Step(seconds);
+        application.SetPaused(false);
+    };
+    Enter();
+    Start(1);
+    Play([] { return EnvironmentStatus() == GameStatus::Battle; });
+    leaveFor(0.5); // the first time is never counted
+    leaveFor(2);   // nor one within a second of the last
+    EXPECT_EQ(pauses, 0);
+    leaveFor(1799);
+    EXPECT_EQ(pauses, 1);
+    EXPECT_TRUE(IsInBattle());
+    leaveFor(1801); // the server has forgotten the session
+    EXPECT_FALSE(IsInBattle());
+    EXPECT_FALSE(network::NetManager::IsStarted());
+}
+
 class ResumeTest : public RunsTest {
 protected:
     // Into the second room. There the client ends without a word, and comes back.

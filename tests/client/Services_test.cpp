@@ -1,12 +1,15 @@
 // Sounds, versions, channels and patches: what other parts of the client ask for while it runs.
+#include "base/Files.h"
 #include "base/Text.h"
 #include "client/Client.h"
 #include "client/app/AudioManager.h"
 #include "client/app/BuildDefines.h"
 #include "client/app/BundleResLoader.h"
+#include "client/app/CrashReportHelper.h"
 #include "client/archive/GameArchive.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/PlatformUtil.h"
+#include "config/Sample.h"
 #include "framework/TestLoader.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -14,6 +17,8 @@
 #include "platform/files/Folders.h"
 
 #include <gtest/gtest.h>
+
+#include <sys/resource.h>
 
 namespace client {
 namespace {
@@ -66,6 +71,39 @@ TEST_F(ServiceTest, MusicChangesPlacesAndSoundsKnowTheirDistance) {
     for (int i = 0; i < 22; i++) application.Step(0.1);
     EXPECT_TRUE(far->IsDone());
     EXPECT_EQ(audio.PlaySound("Bell").Get(), far); // its channel is free again
+}
+
+TEST_F(ServiceTest, AButtonKeepsItsSoundWhenAViewSetsItsHandler) {
+    config::UseTables({{"UISound", R"([{"ID": 3, "SFXName": "Bell"}])"}});
+    AddSound("SFX/Bell", 2);
+    const auto button = Make<ui::Component>();
+    button->SetCustomData("sfx=;sfx=3");
+    AudioManager::AddClickSound(button);
+    button->OnClick().Set([] {});
+    SoundChannel& channel = AudioManager::Instance().GetChannel();
+    channel.Stop(); // it is the next to be used
+    button->RaiseUpwards(ui::EventType::Click);
+    EXPECT_TRUE(channel.IsPlaying() && channel.ClipName() == "Bell");
+}
+
+int Descend(int depth) {
+    volatile int frame[256] = {depth};
+    return depth < 0 ? 0 : Descend(depth + 1) + frame[0];
+}
+
+TEST_F(ServiceTest, ACrashIsReportedEvenWhenTheStackRanOver) {
+    const std::filesystem::path folder = Folders::Temporary().Root();
+    const rlimit small{1 << 20, 1 << 20};
+    GTEST_FLAG_SET(death_test_style, "fast"); // the child has to know this folder
+    EXPECT_DEATH(
+        {
+            CrashReportHelper::InitCrashReport();
+            CrashReportHelper::SetScene(6);
+            setrlimit(RLIMIT_STACK, &small);
+            Descend(0);
+        },
+        "");
+    EXPECT_TRUE(ReadFile(folder / "crash.txt").value_or("").ends_with("scene 6, signal 11\n"));
 }
 
 TEST(AudioChecker, LetsAFewQuickRepeatsPass) {

@@ -119,12 +119,26 @@ TEST(TimeUtility, FindsTheNextBeginnings) {
         EXPECT_EQ(TimeUtility::NextWeek(), logicNow + one.weekly);
         EXPECT_EQ(TimeUtility::NextMonth1st(now), logicNow + one.monthly1st);
         EXPECT_EQ(TimeUtility::NextMonth16th(), logicNow + one.monthly16th);
-        EXPECT_EQ(TimeUtility::GetNextRefreshTimeByRefreshType(RefreshType::Daily_18), logicNow + one.fixed18);
-        EXPECT_EQ(TimeUtility::GetNextRefreshTimeDiffByRefreshType(RefreshType::Monday), one.weekly);
+
+        // Which clock a time stamp is of depends on the type, and on whether a time is given.
+        const struct {
+            RefreshType type;
+            int64_t seconds, clock, clockOfGiven;
+        } refreshes[] = {
+            {RefreshType::Hourly, one.hourly, now, now},
+            {RefreshType::Daily_4, one.daily, logicNow, now},
+            {RefreshType::Daily_18, one.fixed18, logicNow, now},
+            {RefreshType::Monday, one.weekly, logicNow, logicNow},
+            {RefreshType::Monthly1st, one.monthly1st, logicNow, logicNow},
+            {RefreshType::Monthly16th, one.monthly16th, logicNow, logicNow},
+        };
+        for (const auto& [type, seconds, clock, clockOfGiven] : refreshes) {
+            EXPECT_EQ(TimeUtility::GetNextRefreshTimeDiffByRefreshType(type), seconds);
+            EXPECT_EQ(TimeUtility::GetNextRefreshTimeByRefreshType(type), clock + seconds);
+            EXPECT_EQ(TimeUtility::GetNextRefreshTimeByRefreshTypeAndTime(type, now), clockOfGiven + seconds);
+        }
     }
     game.Set(2024, 3, 5, 4);
-    EXPECT_EQ(TimeUtility::GetNextRefreshTimeByRefreshTypeAndTime(RefreshType::Daily_4, At(2024, 3, 5, 4)),
-              At(2024, 3, 6, 4));
     EXPECT_EQ(TimeUtility::GetNextRefreshTimeByPassDay(1), Day);
     EXPECT_GT(TimeUtility::GetNextRefreshTimeDiffByRefreshType(RefreshType::SellOut), Day);
 }

@@ -1,6 +1,7 @@
 // Tasks, player codes, and what developers read in the log.
 #include "base/Logger.h"
 #include "base/OwnerScope.h"
+#include "battle/shell/ShowTypes.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/common/ClassMap.h"
 #include "framework/common/CommonTools.h"
@@ -9,9 +10,11 @@
 #include "framework/common/EngineExtension.h"
 #include "framework/common/EngineTask.h"
 #include "framework/common/FollowTarget.h"
+#include "framework/common/Geometry.h"
 #include "framework/common/PlayerCode.h"
 #include "framework/common/SelfDestruct.h"
 #include "platform/Application.h"
+#include "platform/scene/Camera.h"
 
 #include <gtest/gtest.h>
 
@@ -249,6 +252,30 @@ TEST(FollowTarget, MovesWhenItsTargetDoes) {
     EXPECT_EQ(object.GetTransform().Position(), (platform::Vector3{20, 1, 0}));
     target.Destroy();
     application.Step();
+}
+
+TEST(Geometry, CoversItsRangeAndNothingElse) {
+    platform::Application application({.width = 200, .height = 200});
+    auto& camera = platform::SceneObject::Create("eye").Add<platform::Camera>();
+    camera.settings = {.IsOrthographic = true, .Background = 0};
+    camera.GetTransform().SetPosition({0, 10, 0});
+    camera.GetTransform().SetLocalEuler({90, 0, 0});
+    // Of the middle, and of the places 1 and 3 ahead, 3 to the right and 3 behind.
+    const auto covered = [&](battle::GeometryShape shape, const Geometry::Desc& desc) {
+        Geometry& range = Geometry::Create(shape, desc);
+        const auto picture = camera.Capture(200, 200);
+        range.Owner().SetActive(false);
+        std::string marks;
+        for (const auto& [x, y] : {std::pair(100, 103), {101, 80}, {101, 40}, {160, 101}, {101, 160}})
+            marks += picture->Row(y)[x].r > 50 ? '#' : '.';
+        return marks;
+    };
+    using enum battle::GeometryShape;
+    EXPECT_EQ(covered(Cube, {.size = {8, 0, 3}}), "##.#.");
+    EXPECT_EQ(covered(Circle, {.outRadius = 4}), "#####");
+    EXPECT_EQ(covered(Circle, {.outRadius = 4, .inRadius = 2}), "..###");
+    EXPECT_EQ(covered(Circle, {.outRadius = 4, .angle = 270}), ".###.");
+    EXPECT_EQ(covered(Circle, {.outRadius = 4, .inRadius = 2, .angle = 150}), "..#..");
 }
 
 TEST(SelfDestruct, EndsObjectsInTime) {

@@ -11,6 +11,7 @@
 #include "framework/resource/PoolManager.h"
 #include "framework/resource/SceneObjectResource.h"
 #include "platform/Application.h"
+#include "platform/scene/Scene.h"
 #include "platform/scene/Template.h"
 #include "platform/sound/AudioClip.h"
 
@@ -117,6 +118,20 @@ TEST_F(ResourceTest, TakesFromItsPoolAndPutsBack) {
     EXPECT_EQ(loader.open, 2); // the pool's
     PoolManager::Instance().ReleaseAll();
     EXPECT_EQ(loader.open, 0);
+}
+
+TEST_F(ResourceTest, ACloneHasNothingToDoWithWhatItsOriginalHangsOn) {
+    PoolManager::Instance().InitPool(PoolType::HALL_WEAPON, {2, &SceneObjectRecyclableBehavior::Instance(), true});
+    const auto room = platform::Scene::Create("room");
+    room->MakeActive();
+    auto& hand = platform::SceneObject::Create("hand");
+    const auto held = base::Make<Model>();
+    held->SetParent(&hand);
+    held->Load(PoolType::HALL_WEAPON, "Hero", true);
+    const auto clone = PoolManager::Instance().Get(PoolType::HALL_WEAPON, "Hero");
+    ASSERT_TRUE(clone);
+    EXPECT_FALSE(clone->As<platform::SceneObject>()->Parent());
+    EXPECT_THAT(room->Roots(), testing::ElementsAre(&hand)); // it still goes with its room
 }
 
 TEST_F(ResourceTest, TellsOfEveryEnd) {

@@ -51,6 +51,27 @@ TEST_F(SessionTest, AwaitedRequestsTellRefusalsToo) {
     EXPECT_FALSE(reply->Afk);
 }
 
+TEST_F(SessionTest, GoesOnAfterHollowRepliesAndListenersThatFail) {
+    Connect();
+    gateway.Next();
+    base::EngineLog::SetQuiet(true);
+    const PushMessageHandlers::Handler<MessageID::PushPlayerName> failing = [](const PushPlayerNameS2C&) {
+        throw base::InvalidOperationException("a push");
+    };
+    PushMessageHandlers::Register<MessageID::PushPlayerName>(failing);
+    NetManager::Call<MessageID::UpgradeHero>({.Id = 3},
+                                             [](const auto&) { throw base::InvalidOperationException("a reply"); });
+    NetManager::Call<MessageID::StrengthenEquip>({}, Note());
+    gateway.Push(MessageID::PushPlayerName, 1);
+    gateway.Answer(gateway.Next());
+    gateway.Answer(gateway.Next()); // granted, but without the equipment
+    Until([&] { return !answers.empty(); });
+    EXPECT_EQ(answers, std::vector{Code::ServerError});
+    EXPECT_TRUE(listener.masks.empty());
+    PushMessageHandlers::Unregister<MessageID::PushPlayerName>(failing);
+    base::EngineLog::SetQuiet(false);
+}
+
 TEST_F(SessionTest, AsksAgainAndFailsInTime) {
     Connect();
     gateway.Next();

@@ -182,7 +182,8 @@ void AudioManager::AddClickSound(ui::Component* component) {
     if (!sound) sound = DesignedSoundOf(*component);
     if (!sound) return;
     audio.TryAddUIClickSound(url, *sound);
-    component->OnClick().Add([name = *sound] { Instance().PlaySound(name); });
+    // Not among the plain handlers, which a view replaces when it sets its own.
+    component->OnClick().AddCapture([name = *sound] { Instance().PlaySound(name); });
 }
 
 } // namespace client

@@ -55,7 +55,17 @@ void CrashReportHelper::InitCrashReport() {
     Keep(report.path, (PathUtils::TemporaryPath() / "crash.txt").string());
     Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " + device.Uuid +
                           ", " + device.Model + ", ");
-    for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS}) std::signal(signal, OnCrash);
+
+    // A stack that ran over has no room for the handler.
+    static char spare[64 << 10];
+    const stack_t stack{.ss_sp = spare, .ss_flags = 0, .ss_size = sizeof spare};
+    stack_t present{};
+    sigaltstack(nullptr, &present);
+    if (present.ss_flags & SS_DISABLE) sigaltstack(&stack, nullptr); // sanitizers bring their own
+    struct sigaction action {};
+    action.sa_handler = OnCrash;
+    action.sa_flags = SA_ONSTACK;
+    for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS}) sigaction(signal, &action, nullptr);
 }
 
 void CrashReportHelper::SetUser(int64_t playerID) {

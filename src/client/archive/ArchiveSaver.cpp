@@ -8,7 +8,27 @@
 
 namespace client {
 
+namespace {
+
+// The archive then begins anew, or it would fail at every start. The last damaged file stays, for whoever can mend it.
+void SetAsideIfDamaged(const std::filesystem::path& file) {
+    if (!std::filesystem::exists(file)) return;
+    const std::optional<std::string> damage = Database(file).FindDamage();
+    if (!damage) return;
+    const std::string kept = file.string() + ".damaged";
+    // Its logs go with it: they must not be played into the new file.
+    for (const char* ending : {"-wal", "-shm", "-journal", ""}) {
+        std::filesystem::remove(kept + ending);
+        if (std::filesystem::exists(file.string() + ending))
+            std::filesystem::rename(file.string() + ending, kept + ending);
+    }
+    EngineLog::Error(Format("{0} is damaged and begins anew. The old one is {1}: {2}", file.string(), kept, *damage));
+}
+
+} // namespace
+
 void ArchiveSaver::InitDatabase() {
+    SetAsideIfDamaged(file_);
     Open(file_);
     // The log beside the file is whole after a crash, and no frame waits for the disk.
     Connection().Query("pragma journal_mode = wal");

@@ -10,6 +10,7 @@ namespace client {
 class ArchiveSaver : public SqlManagerBase {
 public:
     explicit ArchiveSaver(std::filesystem::path file) : file_(std::move(file)) {}
+    // A damaged file is renamed, and a new one takes its place.
     void InitDatabase() override;
     // The flush. What can't be written now is tried again with the next one.
     void Update() override;

@@ -3,7 +3,10 @@
 #include "battle/shell/ShowTypes.h"
 #include "platform/scene/Sketch.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
+#include <numbers>
 
 namespace framework {
 
@@ -31,23 +34,22 @@ void Geometry::SetShape(GeometryShape shape, const Desc& desc) {
 
 void Geometry::Draw(platform::Sketch& sketch) const {
     const auto place = [&](float x, float z) { return GetTransform().TransformPoint({x, Height, z}); };
-    std::vector<Vector3> corners;
     if (shape_ == GeometryShape::Cube) {
         const float x = desc_.size.x / 2;
         const float z = desc_.size.z / 2;
-        corners = {place(-x, -z), place(-x, z), place(x, z), place(x, -z)};
-    } else {
-        // Along the outer rim, and back along the inner one.
-        constexpr int Steps = 32;
-        for (int i = 0; i <= 2 * Steps + 1; i++) {
-            const bool isOuter = i <= Steps;
-            const float share = static_cast<float>(isOuter ? i : 2 * Steps + 1 - i) / Steps - 0.5f;
-            const float turn = share * desc_.angle * 3.14159265f / 180;
-            const float radius = isOuter ? desc_.outRadius : desc_.inRadius;
-            corners.push_back(place(radius * std::sin(turn), radius * std::cos(turn)));
-        }
+        sketch.Polygon(std::array{place(-x, -z), place(-x, z), place(x, z), place(x, -z)}, RangeColor);
+        return;
     }
-    sketch.Polygon(corners, RangeColor);
+    constexpr int Steps = 48;
+    Vector3 inner[Steps + 1];
+    Vector3 outer[Steps + 1];
+    for (int i = 0; i <= Steps; i++) {
+        const float share = static_cast<float>(i) / Steps - 0.5f;
+        const float turn = share * std::min(desc_.angle, 360.0f) * std::numbers::pi_v<float> / 180;
+        inner[i] = place(desc_.inRadius * std::sin(turn), desc_.inRadius * std::cos(turn));
+        outer[i] = place(desc_.outRadius * std::sin(turn), desc_.outRadius * std::cos(turn));
+    }
+    sketch.Band(inner, outer, RangeColor);
 }
 
 } // namespace framework

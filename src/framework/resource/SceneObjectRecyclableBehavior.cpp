@@ -20,6 +20,7 @@ base::Ref<base::Object> SceneObjectRecyclableBehavior::OnClone(Recyclable& entry
     platform::SceneObject* object = ObjectOf(entry);
     if (!object) return nullptr;
     platform::SceneObject& clone = object->Clone();
+    clone.SetParent(nullptr, false); // or whatever the original hangs on would be kept too
     clone.KeepAcrossScenes();
     return &clone;
 }

@@ -116,7 +116,7 @@ void Sketch::Shadow(Vector3 ground, float radius) {
     Disc(ground, radius, Color::Hex(0x000000, 0.28f));
 }
 
-void Sketch::Polygon(std::span<const Vector3> corners, Color color) {
+void Sketch::Trace(std::span<const Vector3> corners) {
     // What lies behind the eye is cut off.
     path_.clear();
     const auto add = [this](Vector3 seen) {
@@ -131,7 +131,25 @@ void Sketch::Polygon(std::span<const Vector3> corners, Color color) {
         if (seen.z >= Near) add(seen);
         before = seen;
     }
+}
+
+void Sketch::Polygon(std::span<const Vector3> corners, Color color) {
+    Trace(corners);
     canvas_.FillConvex(path_, color);
+}
+
+// Plain triangles: smooth edges would show as seams between its pieces.
+void Sketch::Band(std::span<const Vector3> oneSide, std::span<const Vector3> otherSide, Color color) {
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    for (size_t i = 1; i < oneSide.size(); i++) {
+        const Vector3 piece[] = {oneSide[i - 1], otherSide[i - 1], otherSide[i], oneSide[i]};
+        Trace(piece);
+        const auto first = static_cast<uint32_t>(vertices.size());
+        for (const Vector2 pixel : path_) vertices.push_back({pixel, {}, color});
+        for (uint32_t k = 2; k < path_.size(); k++) indices.insert(indices.end(), {first, first + k - 1, first + k});
+    }
+    canvas_.Mesh(nullptr, vertices, indices);
 }
 
 void Sketch::Line(std::span<const Vector3> points, float width, Color color) {

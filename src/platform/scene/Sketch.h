@@ -34,7 +34,9 @@ public:
     void Disc(Vector3 center, float radius, Color color, Quaternion rotation = {});
     void Ring(Vector3 center, float radius, float width, Color color);
     void Shadow(Vector3 ground, float radius);
-    void Polygon(std::span<const Vector3> corners, Color color);
+    void Polygon(std::span<const Vector3> corners, Color color); // a convex one
+    // The band between two rows of equally many points, however it bends. Its edges aren't smoothed.
+    void Band(std::span<const Vector3> oneSide, std::span<const Vector3> otherSide, Color color);
     void Line(std::span<const Vector3> points, float width, Color color);
     // Upright letters above a place, as high as `size` at its distance.
     void Text(Vector3 place, std::string_view text, float size, Color color);
@@ -45,6 +47,7 @@ public:
 
 private:
     float PixelsAt(float depth) const { return eye_.isOrthographic ? eye_.scale : eye_.scale / depth; }
+    void Trace(std::span<const Vector3> corners); // into path_
 
     Canvas& canvas_;
     Eye eye_;

@@ -27,13 +27,21 @@ protected:
                 {"ID": 905, "Params": [{"Type": "B_N_Speed", "Correction": "ParamO", "Value": 2, "ID": [7]},
                                        {"Type": "B_N_Speed", "Correction": "ParamO", "Value": 4, "Attribute": ["Armor"]},
                                        {"Type": "B_N_Speed", "Correction": "ParamB", "Value": 8}]},
-                {"ID": 906, "Params": [{"Type": "S_T_MoveCross", "Option": "Wall", "Switch": "On"}]})"},
+                {"ID": 906, "Params": [{"Type": "S_T_MoveCross", "Option": "Wall", "Switch": "On"}]},
+                {"ID": 907, "Params": [{"Type": "B_N_Speed", "Correction": "ParamO", "Value": 1, "UpperMaxTime": 99,
+                                        "EffectSourceType": "SelfAttribute", "EffectSourceValue": {"EnumType": "Attribute", "Value": 47}},
+                                       {"Type": "B_N_Speed", "Correction": "ParamC", "Value": 1, "UpperMaxTime": 99,
+                                        "EffectSourceType": "SelfAttribute", "EffectSourceValue": {"Value": 47}},
+                                       {"Type": "B_N_Speed", "Correction": "ParamC", "Value": 1, "UpperMaxTime": 99,
+                                        "EffectSourceType": "SelfAttribute", "EffectSourceValue": {"EnumType": "Attribute", "Value": 100}}]})"},
             {"Affixes", R"(
                 {"ID": 901, "BindSkillAttribute": ["Smash"], "Attribute": ["Attack"], "Correction": ["ParamA"],
                  "CorrectionValue": [1], "Alter": [901]},
                 {"ID": 902, "BindSkillAlterSkill": ["Attack"], "AlterBuff": [11], "Alter": [902]},
                 {"ID": 903, "AlterBuff": [14], "Alter": [902]},
-                {"ID": 906, "Alter": [906]})"},
+                {"ID": 906, "Alter": [906]},
+                {"ID": 907, "Attribute": [100, -1, "Armor"], "Correction": ["ParamB", "ParamB", "ParamB"],
+                 "CorrectionValue": [1, 2, 4]})"},
         });
     }
     static void TearDownTestSuite() { config::UseSample(); }
@@ -109,6 +117,19 @@ TEST_F(Affixes, GrowWithWhatCreaturesHave) {
     EXPECT_EQ(Corrected(905, {}), 8);
     EXPECT_EQ(Corrected(905, {.id = 7}), 10);
     EXPECT_EQ(Corrected(905, {.attribute = Attribute::Armor}), 12);
+}
+
+TEST_F(Affixes, LeaveOutAttributesThatDontExist) {
+    const FP armor = hero.AffectedProperty().Get(Attribute::Armor);
+    table.AttachAffixe(TriggerSourceType::Relic, 1, 907, true);
+    EXPECT_EQ(hero.AffectedProperty().Get(Attribute::Armor), armor + 4);
+    EXPECT_EQ(Corrected(907, {.targetCreature = &hero}), hero.AffectedProperty().Get(Attribute::BeatBackRate));
+
+    // Equipment names its attributes too.
+    const PropertyEffect strange{static_cast<Attribute>(100), BuffPropertyFormulaPos::BaseAdd, 1};
+    const Ref<GeneralProperty> changed = Make<GeneralProperty>();
+    CalculationUtility::ComputePropertyChanges(*hero.BaseProperty(), {&strange, 1}, *changed);
+    EXPECT_EQ(changed->Attributes(), hero.BaseProperty()->Attributes());
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "battle/rundata/BreakPoint.h"
 #include "battle/shell/CommonDef.h"
 #include "config/enums/Attribute.h"
+#include "config/enums/TriggerOccasion.h"
 
 namespace battle {
 namespace {
@@ -244,6 +245,25 @@ TEST_F(Buffs, ThatATriggerEndsAtOnceWereGivenAllTheSame) {
     EXPECT_EQ(told, (std::vector<BattleCreature*>{&monster, &hero}));
     EXPECT_EQ(Count(11), 0);
     EXPECT_EQ(room.battle.client->Count("CreateBuff"), 0); // nobody would take it away again
+    config::UseSample();
+}
+
+TEST_F(Buffs, LendTriggersForAsLongAsTheyLast) {
+    const std::string adds = R"("ConsequenceOdd": 1,
+        "Result": [{"Function": "AddTriggerToBuff", "DependsParam2": "Buff", "ResultParam1": 911}]})";
+    config::UseSampleWith({{"Trigger", R"({"ID": 911, "Occasion": "OpenGate"},
+                                          {"ID": 912, "Occasion": "AfterSelfGenBuffToSomeone", )" +
+                                           adds + R"(, {"ID": 913, "Occasion": "SelfGenBuffToSomeone", )" + adds}});
+    Define(R"([{"id": 901, "triggerList": [99999, 911]}, {"id": 902}])");
+    // Its own, and one that its giver adds after it began or before.
+    for (const auto& [buffID, giversTriggerID] : {std::pair(901, 0), {902, 912}, {902, 913}}) {
+        const Maybe<BattleTrigger> givers = hero.AddTrigger(TriggerSourceType::Relic, 0, giversTriggerID);
+        Give(buffID, 1);
+        EXPECT_TRUE(monster.HasTrigger(TriggerOccasion::OpenGate)) << giversTriggerID;
+        room.battle.Run(35);
+        EXPECT_FALSE(monster.HasTrigger(TriggerOccasion::OpenGate)) << giversTriggerID;
+        if (givers) hero.RemoveTrigger(givers);
+    }
     config::UseSample();
 }
 

@@ -506,6 +506,15 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
         {R"("critCondition": 1024, "con_distanceLessThan": 3)", 0, true},
         {R"("critCondition": 32, "con_targetLifeRate": 0.5)", 0, true},
         {R"("critCondition": 256, "con_targetLifeRateLowerThan": 0.5)", 0, false},
+        {R"("critCondition": 2048, "con_ownerDistanceGreaterThan": 2)", 0, true},
+        {R"("critCondition": 16384, "con_ownerDistanceLessThan": 2)", 0, false},
+        {R"("critCondition": 4096, "con_displacementGreaterThan": 0)", 0, true}, // or as far
+        {R"("critCondition": 131072, "con_displacementLessThan": 0)", 0, false},
+        {R"("critCondition": 8192, "con_selfLifeRateGreaterThan": 0.5)", 0, true},
+        {R"("critCondition": 128, "con_selfLifeRateLowerThan": 0.5)", 0, false},
+        {R"("critCondition": 8, "con_targetBuff": 14)", 0, true},
+        {R"("critCondition": 8, "con_targetBuff": 14, "con_targetBuffCount": 1)", 0, false},
+        {R"("critCondition": 16, "con_selfBuff": 14)", 0, false},
         {R"("critCondition": 4, "con_wallDistance": 1)", 0, false},
         {R"("critCondition": 4, "con_wallDistance": 8)", 0, true}, // the room's
         {R"("critCondition": 512, "con_targetMonsterRankFlag": 8)", 0, false},
@@ -516,6 +525,7 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
     PlayerCreature& hero = room.Hero(1, {6, 9});
     MonsterCreature& monster = room.Monster(211, {6, 12});
     room.battle.Run(60);
+    GameSystemManager::SendMessage(GameEventDef::CreateBuff, &monster, &hero, nullptr, 14, 9);
     for (const auto& [fields, heading, isCritical] : cases) {
         Define("", Record(900, R"("critFactor": 0.5, )" + std::string(fields)));
         hero.transform->SetRotation(FPQuaternion::Identity);
@@ -577,6 +587,76 @@ TEST_F(Skills, LaunchOthersThatBelongToTheirFamily) {
     EXPECT_FALSE(has(901));
     EXPECT_TRUE(has(902));
     EXPECT_FALSE(has(903));
+}
+
+TEST_F(Skills, ThatRenewThemselvesLetTheFrameEndAndKeepNoAncestors) {
+    MonsterCreature& monster = room.Monster(211, {6, 6});
+    room.battle.Run(60);
+    Define("", Record(900, R"("duration": 0.1)", At("0", "Skill", R"({"id": 900})")) + "," +
+                   Record(901, R"("duration": 0.1)", At("-1", "Skill", R"({"id": 901})")));
+    Use(900, monster); // at once, again and again
+    room.battle.Run(10);
+    EXPECT_FALSE(skills->FindEffect(900, 0, 0));
+
+    const WeakRef<Skill> first = Use(901, monster).Get();
+    room.battle.Run(5);
+    const WeakRef<Skill> second = skills->lastUsedSkill.Get();
+    room.battle.Run(100);
+    EXPECT_EQ(skills->FindEffect(901, 0, 0)->RootSkill(), first.Get());
+    EXPECT_FALSE(second);
+}
+
+TEST_F(Skills, TellTheTriggersOfBothSidesInOrder) {
+    const std::vector<std::string> occasions = {"SkillProcessingBegin",     "SkillProcessingCollectTarget",
+                                                "CollectedBySkillOrEffect", "SkillProcessingHurtingTarget",
+                                                "SkillProcessingEnd",       "AvoidByOthers",
+                                                "AvoidFromOthers",          "SkillProcessingShield"};
+    std::string rows;
+    for (size_t i = 0; i < occasions.size(); i++)
+        rows += Format(R"({0}{{"ID": 90{1}, "Occasion": "{2}", "ConsequenceOdd": 1,
+            "Result": [{{"Function": "PlayDisplay", "DependsParam1": "Owner", "ResultParam1": {1}}}]}})",
+                       i == 0 ? "" : ",", i + 1, occasions[i]);
+    config::UseSampleWith({{"Trigger", rows}});
+    MonsterCreature& user = room.Monster(211, {6, 6});
+    FriendCreature& other = *room.creatures->CreateFriend(1, 31, {6, 0, 7}, FPQuaternion::Identity, false, {}, false);
+    room.battle.Run(60);
+    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    for (int32_t id = 901; id <= 908; id++) {
+        user.AddTrigger(TriggerSourceType::Relic, 0, id);
+        other.AddTrigger(TriggerSourceType::Relic, 0, id);
+    }
+    std::string told;
+    const Subscription listening = GameSystemManager::Subscribe(
+        GameEventDef::CreateDisplay,
+        [&](BattleCreature* one, int32_t number, FP) { told += Format("{0}{1} ", one == &user ? "u" : "o", number); });
+    const struct {
+        const char* fields;
+        bool evades;
+        bool strikes;
+        const char* told; // to the user and the other, by the number of the occasion
+    } cases[] = {
+        {R"("power": 0.01)", false, false, "u1 u2 o3 u4 u5 "},
+        {R"("power": 0, "healFactor": 0.1)", false, false, "u1 u2 o3 u4 u5 "},
+        {R"("power": 0)", false, false, "u1 u2 o3 u5 "},
+        {R"("triggerOcasionMask": 0)", false, false, "o3 "},
+        {R"("power": 0.01)", true, false, "u1 u6 o7 u2 o3 u5 "},
+        {R"("affectTarget": 4)", false, true, "u1 u2 o3 u4 u8 u5 "}, // it blocks the blow
+    };
+    for (const auto& one : cases) {
+        Define(Record(900,
+                      R"("type": "Shield", "triggerFactor": 1, "initiativeScanCount": 1, "reflectAngle": 360, )" +
+                          std::string(one.fields),
+                      Window(Around, "0, 0.5")) +
+                   "," + Record(901, R"("type": "Normal", "triggerOcasionMask": 0)", Window(Around)),
+               "");
+        if (one.evades) other.AddAttribute(CreatureFlag::EvadingDamage);
+        Use(900, user, SkillGroupType::Skill);
+        if (one.strikes) Use(901, other, SkillGroupType::Skill);
+        room.battle.Run(45);
+        other.RemoveAttribute(CreatureFlag::EvadingDamage);
+        EXPECT_EQ(std::exchange(told, ""), one.told) << one.fields;
+    }
+    config::UseSample();
 }
 
 TEST_F(Skills, AreFoundAndEndedAmongManyEffects) {

@@ -1,6 +1,7 @@
 #include "battle/combat/Affixe.h"
 
 #include "base/Logger.h"
+#include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/BattleTrigger.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
@@ -74,6 +75,11 @@ void Affixe::ApplyPropertyChanges(std::vector<BindedPropertyEffect>& list) const
             false, Format("AffixeID:{0} Corrections, atttributes, values have different length.", config->ID));
     for (size_t i = 0; i < count; i++) {
         const auto at = static_cast<int64_t>(i);
+        if (!GeneralProperty::HasPlaceFor(config->Attribute[at])) {
+            if (Logger::Inst)
+                Logger::Inst->Error("AffixeID:{0} has no such attribute: {1}", config->ID, config->Attribute[at]);
+            continue;
+        }
         // The places in the formula have the same numbers.
         list.push_back({{config->Attribute[at], static_cast<BuffPropertyFormulaPos>(config->Correction[at]),
                          config->CorrectionValue[at]},

@@ -43,6 +43,13 @@ FP AngerRate(const BattleCreature* creature) {
     return property.CurAnger() / property.MaxAnger();
 }
 
+// One that grows with an attribute, and names none, alters nothing.
+bool LacksAttribute(const AlterParam& param) {
+    const ValueType& value = param.EffectSourceValue;
+    return param.EffectSourceType == EffectSourceType::SelfAttribute &&
+           (value.EnumType != "Attribute" || !IsNamed(static_cast<Attribute>(value.GetIntValue())));
+}
+
 // How often an alteration counts that grows with something.
 FP CountSource(const AlterParam& param, int32_t relicCount, const AlterContext& context) {
     const ValueType& value = param.EffectSourceValue;
@@ -63,6 +70,7 @@ void Correct(BattleNumbericAddition& addition, const AlterParam& param, int32_t 
              const AlterContext& context) {
     if (!param.ID.empty() && !param.ID.Contains(context.id)) return;
     if (!param.Attribute.empty() && !param.Attribute.Contains(context.attribute)) return;
+    if (LacksAttribute(param)) return;
     FP value = param.Value;
     if (param.EffectSourceType != EffectSourceType::None)
         value *= Min(CountSource(param, relicCount, context), param.UpperMaxTime);
@@ -133,7 +141,11 @@ void AffixeTable::AddAlterable(const IAlterable* alterable) {
     version_++;
     for (const int32_t alterID : alterable->Alter())
         if (const Maybe<const SkillAlterDefine> alter = FindAlter(alterID))
-            for (const AlterParam& param : alter->Params) alterations_[param.Type].push_back({alterable, &param});
+            for (const AlterParam& param : alter->Params) {
+                if (Logger::Inst && LacksAttribute(param))
+                    Logger::Inst->Error("skillAlter {0} names no attribute to grow with.", alterID);
+                alterations_[param.Type].push_back({alterable, &param});
+            }
 }
 void AffixeTable::RemoveAlterable(const IAlterable* alterable) {
     version_++;

@@ -37,6 +37,7 @@ void CalculationUtility::ComputePropertyChanges(const GeneralProperty& prop, std
     std::array<BattleNumbericAddition, GeneralProperty::AttributeCount> additions;
     AttributeSet inUse;
     for (const PropertyEffect& effect : changes) {
+        if (!GeneralProperty::HasPlaceFor(effect.Type)) continue;
         const auto attribute = static_cast<size_t>(effect.Type);
         inUse.set(attribute);
         additions[attribute].Correct(CorrectionOf(effect.Pos), effect.FormulaParam);

@@ -41,8 +41,13 @@ Skill::~Skill() = default;
 
 void Skill::Init(Ref<ISparkDoll> doll, const SkillData* record, const DisplayConfig* display, BattleCreature* owner,
                  const Ref<SkillArgument>& param) {
-    parentSkill_ = param->skillParentData;
-    rootSkill_ = parentSkill_ ? parentSkill_->rootSkill_ : this;
+    rootSkill_ = this;
+    bornInFrame_ = GameTime::FrameCount();
+    if (const Ref<Skill>& parent = param->skillParentData) {
+        rootSkill_ = parent->rootSkill_;
+        keptRoot_ = rootSkill_;
+        if (parent->bornInFrame_ == bornInFrame_) ancestorsOfItsFrame_ = parent->ancestorsOfItsFrame_ + 1;
+    }
     data = std::make_unique<SkillDataWrapper>(rootSkill_, owner, record);
     if (param->overrideBindSlot) data->bindSlot = *param->overrideBindSlot;
     data->ComputeInitValue();

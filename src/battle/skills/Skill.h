@@ -93,6 +93,7 @@ public:
     // What it launches (SkillTriggers.cpp).
     void SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillArgument& argument);
     void AbortAllSubEffects(); // those that end with it; it forgets the others
+    void ForgetParent();       // after its end: effects that renew themselves would keep all that came before them
 
     // Hits (SkillHits.cpp). Whether the creature was affected; the point is that of a beam. With force it is hit even
     // if it is none of the skill's targets.
@@ -170,11 +171,13 @@ private:
     void OnMovementComplete();
     void MakesureCurrentCellStandable();
 
-    Ref<Skill> parentSkill_;
-    Skill* rootSkill_ = nullptr; // kept by the parents
-    WeakRef<Skill> subSkill_;    // the latest move that it launched
-    int32_t subSkillID_ = 0;     // and its record
-    int32_t lastSubSkillID_ = 0; // the one that was asked for
+    Skill* rootSkill_ = nullptr;
+    Ref<Skill> keptRoot_; // none for the root itself
+    int32_t bornInFrame_ = 0;
+    int32_t ancestorsOfItsFrame_ = 0; // its parent and theirs, as far as they were born in that frame too
+    WeakRef<Skill> subSkill_;         // the latest move that it launched
+    int32_t subSkillID_ = 0;          // and its record
+    int32_t lastSubSkillID_ = 0;      // the one that was asked for
     std::vector<WeakRef<Skill>> subEffects_;
     mutable FP duration_ = -1;                 // once it was computed
     std::vector<int32_t> waitingRemoveBuffID_; // of its owner, when it ends

@@ -78,6 +78,7 @@ void SkillSubSystem::OnEntityRemoved(Skill* skill) {
     if (graph_) graph_->Remove(skill);
     std::erase(moved_, skill);
     skill->AbortAllSubEffects();
+    skill->ForgetParent();
 }
 
 void SkillSubSystem::OnRoomLoading(Room*, bool, bool) {

@@ -1,4 +1,5 @@
 // What a skill does at the triggers of its frames: it opens its windows, gives its owner buffs, and launches others.
+#include "base/Logger.h"
 #include "battle/combat/AlterContext.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/BattleCreature.h"
@@ -15,10 +16,19 @@
 #include "engine/core/MathExtensions.h"
 #include "engine/movement/Rigidbody.h"
 #include "engine/navigation/NavigationGraph.h"
+#include "engine/shell/GameTime.h"
 
 namespace battle {
 
 using namespace TriggerParam;
+
+namespace {
+
+// What is launched runs in the same frame. More than a few in a row come of records that lead back to themselves, and
+// would never let the frame end.
+constexpr int32_t MostInARow = 16;
+
+} // namespace
 
 void Skill::OnHandleTrigger(const FiringTrigger& trigger) {
     const std::string& param = trigger.param;
@@ -98,6 +108,10 @@ void Skill::LaunchByTrigger(const FiringTrigger& trigger) {
 
 void Skill::SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillArgument& argument) {
     if (skillID == 0 || abortedBySpecialSkill_) return;
+    if (ancestorsOfItsFrame_ >= MostInARow && bornInFrame_ == GameTime::FrameCount()) {
+        if (Logger::Inst) Logger::Inst->Error("Skill {0} and those before it launch each other without end.", DataID());
+        return;
+    }
     const Ref<SkillArgument> launch = Make<SkillArgument>();
     launch->skillParentData = this;
     launch->parentPose = MainBody();
@@ -146,6 +160,11 @@ void Skill::AbortAllSubEffects() {
         const Ref<Skill> one = effect.Lock();
         if (one && !one->destroyed && one->Launch().destroyWhenParentGone) one->DestroySelf(false);
     }
+}
+
+void Skill::ForgetParent() {
+    SkillArgument& launch = Launch();
+    if (std::exchange(launch.skillParentData, nullptr)) launch.parentPose = nullptr;
 }
 
 void Skill::Summon(const SkillCls& param, int32_t triggerIndex) {

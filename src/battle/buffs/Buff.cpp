@@ -65,10 +65,10 @@ void Buff::Init(Ref<ISparkDoll> doll, const BuffData* data, const DisplayConfig*
 }
 
 void Buff::LateInit() {
-    for (const int32_t triggerCfgID : data.GetTriggerList()) {
-        if (destroyed) break;
-        AddTrigger(triggerCfgID);
-    }
+    for (const int32_t triggerCfgID : data.GetTriggerList())
+        if (!destroyed) AddTrigger(triggerCfgID);
+    for (const int32_t triggerCfgID : std::exchange(earlyTriggers_, {}))
+        if (!destroyed) AddTrigger(triggerCfgID);
     if (HasAlter() && !destroyed) owner->affixeTable->AddAlterable(this);
 }
 

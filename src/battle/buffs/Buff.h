@@ -105,6 +105,7 @@ private:
     FP duration_;
     bool hasAppliedAll_ = false; // there is all to take back
     std::vector<WeakRef<BattleTrigger>> triggers_;
+    std::vector<int32_t> earlyTriggers_;          // given before it had an owner
     WeakRef<PhysicalLinearMovement> penetrating_; // of the owner, since the buff came
     ActorCollisionSolution oldCollisionSolution_{};
 };

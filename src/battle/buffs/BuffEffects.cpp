@@ -161,6 +161,7 @@ Maybe<PlayerCreature> Buff::Rescuer() const {
 }
 
 void Buff::AddTrigger(int32_t triggerCfgID) {
+    if (!owner) return earlyTriggers_.push_back(triggerCfgID);
     const Maybe<BattleTrigger> trigger =
         owner->AddTrigger(TriggerSourceType::Buff, 0, triggerCfgID, BuffConfig().GetBindTriggerSkillTypes());
     if (!trigger) return;

@@ -1,14 +1,27 @@
 // The rules that creatures carry: when they fire, how often, and what happens when they meddle with each other.
 #include "battle/TestRoom.h"
 
+#include "battle/buffs/Buff.h"
+#include "battle/combat/AlterContext.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/Attendant.h"
 #include "battle/creatures/BattleTrigger.h"
 #include "battle/creatures/BattleTriggerInput.h"
+#include "battle/creatures/CreatureSkill.h"
 #include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/PlayerSkill.h"
+#include "battle/rundata/RetinueProto.h"
+#include "battle/skills/Skill.h"
+#include "battle/skills/SkillArgument.h"
+#include "battle/skills/SkillDataWrapper.h"
+#include "config/enums/Attribute.h"
+#include "config/enums/ElementType.h"
+#include "config/enums/FieldType.h"
+#include "config/enums/MonsterRank.h"
+#include "config/enums/SkillSlot.h"
 #include "config/enums/Token.h"
 #include "config/enums/TriggerOccasion.h"
+#include "config/enums/WeaponType.h"
 
 #include <gmock/gmock.h>
 
@@ -99,6 +112,79 @@ TEST_F(Triggers, FireWhenTheirConditionsHold) {
         bearer.creature->Trigger(TriggerOccasion::AfterSelfHPChange, facts);
         EXPECT_EQ(!bearer.fired.empty(), one.fires) << one.why;
     }
+}
+
+// A hero with a knife and 7 coins, at half of its life, burns twice and throws a hot bun. A friend stands 2 steps away,
+// a poisoned boss 8. The occasion tells of the bun, the boss, and a buff that makes dizzy.
+TEST_F(Triggers, KnowHowTheBattleStands) {
+    const auto is = [](std::string param, std::string op, double right, int32_t which = 0, std::string of = "None") {
+        return Format(R"("LeftParam1": "{0}", "LeftParam2": "{1}", "Operator": "{2}", )", param, of, op) +
+               R"("RightParam1": {"Value": )" + std::to_string(right) + R"(}, "RightParam2": {"Value": )" +
+               std::to_string(which) + "}";
+    };
+    const auto number = [](auto member) { return static_cast<int32_t>(member); };
+    const std::pair<std::string, bool> cases[] = {
+        {is("NearestTargetDistance", "Equal", 7), true}, // to its edge
+        {is("NearestFriendDistance", "Less", 1.7), true},
+        {is("NearestFriendDistance", "Less", 1.6), false},
+        {is("IsInNoHurtFrame", "Is", 0), false},
+        {is("CurHPRate", "LessOrEqual", 0.5), true},
+        {is("CurHPRate", "NotEqual", 0.5), false},
+        {is("RoleAttribute", "Equal", 5, number(Attribute::RunSpeed)), true},
+        {is("FightToken", "GreaterOrEqual", 7, number(Token::Silver)), true},
+        {is("FightToken", "Greater", 7, number(Token::Silver)), false},
+        {is("WeaponType", "Equal", number(WeaponType::Dagger)), true},
+        {is("WeaponElementType", "Equal", number(ElementType::None)), true},
+        {is("TargetCreatureRank", "Equal", number(MonsterRank::Boss)), true},
+        {is("ControlLevel", "Equal", 1), true},
+        {is("DamageRate", "Equal", 0), true}, // the skill's own, whatever the occasion says
+        {is("SkillSlot", "Equal", number(SkillSlot::Smash)), true},
+        {is("SkillWeapon", "Equal", number(SkillSlot::Smash)), true},
+        {is("SkillID", "Equal", 1701), true},
+        {is("EffectID", "NotEqual", 0), false},
+        {is("UsingSkill", "ElementTypeIs", number(ElementType::Fire)), true},
+        {is("Skill", "ElementTypeIs", number(ElementType::Ice)), false},
+        {is("Buff", "ElementTypeIs", number(ElementType::None)), true},
+        {is("BuffList", "Equal", 2, 11), true},
+        {is("BuffList", "Contain", 14), false},
+        {is("BuffList", "Contain", 14, 0, "TargetCreature"), true},
+        {is("BuffList", "Contain", 11, 0, "OwnerOfOwner"), true},
+        {is("None", "BuffTriggerCount", 1, 11), true},
+        {is("None", "BuffTriggerCount", 2, 11), false},
+        {is("CurHPRate", "ClosedInterval", 0, 1), false},
+    };
+    constexpr int32_t FirstID = 900;
+    std::string rows;
+    int32_t id = FirstID;
+    for (const auto& [condition, holds] : cases)
+        rows +=
+            std::string(rows.empty() ? "" : ",") + R"({"ID": )" + std::to_string(id++) +
+            R"(, "Occasion": "OpenGate", "ConsequenceOdd": 1, "Result": [{"Function": "StartCD"}], "Condition": [{)" +
+            condition + "}]}";
+    config::UseSampleWith({{"Trigger", rows}});
+    TestRoom room;
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    MonsterCreature& boss = room.Monster(301, {6, 12});
+    room.creatures->CreateFriend(1, 32, {8, 0, 4}, FPQuaternion::Identity, false, {}, false);
+    std::vector<Maybe<BattleTrigger>> triggers;
+    for (int32_t one = FirstID; one < id; one++) triggers.push_back(hero.AddTrigger(TriggerSourceType::Relic, 0, one));
+    hero.SetCurHP(hero.BaseProperty()->RealMaxHP() / 2, false);
+    hero.client->Inventory.AddToken(Token::Silver, 7 - hero.client->Inventory.GetToken(Token::Silver), false);
+    const auto buffs = GameSystemManager::Get<BuffSubSystem>();
+    for (int i = 0; i < 2; i++) buffs->CreateBuff(&hero, &boss, nullptr, 11, 5);
+    buffs->CreateBuff(&boss, &hero, nullptr, 14, 5);
+    ASSERT_TRUE(hero.skillDevice->UseSkill(1701, Make<SkillArgument>()));
+    const Maybe<Skill> bun = GameSystemManager::Get<SkillSubSystem>()->GetUsingSkill(&hero);
+
+    const TriggerInput facts;
+    facts->SetValue(TriggerInputParam::Skill, bun);
+    facts->SetValue(TriggerInputParam::SkillWeapon, bun->GetSkillProto());
+    facts->SetValue(TriggerInputParam::DamageRate, FP(3));
+    facts->SetValue(TriggerInputParam::TargetCreature, &boss);
+    facts->SetValue(TriggerInputParam::Buff, buffs->CreateBuff(&room.Monster(201, {6, 20}), &hero, nullptr, 23, 5));
+    hero.Trigger(TriggerOccasion::OpenGate, facts);
+    for (size_t i = 0; i < triggers.size(); i++)
+        EXPECT_EQ(triggers[i]->triggeredCount == 1, cases[i].second) << cases[i].first;
 }
 
 // An occasion in every logic frame of three seconds.
@@ -203,6 +289,57 @@ TEST_F(Triggers, ThatMakeThemselvesComeToAnEnd) {
     EXPECT_EQ(summoner.room->creatures->GetOppsitesCount(0, FlagsRelation::Or, true), 1 + 16);
 }
 
+// Each copy is ready at once, and takes part in the occasion at which it was made.
+TEST_F(Triggers, ThatCopyThemselvesFallSilent) {
+    const std::string affix = R"({"Function": "AddAffixes", "DependsParam1": "Owner", "ResultParam1": 1})";
+    for (const std::string occasion : {"OpenGate", "SelfStand", "ByUpdate"}) {
+        Bearer bearer(
+            {R"("Occasion": ")" + occasion + R"(", "ConsequenceOdd": 1, "Result": [)" + affix + "," + affix + "]",
+             R"("Occasion": "OpenGate", "ConsequenceOdd": 1)"});
+        for (int frame = 0; frame < 30; frame++) {
+            bearer.creature->Trigger(TriggerOccasion::OpenGate);
+            bearer.room->battle.Run(1);
+        }
+        EXPECT_NEAR(static_cast<double>(bearer.creature->GetTriggers().size()), 1000, 50) << occasion;
+        EXPECT_EQ(bearer.fired.size(), 30u) << occasion << ": the others go on";
+    }
+}
+
+TEST_F(Triggers, GivenToABuffLastAsLongAsItDoes) {
+    for (const std::string occasion : {"SelfGenBuffToSomeone", "AfterSelfGenBuffToSomeone"}) {
+        config::UseSampleWith(
+            {{"Trigger", R"({"ID": 901, "Occasion": "OpenGate"}, {"ID": 900, "Occasion": ")" + occasion +
+                             R"(", "ConsequenceOdd": 1, "Result": [{"Function": "AddTriggerToBuff",
+                                               "DependsParam2": "Buff", "ResultParam1": 901}]})"}});
+        TestRoom room;
+        MonsterCreature& giver = room.Monster(201, {6, 4});
+        MonsterCreature& carrier = room.Monster(201, {6, 10});
+        giver.AddTrigger(TriggerSourceType::Relic, 0, 900);
+        GameSystemManager::Get<BuffSubSystem>()->CreateBuff(&carrier, &giver, nullptr, 31, 0.5);
+        EXPECT_TRUE(carrier.HasTrigger(TriggerOccasion::OpenGate)) << occasion;
+        room.battle.Run(30);
+        EXPECT_FALSE(carrier.HasTrigger(TriggerOccasion::OpenGate)) << occasion;
+    }
+}
+
+TEST_F(Triggers, OfAHeroWhoLeavesSummonForTheNextOne) {
+    config::UseSampleWith({{"Trigger", R"({"ID": 900, "Occasion": "AfterWentBehind", "ConsequenceOdd": 1, "Result": [
+        {"Function": "SummonRetinue"}, {"Function": "SummonAtOwnerFoward", "ResultParam1": 32}]})"}});
+    TestRoom room;
+    room.battle.run->LevelConstData.LevelID = 1; // allows retinues
+    RGPlayer& player = *room.battle.run->Players[0];
+    player.InitHeros({SampleHero(1), SampleHero(2)});
+    player.Retinues.push_back(Make<RetinueProto>());
+    player.Retinues[0]->RetinueID = player.Retinues[0]->AscendLv = 1;
+    player.Retinues[0]->IsFight = true;
+    room.Hero(1, {6, 6}).AddTrigger(TriggerSourceType::Role, 0, 900);
+    room.battle.Run(30);
+    ASSERT_TRUE(room.creatures->SwitchHero(0, 2));
+    room.battle.Run(60);
+    EXPECT_EQ(room.creatures->GetPlayerCreature(0)->attendant->Attendants().size(), 1u);
+    EXPECT_EQ(room.creatures->OwnSideCreatures0().Count(), 3) << "the hero, who was summoned, and one retinue";
+}
+
 TEST_F(Triggers, OfADeathDontKillAgain) {
     // By harm, and by calling another of its kind where there may be only one.
     for (const std::string result : {R"("Function": "Heal", "DependsParam1": "Owner", "ResultParam1": -2)",
@@ -255,12 +392,30 @@ TEST_F(Triggers, HaveTheirResults) {
         return summoned.empty() ? FP(0) : summoned[0]->transform->Position().z;
     };
     const Number uses = [](PlayerCreature& hero) { return FP(hero.GetTriggers().back()->triggeredCount); };
+    const Number burnLeft = [](PlayerCreature& hero) {
+        return GameSystemManager::Get<BuffSubSystem>()->GetEntities(hero.ID)[0]->RemainingTime();
+    };
+    const Number followers = [](PlayerCreature& hero) { return FP(static_cast<int32_t>(hero.client->Npcs.size())); };
+    const Number effects = [](PlayerCreature& hero) {
+        FP count;
+        for (const Skill* skill : GameSystemManager::Get<SkillSubSystem>()->GetEntities(hero.ID))
+            if (!skill->destroyed) count += 1;
+        return count;
+    };
+    static constexpr auto last = [] { return GameSystemManager::Get<SkillSubSystem>()->lastUsedSkill; };
+    const Number effectAt = [](PlayerCreature&) { return last()->transform->Position().z; };
+    const Number slot = [](PlayerCreature&) { return FP(static_cast<int32_t>(last()->data->bindSlot)); };
+    const Number poisons = [](PlayerCreature&) {
+        return last()->ComputeAdditiveValue(1, FieldType::S_N_TargetBuffCount, {});
+    };
     const auto result = [](std::string function, std::string params, std::string of = "Owner") {
         return R"({"Function": ")" + function + R"(", "DependsParam1": ")" + of + R"(", )" + params + "}";
     };
     const std::string threeBurns =
         result("AddBuff", R"("ResultParam1": 11, "ResultParam2": {"Value": 5}, "ResultParam4": 3)");
     const std::string summon = result("SummonAtOwnerFoward", R"("ResultParam1": 32)");
+    const std::string nettles = result("CreateEffectFromSender", R"("ResultParam1": 14)");
+    const std::string threeNettles = nettles + "," + nettles + "," + nettles;
     const struct {
         std::string results;
         Number number;
@@ -282,6 +437,21 @@ TEST_F(Triggers, HaveTheirResults) {
         {summon, summonedAt, 5, 0.6},
         {result("SummonAtCreature", R"("ResultParam1": 32)", "TargetCreature"), summonedAt, 11.3, 0.6},
         {result("SummonAtOwnerFoward", R"("ResultParam1": 9999)"), summonedAt, 0},
+        {summon + "," + summon + "," + result("RemoveSummon", R"("ResultParam1": 31)"), followers, 2},
+        {result("HealFromDamage", R"("DependsParam2": "DamageValue", "ResultParam1": 0.5)"), life, 0.625},
+        {threeBurns + "," + result("ModifyBuffDuration", R"("ResultParam1": 11, "ResultParam2": {"Value": 2})"),
+         burnLeft, 7},
+        {nettles, effectAt, 4},
+        {result("CreateEffectFromTarget", R"("ResultParam1": 14)", "TargetCreature"), effectAt, 12},
+        {result("CreateEffectFromTarget", R"("ResultParam1": 14)", "Skill"), effects, 0},
+        {result("CreateEffectFromSender", R"("ResultParam1": 14, "ResultParam2": {"Value": 3})"), slot, 3},
+        {threeBurns + "," +
+             result("CreateEffectFromTarget", R"("ResultParam1": 14, "ResultParam3": 11, "ResultParam4": 2)"),
+         poisons, 1 + 2},
+        {threeNettles + "," + result("RemoveEffect", R"("ResultParam1": 14)"), effects, 2},
+        {threeNettles + "," + result("RemoveEffect", R"("ResultParam1": 14, "ResultParam2": {"Value": 1})"), effects,
+         1},
+        {result("OwnerUseSkill", R"("ResultParam1": 1704)"), slot, 3},
         {result("Heal", R"("ResultParam1": 1)", "Skill") + "," + threeBurns, burns, 3},
         {result("Heal", R"("ResultParam1": 1)", "Skill"), uses, 1},
     };
@@ -296,6 +466,7 @@ TEST_F(Triggers, HaveTheirResults) {
         hero.AddTrigger(TriggerSourceType::Relic, 0, 900);
         const TriggerInput facts;
         facts->SetValue(TriggerInputParam::TargetCreature, &room.Monster(201, {6, 12}));
+        facts->SetValue(TriggerInputParam::DamageValue, hero.BaseProperty()->RealMaxHP() / 4);
         hero.Trigger(TriggerOccasion::OpenGate, facts);
         EXPECT_NEAR(number(hero).ToDouble(), expected, margin) << results;
     }

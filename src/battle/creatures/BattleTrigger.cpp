@@ -20,6 +20,9 @@
 #include "engine/core/Actor.h"
 #include "engine/shell/Settings.h"
 
+#include <algorithm>
+#include <set>
+
 namespace battle {
 
 namespace {
@@ -42,29 +45,44 @@ bool IsStandingStill() {
            (GameEnvironment::Mode() == GameMode::Game && GameUtils::IsBeatMode());
 }
 
-// Results that are carried out from within others. They go through any creature, and through triggers that they have
-// just made, so the battle counts them. Deeper than a few they come of rows that lead back to themselves.
-class NestedResults {
+// The results of one trigger while they are carried out. Those of faulty rows lead back to themselves, through any
+// creature and through triggers that they have just made, so it is the battle that keeps them in bounds.
+class RunningResults {
 public:
-    explicit NestedResults(int32_t triggerID) {
-        if (++state_.depth <= MaxDepth || std::exchange(state_.isEndless, true)) return;
+    explicit RunningResults(int32_t triggerID) : outerID_(std::exchange(state_.triggerID, triggerID)) {
+        if (++state_.depth <= MaxDepth || std::exchange(state_.isTooDeep, true)) return;
         if (Logger::Inst) Logger::Inst->Error("The results of trigger {0} raise each other without end.", triggerID);
     }
-    ~NestedResults() {
-        if (--state_.depth == 0) state_.isEndless = false;
+    ~RunningResults() {
+        state_.triggerID = outerID_;
+        if (--state_.depth == 0) state_.isTooDeep = false;
     }
-    NestedResults(const NestedResults&) = delete;
-    NestedResults& operator=(const NestedResults&) = delete;
+    RunningResults(const RunningResults&) = delete;
+    RunningResults& operator=(const RunningResults&) = delete;
 
-    bool AreEndless() const { return state_.isEndless; } // until all that led here is over
+    bool AreEndless() const { return state_.isTooDeep || state_.silenced.contains(state_.triggerID); }
+
+    // Copies are ready at once and stay, so they would go on at the next occasion: the row that makes too many of them
+    // has no more results in this battle.
+    static void NoteNewTrigger(const BattleTrigger& made) {
+        State& state = Context::Local<State>();
+        if (state.depth == 0) return;
+        const auto copies = std::ranges::count(made.owner->GetTriggers(), made.config, &BattleTrigger::config);
+        if (copies < MaxCopies || !state.silenced.insert(state.triggerID).second) return;
+        if (Logger::Inst) Logger::Inst->Error("The results of trigger {0} make triggers without end.", state.triggerID);
+    }
 
 private:
     static constexpr int32_t MaxDepth = 16;
+    static constexpr int32_t MaxCopies = 1000; // of one row on one creature, with those removed during this occasion
     struct State {
+        int32_t triggerID = 0; // of the innermost results
         int32_t depth = 0;
-        bool isEndless = false;
+        bool isTooDeep = false; // until all that led here is over
+        std::set<int32_t> silenced;
     };
     State& state_ = Context::Local<State>();
+    const int32_t outerID_;
 };
 
 } // namespace
@@ -85,6 +103,7 @@ void BattleTrigger::InitTrigger(TriggerSourceType source, int32_t uniqueID, cons
     skillLimits_ = limits;
     LogChange("Created");
     Record(LogRecordType::GenTrigger);
+    RunningResults::NoteNewTrigger(*this);
 
     cooldown_ = config->TriggerCD;
     timer_ = cooldown_;
@@ -210,8 +229,8 @@ bool BattleTrigger::PassesOdds(TriggerOccasion occasion, const Skill* skill) {
 
 void BattleTrigger::Execute() {
     if (IsOverCount() || config->Result.empty()) return;
-    const NestedResults nested(config->ID);
-    if (nested.AreEndless()) return;
+    const RunningResults running(config->ID);
+    if (running.AreEndless()) return;
     for (const TriggerResult& result : config->Result)
         if (!CarryOut(result) && Logger::Inst) Logger::Inst->Error("trigger id:{0} result is invaild.", config->ID);
     triggeredCount++;

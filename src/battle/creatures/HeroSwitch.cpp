@@ -127,9 +127,9 @@ bool CreatureSubSystem::Relay(const Ref<RGPlayer>& client, const Ref<PlayerCreat
         coming->SetEnabled(false); // it stands still while its coming is shown
         coming->EnableBehaviorTree(false);
         coming->doll->PlayRelayAnim();
-        TakeOverFollowers(*coming, *leaving);
         leaving->Trigger(TriggerOccasion::AfterWentBehind, input);
     }
+    TakeOverFollowers(*coming, *leaving); // with those that it has summoned in parting
     if (afterDeath) {
         client->RelayCount++;
         leaving->doll->EnableStateBar(false);

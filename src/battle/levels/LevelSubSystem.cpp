@@ -5,6 +5,7 @@
 #include "battle/buffs/Buff.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/config/ConfigData.h"
+#include "battle/creatures/Anger.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/HurtingReason.h"
@@ -470,7 +471,7 @@ void LevelSubSystem::OnRoomStartEvent() {
         if (const auto now = creatures.GetPlayerCreature(static_cast<int32_t>(i)); now && now != player) {
             const FP least = Global::Define()->RacingTrophyRevivedHP;
             if (needsLife || now->LifeRate() < least) now->SetCurHP(now->BaseProperty()->RealMaxHP() * least, false);
-            now->SetCurRage(rage);
+            now->anger->SetAnger(rage);
         }
         if (client->IsMe()) GameUtils::PlayTrophyShows(TrophySwitchType::压轴下场, client->PlayerIndex);
     }
@@ -491,7 +492,7 @@ void LevelSubSystem::OnPerformanceFinished() {
         if (!player->FreeSwitch(TrophyHeroType::C, TrophySwitchType::压轴上场,
                                 HeroHandOffType::RacingTrophyRelayEnterRoom))
             continue;
-        if (const auto now = creatures.GetPlayerCreature(static_cast<int32_t>(i))) now->SetCurRage(rage);
+        if (const auto now = creatures.GetPlayerCreature(static_cast<int32_t>(i))) now->anger->SetAnger(rage);
         if (client->IsMe()) GameUtils::PlayTrophyShows(TrophySwitchType::压轴上场, client->PlayerIndex);
     }
 }

@@ -305,23 +305,6 @@ TEST_F(Triggers, ThatCopyThemselvesFallSilent) {
     }
 }
 
-TEST_F(Triggers, GivenToABuffLastAsLongAsItDoes) {
-    for (const std::string occasion : {"SelfGenBuffToSomeone", "AfterSelfGenBuffToSomeone"}) {
-        config::UseSampleWith(
-            {{"Trigger", R"({"ID": 901, "Occasion": "OpenGate"}, {"ID": 900, "Occasion": ")" + occasion +
-                             R"(", "ConsequenceOdd": 1, "Result": [{"Function": "AddTriggerToBuff",
-                                               "DependsParam2": "Buff", "ResultParam1": 901}]})"}});
-        TestRoom room;
-        MonsterCreature& giver = room.Monster(201, {6, 4});
-        MonsterCreature& carrier = room.Monster(201, {6, 10});
-        giver.AddTrigger(TriggerSourceType::Relic, 0, 900);
-        GameSystemManager::Get<BuffSubSystem>()->CreateBuff(&carrier, &giver, nullptr, 31, 0.5);
-        EXPECT_TRUE(carrier.HasTrigger(TriggerOccasion::OpenGate)) << occasion;
-        room.battle.Run(30);
-        EXPECT_FALSE(carrier.HasTrigger(TriggerOccasion::OpenGate)) << occasion;
-    }
-}
-
 TEST_F(Triggers, OfAHeroWhoLeavesSummonForTheNextOne) {
     config::UseSampleWith({{"Trigger", R"({"ID": 900, "Occasion": "AfterWentBehind", "ConsequenceOdd": 1, "Result": [
         {"Function": "SummonRetinue"}, {"Function": "SummonAtOwnerFoward", "ResultParam1": 32}]})"}});

@@ -149,6 +149,17 @@ TEST_F(ActorTest, ComponentMayDestroyItselfAndItsActorWhileItRuns) {
     ActorManager::Release();
 }
 
+TEST_F(ActorTest, AllEndThoughOneFailsToDoSo) {
+    struct HalfMade : Component {
+        void OnUninit() override { throw base::InvalidOperationException("half made"); }
+    };
+    actor->AddComponent<HalfMade>();
+    base::Make<Actor>()->AddComponent<Spy>()->letter = 'b';
+    Take();
+    ActorManager::Release();
+    EXPECT_EQ(Take(), "bend ");
+}
+
 TEST_F(ActorTest, TransformTellsInOrderAndOnlyOfChanges) {
     Transform& transform = *actor->transform;
     transform.onPositionClear.Add([] { calls += "clear "; });

@@ -1,5 +1,7 @@
 #include "engine/core/ActorManager.h"
 
+#include "base/EngineLog.h"
+
 #include <algorithm>
 #include <iterator>
 
@@ -37,10 +39,17 @@ void ActorManager::Tick(FP deltaTime) {
 
 void ActorManager::OnUninitialize() {
     Singleton::OnUninitialize();
-    for (size_t i = 0; i < adding_.size(); i++) adding_[i]->DestroySelf();
-    adding_.clear();
-    for (size_t i = 0; i < actors_.size(); i++) actors_[i]->DestroySelf();
-    actors_.clear();
+    for (auto* list : {&adding_, &actors_}) {
+        for (size_t i = 0; i < list->size(); i++) {
+            // What an error has left half made must not keep the battle from ending.
+            try {
+                (*list)[i]->DestroySelf();
+            } catch (...) {
+                base::EngineLog::CurrentException("The end of an actor");
+            }
+        }
+        list->clear();
+    }
 }
 
 } // namespace engine

@@ -1,5 +1,5 @@
 // The base of every view of the client: what the view manager knows of it, and the hooks that it overrides. The game's
-// views derive from the window base, which adds the window; docs/architecture.md shows a whole one.
+// views derive from the window base, which adds the window; docs/client.md shows a whole one.
 //
 //   OnShow, OnShowDone                     opened: the parameters are there
 //   OnGetFocus, OnLoseFocus, OnResume      covered by another view, and back on top

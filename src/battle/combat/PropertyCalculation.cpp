@@ -38,6 +38,7 @@ void CalculationUtility::ComputePropertyChanges(const GeneralProperty& prop, std
     AttributeSet inUse;
     for (const PropertyEffect& effect : changes) {
         const auto attribute = static_cast<size_t>(effect.Type);
+        if (attribute >= additions.size()) continue; // a table may name any
         inUse.set(attribute);
         additions[attribute].Correct(CorrectionOf(effect.Pos), effect.FormulaParam);
     }

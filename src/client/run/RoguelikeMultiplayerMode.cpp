@@ -108,7 +108,7 @@ void RoguelikeMultiplayerMode::CatchUp() {
         frameCount_++;
         totalFrameCount_++;
         if (frameCount_ >= next.frame) due_.pop_front();
-        RunFrame(next);
+        RogueLikeGame::Instance().RunFrame([&] { RunFrame(next); });
     }
 }
 

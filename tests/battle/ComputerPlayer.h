@@ -102,10 +102,13 @@ private:
         const BeatResult song = GameCoreFacade::Racing.GetBeatResult();
         const int32_t line = song.Define->LineID->Min + drummed_;
         const auto next = line <= song.Define->LineID->Max ? ConfigData().GetBeatLineByID(line) : nullptr;
-        if (!next || GameCoreFacade::Racing.GetBeatTimer() < BeatLineNode::ParseTime(next->BeatTime)) return;
+        if (!next) return;
+        try {
+            if (GameCoreFacade::Racing.GetBeatTimer() < BeatLineNode::ParseTime(next->BeatTime)) return;
+        } catch (const FormatException&) {} // of a bent table
         drummed_++;
-        Input(GameInputType::BeatCommand,
-              {.integer0 = static_cast<int32_t>(ConfigData().GetBeatByID(next->BeatID)->VldCommand)});
+        if (const auto beat = ConfigData().GetBeatByID(next->BeatID))
+            Input(GameInputType::BeatCommand, {.integer0 = static_cast<int32_t>(beat->VldCommand)});
     }
 
     // Trades.

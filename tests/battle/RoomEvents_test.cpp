@@ -389,6 +389,35 @@ TEST_F(RoomEvents, RelicsAreTakenForSilverAgainAndAgain) {
     }
 }
 
+// What a choice costs, and what it brings. A follower also comes to whoever is through the gate before it is there.
+TEST_F(RoomEvents, ChoicesArePaidWithSilverLifeOrDice) {
+    config::UseSampleWith(
+        {{"Room", R"({"ID": 904, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1], "RoomSize": 1,
+             "RoomEvent": [{"EventTimingType": 1, "RoomEventType": [5], "EventID": [9], "Weight": [1], "EventCounts": 1,
+             "ClearEventPosX": 6, "ClearEventPosY": 10}]})"},
+         {"RoomChoice", R"({"ID": 9, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 15,
+             "EffectiveCondition": ["PaySilver", "PayHP", "PayDice"], "EffectiveConditionValue": [40, 0.25, 2],
+             "EffectiveResultID_0": [91], "EffectiveResultID_1": [5], "EffectiveResultID_2": [7]})"},
+         {"RoomChoiceEvent", R"({"ID": 91, "EffectiveResult": "GetSilver", "Weight": -1, "Odds": 1, "EffectiveNum": 3,
+             "Multiple": 0.5, "AdditionalGain": 10})"}});
+    Enter(904);
+    player->Inventory.SetToken(Token::Dice, 3);
+    Reach();
+    for (int32_t option = 0; option < 3; option++) {
+        Purchase(PurchaseAction::Select, option);
+        Purchase(PurchaseAction::Dice, -1);
+    }
+    EXPECT_EQ(Silver(), -40 + 3 * (20 + 10));
+    EXPECT_NEAR(run->Hero()->LifeRate().ToFloat(), 0.75, 0.01);
+    EXPECT_EQ(player->CountedAffixes.size(), 1u);
+    EXPECT_EQ(player->Inventory.GetToken(Token::Dice), 1);
+
+    Purchase(PurchaseAction::Finish, 0);
+    run->level->EnterFloor({1, 1, 0, 0}, false);
+    run->battle.Run(60);
+    EXPECT_EQ(run->battle.client->Count("OnPlayerSummoned"), 1);
+}
+
 // Time out: the next room is the boss's.
 TEST_F(RoomEvents, ARaceEndsWithItsBoss) {
     Enter(0, {}, 101);

@@ -56,6 +56,19 @@ TEST(RunLayout, IsTheSameForTheSameSeedAndFillsEveryFloorOfTheSampleWorld) {
     EXPECT_GT(rifts, 0);
 }
 
+TEST(RunLayout, LeavesOutWhatCannotBePlaced) {
+    UseBattleSample();
+    config::UseSampleWith(
+        {{"Mode", R"({"ID": 901, "FirstFloor": 101, "LastFloor": 102, "RoomType": [901, 902]})"},
+         {"RoomType", R"({"ID": 901, "Room": [2], "Weight": [1], "RandomStagesStart": 1, "RandomStagesEnd": 2,
+                          "RandomNumStart": 5, "RandomNumEnd": 1},
+                         {"ID": 902, "Room": [9999, 1], "Weight": [1000, 1], "FillFewStages": [1]})"}});
+    Context battle;
+    const Context::Scope scope(battle);
+    const auto mode = RoguelikeGenerator::GenerateMode(901, 102, 1);
+    EXPECT_EQ(mode->GetRooms(), (std::vector<std::vector<int32_t>>{{1}, {}}));
+}
+
 TEST(RunLayout, RefusesLayoutsFromOutsideThatCannotBePlayed) {
     UseBattleSample();
     for (const char* json : {R"({})", R"({"ModeID":1})", R"({"ModeID":1,"FloorList":[null]})",

@@ -110,7 +110,7 @@ public:
         return {};
     }
 
-    // Half a minute of a run with them goes alike on both machines, or fails alike.
+    // Both machines refuse the run, or half a minute of it goes alike on them, and no frame fails.
     std::string SendTables(int32_t count) {
         constexpr int32_t levels[] = {2, 3, 4, 5, 22, 51, 101, 111, 121, 131, 141, 151};
         std::string fault;
@@ -120,10 +120,15 @@ public:
             LevelRun::Options options = Several(1 + Below(2));
             options.seed = Below(1000);
             options.infiniteModeID = Below(4) == 0;
-            const std::string one = Outcome(level, options, floor);
-            options.localPlayer = options.playerCount - 1;
-            if (const std::string other = Outcome(level, options, floor); other != one)
-                fault = Format("{0} and {1} in level {2} with {3}", one, other, level, bent);
+            try {
+                const std::string one = Outcome(level, options, floor);
+                options.localPlayer = options.playerCount - 1;
+                if (const std::string other = Outcome(level, options, floor); other != one)
+                    fault = one + " and " + other;
+            } catch (const std::exception& error) {
+                fault = error.what();
+            }
+            if (!fault.empty()) fault += Format(" in level {0} with {1}", level, bent);
         }
         UseBattleSample();
         return fault;
@@ -296,16 +301,18 @@ private:
         return names;
     }
     static std::string Outcome(int32_t levelID, const LevelRun::Options& options, int32_t floor) {
+        std::optional<PlayedRun> run;
         try {
-            PlayedRun run(levelID, options);
-            run.client->next = {{1, floor % static_cast<int32_t>(run.mode->FloorList.size()), 0, 0}, false};
-            run.Play(30);
-            return std::to_string(BattleState(run.battle).Hash());
+            run.emplace(levelID, options);
+            if (run->loading.IsDone()) run->loading.Result();
         } catch (const std::bad_alloc&) {
             throw;
-        } catch (const std::exception& error) { // a client logs it, and goes on
+        } catch (const std::exception& error) { // a client logs it, and leads the player home
             return error.what();
         }
+        run->client->next = {{1, floor % static_cast<int32_t>(run->mode->FloorList.size()), 0, 0}, false};
+        run->Play(30);
+        return std::to_string(BattleState(run->battle).Hash());
     }
 
     // Some floors of the main path and of the rifts.

@@ -265,6 +265,44 @@ TEST_F(RunsTest, ARoomThatCannotBeLoadedKeepsNobodyAtItsDoor) {
     EXPECT_FALSE(TransitionView::Exit());
 }
 
+TEST_F(RunsTest, ARunThatCannotBePlayedIsNotBegun) {
+    Enter();
+    config::UseSampleWith({{"Mode", R"({"ID": 901, "FirstFloor": 101, "LastFloor": 102},
+                                       {"ID": 902, "FirstFloor": 9998, "LastFloor": 9999})"}});
+    for (const int32_t mode : {901, 902}) { // floors without rooms, floors without records
+        RogueLikeGame::Instance().RequestStartFight(1, mode, 7, {});
+        EXPECT_FALSE(RogueLikeGame::Instance().IsAboutToBattle);
+    }
+    Start(1);
+    EXPECT_TRUE(IsInBattle());
+}
+
+TEST_F(RunsTest, ASceneThatIsMissingKeepsNobodyAtItsDoor) {
+    Enter();
+    Start(1);
+    Play([] { return EnvironmentStatus() == GameStatus::Battle; });
+    shows->loadScene = [](int32_t, const config::RoomDefine*) -> battle::MapData { throw std::out_of_range("scene"); };
+    Play();
+    EXPECT_FALSE(IsInBattle()) << Describe();
+}
+
+TEST_F(RunsTest, ABattleOutlivesAFrameThatFailsButNotMany) {
+    Enter();
+    Start(1);
+    Play([] { return EnvironmentStatus() == GameStatus::Battle; });
+    // Calls that wait are a frame's own work: nothing in between catches what they throw.
+    const auto failFrames = [&](int32_t count) {
+        for (int32_t i = 0; i < count; i++)
+            battle::GameSystemManager::Invoke(0, [] { throw std::out_of_range("a table"); });
+        for (int i = 0; i < 30 * 6 && IsInBattle(); i++) Step();
+    };
+    failFrames(3);
+    ASSERT_TRUE(IsInBattle());
+    failFrames(100);
+    EXPECT_FALSE(IsInBattle()) << Describe();
+    EXPECT_EQ(reason, QuitReason::None); // it is left for later
+}
+
 TEST_F(RunsTest, WithoutAServerTheRunIsLeftForLater) {
     Enter();
     Start(1);

@@ -39,6 +39,7 @@ void CalculationUtility::ComputePropertyChanges(const GeneralProperty& prop, std
     for (const PropertyEffect& effect : changes) {
         if (!GeneralProperty::HasPlaceFor(effect.Type)) continue;
         const auto attribute = static_cast<size_t>(effect.Type);
+        if (attribute >= additions.size()) continue; // a table may name any
         inUse.set(attribute);
         additions[attribute].Correct(CorrectionOf(effect.Pos), effect.FormulaParam);
     }

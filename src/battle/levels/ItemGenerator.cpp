@@ -285,7 +285,7 @@ Ref<RelicProto> ItemGenerator::GenerateRelic(int32_t cfgID, int32_t level, Rando
         const int32_t max = std::max(min, cfg->LevelAttributeMaxValue.Get(index));
         relic->Attribute = cfg->RandomAttribute[index];
         int32_t sum = 0;
-        for (int32_t i = 0; i < Limited(level); i++) sum += random.Next(min, max + 1);
+        for (int32_t i = 0; i < Limited(level); i++) sum += random.Next(min, std::min(max, INT32_MAX - 1) + 1);
         relic->AttributeParam = sum;
     }
     GameCoreProcessRecorder::RecordAction(LogRecordType::GenRelicProto, -1, {relic->UniqueID(), cfgID, level});

@@ -182,7 +182,7 @@ Task<void> LevelSubSystem::EnterRoom(bool hasDoneWaves, Action onFailure) {
     clearStep_ = ClearStep::Default;
     try {
         co_await room->Load(curLocation_, {.hasDoneWaves = hasDoneWaves}, Room::BreakPointOption::None);
-    } catch (const Exception&) {
+    } catch (const std::exception&) {
         if (onFailure) onFailure();
         throw;
     }

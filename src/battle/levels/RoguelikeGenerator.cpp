@@ -51,13 +51,20 @@ Ref<RoomInfo> FillRandomSeed(Ref<RoomInfo> room) {
     return room;
 }
 
+// A room that isn't there is left out: the run would end at its door.
+bool CheckRoomExists(int32_t roomID) {
+    if (ConfigData().GetRoomByID(roomID)) return true;
+    if (Logger::Inst) Logger::Inst->Error("RoomDefine doesn't exist. id:{0}", roomID);
+    return false;
+}
+
 RoomPool SetupRoomRandomWeightPool(const RoomTypeDefine& roomType) {
     if (roomType.Room.size() != roomType.Weight.size() && Logger::Inst)
         Logger::Inst->Error("权重和房间数量不匹配, RoomTypeDefine.ID: {0}", roomType.ID);
     RoomPool pool(RandomExtensions::Rnd());
     for (size_t i = 0; i < std::min(roomType.Room.size(), roomType.Weight.size()); i++) {
         auto room = FillRandomSeed(Make<RoomInfo>(roomType.Room[static_cast<int64_t>(i)], roomType.ID));
-        pool.Add(roomType.Weight[static_cast<int64_t>(i)], std::move(room));
+        if (CheckRoomExists(room->RoomID)) pool.Add(roomType.Weight[static_cast<int64_t>(i)], std::move(room));
     }
     return pool;
 }
@@ -82,9 +89,15 @@ void FillFewFloors(const RoomTypeDefine& roomType, const Floors& floors) {
     }
 }
 
+int32_t DrawRoomCount(const RoomTypeDefine& roomType, RandomSourceType source) {
+    const int32_t end = Limited(roomType.RandomNumEnd) + 1;
+    if (roomType.RandomNumStart <= end) return RandomExtensions::Range({-1, source}, roomType.RandomNumStart, end);
+    if (Logger::Inst) Logger::Inst->Error("RoomType {0} is left out: its numbers are no range.", roomType.ID);
+    return 0;
+}
+
 void FillRoomByDrawPerFloor(const RoomTypeDefine& roomType, const Floors& floors) {
-    const int32_t count = RandomExtensions::Range({-1, RandomSourceType::FillRoomByDrawPerFloor},
-                                                  roomType.RandomNumStart, roomType.RandomNumEnd + 1);
+    const int32_t count = DrawRoomCount(roomType, RandomSourceType::FillRoomByDrawPerFloor);
     IntPool positions(RandomExtensions::Rnd());
     for (const int32_t position : Positions(floors, roomType.RandomStagesStart, roomType.RandomStagesEnd))
         positions.Add(1, position);
@@ -109,15 +122,14 @@ void FillRoomByDrawPerFloor(const RoomTypeDefine& roomType, const Floors& floors
 }
 
 void FillRoomByDrawPerRoom(const RoomTypeDefine& roomType, const Floors& floors) {
-    const int32_t count = RandomExtensions::Range({-1, RandomSourceType::FillRoomByDrawPerRoom},
-                                                  roomType.RandomNumStart, roomType.RandomNumEnd + 1);
+    const int32_t count = DrawRoomCount(roomType, RandomSourceType::FillRoomByDrawPerRoom);
     // Each room that a floor can take is a slot of its own, and a slot may come up again.
     IntPool slots(RandomExtensions::Rnd());
     for (const int32_t position : Positions(floors, roomType.RandomStagesStart, roomType.RandomStagesEnd))
         for (int32_t i = RoomNum(*At(floors, position)); i > 0; i--) slots.Add(1, position);
     RoomPool rooms = SetupRoomRandomWeightPool(roomType);
 
-    for (int32_t i = 0; i < Limited(count); i++) {
+    for (int32_t i = 0; i < count; i++) {
         if (rooms.Empty()) {
             if (Logger::Inst) Logger::Inst->Warning("RogueLikeGenerator: 按房间抽取，抽取未完成，但房间已经耗尽！");
             return;
@@ -231,7 +243,7 @@ void DrawRift(Mode& mode, std::vector<int32_t>& drawnPositions, std::vector<int3
 void ReplaceGuideRoom(Mode& mode, int32_t passedFloorID) {
     for (const auto& floor : mode.FloorList) {
         const auto define = floor->FloorDef();
-        if (define->GuideRoom == 0 || define->ID <= passedFloorID) continue;
+        if (define->GuideRoom == 0 || define->ID <= passedFloorID || !CheckRoomExists(define->GuideRoom)) continue;
         if (floor->RoomList.empty() && Logger::Inst) Logger::Inst->Error("层中的房间为空：{0}", define->ID);
         for (const auto& room : floor->RoomList) room->RoomID = define->GuideRoom;
     }

@@ -51,9 +51,11 @@ void LocalClockMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool hasDoneWave
 }
 
 void LocalClockMode::RunFrame() {
-    const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
-    ApplyInputs();
-    GameCoreFacade::Tick(deltaTime, updatesAI);
+    const GameTime::Frame frame = GameTime::BeginTick(GameTime::LogicFrameInterval());
+    RogueLikeGame::Instance().RunFrame([&] {
+        ApplyInputs();
+        GameCoreFacade::Tick(frame.realDelta, frame.shouldUpdateAI);
+    });
     GameTime::EndTick();
 }
 

@@ -57,6 +57,7 @@ namespace {
 
 constexpr int32_t LogicFps = 30;
 constexpr int32_t MultiPlayerLogicFps = 15;
+constexpr int32_t MostFailedFrames = 60; // in a room
 constexpr std::string_view PausedBy = "RogueLikeGame";
 
 } // namespace
@@ -191,16 +192,12 @@ Task<> RogueLikeGame::LoadGame() {
     if (beat >= 0)
         if (const auto rules = battle::ConfigData().GetGameplayBeatByID(level->GameplayID.Get(beat)))
             AudioManager::Instance().PreloadBGM(std::string(rules->BGM));
-    bool isLoaded = true;
+    failedFrames_ = 0;
     try {
         co_await GameCoreFacade::LoadLevel(mode_, snapshot_, QuitOption == BootQuitOption::Drop);
-    } catch (const Exception& error) {
+    } catch (const std::exception& error) {
         EngineLog::Error(std::string("The level can't be loaded: ") + error.what());
-        isLoaded = false;
-    }
-    if (!isLoaded) {
-        MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
-        co_await LeaveUnsettled();
+        Abandon();
         co_return;
     }
     ShowBattleViews();
@@ -214,12 +211,8 @@ Task<> RogueLikeGame::LoadGame() {
 }
 
 void RogueLikeGame::EnterFloor(const battle::RoomTopologyLocation& location, bool hasDoneWaves) {
-    const auto leave = [this] {
-        TransitionView::Close();
-        MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
-        scope_.Run(LeaveUnsettled());
-    };
-    GameCoreFacade::Level.EnterFloor(location, hasDoneWaves, scope_.Guard(leave));
+    failedFrames_ = 0;
+    GameCoreFacade::Level.EnterFloor(location, hasDoneWaves, scope_.Guard([this] { Abandon(); }));
 }
 
 void RogueLikeGame::ShowBattleViews() {
@@ -235,6 +228,15 @@ void RogueLikeGame::Tick() {
     if (IsGamePaused || !gameMode_) return;
     RunContext::Enter();
     gameMode_->Tick();
+}
+
+void RogueLikeGame::RunFrame(const std::function<void()>& frame) {
+    try {
+        frame();
+    } catch (const std::exception& error) {
+        EngineLog::Error(std::string("A frame of the battle failed: ") + error.what());
+        if (++failedFrames_ == MostFailedFrames) Abandon();
+    }
 }
 
 namespace {

@@ -69,6 +69,9 @@ public:
     // --- while it runs
 
     void Tick();
+    // A logic frame, for the modes. One that fails is logged; where they keep failing, the player goes back to the
+    // hall.
+    void RunFrame(const std::function<void()>& frame);
     // Nobody pauses the others.
     void Pause(PauseReason reason);
     void Continue(PauseReason reason);
@@ -138,6 +141,7 @@ private:
 
     // RunEnd.cpp
     Task<> StopFight();
+    void Abandon();
     Task<> LeaveUnsettled();
     void CloseAndRelease();
     Task<> FinishQuit(bool quitDirectly);
@@ -153,6 +157,7 @@ private:
     QuitReason quitReason_ = QuitReason::None;
     bool saveQuitResult_ = false;
     bool isQuitting_ = false;
+    int32_t failedFrames_ = 0; // in this room
 
     Ref<battle::Mode> mode_;
     Ref<battle::RGData> run_;

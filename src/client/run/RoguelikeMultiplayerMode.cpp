@@ -113,14 +113,16 @@ void RoguelikeMultiplayerMode::CatchUp() {
 }
 
 void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
-    for (const Instruction& instruction : frame.instructions) {
-        const auto [inputType, arguments] = Util::GetInput(instruction);
-        GameCoreFacade::HandleInput(inputType, arguments);
-    }
-    const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
-    GameCoreFacade::Tick(deltaTime, updatesAI);
-    if (const auto shows = battle::Shows::GameShows()) shows->UpdateAll(GameTime::LogicFrameInterval());
-    GameTime::EndTick();
+    RogueLikeGame::Instance().RunFrame([&] {
+        for (const Instruction& instruction : frame.instructions) {
+            const auto [inputType, arguments] = Util::GetInput(instruction);
+            GameCoreFacade::HandleInput(inputType, arguments);
+        }
+        const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
+        GameCoreFacade::Tick(deltaTime, updatesAI);
+        if (const auto shows = battle::Shows::GameShows()) shows->UpdateAll(GameTime::LogicFrameInterval());
+    });
+    GameTime::EndTick(); // also where only this machine's shows have failed
 }
 
 void RoguelikeMultiplayerMode::Update() {

@@ -152,6 +152,16 @@ Task<> RogueLikeGame::StopFight() {
     Quit(false, false);
 }
 
+// The battle can't go on, not even to let its hero give up.
+void RogueLikeGame::Abandon() {
+    TransitionView::Close();
+    MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
+    if (option_ == BootGameOption::MultiPlayer)
+        RequestQuit(QuitReason::Manual, false); // or the others would wait
+    else
+        scope_.Run(LeaveUnsettled());
+}
+
 // What the server doesn't settle can be resumed: the player is free to go.
 Task<> RogueLikeGame::LeaveUnsettled() {
     co_await Frames(1); // the one that runs may be the battle's own

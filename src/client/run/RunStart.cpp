@@ -103,6 +103,7 @@ Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, 
     const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);
     if (!mode) {
         fail(0, true);
+        MessageBoxView::ShowTips(MessageType::StartFightFailed);
         co_return;
     }
     breakPoints.SetLevelAndMode(levelID, mode);

@@ -4,6 +4,7 @@
 #include "battle/combat/CalculationUtility.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/Attendant.h"
+#include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/levels/LevelSubSystem.h"
@@ -28,6 +29,22 @@
 #include <algorithm>
 
 namespace battle {
+
+namespace {
+
+void SummonHired(int32_t playerIndex, const std::vector<Ref<NPCProto>>& npcs) {
+    const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex);
+    if (!player || !player->attendant) return;
+    const FPVector3 place = player->transform->Position() + FPVector3(2, 0, 0);
+    for (const Ref<NPCProto>& npc : npcs) {
+        const auto hired =
+            player->attendant->CreateFriendToken(npc, SpawnReason::Hire, place, FPQuaternion::Identity, true);
+        auto* tasks = GameRisingEvent::TaskEvent();
+        if (hired && tasks) tasks->OnPlayerSummoned(hired.Get());
+    }
+}
+
+} // namespace
 
 RogueEventBase::Keeper SelectiveEvent::OnInitEvent() {
     roomChoiceDefine_ = ConfigData().GetRoomChoiceByID(eventID).Get();
@@ -269,21 +286,13 @@ void SelectiveEvent::ApplyAllResults(SelectiveEventContext& context) const {
     if (!context.resultAffixes.empty()) GameRisingEvent::RiseCountedAffixeChanged();
 }
 
-// Whoever was hired comes once the keeper has gone.
+// Whoever was hired comes once the keeper has gone. By then the players may be in the next room, and the event no more.
 void SelectiveEvent::OnFinished() {
-    ForEachContext<SelectiveEventContext>([this](SelectiveEventContext& context) {
+    ForEachContext<SelectiveEventContext>([](const SelectiveEventContext& context) {
         if (context.allResultNpcs.empty()) return;
-        GameSystemManager::Invoke(1.8, Bind(this, [&context] {
-                                      const auto player = context.Player();
-                                      if (!player || !player->attendant) return;
-                                      const FPVector3 place = player->transform->Position() + FPVector3(2, 0, 0);
-                                      for (const Ref<NPCProto>& npc : context.allResultNpcs) {
-                                          const auto hired = player->attendant->CreateFriendToken(
-                                              npc, SpawnReason::Hire, place, FPQuaternion::Identity, true);
-                                          auto* tasks = GameRisingEvent::TaskEvent();
-                                          if (hired && tasks) tasks->OnPlayerSummoned(hired.Get());
-                                      }
-                                  }));
+        GameSystemManager::Invoke(1.8, [playerIndex = context.client->PlayerIndex, npcs = context.allResultNpcs] {
+            SummonHired(playerIndex, npcs);
+        });
     });
 }
 

@@ -1,5 +1,7 @@
 #include "client/features/adventure/AdventureController.h"
 
+#include "base/EngineLog.h"
+#include "base/Json.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
 #include "battle/levels/RoguelikeGenerator.h"
@@ -44,7 +46,14 @@ Ref<battle::Mode> AdventureController::GenerateMode(int32_t /*levelID*/, int32_t
     const auto mode = battle::ConfigData().GetModeByID(modeID);
     if (!mode) return nullptr;
     const battle::GameCoreProcessRecorder::Pause silence; // no part of a battle
-    return battle::RoguelikeGenerator::GenerateMode(modeID, mode->FirstFloor - 1, seed);
+    try {
+        const Ref<battle::Mode> layout = battle::RoguelikeGenerator::GenerateMode(modeID, mode->FirstFloor - 1, seed);
+        battle::Mode::FromJson(ToJson(*layout)); // nobody pays for a run that couldn't be played to its end, or resumed
+        return layout;
+    } catch (const Exception& error) {
+        EngineLog::Error(Format("The mode {0} is refused: {1}", modeID, std::string(error.what())));
+        return nullptr;
+    }
 }
 
 } // namespace client

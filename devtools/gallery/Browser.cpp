@@ -112,11 +112,10 @@ void Browser::AddControl(const std::string& label, ui::EventHandler call) {
 void Browser::ShowControls() {
     controls_->RemoveChildren();
     for (const Ref<ui::Controller>& controller : shown_->Controllers())
-        AddControl(controller->Name() + ": " + controller->SelectedPage(),
-                   [controller](ui::EventContext& context) {
-                       controller->SetSelectedIndex((controller->SelectedIndex() + 1) % controller->PageCount());
-                       context.Sender()->SetText(controller->Name() + ": " + controller->SelectedPage());
-                   });
+        AddControl(controller->Name() + ": " + controller->SelectedPage(), [controller](ui::EventContext& context) {
+            controller->SetSelectedIndex((controller->SelectedIndex() + 1) % controller->PageCount());
+            context.Sender()->SetText(controller->Name() + ": " + controller->SelectedPage());
+        });
     for (const Ref<ui::Transition>& transition : shown_->Transitions())
         AddControl("play " + transition->Name(), [transition] { transition->Play(); });
 }

@@ -70,7 +70,8 @@ double MessagePackReader::Double() {
         return std::bit_cast<double>(Big<uint64_t>());
     }
     const Integer value = LongInteger();
-    return value.isNegative ? static_cast<double>(value.number) : static_cast<double>(static_cast<uint64_t>(value.number));
+    return value.isNegative ? static_cast<double>(value.number)
+                            : static_cast<double>(static_cast<uint64_t>(value.number));
 }
 
 std::string_view MessagePackReader::Take(uint64_t length) {
@@ -161,19 +162,29 @@ void MessagePackReader::Skip(int depth) {
 
 void MessagePackWriter::Int(int64_t value) {
     if (value >= 0) return UInt(static_cast<uint64_t>(value));
-    if (value >= -32) Put(static_cast<int>(value));
-    else if (value >= INT8_MIN) Big(0xD0, static_cast<uint8_t>(value));
-    else if (value >= INT16_MIN) Big(0xD1, static_cast<uint16_t>(value));
-    else if (value >= INT32_MIN) Big(0xD2, static_cast<uint32_t>(value));
-    else Big(0xD3, static_cast<uint64_t>(value));
+    if (value >= -32)
+        Put(static_cast<int>(value));
+    else if (value >= INT8_MIN)
+        Big(0xD0, static_cast<uint8_t>(value));
+    else if (value >= INT16_MIN)
+        Big(0xD1, static_cast<uint16_t>(value));
+    else if (value >= INT32_MIN)
+        Big(0xD2, static_cast<uint32_t>(value));
+    else
+        Big(0xD3, static_cast<uint64_t>(value));
 }
 
 void MessagePackWriter::UInt(uint64_t value) {
-    if (value < 0x80) Put(static_cast<int>(value));
-    else if (value <= UINT8_MAX) Big(0xCC, static_cast<uint8_t>(value));
-    else if (value <= UINT16_MAX) Big(0xCD, static_cast<uint16_t>(value));
-    else if (value <= UINT32_MAX) Big(0xCE, static_cast<uint32_t>(value));
-    else Big(0xCF, value);
+    if (value < 0x80)
+        Put(static_cast<int>(value));
+    else if (value <= UINT8_MAX)
+        Big(0xCC, static_cast<uint8_t>(value));
+    else if (value <= UINT16_MAX)
+        Big(0xCD, static_cast<uint16_t>(value));
+    else if (value <= UINT32_MAX)
+        Big(0xCE, static_cast<uint32_t>(value));
+    else
+        Big(0xCF, value);
 }
 
 void MessagePackWriter::Float(float value) {
@@ -185,30 +196,43 @@ void MessagePackWriter::Double(double value) {
 }
 
 void MessagePackWriter::Text(std::string_view value) {
-    if (value.size() < 32) Put(0xA0 | static_cast<int>(value.size()));
-    else if (value.size() <= UINT8_MAX) Big(0xD9, static_cast<uint8_t>(value.size()));
-    else if (value.size() <= UINT16_MAX) Big(0xDA, static_cast<uint16_t>(value.size()));
-    else Big(0xDB, static_cast<uint32_t>(value.size()));
+    if (value.size() < 32)
+        Put(0xA0 | static_cast<int>(value.size()));
+    else if (value.size() <= UINT8_MAX)
+        Big(0xD9, static_cast<uint8_t>(value.size()));
+    else if (value.size() <= UINT16_MAX)
+        Big(0xDA, static_cast<uint16_t>(value.size()));
+    else
+        Big(0xDB, static_cast<uint32_t>(value.size()));
     bytes_ += value;
 }
 
 void MessagePackWriter::Binary(std::string_view value) {
-    if (value.size() <= UINT8_MAX) Big(0xC4, static_cast<uint8_t>(value.size()));
-    else if (value.size() <= UINT16_MAX) Big(0xC5, static_cast<uint16_t>(value.size()));
-    else Big(0xC6, static_cast<uint32_t>(value.size()));
+    if (value.size() <= UINT8_MAX)
+        Big(0xC4, static_cast<uint8_t>(value.size()));
+    else if (value.size() <= UINT16_MAX)
+        Big(0xC5, static_cast<uint16_t>(value.size()));
+    else
+        Big(0xC6, static_cast<uint32_t>(value.size()));
     bytes_ += value;
 }
 
 void MessagePackWriter::Array(size_t count) {
-    if (count < 16) Put(0x90 | static_cast<int>(count));
-    else if (count <= UINT16_MAX) Big(0xDC, static_cast<uint16_t>(count));
-    else Big(0xDD, static_cast<uint32_t>(count));
+    if (count < 16)
+        Put(0x90 | static_cast<int>(count));
+    else if (count <= UINT16_MAX)
+        Big(0xDC, static_cast<uint16_t>(count));
+    else
+        Big(0xDD, static_cast<uint32_t>(count));
 }
 
 void MessagePackWriter::Map(size_t count) {
-    if (count < 16) Put(0x80 | static_cast<int>(count));
-    else if (count <= UINT16_MAX) Big(0xDE, static_cast<uint16_t>(count));
-    else Big(0xDF, static_cast<uint32_t>(count));
+    if (count < 16)
+        Put(0x80 | static_cast<int>(count));
+    else if (count <= UINT16_MAX)
+        Big(0xDE, static_cast<uint16_t>(count));
+    else
+        Big(0xDF, static_cast<uint32_t>(count));
 }
 
 } // namespace base

@@ -54,7 +54,8 @@ void Sketch::Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, Col
     const auto trace = [&](float grown) {
         path_.clear();
         const auto arc = [&](Vector2 center, float radius, float start, float sweep) {
-            const int steps = std::max(2, static_cast<int>(std::ceil(sweep * std::sqrt(std::max(radius, 1.0f)) * 0.7f)));
+            const int steps =
+                std::max(2, static_cast<int>(std::ceil(sweep * std::sqrt(std::max(radius, 1.0f)) * 0.7f)));
             for (int i = 0; i <= steps; i++) {
                 const float angle = start + sweep * static_cast<float>(i) / static_cast<float>(steps);
                 path_.push_back(center + Vector2{std::cos(angle), std::sin(angle)} * radius);
@@ -74,7 +75,8 @@ void Sketch::Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, Col
 
 void Sketch::Box(Vector3 center, Quaternion rotation, Vector3 size, Color color) {
     const Vector3 half = size * 0.5f;
-    const Vector3 axes[] = {rotation * Vector3{half.x, 0, 0}, rotation * Vector3{0, half.y, 0}, rotation * Vector3{0, 0, half.z}};
+    const Vector3 axes[] = {rotation * Vector3{half.x, 0, 0}, rotation * Vector3{0, half.y, 0},
+                            rotation * Vector3{0, 0, half.z}};
     const Vector3 ahead = eye_.rotation * Vector3::Forward();
     for (size_t axis = 0; axis < 3; axis++) {
         for (const float side : {-1.0f, 1.0f}) {
@@ -127,7 +129,8 @@ void Sketch::Trace(std::span<const Vector3> corners) {
     Vector3 before = back * (corners.back() - eye_.position);
     for (const Vector3 corner : corners) {
         const Vector3 seen = back * (corner - eye_.position);
-        if ((seen.z < Near) != (before.z < Near)) add(Vector3::Lerp(before, seen, (Near - before.z) / (seen.z - before.z)));
+        if ((seen.z < Near) != (before.z < Near))
+            add(Vector3::Lerp(before, seen, (Near - before.z) / (seen.z - before.z)));
         if (seen.z >= Near) add(seen);
         before = seen;
     }
@@ -161,7 +164,8 @@ void Sketch::Line(std::span<const Vector3> points, float width, Color color) {
         depth += Depth(point);
         path_.push_back(pixel);
     }
-    if (path_.size() > 1) canvas_.Line(path_, std::max(1.0f, width * PixelsAt(depth / static_cast<float>(path_.size()))), color);
+    if (path_.size() > 1)
+        canvas_.Line(path_, std::max(1.0f, width * PixelsAt(depth / static_cast<float>(path_.size()))), color);
 }
 
 void Sketch::Text(Vector3 place, std::string_view text, float size, Color color) {

@@ -623,6 +623,7 @@ TEST_F(Trees, OfGuidesEquipAndChargeTheHero) {
 TEST(CreatureNavigator, TellsHowAWalkEnds) {
     using enum ExecuteState;
     UseBattleSample();
+    std::vector<ExecuteState> told; // until the room has ended
     TestRoom room;
     PlayerCreature& hero = room.Hero(1, {6, 4});
     const struct {
@@ -634,7 +635,6 @@ TEST(CreatureNavigator, TellsHowAWalkEnds) {
         {{6, 0, 9}, {Running, Failed, Success}, 8.6},
         {{900, 0, 900}, {Running, Failed}, 8.6},
     };
-    std::vector<ExecuteState> told;
     for (const auto& one : cases) {
         hero.StopNavigate();
         told.clear();

@@ -24,7 +24,7 @@ BENCH("battle_speedup", "x") {
 }
 
 // What two hours of an endless night add to the memory that it takes: from the second quarter of an hour to the last,
-// on average. It is to be nothing.
+// on average. Only what the night itself adds is to show: the relics that were gathered, and more monsters in a room.
 BENCH("battle_memory_growth_percent", "%") {
     constexpr int Quarter = 15 * 60 * 30;
     UseBattleSample();

@@ -10,22 +10,28 @@
 
 namespace {
 
-// Seconds until something holds. Each round is a process of its own, which finds no font or table loaded already.
+// Seconds until something holds and is drawn, in a process of its own, which finds no font or table loaded already.
 template <class F>
 double SecondsUntil(F holds) {
-    return bench::Fastest(3, [&] {
-        if (fork() == 0) {
-            {
-                client::Client client;
-                do client.application.Step();
-                while (!holds());
-                platform::Screen::Capture();
-            }
-            _exit(0);
-        }
-        int status = 0;
-        if (wait(&status) < 0 || status != 0) std::abort();
-    });
+    int ends[2];
+    double seconds = 0;
+    if (pipe(ends) != 0) std::abort();
+    if (fork() == 0) {
+        std::optional<client::Client> client;
+        seconds = bench::Fastest(1, [&] {
+            client.emplace();
+            do client->application.Step();
+            while (!holds());
+            platform::Screen::Capture();
+        });
+        client.reset();
+        _exit(write(ends[1], &seconds, sizeof seconds) < 0);
+    }
+    close(ends[1]);
+    if (read(ends[0], &seconds, sizeof seconds) != sizeof seconds) std::abort();
+    close(ends[0]);
+    wait(nullptr);
+    return seconds;
 }
 
 BENCH("start_first_frame_ms", "ms") {

@@ -75,7 +75,7 @@ TEST(WebPictures, AreDownloadedOnceAndGoWhereTheyAreStillWanted) {
     for (const auto& loader : {first, second, elsewhere}) loader->SetUrl(address);
     elsewhere->SetUrl("");
     EXPECT_TRUE(until([&] { return first->Picture() && second->Picture(); }));
-    EXPECT_EQ(first->Picture().area.Size(), Vector2(4, 2));
+    EXPECT_EQ(first->Picture().area.Size(), (Vector2{4, 2}));
     EXPECT_FALSE(elsewhere->Picture());
     EXPECT_EQ(server.requests, 1);
     EXPECT_EQ(TextureManager::Instance().RefCount(address), 2);

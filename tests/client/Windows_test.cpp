@@ -121,15 +121,15 @@ TEST_F(WindowTest, AreAsHighAsTheScreenAndMoveWhatACutOutWouldCover) {
     AppConst::SetNotchHeight(80);
     TestWindow::customData = "title=1;notch=ButtonClose|nothing;\nnotchSub=General-nothing;notchAll=x";
     const TestWindow& mail = Show(UIID::MailMainView);
-    EXPECT_EQ(mail.Win()->TopLeft(), Vector2(81, 0));
-    EXPECT_EQ(mail.Win()->Size(), ui::Root::Inst().Size() - Vector2(162, 0));
+    EXPECT_EQ(mail.Win()->TopLeft(), (Vector2{81, 0}));
+    EXPECT_EQ(mail.Win()->Size(), ui::Root::Inst().Size() - (Vector2{162, 0}));
     ui::Root::Inst().SetScreen(1920, 1080); // the player makes the game's window wider
     EXPECT_EQ(mail.Win()->TopLeft().x, (ui::Root::Inst().Width() - 1080) / 2);
     EXPECT_FLOAT_EQ(ui::SpreadOf(*mail.ContentPanel()).width, ui::Root::Inst().Width());
     views.Close(UIID::MailMainView);
     ui::Root::Inst().SetScreen(1242, 1920);
     Show(UIID::MailMainView);
-    EXPECT_EQ(mail.Win()->TopLeft(), Vector2(81, 0));
+    EXPECT_EQ(mail.Win()->TopLeft(), (Vector2{81, 0}));
     const Ref<ui::Component> designed = ui::Package::Create("Mail", "MailMain");
     designed->SetSize(mail.Win()->Size());
     EXPECT_EQ(mail.ContentPanel()->GetChild("ButtonClose")->Y(), designed->GetChild("ButtonClose")->Y() + 80);

@@ -78,7 +78,9 @@ TEST(EventDispatcher, KeepsOneSignatureForANameMadeAtRunTime) {
         try {
             call();
         } catch (const EventException& exception) {
-            return std::string(exception.what());
+            std::string text = exception.what();
+            for (size_t at; (at = text.find("void (")) != text.npos;) text.erase(at + 4, 1); // as Clang spells it
+            return text;
         }
         return std::string("nothing thrown");
     };

@@ -1,6 +1,7 @@
 // From the splash to the hall, against the sandbox server, and what stands in the way.
 #include "ui/Login.h"
 #include "client/Client.h"
+#include "client/Panes.h"
 
 #include "base/Digest.h"
 #include "client/app/BuildInfoUtility.h"
@@ -27,7 +28,6 @@
 #include "platform/input/Devices.h"
 #include "platform/ui/List.h"
 #include "protocol/Request.h"
-#include "ui/PreLoad.h"
 
 #include <gtest/gtest.h>
 
@@ -37,17 +37,6 @@
 namespace client {
 namespace {
 
-template <class T>
-T* Pane(int32_t view) {
-    const FGUIBase* found = UIManager::Instance().GetUI<FGUIBase>(view);
-    return found && found->ContentPanel() ? dynamic_cast<T*>(found->ContentPanel().Get()) : nullptr;
-}
-ui::PreLoad::UI_PreMessageBox* Box() {
-    return Pane<ui::PreLoad::UI_PreMessageBox>(UIID::PreMessageBoxView);
-}
-ui::PreLoad::UI_PreLoadingMain* Loading() {
-    return Pane<ui::PreLoad::UI_PreLoadingMain>(UIID::PreLoadingView);
-}
 ui::Login::UI_LoginMain* Login() {
     return Pane<ui::Login::UI_LoginMain>(UIID::LoginView);
 }

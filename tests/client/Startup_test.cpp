@@ -2,6 +2,7 @@
 // missing.
 #include "base/Files.h"
 #include "client/Client.h"
+#include "client/Panes.h"
 #include "client/app/FGUIBase.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/LoadMessage.h"
@@ -20,7 +21,6 @@
 #include "network/NetManager.h"
 #include "platform/files/Folders.h"
 #include "platform/input/Devices.h"
-#include "ui/PreLoad.h"
 
 #include <gtest/gtest.h>
 
@@ -28,18 +28,6 @@
 
 namespace client {
 namespace {
-
-template <class T>
-T* Pane(int32_t view) {
-    const FGUIBase* found = UIManager::Instance().GetUI<FGUIBase>(view);
-    return found && found->ContentPanel() ? dynamic_cast<T*>(found->ContentPanel().Get()) : nullptr;
-}
-ui::PreLoad::UI_PreMessageBox* Box() {
-    return Pane<ui::PreLoad::UI_PreMessageBox>(UIID::PreMessageBoxView);
-}
-ui::PreLoad::UI_PreLoadingMain* Loading() {
-    return Pane<ui::PreLoad::UI_PreLoadingMain>(UIID::PreLoadingView);
-}
 
 // Answers as it is told; what it was asked is noted.
 struct TestHost : PlatformHost {

@@ -1,0 +1,23 @@
+// What the client's windows show, for tests that look at the screen by its objects. Null where a window isn't there.
+#pragma once
+
+#include "client/app/FGUIBase.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/PreLoad.h"
+
+namespace client {
+
+template <class T>
+T* Pane(int32_t view) {
+    const FGUIBase* found = UIManager::Instance().GetUI<FGUIBase>(view);
+    return found && found->ContentPanel() ? dynamic_cast<T*>(found->ContentPanel().Get()) : nullptr;
+}
+inline ui::PreLoad::UI_PreMessageBox* Box() {
+    return Pane<ui::PreLoad::UI_PreMessageBox>(UIID::PreMessageBoxView);
+}
+inline ui::PreLoad::UI_PreLoadingMain* Loading() {
+    return Pane<ui::PreLoad::UI_PreLoadingMain>(UIID::PreLoadingView);
+}
+
+} // namespace client

@@ -1,5 +1,5 @@
 // What the client says to the player, and how it keeps him from acting: by what is on the screen.
-#include "client/app/UIPackageManager.h"
+#include "client/services/UIPackageManager.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/ConnectTipsView.h"
 #include "client/ui/common/FGUIHelper.h"

@@ -1,7 +1,7 @@
 // What the client's windows show, for tests that look at the screen by its objects. Null where a window isn't there.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/PreLoad.h"

@@ -7,7 +7,7 @@
 #include "battle/Sample.h"
 #include "client/Client.h"
 #include "client/app/BattleStage.h"
-#include "client/app/PlayerController.h"
+#include "client/session/PlayerController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/run/InputDispacher.h"

@@ -3,9 +3,9 @@
 #include "client/Names.h"
 #include "client/ui/common/UIFeelConfig.h"
 #include "client/ui/common/UiFormatExtension.h"
-#include "client/ui/common/utility/StringUtility.h"
-#include "client/ui/common/utility/TimeFormulateHelper.h"
-#include "client/ui/common/utility/ZipUtil.h"
+#include "client/utility/StringUtility.h"
+#include "client/utility/TimeFormulateHelper.h"
+#include "client/utility/ZipUtil.h"
 #include "config/Sample.h"
 #include "framework/localization/LocalizationManager.h"
 

@@ -1,6 +1,6 @@
 // Loaders that show pictures from the web: a small server on this machine gives them out.
-#include "client/ui/common/utility/ExternalTextureLoader.h"
-#include "client/ui/common/utility/TextureManager.h"
+#include "client/utility/ExternalTextureLoader.h"
+#include "client/utility/TextureManager.h"
 #include "framework/EngineLogCapture.h"
 #include "platform/Application.h"
 #include "platform/ui/Root.h"

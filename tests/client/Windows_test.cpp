@@ -1,7 +1,7 @@
 // What all windows have from their base: packages, places, the conventions on their children, and their end.
-#include "client/app/AppConst.h"
-#include "client/app/FGUIBase.h"
-#include "client/app/UIPackageManager.h"
+#include "client/services/AppConst.h"
+#include "client/ui/common/FGUIBase.h"
+#include "client/services/UIPackageManager.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/mvc/Registry.h"
@@ -23,13 +23,13 @@ struct TestWindow : FGUIBase {
     using FGUIBase::Shown;
 
 protected:
-    void Bind(ui::Component& pane) override {
+    void OnBind(ui::Component& pane) override {
         pane.SetCustomData(customData);
-        FGUIBase::Bind(pane);
+        FGUIBase::OnBind(pane);
         calls += "bind ";
     }
-    void Unbind(ui::Component& pane) override {
-        FGUIBase::Unbind(pane);
+    void OnUnbind(ui::Component& pane) override {
+        FGUIBase::OnUnbind(pane);
         calls += "unbind ";
     }
     void OnShow() override {

@@ -2,9 +2,9 @@
 
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/app/CrashReportHelper.h"
+#include "client/services/CrashReportHelper.h"
 #include "client/app/HallStage.h"
-#include "client/app/SceneLoadManager.h"
+#include "client/services/SceneLoadManager.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/stage/StageDataKeyDef.h"

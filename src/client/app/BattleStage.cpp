@@ -1,9 +1,9 @@
 #include "client/app/BattleStage.h"
 
 #include "base/NotBuilt.h"
-#include "client/app/AudioManager.h"
+#include "client/services/AudioManager.h"
 #include "client/app/BattleBalanceStage.h"
-#include "client/app/CrashReportHelper.h"
+#include "client/services/CrashReportHelper.h"
 #include "client/app/HallStage.h"
 #include "client/run/RogueLikeGame.h"
 #include "framework/mvc/UIManager.h"

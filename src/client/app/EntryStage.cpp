@@ -1,7 +1,7 @@
 #include "client/app/EntryStage.h"
 
 #include "base/NotBuilt.h"
-#include "client/app/CrashReportHelper.h"
+#include "client/services/CrashReportHelper.h"
 #include "client/app/HallStage.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/run/RogueLikeGame.h"

@@ -2,12 +2,12 @@
 
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
-#include "client/app/BuiltInTexts.h"
-#include "client/app/BundleResLoader.h"
-#include "client/app/CrashReportHelper.h"
-#include "client/app/LoadMessage.h"
-#include "client/app/NetworkHelper.h"
-#include "client/app/NetworkNotices.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/services/BundleResLoader.h"
+#include "client/services/CrashReportHelper.h"
+#include "client/services/LoadMessage.h"
+#include "client/services/NetworkHelper.h"
+#include "client/session/NetworkNotices.h"
 #include "client/app/Restart.h"
 #include "client/app/UpdateStage.h"
 #include "client/archive/ArchiveManager.h"
@@ -36,8 +36,8 @@ void LaunchStage::OnEnter() {
     StageBase::OnEnter();
     initSDKRetryCount_ = 0;
     visit_.Add(EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess,
-                                       base::Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
-    visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, base::Bind<&LaunchStage::OnSDKInitResult>(this)));
+                                       Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
+    visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, Bind<&LaunchStage::OnSDKInitResult>(this)));
     MessageBoxView::CloseAndClear(); // or the next box would bring back what was asked of the player before
     UIManager::Instance().CloseAllInStack(true);
     NetworkNotices::Watch();

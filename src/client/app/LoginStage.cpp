@@ -2,15 +2,15 @@
 
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
-#include "client/app/AppConst.h"
-#include "client/app/AudioManager.h"
+#include "client/services/AppConst.h"
+#include "client/services/AudioManager.h"
 #include "client/app/EntryStage.h"
-#include "client/app/InitDataProtoManager.h"
-#include "client/app/NetworkNotices.h"
-#include "client/app/PlayerController.h"
+#include "client/session/InitDataProtoManager.h"
+#include "client/session/NetworkNotices.h"
+#include "client/session/PlayerController.h"
 #include "client/app/Restart.h"
-#include "client/app/SceneLoadManager.h"
-#include "client/app/SplitPackageManager.h"
+#include "client/services/SceneLoadManager.h"
+#include "client/session/SplitPackageManager.h"
 #include "client/run/MultiFightController.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
@@ -20,7 +20,7 @@
 #include "client/ui/boot/StoryVideoView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "client/ui/login/LoginView.h"
+#include "client/ui/boot/LoginView.h"
 #include "config/Global.h"
 #include "config/records/SoundDefine.h"
 #include "framework/event/LaunchEventDef.h"
@@ -100,9 +100,9 @@ void LoginStage::ListenToProgress() {
 void LoginStage::RegisterPushMessage() {
     using Pushes = network::PushMessageHandlers;
     PlayerController& player = PlayerController::Instance();
-    Pushes::Register<MessageID::DevSyncStuffs>(base::Bind<&PlayerController::OnDevSyncStuffs>(&player));
-    Pushes::Register<MessageID::DevSyncGameData>(base::Bind<&PlayerController::OnDevSyncGameData>(&player));
-    Pushes::Register<MessageID::Logout>(base::Bind<&PlayerController::Logout>(&player));
+    Pushes::Register<MessageID::DevSyncStuffs>(Bind<&PlayerController::OnDevSyncStuffs>(&player));
+    Pushes::Register<MessageID::DevSyncGameData>(Bind<&PlayerController::OnDevSyncGameData>(&player));
+    Pushes::Register<MessageID::Logout>(Bind<&PlayerController::Logout>(&player));
     MultiFightController::CreateInstance(); // listens for as long as it lives
     for (const std::string_view handler : {"AnnounceController.OnPushAnnouncement",
                                            "MailController.OnReceiveWithdrawMail",
@@ -139,7 +139,7 @@ Task<> LoginStage::LoginUser() {
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::LoginScene);
     InitLoginSceneCamera();
     UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
-    LoginView::Show({}, base::Bind(this, [this](const std::string& session) { OnPlayerLogin(session); }));
+    LoginView::Show({}, Bind(this, [this](const std::string& session) { OnPlayerLogin(session); }));
     if (!KidGameLimit::IsAdult()) KidAlert();
     if (SplitPackageManager::Instance().IsForceUpdate()) UIManager::Instance().Show(UIID::ResDownloadView);
 }
@@ -170,7 +170,7 @@ void LoginStage::OnPlayerLogin(const std::string& gameSessionID) {
     connecting_.End();
     connecting_.Run(WaitForGateway());
     NetworkNotices::Watch();
-    network::NetManager::Start(gameSessionID, base::Bind<&LoginStage::OnGatewayConnected>(this));
+    network::NetManager::Start(gameSessionID, Bind<&LoginStage::OnGatewayConnected>(this));
 }
 
 // The line is tried again and again, so the player decides how long he waits.
@@ -193,7 +193,7 @@ void LoginStage::OnGatewayConnected() {
 }
 
 Task<> LoginStage::InitGameData() {
-    const auto onUpdate = base::Bind(this, [this](int32_t current, int32_t total) {
+    const auto onUpdate = Bind(this, [this](int32_t current, int32_t total) {
         message_.Set(ProgressStep::InitGameData, current * 100 / total, 0.1f, std::string());
     });
     const protocol::Code code = co_await InitDataProtoManager::Instance().Request(onUpdate);

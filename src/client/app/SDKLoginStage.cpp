@@ -1,7 +1,7 @@
 #include "client/app/SDKLoginStage.h"
 
 #include "base/Logger.h"
-#include "client/app/CrashReportHelper.h"
+#include "client/services/CrashReportHelper.h"
 #include "client/app/LoginStage.h"
 #include "client/sdk/PlatformUtil.h"
 #include "framework/event/LaunchEventDef.h"
@@ -21,13 +21,13 @@ void SDKLoginStage::OnEnter() {
     LoadMessage::ProgressVisible(false, false);
     EventDispatcher::TriggerEvent(LaunchEventDef::SDKLoginStage);
     visit_.Add(
-        EventDispatcher::Listen(SDKEventDef::SDKLoginCallback, base::Bind<&SDKLoginStage::OnSDKLoginResult>(this)));
+        EventDispatcher::Listen(SDKEventDef::SDKLoginCallback, Bind<&SDKLoginStage::OnSDKLoginResult>(this)));
     visit_.Add(EventDispatcher::Listen(EventDef::OnClickPreLoadingView,
-                                       base::Bind<&SDKLoginStage::OnClickPreLoadingView>(this)));
+                                       Bind<&SDKLoginStage::OnClickPreLoadingView>(this)));
     visit_.Add(EventDispatcher::Listen(EventDef::OnPreLoadingViewEscapeButtonDown,
-                                       base::Bind<&SDKLoginStage::OnPreLoadingViewEscapeButtonDown>(this)));
+                                       Bind<&SDKLoginStage::OnPreLoadingViewEscapeButtonDown>(this)));
     visit_.Add(
-        EventDispatcher::Listen(EventDef::OnApplicationPause, base::Bind<&SDKLoginStage::OnApplicationPause>(this)));
+        EventDispatcher::Listen(EventDef::OnApplicationPause, Bind<&SDKLoginStage::OnApplicationPause>(this)));
     UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
     LoginSDK();
 }

@@ -3,7 +3,7 @@
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
-#include "client/app/LoadMessage.h"
+#include "client/services/LoadMessage.h"
 #include "framework/stage/StageManager.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #include "client/archive/PlayerArchive.h"
 
 #include "base/Logger.h"
-#include "client/app/PlayerController.h"
+#include "client/session/PlayerController.h"
 #include "client/archive/Archive.h"
 #include "framework/common/PathUtils.h"
 

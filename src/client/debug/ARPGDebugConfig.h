@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/TypeInfo.h"
-#include "client/ui/common/utility/ScriptableSingleton.h"
+#include "client/utility/ScriptableSingleton.h"
 
 namespace client {
 

@@ -1,8 +1,8 @@
 #include "client/debug/Overlays.h"
 
 #include "base/Text.h"
-#include "client/app/AppConst.h"
-#include "client/app/PlayerController.h"
+#include "client/services/AppConst.h"
+#include "client/session/PlayerController.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "engine/shell/GameTime.h"
 #include "framework/time/TimeController.h"

@@ -10,7 +10,7 @@
 #include "battle/shell/GameEvents.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
-#include "client/run/ARPGBasicConfig.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
@@ -98,7 +98,7 @@ void GameEventHandler::ShowResult(bool isDropped) {
         return RogueLikeGame::Instance().Quit(false, false);
     NotBuilt("DeathShows");
     scope_.Add(
-        CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, base::Bind<&GameEventHandler::LeaveLost>(this)));
+        CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, Bind<&GameEventHandler::LeaveLost>(this)));
 }
 
 void GameEventHandler::OnGameEnd(const battle::BattleKeyData& data) {

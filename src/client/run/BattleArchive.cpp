@@ -3,7 +3,7 @@
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "client/app/PlayerController.h"
+#include "client/session/PlayerController.h"
 #include "client/run/EncryptionHelper.h"
 #include "config/enums/PlayMode.h"
 #include "platform/files/Folders.h"

@@ -1,6 +1,6 @@
 #include "client/run/KeyboardMouseInput.h"
 
-#include "client/run/ARPGBasicConfig.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/run/InputDispacher.h"
 #include "platform/input/Input.h"
 

@@ -5,7 +5,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
-#include "client/run/ARPGBasicConfig.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/run/LocalClockMode.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"

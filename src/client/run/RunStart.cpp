@@ -3,7 +3,7 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
-#include "client/app/PlayerController.h"
+#include "client/session/PlayerController.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"

@@ -5,9 +5,9 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/app/BuildInfoUtility.h"
-#include "client/app/BuiltInTexts.h"
-#include "client/app/PlayerController.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/session/PlayerController.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/sdk/AssemblyChannel.h"
@@ -88,7 +88,7 @@ std::string AndroidAssemblyAccount::ModuleName() const {
 void AndroidAssemblyAccount::Init(const std::string& gameObjName) {
     Ask("Init", {Value(gameObjName), Value(BuildInfoUtility::GetBuildInfo().Version())});
     scope_.End();
-    scope_.Add(EventDispatcher::Listen(EventDef::CharacterUpgrade, base::Bind(this, [this](int, int, int, int) {
+    scope_.Add(EventDispatcher::Listen(EventDef::CharacterUpgrade, Bind(this, [this](int, int, int, int) {
                                            ReportUserGameInfoData(AssembleChannelConst::PlayerUpgrade);
                                        })));
 }
@@ -174,7 +174,7 @@ void AndroidAssemblyAccount::OnLoginCallback(SDKLoginResult result, const std::s
         return BaseAccountModule::OnLoginCallback(result, jsonStr);
     MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
                                    .content = TextOf(BuiltInText::AccountSwitched),
-                                   .onYes = base::Bind(this,
+                                   .onYes = Bind(this,
                                                        [this] {
                                                            Restart();
                                                            userInfo_.reset();

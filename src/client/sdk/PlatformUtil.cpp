@@ -6,7 +6,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/app/BuildInfoUtility.h"
+#include "client/services/BuildInfoUtility.h"
 #include "client/app/Main.h"
 #include "client/debug/LogTag.h"
 #include "client/sdk/AssemblyAccount.h"

@@ -13,7 +13,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
-#include "client/ui/common/utility/ZipUtil.h"
+#include "client/utility/ZipUtil.h"
 #include "config/enums/ArchiveRule.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/RoomCollection.h"

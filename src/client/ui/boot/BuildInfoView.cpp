@@ -1,7 +1,7 @@
 #include "client/ui/boot/BuildInfoView.h"
 
-#include "client/app/BuildInfoUtility.h"
-#include "client/app/HotPatchManager.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/services/HotPatchManager.h"
 #include "client/sdk/PlatformUtil.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
@@ -13,8 +13,8 @@ namespace client {
 
 VIEW(BuildInfoView)
 
-void BuildInfoView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void BuildInfoView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     info_ = pane.As<ui::PreLoad::UI_BuildInfoWnd>()->m_BuildInfo;
     info_->m_TxtVersion->OnClick().Set([] {}); // texts take touches only for who listens
 }
@@ -24,7 +24,7 @@ void BuildInfoView::OnShow() {
     const HotPatchManager& patches = HotPatchManager::Instance();
     info_->m_TxtVersion->SetText(BuildInfoUtility::GetBuildInfo().Version() +
                                  (patches.IsInternal() ? "(internal-" + patches.PatchVersion() + ")" : ""));
-    const auto onTap = base::Bind<&BuildInfoView::OnTap>(this);
+    const auto onTap = Bind<&BuildInfoView::OnTap>(this);
     ui::Root::Inst().OnClick().AddCapture(onTap);
     Shown().Add(Subscription([onTap] { ui::Root::Inst().OnClick().RemoveCapture(onTap); }));
 }

@@ -1,7 +1,7 @@
 // The build's version on the screens of the start-up. A tap on it unfolds all there is to know, and copies it.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::PreLoad {
 class UI_BuildInfo;
@@ -15,7 +15,7 @@ public:
     bool OnEscapeButtonDown() override { return true; }
 
 private:
-    void Bind(platform::ui::Component& pane) override;
+    void OnBind(platform::ui::Component& pane) override;
     void OnShow() override;
     void OnTap(platform::ui::EventContext& context);
     void OnTxtVersionClick(bool isOn);

@@ -1,9 +1,9 @@
 #include "client/ui/boot/DebugServerView.h"
 
 #include "client/app/Main.h"
-#include "client/app/TestEnv.h"
+#include "client/services/TestEnv.h"
 #include "client/ui/boot/PreMessageBoxView.h"
-#include "client/ui/common/utility/Utility.h"
+#include "client/utility/Utility.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -33,10 +33,10 @@ void DebugServerView::Show(Action onConnectedCall) {
     UIManager::Instance().Show(UIID::DebugServerView, std::move(onConnectedCall));
 }
 
-void DebugServerView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void DebugServerView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<Window>();
-    main_->m_BtnConnect->OnClick().Set(base::Bind<&DebugServerView::OnConnectCall>(this));
+    main_->m_BtnConnect->OnClick().Set(Bind<&DebugServerView::OnConnectCall>(this));
 }
 
 void DebugServerView::OnShow() {

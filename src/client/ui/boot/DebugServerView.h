@@ -1,7 +1,7 @@
 // For developers: another server, version or channel on this device (app/TestEnv.h).
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::PreLoad {
 class UI_DebugServerWnd;
@@ -17,7 +17,7 @@ public:
     bool OnEscapeButtonDown() override;
 
 private:
-    void Bind(platform::ui::Component& pane) override;
+    void OnBind(platform::ui::Component& pane) override;
     void OnShow() override;
     void OnConnectCall();
 

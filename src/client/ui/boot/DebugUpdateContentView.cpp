@@ -14,10 +14,10 @@ void DebugUpdateContentView::Show(std::string content, Action confirmCall) {
     UIManager::Instance().Show(UIID::DebugUpdateContentView, std::move(content), std::move(confirmCall));
 }
 
-void DebugUpdateContentView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void DebugUpdateContentView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     const auto main = pane.As<ui::PreLoad::UI_DebugUpdateContentWnd>();
-    main->m_BtnYes->OnClick().Set(base::Bind<&DebugUpdateContentView::Confirm>(this));
+    main->m_BtnYes->OnClick().Set(Bind<&DebugUpdateContentView::Confirm>(this));
     main->m_BtnNo->OnClick().Set(&Main::Quit);
 }
 

@@ -1,7 +1,7 @@
 // For developers: a text to be confirmed before the client goes on.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace client {
 
@@ -11,7 +11,7 @@ public:
     using FGUIBase::Show;
 
 private:
-    void Bind(platform::ui::Component& pane) override;
+    void OnBind(platform::ui::Component& pane) override;
     void OnShow() override;
     void Confirm();
 };

@@ -1,9 +1,9 @@
 #include "client/ui/boot/ExplainView.h"
 
 #include "client/app/Main.h"
-#include "client/app/Prefs.h"
+#include "client/services/Prefs.h"
 #include "client/ui/boot/AnnouncedText.h"
-#include "client/ui/common/utility/Utility.h"
+#include "client/utility/Utility.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -18,11 +18,11 @@ void ExplainView::Show(const protocol::Legal& legal, Action onAgreeCall, Action 
     UIManager::Instance().Show(UIID::ExplainView, legal, std::move(onAgreeCall), std::move(onRefuseCall));
 }
 
-void ExplainView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void ExplainView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_ExplainUI>();
-    main_->m_yesBtn->OnClick().Set(base::Bind<&ExplainView::OnAgreeBtnClicked>(this));
-    main_->m_noBtn->OnClick().Set(base::Bind<&ExplainView::OnRefuseBtnClicked>(this));
+    main_->m_yesBtn->OnClick().Set(Bind<&ExplainView::OnAgreeBtnClicked>(this));
+    main_->m_noBtn->OnClick().Set(Bind<&ExplainView::OnRefuseBtnClicked>(this));
     main_->m_content->m_content->OnClickLink().Set(&ExplainView::OnClickLink);
     main_->m_desc->OnClickLink().Set(&ExplainView::OnClickLink);
 }

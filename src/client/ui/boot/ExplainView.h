@@ -1,7 +1,7 @@
 // The terms of the game's publisher, on the first start. Whoever refuses them leaves.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::PreLoad {
 class UI_ExplainUI;
@@ -19,7 +19,7 @@ public:
     bool OnEscapeButtonDown() override { return true; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnAgreeBtnClicked();
     void OnRefuseBtnClicked();

@@ -19,8 +19,8 @@ void ForceUpdateAnnouncer::Show(const std::string& content, Action onClickGoUpda
     UIManager::Instance().Show(UIID::ForceUpdateAnnouncer, content, std::move(onClickGoUpdateBtn));
 }
 
-void ForceUpdateAnnouncer::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void ForceUpdateAnnouncer::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_UpdateAnnouncer>();
 }
 
@@ -38,7 +38,7 @@ void ForceUpdateAnnouncer::RefreshBtn() {
     const std::string channel = PlatformUtil::Instance().GetAssemblyChannelName();
     if (std::ranges::find(WithoutButton, channel) != std::end(WithoutButton)) return;
     const auto button = main_->m_BtnList->AddItemFromPool(ui::Package::ItemUrl("PreLoad", "BtnGoUpdate"));
-    button->OnClick().Set(base::Bind(this, [this] {
+    button->OnClick().Set(Bind(this, [this] {
         if (const Action update = Param<Action>(1)) update();
     }));
 }

@@ -1,7 +1,7 @@
 // The game's servers want a newer program: what is new, and where to get it. There is no way past it.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::PreLoad {
 class UI_UpdateAnnouncer;
@@ -17,7 +17,7 @@ public:
     bool OnEscapeButtonDown() override { return true; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void RefreshBtn();
 

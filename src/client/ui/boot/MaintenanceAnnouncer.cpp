@@ -4,13 +4,13 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/app/BuildInfoUtility.h"
-#include "client/app/PlayerController.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/session/PlayerController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/AnnouncedText.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/utility/TimeFormulateHelper.h"
-#include "client/ui/common/utility/Utility.h"
+#include "client/utility/TimeFormulateHelper.h"
+#include "client/utility/Utility.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
@@ -46,10 +46,10 @@ void MaintenanceAnnouncer::Show(const protocol::MaintainInfo& info, EndCall main
     UIManager::Instance().Show(UIID::MaintenanceAnnouncer, info, std::move(maintainEndCall));
 }
 
-void MaintenanceAnnouncer::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void MaintenanceAnnouncer::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_MaintenanceAnnouncer>();
-    const Action tryLogin = base::Bind<&MaintenanceAnnouncer::OnTryLoginBtnClick>(this);
+    const Action tryLogin = Bind<&MaintenanceAnnouncer::OnTryLoginBtnClick>(this);
     main_->m_BtnTryLogin1->OnClick().Set(tryLogin);
     main_->m_BtnTryLogin2->OnClick().Set(tryLogin);
     main_->m_BtnAnnounce->OnClick().Set([] { NotBuilt("AnnounceController.ReqAnnouncement"); });
@@ -66,8 +66,8 @@ void MaintenanceAnnouncer::OnShow() {
     RefreshContent(info.Content);
     SetEndTime(info.EndTime);
     Shown().Add(Subscription([this] { atEnd_ = {}; }));
-    Shown().Add(TimeEventController::Every(1, base::Bind<&MaintenanceAnnouncer::RefreshTime>(this)));
-    Shown().Add(TimeEventController::Every(60, base::Bind(this, [this] { Shown().Run(CheckAgain(false)); })));
+    Shown().Add(TimeEventController::Every(1, Bind<&MaintenanceAnnouncer::RefreshTime>(this)));
+    Shown().Add(TimeEventController::Every(60, Bind(this, [this] { Shown().Run(CheckAgain(false)); })));
 }
 
 void MaintenanceAnnouncer::RefreshContent(const std::string& content) {
@@ -85,7 +85,7 @@ void MaintenanceAnnouncer::RefreshTime() {
 
 void MaintenanceAnnouncer::SetEndTime(int64_t endTime) {
     serverEndTime_ = endTime;
-    atEnd_ = TimeEventController::At(endTime, base::Bind(this, [this] { Shown().Run(CheckAgain(false)); }));
+    atEnd_ = TimeEventController::At(endTime, Bind(this, [this] { Shown().Run(CheckAgain(false)); }));
     RefreshTime();
 }
 
@@ -120,7 +120,7 @@ void MaintenanceAnnouncer::RefreshSocial() {
     main_->m_BtnSocial->OnClick().Clear();
     if (!channels->HasPage(channel_)) return;
     channels->SetSelectedPage(channel_);
-    main_->m_BtnSocial->OnClick().Set(base::Bind<&MaintenanceAnnouncer::OnSocialBtnClick>(this));
+    main_->m_BtnSocial->OnClick().Set(Bind<&MaintenanceAnnouncer::OnSocialBtnClick>(this));
 }
 
 void MaintenanceAnnouncer::OnSocialBtnClick() {

@@ -2,7 +2,7 @@
 // open.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 #include <functional>
 
@@ -26,7 +26,7 @@ public:
     bool OnEscapeButtonDown() override { return true; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void RefreshContent(const std::string& content);
     void RefreshSocial();

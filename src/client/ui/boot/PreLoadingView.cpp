@@ -1,8 +1,8 @@
 #include "client/ui/boot/PreLoadingView.h"
 
 #include "base/Logger.h"
-#include "client/app/BuiltInTexts.h"
-#include "client/app/LoadMessage.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/services/LoadMessage.h"
 #include "client/app/Restart.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "framework/mvc/Registry.h"
@@ -13,12 +13,12 @@ namespace client {
 
 VIEW(PreLoadingView)
 
-void PreLoadingView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void PreLoadingView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_PreLoadingMain>();
-    main_->m_TipButton->OnClick().Set(base::Bind<&PreLoadingView::OnTipCall>(this));
-    main_->m_BtnClearArchive->OnClick().Set(base::Bind<&PreLoadingView::OnBtnClearArchiveClicked>(this));
-    main_->OnClick().Set(base::Bind<&PreLoadingView::OnClickCall>(this));
+    main_->m_TipButton->OnClick().Set(Bind<&PreLoadingView::OnTipCall>(this));
+    main_->m_BtnClearArchive->OnClick().Set(Bind<&PreLoadingView::OnBtnClearArchiveClicked>(this));
+    main_->OnClick().Set(Bind<&PreLoadingView::OnClickCall>(this));
 }
 
 void PreLoadingView::OnShow() {
@@ -29,9 +29,9 @@ void PreLoadingView::OnShow() {
     SetProgress(0, 0, false);
     OnProgressAndTipsVisible(false, false);
     Shown().Add(
-        EventDispatcher::Listen(EventDef::UpdateMsg, base::Bind<&PreLoadingView::OnReceivedUpdateMessage>(this)));
+        EventDispatcher::Listen(EventDef::UpdateMsg, Bind<&PreLoadingView::OnReceivedUpdateMessage>(this)));
     Shown().Add(EventDispatcher::Listen(EventDef::ProgressAndTipsVisible,
-                                        base::Bind<&PreLoadingView::OnProgressAndTipsVisible>(this)));
+                                        Bind<&PreLoadingView::OnProgressAndTipsVisible>(this)));
 }
 
 void PreLoadingView::OnReceivedUpdateMessage(LoadMessage* message) {

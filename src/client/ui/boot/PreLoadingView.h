@@ -2,7 +2,7 @@
 // them of taps and of the back key.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::PreLoad {
 class UI_PreLoadingMain;
@@ -22,7 +22,7 @@ public:
     bool OnEscapeButtonDown() override;
 
 private:
-    void Bind(platform::ui::Component& pane) override;
+    void OnBind(platform::ui::Component& pane) override;
     void OnShow() override;
 
     void OnReceivedUpdateMessage(LoadMessage* message);

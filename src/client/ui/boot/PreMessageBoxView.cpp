@@ -1,7 +1,7 @@
 #include "client/ui/boot/PreMessageBoxView.h"
 
 #include "base/EngineLog.h"
-#include "client/app/BuiltInTexts.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/ui/common/FitDialog.h"
 #include "config/DataTableManager.h"
 #include "config/records/MessageDefine.h"
@@ -53,13 +53,13 @@ void PreMessageBoxView::Close() {
     UIManager::Instance().Close(UIID::PreMessageBoxView);
 }
 
-void PreMessageBoxView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void PreMessageBoxView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_PreMessageBox>();
-    const auto yes = base::Bind(this, [this] { Press(true); });
+    const auto yes = Bind(this, [this] { Press(true); });
     main_->m_btnYes->OnClick().Set(yes);
     main_->m_btnOnlyYes->OnClick().Set(yes);
-    main_->m_btnNo->OnClick().Set(base::Bind(this, [this] { Press(false); }));
+    main_->m_btnNo->OnClick().Set(Bind(this, [this] { Press(false); }));
 }
 
 void PreMessageBoxView::OnShow() {

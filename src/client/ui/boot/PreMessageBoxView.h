@@ -6,7 +6,7 @@
 // They come one at a time, in the order of asking. A restart of the client drops those that still wait.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 #include "config/enums/MessageShowType.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/TextShowType.h"
@@ -52,7 +52,7 @@ public:
 private:
     static void PrepareShow(config::MessageType type, Action onYes, Action onNo, std::span<const Value> values);
 
-    void Bind(platform::ui::Component& pane) override;
+    void OnBind(platform::ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
     void Refresh(Message message);

@@ -2,9 +2,9 @@
 
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
-#include "client/app/AudioManager.h"
-#include "client/app/Prefs.h"
-#include "client/app/SplitPackageManager.h"
+#include "client/services/AudioManager.h"
+#include "client/services/Prefs.h"
+#include "client/session/SplitPackageManager.h"
 #include "client/ui/common/kit/BtnDownload.h"
 #include "config/DataTableManager.h"
 #include "config/records/StoryVideoDefine.h"
@@ -26,12 +26,12 @@ void StoryVideoView::Show(int32_t videoID, CompleteCall completeCall) {
     if (!UIManager::Instance().Show(UIID::StoryVideoView, videoID, std::move(completeCall)) && call) call(false);
 }
 
-void StoryVideoView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void StoryVideoView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::GuideNewPlayer::UI_StoryVideoWnd>();
     btnDownload_ = dynamic_cast<ui::General::UI_BtnDownload*>(main_->m_BtnDownload.Get());
-    main_->OnTouchBegin().Set(base::Bind(this, [this] { main_->m_CtrlShowSkip->SetSelectedIndex(1); }));
-    main_->m_JumpBtn->OnClick().Set(base::Bind(this, [this] { OnVideoFinished(true); }));
+    main_->OnTouchBegin().Set(Bind(this, [this] { main_->m_CtrlShowSkip->SetSelectedIndex(1); }));
+    main_->m_JumpBtn->OnClick().Set(Bind(this, [this] { OnVideoFinished(true); }));
 }
 
 void StoryVideoView::OnShow() {

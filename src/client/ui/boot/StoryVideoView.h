@@ -3,7 +3,7 @@
 //   StoryVideoView::Show(1, [](bool isSkipped) { ... });
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::General {
 class UI_BtnDownload;
@@ -24,7 +24,7 @@ public:
     bool OnEscapeButtonDown() override { return false; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
     void PlayMusic(const std::string& sound);

@@ -18,8 +18,8 @@ void ClickMaskWnd::Close() {
     UIManager::Instance().Close(UIID::ClickMaskWnd);
 }
 
-void ClickMaskWnd::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void ClickMaskWnd::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     pane.OnClick().Set([] {
         if (Logger::Inst) Logger::Inst->Log("ClickMaskWnd遮挡了点击！！！");
     });

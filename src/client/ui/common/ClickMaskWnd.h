@@ -1,7 +1,7 @@
 // Swallows every touch while something is shown that must not be interrupted.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace client {
 
@@ -13,7 +13,7 @@ public:
     bool OnEscapeButtonDown() override { return false; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
 };
 
 } // namespace client

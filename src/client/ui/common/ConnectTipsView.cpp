@@ -18,8 +18,8 @@ void ConnectTipsView::Close() {
     UIManager::Instance().Close(UIID::ConnectTipsView);
 }
 
-void ConnectTipsView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void ConnectTipsView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_ConnectTips>();
 }
 

@@ -1,7 +1,7 @@
 // Tells the player that the client is connecting again, and which attempt it is.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::General {
 class UI_ConnectTips;
@@ -17,7 +17,7 @@ public:
     bool OnEscapeButtonDown() override { return false; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
 
     Maybe<ui::General::UI_ConnectTips> main_;

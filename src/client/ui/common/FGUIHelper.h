@@ -1,7 +1,7 @@
 // The windows on the screen: which lies above which, and who gets the back key.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace client::FGUIHelper {
 

@@ -24,7 +24,7 @@ Task<> LoadingView::Close() {
     if (!open) co_return;
     const Ref<LoadingView> view(open.Get());
     Task<> closed = view->closed_.GetTask();
-    view->main_->m_out->Play(base::Bind(view.Get(), [] {
+    view->main_->m_out->Play(Bind(view.Get(), [] {
         CloseImmediately();
         SendViewCmd(UICMD::RefreshBlurWnd);
     }));
@@ -35,8 +35,8 @@ void LoadingView::CloseImmediately() {
     UIManager::Instance().Close(UIID::LoadingView);
 }
 
-void LoadingView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void LoadingView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Loading::UI_Main>();
 }
 

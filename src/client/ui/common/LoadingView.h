@@ -6,7 +6,7 @@
 //   co_await LoadingView::Close();                                 back when it is gone
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::Loading {
 class UI_Main;
@@ -29,7 +29,7 @@ public:
     bool OnEscapeButtonDown() override { return false; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
 

@@ -151,12 +151,12 @@ int32_t MessageBoxView::WaitingCount() {
     return MsgInfos().Count();
 }
 
-void MessageBoxView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void MessageBoxView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_MessageBoxWnd>();
-    const Action yes = base::Bind<&MessageBoxView::Cmd_Yes>(this);
-    main_->m_MessageBox->Init(yes, yes, base::Bind<&MessageBoxView::Cmd_No>(this),
-                              base::Bind<&MessageBoxView::Cmd_Close>(this));
+    const Action yes = Bind<&MessageBoxView::Cmd_Yes>(this);
+    main_->m_MessageBox->Init(yes, yes, Bind<&MessageBoxView::Cmd_No>(this),
+                              Bind<&MessageBoxView::Cmd_Close>(this));
 }
 
 void MessageBoxView::OnShow() {

@@ -8,7 +8,7 @@
 // comes back later.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/MessageInfo.h"
 
 #include <span>
@@ -79,7 +79,7 @@ private:
     static void Tip(MessageType type, Values values);
     static void PrepareShow();
 
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
     void Refresh(Ref<MessageInfo> info);

@@ -37,8 +37,8 @@ void TipsView::ShowTipsByMultiple(Texts texts) {
         UIManager::Instance().Show(UIID::TipsView, false, std::move(texts));
 }
 
-void TipsView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void TipsView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_TipsWnd>();
     main_->m_TipsItem->SetVisible(false);
 }

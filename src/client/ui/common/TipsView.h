@@ -2,7 +2,7 @@
 // takes the place of the one before, and of all that were to follow it.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 #include <deque>
 #include <string>
@@ -24,7 +24,7 @@ public:
     bool OnEscapeButtonDown() override { return true; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
 

@@ -25,8 +25,8 @@ bool TransitionView::Exit() {
     return UIManager::Instance().UIIsShowingByID(UIID::TransitionView);
 }
 
-void TransitionView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void TransitionView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_TransitionWnd>();
 }
 
@@ -37,7 +37,7 @@ void TransitionView::OnShow() {
     main_->m_in->Stop(false);
     main_->m_out->Stop(false);
     main_->SetTouchable(true);
-    main_->m_in->Play(base::Bind<&TransitionView::OnCovered>(this));
+    main_->m_in->Play(Bind<&TransitionView::OnCovered>(this));
 }
 
 void TransitionView::OnHide() {
@@ -59,7 +59,7 @@ void TransitionView::PlayReverse() {
     main_->SetTouchable(false);
     main_->m_in->Stop(false);
     main_->m_out->Stop(false);
-    main_->m_out->Play(base::Bind<&TransitionView::OnUncovered>(this));
+    main_->m_out->Play(Bind<&TransitionView::OnUncovered>(this));
 }
 
 void TransitionView::OnUncovered() {

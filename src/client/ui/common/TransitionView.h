@@ -6,7 +6,7 @@
 // With autoClose it uncovers the screen by itself.
 #pragma once
 
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::General {
 class UI_TransitionWnd;
@@ -25,7 +25,7 @@ public:
     bool OnEscapeButtonDown() override { return false; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
 

@@ -77,8 +77,8 @@ bool WaitingMaskView::HasKey(std::string_view key) {
     return std::ranges::find(Keys(), key) != Keys().end();
 }
 
-void WaitingMaskView::Bind(ui::Component& pane) {
-    FGUIBase::Bind(pane);
+void WaitingMaskView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_WaitingMask>();
 }
 

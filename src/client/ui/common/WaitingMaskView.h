@@ -5,7 +5,7 @@
 #pragma once
 
 #include "base/Subscription.h"
-#include "client/app/FGUIBase.h"
+#include "client/ui/common/FGUIBase.h"
 
 #include <string>
 
@@ -30,7 +30,7 @@ public:
     bool OnEscapeButtonDown() override { return false; }
 
 private:
-    void Bind(ui::Component& pane) override;
+    void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
     void OnCmd(const ViewCmd& cmd) override;

@@ -1,6 +1,6 @@
 #include "client/ui/common/kit/BtnDownload.h"
 
-#include "client/app/SplitPackageManager.h"
+#include "client/session/SplitPackageManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"

@@ -1,0 +1,58 @@
+#include "client/services/BuiltInTexts.h"
+
+#include "client/services/LocalizationHelper.h"
+#include "framework/localization/LocalizationManager.h"
+
+namespace client {
+
+namespace {
+
+struct Languages {
+    std::string_view chinese;
+    std::string_view english;
+};
+
+constexpr Languages Texts[] = {
+    {"诺德福德", "Nodford"},
+    {"开始", "Start"},
+    {"退出", "Quit"},
+    {"继续", "Go on"},
+    {"同意", "Agree"},
+    {"确认", "OK"},
+    {"提示", "Please note"},
+    {"清除数据", "Clear data"},
+    {"睡前说明", "Before you fall asleep"},
+    {"游戏会在这台设备上保存设置和进度，并把它们发给你连接的服务器。你同意吗？",
+     "The game keeps your settings and progress on this device, and sends them to the server that you play on. "
+     "Is that all right with you?"},
+    {"您已切换了账号，请重新登录", "You have switched accounts. Please log in again."},
+    {"登出", "Log out"},
+    {"你睡着了。梦里的大厅还在盖，今晚只能到这里。",
+     "You are asleep. The hall of your dreams is still being built, so this is as far as it goes tonight."},
+    {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
+     "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
+    {"找不到字体。请安装一种中文字体，再打开游戏。",
+     "No font was found. Please install one (fonts-noto-cjk), and start the game again."},
+    {"游戏数据缺失或损坏。请重新安装游戏。", "Data of the game are missing or broken. Please install the game again."},
+    {"游戏画面文件缺失或损坏。请重新安装游戏。",
+     "The game's screens are missing or broken. Please install the game again."},
+    {"不知道服务器的地址。请重新安装游戏。", "The server's address isn't known. Please install the game again."},
+    {"无法写入 {0}，这次的设置不会被保存。", "{0} can't be written to: what you change now won't be kept."},
+};
+
+} // namespace
+
+std::string TextOf(BuiltInText text) {
+    const framework::SystemLanguage language = framework::LocalizationManager::HasInstance()
+                                                   ? framework::LocalizationManager::Instance().CurLanguage()
+                                                   : framework::GetSystemLanguage();
+    const Languages& both = Texts[static_cast<size_t>(text)];
+    return std::string(LocalizationHelper::IsChinese(language) ? both.chinese : both.english);
+}
+
+std::string BothTextsOf(BuiltInText text) {
+    const Languages& both = Texts[static_cast<size_t>(text)];
+    return std::string(both.english) + "\n\n" + std::string(both.chinese);
+}
+
+} // namespace client

@@ -1,0 +1,79 @@
+#include "client/services/CrashReportHelper.h"
+
+#include "client/Names.h"
+#include "client/services/BuildInfoUtility.h"
+#include "framework/common/PathUtils.h"
+#include "framework/common/PlayerCode.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+#include <algorithm>
+#include <csignal>
+#include <cstring>
+
+namespace client {
+
+namespace {
+
+// A handler may only use what is ready when it runs.
+struct Report {
+    char path[1024] = {};
+    char head[1024] = {};
+    char player[64] = {};
+    volatile std::sig_atomic_t scene = -1;
+} report;
+
+void Put(int file, const char* text) {
+    [[maybe_unused]] const auto written = write(file, text, std::strlen(text));
+}
+
+void OnCrash(int signal) {
+    const int file = open(report.path, O_WRONLY | O_CREAT | O_APPEND, 0600);
+    if (file >= 0) {
+        char numbers[] = "scene 0, signal 00\n";
+        numbers[6] = static_cast<char>('0' + std::clamp(static_cast<int>(report.scene), 0, 9));
+        numbers[16] = static_cast<char>('0' + signal / 10);
+        numbers[17] = static_cast<char>('0' + signal % 10);
+        Put(file, report.head);
+        Put(file, report.player);
+        Put(file, numbers);
+        close(file);
+    }
+    std::signal(signal, SIG_DFL);
+    std::raise(signal);
+}
+
+template <size_t Size>
+void Keep(char (&place)[Size], const std::string& text) {
+    place[text.copy(place, Size - 1)] = 0;
+}
+
+} // namespace
+
+void CrashReportHelper::InitCrashReport() {
+    const protocol::Device device = BuildInfoUtility::GetDeviceInfoForServer();
+    Keep(report.path, (PathUtils::TemporaryPath() / "crash.txt").string());
+    Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " + device.Uuid +
+                          ", " + device.Model + ", ");
+
+    // A stack that ran over has no room for the handler.
+    static char spare[64 << 10];
+    const stack_t stack{.ss_sp = spare, .ss_flags = 0, .ss_size = sizeof spare};
+    stack_t present{};
+    sigaltstack(nullptr, &present);
+    if (present.ss_flags & SS_DISABLE) sigaltstack(&stack, nullptr); // sanitizers bring their own
+    struct sigaction action {};
+    action.sa_handler = OnCrash;
+    action.sa_flags = SA_ONSTACK;
+    for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS}) sigaction(signal, &action, nullptr);
+}
+
+void CrashReportHelper::SetUser(int64_t playerID) {
+    Keep(report.player, "player " + LongToBase32(playerID) + ", ");
+}
+
+void CrashReportHelper::SetScene(int32_t scene) {
+    report.scene = scene;
+}
+
+} // namespace client

@@ -1,0 +1,81 @@
+#include "client/session/InitDataProtoManager.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/OwnerScope.h"
+#include "base/Text.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/LaunchEventDef.h"
+#include "network/NetManager.h"
+#include "platform/loop/Loop.h"
+#include "platform/time/Waits.h"
+
+namespace client {
+
+using protocol::Code;
+
+namespace {
+
+constexpr std::string_view LogTag = "初始化请求";
+constexpr int MostTries = 3;
+
+} // namespace
+
+Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
+    initDataProtos_ = AllInitDataProtos();
+    updateCall_ = std::move(onUpdate);
+    currentCount_ = 0;
+    const TaskSource<Code> done;
+    OwnerScope requests;
+    for (size_t i = 0; i < initDataProtos_.size(); i++) {
+        EventDispatcher::TriggerEvent(LaunchEventDef::InitGameDataReq, static_cast<int32_t>(i + 1),
+                                      static_cast<int32_t>(initDataProtos_.size()), EnumName(initDataProtos_[i].MsgID));
+        requests.Run(Ask(i, done));
+    }
+    const Code code = co_await done.GetTask();
+    updateCall_ = {};
+    if (code == Code::Success) HandleAll();
+    co_return code;
+}
+
+Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
+    const protocol::MessageID id = initDataProtos_[index].MsgID;
+    const auto total = static_cast<int32_t>(initDataProtos_.size());
+    const network::CallOptions options{.useMask = false, .timeoutSeconds = 0};
+    for (int tries = 1;; tries++) {
+        if (Logger::Inst) Logger::Inst->LogT(LogTag, "开始请求{0}", id);
+        const network::Message reply =
+            co_await network::NetManager::CallAsync(id, initDataProtos_[index].ReqParam, options);
+        if (reply.Code == Code::Success || !initDataProtos_[index].IsStrong) {
+            initDataProtos_[index].MsgData = reply.Value;
+            break;
+        }
+        EngineLog::Error(Format("初始化游戏数据失败, MsgID: {0}, code: {1}, msg is NULL? {2}", id, reply.Code,
+                                !static_cast<bool>(reply.Value)));
+        if (!network::NetManager::IsStarted()) co_return;
+        if (tries == MostTries) {
+            done.Complete(reply.Code);
+            co_return;
+        }
+        co_await Seconds(1, TimeKind::Unscaled);
+    }
+    currentCount_++;
+    if (updateCall_) updateCall_(currentCount_, total);
+    if (Logger::Inst) Logger::Inst->LogT(LogTag, "{0}回包，当前进度: {1}/{2}", id, currentCount_, total);
+    if (currentCount_ == total) done.Complete(Code::Success);
+}
+
+// A feature that fails doesn't keep the others from their data.
+void InitDataProtoManager::HandleAll() {
+    const auto total = static_cast<int32_t>(initDataProtos_.size());
+    for (int32_t i = 0; i < total; i++) {
+        const InitDataProto proto = initDataProtos_[static_cast<size_t>(i)];
+        const std::string name = EnumName(proto.MsgID);
+        if (Logger::Inst) Logger::Inst->LogT(LogTag, "{0}处理数据", proto.MsgID);
+        Loop::Fence(name, [&] { proto.HandleData(proto.MsgData); });
+        EventDispatcher::TriggerEvent(LaunchEventDef::InitGameDataRsp, i + 1, total, name);
+    }
+    EventDispatcher::TriggerEvent(LaunchEventDef::InitGameDataDone);
+}
+
+} // namespace client

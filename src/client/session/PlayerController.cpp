@@ -1,0 +1,269 @@
+#include "client/session/PlayerController.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "base/Text.h"
+#include "client/app/BattleStage.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/session/LogicServerData.h"
+#include "client/app/Main.h"
+#include "client/session/PlayerModel.h"
+#include "client/app/Restart.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/sdk/LoginStageEventArgs.h"
+#include "client/ui/boot/PreMessageBoxView.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/ModelManager.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/time/TimeController.h"
+#include "framework/time/TimeUtility.h"
+#include "network/NetManager.h"
+#include "protocol/Push.h"
+
+#include <algorithm>
+
+namespace client {
+
+CONTROLLER(PlayerController)
+
+using protocol::GameDataRefreshType;
+using protocol::MessageID;
+
+namespace {
+
+// Each part of a refresh goes to its feature. A part that wasn't asked for is absent.
+void ApplyRefresh(const protocol::RefreshGameDataS2C& data) {
+    TimeController::Instance().LatestZeroRefreshTime = data.LatestZeroRefreshTime;
+    for (const std::string_view receiver :
+         {"TokenController.Refresh", "TokenController.RefreshAdvancedEnergyInfo",
+          "GashaponController.RefreshGashaponPoolLimitTimes", "ShopController.Refresh",
+          "QuestGuideController.RefreshDailyQuest", "AfkEventController.RefreshAfkEventData",
+          "ActivityScheduleController.RefreshByQuestActivityData", "LocalActivityController.SyncAllActivity",
+          "BattlePassController.OnPassDay", "IncreaseActivityController.RefreshData",
+          "ActivityScheduleController.PassDayRefreshActivityModule", "DailySignController.RefreshDailySign"})
+        NotBuilt(receiver);
+}
+
+} // namespace
+
+PlayerController::PlayerController() : refresh_(&ApplyRefresh) {}
+PlayerController::~PlayerController() = default;
+
+void PlayerController::OnModuleInitialize() {
+    model_ = GetModel<PlayerModel>();
+}
+
+void PlayerController::OnModuleUninitialize() {
+    EndSession();
+    userLoginToken_.clear();
+    PlayerID = 0;
+    RegisterTime = 0;
+    AccountId.clear();
+    registerChannel_.clear();
+    IsNewPlayer = false;
+    logicServerList_.clear();
+    currentLogicServerID_ = 0;
+    if (!model_) return;
+    model_->AbTestGroup = 0;
+    model_->GameVersion.clear();
+}
+
+std::string PlayerController::RegisterChannel() const {
+    return registerChannel_.empty() ? BuildInfoUtility::GetAppInfoForServer().Channel : registerChannel_;
+}
+int32_t PlayerController::ABTestGroup() const {
+    return model_ ? model_->AbTestGroup : 0;
+}
+std::string PlayerController::GameVersion() const {
+    return model_ ? model_->GameVersion : "";
+}
+
+// --- the clock
+
+void PlayerController::RefreshGameTime(const protocol::GameTime& time) {
+    TimeController::Instance().RefreshGameTime(time.TimestampMilliseconds, time.DayRefreshHour, time.Zone);
+    NotBuilt("SDKManager.CalibrateTime");
+}
+
+void PlayerController::ListenToClock() {
+    const auto on = [this](const Event<>& event, std::string_view name, void (PlayerController::*call)()) {
+        session_.Add(EventDispatcher::Listen(event, [this, name = std::string(name), call] {
+            if (Logger::Inst) Logger::Inst->Log(name);
+            if (call) (this->*call)();
+        }));
+    };
+    session_.End();
+    on(EventDef::CustomOfTheClock, "OnCustomOfTheClock", &PlayerController::OnCustomOfTheClock);
+    on(EventDef::FixedClock, "OnFixedClock", &PlayerController::RefreshAll);
+    on(EventDef::Hourly, "OnHourlyEvent", &PlayerController::RefreshAll);
+    on(EventDef::Monday, "OnMondayEvent", nullptr);
+    on(EventDef::Monthly1St, "OnMonthly1stEvent", nullptr);
+    on(EventDef::Monthly16Th, "OnMonthly16thEvent", nullptr);
+    // Each heartbeat sets the clock.
+    session_.Add(EventDispatcher::Listen(EventDef::CalibrateTime, [] { NotBuilt("SDKManager.CalibrateTime"); }));
+}
+
+void PlayerController::RefreshAll() {
+    RequestRefreshGameData(GameDataRefreshType::RefreshAny);
+}
+
+// The game's day changed.
+void PlayerController::OnCustomOfTheClock() {
+    RefreshAll();
+    for (const std::string_view call :
+         {"UnlockManager.TriggerUnlockConditionChanged", "RacingController.RequestRacingInfo",
+          "BossRushController.RequestRacingInfo", "LevelUnlocker.RequestTryUnlockLevel",
+          "SubscribeController.SyncSubscriptionService", "AfkController.ResetByCustomOfTheClock"})
+        NotBuilt(call);
+    SendCmd(UICMD::PassDay);
+}
+
+int64_t PlayerController::GetAccPlaySeconds() const {
+    return startGameTime_ ? AccPlaySeconds + TimeController::Instance().GetGameTime() - *startGameTime_ : 0;
+}
+
+void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
+    if (global.Refresh) {
+        TimeController::Instance().LatestZeroRefreshTime = global.Refresh->LatestZeroRefreshTime;
+        // A server that doesn't tell the time hasn't turned it back to the beginning of time.
+        if (global.Refresh->GameTimeMilliseconds > 0)
+            TimeController::Instance().CalibrateTime(global.Refresh->GameTimeMilliseconds);
+        NotBuilt("TokenController.SetEnergyRecoverTime");
+    }
+    if (global.AccValues) {
+        AccOnlineDays = global.AccValues->AccOnlineDays;
+        AccPlaySeconds = global.AccValues->AccPlaySeconds;
+        AccCreateFightCount = global.AccValues->AccCreateFightCount;
+        AccEnergyConsumeNum = global.AccValues->AccEnergyConsumeNum;
+    }
+    startGameTime_ = TimeController::Instance().GetGameTime();
+    if (model_) model_->Load();
+    TrackRetention();
+}
+
+// How many players come back on these days. The day of registration is the first.
+void PlayerController::TrackRetention() const {
+    constexpr int32_t TrackedDays[] = {2, 3, 7, 14, 30, 60};
+    const int32_t day = TimeUtility::DaysFrom(RegisterTime) + 1;
+    if (Logger::Inst)
+        Logger::Inst->LogT("SDKEvent", "注册时间{0}和当前时间{1}相对第{2}天",
+                           TimeUtility::ToLocalDateTime(RegisterTime),
+                           TimeUtility::ToLocalDateTime(TimeUtility::GetGameTime()), day);
+    if (std::ranges::find(TrackedDays, day) == std::end(TrackedDays)) return;
+    if (Logger::Inst) Logger::Inst->LogT("SDKEvent", "\t用户成为{0}留用户", day);
+    for (const std::string_view event : {"af_retention{0}day", "fire_retention{0}day"})
+        NotBuilt("SDKManager.LogEvent " + Format(event, day));
+}
+
+// --- what stays on the device
+
+void PlayerController::LoadArchive() {
+    Archive::Load(ModelManager::Instance());
+    NotBuilt("AutoEjectManager.ExposeData");
+}
+void PlayerController::SaveArchive() {
+    Archive::Save(ModelManager::Instance());
+    NotBuilt("AutoEjectManager.ExposeData");
+}
+
+const std::map<std::string, int32_t>& PlayerController::GetAllProcessingSku() const {
+    static const std::map<std::string, int32_t> none;
+    return model_ ? model_->ProcessingSkuToCommodityID : none;
+}
+bool PlayerController::FindProcessingSKU(const std::string& sku) const {
+    return GetAllProcessingSku().contains(sku);
+}
+void PlayerController::AddProcessingSku(const std::string& sku, int32_t commodityID) {
+    if (model_ && model_->ProcessingSkuToCommodityID.emplace(sku, commodityID).second) model_->Save();
+}
+void PlayerController::RemoveProcessingSku(const std::string& sku) {
+    if (model_ && model_->ProcessingSkuToCommodityID.erase(sku) > 0) model_->Save();
+}
+
+// --- rewards and pushes
+
+void PlayerController::RequestRewardPlayerBind() {
+    if (!isRequestingRewardPlayerBind_) session_.Run(RewardPlayerBind());
+}
+
+Task<> PlayerController::RewardPlayerBind() {
+    isRequestingRewardPlayerBind_ = true;
+    const auto reply = co_await network::NetManager::CallAsync<MessageID::RewardPlayerBind>();
+    isRequestingRewardPlayerBind_ = false;
+    if (!reply) {
+        EngineLog::Error(Format("获取绑定奖励失败, code: {0}, msg is NULL? {1}", reply.Code, reply.Get() == nullptr));
+        co_return;
+    }
+    NotBuilt("CharacterController.SetPlayerBindTime");
+    if (reply->PlayerBindRewardList.empty())
+        EngineLog::Error("绑定奖励列表为空");
+    else
+        NotBuilt("AutoEjectManager.AddAutoEject");
+}
+
+void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs) {
+    if (stuffs.Token) {
+        NotBuilt("TokenController.InitWithTokenData");
+        EventDispatcher::TriggerEvent(EventDef::RefreshTopBar);
+    }
+    if (stuffs.Fodder) {
+        NotBuilt("FodderController.InitByFodderData");
+        SendCmd(UICMD::RefreshKnapsack);
+    }
+    if (!stuffs.AddStuffs.empty()) NotBuilt("SettlementController.AddStuffs");
+    if (stuffs.SyncHeros.Count() > 0) NotBuilt("HeroController.SyncHeroData");
+    EventDispatcher::TriggerEvent(EventDef::DevSyncStuff);
+}
+
+void PlayerController::OnDevSyncGameData() {
+    NotBuilt("QuestController.RequestSyncQuest");
+}
+
+// --- the way out
+
+void PlayerController::Logout(const protocol::LogoutS2C& push) {
+    using protocol::LogoutType;
+    if (Logger::Inst) Logger::Inst->Log(Tag::Network, "logout: {0}", push.Type);
+    EventDispatcher::TriggerEvent(
+        LoginStageEventArgs(LoginStageEventArgs::Stage::LoginStageUserLogout, static_cast<int32_t>(push.Type)));
+    switch (push.Type) {
+    case LogoutType::Killed: return Restart();
+    case LogoutType::LoginOnOtherDevice:
+        LogoutUser();
+        return PreMessageBoxView::Show(config::MessageType::Network_LogoutByOther, &Main::Quit);
+    case LogoutType::PutInBlacklist:
+    case LogoutType::KickOut:
+        if (StageManager::Instance().IsCurrentStage<BattleStage>())
+            RogueLikeGame::Instance().Pause(PauseReason::Normal);
+        return PreMessageBoxView::Show(config::MessageType::ForceLogout, &Main::Quit, &Restart);
+    }
+}
+
+void PlayerController::ReqLogout() {
+    leaving_ = LeaveServer();
+}
+
+// The player leaves whatever the server says to it, and also when it says nothing.
+Task<> PlayerController::LeaveServer() {
+    const network::CallOptions options{.timeoutSeconds = 10};
+    if (network::NetManager::IsStarted()) co_await network::NetManager::CallAsync<MessageID::ReqLogout>({}, options);
+    LogoutUser();
+    if (!IsRestart) Restart();
+}
+
+void PlayerController::LogoutUser() {
+    network::NetManager::Stop();
+    PlayerID = 0;
+    registerChannel_.clear();
+}
+
+void PlayerController::EndSession() {
+    KidLimit.End();
+    session_.End();
+    isRequestingRewardPlayerBind_ = false;
+    startGameTime_.reset();
+}
+
+} // namespace client

@@ -1,0 +1,86 @@
+#include "client/ui/boot/BindAccountPopupView.h"
+
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "client/session/PlayerController.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "config/Global.h"
+#include "config/GoodsList.h"
+#include "config/records/GlobalDefine.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/SDKEventDef.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/ui/List.h"
+#include "ui/General.h"
+#include "ui/Login.h"
+
+namespace client {
+
+VIEW(BindAccountPopupView)
+
+void BindAccountPopupView::Show(Action closeCall) {
+    UIManager::Instance().Show(UIID::BindAccountPopupView, std::move(closeCall));
+}
+
+void BindAccountPopupView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::Login::UI_BindAccountPopup>();
+    main_->m_ButtonClose->OnClick().Set(Bind<&BindAccountPopupView::CloseSelf>(this));
+    main_->m_ButtonGoBind->OnClick().Set([] { PlatformUtil::Instance().ShowUserCenter(); });
+}
+
+void BindAccountPopupView::OnShow() {
+    FGUIBase::OnShow();
+    Shown().Add(EventDispatcher::Listen(SDKEventDef::BindAccountSuccess,
+                                        Bind<&BindAccountPopupView::OnBindAccountCall>(this)));
+    ShowRewards();
+}
+
+void BindAccountPopupView::OnHide() {
+    FGUIBase::OnHide();
+    main_->m_ListReward->RemoveChildrenToPool();
+}
+
+void BindAccountPopupView::ShowRewards() {
+    const auto global = config::Global::Define();
+    for (const config::Goods& goods :
+         config::GoodsOf(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID,
+                         global->AccountBindingRewardGoodsNum)) {
+        const auto cell = main_->m_ListReward->AddItemFromPool(ui::General::UI_GeneralRewardCom::URL)
+                              ->As<ui::General::UI_GeneralRewardCom>();
+        NotBuilt("GeneralStuffShow.RefreshAsReward");
+        cell->m_CtrlShowNum->SetSelectedIndex(1);
+        UiToolkitExtension::Set(cell->m_TxtNum, goods.Num);
+    }
+}
+
+// A guest's binding changes nothing: the platform tells of it all the same.
+void BindAccountPopupView::OnBindAccountCall() {
+    const std::string type = PlatformUtil::Instance().GetAccountType();
+    if (Logger::Inst) Logger::Inst->Log("[BindAccountPopupView:OnBindAccountCall] accountType: {0}", type);
+    if (type == "Guest") return;
+    PlayerController::Instance().RequestRewardPlayerBind();
+    CloseForGood();
+}
+
+void BindAccountPopupView::CloseSelf() {
+    MessageBoxView::ShowWithCloseBtn(
+        config::MessageType::CancelBindAccountWnd,
+        Bind(this,
+                   [this] {
+                       MessageBoxView::ShowTips(config::MessageType::CancelBindAccountTips);
+                       CloseForGood();
+                   }),
+        {}, {});
+}
+
+void BindAccountPopupView::CloseForGood() {
+    if (const auto closeCall = Param<Action>(0)) closeCall();
+    FGUIBase::CloseSelf();
+}
+
+} // namespace client

@@ -1,0 +1,30 @@
+// Invites a guest to bind his account to one of the platform's, and shows what he gets for it. He is asked twice before
+// he turns it down.
+#pragma once
+
+#include "client/ui/common/FGUIBase.h"
+
+namespace platform::ui::Login {
+class UI_BindAccountPopup;
+}
+
+namespace client {
+
+class BindAccountPopupView final : public FGUIBase {
+public:
+    using FGUIBase::Show;
+    static void Show(Action closeCall);
+    void CloseSelf() override;
+
+private:
+    void OnBind(ui::Component& pane) override;
+    void OnShow() override;
+    void OnHide() override;
+    void ShowRewards();
+    void OnBindAccountCall();
+    void CloseForGood();
+
+    Maybe<ui::Login::UI_BindAccountPopup> main_;
+};
+
+} // namespace client

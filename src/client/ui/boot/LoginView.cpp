@@ -1,0 +1,160 @@
+#include "client/ui/boot/LoginView.h"
+
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/session/LogicServerData.h"
+#include "client/app/Main.h"
+#include "client/session/PlayerController.h"
+#include "client/app/Restart.h"
+#include "client/session/SplitPackageManager.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "client/ui/common/kit/BtnDownload.h"
+#include "client/ui/boot/ServersSelectView.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/SDKEventDef.h"
+#include "framework/mvc/ModelEvent.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/Login.h"
+
+namespace client {
+
+VIEW(LoginView)
+
+void LoginView::Show(Action closeCall, LoginCall onPlayerLoginSuccess) {
+    UIManager::Instance().Show(UIID::LoginView, std::move(closeCall), std::move(onPlayerLoginSuccess));
+}
+
+void LoginView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::Login::UI_LoginMain>();
+    btnDownload_ = dynamic_cast<ui::General::UI_BtnDownload*>(main_->m_BtnDownload.Get());
+    PlatformUtil& platform = PlatformUtil::Instance();
+    const auto showUserCenter = [] { PlatformUtil::Instance().ShowUserCenter(); };
+
+    main_->m_StartButton->OnClick().Set(Bind(this, [this] { Shown().Run(Start()); }));
+    main_->m_AnnounceButton->OnClick().Set([] { UIManager::Instance().Show(UIID::AnnouncerView, true); });
+    main_->m_AnnounceButton->m_CtrlNew->SetSelectedIndex(0);
+    main_->m_BtnCheckoutServerEntry->OnClick().Set(Bind<&LoginView::SwitchServer>(this));
+    main_->m_BtnClearArchive->OnClick().Set(Bind(this, [this] { Shown().Run(ClearArchive()); }));
+    main_->m_TipButton->OnClick().Set([] { MessageBoxView::Show(config::MessageType::CADPATips); });
+    main_->m_ButtonBindAccount->OnClick().Set(showUserCenter);
+
+    const bool hasUserCenter = platform.IsShowUserCenter();
+    main_->m_CtrlShowUserCenter->SetSelectedIndex(hasUserCenter);
+    if (hasUserCenter) main_->m_UserCenterButton->OnClick().Set(showUserCenter);
+    const bool hasService = platform.IsShowCustomerService();
+    main_->m_CtrlShowCustomerService->SetSelectedIndex(hasService);
+    if (hasService) main_->m_CustomerServiceButton->OnClick().Set([] { PlatformUtil::Instance().OpenServiceChat(); });
+}
+
+void LoginView::OnShow() {
+    FGUIBase::OnShow();
+    const PlayerController& player = PlayerController::Instance();
+    main_->m_Title->SetText(TextOf(BuiltInText::GameName));
+    main_->m_CtrlBtnAccountBinding->SetSelectedIndex(0); // nobody is asked to bind his account here
+    RefreshCommunity();
+    PopupAnnounce();
+    RefreshUnreadMark();
+    const auto showDownload = [this](const SplitPackageManager::DownloadState& state) {
+        main_->m_CtrlShowDownload->SetSelectedIndex(!state.IsDone);
+    };
+    showDownload(SplitPackageManager::Instance().State());
+    if (btnDownload_) btnDownload_->Init();
+
+    main_->m_CtrlShowServerSelect->SetSelectedIndex(player.AllLogicServerList().size() != 1);
+    selectedServerID_ = player.CurrentLogicServerID();
+    if (const auto server = player.CurrentLogicServerData()) RefreshServer(*server);
+    if (Logger::Inst) Logger::Inst->LogT("构建信息", "Build Info: {0}", BuildInfoUtility::GetBuildInfo().Detail());
+
+    Shown().Add(
+        EventDispatcher::Listen(SDKEventDef::ServiceMsgUnreadChanged, Bind<&LoginView::RefreshUnreadMark>(this)));
+    Shown().Add(EventDispatcher::Listen<SplitPackageManager::DownloadState>(showDownload));
+}
+
+void LoginView::OnHide() {
+    FGUIBase::OnHide();
+    if (btnDownload_) btnDownload_->UnInit();
+}
+
+void LoginView::CloseSelf() {
+    const Action closeCall = Param<Action>(0);
+    FGUIBase::CloseSelf();
+    if (closeCall) closeCall();
+}
+
+bool LoginView::OnEscapeButtonDown() {
+    if (PlatformUtil::IsSupportQuitApp())
+        PlatformUtil::Instance().Quit();
+    else
+        MessageBoxView::Show(config::MessageType::QuitApp, &Main::Quit);
+    return false;
+}
+
+void LoginView::OnCmd(const ViewCmd& cmd) {
+    FGUIBase::OnCmd(cmd);
+    if (cmd.Cmd == UICMD::OnUpdateCommunitySetting) RefreshCommunity();
+}
+
+void LoginView::OnModelChangedEvent(const ModelEventArgs& args) {
+    FGUIBase::OnModelChangedEvent(args);
+    if (args.EventID == ModelEvent::OnAnnounceChanged) PopupAnnounce();
+}
+
+void LoginView::PopupAnnounce() {
+    if (popupAnnounce_) return;
+    const bool hasNews = NotBuilt("AnnounceController.GetAnnounceDataList");
+    if (!hasNews) return;
+    popupAnnounce_ = true;
+    UIManager::Instance().Show(UIID::AnnouncerView, true);
+}
+
+void LoginView::RefreshCommunity() {
+    const bool isShown = NotBuilt("CommunityController.IsShow");
+    main_->m_CtrlShowCummunityEntry->SetSelectedIndex(isShown);
+    main_->m_CommunityButton->OnClick().Set([] { UIManager::Instance().Show(UIID::CommunityMainView); });
+}
+
+void LoginView::RefreshUnreadMark() {
+    const bool hasUnread = PlatformUtil::Instance().ServiceMsgUnreadCount() > 0;
+    main_->m_CustomerServiceButton->m_CtrlNew->SetSelectedIndex(hasUnread);
+}
+
+// --- the server, and in
+
+void LoginView::RefreshServer(const LogicServerData& server) {
+    main_->m_ComServerState->m_CtrlState->SetSelectedIndex(static_cast<int>(server.State));
+    UiToolkitExtension::Set(main_->m_TxtServerName, server.Name());
+}
+
+void LoginView::SwitchServer() {
+    ServersSelectView::Show(Bind(this, [this](const LogicServerData& server) {
+        selectedServerID_ = server.ID;
+        RefreshServer(server);
+    }));
+}
+
+// The start-up's screen covers this one meanwhile. Who isn't let in comes back here, and can try again.
+Task<> LoginView::Start() {
+    UIManager::Instance().Show(UIID::PreLoadingView);
+    const std::string session = co_await PlayerController::Instance().RequestLoginPlayer(selectedServerID_);
+    if (session.empty()) {
+        UIManager::Instance().Close(UIID::PreLoadingView);
+        co_return;
+    }
+    if (const auto onPlayerLoginSuccess = Param<LoginCall>(1)) onPlayerLoginSuccess(session);
+    CloseSelf();
+}
+
+Task<> LoginView::ClearArchive() {
+    const MsgBoxChoice choice = co_await MessageBoxView::ShowASyncForChoice(config::MessageType::ClearArchiveAlert);
+    if (choice == MsgBoxChoice::Yes) ClearPlayerData();
+}
+
+} // namespace client

@@ -1,0 +1,25 @@
+// How far the rest of the game is downloaded. The player can pause it; once he needs it, he has to wait here.
+#pragma once
+
+#include "client/ui/common/FGUIBase.h"
+
+namespace platform::ui::ResDownload {
+class UI_ResDownloadWnd;
+}
+
+namespace client {
+
+class ResDownloadView final : public FGUIBase {
+public:
+    void CloseSelf() override;
+
+private:
+    void OnBind(ui::Component& pane) override;
+    void OnShow() override;
+    void Refresh();
+    void SetPaused(bool isPaused);
+
+    Maybe<ui::ResDownload::UI_ResDownloadWnd> main_;
+};
+
+} // namespace client

@@ -1,0 +1,119 @@
+// The base of every window of the client. It opens the component that the view's row in data/framework/views.tsv names,
+// holds the UI packages for it, and gives it what all windows have.
+//
+//   class ClubView : public FGUIBase {
+//       void OnBind(ui::Component& pane) override {
+//           FGUIBase::OnBind(pane);
+//           main_ = pane.As<ui::Club::UI_ClubMain>();
+//           main_->m_BtnClose->OnClick().Set(Bind<&ClubView::CloseSelf>(this));
+//       }
+//       void OnShow() override { FGUIBase::OnShow(); ... }
+//       Maybe<ui::Club::UI_ClubMain> main_;
+//   };
+//
+// Children that mean the same in all windows, by their names:
+//   BlackBackground   a tap on it closes the window
+//   Blur              the screen behind is blurred
+//   topbar            the top bar of a run's rooms
+//   a UI_TopBar or UI_TopBarCom of any name is TopBar(), where the player's currencies stand
+// Transitions and controllers with "guide" in their names belong to the tutorial. A pane's custom data "notch=a|b"
+// moves the children a and b below the screen's cut-out; "notchSub=Package-Item" does what the custom data of the part
+// says that was made from that item.
+#pragma once
+
+#include "client/Names.h"
+#include "framework/mvc/UIBase.h"
+#include "platform/ui/Window.h"
+
+#include <string>
+#include <string_view>
+
+namespace platform {
+class Picture;
+}
+namespace platform::ui::General {
+class UI_TopBarCom;
+}
+
+namespace client {
+
+class FGUIBase : public UIBase {
+public:
+    class BaseWindow final : public platform::ui::Window {
+    public:
+        explicit BaseWindow(FGUIBase& view) : view_(&view) {}
+        Maybe<FGUIBase> BaseView() const { return view_.Get(); }
+        // As wide as designed and as high as the screen.
+        void HandleScreenSize();
+        // The same when the screen has another size now than the last time.
+        void FollowScreen();
+        void Dispose() override;
+
+    private:
+        void OnInit() override;
+        void OnWindowHidden() override;
+        WeakRef<FGUIBase> view_;
+        Vector2 screen_; // that it was made to fit
+    };
+
+    FGUIBase();
+    ~FGUIBase() override;
+
+    void OnInitialize(const ViewAttribute& attribute) override;
+    void Show(ViewParams params) override;
+    void ShowDone() override;
+    void Hide() override;
+    void Resume() override;
+    void DestroySelf() override;
+    // Closes the window.
+    bool OnEscapeButtonDown() override;
+    virtual void CloseSelf();
+
+    Maybe<BaseWindow> Win() const { return win_.Get(); }
+    // None when the package or the component is missing.
+    Maybe<platform::ui::Component> ContentPanel() const;
+    Maybe<platform::ui::General::UI_TopBarCom> TopBar() const { return topBar_; }
+    const std::string& PackageName() const { return packageName_; }
+    const std::string& ComponentName() const { return componentName_; }
+    // "Package/Component": the tutorial's name for the view.
+    std::string PkgAndCom() const { return packageName_ + "/" + componentName_; }
+
+    void ShowWindow();
+    void HideWindow();
+    // Of the children "text" and "img", where the window has them.
+    void SetDefaultText(int32_t localizeID);
+    void SetDefaultText(std::string_view text);
+    void SetDefaultImg(std::string_view imgName);
+
+    // What the component's custom data say of the screen's cut-out.
+    static void ApplyNotchSettings(ui::Component& component);
+    static void ParseNotchSetting(platform::ui::Component& component, std::string_view notchCode);
+    static void ApplyNotch(platform::ui::Component& component, std::string_view notchChildren);
+    static void ApplySubNotch(platform::ui::Component& component, std::string_view subChildren);
+
+protected:
+    // Once, when the component is there; call the base first.
+    virtual void OnBind(platform::ui::Component& pane);
+    virtual void OnLoaded();
+    virtual void OnUnbind(platform::ui::Component& pane);
+    void OnShow() override;
+
+    virtual void TriggerGuideOnShow();
+    virtual void TriggerGuideOnResume();
+    virtual void SetGuideConditionValue();
+    virtual void TryShowBlur();
+
+private:
+    void AddDependencies();
+    void RemoveDependencies();
+    void TryCloseBlur();
+
+    Ref<BaseWindow> win_;
+    std::string packageName_;
+    std::string componentName_;
+    bool hasBlur_ = false;
+    Ref<Picture> behind_; // the screen as it was when the window was shown
+    Maybe<platform::ui::General::UI_TopBarCom> topBar_;
+};
+
+} // namespace client

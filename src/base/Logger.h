@@ -1,8 +1,9 @@
 // The game's own log and profiling samples. Both are off until the client installs a sink, and cost nothing then:
 //
-//   if (Logger::Inst) Logger::Inst->Warning("skill {0} has no target", skillId);
+//   GAME_WARNING("skill {0} has no target", skillId);
 //
-// Every line begins with the logic frame in square brackets. Calls may come from several threads.
+// The arguments are only evaluated while logging is on. Every line begins with the logic frame in square brackets.
+// Calls may come from several threads.
 #pragma once
 
 #include "base/Enum.h"
@@ -111,3 +112,11 @@ private:
 };
 
 } // namespace base
+
+#define BASE_LOGGER_CALL(method, ...) (::base::Logger::Inst ? ::base::Logger::Inst->method(__VA_ARGS__) : void())
+#define GAME_LOG(...) BASE_LOGGER_CALL(Log, __VA_ARGS__)    // ([Tag,] format, args...)
+#define GAME_LOG_T(...) BASE_LOGGER_CALL(LogT, __VA_ARGS__) // (tag text, format, args...)
+#define GAME_LOG_C(...) BASE_LOGGER_CALL(LogC, __VA_ARGS__) // (format, colour, args...)
+#define GAME_WARNING(...) BASE_LOGGER_CALL(Warning, __VA_ARGS__)
+#define GAME_ERROR(...) BASE_LOGGER_CALL(Error, __VA_ARGS__)
+#define GAME_ASSERT(...) BASE_LOGGER_CALL(Assert, __VA_ARGS__) // (condition, information)

@@ -34,14 +34,14 @@ BattleSession::BattleSession(ServerAddress server, int64_t playerId, uint64_t ro
                base::Bind<&BattleSession::Pause>(this)) {}
 
 void BattleSession::Start() {
-    if (Logger::Inst) Logger::Inst->LogT(LogTag, "会话开始");
+    GAME_LOG_T(LogTag, "会话开始");
     isStopped_ = false;
     connMgr_.Start();
 }
 
 void BattleSession::Stop() {
     if (std::exchange(isStopped_, true)) return;
-    if (Logger::Inst) Logger::Inst->LogT(LogTag, "会话结束");
+    GAME_LOG_T(LogTag, "会话结束");
     isActive_ = false;
     connMgr_.Stop();
     if (msgRecords_.empty()) return;
@@ -54,12 +54,12 @@ void BattleSession::OnConnectionDone() {
     const std::string body = protocol::Encode(protocol::ConnectBattleC2S{.RoomId = RoomID, .PlayerId = PlayerID});
     if (!connMgr_.TrySend(0, MessageID::ConnectBattle, body))
         EngineLog::Error("发送战斗连接请求失败");
-    else if (Logger::Inst)
-        Logger::Inst->LogT(LogTag, "发送战斗连接请求, PlayerID: {0}, RoomID: {1}", PlayerID, RoomID);
+    else
+        GAME_LOG_T(LogTag, "发送战斗连接请求, PlayerID: {0}, RoomID: {1}", PlayerID, RoomID);
 }
 
 void BattleSession::Pause() {
-    if (Logger::Inst) Logger::Inst->LogT(LogTag, "连接失败（暂停）");
+    GAME_LOG_T(LogTag, "连接失败（暂停）");
 }
 
 void BattleSession::AddRecord(MsgRecord added, bool needsReply) {

@@ -43,8 +43,7 @@ struct ConnManager::Attempt {
         try {
             socket = Socket::Connect(server, isGivenUp);
         } catch (const std::exception& failure) {
-            if (Logger::Inst)
-                Logger::Inst->Log(Tag, "Connect to {0}:{1} failed: {2}", server.host, server.port, failure.what());
+            GAME_LOG(Tag, "Connect to {0}:{1} failed: {2}", server.host, server.port, failure.what());
         }
         isDone = true;
     }
@@ -58,7 +57,7 @@ ConnManager::~ConnManager() {
 }
 
 void ConnManager::Start() {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "ConnManager.Start");
+    GAME_LOG(Tag, "ConnManager.Start");
     GiveUpAttempt();
     conn_ = nullptr;
     startTime_ = Seconds();
@@ -67,7 +66,7 @@ void ConnManager::Start() {
 }
 
 void ConnManager::Stop() {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "ConnManager.Stop");
+    GAME_LOG(Tag, "ConnManager.Stop");
     GiveUpAttempt();
     conn_ = nullptr;
     startTime_ = std::nullopt;
@@ -85,10 +84,10 @@ void ConnManager::TryConnect() {
     if (!startTime_) return; // stopped by a listener
     reachability_ = Device::GetReachability();
     if (!server_ || (reachability_ == Reachability::None && !IsThisMachine(server_.host))) {
-        if (Logger::Inst) Logger::Inst->Log(Tag, "network not reachable");
+        GAME_LOG(Tag, "network not reachable");
         return OnConnectCompleted(Socket());
     }
-    if (Logger::Inst) Logger::Inst->Log(Tag, "try connect");
+    GAME_LOG(Tag, "try connect");
     attempt_ = std::make_shared<Attempt>();
     attempt_->server = server_;
     attempt_->begin = Seconds();
@@ -103,7 +102,7 @@ void ConnManager::Update() {
     if (conn_) {
         const Reachability now = Device::GetReachability();
         if (now != reachability_ && IsOk()) {
-            if (Logger::Inst) Logger::Inst->Log(Tag, "Network changed: {0} --> {1}", reachability_, now);
+            GAME_LOG(Tag, "Network changed: {0} --> {1}", reachability_, now);
             reachability_ = now;
             conn_->Close();
         } else {
@@ -118,7 +117,7 @@ void ConnManager::Update() {
     else if (Seconds() - attempt_->begin < Define::ConnectIntervalSeconds)
         return;
     GiveUpAttempt();
-    if (!socket && Logger::Inst) Logger::Inst->Log(Tag, "TcpClient Connect Fail");
+    if (!socket) GAME_LOG(Tag, "TcpClient Connect Fail");
     OnConnectCompleted(std::move(socket));
 }
 
@@ -137,7 +136,7 @@ void ConnManager::OnConnectCompleted(Socket socket) {
 }
 
 void ConnManager::OnConnClosed() {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "ConnManager.OnConnClosed");
+    GAME_LOG(Tag, "ConnManager.OnConnClosed");
     startTime_ = Seconds();
 }
 

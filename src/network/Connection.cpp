@@ -55,8 +55,7 @@ Connection::Connection(Socket socket)
       lastSend_(lastArrival_),
       sender_(&Connection::SendThread, this),
       receiver_(&Connection::ReceiveThread, this) {
-    if (Logger::Inst)
-        Logger::Inst->Log(Tag, "Connection#{0}.Open reachability: {1}", id_, platform::Device::GetReachability());
+    GAME_LOG(Tag, "Connection#{0}.Open reachability: {1}", id_, platform::Device::GetReachability());
 }
 
 Connection::~Connection() {
@@ -72,14 +71,14 @@ bool Connection::TrySend(std::string frame) {
 }
 
 void Connection::SendThread() {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.ThreadSend", id_);
+    GAME_LOG(Tag, "Connection#{0}.ThreadSend", id_);
     std::string frame;
     while (toSend_.Take(frame))
         if (!socket_.Write(frame)) return Stop("ThreadSend stop", "write socket error");
 }
 
 void Connection::ReceiveThread() {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.ThreadReceive", id_);
+    GAME_LOG(Tag, "Connection#{0}.ThreadReceive", id_);
     Stop("ThreadReceive stop", Receive());
 }
 
@@ -94,25 +93,24 @@ std::string Connection::Receive() {
             while (frames.Next(frame)) {
                 Message message;
                 if (!Unpack(frame, message)) return "unpack error";
-                if (Logger::Inst && IsLogged(message.Id))
-                    Logger::Inst->Log(Tag, "Connection#{0}.Receive: {1}] {2}", id_, message.Id, message.Value);
+                if (IsLogged(message.Id))
+                    GAME_LOG(Tag, "Connection#{0}.Receive: {1}] {2}", id_, message.Id, message.Value);
                 isFull_ = true;
                 if (!received_.Put(std::move(message))) return "";
                 isFull_ = false;
                 arrivals_++;
             }
         } catch (const base::FormatException&) {
-            if (Logger::Inst) Logger::Inst->Log("ReadPacket: body size failed!");
+            GAME_LOG("ReadPacket: body size failed!");
             return "read socket error";
         }
     }
-    if (Logger::Inst)
-        Logger::Inst->Log(frames.Rest() < sizeof(uint32_t) ? "ReadPacket header failed!" : "ReadPacket body failed!");
+    GAME_LOG(frames.Rest() < sizeof(uint32_t) ? "ReadPacket header failed!" : "ReadPacket body failed!");
     return "read socket error";
 }
 
 void Connection::Stop(std::string_view thread, std::string_view info) {
-    if (CloseOnce() && Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.Stop {1}, {2}", id_, thread, info);
+    if (CloseOnce()) GAME_LOG(Tag, "Connection#{0}.Stop {1}, {2}", id_, thread, info);
 }
 
 void Connection::Close() {
@@ -122,7 +120,7 @@ void Connection::Close() {
 
 bool Connection::CloseOnce() {
     if (isClosed_.exchange(true)) return false;
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0}.Close", id_);
+    GAME_LOG(Tag, "Connection#{0}.Close", id_);
     toSend_.Close();
     received_.Close();
     socket_.Shutdown();
@@ -131,7 +129,7 @@ bool Connection::CloseOnce() {
 
 void Connection::TellClosed() {
     if (std::exchange(isClosedTold_, true)) return;
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Connection#{0} is closed: {1}", id_, IsClosed());
+    GAME_LOG(Tag, "Connection#{0} is closed: {1}", id_, IsClosed());
     if (OnClosed) OnClosed();
 }
 

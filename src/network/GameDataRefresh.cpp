@@ -26,7 +26,7 @@ GameDataRefresh::GameDataRefresh(base::Delegate<void(const protocol::RefreshGame
 }
 
 void GameDataRefresh::Ask(GameDataRefreshType types, RefreshOptions options) {
-    if (base::Logger::Inst) base::Logger::Inst->Log(base::Tag::Network, "请求刷新游戏数据,RefreshType = {0}", types);
+    GAME_LOG(base::Tag::Network, "请求刷新游戏数据,RefreshType = {0}", types);
     types_ |= static_cast<int32_t>(types);
     isForce_ |= options.isForce || !options.shopIds.empty();
     if (!options.shopIds.empty()) shopIds_ = std::move(options.shopIds);

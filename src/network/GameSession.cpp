@@ -41,14 +41,14 @@ GameSession::GameSession(ServerAddress gateway, std::string id, Events events)
                base::Bind<&GameSession::Pause>(this)) {}
 
 void GameSession::Start() {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Session.Start");
+    GAME_LOG(Tag, "Session.Start");
     isStopped_ = false;
     connMgr_.Start();
 }
 
 void GameSession::Stop() {
     if (std::exchange(isStopped_, true)) return;
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Session.Stop");
+    GAME_LOG(Tag, "Session.Stop");
     isActive_ = false;
     connMgr_.Stop();
     for (const Record& record : msgRecords_)
@@ -83,7 +83,7 @@ void GameSession::OnConnectionDone() {
     // The session's id is a secret: it doesn't go out with the events.
     EventDispatcher::TriggerEvent(LaunchEventDef::ConnectGame, "");
     const std::string body = protocol::Encode(protocol::ConnectC2S{.GameSessionId = ID});
-    if (connMgr_.TrySend(0, MessageID::Connect, body) && Logger::Inst) Logger::Inst->Log(Tag, "TrySend Connect");
+    if (connMgr_.TrySend(0, MessageID::Connect, body)) GAME_LOG(Tag, "TrySend Connect");
 }
 
 void GameSession::OnConnectSuccess(Code code) {
@@ -123,8 +123,7 @@ void GameSession::Receive() {
 }
 
 void GameSession::Dispatch(const Message& message) {
-    if (Logger::Inst && IsLogged(message.Id))
-        Logger::Inst->Log(Tag, "Dispatch {0} {1} {2}", message.Id, message.Code, message.SeqNo);
+    if (IsLogged(message.Id)) GAME_LOG(Tag, "Dispatch {0} {1} {2}", message.Id, message.Code, message.SeqNo);
     if (message.Id == MessageID::Connect)
         OnConnectSuccess(message.Code);
     else if (protocol::MsgRegister::IsPushMsg(message.Id))
@@ -178,13 +177,13 @@ void GameSession::Send() {
 
 bool GameSession::TrySend(MsgRecord& record) {
     if (!connMgr_.TrySend(record.SeqNo, record.Id, record.Body)) {
-        if (Logger::Inst) Logger::Inst->Log(Tag, "TrySend {0}: {1} fail", record.SeqNo, record.Id);
+        GAME_LOG(Tag, "TrySend {0}: {1} fail", record.SeqNo, record.Id);
         return false;
     }
     record.SetSend();
-    if (Logger::Inst && record.Id != MessageID::Heartbeat)
-        Logger::Inst->Log(Tag, "Send: T[ {0:f2} ] F[ {1} {2}] {3}", platform::Time::RealSinceStart(),
-                          platform::Time::FrameCount(), record.Id, record.Describe());
+    if (record.Id != MessageID::Heartbeat)
+        GAME_LOG(Tag, "Send: T[ {0:f2} ] F[ {1} {2}] {3}", platform::Time::RealSinceStart(),
+                 platform::Time::FrameCount(), record.Id, record.Describe());
     return true;
 }
 
@@ -215,7 +214,7 @@ void GameSession::Pause() {
     const bool isOnlyHeartbeat =
         std::ranges::all_of(msgRecords_, [](const Record& record) { return record->Id == MessageID::Heartbeat; });
     if (isOnlyHeartbeat) return connMgr_.ResetRetryCount();
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Pause: {0}", Seconds());
+    GAME_LOG(Tag, "Pause: {0}", Seconds());
     isActive_ = false;
     isPaused_ = true;
     connMgr_.Stop();
@@ -224,11 +223,9 @@ void GameSession::Pause() {
 
 void GameSession::Resume() {
     if (isStopped_ || !isPaused_) return;
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Resume: {0}", Seconds());
+    GAME_LOG(Tag, "Resume: {0}", Seconds());
     for (const Record& record : msgRecords_) {
-        if (Logger::Inst)
-            Logger::Inst->Log(Tag, "timeout record: {0} add-{1}, send-{2}", record->Id, record->GetAddTime(),
-                              record->GetSendTime());
+        GAME_LOG(Tag, "timeout record: {0} add-{1}, send-{2}", record->Id, record->GetAddTime(), record->GetSendTime());
         if (record->MustResponse) record->Reset();
     }
     isPaused_ = false;

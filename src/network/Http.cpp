@@ -68,7 +68,7 @@ std::string Encoded(std::string_view text) {
 
 Task<HttpRsp> NetManager::PostMessage(const std::string& uri, const protocol::AnyMessage& message,
                                       HttpOptions options) {
-    if (Logger::Inst) Logger::Inst->Log(base::Tag::Network, "{0}: {1}", WithoutQuery(uri), message);
+    GAME_LOG(base::Tag::Network, "{0}: {1}", WithoutQuery(uri), message);
     options.headers.push_back("login-ver: 2");
     return Request({.uri = uri,
                     .method = "POST",

@@ -41,7 +41,7 @@ Message Refusal(MessageID id) {
 // --- the game's session
 
 void NetManager::Start(const std::string& gameSessionId, base::Action onConnected) {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "NetManager Start");
+    GAME_LOG(Tag, "NetManager Start");
     NetManager& self = Instance();
     if (const auto before = std::exchange(self.gameSession_, nullptr)) before->Stop();
     self.gameSession_ = std::make_shared<GameSession>(
@@ -59,7 +59,7 @@ void NetManager::Start(const std::string& gameSessionId, base::Action onConnecte
 }
 
 void NetManager::Stop() {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "NetManager Stop");
+    GAME_LOG(Tag, "NetManager Stop");
     NetManager& self = Instance();
     if (const auto session = std::exchange(self.gameSession_, nullptr)) session->Stop();
     if (const auto session = std::exchange(self.btSession_, nullptr)) session->Stop();
@@ -156,8 +156,8 @@ void NetManager::RegisterListener(INetworkListener* listener) {
     auto& listeners = Instance().listeners_;
     if (std::ranges::find(listeners, listener) == listeners.end())
         listeners.push_back(listener);
-    else if (Logger::Inst)
-        Logger::Inst->Log(Tag, "重复注册监听: {0}", base::TypeName(typeid(*listener)));
+    else
+        GAME_LOG(Tag, "重复注册监听: {0}", base::TypeName(typeid(*listener)));
 }
 
 // They may come and go while they are told.

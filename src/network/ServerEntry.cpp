@@ -114,7 +114,7 @@ void ServerEntry::TestParser() {
 }
 
 bool ServerEntry::Initialize(std::string_view entryUri) {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "Entry Uri: {0}", entryUri);
+    GAME_LOG(Tag, "Entry Uri: {0}", entryUri);
     const Uri uri = ParseUri(entryUri);
     Known().entryHost = uri.host;
     Known().entryUrl = BuildEntryUrl(uri);
@@ -122,9 +122,7 @@ bool ServerEntry::Initialize(std::string_view entryUri) {
 }
 
 void ServerEntry::SetLogin(const protocol::Server& server, protocol::EnvType envType) {
-    if (Logger::Inst)
-        Logger::Inst->Log(Tag, "login server: {0}, {1}:{2}, envTyp: {3}", server.Url, server.Host, server.Port,
-                          envType);
+    GAME_LOG(Tag, "login server: {0}, {1}:{2}, envTyp: {3}", server.Url, server.Host, server.Port, envType);
     State& known = Known();
     known.envType = envType;
     if (!server.Url.empty()) {
@@ -137,7 +135,7 @@ void ServerEntry::SetLogin(const protocol::Server& server, protocol::EnvType env
 }
 
 void ServerEntry::SetGateway(const protocol::Server& server, int32_t sessionValidSeconds) {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "SetGateway: {0}:{1}", server.Host, server.Port);
+    GAME_LOG(Tag, "SetGateway: {0}:{1}", server.Host, server.Port);
     State& known = Known();
     known.gateway = ParseAddress(server.Host.empty() ? known.loginHost : server.Host, server.Port);
     // A server that doesn't tell would have every client log in again at once.
@@ -145,7 +143,7 @@ void ServerEntry::SetGateway(const protocol::Server& server, int32_t sessionVali
 }
 
 void ServerEntry::SetPayNotify(const protocol::Server& server) {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "pay notify server: {0}, {1}:{2}", server.Url, server.Host, server.Port);
+    GAME_LOG(Tag, "pay notify server: {0}, {1}:{2}", server.Url, server.Host, server.Port);
     State& known = Known();
     if (server.Url.empty()) {
         known.portalBaseUrl = WithPort(HttpScheme, server.Host.empty() ? known.loginHost : server.Host, server.Port);
@@ -158,7 +156,7 @@ void ServerEntry::SetPayNotify(const protocol::Server& server) {
 }
 
 void ServerEntry::SetBattleServer(const std::string& ip, int32_t port) {
-    if (Logger::Inst) Logger::Inst->Log(Tag, "SetBattleServer: {0}:{1}", ip, port);
+    GAME_LOG(Tag, "SetBattleServer: {0}:{1}", ip, port);
     Known().battleServer = ParseAddress(ip.empty() ? Known().loginHost : ip, port);
 }
 

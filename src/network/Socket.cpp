@@ -93,7 +93,7 @@ size_t Socket::Read(char* into, size_t size) {
         const ssize_t count = recv(handle_, into, size, 0);
         if (count >= 0) return static_cast<size_t>(count);
         if (errno == EINTR) continue;
-        if (base::Logger::Inst) base::Logger::Inst->Log("ReadFull: {0}", std::strerror(errno));
+        GAME_LOG("ReadFull: {0}", std::strerror(errno));
         return 0;
     }
 }
@@ -102,7 +102,7 @@ bool Socket::Write(std::string_view bytes) {
     while (!bytes.empty()) {
         const ssize_t count = send(handle_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EINTR) {
-            if (base::Logger::Inst) base::Logger::Inst->Log("WritePacket: {0}", std::strerror(errno));
+            GAME_LOG("WritePacket: {0}", std::strerror(errno));
             return false;
         }
         if (count > 0) bytes.remove_prefix(static_cast<size_t>(count));

@@ -20,7 +20,7 @@ const AgentClass& Agent::Class() {
 }
 
 void Agent::LogMessage(const std::string& message) {
-    if (Logger::Inst) Logger::Inst->Log(Tag::BehaviourTree, message);
+    GAME_LOG(Tag::BehaviourTree, message);
 }
 
 bool Agent::Load(const std::string& tree, bool force) {

@@ -103,7 +103,7 @@ void CreatureNavigator::Stop() {
 FPVector3 CreatureNavigator::GetTargetPos() const {
     if (useRealtimeTargetPos && target_.rigidbody) return target_.rigidbody->transform->Position();
     if (target_.position) return *target_.position;
-    if (Logger::Inst) Logger::Inst->Error("invalid target pos. agent:{0}", creature_->ClassName());
+    GAME_ERROR("invalid target pos. agent:{0}", creature_->ClassName());
     return transform->Position();
 }
 

@@ -14,11 +14,11 @@ Maybe<RoguelikeGuideAgent> GuideBehaviorTree::GuideAgent() const {
 
 void GuideBehaviorTree::LoadBehavior(std::string behavior, bool force) {
     BehaviorTree::LoadBehavior(std::move(behavior), force);
-    if (Logger::Inst) Logger::Inst->Log("[GuideBehaviorTree] {0} isBlocked:{1} loaded.", BehaviorName(), isBlocked);
+    GAME_LOG("[GuideBehaviorTree] {0} isBlocked:{1} loaded.", BehaviorName(), isBlocked);
 }
 void GuideBehaviorTree::OnUninit() {
     BehaviorTree::OnUninit();
-    if (Logger::Inst) Logger::Inst->Log("[GuideBehaviorTree] {0} isBlocked:{1} unloaded.", BehaviorName(), isBlocked);
+    GAME_LOG("[GuideBehaviorTree] {0} isBlocked:{1} unloaded.", BehaviorName(), isBlocked);
 }
 
 void GuideBehaviorTree::SetStoryChoiceIndex(int32_t index) {

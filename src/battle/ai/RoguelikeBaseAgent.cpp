@@ -76,7 +76,7 @@ void RoguelikeBaseAgent::ClearFlags(const std::vector<std::string>& whiteListFla
 
 void RoguelikeBaseAgent::SetVariableValue(const std::string& name, FP value) {
     numericalVariables_[name] = value;
-    if (Logger::Inst) Logger::Inst->Log(Tag::BehaviourTree, "SetVariable {0} to {1}", name, value);
+    GAME_LOG(Tag::BehaviourTree, "SetVariable {0} to {1}", name, value);
 }
 FP RoguelikeBaseAgent::GetVariableValue(const std::string& name) const {
     return numericalVariables_.GetOr(name);

@@ -226,8 +226,8 @@ void StorySubSystem::TriggerEvent(RoomTimeline point, int32_t argument) {
         std::min({define.StoryTimeline.size(), define.StoryTimelineParam.size(), define.StoryBehaviorTree.size()});
     const size_t longest =
         std::max({define.StoryTimeline.size(), define.StoryTimelineParam.size(), define.StoryBehaviorTree.size()});
-    if (Logger::Inst && count != longest)
-        Logger::Inst->Assert(false, Format("The lists of the stories of room {0} differ in length.", define.ID));
+    if (count != longest)
+        GAME_ASSERT(false, Format("The lists of the stories of room {0} differ in length.", define.ID));
     const bool isBlocked = IsBlocked(point);
     for (size_t i = 0; i < count; i++) {
         const int32_t parameter = define.StoryTimelineParam[i];

@@ -56,9 +56,9 @@ void Buff::Init(Ref<ISparkDoll> doll, const BuffData* data, const DisplayConfig*
     }
     if (const FP scale = this->data.RoleScale(); scale != 1 && scale != 0) owner->humanBody->AddScale(scale);
 
-    if (Logger::Inst && Settings::Instance().DebugBuff)
-        Logger::Inst->Log("Buff DataID:{0} ID:{1} Name:{2} Duration:{3} RoomCount:{4} OwnerID:{5} created.", DataID(),
-                          ID, data->name, duration_, lastRoomCount, RoleID(*owner));
+    if (Settings::Instance().DebugBuff)
+        GAME_LOG("Buff DataID:{0} ID:{1} Name:{2} Duration:{3} RoomCount:{4} OwnerID:{5} created.", DataID(), ID,
+                 data->name, duration_, lastRoomCount, RoleID(*owner));
     Record(LogRecordType::GenBuff, 0);
     ApplySpeed(param->direction);
     if (!destroyed) ApplyEffects();
@@ -88,9 +88,9 @@ void Buff::OnUninit() {
     if (ChangesProperties()) owner->TriggerPropertyChanged(config.EffectTolife());
     if (const FP scale = data.RoleScale(); scale != 1 && scale != 0) owner->humanBody->AddScale(1 / scale);
     owner->doll->DestroyBuff(this);
-    if (Logger::Inst && Settings::Instance().DebugBuff)
-        Logger::Inst->Log("Buff DataID:{0} ID:{1} Name:{2} LiveTime:{3} RoomCount:{4} OwnerID:{5} destroy", DataID(),
-                          ID, config.name, liveTime, lastRoomCount, owner->ID);
+    if (Settings::Instance().DebugBuff)
+        GAME_LOG("Buff DataID:{0} ID:{1} Name:{2} LiveTime:{3} RoomCount:{4} OwnerID:{5} destroy", DataID(), ID,
+                 config.name, liveTime, lastRoomCount, owner->ID);
 }
 
 void Buff::Record(LogRecordType type, FP lived) const {

@@ -109,7 +109,7 @@ Maybe<Buff> BuffSubSystem::CreateBuff(BattleCreature* chr, BattleCreature* user,
     if (!user || chr->destroyed) return nullptr;
     const Maybe<const BuffData> data = ConfigManager::Instance().GetBuffConfig(buffID);
     if (!data) {
-        if (Logger::Inst) Logger::Inst->Error("buff doesn't exist. id:{0}", buffID);
+        GAME_ERROR("buff doesn't exist. id:{0}", buffID);
         return nullptr;
     }
     Admission admission;

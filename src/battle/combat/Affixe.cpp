@@ -71,13 +71,11 @@ void Affixe::ApplyPropertyChanges(std::vector<BindedPropertyEffect>& list) const
         std::min({config->Correction.size(), config->Attribute.size(), config->CorrectionValue.size()});
     if (Logger::Inst &&
         count != std::max({config->Correction.size(), config->Attribute.size(), config->CorrectionValue.size()}))
-        Logger::Inst->Assert(
-            false, Format("AffixeID:{0} Corrections, atttributes, values have different length.", config->ID));
+        GAME_ASSERT(false, Format("AffixeID:{0} Corrections, atttributes, values have different length.", config->ID));
     for (size_t i = 0; i < count; i++) {
         const auto at = static_cast<int64_t>(i);
         if (!GeneralProperty::HasPlaceFor(config->Attribute[at])) {
-            if (Logger::Inst)
-                Logger::Inst->Error("AffixeID:{0} has no such attribute: {1}", config->ID, config->Attribute[at]);
+            GAME_ERROR("AffixeID:{0} has no such attribute: {1}", config->ID, config->Attribute[at]);
             continue;
         }
         // The places in the formula have the same numbers.

@@ -79,7 +79,7 @@ void Correct(BattleNumbericAddition& addition, const AlterParam& param, int32_t 
 
 Maybe<const SkillAlterDefine> FindAlter(int32_t alterID) {
     const Maybe<const SkillAlterDefine> alter = ConfigData().GetSkillAlterByID(alterID);
-    if (!alter && Logger::Inst) Logger::Inst->Error("skillAlter {0} is null.", alterID);
+    if (!alter) GAME_ERROR("skillAlter {0} is null.", alterID);
     return alter;
 }
 
@@ -95,8 +95,8 @@ void AffixeTable::AttachAffixe(TriggerSourceType sourceType, int32_t sourceUniqu
     if (IsGhost(owner)) return;
     const Maybe<const AffixesDefine> config = ConfigData().GetAffixesByID(affixeID);
     if (Logger::Inst) {
-        Logger::Inst->Log("OwnerID:{0} AttachAffixe:{1}", owner->ID, affixeID);
-        if (!config) Logger::Inst->Assert(false, Format("Affixe config is null. ID:{0}", affixeID));
+        GAME_LOG("OwnerID:{0} AttachAffixe:{1}", owner->ID, affixeID);
+        if (!config) GAME_ASSERT(false, Format("Affixe config is null. ID:{0}", affixeID));
     }
     if (!config) return;
 
@@ -142,8 +142,7 @@ void AffixeTable::AddAlterable(const IAlterable* alterable) {
     for (const int32_t alterID : alterable->Alter())
         if (const Maybe<const SkillAlterDefine> alter = FindAlter(alterID))
             for (const AlterParam& param : alter->Params) {
-                if (Logger::Inst && LacksAttribute(param))
-                    Logger::Inst->Error("skillAlter {0} names no attribute to grow with.", alterID);
+                if (LacksAttribute(param)) GAME_ERROR("skillAlter {0} names no attribute to grow with.", alterID);
                 alterations_[param.Type].push_back({alterable, &param});
             }
 }

@@ -52,9 +52,7 @@ void ComputeAttr(const RetinueProto& retinue, AttributePrefix prefix, Additions&
     const Maybe<const RetinueDefine> define = ConfigData().GetRetinueByID(retinue.RetinueID);
     const Maybe<const RetinueAscendDefine> ascend = ConfigData().GetRetinueAscendByID(retinue.AscendLv);
     if (!define || !ascend) {
-        if (Logger::Inst)
-            Logger::Inst->Error("The retinue {0} with the ascension {1} isn't in the tables.", retinue.RetinueID,
-                                retinue.AscendLv);
+        GAME_ERROR("The retinue {0} with the ascension {1} isn't in the tables.", retinue.RetinueID, retinue.AscendLv);
         return;
     }
     for (const EnumValue& one : ValuesOf<Attribute>()) {

@@ -140,9 +140,8 @@ std::vector<PropertyEffect> HeroExternelSystemCalc::GetPropertyEffects(int32_t s
     const Maybe<const SkillStoneGrowDefine> growth = ConfigData().GetSkillStoneGrowByLevel(enhanceLv);
     const Maybe<const SkillStoneAscendDefine> ascend = ConfigData().GetSkillStoneAscendByID(ascendID);
     if (!stone || !growth || !ascend) {
-        if (Logger::Inst)
-            Logger::Inst->Warning("读取配置出错，SkillStoneID:{0},SkillStoneGrow:{1},SkillStoneAscend:{2}", stoneID,
-                                  enhanceLv, ascendID);
+        GAME_WARNING("读取配置出错，SkillStoneID:{0},SkillStoneGrow:{1},SkillStoneAscend:{2}", stoneID, enhanceLv,
+                     ascendID);
         return {};
     }
     std::vector<PropertyEffect> effects;

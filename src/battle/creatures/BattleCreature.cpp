@@ -125,9 +125,9 @@ void BattleCreature::Init(const Ref<ICharacterDoll>& newDoll, const CharacterCon
     externalCfg = external;
     group = side;
     animationCfg = ConfigManager::Instance().GetAnimationConfig(internal->animatorName);
-    if (!animationCfg && Logger::Inst)
-        Logger::Inst->Warning("CharacterConfigTable中没有找到对应的动画配置. ID：{0}, animatorName: {1}", internal->id,
-                              internal->animatorName);
+    if (!animationCfg)
+        GAME_WARNING("CharacterConfigTable中没有找到对应的动画配置. ID：{0}, animatorName: {1}", internal->id,
+                     internal->animatorName);
 
     SetProperty(baseProperty);
     humanBody = actor->AddComponent<HumanBody>();

@@ -51,7 +51,7 @@ class RunningResults {
 public:
     explicit RunningResults(int32_t triggerID) : outerID_(std::exchange(state_.triggerID, triggerID)) {
         if (++state_.depth <= MaxDepth || std::exchange(state_.isTooDeep, true)) return;
-        if (Logger::Inst) Logger::Inst->Error("The results of trigger {0} raise each other without end.", triggerID);
+        GAME_ERROR("The results of trigger {0} raise each other without end.", triggerID);
     }
     ~RunningResults() {
         state_.triggerID = outerID_;
@@ -69,7 +69,7 @@ public:
         if (state.depth == 0) return;
         const auto copies = std::ranges::count(made.owner->GetTriggers(), made.config, &BattleTrigger::config);
         if (copies < MaxCopies || !state.silenced.insert(state.triggerID).second) return;
-        if (Logger::Inst) Logger::Inst->Error("The results of trigger {0} make triggers without end.", state.triggerID);
+        GAME_ERROR("The results of trigger {0} make triggers without end.", state.triggerID);
     }
 
 private:
@@ -110,7 +110,7 @@ void BattleTrigger::InitTrigger(TriggerSourceType source, int32_t uniqueID, cons
     context_ = std::make_unique<BattleTriggerContext>(*this);
     conditionValid_ = CheckConditionsParamsValid();
     if (!conditionValid_) {
-        if (Logger::Inst) Logger::Inst->Error("trigger id:{0} condition is invaild.", config->ID);
+        GAME_ERROR("trigger id:{0} condition is invaild.", config->ID);
         return;
     }
     if (config->Occasion == TriggerOccasion::ByUpdate && !owner->HasAttribute(CreatureFlag::ForbidAutoTrigger) &&
@@ -126,9 +126,9 @@ void BattleTrigger::OnUninit() {
 }
 
 void BattleTrigger::LogChange(std::string_view change) const {
-    if (Logger::Inst && Settings::Instance().DebugBuff)
-        Logger::Inst->Log("Trigger sourceType:{0} sourceUniqueID:{1} instanceID:{2} configID:{3} {4}.", sourceType,
-                          sourceUniqueID, ID, config->ID, change);
+    if (Settings::Instance().DebugBuff)
+        GAME_LOG("Trigger sourceType:{0} sourceUniqueID:{1} instanceID:{2} configID:{3} {4}.", sourceType,
+                 sourceUniqueID, ID, config->ID, change);
 }
 void BattleTrigger::Record(LogRecordType type) const {
     GameCoreProcessRecorder::RecordAction(
@@ -232,7 +232,7 @@ void BattleTrigger::Execute() {
     const RunningResults running(config->ID);
     if (running.AreEndless()) return;
     for (const TriggerResult& result : config->Result)
-        if (!CarryOut(result) && Logger::Inst) Logger::Inst->Error("trigger id:{0} result is invaild.", config->ID);
+        if (!CarryOut(result)) GAME_ERROR("trigger id:{0} result is invaild.", config->ID);
     triggeredCount++;
     if (IsOverCount() && !IsCounted()) owner->RemoveTrigger(this);
 }

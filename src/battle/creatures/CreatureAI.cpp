@@ -33,8 +33,8 @@ void BattleCreature::EnableBehaviorTree(bool enabled) {
         enabled && state == CharacterState::Fighting && !HasAttribute(CreatureFlag::ForbidAI) && IsAIAllowed(*this);
     if (navigator) navigator->SetEnabled(on);
     if (!behaviorTree) return;
-    if (on != behaviorTree->Enabled() && Settings::Instance().IsBehaviourTreeProcessLogEnabled && Logger::Inst)
-        Logger::Inst->Log("[BehaviorTreeExecute] EnableBehaviorTree:{0}, Creature:{1} ID:{2} ", on, actor->name, ID);
+    if (on != behaviorTree->Enabled() && Settings::Instance().IsBehaviourTreeProcessLogEnabled)
+        GAME_LOG("[BehaviorTreeExecute] EnableBehaviorTree:{0}, Creature:{1} ID:{2} ", on, actor->name, ID);
     GameCoreProcessRecorder::RecordAction(LogRecordType::EnableBehaviorTree, AsPlayer() ? 0 : -1,
                                           {externalCfg ? externalCfg->ID : 0, on ? 1 : 0, 0});
     // The hooks run again even when nothing changes: whoever switches a tree on may have set its agent aside.

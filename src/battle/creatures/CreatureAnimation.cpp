@@ -61,7 +61,8 @@ void BattleCreature::BindSkills(std::vector<int32_t> skills) {
         bindedSkills_.push_back(skillID);
         std::string state;
         int32_t displayID = 0;
-        const std::span<const FrameData* const> frames = skillSys->GetSkillAllFramesWithDataID(skillID, displayID, state);
+        const std::span<const FrameData* const> frames =
+            skillSys->GetSkillAllFramesWithDataID(skillID, displayID, state);
         const Maybe<const AnimationClipInfo> clip = animationCfg ? animationCfg->GetClipInfoByState(state) : nullptr;
         if (!clip) continue;
         for (size_t frame = 0; frame < frames.size(); frame++)
@@ -100,7 +101,7 @@ Maybe<Animation> BattleCreature::GetAnimClip(const std::string& clipName) const 
 void BattleCreature::PlayAction(std::string_view stateName, FP speed, FP transitionTime) {
     const Maybe<const AnimationClipInfo> clip = animationCfg ? animationCfg->GetClipInfoByState(stateName) : nullptr;
     if (!clip) {
-        if (Logger::Inst) Logger::Inst->Error("clip [{0}] doesn't exist.", stateName);
+        GAME_ERROR("clip [{0}] doesn't exist.", stateName);
         return;
     }
     ClipOf(animator->player, *clip);

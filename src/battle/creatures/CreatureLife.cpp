@@ -320,7 +320,7 @@ void BattleCreature::CheckDeathFlag(FP deltaTime) {
 
 void BattleCreature::Drop() {
     if (!dropList.empty()) {
-        if (Logger::Inst) Logger::Inst->Log("房间掉落吃皮:{0}", GoodsListToString(dropList));
+        GAME_LOG("房间掉落吃皮:{0}", GoodsListToString(dropList));
         GameRisingEvent::RiseAwardDropped(dropList, this);
     }
     if (costValue_ <= 0) return;

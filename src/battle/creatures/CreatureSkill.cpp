@@ -60,7 +60,7 @@ bool CreatureSkill::UseSkill(int32_t skillID, const Ref<SkillArgument>& arg, con
     if (GameSystemManager::Get<BuffSubSystem>()->CanUseSkill(owner_, skill->type))
         return GameSystemManager::Get<SkillSubSystem>()->UseSkill(skillID, SkillGroupType::Skill, owner_, arg,
                                                                   beforeSkillConstruct);
-    if (Logger::Inst) Logger::Inst->Log("Cant use skill:{0}", skillID);
+    GAME_LOG("Cant use skill:{0}", skillID);
     ShowForbidden(skill->type);
     return false;
 }

@@ -44,9 +44,7 @@ int32_t BattleCreature::GetRealSkillID(SkillGroupType skillGroup, int32_t skillI
         if (!next) return current;
         current = next->newSkillID;
     }
-    if (Logger::Inst)
-        Logger::Inst->Error("Skill:{0} exchange is recursive on creature:{1}", skillID,
-                            externalCfg ? externalCfg->ID : 0);
+    GAME_ERROR("Skill:{0} exchange is recursive on creature:{1}", skillID, externalCfg ? externalCfg->ID : 0);
     return skillID;
 }
 

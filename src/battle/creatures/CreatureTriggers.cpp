@@ -18,7 +18,7 @@ Maybe<BattleTrigger> BattleCreature::AddTrigger(TriggerSourceType sourceType, in
     const Maybe<const TriggerDefine> config = ConfigData().GetTriggerByID(triggerCfgID);
     if (!config) return nullptr;
     if (!IsNamed(config->Occasion)) {
-        if (Logger::Inst) Logger::Inst->Error("trigger id:{0} has no such occasion: {1}", config->ID, config->Occasion);
+        GAME_ERROR("trigger id:{0} has no such occasion: {1}", config->ID, config->Occasion);
         return nullptr;
     }
     const Maybe<BattleTrigger> trigger = actor->AddComponent<BattleTrigger>();

@@ -9,7 +9,7 @@ namespace battle {
 
 HeroSkill::HeroSkill(Ref<SkillProto> skillProto, const SkillCollectionDefine* cfg)
     : proto(std::move(skillProto)), skillCfg(cfg) {
-    if (Logger::Inst) Logger::Inst->Assert(proto != nullptr, "WeaponProto mustn't be null!");
+    GAME_ASSERT(proto != nullptr, "WeaponProto mustn't be null!");
 }
 
 std::string_view HeroSkill::EquipModelName() const {

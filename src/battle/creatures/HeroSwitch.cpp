@@ -83,7 +83,7 @@ bool CreatureSubSystem::SwitchHero(int32_t playerIndex, int32_t heroID) {
     }
     if (!client->SwitchHero(heroID, false)) {
         if (leaving) leaving->humanBody->EnableCollision(true);
-        if (Logger::Inst) Logger::Inst->Error("SwitchHero to {0} failed.", heroID);
+        GAME_ERROR("SwitchHero to {0} failed.", heroID);
         return false;
     }
 
@@ -95,7 +95,7 @@ bool CreatureSubSystem::SwitchHero(int32_t playerIndex, int32_t heroID) {
         // Nobody came: the one who is there goes on.
         client->SwitchHero(oldHeroID, true);
         leaving->humanBody->EnableCollision(true);
-        if (Logger::Inst) Logger::Inst->Error("SwitchHero to {0} failed.", heroID);
+        GAME_ERROR("SwitchHero to {0} failed.", heroID);
         return false;
     }
     client->PrintHeros();

@@ -62,10 +62,9 @@ void HumanBody::AssembleRigidbody(const RoleDefine* role) {
     const bool isStatic = role && role->IsStaticBody;
     rigidbody_ = AddBody(*actor, isStatic);
     if (!rigidbody_) {
-        if (Logger::Inst)
-            Logger::Inst->Error(
-                "An error has occurred which might be caused by adding the [DynamicRigidbody] script "
-                "at an unreasonble occasion.");
+        GAME_ERROR(
+            "An error has occurred which might be caused by adding the [DynamicRigidbody] script "
+            "at an unreasonble occasion.");
         return;
     }
     Body& body = *rigidbody_->body;

@@ -65,9 +65,9 @@ void GiveInitialTokens(PlayerCreature& player) {
     const int32_t silver = affected.Get(Attribute::InitialSilver).ToInt();
     const int32_t dice = affected.Get(Attribute::InitialDice).ToInt();
     Inventory& inventory = player.client->Inventory;
-    if (Logger::Inst) Logger::Inst->Log("init silverNum: {0}", silver);
+    GAME_LOG("init silverNum: {0}", silver);
     if (silver != 0) inventory.AddToken(Token::Silver, silver, true);
-    if (Logger::Inst) Logger::Inst->Log("init diceNum: {0}", dice);
+    GAME_LOG("init diceNum: {0}", dice);
     const LevelDefine* level = RGDataManager::Instance().RGData->GetLevelConfig();
     const bool hasDice = !level || !level->GameplayType.Contains(Gameplay::NoDice);
     if (dice != 0 && hasDice) inventory.AddToken(Token::Dice, dice, true);
@@ -132,7 +132,7 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
         actor->DestroySelf();
         return nullptr;
     }
-    if (Logger::Inst) Logger::Inst->Log("CreateMyOwnCharacter completed");
+    GAME_LOG("CreateMyOwnCharacter completed");
 
     player->SetExtraPropertyEffects(std::move(additions));
     player->AddAttribute(CreatureFlag::ForbidAutoTrigger);
@@ -193,7 +193,7 @@ Maybe<PlayerCreature> CreatureSubSystem::CreatePreiviewPlayer(const RoleDefine* 
                                                               const FPVector3& position, const FPQuaternion& rotation) {
     const Maybe<const CharacterConfig> character = ConfigManager::Instance().GetCharacterConfig(publicID);
     if (!character) {
-        if (Logger::Inst) Logger::Inst->Error("publicCfg null with {0}", publicID);
+        GAME_ERROR("publicCfg null with {0}", publicID);
         return nullptr;
     }
     const Ref<Actor> actor = MakeCreatureActor(position, rotation);

@@ -54,7 +54,7 @@ void PlayerCreature::RecoverTriggerStates(const std::vector<BattleTriggerState>&
         if (state.HeroID != 0 && state.HeroID != client->CurrentHero->HeroID) continue;
         (*found)->triggeredCount = state.TriggerCount;
         triggers.erase(found);
-        if (Logger::Inst) Logger::Inst->Log("trigger id:{0} triggeredCount:{1}", state.TriggerID, state.TriggerCount);
+        GAME_LOG("trigger id:{0} triggeredCount:{1}", state.TriggerID, state.TriggerCount);
     }
 }
 

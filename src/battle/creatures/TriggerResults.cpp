@@ -298,15 +298,12 @@ bool HasWhatItNeeds(const Deed& deed, Needs needs) {
     const TriggerResult& result = deed.result;
     const int32_t triggerID = deed.trigger.config->ID;
     const auto missesOne = [&] {
-        if (Logger::Inst)
-            Logger::Inst->Error("Trigger {0}, result variables: name:{1} exist:{2}", triggerID, result.DependsParam1,
-                                false);
+        GAME_ERROR("Trigger {0}, result variables: name:{1} exist:{2}", triggerID, result.DependsParam1, false);
         return false;
     };
     const auto missesTwo = [&](bool hasFirst, bool hasSecond) {
-        if (Logger::Inst)
-            Logger::Inst->Error("Trigger {0}, result variables: name:{1} exist:{2}, name:{3} exist:{4}", triggerID,
-                                result.DependsParam1, hasFirst, result.DependsParam2, hasSecond);
+        GAME_ERROR("Trigger {0}, result variables: name:{1} exist:{2}, name:{3} exist:{4}", triggerID,
+                   result.DependsParam1, hasFirst, result.DependsParam2, hasSecond);
         return false;
     };
     switch (needs) {
@@ -315,7 +312,7 @@ bool HasWhatItNeeds(const Deed& deed, Needs needs) {
     case Needs::Player:
         if (!deed.creature) return missesOne();
         if (const Maybe<PlayerCreature> player = deed.creature->AsPlayer(); player && player->client) return true;
-        if (Logger::Inst) Logger::Inst->Error("Trigger {0}, result needs a PlayerCreature's object.", triggerID);
+        GAME_ERROR("Trigger {0}, result needs a PlayerCreature's object.", triggerID);
         return false;
     case Needs::CreatureAndNumber: {
         float number = 0;

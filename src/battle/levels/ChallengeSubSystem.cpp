@@ -37,7 +37,7 @@ void ApplyPlayerAffixe(PlayerCreature& player, const Influences& influences) {
         for (const int32_t affixe :
              DrawDistinct(RandomExtensions::EventRnd(), influence->ParamArr, influence->DrawNum)) {
             Attach(player, affixe);
-            if (Logger::Inst) Logger::Inst->Log("[challenge] player add affixe id:{0}", affixe);
+            GAME_LOG("[challenge] player add affixe id:{0}", affixe);
         }
     }
 }
@@ -62,8 +62,8 @@ void ApplyPlayerRelic(const Influences& influences) {
         const Ref<RelicProto> relic = ItemGenerator::GenerateRelic(relicID, level, RandomExtensions::EventRnd());
         if (relic)
             ForEachPlayer([&](PlayerCreature& player) { GameCoreFacade::AttachRelic(&player, relic); });
-        else if (Logger::Inst)
-            Logger::Inst->Error("create relic failed with relicID:{0} level:{1}", relicID, level);
+        else
+            GAME_ERROR("create relic failed with relicID:{0} level:{1}", relicID, level);
     }
 }
 
@@ -74,7 +74,7 @@ void AppendGameModes(const Influences& influences, std::vector<GameplayIDPair>& 
         const auto gameplay = static_cast<Gameplay>(static_cast<int32_t>(influence->Param1));
         for (const int32_t id : DrawDistinct(random, influence->ParamArr, influence->DrawNum)) {
             list.push_back({gameplay, id});
-            if (Logger::Inst) Logger::Inst->Log("[challenge] apply gameplay:{0} id:{1}", gameplay, id);
+            GAME_LOG("[challenge] apply gameplay:{0} id:{1}", gameplay, id);
         }
     }
 }
@@ -171,7 +171,7 @@ void ChallengeSubSystem::OnMonsterSpawned(MonsterCreature* monster) {
         for (const int32_t affixe :
              DrawDistinct(RandomExtensions::EventRnd(), influence->ParamArr, influence->DrawNum)) {
             Attach(*monster, affixe);
-            if (Logger::Inst) Logger::Inst->Log("[challenge] monster add affixe id:{0} rank:{1}", affixe, rank);
+            GAME_LOG("[challenge] monster add affixe id:{0} rank:{1}", affixe, rank);
         }
     }
 }
@@ -189,7 +189,7 @@ FP ChallengeSubSystem::GetValue(InfluenceType type, FP none) const {
     if (influences.empty()) return none;
     FP sum;
     for (const ChallengeInfluence* influence : influences) sum += influence->Param1;
-    if (Logger::Inst) Logger::Inst->Log("[challenge] {0}:{1}", type, sum);
+    GAME_LOG("[challenge] {0}:{1}", type, sum);
     return sum;
 }
 
@@ -197,7 +197,7 @@ int32_t ChallengeSubSystem::LookUpMonsterIDReplacement(int32_t monsterID) const 
     for (const ChallengeInfluence* influence : GetInfluences(Group::All, InfluenceType::ChangeSpawnID)) {
         if (static_cast<int32_t>(influence->Param1) != monsterID) continue;
         const auto replacement = static_cast<int32_t>(influence->Param2);
-        if (Logger::Inst) Logger::Inst->Log("[challenge] replace monster id:{0} by id:{1}", monsterID, replacement);
+        GAME_LOG("[challenge] replace monster id:{0} by id:{1}", monsterID, replacement);
         return replacement;
     }
     return monsterID;

@@ -37,11 +37,11 @@ using Relics = std::vector<const RelicDefine*>;
 
 template <class... Args>
 void Log(std::string_view text, const Args&... args) {
-    if (Logger::Inst) Logger::Inst->Log(text, args...);
+    GAME_LOG(text, args...);
 }
 template <class... Args>
 void Warn(std::string_view text, const Args&... args) {
-    if (Logger::Inst) Logger::Inst->Warning(text, args...);
+    GAME_WARNING(text, args...);
 }
 
 // The relics of every card, of the configuration that they were read from.
@@ -58,7 +58,7 @@ const Relics& GetRelicListByCardID(int32_t cardID) {
     }
     const auto found = cache.relics.find(cardID);
     if (found != cache.relics.end()) return found->second;
-    if (Logger::Inst) Logger::Inst->Error("Cannot find cardID!!! {0}", cardID);
+    GAME_ERROR("Cannot find cardID!!! {0}", cardID);
     static const Relics none;
     return none;
 }
@@ -148,9 +148,7 @@ std::vector<int32_t> CardsOf(const std::vector<Ref<RelicProto>>& relics) {
 // False for a player who has no list of relics.
 bool GetCarriedCards(const PlayerCreature* player, std::vector<int32_t>& cards) {
     if (!player || !player->equipmentBar) {
-        if (Logger::Inst)
-            Logger::Inst->Error("equipRelicList为空, CreatureSubSystem is NULL? {0}",
-                                !GameSystemManager::Get<CreatureSubSystem>());
+        GAME_ERROR("equipRelicList为空, CreatureSubSystem is NULL? {0}", !GameSystemManager::Get<CreatureSubSystem>());
         return false;
     }
     for (const Ref<Relic>& relic : player->equipmentBar->relics)
@@ -183,16 +181,15 @@ void LogPool(const Pool& pool) {
     if (!Logger::Inst) return;
     std::string text = "--------Relic Weight--------\nRelicCardID\tWeight\n";
     pool.WriteLogDesc(text);
-    Logger::Inst->Log("{0}", text);
+    GAME_LOG("{0}", text);
 }
 
 // A relic of the card, at the shop's price.
 Ref<GoodsProto> DrawShopRelic(const RoomRelicShopDefine& shop, int32_t card, Random& random) {
     const Relics& relics = GetRelicListByCardID(card);
-    if (Logger::Inst)
-        Logger::Inst->Assert(relics.size() == shop.CardWeight.size(),
-                             Format("RoomRelicShop表中的卡牌权重个数和实际圣物数量不匹配. {0}/{1}",
-                                    shop.CardWeight.size(), relics.size()));
+    GAME_ASSERT(
+        relics.size() == shop.CardWeight.size(),
+        Format("RoomRelicShop表中的卡牌权重个数和实际圣物数量不匹配. {0}/{1}", shop.CardWeight.size(), relics.size()));
     RandomWeightPool<const RelicDefine*> pool(random);
     for (size_t i = 0; i < std::min(relics.size(), shop.CardWeight.size()); i++)
         pool.Add(shop.CardWeight[static_cast<int64_t>(i)], relics[i]);
@@ -238,7 +235,7 @@ Ref<SkillProto> ItemGenerator::GenerateWeapon(int32_t skillCollectionID, std::ve
                                               int32_t desiredAffixeCount, Random& random) {
     const auto cfg = ConfigData().GetSkillCollectionByID(skillCollectionID);
     if (!cfg) {
-        if (Logger::Inst) Logger::Inst->Error("skillCollectionID null with {0}", skillCollectionID);
+        GAME_ERROR("skillCollectionID null with {0}", skillCollectionID);
         return nullptr;
     }
     std::vector<int32_t> open(cfg->Affix.begin(), cfg->Affix.end());
@@ -251,7 +248,7 @@ Ref<SkillProto> ItemGenerator::GenerateWeapon(int32_t skillCollectionID, std::ve
     while (static_cast<int32_t>(affixes.size()) < desiredAffixeCount && !pool.Empty()) {
         int32_t affix = 0;
         if (!pool.SelectOne(affix)) {
-            if (Logger::Inst) Logger::Inst->Error("skillCollectionID random null with {0}", skillCollectionID);
+            GAME_ERROR("skillCollectionID random null with {0}", skillCollectionID);
             break;
         }
         pool.DeleteOne(affix);
@@ -301,7 +298,7 @@ ItemGenerator::Cards ItemGenerator::GetRelicDataList(const RGPlayer& player) {
         std::string text = "玩家携带的卡牌";
         for (const CardDataRaw& card : cards)
             text += Format("\nCardID:{0} Level:{1} Weight:{2}", card.CardID, card.CardLevel, card.VariableCardWeight);
-        Logger::Inst->Log("{0}", text);
+        GAME_LOG("{0}", text);
     }
     return cards;
 }
@@ -379,9 +376,9 @@ ItemGenerator::Goods ItemGenerator::GenerateRelicChangingResult(int32_t levelID,
         for (const Ref<RelicProto>& relic : forChangingRelics)
             text += Format("待交换的圣物 id:{0} cardID:{1} quality:{2}\n", relic->Cfg()->ID, relic->Cfg()->CardID,
                            relic->Quality());
-        Logger::Inst->Log("{0}", std::exchange(text, {}));
+        GAME_LOG("{0}", std::exchange(text, {}));
         for (const CardDataRaw& card : cards) text += Format("最初始卡池 cardID:{0}\n", card.CardID);
-        Logger::Inst->Log("{0}", text);
+        GAME_LOG("{0}", text);
     }
     std::vector<Ref<RelicProto>> kept = carryingRelics;
     std::erase_if(kept, [&](const Ref<RelicProto>& relic) {
@@ -394,12 +391,12 @@ ItemGenerator::Goods ItemGenerator::GenerateRelicChangingResult(int32_t levelID,
     if (Logger::Inst) {
         std::string text;
         for (const auto& [id, card] : map) text += Format("缩小后随机池 cardID:{0}\n", id);
-        Logger::Inst->Log("{0}", text);
+        GAME_LOG("{0}", text);
         for (const auto& entry : pool) {
             text = Format("权重大于0随机池 cardID:{0}\n", entry.DataContent);
             for (const RelicDefine* relic : GetRelicListByCardID(entry.DataContent))
                 text += Format("圣物 id:{0} quality:{1}\n", relic->ID, relic->Quality);
-            Logger::Inst->Log("{0}", text);
+            GAME_LOG("{0}", text);
         }
     }
 
@@ -429,7 +426,7 @@ ItemGenerator::Goods ItemGenerator::GenerateRelic(const PlayerCreature* player, 
     if (Logger::Inst) {
         std::string text = Format("GenerateRelic relicLevel:{0}", relicLevel);
         for (const int32_t card : includeRelicCard) text += Format("\nIncludeRelicCard:{0}", card);
-        Logger::Inst->Log("{0}", text);
+        GAME_LOG("{0}", text);
     }
     std::vector<int32_t> carried;
     if (!GetCarriedCards(player, carried)) return {};

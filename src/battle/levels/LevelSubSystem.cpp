@@ -170,7 +170,7 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
 void LevelSubSystem::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure) {
     // The location comes from the client, a peer or a record.
     if (!Mode || !Mode->LocateFloor(location) || !Mode->HasWayTo(location)) {
-        if (Logger::Inst) Logger::Inst->Error("There is no floor at {0}.", location);
+        GAME_ERROR("There is no floor at {0}.", location);
         if (onFailure) onFailure();
         return;
     }
@@ -190,7 +190,7 @@ Task<void> LevelSubSystem::EnterRoom(bool hasDoneWaves, Action onFailure) {
 
 void LevelSubSystem::EnterPreviousFloor() {
     if (curLocation_.mainPathFloorIndex <= 0) {
-        if (Logger::Inst) Logger::Inst->Error("已经是第一层了");
+        GAME_ERROR("已经是第一层了");
         return;
     }
     curLocation_.mainPathFloorIndex--;
@@ -248,7 +248,7 @@ void LevelSubSystem::HandleClearEvent() {
 void LevelSubSystem::CheckShowingGate(bool skipCondition) {
     if (!room->HasAcceptedQuestResult() && !skipCondition) return;
     if (clearStep_ == ClearStep::Story) {
-        if (Logger::Inst) Logger::Inst->Log("CheckShowingGate passed after story end.");
+        GAME_LOG("CheckShowingGate passed after story end.");
         OpenGate();
         return;
     }
@@ -258,11 +258,10 @@ void LevelSubSystem::CheckShowingGate(bool skipCondition) {
     const GameStatus status = GameEnvironment::Status();
     const bool autoOpen = BattleSettings::Instance().AutoDoorOpenning;
     const auto log = [&](std::string_view result) {
-        if (Logger::Inst)
-            Logger::Inst->Log("CheckShowingGate " + std::string(result) +
-                                  ". skipCondition:{0} areAllTreesDone:{1} areAllEventsFinished:{2} status:{3} "
-                                  "autoOpen:{4}",
-                              skipCondition, areAllTreesDone, areAllEventsFinished, status, autoOpen);
+        GAME_LOG("CheckShowingGate " + std::string(result) +
+                     ". skipCondition:{0} areAllTreesDone:{1} areAllEventsFinished:{2} status:{3} "
+                     "autoOpen:{4}",
+                 skipCondition, areAllTreesDone, areAllEventsFinished, status, autoOpen);
     };
     if (!skipCondition && !(status >= GameStatus::Cleared && areAllTreesDone && areAllEventsFinished && autoOpen)) {
         log("blocked");

@@ -181,7 +181,7 @@ RoomTopologyLocation Mode::FindNextLocation(const RoomTopologyLocation& from,
         if (std::ranges::find(removed, collection) == removed.end())
             return {from.Cycle + hasWrapped, index % count, 0, 0};
     }
-    if (Logger::Inst) Logger::Inst->Error("Can't find next room because of deleting rooms.");
+    GAME_ERROR("Can't find next room because of deleting rooms.");
     return from.NextRiftFloor();
 }
 

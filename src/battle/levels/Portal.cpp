@@ -41,13 +41,13 @@ void Portal::SetState(PortalState value) {
 
 void Portal::OnEnter(Body* body) {
     if (state != PortalState::Open || !IsPlayerBody(*body)) return;
-    if (Logger::Inst) Logger::Inst->Log("Player Enter Portal");
+    GAME_LOG("Player Enter Portal");
     onEnterPortal.Raise(index);
 }
 
 void Portal::OnLeave(Body* body) {
     if (state != PortalState::Open || !IsPlayerBody(*body)) return;
-    if (Logger::Inst) Logger::Inst->Log("Player Leave Portal");
+    GAME_LOG("Player Leave Portal");
     onLeavePortal.Raise(index);
 }
 

@@ -183,7 +183,7 @@ Ref<RacingModeBase> RacingSubSystem::CreateMode(GameplayIDPair pair) {
     const config::Config& config = ConfigData();
     const auto with = [&]<class Mode>(std::type_identity<Mode>, const auto& define) -> Ref<RacingModeBase> {
         if (define) return Make<Mode>(*define);
-        if (Logger::Inst) Logger::Inst->Error("There is no record {0} for the play mode {1}.", pair.id, pair.gameplay);
+        GAME_ERROR("There is no record {0} for the play mode {1}.", pair.id, pair.gameplay);
         return nullptr;
     };
     switch (pair.gameplay) {

@@ -240,8 +240,7 @@ bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& ev
         Ref<RogueEventBase> event = entry ? GenRogueEvent(0, extra.clearEvent, *entry, extra.eventID) : nullptr;
         if (!event) return false;
         clearEvents_.push_back(std::move(event));
-        if (Logger::Inst)
-            Logger::Inst->Log("[Race] use extra eventID:{0} clearEvent:{1}.", extra.eventID, extra.clearEvent);
+        GAME_LOG("[Race] use extra eventID:{0} clearEvent:{1}.", extra.eventID, extra.clearEvent);
     }
     GameEnvironment::SetStatus(GameStatus::ClearEvent);
     if (!InitEvents(clearEvents_)) return false;
@@ -315,12 +314,10 @@ void RogueEventSubSystem::CloseStory() {
 // Trading.
 
 void RogueEventSubSystem::OnPurchase(const InputArguments& arg) {
-    if (Logger::Inst)
-        Logger::Inst->Log(Tag::Purchase, "OnPurchase arg0:{0} arg1:{1} arg2:{2}", arg.integer0, arg.integer1,
-                          arg.integer2);
+    GAME_LOG(Tag::Purchase, "OnPurchase arg0:{0} arg1:{1} arg2:{2}", arg.integer0, arg.integer1, arg.integer2);
     const Events events = GetEventsByCurrentRoomState();
     if (events.empty()) {
-        if (Logger::Inst) Logger::Inst->Error("RogueEvent is not initialized.");
+        GAME_ERROR("RogueEvent is not initialized.");
         return;
     }
     for (const Ref<RogueEventBase>& event : events)
@@ -355,8 +352,7 @@ void RogueEventSubSystem::HandlePurchaseInstruction(RogueEventBase& event, const
         event.SetParam(player, static_cast<RogueEventInputParamType>(arg.integer1), arg);
         event.RiseRogueEvent(player, RogueEventStage::SetParam, nullptr);
         break;
-    default:
-        if (Logger::Inst) Logger::Inst->Error("invalid arg:{0}", arg.integer0);
+    default: GAME_ERROR("invalid arg:{0}", arg.integer0);
     }
 }
 

@@ -54,13 +54,13 @@ Ref<RoomInfo> FillRandomSeed(Ref<RoomInfo> room) {
 // A room that isn't there is left out: the run would end at its door.
 bool CheckRoomExists(int32_t roomID) {
     if (ConfigData().GetRoomByID(roomID)) return true;
-    if (Logger::Inst) Logger::Inst->Error("RoomDefine doesn't exist. id:{0}", roomID);
+    GAME_ERROR("RoomDefine doesn't exist. id:{0}", roomID);
     return false;
 }
 
 RoomPool SetupRoomRandomWeightPool(const RoomTypeDefine& roomType) {
-    if (roomType.Room.size() != roomType.Weight.size() && Logger::Inst)
-        Logger::Inst->Error("权重和房间数量不匹配, RoomTypeDefine.ID: {0}", roomType.ID);
+    if (roomType.Room.size() != roomType.Weight.size())
+        GAME_ERROR("权重和房间数量不匹配, RoomTypeDefine.ID: {0}", roomType.ID);
     RoomPool pool(RandomExtensions::Rnd());
     for (size_t i = 0; i < std::min(roomType.Room.size(), roomType.Weight.size()); i++) {
         auto room = FillRandomSeed(Make<RoomInfo>(roomType.Room[static_cast<int64_t>(i)], roomType.ID));
@@ -92,7 +92,7 @@ void FillFewFloors(const RoomTypeDefine& roomType, const Floors& floors) {
 int32_t DrawRoomCount(const RoomTypeDefine& roomType, RandomSourceType source) {
     const int32_t end = Limited(roomType.RandomNumEnd) + 1;
     if (roomType.RandomNumStart <= end) return RandomExtensions::Range({-1, source}, roomType.RandomNumStart, end);
-    if (Logger::Inst) Logger::Inst->Error("RoomType {0} is left out: its numbers are no range.", roomType.ID);
+    GAME_ERROR("RoomType {0} is left out: its numbers are no range.", roomType.ID);
     return 0;
 }
 
@@ -106,15 +106,15 @@ void FillRoomByDrawPerFloor(const RoomTypeDefine& roomType, const Floors& floors
     for (int32_t placed = 0; placed < count;) {
         int32_t position = 0;
         if (!positions.SelectOne(position)) {
-            if (Logger::Inst) Logger::Inst->Warning("RogueLikeGenerator: 按层抽取，随机池耗尽");
+            GAME_WARNING("RogueLikeGenerator: 按层抽取，随机池耗尽");
             return;
         }
         const auto floor = At(floors, position);
         if (!floor->HasFull()) {
             if (Ref<RoomInfo> room; rooms.SelectOne(room))
                 Place(*floor, room, rooms);
-            else if (Logger::Inst)
-                Logger::Inst->Error("配置错误，房间不够抽了");
+            else
+                GAME_ERROR("配置错误，房间不够抽了");
             placed++;
         }
         positions.DeleteOne(position);
@@ -131,7 +131,7 @@ void FillRoomByDrawPerRoom(const RoomTypeDefine& roomType, const Floors& floors)
 
     for (int32_t i = 0; i < count; i++) {
         if (rooms.Empty()) {
-            if (Logger::Inst) Logger::Inst->Warning("RogueLikeGenerator: 按房间抽取，抽取未完成，但房间已经耗尽！");
+            GAME_WARNING("RogueLikeGenerator: 按房间抽取，抽取未完成，但房间已经耗尽！");
             return;
         }
         int32_t position = 0;
@@ -161,7 +161,7 @@ void FillFloorsWithRoomTypes(const Floors& floors, const config::List<int32_t>& 
     for (const int32_t id : roomTypes) {
         const auto roomType = ConfigData().GetRoomTypeByID(id);
         if (!roomType) {
-            if (Logger::Inst) Logger::Inst->Error("roomType is NULL, ID: {0}", id);
+            GAME_ERROR("roomType is NULL, ID: {0}", id);
         } else if (!roomType->FillFewStages.empty()) {
             FillFewFloors(*roomType, floors);
         } else if (roomType->RandomStagesStart != 0) {
@@ -177,7 +177,7 @@ void FillFloorsWithRoomTypes(const Floors& floors, const config::List<int32_t>& 
 
 template <class... Args>
 void Assert(bool condition, std::string_view text, const Args&... args) {
-    if (!condition && Logger::Inst) Logger::Inst->Assert(false, Format(text, args...));
+    if (!condition) GAME_ASSERT(false, Format(text, args...));
 }
 
 Ref<Rift> AddRift(Mode& mode, int32_t riftID) {
@@ -244,7 +244,7 @@ void ReplaceGuideRoom(Mode& mode, int32_t passedFloorID) {
     for (const auto& floor : mode.FloorList) {
         const auto define = floor->FloorDef();
         if (define->GuideRoom == 0 || define->ID <= passedFloorID || !CheckRoomExists(define->GuideRoom)) continue;
-        if (floor->RoomList.empty() && Logger::Inst) Logger::Inst->Error("层中的房间为空：{0}", define->ID);
+        if (floor->RoomList.empty()) GAME_ERROR("层中的房间为空：{0}", define->ID);
         for (const auto& room : floor->RoomList) room->RoomID = define->GuideRoom;
     }
 }
@@ -280,7 +280,7 @@ void DebugOutPut(const Mode& mode) {
         PrintFloorList(text, rift->FloorList);
     }
     text += "-------------------------------------End-------------------------------------\n";
-    Logger::Inst->Log("{0}", text);
+    GAME_LOG("{0}", text);
 }
 
 } // namespace

@@ -131,7 +131,7 @@ void Room::Leave(RoomTopologyLocation to, const LoadRoomArg& args, BreakPointOpt
 
 void Room::FindRecords() {
     floor = Level()->Mode->LocateFloor(location);
-    if (Logger::Inst) Logger::Inst->Log("[Location]{0}", location);
+    GAME_LOG("[Location]{0}", location);
     const InfiniteModeDefine* infinite = Level()->InfiniteModeDef;
     const bool isPastLastLoop = infinite && location.Cycle > std::max(1, infinite->MaxLoopTimes);
     if (!floor || floor->RoomList.empty() || !Level()->Mode->HasWayTo(location) || isPastLastLoop)
@@ -145,7 +145,7 @@ void Room::FindRecords() {
     extRoomDef = ConfigData().GetRoomByID(roomID);
     if (!extRoomDef) {
         const std::string message = "RoomDefine doesn't exist. id:" + std::to_string(roomID);
-        if (Logger::Inst) Logger::Inst->Error(message);
+        GAME_ERROR(message);
         throw InvalidOperationException(message);
     }
     roomTypeDef = ConfigData().GetRoomTypeByID(floor->RoomList.front()->RoomTypeID);
@@ -155,7 +155,7 @@ void Room::FindRecords() {
     inrRoomDef = ConfigManager::Instance().GetRoomConfig(dataID);
     if (!inrRoomDef) {
         const std::string message = "RoomData doesn't exist. id:" + std::to_string(dataID);
-        if (Logger::Inst) Logger::Inst->Error(message);
+        GAME_ERROR(message);
         throw InvalidOperationException(message);
     }
 }

@@ -20,7 +20,7 @@ bool Happens(float odds) {
 
 RoomChallenge::RoomChallenge(const RoomChallengeDefine& record)
     : define(record), droppedSilverNum_(static_cast<size_t>(RGDataManager::Instance().PlayerCount())) {
-    if (Logger::Inst) Logger::Inst->Log("[RoomChallengeEvent] RoomChallenge:{0} Init.", define.ID);
+    GAME_LOG("[RoomChallengeEvent] RoomChallenge:{0} Init.", define.ID);
     for (const int32_t id : define.RoomEffectID) {
         const auto effect = ConfigData().GetRoomEffectByID(id);
         if (effect && Happens(effect->ConsequenceOdd)) effects_.emplace_back(*effect);
@@ -28,7 +28,7 @@ RoomChallenge::RoomChallenge(const RoomChallengeDefine& record)
     for (const int32_t id : define.RoomAffixesMonsterID) {
         const auto set = ConfigData().GetRoomAffixesMonsterByID(id);
         if (!set) continue;
-        if (Logger::Inst) Logger::Inst->Log("[RoomChallengeEvent] RoomChallengeAffixesMonster:{0} Init.", id);
+        GAME_LOG("[RoomChallengeEvent] RoomChallengeAffixesMonster:{0} Init.", id);
         for (int32_t i = 0; i < set->MonsterEventID.Count(); i++) {
             const auto event = ConfigData().GetRoomMonsterEventByID(set->MonsterEventID[i]);
             if (!event || !Happens(event->ConsequenceOdd) || event->MonsterGroupID.empty()) continue;

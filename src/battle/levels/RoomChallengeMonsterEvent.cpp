@@ -32,7 +32,7 @@ RoomChallengeMonsterEvent::RoomChallengeMonsterEvent(RoomChallenge& challenge, c
       end_(end),
       refreshGap_(RefreshGapOf(define)),
       timer_(refreshGap_) {
-    if (Logger::Inst) Logger::Inst->Log("[RoomChallengeEvent] RoomChallengeMonsterEvent:{0} Init.", define.ID);
+    GAME_LOG("[RoomChallengeEvent] RoomChallengeMonsterEvent:{0} Init.", define.ID);
     for (int32_t i = 0; i < define.MonsterGroupID.Count(); i++) {
         WaveData wave;
         wave.SpawnList = {{.GroupID = define.MonsterGroupID[i],
@@ -60,9 +60,8 @@ void RoomChallengeMonsterEvent::Run(FP deltaTime) {
     const std::unique_ptr<RoomSpawn> plan = room->CreateSapawn({waveList_[static_cast<size_t>(group)]}, false, true);
     if (!plan || plan->waves.empty()) return;
     SetPositions(*plan, bodyRadius, position, forward);
-    if (Logger::Inst)
-        Logger::Inst->Log("[RoomChallengeEvent] eventID:{0} range:[{1}-{2}] refresh monsterGroupID:{3}", define_.ID,
-                          begin_, end_, define_.MonsterGroupID[group]);
+    GAME_LOG("[RoomChallengeEvent] eventID:{0} range:[{1}-{2}] refresh monsterGroupID:{3}", define_.ID, begin_, end_,
+             define_.MonsterGroupID[group]);
     CreateWave(group, plan->waves[0]);
 }
 

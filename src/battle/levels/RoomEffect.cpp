@@ -9,14 +9,14 @@ namespace battle {
 // The first time comes after the delay.
 RoomEffect::RoomEffect(const RoomEffectDefine& define)
     : define_(define), timer_(FP(define.EffectCD) - FP(define.EffectDelayTime)) {
-    if (Logger::Inst) Logger::Inst->Log("[RoomChallengeEvent] RoomEffect:{0} Init.", define.ID);
+    GAME_LOG("[RoomChallengeEvent] RoomEffect:{0} Init.", define.ID);
 }
 
 void RoomEffect::Run(FP deltaTime) {
     timer_ += deltaTime;
     if (timer_ < FP(define_.EffectCD)) return;
     timer_ = 0;
-    if (Logger::Inst) Logger::Inst->Log("[RoomChallengeEvent] CreateEffect:{0}", define_.ID);
+    GAME_LOG("[RoomChallengeEvent] CreateEffect:{0}", define_.ID);
     GameSystemManager::Get<SkillSubSystem>()->UseSkillsByRoleID(
         define_.RoleIDofEffect, std::vector<int32_t>(define_.EffectID.begin(), define_.EffectID.end()));
 }

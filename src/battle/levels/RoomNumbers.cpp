@@ -70,7 +70,7 @@ std::vector<WaveData> Room::MergeWaves() const {
             } else if (waves[i].Type == other.Type) {
                 waves[i].SpawnList.insert(waves[i].SpawnList.end(), other.SpawnList.begin(), other.SpawnList.end());
             } else if (Logger::Inst) {
-                Logger::Inst->Error("Can't merge two waves with different spawnType. RoomDefineID:{0}", extRoomDef->ID);
+                GAME_ERROR("Can't merge two waves with different spawnType. RoomDefineID:{0}", extRoomDef->ID);
             }
         }
     }
@@ -82,8 +82,7 @@ std::unique_ptr<RoomSpawn> Room::CreateSapawn(const std::vector<WaveData>& waves
     const auto challenges = GameSystemManager::Get<ChallengeSubSystem>();
     const FP costSum = (challenges ? challenges->GetRoomTotalCostMultiple() : FP(1)) * GetCostSum();
     const FP startCost = (challenges ? challenges->GetRoomStartCostMultiple() : FP(1)) * GetStartCost();
-    if (Logger::Inst)
-        Logger::Inst->Log("CreateSapawn costSum:{0} startCost:{1} 层:{2}", costSum, startCost, GetInfiniteFloor());
+    GAME_LOG("CreateSapawn costSum:{0} startCost:{1} 层:{2}", costSum, startCost, GetInfiniteFloor());
     const std::vector<Race> races(extRoomDef->AppearRace.begin(), extRoomDef->AppearRace.end());
     LevelSubSystem& level = Level();
     return SpawnGenerator::Generate({

@@ -135,9 +135,7 @@ void RoomSpawning::InitDrop() {
             pool.Add((costValue * 100).ToInt(), spawnIndex++);
         }
     }
-    if (Logger::Inst)
-        Logger::Inst->Log("房间掉落 拥有银币怪物总数:{0} 总权重:{1}", totalMonsterCountGainingSilver_,
-                          totalCostWeight_);
+    GAME_LOG("房间掉落 拥有银币怪物总数:{0} 总权重:{1}", totalMonsterCountGainingSilver_, totalCostWeight_);
 
     const std::vector<StuffProto>& goods = room_->floor->RoomList.front()->Goods;
     for (const StuffProto& good : goods) {
@@ -146,9 +144,9 @@ void RoomSpawning::InitDrop() {
         dropFlags_[carrier].push_back(good);
     }
     if (!Logger::Inst || goods.empty()) return;
-    Logger::Inst->Log("房间掉落 怪物总数:{0} 物品总数:{1}", spawnIndex, goods.size());
+    GAME_LOG("房间掉落 怪物总数:{0} 物品总数:{1}", spawnIndex, goods.size());
     for (const auto& [carrier, carried] : dropFlags_)
-        Logger::Inst->Log("房间掉落 怪物索引:{0} 物品列表:{1}", carrier, GoodsListToString(carried));
+        GAME_LOG("房间掉落 怪物索引:{0} 物品列表:{1}", carrier, GoodsListToString(carried));
 }
 
 void RoomSpawning::SpawnPlayers(bool riseRoomCleanedEvent, HeroStatus heroOldStatus) {
@@ -397,7 +395,7 @@ void RoomSpawning::BossExtend(MonsterCreature* boss, int32_t childRoleID,
         child->AddAttribute(CreatureFlag::RoomLayoutSpawning);
         const auto found = std::ranges::find_if(bosses, [&](const auto& one) { return one.second == boss; });
         if (found == bosses.end()) {
-            if (Logger::Inst) Logger::Inst->Error("完了，Boss找不到了");
+            GAME_ERROR("完了，Boss找不到了");
             return;
         }
         child->onDieEvent.Add(Bind<&RoomSpawning::OnBossDying>(this));

@@ -44,10 +44,8 @@ void Inventory::UpdateScoreWithExtra() {
     const FP score = GetTokenFP(Token::Score);
     const FP perception = player->AffectedProperty().Get(Attribute::Perception);
     const FP extra = score * (1 + perception * FP(define->ExtraRate));
-    if (Logger::Inst)
-        Logger::Inst->Log(Tag::RacingScore,
-                          "更新分数: scoreWithExtra({0}) = score({1}) * (1.0f + 魅力({2}) * 得分率({3}))", extra, score,
-                          perception, define->ExtraRate);
+    GAME_LOG(Tag::RacingScore, "更新分数: scoreWithExtra({0}) = score({1}) * (1.0f + 魅力({2}) * 得分率({3}))", extra,
+             score, perception, define->ExtraRate);
     SetToken(Token::ScoreWithExtra, extra);
 }
 

@@ -24,7 +24,7 @@ void RemoveFirst(std::vector<Ref<T>>& list, const T* record) {
 }
 
 void ReportNoHero() {
-    if (Logger::Inst) Logger::Inst->Error("_currentHero cannot be null.");
+    GAME_ERROR("_currentHero cannot be null.");
 }
 
 int32_t LevelOf(const auto& record) {
@@ -210,8 +210,8 @@ OrderedMap<int32_t, int32_t> RGPlayer::GetCurrentHeroEquipStrengthenLv() const {
 
 void RGPlayer::PrintHeros() const {
     if (!Logger::Inst) return;
-    if (CurrentHero) Logger::Inst->Log("CurrentHero:\n{0}", *CurrentHero);
-    for (const Ref<HeroProto>& hero : Heros) Logger::Inst->Log("{0}", *hero);
+    if (CurrentHero) GAME_LOG("CurrentHero:\n{0}", *CurrentHero);
+    for (const Ref<HeroProto>& hero : Heros) GAME_LOG("{0}", *hero);
 }
 
 } // namespace battle

@@ -9,8 +9,7 @@ namespace battle {
 void RelicProto::SetCfg(const RelicDefine* cfg) {
     cfg_ = cfg;
     cardCfg_ = cfg ? ConfigData().GetCardRelicByID(cfg->CardID) : nullptr;
-    if (cfg && !cardCfg_ && Logger::Inst)
-        Logger::Inst->Error("找不到对应的CardRelic，RelicID：{0}，CardRelicID：{1}", cfg->ID, cfg->CardID);
+    if (cfg && !cardCfg_) GAME_ERROR("找不到对应的CardRelic，RelicID：{0}，CardRelicID：{1}", cfg->ID, cfg->CardID);
 }
 
 config::Quality RelicProto::Quality() const {

@@ -129,8 +129,7 @@ void RGData::BuildTrialHeroData() {
         if (!trial) continue;
         const Maybe<const HeroDefine> define = ConfigData().GetHeroByID(trial->HeroID);
         if (!define) {
-            if (Logger::Inst)
-                Logger::Inst->Error("HeroTrial表中ID{0}的HeroID{1}没有对应配置", trial->ID, trial->HeroID);
+            GAME_ERROR("HeroTrial表中ID{0}的HeroID{1}没有对应配置", trial->ID, trial->HeroID);
             return;
         }
         // The trial hero takes the place of the player's own one.

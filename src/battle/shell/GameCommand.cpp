@@ -212,7 +212,7 @@ void FindPaths(const Arguments& a) {
     const PathFindingMode mode = Settings::Instance().PathFindingMode;
     if (a.Float(4) != 0) {
         graph.SetTestData({.agent = agent, .from = from, .to = to, .radius = radius, .count = count});
-        if (Logger::Inst) Logger::Inst->Log("[PathFinding] mode:{0} count:{1} for per frame.", mode, count);
+        GAME_LOG("[PathFinding] mode:{0} count:{1} for per frame.", mode, count);
         return;
     }
     for (int32_t i = 0; i < count; i++) graph.FindPathAsync(agent, from, to, radius, -1, false, nullptr);
@@ -220,7 +220,7 @@ void FindPaths(const Arguments& a) {
     graph.ExecuteRequests();
     graph.WaitForWorkThreadDone();
     const std::chrono::duration<double, std::milli> cost = std::chrono::steady_clock::now() - start;
-    if (Logger::Inst) Logger::Inst->Log("[PathFinding] mode:{0} count:{1} cost:{2:f2}ms", mode, count, cost.count());
+    GAME_LOG("[PathFinding] mode:{0} count:{1} cost:{2:f2}ms", mode, count, cost.count());
 }
 
 // A command that always answers true, and says nothing.

@@ -47,8 +47,8 @@ void GameCoreFacade::Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows>
         return;
     }
     if (Logger::Inst) {
-        Logger::Inst->Log("GameCore launchs in Release Mode.");
-        Logger::Inst->Log("The behaviour trees run in release mode.");
+        GAME_LOG("GameCore launchs in Release Mode.");
+        GAME_LOG("The behaviour trees run in release mode.");
     }
     GameEnvironment::Reset();
     BattleSettings::Instance().Reset();

@@ -64,10 +64,10 @@ bool IsSound(GameInputType inputType, const InputArguments& arguments) {
 
 void TryShowingGate() {
     if (!BattleSettings::Instance().AutoDoorOpenning) {
-        if (Logger::Inst) Logger::Inst->LogT("GameEvent", "wanna showGate but do nothing.");
+        GAME_LOG_T("GameEvent", "wanna showGate but do nothing.");
         return;
     }
-    if (Logger::Inst) Logger::Inst->LogT("GameEvent", "ShowGate");
+    GAME_LOG_T("GameEvent", "ShowGate");
     if (GameEnvironment::Status() == GameStatus::ClearEvent) return;
     GameRisingEvent::RiseShowGate();
     GameCoreFacade::ShowGate();
@@ -203,12 +203,11 @@ void RecordPositions(const CreatureSubSystem& creatures, GameInputType inputType
 void GameInputHandler::HandleInput(GameInputType inputType, const InputArguments& arguments) {
     if (inputType == GameInputType::None || !GameSystemManager::Initialized()) return;
     if (!IsSound(inputType, arguments)) {
-        if (Logger::Inst)
-            Logger::Inst->Warning("An input {0} of player {1} can't be read.", inputType, arguments.playerIndex);
+        GAME_WARNING("An input {0} of player {1} can't be read.", inputType, arguments.playerIndex);
         return;
     }
-    if (!IsNamed(inputType) && Logger::Inst)
-        Logger::Inst->Warning("An input {0} of player {1} means nothing.", inputType, arguments.playerIndex);
+    if (!IsNamed(inputType))
+        GAME_WARNING("An input {0} of player {1} means nothing.", inputType, arguments.playerIndex);
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
     const Maybe<PlayerCreature> player = creatures ? creatures->GetPlayerCreature(arguments.playerIndex) : nullptr;
     if (player && player->client) Act(*creatures, *player, inputType, arguments);

@@ -39,7 +39,7 @@ struct GameSystemManager::State {
 void GameSystemManager::Install(GameSystemSet set) {
     State& state = State::Current();
     if (state.isInstalled) {
-        if (Logger::Inst) Logger::Inst->Error("Please uninstall the last instance before install another.");
+        GAME_ERROR("Please uninstall the last instance before install another.");
         return;
     }
     state.isInstalled = true;

@@ -57,7 +57,7 @@ public:
     std::vector<T> SelectMoreUnique(int32_t number) {
         std::vector<T> selected;
         if (Count() < number) {
-            if (Logger::Inst) Logger::Inst->Error("筛选数量超过了总量. {0} > {1}", number, Count());
+            GAME_ERROR("筛选数量超过了总量. {0} > {1}", number, Count());
             return selected;
         }
         for (int32_t i = 0; i < number; i++) {

@@ -181,9 +181,9 @@ void Skill::OnUninit() {
 void Skill::Log(std::string_view what) const {
     if (!Logger::Inst || !Settings::Instance().DebugSkill) return;
     const bool isEnd = destroyed;
-    Logger::Inst->Log("<color={0}>{1} EntityID:{2} DataID:{3} Name{4} Time:{5}{6} {7}</color>",
-                      IsMoves() ? "#66CCFF" : "#FFCC66", IsMoves() ? "Skill" : "Effect", ID, DataID(),
-                      data->rawData->name, liveTime, isEnd ? Format(" Tick:{0}", TickCount()) : std::string(), what);
+    GAME_LOG("<color={0}>{1} EntityID:{2} DataID:{3} Name{4} Time:{5}{6} {7}</color>",
+             IsMoves() ? "#66CCFF" : "#FFCC66", IsMoves() ? "Skill" : "Effect", ID, DataID(), data->rawData->name,
+             liveTime, isEnd ? Format(" Tick:{0}", TickCount()) : std::string(), what);
 }
 
 void Skill::RaiseTrigger(SkillTriggerOcasion occasion, TriggerOccasion triggerOccasion) {
@@ -220,9 +220,8 @@ bool Skill::DestroySelfOnOwnerDied() const {
 FP Skill::TotalTime() const {
     if (duration_ != -1) return duration_;
     const FP duration = data->rawData->duration;
-    if (IsMoves() && Logger::Inst)
-        Logger::Inst->Assert(SparkUtility::IsOccasion(duration, Occasion::Timeline),
-                             "skill length mustn't be less than zero.");
+    if (IsMoves())
+        GAME_ASSERT(SparkUtility::IsOccasion(duration, Occasion::Timeline), "skill length mustn't be less than zero.");
     duration_ = IsMoves() ? GetScaledTime(duration) : data->Duration();
     return duration_;
 }

@@ -37,8 +37,8 @@ Maybe<BattleCreature> CreatureOf(const SceneHitResult& hit) {
 std::optional<Circle> BodyOf(const SceneHitResult& hit) {
     if (const Maybe<BattleCreature> creature = CreatureOf(hit))
         return Circle{XZToVector2(creature->transform->Position()), creature->humanBody->Radius()};
-    if (Logger::Inst && hit.Tag() == "BattleActor")
-        Logger::Inst->Error("Object was tagged as a BattleActor, but didn't have the BattleCreature script.");
+    if (hit.Tag() == "BattleActor")
+        GAME_ERROR("Object was tagged as a BattleActor, but didn't have the BattleCreature script.");
     return {};
 }
 

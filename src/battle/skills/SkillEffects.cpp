@@ -38,7 +38,7 @@ Maybe<Skill> SkillSubSystem::FindEffect(const RandomSource& source, const Battle
                                         SkillTargetPosType posType, const std::function<bool(Skill*)>& filter,
                                         float maxDistance) const {
     if (target != Target::Oppsite && target != Target::OwnSide) {
-        if (Logger::Inst) Logger::Inst->Error("{0} is not supported in FindEffect.", target);
+        GAME_ERROR("{0} is not supported in FindEffect.", target);
         return nullptr;
     }
     std::vector<Skill*> found;
@@ -119,8 +119,8 @@ Maybe<MonsterCreature> SkillSubSystem::CreateEmitter(int32_t roleID, int32_t fir
     creatures->EnableFlag(CreatureSubSystemFlag::EmptyDoll, false);
     if (emitter)
         emitter->AddAttribute(CreatureFlag::Emitter);
-    else if (Logger::Inst)
-        Logger::Inst->Log("no monsters created for using effect:{0}", firstEffectID);
+    else
+        GAME_LOG("no monsters created for using effect:{0}", firstEffectID);
     return emitter;
 }
 

@@ -53,7 +53,7 @@ void SkillDetection::TackleSkill(Skill& hit) {
     if (!Data().HasAffectTarget(SkillAffectTarget::OppsiteEffect) || (!IsFlying(hit) && !IsThrown(hit))) return;
     if (Data().rawData->collectEffectReaction == CollectEffctReaction::Reflect && !Reflect(hit)) return;
 
-    if (Logger::Inst) Logger::Inst->Log("Skill Collide Effect And Sheild");
+    GAME_LOG("Skill Collide Effect And Sheild");
     const FPVector3 place = hit.transform->Position();
     skill_->doll->ShowTips(TipsType::Shield, "", place);
     TellShielding(nullptr);
@@ -65,7 +65,7 @@ void SkillDetection::TackleSkill(Skill& hit) {
 
 // Whoever strikes a shield is hurt by it.
 void SkillDetection::BlockMove(Skill& hit) {
-    if (Logger::Inst) Logger::Inst->Log("Skill Collide Skill And Sheild");
+    GAME_LOG("Skill Collide Skill And Sheild");
     BattleCreature* const attacker = hit.owner;
     HurtCreature({attacker, attacker->humanBody->GetPartWithIndex(0), nullptr}, 1);
     if (!hit.destroyed) hit.DestroySelf(false);

@@ -131,7 +131,7 @@ bool SkillSubSystem::UseSkill(int32_t skillID, SkillGroupType groupType, BattleC
     const int32_t realID = owner->GetRealSkillID(groupType, skillID);
     const Maybe<const SkillData> skill = GetDataConfigWithDataID(realID, groupType);
     if (!skill) {
-        if (Logger::Inst) Logger::Inst->Error("skill doesn't exists. id:{0}", realID);
+        GAME_ERROR("skill doesn't exists. id:{0}", realID);
         return false;
     }
     if (!CanUseSkill(owner, *skill)) return false;

@@ -109,7 +109,7 @@ void Skill::LaunchByTrigger(const FiringTrigger& trigger) {
 void Skill::SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillArgument& argument) {
     if (skillID == 0 || abortedBySpecialSkill_) return;
     if (ancestorsOfItsFrame_ >= MostInARow && bornInFrame_ == GameTime::FrameCount()) {
-        if (Logger::Inst) Logger::Inst->Error("Skill {0} and those before it launch each other without end.", DataID());
+        GAME_ERROR("Skill {0} and those before it launch each other without end.", DataID());
         return;
     }
     const Ref<SkillArgument> launch = Make<SkillArgument>();

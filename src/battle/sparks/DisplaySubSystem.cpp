@@ -23,7 +23,7 @@ void DisplaySubSystem::Initialize() {
 void DisplaySubSystem::CreateDisplay(BattleCreature* owner, int32_t displayID, FP duration) {
     const Maybe<const DisplayConfig> config = ConfigManager::Instance().GetDisplayConfig(displayID);
     if (!config) {
-        if (Logger::Inst) Logger::Inst->Error("no display[{0}].", displayID);
+        GAME_ERROR("no display[{0}].", displayID);
         return;
     }
     const Ref<DisplayArgument> argument = Make<DisplayArgument>();

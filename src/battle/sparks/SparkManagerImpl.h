@@ -120,7 +120,7 @@ void SparkManager<T>::ClearAll(bool roomUnloading) {
             try {
                 entity->DestroySelf(roomUnloading);
             } catch (const std::exception& error) {
-                if (Logger::Inst) Logger::Inst->Error("{0}", error.what());
+                GAME_ERROR("{0}", error.what());
             }
         }
     }

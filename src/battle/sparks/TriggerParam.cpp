@@ -69,7 +69,7 @@ bool Read(void* record, const TypeInfo& type, const std::string& json) {
         Parse(record, type, json);
         return true;
     } catch (const Exception& error) {
-        if (Logger::Inst) Logger::Inst->Error("Unpack json error:{0}", error.what());
+        GAME_ERROR("Unpack json error:{0}", error.what());
         return false;
     }
 }

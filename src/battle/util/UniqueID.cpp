@@ -14,7 +14,7 @@ struct State {
 
 void UniqueID::SetInitNo(int32_t initNo) {
     Context::Local<State>() = {initNo, initNo};
-    if (Logger::Inst) Logger::Inst->Log("SetInitNo:{0}", initNo);
+    GAME_LOG("SetInitNo:{0}", initNo);
 }
 
 int32_t UniqueID::Gen() {

@@ -2,19 +2,19 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
-#include "client/services/BuildInfoUtility.h"
-#include "client/services/BuiltInTexts.h"
-#include "client/services/CrashReportHelper.h"
 #include "client/app/EntryStage.h"
-#include "client/session/InitDataProtoManager.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
-#include "client/services/SceneLoadManager.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/services/CrashReportHelper.h"
+#include "client/services/SceneLoadManager.h"
+#include "client/session/InitDataProtoManager.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -48,7 +48,7 @@ void HallStage::OnEnter() {
     StageBase::OnEnter();
     RoguelikeRecordUploader::CreateInstance();
     CrashReportHelper::SetScene(6);
-    if (Logger::Inst) Logger::Inst->LogT(LogTag::HallFlow, "HallStage OnEnter");
+    GAME_LOG_T(LogTag::HallFlow, "HallStage OnEnter");
     visit_.Run(OrRestart(Enter()));
     NotBuilt("PlatformUtil.InitPurchaseModule");
     NotBuilt("AnnounceController.IsShowMaintainPlaning");
@@ -57,7 +57,7 @@ void HallStage::OnEnter() {
              {"WeaponController.RequestWeaponStuffNewState", "SkillStoneController.RequestSkillStoneStuffNewState",
               "EquipmentController.RequestEquipStuffNewState", "RetinueController.RequestRetinueStuffNewState"})
             NotBuilt(call);
-    if (Logger::Inst) Logger::Inst->Log("[ExtendedHash]{0}", BuildInfoUtility::GetExtendedHash());
+    GAME_LOG("[ExtendedHash]{0}", BuildInfoUtility::GetExtendedHash());
 }
 
 void HallStage::OnExit() {

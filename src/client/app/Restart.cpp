@@ -4,12 +4,12 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/app/BattleStage.h"
-#include "client/session/InitDataProtoManager.h"
 #include "client/app/LaunchStage.h"
-#include "client/session/PlayerController.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/session/InitDataProtoManager.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/ControllerManager.h"
@@ -63,7 +63,7 @@ void ClearPlayerData() {
     for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
     ArchiveManager::DeleteAllAccountDB();
     ArchiveManager::DeleteAllChatMsg();
-    if (Logger::Inst) Logger::Inst->Log("删除成功");
+    GAME_LOG("删除成功");
 }
 
 } // namespace client

@@ -1,9 +1,9 @@
 #include "client/app/SDKLoginStage.h"
 
 #include "base/Logger.h"
-#include "client/services/CrashReportHelper.h"
 #include "client/app/LoginStage.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/services/CrashReportHelper.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/UIID.h"
@@ -20,14 +20,12 @@ void SDKLoginStage::OnEnter() {
     CrashReportHelper::SetScene(4);
     LoadMessage::ProgressVisible(false, false);
     EventDispatcher::TriggerEvent(LaunchEventDef::SDKLoginStage);
+    visit_.Add(EventDispatcher::Listen(SDKEventDef::SDKLoginCallback, Bind<&SDKLoginStage::OnSDKLoginResult>(this)));
     visit_.Add(
-        EventDispatcher::Listen(SDKEventDef::SDKLoginCallback, Bind<&SDKLoginStage::OnSDKLoginResult>(this)));
-    visit_.Add(EventDispatcher::Listen(EventDef::OnClickPreLoadingView,
-                                       Bind<&SDKLoginStage::OnClickPreLoadingView>(this)));
+        EventDispatcher::Listen(EventDef::OnClickPreLoadingView, Bind<&SDKLoginStage::OnClickPreLoadingView>(this)));
     visit_.Add(EventDispatcher::Listen(EventDef::OnPreLoadingViewEscapeButtonDown,
                                        Bind<&SDKLoginStage::OnPreLoadingViewEscapeButtonDown>(this)));
-    visit_.Add(
-        EventDispatcher::Listen(EventDef::OnApplicationPause, Bind<&SDKLoginStage::OnApplicationPause>(this)));
+    visit_.Add(EventDispatcher::Listen(EventDef::OnApplicationPause, Bind<&SDKLoginStage::OnApplicationPause>(this)));
     UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
     LoginSDK();
 }
@@ -55,25 +53,21 @@ void SDKLoginStage::OnSDKLoginResult(SDKLoginResult result, const std::string& /
 }
 
 void SDKLoginStage::OnClickPreLoadingView() {
-    if (Logger::Inst)
-        Logger::Inst->Log("[SDKLoginStage:OnClickPreLoadingView] _enableClickCallSDK: {0}", enableClickCallSDK_);
+    GAME_LOG("[SDKLoginStage:OnClickPreLoadingView] _enableClickCallSDK: {0}", enableClickCallSDK_);
     if (std::exchange(enableClickCallSDK_, false)) LoginSDK();
 }
 
 void SDKLoginStage::OnPreLoadingViewEscapeButtonDown() {
-    if (Logger::Inst)
-        Logger::Inst->Log("[SDKLoginStage:OnPreLoadingViewEscapeButtonDown] _enableClickCallSDK: {0}",
-                          enableClickCallSDK_);
+    GAME_LOG("[SDKLoginStage:OnPreLoadingViewEscapeButtonDown] _enableClickCallSDK: {0}", enableClickCallSDK_);
     if (enableClickCallSDK_) PlatformUtil::Instance().Quit();
 }
 
 // Whoever left the publisher's window without an answer may try again.
 void SDKLoginStage::OnApplicationPause(bool isPaused) {
-    if (Logger::Inst)
-        Logger::Inst->Log(
-            "[SDKLoginStage:OnApplicationPause] pause: {0}, IsExiting: {1}, _manualLoginCancel: {2}, "
-            "_enableClickCallSDK: {3}",
-            isPaused, IsExiting(), manualLoginCancel_, enableClickCallSDK_);
+    GAME_LOG(
+        "[SDKLoginStage:OnApplicationPause] pause: {0}, IsExiting: {1}, _manualLoginCancel: {2}, "
+        "_enableClickCallSDK: {3}",
+        isPaused, IsExiting(), manualLoginCancel_, enableClickCallSDK_);
     if (!IsExiting() && !isPaused && !manualLoginCancel_) enableClickCallSDK_ = true;
 }
 

@@ -3,15 +3,15 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/app/LoadingStage.h"
+#include "client/app/Restart.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BundleResLoader.h"
 #include "client/services/CrashReportHelper.h"
-#include "client/app/LoadingStage.h"
-#include "client/session/PlayerController.h"
-#include "client/app/Restart.h"
 #include "client/services/UpdateStageEventArgs.h"
-#include "client/services/ARPGBasicConfig.h"
-#include "client/sdk/PlatformUtil.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/boot/ExplainView.h"
 #include "client/ui/boot/ForceUpdateAnnouncer.h"
 #include "client/ui/boot/MaintenanceAnnouncer.h"
@@ -41,7 +41,7 @@ constexpr int32_t MostEntryChecks = 5;
 
 void OpenStore(const std::string& appUrl) {
     if (PlatformUtil::GetChannelName() == "tap") NotBuilt("PlatformUtil.UpdateByStore");
-    if (Logger::Inst) Logger::Inst->Log("打开链接：url: {0}", appUrl);
+    GAME_LOG("打开链接：url: {0}", appUrl);
     ApplicationUtil::OpenURL(appUrl);
 }
 
@@ -143,9 +143,8 @@ bool UpdateStage::CheckVersion(const EntryRsp& entry) {
         PatchUpdater::ResUrl = version.ResUrl;
         PatchUpdater::FallbackResUrl = version.ResFallbackUrl;
     }
-    if (Logger::Inst)
-        Logger::Inst->Log(Tag::Network, "资源更新地址: {0}, 远端资源版本号: {1}, 本地资源版本号: {2}",
-                          PatchUpdater::ResUrl, PatchUpdater::PackageVersion, local.ResVersion);
+    GAME_LOG(Tag::Network, "资源更新地址: {0}, 远端资源版本号: {1}, 本地资源版本号: {2}", PatchUpdater::ResUrl,
+             PatchUpdater::PackageVersion, local.ResVersion);
     network::ServerEntry::SetLogin(entry.LoginServer.OrEmpty(), entry.EnvType);
     return true;
 }
@@ -168,7 +167,7 @@ Task<UpdateStage::Result> UpdateStage::UpdateResources() {
                                                                                : loader->CreateAllGroupDownloader();
     if (PatchUpdater::Downloader->TotalCount() > 0) co_return co_await Download() ? Result::AskAgain : Result::Failed;
 
-    if (Logger::Inst) Logger::Inst->Log(Tag::Network, "没有要下载的资源");
+    GAME_LOG(Tag::Network, "没有要下载的资源");
     if (BuildInfoUtility::BuildInfo::ResVersion() == PatchUpdater::PackageVersion) co_return Result::Done;
     AssetPackage::Default().FlushVersion();
     co_return Result::AskAgain;

@@ -1,8 +1,8 @@
 #include "client/archive/PlayerArchive.h"
 
 #include "base/Logger.h"
-#include "client/session/PlayerController.h"
 #include "client/archive/Archive.h"
+#include "client/session/PlayerController.h"
 #include "framework/common/PathUtils.h"
 
 #include <cctype>
@@ -53,8 +53,7 @@ void PlayerLoader::ClearDataBase() {
         try {
             if (ExistTable(table)) DeleteTable(table);
         } catch (const Exception& error) {
-            if (Logger::Inst)
-                Logger::Inst->Warning("删除本地存档数据时发生错误，{0} \n {1}", table, std::string(error.what()));
+            GAME_WARNING("删除本地存档数据时发生错误，{0} \n {1}", table, std::string(error.what()));
         }
     }
 }

@@ -3,8 +3,8 @@
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "client/session/PlayerController.h"
 #include "client/run/EncryptionHelper.h"
+#include "client/session/PlayerController.h"
 #include "config/enums/PlayMode.h"
 #include "platform/files/Folders.h"
 
@@ -20,7 +20,7 @@ void Save(const std::string& file, std::string_view bytes, const std::string& ke
         if (!encrypted) throw ArgumentException("The fight has no key to encrypt with.");
         WriteFile(BattleArchive::ARCHIVE_PATH() / file, *encrypted);
     } catch (const std::exception& error) {
-        if (Logger::Inst) Logger::Inst->Error(whatFailed, error.what());
+        GAME_ERROR(whatFailed, error.what());
     }
 }
 

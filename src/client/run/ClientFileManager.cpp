@@ -18,7 +18,7 @@ std::pair<std::string, std::string_view> PackedName(const std::string& filePath,
 std::optional<std::string> ClientFileManager::FileOpen(const std::string& filePath, std::string_view ext) {
     const auto [path, packedExt] = PackedName(filePath, ext);
     if (loaded_.contains(path)) {
-        if (base::Logger::Inst) base::Logger::Inst->Error("重复加载, filePath: {0}", path);
+        GAME_ERROR("重复加载, filePath: {0}", path);
         return std::nullopt;
     }
     try {
@@ -26,16 +26,14 @@ std::optional<std::string> ClientFileManager::FileOpen(const std::string& filePa
         if (file) loaded_.insert(path);
         return file;
     } catch (const std::exception& error) {
-        if (base::Logger::Inst)
-            base::Logger::Inst->Warning("FileManager::FileOpen exception:'{0}'{1}", path, error.what());
+        GAME_WARNING("FileManager::FileOpen exception:'{0}'{1}", path, error.what());
         return std::nullopt;
     }
 }
 
 void ClientFileManager::FileRelease(const std::string& filePath, std::string_view ext) {
     const std::string path = PackedName(filePath, ext).first;
-    if (loaded_.erase(path) == 0 && base::Logger::Inst)
-        base::Logger::Inst->Warning("不存在或已被释放, filePath: {0}", path);
+    if (loaded_.erase(path) == 0) GAME_WARNING("不存在或已被释放, filePath: {0}", path);
 }
 
 } // namespace client

@@ -37,7 +37,7 @@ void InputDispacher::PlayerRoll(Vector3 vector) {
 void InputDispacher::SetPurchasingParam(int32_t eventIndex, battle::RogueEventInputParamType paramType,
                                         std::span<const int32_t> paramArr) {
     if (paramArr.size() > battle::InputArguments::ARRAY_MAX_LEN) {
-        if (Logger::Inst) Logger::Inst->Error("SetPurchasingParam, paramArr.Length:{0}", paramArr.size());
+        GAME_ERROR("SetPurchasingParam, paramArr.Length:{0}", paramArr.size());
         return;
     }
     battle::InputArguments arguments{.integer0 = static_cast<int32_t>(battle::PurchaseAction::SetParam),

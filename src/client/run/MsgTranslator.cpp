@@ -147,8 +147,7 @@ int32_t MsgTranslator::TranslateStone(const protocol::RGStone& rgStone, std::vec
 std::vector<int32_t> MsgTranslator::GetRoomTypes(const battle::Mode& mode) {
     std::vector<int32_t> types;
     for (const auto& floor : mode.FloorList) {
-        if (floor->RoomList.empty() && base::Logger::Inst)
-            base::Logger::Inst->Error("floor:{0} roomCount:{1}", floor->FloorID, floor->RoomList.size());
+        if (floor->RoomList.empty()) GAME_ERROR("floor:{0} roomCount:{1}", floor->FloorID, floor->RoomList.size());
         types.push_back(floor->RoomList.empty() ? 0 : floor->RoomList.front()->RoomTypeID);
     }
     return types;

@@ -26,7 +26,7 @@ namespace {
 
 template <class... Args>
 void Log(std::string_view text, const Args&... args) {
-    if (Logger::Inst) Logger::Inst->Log(text, args...);
+    GAME_LOG(text, args...);
 }
 
 // Tells either what went wrong, or that nothing did.
@@ -34,8 +34,8 @@ template <class Reply, class... Args>
 bool Check(const Reply& reply, std::string_view done, std::string_view failed, const Args&... args) {
     if (reply)
         Log(done, args...);
-    else if (Logger::Inst)
-        Logger::Inst->Error(failed, args..., static_cast<int32_t>(reply.Code));
+    else
+        GAME_ERROR(failed, args..., static_cast<int32_t>(reply.Code));
     return static_cast<bool>(reply);
 }
 

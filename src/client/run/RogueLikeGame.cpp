@@ -10,13 +10,10 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/IGameShows.h"
-#include "client/services/AudioManager.h"
 #include "client/app/BattleStage.h"
-#include "client/session/PlayerController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/presentation/GameEventHandler.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/RoguelikeMultiplayerMode.h"
 #include "client/run/RoguelikePlaybackManager.h"
@@ -24,6 +21,9 @@
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RoguelikeSingleplayerMode.h"
 #include "client/run/RunContext.h"
+#include "client/services/ARPGBasicConfig.h"
+#include "client/services/AudioManager.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
@@ -116,7 +116,7 @@ void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fight
         else
             LoadingView::Show(false);
     }
-    if (Logger::Inst) Logger::Inst->Log("BootGame level:{0} option:{1}", levelID, option);
+    GAME_LOG("BootGame level:{0} option:{1}", levelID, option);
     StageManager::Instance().ChangeStage<BattleStage>();
     EnterGame(gameMode, fightID);
 }
@@ -127,7 +127,7 @@ bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
     switch (option_) {
     case BootGameOption::Playback:
         if (!RoguelikePlaybackManager::IsRecordLoaded()) {
-            if (Logger::Inst) Logger::Inst->Error("playbackData is not loaded.");
+            GAME_ERROR("playbackData is not loaded.");
             return false;
         }
         run_ = RoguelikePlaybackManager::GetCurPlaybackData().rgdata;
@@ -182,7 +182,7 @@ void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& figh
 Task<> RogueLikeGame::LoadGame() {
     const bool isMulti = lastOption_ == BootGameOption::MultiPlayer;
     engine::GameTime::SetFPS(isMulti ? MultiPlayerLogicFps : LogicFps, Application::Current().FrameRate());
-    if (Logger::Inst) Logger::Inst->Log("LoadGame with randomSeed:{0}", mode_->Seed);
+    GAME_LOG("LoadGame with randomSeed:{0}", mode_->Seed);
     if (IsStartedForSinglePlayerMode()) NotBuilt("RoomTrackController.Register");
     UIManager::Instance().Show(UIID::BattleHUDView);
     AdventureController::Instance().IsPassed = false;

@@ -9,9 +9,9 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/util/GameCoreConst.h"
 #include "client/app/BattleStage.h"
-#include "client/services/BuildInfoUtility.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/services/BuildInfoUtility.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/utility/ZipUtil.h"
 #include "config/DataTableManager.h"
@@ -194,7 +194,7 @@ void RoguelikePlaybackManager::PlayPlaybackWithCode(const std::string& shareCode
         if (const auto text = FromBase64(shareCode))
             return PlayPlaybackWithURL(FromJson<PlaybackShareInfo>(*text).url, std::move(callback));
     } catch (const Exception& error) {
-        if (Logger::Inst) Logger::Inst->Error("shareInfo is not available. {0}", error.what());
+        GAME_ERROR("shareInfo is not available. {0}", error.what());
     }
     MessageBoxView::ShowTips("神秘代码输入有误，无法查看回放");
     callback(false);
@@ -212,9 +212,8 @@ Task<> RoguelikePlaybackManager::DoDownload(std::vector<std::string> addresses, 
         const HttpResponse response = co_await HttpClient::Send(request);
         if (response.status != 200) {
             // Signed addresses are secrets behind the question mark.
-            if (Logger::Inst)
-                Logger::Inst->Error("DoDownload url:{0} result:{1} error:{2}", address.substr(0, address.find('?')),
-                                    response.status, response.error);
+            GAME_ERROR("DoDownload url:{0} result:{1} error:{2}", address.substr(0, address.find('?')), response.status,
+                       response.error);
             continue;
         }
         try {

@@ -6,9 +6,9 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/features/adventure/BattleBreakPointController.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/utility/ZipUtil.h"
 #include "framework/time/TimeController.h"
 #include "network/NetManager.h"
@@ -34,7 +34,7 @@ int64_t Now() {
 
 template <class... Args>
 void Log(std::string_view text, const Args&... args) {
-    if (Logger::Inst) Logger::Inst->Log(text, args...);
+    GAME_LOG(text, args...);
 }
 
 // Of each time that the fight was played, as far as they are still there.
@@ -68,7 +68,7 @@ void RoguelikeRecordUploader::AddUploadTask(int32_t levelID, config::PlayMode pl
                                             const std::string& recordUploadUrl, int32_t timeoutSeconds) {
     const auto info = BattleArchive::LoadInfo(levelID, playMode, BattleBreakPointController::Instance().Model().Key);
     if (!info || menifest_.tasks.size() >= MostTasks) {
-        if (Logger::Inst) Logger::Inst->Error("Failed to load fight info while attmptting to add upload task.");
+        GAME_ERROR("Failed to load fight info while attmptting to add upload task.");
         return;
     }
     Log("[Upload] AddUploadTask {0}.", info->fightID);
@@ -195,9 +195,7 @@ Task<bool> RoguelikeRecordUploader::UploadFile(std::string name, std::string add
         Log("[Upload] successfully uploaded {0} with url:{1}", name, shown);
         co_return true;
     }
-    if (Logger::Inst)
-        Logger::Inst->Error("[Upload] failed to upload {0} with url:{1}\t{2} {3}", name, shown, response.status,
-                            response.error);
+    GAME_ERROR("[Upload] failed to upload {0} with url:{1}\t{2} {3}", name, shown, response.status, response.error);
     co_return false;
 }
 

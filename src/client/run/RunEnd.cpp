@@ -12,8 +12,6 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleStage.h"
-#include "client/services/BuildInfoUtility.h"
-#include "client/session/PlayerController.h"
 #include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
@@ -23,6 +21,8 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
 #include "config/DefineExtensions.h"
@@ -125,20 +125,20 @@ Task<> RogueLikeGame::StopFight() {
                                                                           : protocol::FightRoomStatus::Clean,
         .LevelId = model.LevelID,
         .Version = BuildInfoUtility::GetExtendedHash()};
-    if (quitReason_ == QuitReason::None && Logger::Inst) Logger::Inst->Error("传入了未被处理的QuitReason");
+    if (quitReason_ == QuitReason::None) GAME_ERROR("传入了未被处理的QuitReason");
     if (HandsRelicsOn(model.PlayMode, model.LevelID, quitReason_ == QuitReason::Pass)) {
         for (const Ref<battle::RelicProto>& relic : run_->MyOwnPlayer()->Relics)
             request.Relics.push_back({.Id = relic->Cfg() ? relic->Cfg()->ID : 0,
                                       .AttributeType = static_cast<int32_t>(relic->Attribute),
                                       .AttributeValue = relic->AttributeParam.ToInt(),
                                       .Level = relic->Level});
-        if (request.Relics.empty() && Logger::Inst)
-            Logger::Inst->LogT(LogTag::InfiniteMode, "无尽模式相关关卡需要拥有至少一个风物卡才能正常无尽模式流程");
+        if (request.Relics.empty())
+            GAME_LOG_T(LogTag::InfiniteMode, "无尽模式相关关卡需要拥有至少一个风物卡才能正常无尽模式流程");
     }
     const network::CallOptions options{.timeoutSeconds = 0};
     const auto reply = co_await NetManager::CallAsync<MessageID::StopFight>(request, options);
     if (!reply) {
-        if (Logger::Inst) Logger::Inst->Error("退出游戏出错, code: {0}", static_cast<int32_t>(reply.Code));
+        GAME_ERROR("退出游戏出错, code: {0}", static_cast<int32_t>(reply.Code));
         MessageBoxView::ShowTips(config::MessageType::SaveFightFailed);
         co_await LeaveUnsettled();
         co_return;

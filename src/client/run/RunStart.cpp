@@ -3,7 +3,6 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
-#include "client/session/PlayerController.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
@@ -12,6 +11,7 @@
 #include "client/run/MsgTranslator.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/GoodsType.h"
 #include "config/enums/MessageType.h"
@@ -81,7 +81,7 @@ void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t s
                                       Action startFightCall, PlayMode playMode, int32_t testFightHeroID) {
     if (!CheckCanStartFight(costStuff)) return;
     if (startFightFlag_) {
-        if (Logger::Inst) Logger::Inst->Warning("重复请求开始战斗");
+        GAME_WARNING("重复请求开始战斗");
         return;
     }
     startFightFlag_ = true;
@@ -96,7 +96,7 @@ Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, 
     const auto fail = [this](int32_t code, bool isNull) {
         startFightFlag_ = false;
         IsAboutToBattle = false;
-        if (Logger::Inst) Logger::Inst->Error("开始战斗失败, code: {0}, msg is NULL? {1}", code, isNull);
+        GAME_ERROR("开始战斗失败, code: {0}, msg is NULL? {1}", code, isNull);
     };
     AdventureController& adventure = AdventureController::Instance();
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
@@ -150,11 +150,7 @@ void RogueLikeGame::OnFightStarted(const protocol::StartFightS2C& reply, int32_t
 // --- several players
 
 void RogueLikeGame::OnInitialize() {
-    const auto log = [](std::string_view text) {
-        return [text] {
-            if (Logger::Inst) Logger::Inst->LogT(LogTag::BattleConnection, text);
-        };
-    };
+    const auto log = [](std::string_view text) { return [text] { GAME_LOG_T(LogTag::BattleConnection, text); }; };
     scope_.Add(EventDispatcher::Listen(BattleServerEvent::ConnectionSuccess,
                                        Bind<&RogueLikeGame::OnBattleServerConnected>(this)));
     scope_.Add(EventDispatcher::Listen(BattleServerEvent::ConnectionFailed, Action(log("战斗会话连接失败"))));
@@ -170,18 +166,16 @@ void RogueLikeGame::SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c) {
     network::ServerEntry::SetBattleServer(s2c.Ip, s2c.Port);
     const int64_t player = PlayerController::Instance().PlayerID;
     const uint64_t room = MultiFightController::Instance().RoomID;
-    if (Logger::Inst)
-        Logger::Inst->LogT(LogTag::BattleConnection, "开始战斗会话, ip: {0}:{1}, playerID: {2}, RoomID: {3}", s2c.Ip,
-                           s2c.Port, player, room);
+    GAME_LOG_T(LogTag::BattleConnection, "开始战斗会话, ip: {0}:{1}, playerID: {2}, RoomID: {3}", s2c.Ip, s2c.Port,
+               player, room);
     NetManager::StartBattleConnection(player, room);
 }
 
 // Also after each time that the line was picked up again: the run then goes on.
 void RogueLikeGame::OnBattleServerConnected() {
     if (!MultiBattleMode || !MultiBattleRGData) return;
-    if (Logger::Inst)
-        Logger::Inst->LogT(LogTag::BattleConnection, "战斗会话连接成功，准备进入战斗, LevelID: {0}, Mode: {1}",
-                           MultiBattleLevelId, MultiBattleMode->ModeID);
+    GAME_LOG_T(LogTag::BattleConnection, "战斗会话连接成功，准备进入战斗, LevelID: {0}, Mode: {1}", MultiBattleLevelId,
+               MultiBattleMode->ModeID);
     BattleBreakPointController::Instance().SetLevelAndMode(MultiBattleLevelId, MultiBattleMode);
     const auto run = std::exchange(MultiBattleRGData, nullptr);
     Setup(BootGameOption::MultiPlayer);

@@ -16,7 +16,7 @@ bool IsUp(const Touch& touch) {
 }
 
 void Log(std::string_view text, size_t slot, int32_t finger) {
-    if (base::Logger::Inst) base::Logger::Inst->Log(text, static_cast<DeviceInputType>(slot), finger);
+    GAME_LOG(text, static_cast<DeviceInputType>(slot), finger);
 }
 
 } // namespace

@@ -15,7 +15,7 @@ std::string BaseAccountModule::ModuleName() const {
 }
 
 void BaseAccountModule::Log(std::string_view operation) const {
-    if (Logger::Inst) Logger::Inst->LogT(LogTag::PlatformUtil, "[{0}:{1}]", ModuleName(), operation);
+    GAME_LOG_T(LogTag::PlatformUtil, "[{0}:{1}]", ModuleName(), operation);
 }
 
 void BaseAccountModule::Quit() {

@@ -5,14 +5,14 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/services/BuildInfoUtility.h"
-#include "client/services/BuiltInTexts.h"
-#include "client/session/PlayerController.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkConst.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -163,9 +163,8 @@ bool AndroidAssemblyAccount::IsSwitchedAccount(const std::string& jsonStr) const
         return false;
     }
     const bool isSwitched = user != userInfo_->UserID;
-    if (Logger::Inst)
-        Logger::Inst->LogT(LogTag::PlatformUtil, "[{0}:IsSwitchedAccount] 检测是否切换账号：{1} ({2} -> {3})",
-                           ModuleName(), isSwitched, userInfo_->UserID, user);
+    GAME_LOG_T(LogTag::PlatformUtil, "[{0}:IsSwitchedAccount] 检测是否切换账号：{1} ({2} -> {3})", ModuleName(),
+               isSwitched, userInfo_->UserID, user);
     return isSwitched;
 }
 
@@ -175,10 +174,10 @@ void AndroidAssemblyAccount::OnLoginCallback(SDKLoginResult result, const std::s
     MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
                                    .content = TextOf(BuiltInText::AccountSwitched),
                                    .onYes = Bind(this,
-                                                       [this] {
-                                                           Restart();
-                                                           userInfo_.reset();
-                                                       }),
+                                                 [this] {
+                                                     Restart();
+                                                     userInfo_.reset();
+                                                 }),
                                    .yesTitle = TextOf(BuiltInText::Confirm),
                                    .noTitle = ""});
 }

@@ -6,12 +6,12 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/services/BuildInfoUtility.h"
 #include "client/app/Main.h"
 #include "client/debug/LogTag.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/LoginStageEventArgs.h"
+#include "client/services/BuildInfoUtility.h"
 #include "framework/common/PathUtils.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
@@ -27,7 +27,7 @@ namespace {
 constexpr std::string_view Tag = LogTag::PlatformUtil;
 
 void LogCall(std::string_view operation) {
-    if (Logger::Inst) Logger::Inst->LogT(Tag, "[{0}]", operation);
+    GAME_LOG_T(Tag, "[{0}]", operation);
 }
 
 // The three arguments come as one text of JSON.
@@ -60,7 +60,7 @@ void PlatformUtil::OnInitialize() {
 }
 
 void PlatformUtil::Init() {
-    if (Logger::Inst) Logger::Inst->LogT(Tag, "[Init] Module: {0}", accountModule_->ModuleName());
+    GAME_LOG_T(Tag, "[Init] Module: {0}", accountModule_->ModuleName());
     accountModule_->Init(Owner().Name());
 }
 
@@ -201,7 +201,7 @@ protocol::LoginType PlatformUtil::GetLoginChannel(std::string channel) {
     using protocol::LoginType;
     Without(channel, "_dev");
     Without(channel, "_ios");
-    if (Logger::Inst) Logger::Inst->LogT(Tag, "[GetLoginChannel] channel: {0}", channel);
+    GAME_LOG_T(Tag, "[GetLoginChannel] channel: {0}", channel);
     if (AssemblyChannel::HasChannel(channel)) return LoginType::NvOther;
     constexpr std::pair<std::string_view, LoginType> known[] = {
         {"default", LoginType::Default}, {"tamsel", LoginType::Nv},   {"toutiao", LoginType::Nv},

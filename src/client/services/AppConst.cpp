@@ -10,14 +10,13 @@ namespace client {
 void AppConst::Init() {
     deviceScreenWidth_ = Screen::Width();
     deviceScreenHeight_ = Screen::Height();
-    if (Logger::Inst)
-        Logger::Inst->LogT("设备", "Device resolution:[{0} x {1}]", deviceScreenWidth_, deviceScreenHeight_);
+    GAME_LOG_T("设备", "Device resolution:[{0} x {1}]", deviceScreenWidth_, deviceScreenHeight_);
 }
 
 void AppConst::CheckNotch() {
     const Rect safe = Screen::SafeArea();
     notchHeight_ = safe.y > 0 ? safe.y : static_cast<float>(Screen::Height()) - safe.height;
-    if (Logger::Inst) Logger::Inst->LogT("设备", "刘海高度: {0}", notchHeight_);
+    GAME_LOG_T("设备", "刘海高度: {0}", notchHeight_);
 }
 
 int AppConst::CurGameLogicFPS() {

@@ -50,7 +50,7 @@ std::vector<std::string> HotPatchManager::GetPatchFileList(bool isInternal) {
             names.emplace_back(name);
         else
             EngineLog::Error("No name of a patch: " + std::string(name));
-    if (Logger::Inst) Logger::Inst->Log("patch files: {0}", static_cast<int32_t>(names.size()));
+    GAME_LOG("patch files: {0}", static_cast<int32_t>(names.size()));
     return names;
 }
 
@@ -72,7 +72,7 @@ void HotPatchManager::TryPatchByTemporary() {
 void HotPatchManager::TryPatchFormally() {
     if (!CheckPatchAvailable()) return;
     if (isInternal_) {
-        if (Logger::Inst) Logger::Inst->Log("an internal patch is applied: the downloaded ones are left out");
+        GAME_LOG("an internal patch is applied: the downloaded ones are left out");
         return;
     }
     const ResLoaderManager& resources = ResLoaderManager::Instance();
@@ -90,14 +90,14 @@ void HotPatchManager::TryPatchFormally() {
 void HotPatchManager::ApplyPatch(const std::optional<std::string>& bytes, const std::string& name) {
     if (!bytes || bytes->empty()) {
         if (!Logger::Inst) return;
-        Logger::Inst->Log("patch is NULL? {0}", !bytes);
-        if (bytes) Logger::Inst->Log("patch length: {0}", bytes->size());
-        Logger::Inst->Log("{0} not Exists", name);
+        GAME_LOG("patch is NULL? {0}", !bytes);
+        if (bytes) GAME_LOG("patch length: {0}", bytes->size());
+        GAME_LOG("{0} not Exists", name);
         return;
     }
     try {
         Load(*bytes);
-        if (Logger::Inst) Logger::Inst->Log("patch loaded: {0}", name);
+        GAME_LOG("patch loaded: {0}", name);
     } catch (const std::exception& error) {
         Fail(error.what());
     }

@@ -36,24 +36,21 @@ SystemLanguage GetLanguage() {
 SystemLanguage GameDefLanguageToSystemLanguage(config::LanguageSwitch language) {
     for (const auto& [game, system] : Languages)
         if (game == language) return system;
-    if (Logger::Inst)
-        Logger::Inst->LogT(Tag,
-                           "[LocalizationHelper:GameDefLanguageToSystemLanguage], "
-                           "没有找到对应语言{0}设置，使用默认English",
-                           language);
+    GAME_LOG_T(Tag,
+               "[LocalizationHelper:GameDefLanguageToSystemLanguage], "
+               "没有找到对应语言{0}设置，使用默认English",
+               language);
     return SystemLanguage::English;
 }
 
 config::LanguageSwitch SystemLanguageToGameDefLanguage(SystemLanguage language) {
-    if (Logger::Inst)
-        Logger::Inst->LogT(Tag, "[LocalizationHelper:SystemLanguageToGameDefLanguage], SystemLanguage: {0}", language);
+    GAME_LOG_T(Tag, "[LocalizationHelper:SystemLanguageToGameDefLanguage], SystemLanguage: {0}", language);
     for (const auto& [game, system] : Languages)
         if (system == language) return game;
-    if (Logger::Inst)
-        Logger::Inst->LogT(Tag,
-                           "[LocalizationHelper:SystemLanguageToGameDefLanguage], "
-                           "游戏中定义的语言没有对应系统语言{0}设置，使用默认English",
-                           language);
+    GAME_LOG_T(Tag,
+               "[LocalizationHelper:SystemLanguageToGameDefLanguage], "
+               "游戏中定义的语言没有对应系统语言{0}设置，使用默认English",
+               language);
     return config::LanguageSwitch::English;
 }
 
@@ -72,7 +69,7 @@ bool IsKorean() {
 
 bool IsShowEntry() {
     const bool isDisabled = NotBuilt("GameFunctionController.IsFunctionDisable");
-    if (isDisabled && Logger::Inst) Logger::Inst->LogT(Tag, "[LocalizationHelper:IsShowEntry], 多语言功能被禁止");
+    if (isDisabled) GAME_LOG_T(Tag, "[LocalizationHelper:IsShowEntry], 多语言功能被禁止");
     return !isDisabled;
 }
 

@@ -61,19 +61,18 @@ void TestEnv::Save() {
 
 std::optional<int64_t> TestEnv::TryGetTestResVersion() {
     const std::string text = GetSettings().Get(KeyBuildInResVersion).value_or("");
-    if (Logger::Inst) Logger::Inst->LogT("测试", "[TryGetTestResVersion] resVersionStr: {0}", text);
+    GAME_LOG_T("测试", "[TryGetTestResVersion] resVersionStr: {0}", text);
     if (text.empty()) return std::nullopt;
     int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error == std::errc() && end == text.data() + text.size()) {
-        if (Logger::Inst) Logger::Inst->LogT("测试", "[TryGetTestResVersion] 直接填的时间戳 resVersion: {0}", number);
+        GAME_LOG_T("测试", "[TryGetTestResVersion] 直接填的时间戳 resVersion: {0}", number);
         return number;
     }
     if (const auto time = TryGetTimeByBundleFormat(text)) {
         number = TimeUtility::ToTimestamp(*time);
-        if (Logger::Inst)
-            Logger::Inst->LogT("测试", "[TryGetTestResVersion] 填的时间，date: {0}. 解析成时间戳 resVersion: {1}",
-                               time->ToString("yyyy-MM-dd HH:mm:ss"), number);
+        GAME_LOG_T("测试", "[TryGetTestResVersion] 填的时间，date: {0}. 解析成时间戳 resVersion: {1}",
+                   time->ToString("yyyy-MM-dd HH:mm:ss"), number);
         return number;
     }
     EngineLog::Error("填写的测试资源版本不符合格式: " + text);

@@ -1,9 +1,9 @@
 #include "client/session/KidGameLimit.h"
 
 #include "base/Logger.h"
-#include "client/session/PlayerController.h"
 #include "client/app/Restart.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
@@ -46,8 +46,7 @@ void KidGameLimit::RegisterKidGameLimit() {
     const DateTimeWithZone now = TimeUtility::ToLocalDateTime(TimeUtility::GetGameTime());
     const DateTimeWithZone end(now.Year(), now.Month(), now.Day(), LimitEndHour);
     const double left = static_cast<double>(end.Timestamp() - now.Timestamp()) / 60;
-    if (Logger::Inst)
-        Logger::Inst->LogT(KidAlertTag, "注册未成年用户踢下线事件, 当前时间: {0}, 剩余游玩时间: {1}分钟", now, left);
+    GAME_LOG_T(KidAlertTag, "注册未成年用户踢下线事件, 当前时间: {0}, 剩余游玩时间: {1}分钟", now, left);
 
     DateTimeWithZone next = end.AddMinutes(-WarningMinutes);
     if (left <= WarningMinutes) {
@@ -55,7 +54,7 @@ void KidGameLimit::RegisterKidGameLimit() {
                              static_cast<int32_t>(std::floor(std::max(left, 0.0) + 0.5)));
         next = now.AddSeconds(-now.Second()).AddMinutes(1);
     }
-    if (Logger::Inst) Logger::Inst->LogT(KidAlertTag, "提示弹窗时间: {0}", next);
+    GAME_LOG_T(KidAlertTag, "提示弹窗时间: {0}", next);
     const bool isLast = left <= 1;
     next_ = TimeEventController::At(next.Timestamp(), [this, isLast] {
         if (isLast)
@@ -67,7 +66,7 @@ void KidGameLimit::RegisterKidGameLimit() {
 
 void KidGameLimit::OnKickOutByKidLimit() {
     PlayerController& player = PlayerController::Instance();
-    if (Logger::Inst) Logger::Inst->LogT(KidAlertTag, "踢下线");
+    GAME_LOG_T(KidAlertTag, "踢下线");
     PlatformUtil::Instance().Logout();
     player.LogoutUser();
     Restart();

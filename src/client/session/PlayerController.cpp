@@ -5,13 +5,13 @@
 #include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/app/BattleStage.h"
-#include "client/services/BuildInfoUtility.h"
-#include "client/session/LogicServerData.h"
 #include "client/app/Main.h"
-#include "client/session/PlayerModel.h"
 #include "client/app/Restart.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/sdk/LoginStageEventArgs.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/session/LogicServerData.h"
+#include "client/session/PlayerModel.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -90,7 +90,7 @@ void PlayerController::RefreshGameTime(const protocol::GameTime& time) {
 void PlayerController::ListenToClock() {
     const auto on = [this](const Event<>& event, std::string_view name, void (PlayerController::*call)()) {
         session_.Add(EventDispatcher::Listen(event, [this, name = std::string(name), call] {
-            if (Logger::Inst) Logger::Inst->Log(name);
+            GAME_LOG(name);
             if (call) (this->*call)();
         }));
     };
@@ -147,12 +147,10 @@ void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
 void PlayerController::TrackRetention() const {
     constexpr int32_t TrackedDays[] = {2, 3, 7, 14, 30, 60};
     const int32_t day = TimeUtility::DaysFrom(RegisterTime) + 1;
-    if (Logger::Inst)
-        Logger::Inst->LogT("SDKEvent", "注册时间{0}和当前时间{1}相对第{2}天",
-                           TimeUtility::ToLocalDateTime(RegisterTime),
-                           TimeUtility::ToLocalDateTime(TimeUtility::GetGameTime()), day);
+    GAME_LOG_T("SDKEvent", "注册时间{0}和当前时间{1}相对第{2}天", TimeUtility::ToLocalDateTime(RegisterTime),
+               TimeUtility::ToLocalDateTime(TimeUtility::GetGameTime()), day);
     if (std::ranges::find(TrackedDays, day) == std::end(TrackedDays)) return;
-    if (Logger::Inst) Logger::Inst->LogT("SDKEvent", "\t用户成为{0}留用户", day);
+    GAME_LOG_T("SDKEvent", "\t用户成为{0}留用户", day);
     for (const std::string_view event : {"af_retention{0}day", "fire_retention{0}day"})
         NotBuilt("SDKManager.LogEvent " + Format(event, day));
 }
@@ -225,7 +223,7 @@ void PlayerController::OnDevSyncGameData() {
 
 void PlayerController::Logout(const protocol::LogoutS2C& push) {
     using protocol::LogoutType;
-    if (Logger::Inst) Logger::Inst->Log(Tag::Network, "logout: {0}", push.Type);
+    GAME_LOG(Tag::Network, "logout: {0}", push.Type);
     EventDispatcher::TriggerEvent(
         LoginStageEventArgs(LoginStageEventArgs::Stage::LoginStageUserLogout, static_cast<int32_t>(push.Type)));
     switch (push.Type) {

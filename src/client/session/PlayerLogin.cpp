@@ -5,19 +5,19 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/services/BuildInfoUtility.h"
-#include "client/services/BuiltInTexts.h"
-#include "client/services/CrashReportHelper.h"
-#include "client/session/LogicServerData.h"
 #include "client/app/Main.h"
-#include "client/session/PlayerModel.h"
-#include "client/services/Prefs.h"
 #include "client/app/Restart.h"
-#include "client/services/UpdateStageEventArgs.h"
 #include "client/archive/PlayerArchive.h"
 #include "client/debug/LogTag.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/services/CrashReportHelper.h"
+#include "client/services/Prefs.h"
+#include "client/services/UpdateStageEventArgs.h"
+#include "client/session/LogicServerData.h"
+#include "client/session/PlayerModel.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/utility/Utility.h"
@@ -66,7 +66,7 @@ Task<Answer<M>> Ask(std::string url, protocol::AnyMessage request, double timeou
     if (rsp) {
         try {
             answer.message = protocol::Decode<M>(rsp.RspContent);
-            if (Logger::Inst) Logger::Inst->Log(Tag::Network, "{0}: {1}", TypeName<M>(), *answer.message);
+            GAME_LOG(Tag::Network, "{0}: {1}", TypeName<M>(), *answer.message);
         } catch (const FormatException& error) {
             answer.error = error.what();
         }
@@ -311,7 +311,7 @@ void PlayerController::AcceptPlayer(const protocol::LoginPlayerResult& result) {
     NotBuilt("SDKManager.Login");
     if (result.GroupId != 0) {
         EventDispatcher::TriggerEvent(LaunchEventDef::DataTableInit);
-        if (Logger::Inst) Logger::Inst->LogT("AB测试", "当前的AB测试组为{0}", result.GroupId);
+        GAME_LOG_T("AB测试", "当前的AB测试组为{0}", result.GroupId);
         const Profiler::Sample sample("读取AB测试分组");
         try {
             config::DataTableManager::Instance().SwitchGroup(result.GroupId);

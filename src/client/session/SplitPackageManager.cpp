@@ -3,8 +3,8 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
-#include "client/services/BundleResLoader.h"
 #include "client/app/Restart.h"
+#include "client/services/BundleResLoader.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/Global.h"
@@ -63,7 +63,7 @@ void SplitPackageManager::CheckSplitPackage() {
         scope_.Run(StartUpdate());
         return;
     }
-    if (Logger::Inst) Logger::Inst->Log(Tag::Network, "没有要下载的资源");
+    GAME_LOG(Tag::Network, "没有要下载的资源");
     UpdateDone();
 }
 

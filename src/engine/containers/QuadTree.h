@@ -126,7 +126,7 @@ public:
     using GetRectDelegate = AABB2D (*)(const T& obj);
 
     QuadTree(const AABB2D& rect, int32_t depth, GetRectDelegate del) : depth_(depth), getRect_(del), root_(0, rect) {
-        if (base::Logger::Inst) base::Logger::Inst->Assert(del != nullptr, "GetRectDelegate can't be null.");
+        GAME_ASSERT(del != nullptr, "GetRectDelegate can't be null.");
     }
 
     const Node& Root() const { return root_; }
@@ -144,7 +144,7 @@ public:
     // False for an object that is there already, and for one that doesn't touch the bounds.
     bool Insert(const T& obj) {
         if (records_.Contains(obj)) {
-            if (base::Logger::Inst) base::Logger::Inst->Error("[{0}] is already in Tree.", obj);
+            GAME_ERROR("[{0}] is already in Tree.", obj);
             return false;
         }
         const AABB2D rect = getRect_(obj);

@@ -54,7 +54,7 @@ base::Maybe<Component> Actor::GetComponent(ComponentType type) const {
 bool Actor::DestroyComponent(Component* component) {
     if (!component) return false;
     if (component == transform) {
-        if (base::Logger::Inst) base::Logger::Inst->Error("Trying to destroy a transform component.");
+        GAME_ERROR("Trying to destroy a transform component.");
         return false;
     }
     const auto is = [=](const base::Part<Component>& one) { return one.Get() == component; };

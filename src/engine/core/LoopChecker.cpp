@@ -14,8 +14,8 @@ void LoopChecker::UpdateCount(std::string_view extraInfo) {
     }
     count_++;
     if (count_ < maxCount_ || !base::Logger::Inst) return;
-    base::Logger::Inst->Error("LoopChecker detected calls out of the range: {0}/{1} in the [{2}]. extraInfo:{3}",
-                              count_, maxCount_, moduleName_, extraInfo.empty() ? "none" : extraInfo);
+    GAME_ERROR("LoopChecker detected calls out of the range: {0}/{1} in the [{2}]. extraInfo:{3}", count_, maxCount_,
+               moduleName_, extraInfo.empty() ? "none" : extraInfo);
 }
 
 void LoopCheckerManager::UpdateCount(const std::string& moduleName, const void* instance, int32_t maxCount,

@@ -43,7 +43,7 @@ void SimpleObjectPoolManager::RestoreObj(IRecycleableObject* obj) {
         entry.pool->Restore(obj);
         return;
     }
-    if (Logger::Inst) Logger::Inst->Error("RestoreObj " + TypeName(typeid(*obj)) + " failed.");
+    GAME_ERROR("RestoreObj " + TypeName(typeid(*obj)) + " failed.");
 }
 
 void SimpleObjectPoolManager::ReleaseAll() {
@@ -58,7 +58,7 @@ void SimpleObjectPoolManager::Print(std::string& types, std::string& counts) {
 }
 
 void detail::LogWrongPool(const IRecycleableObject& obj, const std::type_info& wanted) {
-    if (Logger::Inst) Logger::Inst->Error("cast " + TypeName(typeid(obj)) + " to " + TypeName(wanted) + " failed.");
+    GAME_ERROR("cast " + TypeName(typeid(obj)) + " to " + TypeName(wanted) + " failed.");
 }
 
 } // namespace engine

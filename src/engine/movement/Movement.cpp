@@ -94,8 +94,7 @@ void FixedTimeProjectileMovement::LaunchByFixedTime(const FPVector3& landing, FP
 
 void FixedTimeProjectileMovement::LaunchByBothFixedTimeAndHeight(const FPVector3& landing, FP time, FP height) {
     const FP ratio = p0_.y / height;
-    if (base::Logger::Inst)
-        base::Logger::Inst->Assert(ratio >= -1 && ratio != 0, base::Format("不支持的参数 r0:{0} h:{1}", p0_.y, height));
+    GAME_ASSERT(ratio >= -1 && ratio != 0, base::Format("不支持的参数 r0:{0} h:{1}", p0_.y, height));
     const FP timeToApex = (-time + time * Sqrt(1 + ratio)) / ratio;
     acceleration_ = -2 * height / (timeToApex * timeToApex);
     Launch(landing, time, 2 * height / timeToApex);

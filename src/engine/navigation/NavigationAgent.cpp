@@ -14,7 +14,7 @@ constexpr int32_t MaxJumpCount = 3;
 } // namespace
 
 NavigationAgent::NavigationAgent(DynamicBody* body) : body_(body) {
-    if (base::Logger::Inst) base::Logger::Inst->Assert(body != nullptr, "body mustn't be null.");
+    GAME_ASSERT(body != nullptr, "body mustn't be null.");
 }
 
 void NavigationAgent::SetDestination(FPVector2 dest) {

@@ -18,8 +18,7 @@ NavigationGraph::~NavigationGraph() = default;
 
 void NavigationGraph::SetupMap(const base::Ref<GridMap2D>& map, int32_t defaultUnreachableLayerMask) {
     WaitForWorkThreadDone();
-    if (base::Logger::Inst)
-        base::Logger::Inst->Log("[PathFinding] ProcessorCount:{0}", std::thread::hardware_concurrency());
+    GAME_LOG("[PathFinding] ProcessorCount:{0}", std::thread::hardware_concurrency());
     auto maps = map->Downsampling();
     auto search = std::make_unique<AStarMap>(maps);
     searches_.clear();

@@ -26,7 +26,7 @@ void Body::SetShape(Shape shape) {
 namespace {
 void Require(const Body& body, Shape shape, const char* message) {
     if (body.GetShape() == shape) return;
-    if (base::Logger::Inst) base::Logger::Inst->Assert(false, message);
+    GAME_ASSERT(false, message);
     throw base::InvalidCastException(message);
 }
 void RequireCircle(const Body& body) {

@@ -52,13 +52,12 @@ std::string Dumper::Write(const base::Json& fields, std::string_view className) 
 }
 
 void Dumper::PrintPlain(const std::function<std::string()>& dump, std::string_view title) {
-    PrintSafely([&] { base::Logger::Inst->Log("{0}:{1}", title, dump()); });
+    PrintSafely([&] { GAME_LOG("{0}:{1}", title, dump()); });
 }
 
 void Dumper::PrintTagged(const std::function<std::string()>& dump, base::Tag tag, std::string_view title,
                          platform::Color color) {
-    PrintSafely(
-        [&] { base::Logger::Inst->Log(tag, "<color=#{0:X6}>{1}</color>:{2}", ColorToHexRGB(color), title, dump()); });
+    PrintSafely([&] { GAME_LOG(tag, "<color=#{0:X6}>{1}</color>:{2}", ColorToHexRGB(color), title, dump()); });
 }
 
 } // namespace framework

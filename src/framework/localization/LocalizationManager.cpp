@@ -62,7 +62,7 @@ TextParam TextParam::Read(std::string_view text) {
 void LocalizationManager::Init(SystemLanguage language, IPlayerNameGetter* playerNameGetter) {
     SetLanguage(language);
     playerNameGetter_ = Watched<IPlayerNameGetter>(playerNameGetter);
-    if (Logger::Inst) Logger::Inst->LogT("语言设置", "[LocalizationManager:Init] SystemLanguage: {0}", language);
+    GAME_LOG_T("语言设置", "[LocalizationManager:Init] SystemLanguage: {0}", language);
 }
 
 void LocalizationManager::SetLanguage(SystemLanguage language) {
@@ -103,12 +103,12 @@ std::string LocalizationManager::PlayerName() const {
 std::string_view LocalizationManager::Find(int32_t id) const {
     const auto config = config::DataTableManager::Instance().ConfigData();
     if (!config) {
-        if (Logger::Inst) Logger::Inst->Warning("DataTableManager.Instance.ConfigData is null.");
+        GAME_WARNING("DataTableManager.Instance.ConfigData is null.");
         return DEFAULT_TEXT;
     }
     const auto define = config->GetLocalizationByID(id);
     if (!define) {
-        if (Logger::Inst) Logger::Inst->Warning("define is null. id:{0}", id);
+        GAME_WARNING("define is null. id:{0}", id);
         return DEFAULT_TEXT;
     }
     const config::Text text = (*define).*ColumnOf(language_);

@@ -23,9 +23,9 @@ T* FindEntry(const platform::ui::Component& entries, const std::function<bool(co
 template <class T, class EntryList>
 T* GetLeftEntry(const EntryList& list, const std::function<bool(const T&)>& predicate = nullptr) {
     T* entry = FindEntry<T>(*list.m_listEntry, predicate);
-    if (entry && base::Logger::Inst)
-        base::Logger::Inst->LogT("EntryList", "{0} Pos = ({1}, {2}, 0), Name = {3}", base::TypeName(typeid(*entry)),
-                                 entry->X(), entry->Y(), entry->Name());
+    if (entry)
+        GAME_LOG_T("EntryList", "{0} Pos = ({1}, {2}, 0), Name = {3}", base::TypeName(typeid(*entry)), entry->X(),
+                   entry->Y(), entry->Name());
     return entry;
 }
 

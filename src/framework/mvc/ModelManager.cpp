@@ -19,7 +19,7 @@ void ModelManager::RegisterAll() {
 void ModelManager::AddModel(base::Ref<BaseModel> model) {
     const BaseModel& added = *model;
     const std::string& type = base::TypeName(typeid(added));
-    if (!models_.TryAdd(type, std::move(model)) && base::Logger::Inst) base::Logger::Inst->Warning("key error");
+    if (!models_.TryAdd(type, std::move(model))) GAME_WARNING("key error");
 }
 
 BaseModel* ModelManager::GetBaseModel(std::string_view type) const {

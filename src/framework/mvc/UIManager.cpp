@@ -170,7 +170,7 @@ void UIManager::HandleResume() {
 
 void UIManager::CloseAllInStack(bool destroyImmediately) {
     const Closing closing(*this);
-    if (base::Logger::Inst) base::Logger::Inst->LogT("UIManager", "关闭所有非独立UI");
+    GAME_LOG_T("UIManager", "关闭所有非独立UI");
     for (size_t left = MostClosings(); left > 0 && Top(); left--) Remove(*Top(), false);
     if (!destroyImmediately) return;
     for (const auto& view : pool_)

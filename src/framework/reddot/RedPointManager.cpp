@@ -35,7 +35,7 @@ bool RedPointManager::Active(std::string_view path, bool active) {
 void RedPointManager::SetUnlock(std::string_view path, bool isUnlocked) {
     RedPoint* node = GetOrAdd(path);
     node->SetUnlock(isUnlocked);
-    if (base::Logger::Inst) base::Logger::Inst->LogT("红点", "{0}节点{1}", node->Name(), isUnlocked ? "解锁" : "上锁");
+    GAME_LOG_T("红点", "{0}节点{1}", node->Name(), isUnlocked ? "解锁" : "上锁");
 }
 
 void RedPointManager::Unsubscribe(std::string_view path, const RedPoint::ChangeAction& action) {

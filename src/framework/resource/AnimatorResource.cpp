@@ -14,8 +14,7 @@ HeroAnimatorInfo Split(std::string_view name) {
         type == std::string_view::npos || type == 0 ? std::string_view::npos : name.rfind('_', type - 1);
     if (type == std::string_view::npos) {
         const std::string failure = "the name has no skin";
-        if (base::Logger::Inst)
-            base::Logger::Inst->Error("加载模型出现错误,加载的模型名称为:{0},错误为:{1}", name, failure);
+        GAME_ERROR("加载模型出现错误,加载的模型名称为:{0},错误为:{1}", name, failure);
         throw base::ArgumentException(std::string(name) + ": " + failure);
     }
     const size_t skinStart = skin == std::string_view::npos ? 0 : skin + 1;

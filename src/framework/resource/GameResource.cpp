@@ -51,8 +51,7 @@ void GameResource::Load(int32_t poolType, std::string_view resName, bool useSync
             recyclable_ = PoolManager::Instance().Get(poolType, resName_);
         } catch (...) {
             const std::string failure = base::EngineLog::DescribeCurrentException();
-            if (Logger::Inst)
-                Logger::Inst->Error("Load failed when get res:{0} from pool with Exception:{1}", resName_, failure);
+            GAME_ERROR("Load failed when get res:{0} from pool with Exception:{1}", resName_, failure);
         }
         if (recyclable_) {
             EndLoad(true);
@@ -145,7 +144,7 @@ void GameResource::Unload() {
     case ResourceState::Aborting: break;
     case ResourceState::Loading:
         state_ = ResourceState::Aborting;
-        if (Logger::Inst) Logger::Inst->Warning("[res] abort on gameres is at state:{0}", state_);
+        GAME_WARNING("[res] abort on gameres is at state:{0}", state_);
         break;
     case ResourceState::Normal:
         if (HasUpdateFunction()) GameResRoller::Instance().RemoveUpdate(this);

@@ -12,7 +12,7 @@ using platform::Loop;
 ObjectPool::ObjectPool(PoolSettings settings) : settings_(settings) {
     if (!settings_.behaviorImplementation)
         throw base::ArgumentNullException("the behaviorImplementation can't be null.");
-    if (Logger::Inst) Logger::Inst->Assert(settings_.capacity > 0, "the capacity of the pool can't be zero.");
+    GAME_ASSERT(settings_.capacity > 0, "the capacity of the pool can't be zero.");
 }
 
 int32_t ObjectPool::FreeCount() const {
@@ -49,7 +49,7 @@ void ObjectPool::End(const Ref<Recyclable>& entry) {
 
 bool ObjectPool::Add(int32_t type, std::string_view url, Ref<base::Object> obj) {
     if (!MakeRoom()) {
-        if (Logger::Inst) Logger::Inst->Warning("the pool is going out of the range while adding url:{0}", url);
+        GAME_WARNING("the pool is going out of the range while adding url:{0}", url);
         return false;
     }
     totalCount_++;

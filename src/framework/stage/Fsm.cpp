@@ -40,7 +40,7 @@ void FsmBase::Start(const std::type_info& state) {
 
 void FsmBase::ChangeState(const std::type_info& state) {
     if (!current_) {
-        if (base::Logger::Inst) base::Logger::Inst->Warning("FSM wasn't started");
+        GAME_WARNING("FSM wasn't started");
         return;
     }
     const base::Ref<FsmStateBase> next = Find(state);

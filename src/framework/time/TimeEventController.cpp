@@ -139,8 +139,7 @@ void TimeEventController::Update() {
 void TimeEventController::RaiseClockEvents() {
     for (const ClockEvent& one : ClockEvents) {
         if (!one.isPassed()) continue;
-        if (one.event.name == EventDef::CustomOfTheClock.name && base::Logger::Inst)
-            base::Logger::Inst->Log("自定义跨天时间!");
+        if (one.event.name == EventDef::CustomOfTheClock.name) GAME_LOG("自定义跨天时间!");
         EventDispatcher::TriggerEvent(one.event);
     }
 }

@@ -54,7 +54,7 @@ int32_t DayOfGameWeek(int32_t dayOfWeek) {
 }
 
 int64_t WarnOfRefreshType(config::RefreshType type, int64_t answer) {
-    if (Logger::Inst) Logger::Inst->Warning("当前的刷新类型不支持返回刷新时间,RefreshType = {0}", type);
+    GAME_WARNING("当前的刷新类型不支持返回刷新时间,RefreshType = {0}", type);
     return answer;
 }
 
@@ -119,8 +119,7 @@ int32_t TimeUtility::HoursFrom(int64_t start) {
 int32_t TimeUtility::GetPassDayFromLogicTimestamp(int64_t starTime) {
     const TimeSpan passed = LogicNow().ServerTime().Date() - ToLocalDateTime(starTime).ServerTime().Date();
     const auto day = static_cast<int32_t>(passed.Days() + 1);
-    if (Logger::Inst)
-        Logger::Inst->Log("当前的时间为:{0},传入的时间为：{1},相隔的天数为:{2}", GetLogicGameTime(), starTime, day);
+    GAME_LOG("当前的时间为:{0},传入的时间为：{1},相隔的天数为:{2}", GetLogicGameTime(), starTime, day);
     return day;
 }
 
@@ -229,8 +228,8 @@ bool TimeUtility::IsPassedDayCustomized() {
     const DateTimeWithZone now = LogicNow();
     if (!IsPassed(Day, now, DayAfter)) return false;
     if (Logger::Inst) {
-        Logger::Inst->LogT("Time", "[TimeUtility:IsPassedDayCustomized] 逻辑时间点跨天:{0}", now);
-        Logger::Inst->LogT("Time", "[TimeUtility:IsPassedDayCustomized] 新的跨天时间{0}点", *Waiting().next[Day]);
+        GAME_LOG_T("Time", "[TimeUtility:IsPassedDayCustomized] 逻辑时间点跨天:{0}", now);
+        GAME_LOG_T("Time", "[TimeUtility:IsPassedDayCustomized] 新的跨天时间{0}点", *Waiting().next[Day]);
     }
     return true;
 }

@@ -41,7 +41,7 @@ inline TimedAction* FindAction(const TimedActions& actions, const base::Action& 
 
 template <class... Args>
 void LogTimeEvent(std::string_view log, const Args&... args) {
-    if (base::Logger::Inst) base::Logger::Inst->LogT("TimeEventController", log, args...);
+    GAME_LOG_T("TimeEventController", log, args...);
 }
 
 } // namespace framework

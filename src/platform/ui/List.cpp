@@ -554,8 +554,8 @@ void List::ScrollItemToApexIndex(int index, bool isAnimated) {
     const int place = std::max(0, InShownCycle(index) - apex_);
     const float x = isVirtual_ ? PlaceOf(place).x : GetChildAt(place)->X();
     if (base::Logger::Inst) {
-        base::Logger::Inst->Log("当前ApexIndex为:{0}", apex_);
-        base::Logger::Inst->Log("滚动的位置X为:{0}", x);
+        GAME_LOG("当前ApexIndex为:{0}", apex_);
+        GAME_LOG("滚动的位置X为:{0}", x);
     }
     scroll_->SetPosX(x, isAnimated);
 }

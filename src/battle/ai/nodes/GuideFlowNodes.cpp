@@ -180,7 +180,7 @@ struct DestroyEffect : BattleNode {
 struct OpenDoor : BattleNode {
     BEHAVIOUR_NODE(OpenDoor)
     Status Update() override {
-        if (Logger::Inst) Logger::Inst->Log("[GameEvent] Tree ShowGate");
+        GAME_LOG("[GameEvent] Tree ShowGate");
         GameSystemManager::SendMessage(GameEventDef::CheckShowingGate, true);
         return true;
     }

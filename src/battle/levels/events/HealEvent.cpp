@@ -61,7 +61,7 @@ void HealEvent::OnSelected(int32_t playerIndex, int32_t index, Table*) {
         HealPlayer(context);
         RefreshPrice(context);
     } else if (Logger::Inst) {
-        Logger::Inst->Error("Therapist option is invalid:{0}", index);
+        GAME_ERROR("Therapist option is invalid:{0}", index);
     }
 }
 
@@ -86,7 +86,7 @@ void HealEvent::RefreshPrice(HealEventContext& context) const {
     const auto player = context.Player();
     const int32_t price = player ? ComputePriceCorrection(*player, context.originalCost) : context.originalCost;
     context.discountedCost = std::max(0, std::min(price, silver));
-    if (Logger::Inst) Logger::Inst->Log("_priceIdx: {0}, _currentCost: {1}", context.priceIdx, context.discountedCost);
+    GAME_LOG("_priceIdx: {0}, _currentCost: {1}", context.priceIdx, context.discountedCost);
 }
 
 void HealEvent::OnGetPrice(int32_t playerIndex, int32_t, int32_t& originalCost, int32_t& discountedCost) const {

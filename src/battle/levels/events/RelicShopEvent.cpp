@@ -53,7 +53,7 @@ void RelicShopEvent::OnSelected(int32_t playerIndex, int32_t index, Table*) {
     const Ref<GoodsProto> goods = context.Offer(index);
     if (!goods) return;
     if (context.soldoutFlags.Get(index) == Bit::One) {
-        if (Logger::Inst) Logger::Inst->Warning("trying to buy the Relic:{0} again.", index);
+        GAME_WARNING("trying to buy the Relic:{0} again.", index);
         return;
     }
     context.Pay(goods->GetPrice(context.Player().Get()));
@@ -66,8 +66,8 @@ void RelicShopEvent::OnRegenerateCommodity(int32_t playerIndex, int32_t index) {
     const Ref<GoodsProto> goods = Regenerate(context, index);
     if (goods) context.showcaseGoodsList[static_cast<size_t>(index)] = goods;
     if (!Logger::Inst) return;
-    Logger::Inst->Log("--------------------Roll{0}次频率------------------------", 1);
-    if (goods) Logger::Inst->Log("cardID:{0} 出现次数:{1} 出现概率：{2}%", goods->RelicProto->Cfg()->CardID, 1, 100);
+    GAME_LOG("--------------------Roll{0}次频率------------------------", 1);
+    if (goods) GAME_LOG("cardID:{0} 出现次数:{1} 出现概率：{2}%", goods->RelicProto->Cfg()->CardID, 1, 100);
 }
 
 void RelicShopEvent::OnGetPrice(int32_t playerIndex, int32_t index, int32_t& originalCost,

@@ -70,9 +70,9 @@ void SelectiveEvent::CheckQuests() {
     error = true;
     if (!Logger::Inst) return;
     if (isStart)
-        Logger::Inst->Error("Can't accept quest in main path.");
+        GAME_ERROR("Can't accept quest in main path.");
     else
-        Logger::Inst->Error("Can't accept quest in {0}.", status);
+        GAME_ERROR("Can't accept quest in {0}.", status);
 }
 
 void SelectiveEvent::SelectiveEventContext::ResetSingleResults() {
@@ -238,8 +238,7 @@ void SelectiveEvent::ApplyResult(SelectiveEventContext& context, const RoomChoic
         context.resultSilver += result.AdditionalGain + base::Floor(context.investSilver * FP(result.Multiple)).ToInt();
         break;
     case EffectiveResult::GetRelic:
-        if (Logger::Inst)
-            Logger::Inst->Assert(values.size() == result.RelicLevel.size(), "选择型房间有结果的参数长度不匹配.");
+        GAME_ASSERT(values.size() == result.RelicLevel.size(), "选择型房间有结果的参数长度不匹配.");
         for (int32_t i = 0; i < values.Count(); i++) {
             const Ref<RelicProto> relic =
                 ItemGenerator::GenerateRelic(values[i], result.RelicLevel.Get(i, 1), context.random);

@@ -25,7 +25,7 @@ namespace battle {
 
 template <class... Args>
 void BeatMode::Log(std::string_view text, const Args&... args) const {
-    if (Logger::Inst) Logger::Inst->Log("[Beat][{0}] {1}", timer_, Format(text, args...));
+    GAME_LOG("[Beat][{0}] {1}", timer_, Format(text, args...));
 }
 
 BeatMode::BeatMode(const GameplayBeatDefine& define) : RacingModeBase(Gameplay), define_(define) {
@@ -44,7 +44,7 @@ void BeatMode::LoadBeatLines() {
         try {
             rollList_.emplace_back(*line, *beat);
         } catch (const FormatException& error) { // the others can still be played
-            if (Logger::Inst) Logger::Inst->Error("BeatLine {0} is left out: {1}", line->ID, std::string(error.what()));
+            GAME_ERROR("BeatLine {0} is left out: {1}", line->ID, std::string(error.what()));
             continue;
         }
         totalScore_ += beat->TargetScore;

@@ -23,7 +23,7 @@ CycleMode::CycleMode(const GameplayCycleDefine& define) : RacingModeBase(Gamepla
         if (!role || (role->Rank == MonsterRank::Boss && !ModeUtility::Level().IsBossUnlocked(monster))) continue;
         monsters_.push_back(monster);
     }
-    if (Logger::Inst) Logger::Inst->Log("CycleMode init:{0}", define.ID);
+    GAME_LOG("CycleMode init:{0}", define.ID);
 }
 
 void CycleMode::OnRoomLoaded(Room* room, bool) {
@@ -54,8 +54,7 @@ void CycleMode::OnTick(FP deltaTime) {
 
 void CycleMode::CheckExtraEvent() {
     extraEvent = ExtraEvent{define_.EventID, define_.EventType};
-    if (Logger::Inst)
-        Logger::Inst->Log("[Race] extra eventID:{0} clearEvent:{1} prepared.", define_.EventID, define_.EventType);
+    GAME_LOG("[Race] extra eventID:{0} clearEvent:{1} prepared.", define_.EventID, define_.EventType);
 }
 
 void CycleMode::CheckExtraSpawn() {
@@ -67,12 +66,12 @@ void CycleMode::CheckExtraSpawn() {
         RandomExtensions::Range({-1, RandomSourceType::CycleMode}, 0, static_cast<int32_t>(monsters_.size()));
     const int32_t monster = monsters_[static_cast<size_t>(index)];
     monsters_.erase(monsters_.begin() + index);
-    if (Logger::Inst) Logger::Inst->Log("[Race] extra monster:{0} created.", monster);
+    GAME_LOG("[Race] extra monster:{0} created.", monster);
     CreateExtraMonster(monster, ToVector3XZ(born), true);
 }
 
 void CycleMode::CreateEffect() {
-    if (Logger::Inst) Logger::Inst->Log("CycleMode CreateEffect:{0}", define_.ID);
+    GAME_LOG("CycleMode CreateEffect:{0}", define_.ID);
     GameSystemManager::Get<SkillSubSystem>()->UseSkillsByRoleID(
         define_.RoleIDofEffect, std::vector<int32_t>(define_.EffectID.begin(), define_.EffectID.end()));
 }

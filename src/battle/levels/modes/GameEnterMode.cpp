@@ -41,11 +41,11 @@ void GameEnterMode::OnRoomLoaded(Room* room, bool hasDoneWaves) {
     if (size < 0 || !define_->RoomCollection.Contains(room->roomTypeDef->RoomCollection)) return;
 
     counter++;
-    if (Logger::Inst) Logger::Inst->Log("[Extra] counter:{0}", counter);
+    GAME_LOG("[Extra] counter:{0}", counter);
     if (counter < define_->EnterEventGap) return;
     counter = 0;
     if (!RandomExtensions::NormalizedRandom(define_->AppearOdds, {-1, RandomSourceType::GameEnter})) {
-        if (Logger::Inst) Logger::Inst->Log("[Extra] failed.");
+        GAME_LOG("[Extra] failed.");
         return;
     }
     updateNoneWavedMonsterSpawningTimer_ = 0;
@@ -78,16 +78,14 @@ void GameEnterMode::RefreshMode(const Room& room) {
         }
         position++;
     }
-    if (Logger::Inst)
-        Logger::Inst->Log("[Extra] set GameplayEnter to id:{0} in location:{1} with seed:{2}",
-                          define_ ? define_->ID : 0, room.location, seed);
+    GAME_LOG("[Extra] set GameplayEnter to id:{0} in location:{1} with seed:{2}", define_ ? define_->ID : 0,
+             room.location, seed);
 }
 
 void GameEnterMode::AddMonsters(const Room& room, int32_t count) {
     extraMonsters_.Clear();
-    if (Logger::Inst)
-        Logger::Inst->Log("[Extra] num:{0} collection:{1} size:{2}", count, room.roomTypeDef->RoomCollection,
-                          room.extRoomDef->RoomSize);
+    GAME_LOG("[Extra] num:{0} collection:{1} size:{2}", count, room.roomTypeDef->RoomCollection,
+             room.extRoomDef->RoomSize);
     if (define_->MonsterID.empty()) return;
     Random& random = RandomExtensions::EventRnd();
     const int32_t waves = room.IsCurrentBossRoom() ? 1 : std::max(1, static_cast<int32_t>(room.spawn->waves.size()));
@@ -97,7 +95,7 @@ void GameEnterMode::AddMonsters(const Room& room, int32_t count) {
         const auto role = ConfigData().GetRoleByID(monster);
         if (role && role->Rank == MonsterRank::Boss && !ModeUtility::Level().IsBossUnlocked(monster)) continue;
         extraMonsters_[wave].push_back(monster);
-        if (Logger::Inst) Logger::Inst->Log("[Extra] Appended a extra monster:{0} in wave of {1}", monster, wave);
+        GAME_LOG("[Extra] Appended a extra monster:{0} in wave of {1}", monster, wave);
     }
 }
 
@@ -107,7 +105,7 @@ void GameEnterMode::GiveRelics() {
         const int32_t id = define_->RelicID[i], level = define_->RelicLv.Get(i);
         const Ref<RelicProto> relic = ItemGenerator::GenerateRelic(id, level, RandomExtensions::EventRnd());
         if (!relic) {
-            if (Logger::Inst) Logger::Inst->Error("create relic failed with relicID:{0} level:{1}", id, level);
+            GAME_ERROR("create relic failed with relicID:{0} level:{1}", id, level);
             continue;
         }
         for (const Ref<PlayerCreature>& player : ModeUtility::Creatures().playerManager->players)

@@ -78,9 +78,8 @@ void RaceMode::CheckKillTime(bool clear) {
     level.SetLastFloorToNext(bossDifficulty);
     bossFloorIndex = level.room->location.mainPathFloorIndex + 1;
     if (level.room->IsGateShowing()) level.room->ShowGate(true);
-    if (Logger::Inst)
-        Logger::Inst->Log("[Race] fill boss room. counter:{0} bossDifficulty:{1} bossAffixe:{2} bossScore:{3}",
-                          racingCounter_, bossDifficulty, bossAffixe_, bossScore);
+    GAME_LOG("[Race] fill boss room. counter:{0} bossDifficulty:{1} bossAffixe:{2} bossScore:{3}", racingCounter_,
+             bossDifficulty, bossAffixe_, bossScore);
 }
 
 void RaceMode::OnRoomCleaned(Room* room, bool) {
@@ -96,13 +95,12 @@ void RaceMode::OnRoomLoaded(Room* room, bool) {
     bossScore = bossScore * bossCount * ModeUtility::PlayerRate(Attribute::BossKillScoreRate) *
                 ModeUtility::Level().ScoreRate * ModeUtility::PlayerRate(Attribute::RoleScoreRate);
     extraBossScore = bossScore;
-    if (Logger::Inst)
-        Logger::Inst->Log("[Race] recount bossScore bossCount:{0} recountedScore:{1}", bossCount, bossScore);
+    GAME_LOG("[Race] recount bossScore bossCount:{0} recountedScore:{1}", bossCount, bossScore);
 }
 
 void RaceMode::OnMonsterSpawnedEvent(MonsterCreature* monster) {
     if (!room_ || !room_->charged || bossAffixe_ == 0 || monster->externalCfg->Rank != MonsterRank::Boss) return;
-    if (Logger::Inst) Logger::Inst->Log("[Race] attach affixe:{0} to boss.", bossAffixe_);
+    GAME_LOG("[Race] attach affixe:{0} to boss.", bossAffixe_);
     monster->affixeTable->AttachAffixe(TriggerSourceType::GameplayRacing, 0, bossAffixe_, true);
 }
 
@@ -121,7 +119,7 @@ void RaceMode::PayExtraBossScore() {
     RGDataManager::Instance().AddToken(Token::ScoreBoss, extraBossScore, true);
     extraBossScoreBase = extraBossScore / (ModeUtility::PlayerRate(Attribute::BossKillScoreRate) *
                                            ModeUtility::PlayerRate(Attribute::RoleScoreRate));
-    if (Logger::Inst) Logger::Inst->Log("[Race] kill boss extra score:{0}", extraBossScore);
+    GAME_LOG("[Race] kill boss extra score:{0}", extraBossScore);
 }
 
 } // namespace battle

@@ -48,7 +48,7 @@ void ScoreMode::OnTick(FP deltaTime) {
 }
 
 void ScoreMode::EndStreak() {
-    if (Logger::Inst) Logger::Inst->Log("[Score] 连杀次数清0");
+    GAME_LOG("[Score] 连杀次数清0");
     killMonsterCount_ = NoStreak;
     killRound_ = 0;
     Shows::GameShows()->ComplexShows()->UpdateQuickKillTimer(0);
@@ -84,10 +84,9 @@ void ScoreMode::OnEnemyDying(BattleCreature* monster, int32_t) {
         Add(Token::ScoreBoss, kill, true);
         parts_.killBossCount++;
         if (Logger::Inst) {
-            Logger::Inst->Log(Tag::RacingScore, "击杀Boss得分（当前个数{0}）: ", parts_.killBossCount);
-            Logger::Inst->Log(Tag::RacingScore, "\t单个Boss基础得分: {0} = {1} * {2}", base, define.KillBoss,
-                              levelRate);
-            Logger::Inst->Log(Tag::RacingScore, "\t当前基础总分: {0}", parts_.killBossBaseScore);
+            GAME_LOG(Tag::RacingScore, "击杀Boss得分（当前个数{0}）: ", parts_.killBossCount);
+            GAME_LOG(Tag::RacingScore, "\t单个Boss基础得分: {0} = {1} * {2}", base, define.KillBoss, levelRate);
+            GAME_LOG(Tag::RacingScore, "\t当前基础总分: {0}", parts_.killBossBaseScore);
         }
     } else {
         const FP base =
@@ -105,13 +104,10 @@ FP ScoreMode::CountStreak() {
     if (killMonsterCount_ == NoStreak) {
         killMonsterCount_ = 1;
         ShowStreak(0);
-        if (Logger::Inst)
-            Logger::Inst->Log("[Score] 开始连杀计数，目前次数:{0} 奖励需要:{1}", killMonsterCount_,
-                              define.QuickKillNum);
+        GAME_LOG("[Score] 开始连杀计数，目前次数:{0} 奖励需要:{1}", killMonsterCount_, define.QuickKillNum);
     } else if (lastKillMonsterTimer_ < define.QuickKillGap) {
         killMonsterCount_++;
-        if (Logger::Inst)
-            Logger::Inst->Log("[Score] 连杀次数+1，目前次数:{0} 奖励需要:{1}", killMonsterCount_, define.QuickKillNum);
+        GAME_LOG("[Score] 连杀次数+1，目前次数:{0} 奖励需要:{1}", killMonsterCount_, define.QuickKillNum);
         if (killMonsterCount_ >= define.QuickKillNum) {
             killMonsterCount_ = 1;
             killRound_++;
@@ -120,7 +116,7 @@ FP ScoreMode::CountStreak() {
             won = base * ModeUtility::PlayerRate(Attribute::RoleScoreRate) *
                   ModeUtility::PlayerRate(Attribute::QuickKillScoreRate);
             parts_.getQuickKillScoreCount++;
-            if (Logger::Inst) Logger::Inst->Log("[Score] 连杀得分:{0}", won);
+            GAME_LOG("[Score] 连杀得分:{0}", won);
             Add(Token::ScoreQuick, won, true);
             if (auto* tasks = GameRisingEvent::TaskEvent()) tasks->OnQuickKill();
         }

@@ -95,10 +95,9 @@ void BattleBreakPointController::SetBreakPoint(BreakPointType type, MakeBreakPoi
     model_->GameStatus = status;
     const std::string text = ToJson(*snapshot);
     std::string data = ZipUtil::CompressData(text);
-    if (Logger::Inst)
-        Logger::Inst->Log(Tag::Network, "Breakpoint, compressing rate:{0:f2}, size:{1:f2}kb.",
-                          static_cast<double>(data.size()) / static_cast<double>(text.size()),
-                          static_cast<double>(data.size()) / 1024);
+    GAME_LOG(Tag::Network, "Breakpoint, compressing rate:{0:f2}, size:{1:f2}kb.",
+             static_cast<double>(data.size()) / static_cast<double>(text.size()),
+             static_cast<double>(data.size()) / 1024);
 
     Item item{
         .Location = ToMessage(snapshot->Basic.EndLocation),
@@ -135,8 +134,7 @@ Task<> BattleBreakPointController::Save(std::vector<Item> items, std::string dat
         for (const Item& item : items)
             BattleArchive::SaveArchiveData(levelID, playMode, data, BattleArchive::Type::Data, item.PrivilegeBp, key);
     } else {
-        if (Logger::Inst)
-            Logger::Inst->Error("[ReceiveSaveFight] RaiseFightEvent失败, code: {0}", static_cast<int32_t>(reply.Code));
+        GAME_ERROR("[ReceiveSaveFight] RaiseFightEvent失败, code: {0}", static_cast<int32_t>(reply.Code));
         MessageBoxView::ShowTips(MessageType::SaveFightFailed);
     }
     if (saveFightCall) saveFightCall();
@@ -161,7 +159,7 @@ Task<> BattleBreakPointController::UploadFightData(Action callback) {
         if (model_->Breakpoint)
             for (const battle::StuffProto& stuff : model_->Breakpoint->Bag.StuffList)
                 if (stuff.Type == config::GoodsType::Token && stuff.ID == token) score.Score = stuff.Num.ToInt();
-        if (Logger::Inst) Logger::Inst->Log("玩法:{0},同步积分:{1}", mode, score.Score);
+        GAME_LOG("玩法:{0},同步积分:{1}", mode, score.Score);
     }
     if (const std::vector<int32_t> heroes = RogueLikeGame::Instance().GetPlayedHeroIDList(); !heroes.empty()) {
         Item& played = items.emplace_back(base);
@@ -174,9 +172,8 @@ Task<> BattleBreakPointController::UploadFightData(Action callback) {
         const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request);
         if (reply) continue;
         // The run is settled without it: nobody stays in a battle that is over.
-        if (Logger::Inst)
-            Logger::Inst->Error("[ReceiveSaveFight] RaiseFightEvent失败,Event:{0},错误码:{1}",
-                                static_cast<int32_t>(item.Event), static_cast<int32_t>(reply.Code));
+        GAME_ERROR("[ReceiveSaveFight] RaiseFightEvent失败,Event:{0},错误码:{1}", static_cast<int32_t>(item.Event),
+                   static_cast<int32_t>(reply.Code));
         MessageBoxView::ShowTips(MessageType::SaveFightFailed);
     }
     if (callback) callback();
@@ -207,7 +204,7 @@ Task<> BattleBreakPointController::Resume(BootQuitOption option, PlayMode playMo
                                                .LevelId = levelID,
                                                .Items = {{.Event = FightEvent::Resume, .PrivilegeBp = isPrivilege}}};
     const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request);
-    if (!reply && Logger::Inst) Logger::Inst->Error("获取{0}玩法的LevelID{1}的存档失败！", playMode, levelID);
+    if (!reply) GAME_ERROR("获取{0}玩法的LevelID{1}的存档失败！", playMode, levelID);
     if (!reply || reply->Items.empty() || !reply->Items[0].Resume) {
         MessageBoxView::ShowTips(MessageType::StartFightFailed);
         resumeCall(BootQuitOption::None, 0, 0, {});
@@ -228,7 +225,7 @@ Task<> BattleBreakPointController::Resume(BootQuitOption option, PlayMode playMo
 bool BattleBreakPointController::SetResume(const protocol::ResumeFightResult& resume, PlayMode playMode,
                                            bool isPrivilegeArchive) {
     const auto fail = [](std::string_view why) {
-        if (Logger::Inst) Logger::Inst->Error(why);
+        GAME_ERROR(why);
         return false;
     };
     if (!resume.BreakpointUniform) return fail("breakPointUniform为空");
@@ -281,7 +278,7 @@ Task<> BattleBreakPointController::RequestDecreaseFinalBossRoomRechallengeCount(
                                                .LevelId = levelID,
                                                .Items = {{.Event = FightEvent::FinalRoomRechallenge}}};
     const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request);
-    if (!reply && Logger::Inst) Logger::Inst->Error("DecreaseFinalBossRoomRechallengeCount faild.");
+    if (!reply) GAME_ERROR("DecreaseFinalBossRoomRechallengeCount faild.");
     BattleArchive::CoverNormalArchiveByPrivilege(levelID, model_->PlayMode);
     model_->FinalRoomRechallengeCount--;
 }

@@ -17,7 +17,7 @@ std::string BattleBreakPointModel::Bp::ToString() const {
 void BattleBreakPointModel::Init(std::vector<Bp> bps) {
     Bps = std::move(bps);
     if (!Logger::Inst) return;
-    for (const Bp& bp : Bps) Logger::Inst->LogT(LogTag::BattleBreakPoint, bp.ToString());
+    for (const Bp& bp : Bps) GAME_LOG_T(LogTag::BattleBreakPoint, bp.ToString());
 }
 
 void BattleBreakPointModel::AddBattleBreakPoint(config::PlayMode playMode, int32_t levelID) {

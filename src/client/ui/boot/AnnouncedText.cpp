@@ -12,7 +12,7 @@ namespace {
 constexpr std::string_view LogTag = "公告";
 
 void Note(std::string_view text) {
-    if (Logger::Inst) Logger::Inst->LogT(LogTag, "{0}", text);
+    GAME_LOG_T(LogTag, "{0}", text);
 }
 
 } // namespace

@@ -2,8 +2,8 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
-#include "client/session/PlayerController.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"
@@ -35,8 +35,8 @@ void BindAccountPopupView::OnBind(ui::Component& pane) {
 
 void BindAccountPopupView::OnShow() {
     FGUIBase::OnShow();
-    Shown().Add(EventDispatcher::Listen(SDKEventDef::BindAccountSuccess,
-                                        Bind<&BindAccountPopupView::OnBindAccountCall>(this)));
+    Shown().Add(
+        EventDispatcher::Listen(SDKEventDef::BindAccountSuccess, Bind<&BindAccountPopupView::OnBindAccountCall>(this)));
     ShowRewards();
 }
 
@@ -61,21 +61,20 @@ void BindAccountPopupView::ShowRewards() {
 // A guest's binding changes nothing: the platform tells of it all the same.
 void BindAccountPopupView::OnBindAccountCall() {
     const std::string type = PlatformUtil::Instance().GetAccountType();
-    if (Logger::Inst) Logger::Inst->Log("[BindAccountPopupView:OnBindAccountCall] accountType: {0}", type);
+    GAME_LOG("[BindAccountPopupView:OnBindAccountCall] accountType: {0}", type);
     if (type == "Guest") return;
     PlayerController::Instance().RequestRewardPlayerBind();
     CloseForGood();
 }
 
 void BindAccountPopupView::CloseSelf() {
-    MessageBoxView::ShowWithCloseBtn(
-        config::MessageType::CancelBindAccountWnd,
-        Bind(this,
-                   [this] {
-                       MessageBoxView::ShowTips(config::MessageType::CancelBindAccountTips);
-                       CloseForGood();
-                   }),
-        {}, {});
+    MessageBoxView::ShowWithCloseBtn(config::MessageType::CancelBindAccountWnd,
+                                     Bind(this,
+                                          [this] {
+                                              MessageBoxView::ShowTips(config::MessageType::CancelBindAccountTips);
+                                              CloseForGood();
+                                          }),
+                                     {}, {});
 }
 
 void BindAccountPopupView::CloseForGood() {

@@ -2,18 +2,18 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/app/Main.h"
+#include "client/app/Restart.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/session/LogicServerData.h"
-#include "client/app/Main.h"
 #include "client/session/PlayerController.h"
-#include "client/app/Restart.h"
 #include "client/session/SplitPackageManager.h"
-#include "client/sdk/PlatformUtil.h"
+#include "client/ui/boot/ServersSelectView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/ui/common/kit/BtnDownload.h"
-#include "client/ui/boot/ServersSelectView.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/ModelEvent.h"
@@ -71,7 +71,7 @@ void LoginView::OnShow() {
     main_->m_CtrlShowServerSelect->SetSelectedIndex(player.AllLogicServerList().size() != 1);
     selectedServerID_ = player.CurrentLogicServerID();
     if (const auto server = player.CurrentLogicServerData()) RefreshServer(*server);
-    if (Logger::Inst) Logger::Inst->LogT("构建信息", "Build Info: {0}", BuildInfoUtility::GetBuildInfo().Detail());
+    GAME_LOG_T("构建信息", "Build Info: {0}", BuildInfoUtility::GetBuildInfo().Detail());
 
     Shown().Add(
         EventDispatcher::Listen(SDKEventDef::ServiceMsgUnreadChanged, Bind<&LoginView::RefreshUnreadMark>(this)));

@@ -4,9 +4,9 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
-#include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/AnnouncedText.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/utility/TimeFormulateHelper.h"
@@ -60,7 +60,7 @@ void MaintenanceAnnouncer::OnShow() {
     const auto info = Param<protocol::MaintainInfo>(0);
     channel_ = BuildInfoUtility::GetBuildInfo().ConfigInfo.GetChannelName();
     isChecking_ = false;
-    if (Logger::Inst) Logger::Inst->LogT("公告", "当前渠道: {0}", channel_);
+    GAME_LOG_T("公告", "当前渠道: {0}", channel_);
     if (main_->m_CtrlChannel->HasPage(channel_)) main_->m_CtrlChannel->SetSelectedPage(channel_);
     RefreshSocial();
     RefreshContent(info.Content);

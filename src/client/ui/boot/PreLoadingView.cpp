@@ -1,9 +1,9 @@
 #include "client/ui/boot/PreLoadingView.h"
 
 #include "base/Logger.h"
+#include "client/app/Restart.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/services/LoadMessage.h"
-#include "client/app/Restart.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
@@ -28,8 +28,7 @@ void PreLoadingView::OnShow() {
     clickedTips_ = false;
     SetProgress(0, 0, false);
     OnProgressAndTipsVisible(false, false);
-    Shown().Add(
-        EventDispatcher::Listen(EventDef::UpdateMsg, Bind<&PreLoadingView::OnReceivedUpdateMessage>(this)));
+    Shown().Add(EventDispatcher::Listen(EventDef::UpdateMsg, Bind<&PreLoadingView::OnReceivedUpdateMessage>(this)));
     Shown().Add(EventDispatcher::Listen(EventDef::ProgressAndTipsVisible,
                                         Bind<&PreLoadingView::OnProgressAndTipsVisible>(this)));
 }
@@ -71,7 +70,7 @@ void PreLoadingView::OnBtnClearArchiveClicked() {
 }
 
 void PreLoadingView::OnClickCall() {
-    if (Logger::Inst) Logger::Inst->Log("[PreLoadingView:OnClickCall] _clickedTips: {0}", clickedTips_);
+    GAME_LOG("[PreLoadingView:OnClickCall] _clickedTips: {0}", clickedTips_);
     if (!std::exchange(clickedTips_, false)) EventDispatcher::TriggerEvent(EventDef::OnClickPreLoadingView);
 }
 

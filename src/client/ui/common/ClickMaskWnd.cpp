@@ -20,9 +20,7 @@ void ClickMaskWnd::Close() {
 
 void ClickMaskWnd::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
-    pane.OnClick().Set([] {
-        if (Logger::Inst) Logger::Inst->Log("ClickMaskWnd遮挡了点击！！！");
-    });
+    pane.OnClick().Set([] { GAME_LOG("ClickMaskWnd遮挡了点击！！！"); });
 }
 
 } // namespace client

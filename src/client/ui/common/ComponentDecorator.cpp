@@ -39,10 +39,8 @@ void ComponentDecorator::End() {
 }
 
 void ComponentDecorator::WarnOfData(const ui::Element& obj) {
-    if (Logger::Inst)
-        Logger::Inst->Warning(
-            "The data of {0} are taken and will be overwritten: hand them over in the decorator's Data.",
-            TypeName(typeid(obj)));
+    GAME_WARNING("The data of {0} are taken and will be overwritten: hand them over in the decorator's Data.",
+                 TypeName(typeid(obj)));
 }
 
 Maybe<ui::Controller> ComponentDecorator::GetController(std::string_view name) const {
@@ -59,7 +57,7 @@ Maybe<ui::Transition> ComponentDecorator::GetTransition(std::string_view name) c
 
 Maybe<ui::Controller> ComponentDecorator::TryGetController(std::string_view name) const {
     const Maybe<ui::Controller> found = component_->GetController(name);
-    if (!found && Logger::Inst) Logger::Inst->Warning("controller:{0} 不存在", name);
+    if (!found) GAME_WARNING("controller:{0} 不存在", name);
     return found;
 }
 

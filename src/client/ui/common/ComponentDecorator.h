@@ -131,7 +131,7 @@ Maybe<T> ComponentDecorator::GetComponent(std::string_view name) const {
 template <class T>
 Maybe<T> ComponentDecorator::TryGetComponent(std::string_view name) const {
     T* typed = dynamic_cast<T*>(component_->GetChild(name).Get());
-    if (!typed && Logger::Inst) Logger::Inst->Warning("组件:{0} 不存在", name);
+    if (!typed) GAME_WARNING("组件:{0} 不存在", name);
     return typed;
 }
 

@@ -184,7 +184,7 @@ void FGUIBase::OnBind(ui::Component& pane) {
             topBar_ = com;
         else
             continue;
-        if (Logger::Inst) Logger::Inst->LogT("顶部栏", "{0}找到了一个TopBarCom组件", componentName_);
+        GAME_LOG_T("顶部栏", "{0}找到了一个TopBarCom组件", componentName_);
     }
 }
 
@@ -234,7 +234,7 @@ void FGUIBase::ApplyNotch(ui::Component& component, std::string_view notchChildr
         const std::string place = UiComponentExtension::PkgAndComName(&component) + "/" + std::string(name);
         if (ui::Element* child = component.GetChild(name)) {
             child->SetY(child->Y() + AppConst::NotchHeight());
-            if (Logger::Inst) Logger::Inst->LogT("适配刘海", "组件: {0}", place);
+            GAME_LOG_T("适配刘海", "组件: {0}", place);
         } else {
             EngineLog::Warning("【设置刘海适配】找不到子组件: " + place);
         }

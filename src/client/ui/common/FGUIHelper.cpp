@@ -41,9 +41,7 @@ void HandleOrder(const FGUIBase& view) {
 void OnEscapeButtonCall() {
     for (const auto& view : ViewsOnScreen(true)) {
         const bool passes = view->OnEscapeButtonDown();
-        if (Logger::Inst)
-            Logger::Inst->LogT("UIManager", "[OnEscapeButtonCall] {0} {1}", view->Name(),
-                               passes ? "执行后穿透" : "执行后拦截");
+        GAME_LOG_T("UIManager", "[OnEscapeButtonCall] {0} {1}", view->Name(), passes ? "执行后穿透" : "执行后拦截");
         if (!passes) return;
     }
 }
@@ -95,8 +93,8 @@ bool BelongsToGuide(std::string_view name) {
 
 void ResetControllerOnShow(const ui::Component& component) {
     if (component.Controllers().empty()) return;
-    if (const ui::PackageItem* item = component.Item(); item && Logger::Inst)
-        Logger::Inst->LogT("UIManager", "重置控制器, obj.PkgAndComName: {0}/{1}", item->Owner->Name(), item->Name);
+    if (const ui::PackageItem* item = component.Item(); item)
+        GAME_LOG_T("UIManager", "重置控制器, obj.PkgAndComName: {0}/{1}", item->Owner->Name(), item->Name);
     for (const auto& controller : component.Controllers())
         if (BelongsToGuide(controller->Name())) controller->SetSelectedIndex(0);
 }

@@ -21,8 +21,7 @@ std::string Localize(std::string_view reference) {
         return {};
     }
     if (id < 1) return {};
-    if (colon < reference.size() && Logger::Inst)
-        Logger::Inst->Warning("为了多语言UI创建了一个I18N对象,idStr = {0}", reference);
+    if (colon < reference.size()) GAME_WARNING("为了多语言UI创建了一个I18N对象,idStr = {0}", reference);
     std::vector<TextParam> params;
     for (size_t at = colon + 1; at < reference.size();) {
         const size_t comma = std::min(reference.find(',', at), reference.size());

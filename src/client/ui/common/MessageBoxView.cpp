@@ -122,7 +122,7 @@ void MessageBoxView::Tip(MessageType type, Values values) {
         EngineLog::Error(Format("枚举是弹窗，但是在当做Tips调用, Type: {0}", type));
         return;
     }
-    if (Logger::Inst) Logger::Inst->Log("飘字枚举:{0},Content:{1}", type, info->Content);
+    GAME_LOG("飘字枚举:{0},Content:{1}", type, info->Content);
     ShowTips(info->Content);
 }
 
@@ -132,7 +132,7 @@ void MessageBoxView::ShowTips(std::string_view text) {
 
 void MessageBoxView::ShowTipsByMultiple(std::span<const TipsInfo> tips) {
     if (tips.empty()) {
-        if (Logger::Inst) Logger::Inst->LogT("MessageBoxView", "请勿传空");
+        GAME_LOG_T("MessageBoxView", "请勿传空");
         return;
     }
     std::deque<std::string> texts;
@@ -155,8 +155,7 @@ void MessageBoxView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_MessageBoxWnd>();
     const Action yes = Bind<&MessageBoxView::Cmd_Yes>(this);
-    main_->m_MessageBox->Init(yes, yes, Bind<&MessageBoxView::Cmd_No>(this),
-                              Bind<&MessageBoxView::Cmd_Close>(this));
+    main_->m_MessageBox->Init(yes, yes, Bind<&MessageBoxView::Cmd_No>(this), Bind<&MessageBoxView::Cmd_Close>(this));
 }
 
 void MessageBoxView::OnShow() {
@@ -201,12 +200,12 @@ void MessageBoxView::Answer(MsgBoxChoice choice) {
 
 void MessageBoxView::TryClose() {
     const int32_t left = WaitingCount();
-    if (Logger::Inst) Logger::Inst->LogT("MsgBox", "关闭弹窗, 是否还有弹窗: {0}(Count: {1})", left > 0, left);
+    GAME_LOG_T("MsgBox", "关闭弹窗, 是否还有弹窗: {0}(Count: {1})", left > 0, left);
     if (left > 0) {
         PrepareShow();
         return;
     }
-    if (Logger::Inst) Logger::Inst->LogT("MsgBox", "彻底关闭MessageBoxView");
+    GAME_LOG_T("MsgBox", "彻底关闭MessageBoxView");
     UIManager::Instance().Close(UIID::MessageBoxView);
 }
 

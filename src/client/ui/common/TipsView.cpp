@@ -50,7 +50,7 @@ void TipsView::OnShow() {
         return;
     }
     Texts texts = Param<Texts>(1);
-    if (texts.empty() && Logger::Inst) Logger::Inst->LogT("飘字View", "飘字内容队列为空！");
+    if (texts.empty()) GAME_LOG_T("飘字View", "飘字内容队列为空！");
     StartShowing(std::move(texts));
 }
 

@@ -26,8 +26,7 @@ std::vector<std::string>& Keys() {
 // The request's message and number, as its key tells them.
 void LogRequest(std::string_view format, std::string_view key) {
     const size_t mark = std::min(key.rfind('#'), key.size());
-    if (Logger::Inst)
-        Logger::Inst->LogT("遮罩", format, key.substr(0, mark), key.substr(std::min(mark + 1, key.size())));
+    GAME_LOG_T("遮罩", format, key.substr(0, mark), key.substr(std::min(mark + 1, key.size())));
 }
 
 } // namespace
@@ -35,14 +34,14 @@ void LogRequest(std::string_view format, std::string_view key) {
 // Opened anew for each reason, the mask waits anew before it shows more than nothing.
 void WaitingMaskView::Show(const std::string& key) {
     Keys().push_back(key);
-    if (Logger::Inst) Logger::Inst->LogT("遮罩", "WaitingMask List: {0}, current count: {1}", key, Keys().size());
+    GAME_LOG_T("遮罩", "WaitingMask List: {0}, current count: {1}", key, Keys().size());
     UIManager::Instance().Show(UIID::WaitingMaskView);
 }
 
 void WaitingMaskView::Close(const std::string& key) {
     std::vector<std::string>& keys = Keys();
     if (const auto found = std::ranges::find(keys, key); found != keys.end()) keys.erase(found);
-    if (Logger::Inst) Logger::Inst->LogT("遮罩", "WaitingMask List: {0}, left count: {1}", key, keys.size());
+    GAME_LOG_T("遮罩", "WaitingMask List: {0}, left count: {1}", key, keys.size());
     if (keys.empty()) UIManager::Instance().Close(UIID::WaitingMaskView);
 }
 
@@ -67,7 +66,7 @@ void WaitingMaskView::CloseAll() {
     if (!keys.empty() && Logger::Inst) {
         std::string all;
         for (const std::string& key : keys) all += key + "\n";
-        Logger::Inst->LogT("遮罩", "WaitingMask ClearAll: {0}", all);
+        GAME_LOG_T("遮罩", "WaitingMask ClearAll: {0}", all);
     }
     keys.clear();
     UIManager::Instance().Close(UIID::WaitingMaskView);

@@ -20,6 +20,7 @@ struct Mischief {
     double refuse = 0;  // a request is refused with ServerError, and nothing of it done
     int delay = 0;      // milliseconds at most, for each answer
     std::map<protocol::MessageID, protocol::Code> refusals; // always
+    std::multimap<protocol::MessageID, protocol::Code> nextRefusals; // once each
 
     // "drop=0.1"; false when there is no such mischief or no such number.
     bool Set(std::string_view name, std::string_view value);

@@ -57,7 +57,8 @@ void SkipTutorial(Account& account) {
     for (const config::GuideTriggerDefine& row : Tables().GuideTrigger)
         if (!Contains(finished, row.Guide)) finished.push_back(row.Guide);
     const auto markSeen = [&](ClientDataType type, const auto& rows) {
-        for (const auto& row : rows) account.Change<SyncClientDataS2C>("flags " + base::EnumName(type)).Ids[row.ID] = true;
+        for (const auto& row : rows)
+            account.Change<SyncClientDataS2C>("flags " + base::EnumName(type)).Ids[row.ID] = true;
     };
     markSeen(ClientDataType::FirstTimeUnlock, Tables().FirstTimeUnlock);
     markSeen(ClientDataType::RegionUnlock, Tables().Region);

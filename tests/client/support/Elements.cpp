@@ -98,7 +98,8 @@ std::string TextOf(ui::Element& element) {
 Rect BoundsOf(const ui::Element& element, const Rect& local) {
     Vector2 least = element.LocalToRoot(local.Corner());
     Vector2 most = least;
-    for (const Vector2 corner : {Vector2{local.Right(), local.y}, {local.x, local.Bottom()}, {local.Right(), local.Bottom()}}) {
+    for (const Vector2 corner :
+         {Vector2{local.Right(), local.y}, {local.x, local.Bottom()}, {local.Right(), local.Bottom()}}) {
         const Vector2 point = element.LocalToRoot(corner);
         least = {std::min(least.x, point.x), std::min(least.y, point.y)};
         most = {std::max(most.x, point.x), std::max(most.y, point.y)};

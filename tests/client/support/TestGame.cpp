@@ -165,10 +165,12 @@ void TestGame::ReachLogin() {
 
 void TestGame::LogIn() {
     Tap("LoginView/StartButton");
-    const bool isIn = RunUntil([this] {
-        if (IsOpen(UIID::StoryVideoView) && Find("JumpBtn")) Find("JumpBtn")->FireClick();
-        return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);
-    }, 120);
+    const bool isIn = RunUntil(
+        [this] {
+            if (IsOpen(UIID::StoryVideoView) && Find("JumpBtn")) Find("JumpBtn")->FireClick();
+            return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);
+        },
+        120);
     if (!isIn) FailStep("the login doesn't reach the hall");
     state_->player = PlayerController::Instance().PlayerID;
     Settle();

@@ -1,0 +1,63 @@
+#include "client/features/character/CharacterController.h"
+
+#include "client/archive/Archive.h"
+#include "client/archive/PlayerArchive.h"
+#include "client/features/character/CharacterDataHelper.h"
+#include "client/session/PlayerController.h"
+#include "client/support/GameTest.h"
+#include "client/utility/IllegalWordDetection.h"
+#include "config/DataTableManager.h"
+#include "config/records/ShieldedFontDefine.h"
+
+namespace client {
+namespace {
+
+using CharacterTest = AdvancedTest;
+using NewCharacterTest = BeginnerTest;
+
+CharacterController& Character() {
+    return CharacterController::Instance();
+}
+
+TEST_F(NewCharacterTest, HasADefaultNameAndTheForbiddenWordsAreLoaded) {
+    EXPECT_FALSE(Character().Name().empty());
+    EXPECT_EQ(Character().Name(), CharacterDataHelper::GetNameNormalization(game.PlayerID(), ""));
+    EXPECT_NE(Character().Name(), CharacterDataHelper::GetNameNormalization(game.PlayerID() + 1, ""));
+    EXPECT_EQ(CharacterDataHelper::GetNameNormalization(1, " "), " ");
+    const std::string_view word = config::DataTableManager::Instance().ConfigData()->ShieldedFont[0].ShieldFont;
+    EXPECT_FALSE(IllegalWordDetection::DetectIllegalWords(word).empty());
+}
+
+TEST_F(NewCharacterTest, ThePlayerArchiveSurvivesALogoutButNotANewRegistration) {
+    const auto stored = [] {
+        std::set<int32_t> ids;
+        Archive::LoadObject(ids, ArchiveTableName::WeaponModel, "Seen", ArchiveType::Player);
+        return ids;
+    };
+    Archive::SaveObject(std::set{3, 4}, ArchiveTableName::WeaponModel, "Seen", ArchiveType::Player);
+    game.LogInAgain();
+    EXPECT_EQ(stored(), (std::set{3, 4}));
+    EXPECT_FALSE(PlayerController::Instance().IsFirstTimeLogin);
+
+    Archive::SaveValue(int64_t{5}, ArchiveTableName::PlayerData, "RegisterTime", ArchiveType::Player);
+    game.LogInAgain();
+    EXPECT_TRUE(stored().empty());
+    EXPECT_TRUE(PlayerController::Instance().IsFirstTimeLogin);
+    game.LogInAgain();
+    EXPECT_FALSE(PlayerController::Instance().IsFirstTimeLogin);
+}
+
+TEST_F(CharacterTest, RenamesForFreeOnceAndThenForGems) {
+    int renamed = 0;
+    game.RefuseNext("PlayerRename");
+    for (const std::string name : {"Refused", "First", "Second"}) {
+        Character().RequestRename(name, [&] { renamed++; });
+        game.Settle();
+        EXPECT_EQ(Character().Name(), name == "Refused" ? "Dozy Dora" : name);
+        EXPECT_EQ(game.HoldingsDifferences(), "");
+    }
+    EXPECT_EQ(renamed, 2);
+}
+
+} // namespace
+} // namespace client

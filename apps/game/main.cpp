@@ -1,8 +1,8 @@
 #include "client/app/Main.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
-#include "client/session/NetworkHelper.h"
 #include "client/services/Prefs.h"
+#include "client/session/NetworkHelper.h"
 #include "platform/Application.h"
 #include "platform/screen/Screen.h"
 

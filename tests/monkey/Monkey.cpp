@@ -27,9 +27,19 @@ constexpr double MonkeyFrame = 1.0 / 30;
 
 constexpr TestAccount MonkeyAccounts[] = {TestAccount::Fresh, TestAccount::Advanced, TestAccount::Beginner,
                                           TestAccount::Advanced};
-constexpr std::string_view Mischiefs[] = {"", "", "refuse=0.2", "delay=30", "cut=0.05", "refuse=0.05 delay=10 cut=0.02"};
+constexpr std::string_view Mischiefs[] = {"",         "",         "refuse=0.2",
+                                          "delay=30", "cut=0.05", "refuse=0.05 delay=10 cut=0.02"};
 constexpr std::string_view TypedTexts[] = {
-    "Ann", "枕头", "0", "-1", "99999999999", " ", "LULLABY", "[color=#ff0000]{0}<b>", "'; drop table x; --", "😴",
+    "Ann",
+    "枕头",
+    "0",
+    "-1",
+    "99999999999",
+    " ",
+    "LULLABY",
+    "[color=#ff0000]{0}<b>",
+    "'; drop table x; --",
+    "😴",
     "a very long text, a very long text, a very long text, a very long text, a very long text, a very long text"};
 
 void ReportStep(const std::string& text) {
@@ -50,22 +60,14 @@ bool LeadsOut(std::string_view control) {
 
 Monkey::Monkey(uint32_t seed)
     : random_(seed),
-      game_(MonkeyAccounts[seed % std::size(MonkeyAccounts)], {.hasTutorial = seed % 4 == 2, .isEnglish = seed % 3 == 0}) {
-    game_.Client().application.WantsToQuit = [this] {
-        isQuitAsked_ = true;
-        return false;
-    };
-}
-
-Monkey::~Monkey() {
-    game_.Client().application.WantsToQuit = {};
-}
+      game_(MonkeyAccounts[seed % std::size(MonkeyAccounts)],
+            {.hasTutorial = seed % 4 == 2, .isEnglish = seed % 3 == 0}) {}
 
 void Monkey::Play(int steps) {
     for (int step = 1; step <= steps; step++) {
         TakeStep();
         Run(MonkeyFrame * (1 + Below(12)));
-        if (std::exchange(isQuitAsked_, false)) {
+        if (quit_.TakeRequest()) {
             ChildProcesses::Report("note", "the player quit and starts again");
             Restart();
         }
@@ -78,9 +80,9 @@ void Monkey::Play(int steps) {
 
 void Monkey::TakeStep() {
     static constexpr std::pair<int, void (Monkey::*)()> Steps[] = {
-        {120, &Monkey::Tap},      {12, &Monkey::TapTwice},     {8, &Monkey::Hold},    {14, &Monkey::Drag},
-        {4, &Monkey::Type},       {16, &Monkey::PressBack},    {12, &Monkey::Wait},   {8, &Monkey::ChangeMischief},
-        {2, &Monkey::PassDays},   {2, &Monkey::CutConnection}, {1, &Monkey::RestartClient}};
+        {120, &Monkey::Tap},    {12, &Monkey::TapTwice},     {8, &Monkey::Hold},         {14, &Monkey::Drag},
+        {4, &Monkey::Type},     {16, &Monkey::PressBack},    {12, &Monkey::Wait},        {8, &Monkey::ChangeMischief},
+        {2, &Monkey::PassDays}, {2, &Monkey::CutConnection}, {1, &Monkey::RestartClient}};
     if (dynamic_cast<ui::TextInput*>(ui::Root::Inst().Focus().Get()) && Below(2) == 0) return Type();
     size_t total = 0;
     for (const auto& [weight, step] : Steps) total += static_cast<size_t>(weight);
@@ -178,7 +180,8 @@ bool Monkey::CheckLog() {
 }
 
 bool Monkey::CheckWayHomeAndHoldings() {
-    ChildProcesses::Report("note", "the server behaves; looking for the way back to the hall from" + DescribeOpenViews());
+    ChildProcesses::Report("note",
+                           "the server behaves; looking for the way back to the hall from" + DescribeOpenViews());
     game_.Server().Command("misbehave");
     isHasty_ = false;
     if (!FindWayHome()) {
@@ -200,7 +203,8 @@ bool Monkey::FindWayHome() {
         std::vector<Target> controls = ReachableControls();
         const auto named = [&](const auto& isWanted) {
             std::vector<Target> some;
-            std::ranges::copy_if(controls, std::back_inserter(some), [&](const Target& one) { return isWanted(one.name); });
+            std::ranges::copy_if(controls, std::back_inserter(some),
+                                 [&](const Target& one) { return isWanted(one.name); });
             return some;
         };
         const std::vector<Target> start = named([](const auto& name) { return name == "LoginView/StartButton"; });
@@ -211,11 +215,12 @@ bool Monkey::FindWayHome() {
             game_.PressBack();
         } else {
             if (!exits.empty() && Below(4) != 0) controls = exits;
-            Press(controls.empty() ? AnyPoint() : controls[static_cast<size_t>(Below(controls.size()))].point, MonkeyFrame);
+            Press(controls.empty() ? AnyPoint() : controls[static_cast<size_t>(Below(controls.size()))].point,
+                  MonkeyFrame);
         }
         game_.RunUntil([this] { return IsHome(); }, 0.7);
         NoteViews();
-        isQuitAsked_ = false; // ending the program is no way home
+        quit_.TakeRequest(); // ending the program is no way home
     }
     return false;
 }

@@ -1,10 +1,10 @@
 // Plays the client at random while its server misbehaves (docs/testing.md).
 #pragma once
 
+#include "client/support/QuitVeto.h"
 #include "client/support/TestGame.h"
 #include "platform/math/Vector2.h"
 
-#include <optional>
 #include <random>
 #include <set>
 #include <string>
@@ -15,7 +15,6 @@ class Monkey {
 public:
     // The seed also picks the account and the language.
     explicit Monkey(uint32_t seed);
-    ~Monkey();
 
     // Stops at the first fault. Reports to ChildProcesses: "step", "note", "view" and "fault".
     void Play(int steps);
@@ -55,8 +54,8 @@ private:
 
     std::mt19937 random_;
     TestGame game_;
+    QuitVeto quit_{game_};
     bool isHasty_ = false; // the clock runs on while replies are due
-    bool isQuitAsked_ = false;
     bool hasSeenHall_ = false;
     std::set<std::string> views_;
     std::set<std::string> tapped_;

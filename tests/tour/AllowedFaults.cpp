@@ -1,9 +1,9 @@
 #include "tour/AllowedFaults.h"
 
 #include "base/Files.h"
+#include "base/Split.h"
 #include "base/Text.h"
 #include "client/Names.h"
-#include "base/Split.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Painter.h"
+#include "tour/QuickPng.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -32,7 +33,7 @@ std::string DrawSheet(std::span<const std::string> files) {
     const auto sheet = base::Make<platform::Picture>(static_cast<int>(size.x), static_cast<int>(size.y),
                                                      platform::Color::Hex(0x404040));
     PaintOn(*sheet, list);
-    return sheet->EncodePng();
+    return QuickPng(*sheet);
 }
 
 } // namespace

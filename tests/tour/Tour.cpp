@@ -1,17 +1,19 @@
 #include "tour/Tour.h"
 
 #include "base/Files.h"
-#include "base/Text.h"
 #include "base/Split.h"
+#include "base/Text.h"
 #include "client/support/ChildProcesses.h"
 #include "client/support/Client.h"
 #include "client/support/Elements.h"
 #include "client/support/LayoutFaults.h"
+#include "client/support/QuitVeto.h"
 #include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewTable.h"
 #include "platform/screen/Screen.h"
 #include "tour/AllowedFaults.h"
+#include "tour/QuickPng.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -61,6 +63,7 @@ void Tour::Walk(const TourRoute& route, bool isEnglish, const std::string& folde
     options.isEnglish = isEnglish;
     TestGame game(route.account, options);
     Tour tour(game, std::string(route.feature), isEnglish, folder);
+    QuitVeto veto(game); // the back key ends the program in some views
     tour.Resize(TourScreens[0].width, TourScreens[0].height);
     try {
         route.walk(tour, game);
@@ -81,6 +84,7 @@ void Tour::Look(int32_t view, std::string_view state, double seconds) {
     if (!PaneOfView(view)) throw std::runtime_error(name + " closed while the tour waited; give Look fewer seconds");
     ChildProcesses::Report("view", name);
     looked_.push_back(view);
+    if (view != UIID::TipsView) UIManager::Instance().Close(UIID::TipsView); // left over from the way here
 
     const std::string stop = state.empty() ? name : Format("{0}-{1}", name, state);
     for (const TourScreen& screen : TourScreens) {
@@ -120,13 +124,15 @@ void Tour::WaitUntilStill(int32_t view, double seconds) {
     constexpr int StillFrames = 10;
     std::vector<float> pose;
     int frames = 0;
-    game_.RunUntil([&] {
-        ui::Component* pane = PaneOfView(view);
-        if (!pane) return true;
-        const std::vector<float> before = std::exchange(pose, PoseOf(*pane));
-        frames = pose == before ? frames + 1 : 0;
-        return frames >= StillFrames;
-    }, seconds);
+    game_.RunUntil(
+        [&] {
+            ui::Component* pane = PaneOfView(view);
+            if (!pane) return true;
+            const std::vector<float> before = std::exchange(pose, PoseOf(*pane));
+            frames = pose == before ? frames + 1 : 0;
+            return frames >= StillFrames;
+        },
+        seconds);
 }
 
 // No time passes, so the view stays in its state.
@@ -139,7 +145,7 @@ void Tour::Resize(int width, int height) {
 void Tour::TakePicture(const std::string& name, bool isOnSheet) {
     if (folder_.empty()) return;
     const std::string file = Format("{0}/{1}/{2}.{3}.png", folder_, feature_, name, isEnglish_ ? "en" : "zh");
-    WriteFile(file, Screen::Capture(Layer::Ui)->EncodePng());
+    WriteFile(file, QuickPng(*Screen::Capture(Layer::Ui)));
     if (isOnSheet) ChildProcesses::Report("picture", file);
 }
 

@@ -1,5 +1,5 @@
-// The tour visits views in real states, checks their layouts and takes pictures (docs/testing.md). Each feature says how
-// a player gets to its views in a file in routes/:
+// The tour visits views in real states, checks their layouts and takes pictures (docs/testing.md). Each feature says
+// how a player gets to its views in a file in routes/:
 //
 //   TOUR(Mail, Inbox, Advanced) {                       feature, route, TestAccount[, TestGameOptions' members]
 //       game.Tap("BtnMail");

@@ -3,6 +3,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/ViewDeclaration.h"
 #include "platform/Application.h"
+#include "tour/AllowedFaults.h"
 #include "tour/ContactSheet.h"
 #include "tour/Tour.h"
 
@@ -12,6 +13,7 @@
 #include <map>
 #include <thread>
 
+#include <malloc.h>
 #include <strings.h>
 
 namespace client {
@@ -90,7 +92,8 @@ void FindViewsWithoutRoute(TourFindings& findings) {
     const std::span<const ViewDeclaration> views = AllViews();
     for (size_t id = 0; id < views.size(); id++) {
         const std::string name(views[id].Name);
-        if (Registry::FindView(static_cast<int32_t>(id)) && !findings.views.contains(name))
+        if (Registry::FindView(static_cast<int32_t>(id)) && !findings.views.contains(name) &&
+            !IsAllowedFault(name, "not-shown", ""))
             findings.AddFault(name, name + ": is built, but no route in tests/tour/routes/ shows it");
     }
 }
@@ -133,5 +136,8 @@ int RunTour(const std::vector<std::string>& arguments) {
 } // namespace client
 
 int main(int count, char** arguments) {
+    // Reusing the memory of one picture for the next is much cheaper than getting fresh pages from the system.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
     return client::RunTour({arguments + 1, arguments + count});
 }

@@ -32,7 +32,9 @@ struct TextAccess : ui::TextField {
 };
 struct ComponentAccess : ui::Component {
     static bool IsClipped(const ui::Component& component) { return component.*&ComponentAccess::isClipped_; }
-    static void DrawSkin(ui::Component& component, Canvas& canvas) { (component.*&ComponentAccess::DrawBehind)(canvas); }
+    static void DrawSkin(ui::Component& component, Canvas& canvas) {
+        (component.*&ComponentAccess::DrawBehind)(canvas);
+    }
 };
 
 // A visible element and what its parents do to it.
@@ -118,7 +120,8 @@ public:
             if (one.isTouchable && one.parent && Elements::IsControl(*one.element)) CheckControl(one);
             CheckHandMade(one);
         }
-        if (std::ranges::none_of(seen_, &LayoutCheck::IsContent)) faults_.push_back({"empty", "", "no text or picture"});
+        if (std::ranges::none_of(seen_, &LayoutCheck::IsContent))
+            faults_.push_back({"empty", "", "no text or picture"});
         return std::move(faults_);
     }
 
@@ -231,8 +234,9 @@ private:
         if (AreaOf(visible) > AreaOf(screen_) / 2) return; // a backdrop
         if (one.bounds.IsEmpty()) return;                  // only listens for its children
         if (std::min(one.bounds.width, one.bounds.height) < SmallestControl - 0.5f)
-            Report("small", one,
-                   Format("is {0:f0}x{1:f0}; a finger needs {2}", one.bounds.width, one.bounds.height, SmallestControl));
+            Report(
+                "small", one,
+                Format("is {0:f0}x{1:f0}; a finger needs {2}", one.bounds.width, one.bounds.height, SmallestControl));
         if (AreaOf(visible) < AreaOf(one.bounds) * 0.8f) {
             if (!one.isScrolled) Report("off-screen", one, Format("is at {0:f0}, {1:f0}", one.bounds.x, one.bounds.y));
             return;
@@ -241,8 +245,10 @@ private:
         const Rect middle = Rect::Of(screen_.Center() - Vector2{500, 800}, {1000, 1600});
         if (IsPaintedOver(one, seen_.data() + seen_.size(), middle)) return;
         const ui::Element* cover = nullptr;
-        for (const Vector2 share : {Vector2{0.5f, 0.5f}, {0.25f, 0.25f}, {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}) {
-            const ui::Element* hit = pane_.HitTest(pane_.Parent()->RootToLocal(visible.Corner() + visible.Size() * share));
+        for (const Vector2 share :
+             {Vector2{0.5f, 0.5f}, {0.25f, 0.25f}, {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}) {
+            const ui::Element* hit =
+                pane_.HitTest(pane_.Parent()->RootToLocal(visible.Corner() + visible.Size() * share));
             if (!hit || hit->IsInside(one.element) || one.element->IsInside(hit)) return;
             if (!cover) cover = hit;
         }
@@ -252,7 +258,9 @@ private:
     void CheckHandMade(const Seen& one) {
         const ui::PackageItem* item = one.element->Item();
         if (!item || item->IsPicture() || item->Owner->DesignOf(*item).isHandMade) return;
-        const auto isInside = [&](const Seen& other) { return other.element->IsInside(one.element) && IsContent(other); };
+        const auto isInside = [&](const Seen& other) {
+            return other.element->IsInside(one.element) && IsContent(other);
+        };
         if (one.parent && std::ranges::none_of(seen_, isInside)) return;
         const std::string name = item->Owner->Name() + "/" + item->Name;
         if (generatedItems_.insert(name).second) faults_.push_back({"generated-layout", name, one.path});

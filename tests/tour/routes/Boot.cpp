@@ -1,17 +1,17 @@
 // The screens from the start of the program to the login.
+#include "base/Json.h"
+#include "base/Text.h"
 #include "client/app/Restart.h"
-#include "client/services/Prefs.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/BindAccountPopupView.h"
 #include "client/ui/boot/DebugServerView.h"
 #include "client/ui/boot/DebugUpdateContentView.h"
+#include "client/ui/boot/ExplainView.h"
 #include "client/ui/boot/ForceUpdateAnnouncer.h"
-#include "client/ui/boot/StoryVideoView.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/files/Preferences.h"
+#include "protocol/Entry.h"
 #include "tour/Tour.h"
-
-#include "base/Json.h"
-#include "base/Text.h"
 
 namespace client {
 
@@ -37,21 +37,22 @@ TOUR(Boot, Login, None) {
 
 TOUR(Boot, StartUp, None) {
     Preferences::Set("sdk.hasConsent", false);
-    Restart();
+    PlatformUtil::Instance().CheckPrivacy();
     tour.Look(UIID::PreMessageBoxView, "consent");
-    Prefs::Set(&GameSetting::IsFirstOpenGame, true);
-    const Json legal(Json::Object{
-        {"title", InBothLanguages("入梦须知", "Terms of Dreaming")},
-        {"content", InBothLanguages("请勿在梦里奔跑。醒来时请带好随身物品。",
-                                    "No running in the dream. Take all your belongings with you when you wake up.")},
-        {"tip", InBothLanguages("同意即表示你已读完。", "By agreeing you confirm that you have read this.")}});
-    const Json maintenance(Json::Object{
-        {"content", InBothLanguages("正在扫地，请稍候。", "We are sweeping the floor. Please wait.")},
-        {"endTime", std::to_string(std::stoll(game.Command("time")) + 5400)}});
-    game.Command("entry " + Json(Json::Object{{"legal", legal}, {"maintain", maintenance}}).Write());
     game.Tap("btnYes");
+    ExplainView::Show(
+        {.Title = InBothLanguages("入梦须知", "Terms of Dreaming"),
+         .Content = InBothLanguages("请勿在梦里奔跑。醒来时请带好随身物品。",
+                                    "No running in the dream. Take your belongings with you when you wake up."),
+         .Tip = InBothLanguages("同意即表示你已读完。", "By agreeing you confirm that you have read this.")},
+        {}, {});
     tour.Look(UIID::ExplainView);
     game.Tap("yesBtn");
+    const Json maintenance(
+        Json::Object{{"content", InBothLanguages("正在扫地，请稍候。", "We are sweeping the floor. Please wait.")},
+                     {"endTime", std::to_string(std::stoll(game.Command("time")) + 5400)}});
+    game.Command("entry " + Json(Json::Object{{"maintain", maintenance}}).Write());
+    Restart();
     tour.Visit(UIID::MaintenanceAnnouncer);
     tour.Look(UIID::PreLoadingView);
     ForceUpdateAnnouncer::Show(InBothLanguages("新的梦到了，请更新。", "New dreams have arrived. Please update."), {});
@@ -63,11 +64,6 @@ TOUR(Boot, Developers, None) {
     tour.Visit(UIID::DebugServerView);
     DebugUpdateContentView::Show("1.0.7", {});
     tour.Visit(UIID::DebugUpdateContentView);
-}
-
-TOUR(Boot, Story, None) {
-    StoryVideoView::Show(1, {});
-    tour.Visit(UIID::StoryVideoView);
 }
 
 } // namespace client

@@ -1,5 +1,4 @@
 // How a run begins: the request to the server and its answer, or a room of several players.
-#include "client/features/tokens/TokenController.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
@@ -8,6 +7,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/MultiFightController.h"

@@ -1,9 +1,5 @@
 #include "client/session/PlayerController.h"
 
-#include "client/features/items/StuffTranslator.h"
-#include "client/features/items/SettlementController.h"
-#include "client/features/items/FodderController.h"
-#include "client/features/tokens/TokenController.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
@@ -11,6 +7,10 @@
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/StuffTranslator.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/services/BuildInfoUtility.h"
@@ -212,7 +212,8 @@ void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs)
         FodderController::Instance().InitByFodderData(*stuffs.Fodder);
         SendCmd(UICMD::RefreshKnapsack);
     }
-    SettlementController::Instance().AddStuffs(StuffTranslator::ToGamePlay(stuffs.AddStuffs), config::ItemChangeReason::Other);
+    SettlementController::Instance().AddStuffs(StuffTranslator::ToGamePlay(stuffs.AddStuffs),
+                                               config::ItemChangeReason::Other);
     if (stuffs.SyncHeros.Count() > 0) NotBuilt("HeroController.SyncHeroData");
     EventDispatcher::TriggerEvent(EventDef::DevSyncStuff);
 }

@@ -9,13 +9,16 @@
 
 namespace client {
 
-STUFF_KIND(CardRelic, .Make = &MakeStuff<CardRelicData>,
-           .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) -> bool {
-               return NotBuilt("CardRelicController.AddCardRelic"); // the id; false when it is already owned
-           })
+STUFF_KIND(
+    CardRelic, .Make = &MakeStuff<CardRelicData>,
+    .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) -> bool {
+        return NotBuilt("CardRelicController.AddCardRelic"); // the id; false when it is already owned
+    })
 
 CardRelicData::CardRelicData(int32_t id, bool isUnlocked, bool isViewed)
-    : IconStuff(config::GoodsType::CardRelic, id), IsUnlocked(isUnlocked), IsViewed(isViewed),
+    : IconStuff(config::GoodsType::CardRelic, id),
+      IsUnlocked(isUnlocked),
+      IsViewed(isViewed),
       Config(battle::ConfigData().GetCardRelicByID(id)) {}
 
 std::string CardRelicData::Name() const {

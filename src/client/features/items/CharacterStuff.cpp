@@ -6,16 +6,18 @@
 
 namespace client {
 
-STUFF_KIND(CharacterPortrait, .Make = &MakeStuff<CharacterPortrait>,
-           .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
-               NotBuilt("AvatarAndPortraitController.AddPortrait"); // id, count
-               return true;
-           })
-STUFF_KIND(CharacterAvatarframe, .Make = &MakeStuff<CharacterAvatarFrame>,
-           .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
-               NotBuilt("AvatarAndPortraitController.AddAvatarFrame"); // id, count
-               return true;
-           })
+STUFF_KIND(
+    CharacterPortrait, .Make = &MakeStuff<CharacterPortrait>,
+    .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
+        NotBuilt("AvatarAndPortraitController.AddPortrait"); // id, count
+        return true;
+    })
+STUFF_KIND(
+    CharacterAvatarframe, .Make = &MakeStuff<CharacterAvatarFrame>,
+    .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
+        NotBuilt("AvatarAndPortraitController.AddAvatarFrame"); // id, count
+        return true;
+    })
 
 CharacterPortrait::CharacterPortrait(int32_t id)
     : CharacterStuff(config::GoodsType::CharacterPortrait, id, battle::ConfigData().GetCharacterPortraitByID(id)) {

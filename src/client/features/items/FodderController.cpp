@@ -1,13 +1,13 @@
 #include "client/features/items/FodderController.h"
 
-#include "protocol/Request.h"
-#include "client/services/NamedSteps.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/items/FodderModel.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/services/NamedSteps.h"
 #include "config/records/EquipLvDataDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "protocol/Request.h"
 #include "protocol/Types.h"
 
 namespace client {

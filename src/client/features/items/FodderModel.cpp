@@ -3,8 +3,8 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/items/ItemChange.h"
 #include "framework/event/EventDef.h"
-#include "framework/mvc/ModelEvent.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/ModelEvent.h"
 
 namespace client {
 

@@ -9,10 +9,11 @@
 
 namespace client {
 
-STUFF_KIND(GiftPack, .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
-    NotBuilt("GiftPackController.Add"); // id, count
-    return true;
-})
+STUFF_KIND(
+    GiftPack, .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
+        NotBuilt("GiftPackController.Add"); // id, count
+        return true;
+    })
 
 namespace {
 
@@ -38,7 +39,10 @@ private:
 
 JackpotPreviewData::JackpotPreviewData(int32_t id, std::string name, std::string describe, config::Quality quality,
                                        std::string previewSourceName, int32_t num)
-    : IconStuff(PreviewGoodsType, id, num), name_(std::move(name)), describe_(std::move(describe)), quality_(quality),
+    : IconStuff(PreviewGoodsType, id, num),
+      name_(std::move(name)),
+      describe_(std::move(describe)),
+      quality_(quality),
       previewSourceName_(std::move(previewSourceName)) {}
 
 Ref<JackpotPreviewData> JackpotPreviewData::Copy(int32_t num) const {

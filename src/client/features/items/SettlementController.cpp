@@ -6,8 +6,8 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "framework/event/EventDef.h"
-#include "framework/mvc/UIID.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 

@@ -1,9 +1,9 @@
 #include "client/features/items/StuffDataUtility.h"
 
+#include "base/NotBuilt.h"
+#include "client/features/items/GiftPack.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffFactory.h"
-#include "client/features/items/GiftPack.h"
-#include "base/NotBuilt.h"
 
 namespace client {
 
@@ -33,7 +33,8 @@ bool StuffDataUtility::IsSameAs(const StuffData& stuff, const StuffData& other) 
 StuffData::Stuffs ListUtility::MultiplyTo(const StuffData::Stuffs& stuffs, int32_t num) {
     StuffData::Stuffs multiplied;
     for (const Ref<StuffData>& stuff : stuffs)
-        if (const Ref<StuffData> made = StuffFactory::Generate(stuff->Type, stuff->ID, ClampItemCount(int64_t{stuff->Num} * num)))
+        if (const Ref<StuffData> made =
+                StuffFactory::Generate(stuff->Type, stuff->ID, ClampItemCount(int64_t{stuff->Num} * num)))
             multiplied.push_back(made);
     return multiplied;
 }

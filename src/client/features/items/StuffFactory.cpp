@@ -53,7 +53,8 @@ StuffData::Stuffs StuffFactory::GenerateList(std::span<const GoodsType> types, s
                                              std::span<const int32_t> nums) {
     const size_t count = std::min({types.size(), ids.size(), nums.size()});
     if (count != std::max({types.size(), ids.size(), nums.size()}))
-        GAME_ERROR("Item lists differ in length: {0} types, {1} ids, {2} counts", types.size(), ids.size(), nums.size());
+        GAME_ERROR("Item lists differ in length: {0} types, {1} ids, {2} counts", types.size(), ids.size(),
+                   nums.size());
     Stuffs stuffs;
     stuffs.reserve(count);
     for (size_t i = 0; i < count; i++)

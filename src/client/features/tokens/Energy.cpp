@@ -14,8 +14,8 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDef.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
 

@@ -1,16 +1,16 @@
 #include "client/features/tokens/TokenController.h"
 
-#include "client/services/NamedSteps.h"
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/tokens/TokenModel.h"
+#include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "client/session/PlayerController.h"
 #include "framework/event/EventDef.h"
-#include "framework/mvc/ModelEvent.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/ModelEvent.h"
 #include "protocol/Types.h"
 
 namespace client {

@@ -5,11 +5,12 @@
 
 namespace client {
 
-STUFF_KIND(Token, .Make = [](int32_t id) {
-    Ref<StuffData> token = MakeStuff<TokenData>(id);
-    if (!token->IsConfigured()) GAME_ERROR("错误的Type:{0}", id);
-    return token;
-})
+STUFF_KIND(
+    Token, .Make = [](int32_t id) {
+        Ref<StuffData> token = MakeStuff<TokenData>(id);
+        if (!token->IsConfigured()) GAME_ERROR("错误的Type:{0}", id);
+        return token;
+    })
 
 bool TokenData::NumToAbbr() const {
     using enum config::Token;

@@ -2,8 +2,8 @@
 
 #include "client/features/items/ItemChange.h"
 #include "framework/event/EventDef.h"
-#include "framework/mvc/ModelEvent.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/ModelEvent.h"
 
 namespace client {
 
@@ -27,7 +27,8 @@ void TokenModel::Reset() {
 }
 
 void TokenModel::ArchiveFields(ArchiveWalk& walk) {
-    walk.Value(EnergyAdBonusNoticeTimestamp, "EnergyAdBonusNoticeTimestamp", "TokenModel", ArchiveType::Player, 0, true);
+    walk.Value(EnergyAdBonusNoticeTimestamp, "EnergyAdBonusNoticeTimestamp", "TokenModel", ArchiveType::Player, 0,
+               true);
 }
 
 } // namespace client

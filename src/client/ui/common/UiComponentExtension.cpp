@@ -1,7 +1,7 @@
 #include "client/ui/common/UiComponentExtension.h"
 
-#include "client/features/items/SettlementController.h"
 #include "base/NotBuilt.h"
+#include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffData.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Controller.h"

@@ -1,7 +1,7 @@
 #include "client/ui/common/kit/ButtonPurchase.h"
 
-#include "client/features/items/SettlementController.h"
 #include "base/NotBuilt.h"
+#include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/shop/PurchaseFailedReason.h"
 #include "client/ui/common/UiToolkitExtension.h"

@@ -3,11 +3,16 @@
 #include "client/archive/Archive.h"
 #include "client/archive/PlayerArchive.h"
 #include "client/features/character/CharacterDataHelper.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/session/PlayerController.h"
 #include "client/support/GameTest.h"
 #include "client/utility/IllegalWordDetection.h"
 #include "config/DataTableManager.h"
+#include "config/records/CharacterGrowDefine.h"
 #include "config/records/ShieldedFontDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 
 namespace client {
 namespace {
@@ -57,6 +62,28 @@ TEST_F(CharacterTest, RenamesForFreeOnceAndThenForGems) {
         EXPECT_EQ(game.HoldingsDifferences(), "");
     }
     EXPECT_EQ(renamed, 2);
+}
+
+TEST_F(NewCharacterTest, LevelsUpWhenExperienceIsGranted) {
+    const int32_t need = config::DataTableManager::Instance().ConfigData()->GetCharacterGrowByID(1)->Exp;
+    std::vector<int32_t> oldLevels;
+    const Subscription listening = EventDispatcher::Listen(
+        EventDef::CharacterUpgrade, [&](int32_t oldLv, int32_t, int32_t, int32_t) { oldLevels.push_back(oldLv); });
+    const auto grant = [&](int32_t exp) {
+        game.Command(Format("give $player Token 12 {0}", exp));
+        SettlementController::Instance().AddStuffs({StuffFactory::Generate(config::GoodsType::Token, 12, exp)},
+                                                   config::ItemChangeReason::Other);
+        game.Settle();
+    };
+    grant(need - 1);
+    EXPECT_EQ(Character().CharacterLv(), 1);
+    grant(3);
+    EXPECT_EQ(Character().CharacterLv(), 2);
+    EXPECT_EQ(Character().CharacterExp(), 2);
+    EXPECT_EQ(oldLevels.back(), 1);
+    grant(50'000);
+    EXPECT_GT(Character().CharacterLv(), 5);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 } // namespace

@@ -70,15 +70,12 @@ struct TestGame::State {
 
 TestGame::TestGame(TestAccount account, const TestGameOptions& options) : state_(std::make_unique<State>()) {
     Preferences::Set("sdk.hasConsent", true);
+    if (options.isEnglish) Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);
     if (account == TestAccount::Beginner || account == TestAccount::Advanced)
         state_->player = std::stoll(Command(Format("account {0} {1}{2}", UserUtility::GetDefaultUserId(),
                                                    account == TestAccount::Advanced ? "advanced" : "beginner",
                                                    options.hasTutorial ? " tutorial" : "")));
     for (const std::string& command : options.commands) Command(command);
-    if (options.isEnglish) {
-        RunUntil([this] { return IsOpen(UIID::PreLoadingView); });
-        SetEnglish(true);
-    }
     ReachLogin();
     if (account != TestAccount::None) LogIn();
 }

@@ -5,7 +5,9 @@
 #include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/features/character/CharacterModel.h"
+#include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -136,7 +138,10 @@ void CharacterController::RequestRename(const std::string& name, Action callback
     requests_.Ask<MessageID::PlayerRename>({.Name = name}, [this, callback](const auto& reply) {
         if (reply.IsDuplicate) return;
         if (!reply) return MessageBoxView::ShowTips(config::MessageType::RenameFailedByExist);
-        if (HaveRenamed()) NotBuilt("TokenController.UseToken"); // Gem, Global ModifyCharacterNameFodderBuyPrice, Other
+        if (HaveRenamed())
+            TokenController::Instance().UseToken(config::Token::Gem,
+                                                 config::Global::Define()->ModifyCharacterNameFodderBuyPrice,
+                                                 config::ItemChangeReason::Other);
         Character().HaveRenamed = true;
         if (callback) callback();
     });
@@ -181,18 +186,20 @@ void CharacterController::SetCharacterLv(int32_t level) {
 }
 
 int32_t CharacterController::CharacterExp() const {
-    return NotBuilt("TokenController.GetToken"); // CharacterExp
+    return TokenController::Instance().GetToken(config::Token::CharacterExp);
 }
 
-void CharacterController::SetCharacterExp([[maybe_unused]] int32_t exp) {
-    NotBuilt("TokenController.SetToken"); // CharacterExp, exp
+void CharacterController::SetCharacterExp(int32_t exp) {
+    TokenController::Instance().SetToken(config::Token::CharacterExp, exp);
 }
 
-void CharacterController::SetCharacterExp(int32_t exp, [[maybe_unused]] config::ItemChangeReason reason,
-                                          [[maybe_unused]] int32_t previousLv) {
-    [[maybe_unused]] const int32_t oldExp = CharacterExp();
+void CharacterController::SetCharacterExp(int32_t exp, config::ItemChangeReason reason, int32_t previousLv) {
+    const int32_t oldExp = CharacterExp();
     SetCharacterExp(exp);
-    NotBuilt("EventTracker.TrackAddStuff"); // reason, "Lv.{0} -> Lv.{1}" (previousLv, now), Token, 12, 1, oldExp, exp
+    const std::string note = Format("Lv.{0} -> Lv.{1}", previousLv, CharacterLv());
+    ItemChange{reason, note, config::GoodsType::Token, static_cast<int32_t>(config::Token::CharacterExp), 1,
+               oldExp, exp}
+        .TrackGain();
 }
 
 bool CharacterController::IsOverFlowExp(int32_t& overflow) const {

@@ -119,6 +119,8 @@ struct ItemDesign {
     std::vector<TransitionDesign> transitions;
     std::vector<PagePlay> plays;
 
+    bool isHandMade = false; // its package has a layout for it
+
     ElementDesign* Find(std::string_view name);
 };
 

@@ -276,6 +276,7 @@ private:
 
 void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem& item) {
     if (!layout.IsObject()) return;
+    design.isHandMade = true;
     const Reader reader(item.Owner->Name() + "/" + item.Name);
     // Only what the description names is kept of a layout that starts afresh.
     if (layout["fresh"].AsBool()) {

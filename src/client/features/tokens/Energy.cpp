@@ -5,6 +5,7 @@
 #include "client/archive/DailyMark.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/privileges/PrivilegeManager.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/features/tokens/TokenModel.h"

@@ -178,10 +178,10 @@ void FGUIBase::OnBind(ui::Component& pane) {
     for (const auto& transition : pane.Transitions())
         if (FGUIHelper::BelongsToGuide(transition->Name())) transition->TrySetHook("UIChanged", &TriggerGuide);
     for (const auto& child : pane.Children()) {
-        if (const auto bar = child->As<ui::General::UI_TopBar>())
+        if (const auto bar = child->As<ui::General::UI_TopBarBase>())
             topBar_ = bar->m_TopBarCom;
-        else if (const auto com = child->As<ui::General::UI_TopBarCom>())
-            topBar_ = com;
+        else if (const auto com = child->As<ui::General::UI_TopBarComBase>())
+            topBar_ = static_cast<ui::General::UI_TopBarCom*>(static_cast<void*>(com.Get()));
         else
             continue;
         GAME_LOG_T("顶部栏", "{0}找到了一个TopBarCom组件", componentName_);

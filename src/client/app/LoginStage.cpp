@@ -2,25 +2,26 @@
 
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
-#include "client/services/AppConst.h"
-#include "client/services/AudioManager.h"
 #include "client/app/EntryStage.h"
-#include "client/session/InitDataProtoManager.h"
-#include "client/session/NetworkNotices.h"
-#include "client/session/PlayerController.h"
 #include "client/app/Restart.h"
-#include "client/services/SceneLoadManager.h"
-#include "client/session/SplitPackageManager.h"
 #include "client/run/MultiFightController.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkConst.h"
+#include "client/services/AppConst.h"
+#include "client/services/AudioManager.h"
+#include "client/services/SceneLoadManager.h"
+#include "client/session/InitDataProtoManager.h"
+#include "client/session/NetworkNotices.h"
+#include "client/session/PlayerController.h"
+#include "client/session/SplitPackageManager.h"
+#include "client/ui/boot/LoginView.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/boot/ResDownloadView.h"
 #include "client/ui/boot/StoryVideoView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "client/ui/boot/LoginView.h"
 #include "config/Global.h"
 #include "config/records/SoundDefine.h"
 #include "framework/event/LaunchEventDef.h"
@@ -141,7 +142,7 @@ Task<> LoginStage::LoginUser() {
     UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
     LoginView::Show({}, Bind(this, [this](const std::string& session) { OnPlayerLogin(session); }));
     if (!KidGameLimit::IsAdult()) KidAlert();
-    if (SplitPackageManager::Instance().IsForceUpdate()) UIManager::Instance().Show(UIID::ResDownloadView);
+    if (SplitPackageManager::Instance().IsForceUpdate()) ResDownloadView::Show();
 }
 
 void LoginStage::KidAlert() {

@@ -11,7 +11,7 @@
 #include "client/services/BundleResLoader.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/services/LoadMessage.h"
-#include "client/services/NetworkHelper.h"
+#include "client/session/NetworkHelper.h"
 #include "client/session/NetworkNotices.h"
 #include "client/ui/boot/BuildInfoView.h"
 #include "client/ui/boot/PreLoadingView.h"

@@ -11,6 +11,7 @@
 #include "client/sdk/SdkConst.h"
 #include "client/services/AppConst.h"
 #include "client/services/AudioManager.h"
+#include "client/services/NamedSteps.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/session/NetworkNotices.h"
@@ -105,29 +106,28 @@ void LoginStage::RegisterPushMessage() {
     Pushes::Register<MessageID::DevSyncGameData>(Bind<&PlayerController::OnDevSyncGameData>(&player));
     Pushes::Register<MessageID::Logout>(Bind<&PlayerController::Logout>(&player));
     MultiFightController::CreateInstance(); // listens for as long as it lives
-    for (const std::string_view handler : {"AnnounceController.OnPushAnnouncement",
-                                           "MailController.OnReceiveWithdrawMail",
-                                           "MailController.OnReceiveMail",
-                                           "PlatformUtil.OnReceivedOrderShipNotify",
-                                           "AnnounceController.OnReceiveUpdateMaintainPlan",
-                                           "ChatController.OnReceiveChatMsg",
-                                           "SubscribeController.OnSubscriptionSync",
-                                           "TriggerGiftController.OnReceivedTriggerGift",
-                                           "GrowthRewardController.OnGrowthRewardActive",
-                                           "LocalActivityController.OnUpdateActivityData",
-                                           "FriendsController.FriendNotifyAction",
-                                           "PointsRaceController.ReceivedUpdateCompetitionData",
-                                           "ActivityScheduleController.OnReceiveGlobalActivity",
-                                           "DebuggerManager.OnReceivedLogSystemAction",
-                                           "AdvertisingController.OnReceivedUpdateAdSetting",
-                                           "CommunityController.OnUpdateCommunitySetting",
-                                           "ActivityScheduleController.OnReceiveModifyGlobalActivity",
-                                           "ActivityScheduleController.OnReceiveGlobalActivityOver",
-                                           "GameFunctionController.RefreshByGlobalSetting",
-                                           "FavorableController.OnReceivedFavorable",
-                                           "CharacterController.OnSyncPayAmountMoney",
-                                           "CharacterController.OnRecvPushPlayerName"})
-        NotBuilt(handler);
+    RunSteps({"AnnounceController.OnPushAnnouncement",
+              "MailController.OnReceiveWithdrawMail",
+              "MailController.OnReceiveMail",
+              "PlatformUtil.OnReceivedOrderShipNotify",
+              "AnnounceController.OnReceiveUpdateMaintainPlan",
+              "ChatController.OnReceiveChatMsg",
+              "SubscribeController.OnSubscriptionSync",
+              "TriggerGiftController.OnReceivedTriggerGift",
+              "GrowthRewardController.OnGrowthRewardActive",
+              "LocalActivityController.OnUpdateActivityData",
+              "FriendsController.FriendNotifyAction",
+              "PointsRaceController.ReceivedUpdateCompetitionData",
+              "ActivityScheduleController.OnReceiveGlobalActivity",
+              "DebuggerManager.OnReceivedLogSystemAction",
+              "AdvertisingController.OnReceivedUpdateAdSetting",
+              "CommunityController.OnUpdateCommunitySetting",
+              "ActivityScheduleController.OnReceiveModifyGlobalActivity",
+              "ActivityScheduleController.OnReceiveGlobalActivityOver",
+              "GameFunctionController.RefreshByGlobalSetting",
+              "FavorableController.OnReceivedFavorable",
+              "CharacterController.OnSyncPayAmountMoney",
+              "CharacterController.OnRecvPushPlayerName"});
 }
 
 // --- the account
@@ -209,15 +209,12 @@ Task<> LoginStage::InitGameData() {
 }
 
 void LoginStage::OtherReq() {
-    for (const std::string_view call :
-         {"UnlockManager.Init", "ChallengeController.Init", "ChatController.InitDatabase", "PlotRegionController.Init"})
-        NotBuilt(call);
+    RunSteps(
+        {"UnlockManager.Init", "ChallengeController.Init", "ChatController.InitDatabase", "PlotRegionController.Init"});
     PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshAny);
-    for (const std::string_view call :
-         {"NewFeatureUnlockController.Init", "BrochureController.RequestRefreshHeroSkinBrochureInfo",
-          "AutoEjectManager.CreateInstance", "MsgWatcherManager.CreateInstance", "PrivilegeManager.CreateInstance",
-          "RedPointController.Init"})
-        NotBuilt(call);
+    RunSteps({"NewFeatureUnlockController.Init", "BrochureController.RequestRefreshHeroSkinBrochureInfo",
+              "AutoEjectManager.CreateInstance", "MsgWatcherManager.CreateInstance", "PrivilegeManager.CreateInstance",
+              "RedPointController.Init"});
 }
 
 void LoginStage::RecoverCamera() {

@@ -119,7 +119,7 @@ void LoginView::PopupAnnounce() {
 void LoginView::RefreshCommunity() {
     const bool isShown = NotBuilt("CommunityController.IsShow");
     main_->m_CtrlShowCummunityEntry->SetSelectedIndex(isShown);
-    main_->m_CommunityButton->OnClick().Set([] { UIManager::Instance().Show(UIID::CommunityMainView); });
+    main_->GetChild("CommunityButton")->OnClick().Set([] { UIManager::Instance().Show(UIID::CommunityMainView); });
 }
 
 void LoginView::RefreshUnreadMark() {

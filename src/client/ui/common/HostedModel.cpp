@@ -67,7 +67,7 @@ bool HostedModel::Show(ui::Graph* graph, std::string_view name, HostedModelOptio
         return false;
     }
     PlaceHosted(*model_, *graph, options.scale);
-    model_->SetRotation(Quaternion::Euler(0, options.yaw, 0));
+    model_->SetRotation(Quaternion::Euler({0, options.yaw, 0}));
     host_.Show(graph, model_->Object());
     return true;
 }

@@ -174,6 +174,13 @@ bool FGUIBase::OnEscapeButtonDown() {
 void FGUIBase::OnBind(ui::Component& pane) {
     if (ui::Element* background = pane.GetChild("BlackBackground"))
         background->OnClick().Add(Bind<&FGUIBase::CloseSelf>(this));
+    if (ui::Element* close = pane.GetChild("FrameClose"))
+        close->OnClick().Set(Bind(this, [this] {
+            if (ui::Element* background = ContentPanel()->GetChild("BlackBackground"))
+                background->FireClick();
+            else
+                CloseSelf();
+        }));
     hasBlur_ = pane.GetChild("Blur") != nullptr;
     for (const auto& transition : pane.Transitions())
         if (FGUIHelper::BelongsToGuide(transition->Name())) transition->TrySetHook("UIChanged", &TriggerGuide);

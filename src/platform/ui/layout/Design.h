@@ -128,6 +128,8 @@ struct ItemDesign {
     std::shared_ptr<const FlowNode> flow; // of an item with a frame
     bool fitsHeight = false;              // it is as high as the flow's content
 
+    bool isHandMade = false; // its package has a layout for it
+
     ElementDesign* Find(std::string_view name);
 };
 

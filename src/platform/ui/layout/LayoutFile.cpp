@@ -319,6 +319,7 @@ void ApplyElementKeys(ElementDesign& element, const base::Json& keys, const std:
 
 void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem& item) {
     if (!layout.IsObject()) return;
+    design.isHandMade = true;
     const std::string name = item.Owner->Name() + "/" + item.Name;
     if (layout.Has("frame")) return Frames::Apply(design, layout, name);
     const Reader reader(name);

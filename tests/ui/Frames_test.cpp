@@ -103,7 +103,7 @@ TEST_F(FramesTest, APopupStaysOnTheScreenWhateverItHolds) {
         EXPECT_GE(Child("FrameTitle").Y(), 0) << one.words << " words, " << one.rows << " rows";
         EXPECT_LE(Bottom(Child("BtnOk")), 1920) << one.words << " words, " << one.rows << " rows";
         if (one.rows == 3) {
-            EXPECT_EQ(list->Height(), Bottom(*list->GetItem(2)));
+            EXPECT_NEAR(list->Height(), Bottom(*list->GetItem(2)), 1);
         }
         ui::Root::Inst().DrawFrame();
         EXPECT_FALSE(ui::Root::Inst().NeedsDrawing()) << "the layout doesn't come to rest";

@@ -43,7 +43,8 @@ bool SandboxServer::TryStart() {
         dup2(output[1], STDOUT_FILENO);
         close(output[0]);
         close(output[1]);
-        execl(program.c_str(), "sandbox", "--port", port.c_str(), "--data", data_.c_str(), "--ahead", ahead.c_str(), nullptr);
+        execl(program.c_str(), "sandbox", "--port", port.c_str(), "--data", data_.c_str(), "--ahead", ahead.c_str(),
+              nullptr);
         _exit(127);
     }
     close(output[1]);

@@ -31,7 +31,8 @@ namespace {
 constexpr int64_t ServerStartTime = 1'700'000'000; // where the stepped clock starts too
 constexpr double FrameSeconds = 1.0 / 30;
 constexpr double SecondsToReachElement = 5;
-// Once a reply counts as lost, the clock runs on with this pause in each frame, so that a late reply still has a chance.
+// Once a reply counts as lost, the clock runs on with this pause in each frame, so that a late reply still has a
+// chance.
 constexpr std::chrono::milliseconds LostReplyPause(3);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.

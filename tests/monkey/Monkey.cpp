@@ -287,7 +287,7 @@ void Monkey::Run(double seconds) {
 }
 
 void Monkey::NoteViews() {
-    hasSeenHall_ |= game_.IsInHall();
+    hasSeenHall_ |= game_.IsOpen(UIID::HallView);
     for (const FGUIBase* view : Elements::OpenViews())
         if (views_.insert(view->Name()).second) ChildProcesses::Report("view", view->Name());
 }

@@ -45,10 +45,11 @@ StuffData::Stuffs KnapsackController::GetStuffByBagType(config::BagType bagType)
 
 bool KnapsackController::IsBagFull(GoodsType type, bool showTips) const {
     using config::MessageType;
-    static constexpr std::pair<GoodsType, MessageType> tips[] = {{GoodsType::Equip, MessageType::EquipmentBagFull},
-                                                                 {GoodsType::Weapon, MessageType::WeaponBagFull},
-                                                                 {GoodsType::SkillStone, MessageType::SkillStoneBagFull},
-                                                                 {GoodsType::Retinue, MessageType::RetinueBagFull}};
+    static constexpr std::pair<GoodsType, MessageType> tips[] = {
+        {GoodsType::Equip, MessageType::EquipmentBagFull},
+        {GoodsType::Weapon, MessageType::WeaponBagFull},
+        {GoodsType::SkillStone, MessageType::SkillStoneBagFull},
+        {GoodsType::Retinue, MessageType::RetinueBagFull}};
     const auto isFull = StuffKinds::Of(type).IsBagFull;
     if (!isFull || !isFull()) return false;
     for (const auto& [tipType, message] : tips)
@@ -69,8 +70,9 @@ KnapsackController::GoodsTypes KnapsackController::GetFullBagTypes(const GoodsTy
     GAME_LOG_T("背包", "--------以下背包已满---------");
     for (const GoodsType type : full) GAME_LOG_T("背包", "{0}", type);
     GAME_LOG_T("背包", "--------------------------");
-    std::ranges::stable_sort(
-        full, {}, [](GoodsType type) { return type == GoodsType::Weapon ? 0 : type == GoodsType::SkillStone ? 2 : 1; });
+    std::ranges::stable_sort(full, {}, [](GoodsType type) {
+        return type == GoodsType::Weapon ? 0 : type == GoodsType::SkillStone ? 2 : 1;
+    });
     return full;
 }
 

@@ -38,7 +38,8 @@ battle::StuffProto CreateSutffProto(int64_t id, const protocol::Stuff& stuff, co
 
 } // namespace
 
-std::vector<DropController::FloorDrops> DropController::InitDropList(const std::vector<protocol::FloorDrops>& dropList) {
+std::vector<DropController::FloorDrops> DropController::InitDropList(
+    const std::vector<protocol::FloorDrops>& dropList) {
     stuffs_.clear();
     std::vector<FloorDrops> floors;
     int64_t number = 0;

@@ -57,7 +57,7 @@ void NewMarks::AddShownID(int32_t id) {
     RaiseChanged();
 }
 
-void NewMarks::RequestFirstUIDs(Action callback) {
+void NewMarks::RequestFirstUIDs(Action) {
     NotBuilt("RedPointController.RequestGetPointNew");
 }
 

@@ -1,11 +1,11 @@
-// The marks that draw the player to weapons or skill stones. The server keeps which items are new and which item was the
-// first of its id; the device keeps the ids that the player has been shown.
+// The marks that draw the player to weapons or skill stones. The server keeps which items are new and which item was
+// the first of its id; the device keeps the ids that the player has been shown.
 #pragma once
 
-#include "client/Names.h"
-#include "client/features/items/StuffData.h"
 #include "base/Delegate.h"
 #include "base/OwnerScope.h"
+#include "client/Names.h"
+#include "client/features/items/StuffData.h"
 #include "framework/event/Event.h"
 
 #include <functional>

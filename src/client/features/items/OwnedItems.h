@@ -2,9 +2,9 @@
 // `AscensionKey Key() const`.
 #pragma once
 
+#include "base/Object.h"
 #include "client/Names.h"
 #include "client/features/items/Ascension.h"
-#include "base/Object.h"
 
 #include <map>
 #include <vector>

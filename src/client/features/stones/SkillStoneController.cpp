@@ -70,15 +70,13 @@ int32_t SkillStoneController::SkillStoneMaxEnhanceLv() {
 
 // --- owned stones
 
-SkillStoneController::StoneList
-SkillStoneController::GetSkillStonesByType(config::SkillStoneType type,
-                                           const std::function<bool(const SkillStone&)>& predicate) const {
+SkillStoneController::StoneList SkillStoneController::GetSkillStonesByType(
+    config::SkillStoneType type, const std::function<bool(const SkillStone&)>& predicate) const {
     return Owned().Where(
         [&](const SkillStone& stone) { return stone.SkillStoneType() == type && (!predicate || predicate(stone)); });
 }
 
-SkillStoneController::StoneList SkillStoneController::GetHeroSkillStones(int32_t heroID,
-                                                                         config::SkillStoneType type) const {
+SkillStoneController::StoneList SkillStoneController::GetHeroSkillStones(int32_t, config::SkillStoneType) const {
     return NotBuilt("HeroDataHelper.CanEquipSkillStone");
 }
 
@@ -119,7 +117,7 @@ bool SkillStoneController::HasAnySkillStoneCanMorph(config::SkillStoneType type)
     });
 }
 
-bool SkillStoneController::EquippedSkillStoneCanMorph(config::SkillStoneType type) const {
+bool SkillStoneController::EquippedSkillStoneCanMorph(config::SkillStoneType) const {
     const Maybe<SkillStone> stone = NotBuilt("HeroController.FightHeroStone");
     return stone && stone->CanMorph();
 }

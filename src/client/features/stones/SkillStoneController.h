@@ -96,7 +96,9 @@ public:
     void RequestUnsetSkillStoneStuffNewState(const std::vector<int64_t>& uidList) { marks_.Unset(uidList); }
     void RequestStoneIDFirstUID(Action callback = {}) { marks_.RequestFirstUIDs(std::move(callback)); }
     // Among the stones of its type.
-    bool IsFirstHighestAscendStone(const SkillStone& stone) const { return Owned().Index().IsFirstHighest(stone.Key()); }
+    bool IsFirstHighestAscendStone(const SkillStone& stone) const {
+        return Owned().Index().IsFirstHighest(stone.Key());
+    }
     bool HasStrongRedDot(const SkillStone& stone) const;
     bool IsNewStoneType(const SkillStone& stone) const { return marks_.IsNewType(stone); }
     void AddShownNewStoneID(int32_t stoneID) { marks_.AddShownID(stoneID); }

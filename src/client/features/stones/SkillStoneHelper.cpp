@@ -35,7 +35,7 @@ Maybe<HeroData> Owner(const SkillStone* stone) {
     return NotBuilt("HeroController.WearerOfStone");
 }
 
-std::string OwnerIconUrl(const SkillStone* stone) {
+std::string OwnerIconUrl(const SkillStone*) {
     return NotBuilt("HeroData.Icon");
 }
 
@@ -132,7 +132,9 @@ bool CanAscendByAList(const SkillStone* ascendStone, const std::vector<Ref<Skill
                       bool useAscendFodder) {
     if (!ascendStone || ascendStone->IsMaxAscend()) return false;
     const AscensionNeeds needs = ascendStone->Needs();
-    const auto isMaterial = [&](const Ref<SkillStone>& stone) { return needs.Accepts(ascendStone->Key(), stone->Key()); };
+    const auto isMaterial = [&](const Ref<SkillStone>& stone) {
+        return needs.Accepts(ascendStone->Key(), stone->Key());
+    };
     return std::ranges::count_if(stoneList, isMaterial) >= (useAscendFodder ? needs.MissingAfterFodder() : needs.Num);
 }
 

@@ -1,7 +1,7 @@
 // The rules of skill stones. For a null stone every answer is "no", 0 or empty.
 #pragma once
 
-#include "battle/buffs/PropertyEffect.h"
+#include "battle/config/PropertyEffect.h"
 #include "client/features/stones/SkillStone.h"
 
 namespace battle {

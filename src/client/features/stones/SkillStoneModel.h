@@ -11,7 +11,8 @@ class SkillStoneModel final : public BaseModel {
 public:
     OwnedItems<SkillStone> SkillStones;
 
-    // Replaces a stone with the same unique id. Returns false for null, and for a stone without unique id or table rows.
+    // Replaces a stone with the same unique id. Returns false for null, and for a stone without unique id or table
+    // rows.
     bool Add(SkillStone* stone);
     void Remove(int64_t uid);
     // Raises one event for the whole list.

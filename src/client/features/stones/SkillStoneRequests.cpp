@@ -132,7 +132,7 @@ void SkillStoneController::RequestAscendSkillStone(int64_t stoneUID, const std::
     const auto receive = [=, this](const auto& reply) {
         if (reply.Code != protocol::Code::Success) return;
         NotBuilt("GuideController.SkillStoneAscendTimes"); // += 1
-        NotBuilt("QuestController.RequestSyncQuest"); // SkillStoneAscend
+        NotBuilt("QuestController.RequestSyncQuest");      // SkillStoneAscend
         for (const int64_t material : costStonesUID) model_->Remove(material);
         if (const Maybe<SkillStone> old = GetSkillStone(stoneUID); old && fodderNum > 0)
             FodderController::Instance().Cost(old->Needs().FodderID, fodderNum, ItemChangeReason::Other);
@@ -161,7 +161,7 @@ Task<QuickAscendResult> SkillStoneController::RequestQuickAscend(config::SkillSt
     if (!HasAnyStoneCanQuickAscend())
         result.Complete(QuickAscendResult());
     else if (!IsNamed(type))
-        throw ArgumentException("还未实现该类型的一键合成接口");
+        throw ArgumentOutOfRangeException("还未实现该类型的一键合成接口");
     else
         requests_->Ask<MessageID::SkillStoneQuickAscend>({.StoneType = static_cast<protocol::SkillStoneType>(type)},
                                                          receive, StoneRequest());
@@ -217,7 +217,8 @@ void SkillStoneController::RequestResetSkillStoneAffix(int64_t stoneUID, config:
         const Ref<SkillStone> drawn = Replace(reply->Stone.OrEmpty());
         for (const int64_t material : request.CostStoneUid) model_->Remove(material);
         const Stuffs returned = GrantStoneRefund(reply->Recycle);
-        for (const auto& [id, num] : request.Fodders) FodderController::Instance().Cost(id, num, ItemChangeReason::Other);
+        for (const auto& [id, num] : request.Fodders)
+            FodderController::Instance().Cost(id, num, ItemChangeReason::Other);
         if (!drawn)
             GAME_ERROR("ResetSkillStone消息返回空包");
         else if (callback)

@@ -15,12 +15,14 @@
 
 namespace client {
 
-WeaponData::WeaponData(int32_t id, int32_t weaponID) : IMorphable(config::GoodsType::Weapon, id, 1), weaponID_(weaponID) {
+WeaponData::WeaponData(int32_t id, int32_t weaponID)
+    : IMorphable(config::GoodsType::Weapon, id, 1), weaponID_(weaponID) {
     if (weaponID != 0) weaponDefine_ = battle::ConfigData().GetWeaponByID(weaponID);
     if (weaponDefine_) morphData_ = client::MorphData(weaponDefine_->MorphID);
 }
 
-WeaponBaseData::WeaponBaseData(int32_t baseID) : WeaponBaseData(baseID, battle::ConfigData().GetWeaponBaseByID(baseID)) {}
+WeaponBaseData::WeaponBaseData(int32_t baseID)
+    : WeaponBaseData(baseID, battle::ConfigData().GetWeaponBaseByID(baseID)) {}
 
 WeaponBaseData::WeaponBaseData(int32_t baseID, Maybe<const config::WeaponBaseDefine> row)
     : WeaponData(baseID, row ? row->WeaponID : 0) {

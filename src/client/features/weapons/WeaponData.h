@@ -1,7 +1,7 @@
 // What can be read off a weapon's table rows, and the weapon as a reward or preview. For owned weapons see Weapon.h.
 #pragma once
 
-#include "battle/buffs/PropertyEffect.h"
+#include "battle/config/PropertyEffect.h"
 #include "client/features/items/Ascension.h"
 #include "client/features/morph/IMorphable.h"
 #include "client/features/weapons/WeaponAttr.h"

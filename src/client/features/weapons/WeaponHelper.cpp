@@ -158,7 +158,8 @@ std::string WeaponUtil::GetWeaponTypeSlotDesc(int32_t slot, int32_t weaponType) 
     constexpr int32_t PatternText = 1112;
     constexpr int32_t FirstSlotText = 10;
     constexpr int32_t FirstTypeText = 20;
-    return LocalizedFormatStr(PatternText, LocalizedStr(FirstSlotText + slot), LocalizedStr(FirstTypeText + weaponType));
+    return LocalizedFormatStr(PatternText, LocalizedStr(FirstSlotText + slot),
+                              LocalizedStr(FirstTypeText + weaponType));
 }
 
 } // namespace client

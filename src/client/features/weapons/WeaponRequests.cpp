@@ -12,7 +12,6 @@
 #include "client/features/weapons/WeaponHelper.h"
 #include "client/services/Requests.h"
 #include "config/records/WeaponDefine.h"
-#include "framework/event/AfkEventDef.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UICMD.h"
@@ -30,7 +29,7 @@ LevelCosts LevelCostsOf(const Weapon& weapon) {
 
 } // namespace
 
-void WeaponController::RequestTakeOnWeapon(int32_t heroID, int64_t weaponUID, Action callback) {
+void WeaponController::RequestTakeOnWeapon(int32_t, int64_t, Action) {
     NotBuilt("HeroController.TakeOnWeapon");
 }
 
@@ -47,9 +46,9 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
         if (!weapon) return;
         [[maybe_unused]] const int32_t levels = PayLevels(*weapon, isQuick);
         NotBuilt("GuideController.WeaponStrengthenTimes"); // += levels
-        NotBuilt("QuestController.RequestSyncQuest"); // WeaponStrengthen
+        NotBuilt("QuestController.RequestSyncQuest");      // WeaponStrengthen
         if (onSuccess) onSuccess();
-        EventDispatcher::TriggerEvent(AfkEventDef::AfkRateChanged);
+        EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
         EventDispatcher::TriggerEvent(EventDef::StrengthenWeapon);
         SendCmd(UICMD::OnHeroAttributeChanged);
         NotBuilt("GuideManager.TriggerGuide"); // StrengthenWeaponSuccess
@@ -94,12 +93,13 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
         marks_.Unset(seen);
         if (!weapon) return;
         model_->Weapons.SetAscendID(*weapon, weapon->AscendID + 1);
-        NotBuilt("WeaponAscendAttrView.Show"); // uid; on close, the reward pop-up ReturnRecycleResource2 with `returned`
+        NotBuilt(
+            "WeaponAscendAttrView.Show"); // uid; on close, the reward pop-up ReturnRecycleResource2 with `returned`
         NotBuilt("QuestController.RequestSyncQuest"); // WeaponAscend
         NotBuilt("QuestController.RequestSyncQuest"); // WeaponStrengthen
         NotBuilt("QuestController.RequestSyncQuest"); // WeaponObtain
         if (onSuccess) onSuccess();
-        EventDispatcher::TriggerEvent(AfkEventDef::AfkRateChanged);
+        EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
         SendCmd(UICMD::OnHeroAttributeChanged);
         SendCmd(UICMD::OnWeaponBagChange);
     };
@@ -202,7 +202,7 @@ void WeaponController::RequestResetQuality(const Weapon& weapon) {
 
 void WeaponController::AnnounceReset() {
     SendCmd(UICMD::OnWeaponBagChange);
-    EventDispatcher::TriggerEvent(AfkEventDef::AfkRateChanged);
+    EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
     SendCmd(UICMD::OnHeroAttributeChanged);
 }
 

@@ -4,8 +4,8 @@
 #include "client/features/weapons/WeaponController.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "platform/loop/Time.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/time/Time.h"
 
 namespace client {
 
@@ -41,7 +41,10 @@ Maybe<Weapon> WeaponSelection::CurWeaponInPopup() const {
 
 void WeaponSelection::RotateWeaponModel(SceneObject& model) const {
     if (!CanRotateModel) return;
-    ROTATE
+    Transform& transform = model.GetTransform();
+    Vector3 angles = transform.LocalEuler();
+    angles.y += config::Global::Define()->WeaponRotationSpeed * Time::FixedDelta();
+    transform.SetLocalEuler(angles);
 }
 
 } // namespace client

@@ -61,11 +61,15 @@ bool LeadsOut(std::string_view control) {
 Monkey::Monkey(uint32_t seed)
     : random_(seed),
       game_(MonkeyAccounts[seed % std::size(MonkeyAccounts)],
-            {.hasTutorial = seed % 4 == 2, .isEnglish = seed % 3 == 0}) {}
+            {.hasTutorial = seed % 4 == 2, .isEnglish = seed % 3 == 0, .replyPatience = 150}) {}
 
 void Monkey::Play(int steps) {
     for (int step = 1; step <= steps; step++) {
-        TakeStep();
+        // Some stretches begin at the login, and all of them while there is no hall to play in.
+        if (step % StepsBetweenChecks == 1 && (Below(4) == 0 || !Registry::FindView(UIID::HallView)))
+            RestartClient();
+        else
+            TakeStep();
         Run(MonkeyFrame * (1 + Below(12)));
         if (quit_.TakeRequest()) {
             ChildProcesses::Report("note", "the player quit and starts again");
@@ -283,7 +287,7 @@ void Monkey::Run(double seconds) {
 }
 
 void Monkey::NoteViews() {
-    hasSeenHall_ |= game_.IsInHall();
+    hasSeenHall_ |= game_.IsOpen(UIID::HallView);
     for (const FGUIBase* view : Elements::OpenViews())
         if (views_.insert(view->Name()).second) ChildProcesses::Report("view", view->Name());
 }

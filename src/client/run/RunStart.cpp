@@ -6,6 +6,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/bag/KnapsackController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/BattleArchive.h"
@@ -49,8 +50,8 @@ bool IsPlainName(std::string_view name) {
 
 bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
     if (!costStuff) return true; // the server knows better
-    if (NotBuilt("KnapsackController.IsEnough").operator bool()) {
-        const std::vector<GoodsType> full = NotBuilt("KnapsackController.GetFullBags");
+    if (KnapsackController::Instance().IsEnough(*costStuff)) {
+        const std::vector<GoodsType> full = KnapsackController::Instance().GetFullBagTypes();
         if (full.empty()) return true;
         static constexpr std::pair<GoodsType, MessageType> messages[] = {
             {GoodsType::Equip, MessageType::CannotFightByBagFull},

@@ -78,6 +78,12 @@ bool HasChinese(std::string_view text) {
     return false;
 }
 
+bool HasCaption(const ui::ItemDesign& design, std::string_view caption) {
+    return std::ranges::any_of(design.elements, [&](const ui::ElementDesign& one) {
+        return one.text == caption || one.prompt == caption || (one.inside && HasCaption(*one.inside, caption));
+    });
+}
+
 // The first variable of the field's template that shows nothing or a generated label, or that is shown with its braces.
 std::string UnfilledVariable(const ui::TextField& field) {
     const std::string pattern = field.Text();
@@ -114,9 +120,9 @@ public:
         for (const Seen& one : seen_) {
             if (!one.lines.empty()) {
                 CheckFit(one);
-                CheckWords(one);
                 CheckOverlap(one);
             }
+            if (!one.lines.empty() || one.element->As<ui::TextInput>()) CheckWords(one);
             if (one.isTouchable && one.parent && Elements::IsControl(*one.element)) CheckControl(one);
             CheckHandMade(one);
         }
@@ -201,20 +207,27 @@ private:
     }
 
     void CheckWords(const Seen& one) {
-        if (one.element->Kind() == ui::ElementKind::TextInput) return;
-        const std::string variable = UnfilledVariable(*one.element->As<ui::TextField>());
+        const auto input = one.element->As<ui::TextInput>();
+        const std::string variable = input ? "" : UnfilledVariable(*one.element->As<ui::TextField>());
         if (!variable.empty()) return Report("variable", one, variable + " isn't filled in");
-        if (isEnglish_) {
-            if (HasChinese(one.text)) Report("chinese", one);
-            return;
-        }
+        const std::string& caption = input ? input->Prompt() : one.text;
+        if (isEnglish_ && HasChinese(caption)) Report("chinese", one, input ? caption : "");
         // In English a real caption may well equal the element's name.
-        if (std::ranges::none_of(one.text, [](char letter) { return letter >= 'A' && letter <= 'Z'; })) return;
+        if (!isEnglish_ && IsGeneratedCaption(one, caption)) Report("generated-caption", one, input ? caption : "");
+    }
+
+    // Made from a name, or an English word of the layout that nothing translated.
+    static bool IsGeneratedCaption(const Seen& one, const std::string& caption) {
+        static const std::regex word("[a-z]{3}");
+        if (caption.empty() || caption[0] < 'A' || caption[0] > 'Z' || HasChinese(caption)) return false;
         for (const Seen* named = &one; named; named = named->parent) {
+            if (caption == ui::LabelOf(named->element->Name())) return true;
             const ui::PackageItem* item = named->element->Item();
-            if (one.text == ui::LabelOf(named->element->Name()) || (item && one.text == ui::LabelOf(item->Name)))
-                return Report("generated-caption", one);
+            if (!item || item->IsPicture()) continue;
+            if (caption == ui::LabelOf(item->Name)) return true;
+            if (std::regex_search(caption, word) && HasCaption(item->Owner->DesignOf(*item), caption)) return true;
         }
+        return false;
     }
 
     void CheckOverlap(const Seen& one) {

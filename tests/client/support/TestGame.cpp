@@ -28,11 +28,11 @@ namespace client {
 
 namespace {
 
+constexpr int64_t ServerStartTime = 1'700'000'000; // where the stepped clock starts too
 constexpr double FrameSeconds = 1.0 / 30;
 constexpr double SecondsToReachElement = 5;
-// Real time that the clock stands still for a reply. After that the reply counts as lost and the clock runs on, slowly
-// enough for a late one.
-constexpr std::chrono::milliseconds ReplyPatience(300);
+// Once a reply counts as lost, the clock runs on with this pause in each frame, so that a late reply still has a
+// chance.
 constexpr std::chrono::milliseconds LostReplyPause(3);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.
@@ -61,14 +61,16 @@ void PressDeviceKey(Key key) {
 } // namespace
 
 struct TestGame::State {
-    network::SandboxServer server;
+    network::SandboxServer server{ServerStartTime};
     client::Client client{{}, server.Url()};
     int64_t player = 0;
+    std::chrono::milliseconds replyPatience{};
     bool isReplyLost = false;
     size_t linesTaken = 0;
 };
 
 TestGame::TestGame(TestAccount account, const TestGameOptions& options) : state_(std::make_unique<State>()) {
+    state_->replyPatience = std::chrono::milliseconds(options.replyPatience);
     Preferences::Set("sdk.hasConsent", true);
     if (options.isEnglish) Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);
     if (account == TestAccount::Beginner || account == TestAccount::Advanced)
@@ -77,7 +79,9 @@ TestGame::TestGame(TestAccount account, const TestGameOptions& options) : state_
                                                    options.hasTutorial ? " tutorial" : "")));
     for (const std::string& command : options.commands) Command(command);
     ReachLogin();
-    if (account != TestAccount::None) LogIn();
+    if (account == TestAccount::None) return;
+    LogIn();
+    if (account != TestAccount::Fresh && !options.hasTutorial && !options.keepsPopups) ReturnToHall();
 }
 
 TestGame::~TestGame() = default;
@@ -91,9 +95,9 @@ void TestGame::Step(double seconds) {
 
 void TestGame::WaitForReplies() {
     using std::chrono::steady_clock;
-    const auto end = steady_clock::now() + (state_->isReplyLost ? LostReplyPause : ReplyPatience);
-    while (IsWaitingForOthers() && steady_clock::now() < end) {
-        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    const auto end = steady_clock::now() + (state_->isReplyLost ? LostReplyPause : state_->replyPatience);
+    for (int tries = 1; IsWaitingForOthers() && steady_clock::now() < end; tries++) {
+        std::this_thread::sleep_for(std::chrono::microseconds(50 * tries));
         state_->client.application.Step(0);
     }
     state_->isReplyLost = IsWaitingForOthers();
@@ -176,6 +180,15 @@ void TestGame::LogIn() {
     RunUntil([this] { return IsOpen(UIID::PreMessageBoxView); }, 1.5);
     UIManager::Instance().Close(UIID::PreMessageBoxView);
     UIManager::Instance().Close(UIID::PreLoadingView);
+}
+
+void TestGame::ReturnToHall() {
+    constexpr int MostPopups = 20;
+    constexpr double SecondsBetweenPopups = 1;
+    if (!IsOpen(UIID::HallView)) return;
+    const auto isCovered = [] { return UIManager::Instance().PeekUI()->ID != UIID::HallView; };
+    for (int popups = 0; RunUntil(isCovered, SecondsBetweenPopups); popups++)
+        if (popups == MostPopups || !BackOutUntil([&] { return !isCovered(); })) FailStep("the hall stays covered");
 }
 
 void TestGame::LogInAgain() {

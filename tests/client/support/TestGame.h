@@ -8,6 +8,7 @@
 //   EXPECT_EQ(game.Text("TxtLevel"), "10");
 //   EXPECT_EQ(game.HoldingsDifferences(), "");
 //
+// The server's clock starts on a Wednesday at 6:13 game time, two hours into the game's day.
 // The clock stands still while the client waits for the server, so a slow machine causes no timeouts. A step that can't
 // be carried out throws std::runtime_error, which fails the test with the reason.
 #pragma once
@@ -41,7 +42,9 @@ enum class TestAccount {
 
 struct TestGameOptions {
     bool hasTutorial = false; // Beginner and Advanced: guides and unlock shows are still to come
+    bool keepsPopups = false; // the windows that open by themselves after the login aren't closed
     bool isEnglish = false;
+    int replyPatience = 1500; // real milliseconds that the clock stands still for a reply before it counts as lost
     std::vector<std::string> commands = {}; // for the server, before the login; Beginner and Advanced exist by then
 };
 
@@ -73,6 +76,8 @@ public:
 
     // From the login screen to the hall, or to the opening fight.
     void LogIn();
+    // Closes every window above the hall, including those that open by themselves meanwhile.
+    void ReturnToHall();
     // Restarts the client as a logout does and logs the same player in. Models and views are new afterwards.
     void LogInAgain();
     // Logs in again and lists the holdings (Holdings.h) that differ from those before, one a line. Empty if none does.

@@ -1,13 +1,12 @@
 #include "client/features/items/StuffDataUtility.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/items/GiftPack.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/stones/SkillStoneHelper.h"
+#include "client/features/weapons/Weapon.h"
 
 namespace client {
-
-using config::GoodsType;
 
 bool StuffDataUtility::IsChoiceGiftPack(const StuffData* stuff) {
     const auto* pack = dynamic_cast<const GiftPack*>(stuff);
@@ -15,15 +14,13 @@ bool StuffDataUtility::IsChoiceGiftPack(const StuffData* stuff) {
 }
 
 Maybe<HeroData> StuffDataUtility::GetEquippedHero(const StuffData* stuff) {
-    if (stuff && stuff->Type == GoodsType::Weapon) return NotBuilt("Weapon.EquippedHero");
-    if (stuff && stuff->Type == GoodsType::SkillStone) return NotBuilt("SkillStone.OwnerHero");
-    return nullptr;
+    if (const auto* weapon = dynamic_cast<const Weapon*>(stuff)) return weapon->EquippedHero();
+    return SkillStoneHelper::Owner(dynamic_cast<const SkillStone*>(stuff));
 }
 
 bool StuffDataUtility::CanMorph(const StuffData* stuff) {
-    if (stuff && stuff->Type == GoodsType::Weapon) return NotBuilt("Weapon.CanMorph");
-    if (stuff && stuff->Type == GoodsType::SkillStone) return NotBuilt("SkillStone.CanMorph");
-    return false;
+    const auto* morphable = dynamic_cast<const IMorphable*>(stuff);
+    return morphable && morphable->CanMorph();
 }
 
 bool StuffDataUtility::IsSameAs(const StuffData& stuff, const StuffData& other) {

@@ -2,6 +2,7 @@
 #   layer(NAME [WHOLE] DEPENDS LAYER... [LIBS LIBRARY...] [TEST_LIBS ...] [BENCH_LIBS ...] [DATA FOLDER])
 #                                                   src/NAME, its tests and benchmarks
 #     WHOLE: programs get all of its code, also what nobody calls: classes that make themselves known when the program starts
+#     OWN_TESTS: its test programs are defined elsewhere. HEADERS <a.h>...: precompiled for its sources
 #   program(NAME DIR FOLDER DEPENDS LAYER...)       one executable from FOLDER
 # Sources are found by folder: a new file needs no entry anywhere.
 include_guard()
@@ -12,6 +13,7 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
 option(FUZZ "Build the fuzz targets" OFF)
+option(BATCHES "Compile in unity batches, with precompiled headers" ON)
 
 find_program(CCACHE ccache)
 if(CCACHE)
@@ -41,6 +43,12 @@ else()
   add_compile_options(-fpch-instantiate-templates)
 endif()
 
+include_directories(${PROJECT_SOURCE_DIR}) # for the batches
+if(BATCHES AND CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  # In a batch, GCC takes the types of a file's anonymous namespace for those of a header.
+  add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-subobject-linkage>)
+endif()
+
 find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 enable_testing()
@@ -53,10 +61,46 @@ function(sources_in OUT FOLDER)
   set(${OUT} ${found} PARENT_SCOPE)
 endfunction()
 
-# Standard headers that nearly every file needs, read once a layer.
+# Turns the sources of a target into unity batches of up to SIZE files of one folder. A batch includes its files by paths
+# relative to the project, so that the compiler cache serves every work tree; CMake's own unity files use absolute paths.
+function(batched OUT TARGET SIZE)
+  if(NOT BATCHES)
+    set(${OUT} ${ARGN} PARENT_SCOPE)
+    return()
+  endif()
+  set(batches)
+  set(result)
+  foreach(file ${ARGN})
+    if(file IN_LIST UNBATCHED_SOURCES)
+      list(APPEND result ${file})
+      continue()
+    endif()
+    file(RELATIVE_PATH path ${PROJECT_SOURCE_DIR} ${file})
+    get_filename_component(folder ${path} DIRECTORY)
+    string(REPLACE "/" "_" folder ${folder})
+    if(NOT DEFINED count_${folder})
+      set(count_${folder} 0)
+    endif()
+    math(EXPR number "${count_${folder}} / ${SIZE}")
+    math(EXPR count_${folder} "${count_${folder}} + 1")
+    list(APPEND batches ${folder}_${number})
+    string(APPEND text_${folder}_${number} "#include \"${path}\"\n")
+  endforeach()
+  list(REMOVE_DUPLICATES batches)
+  foreach(batch ${batches})
+    set(file ${CMAKE_BINARY_DIR}/batches/${TARGET}/${batch}.cpp)
+    file(CONFIGURE OUTPUT ${file} CONTENT "${text_${batch}}" @ONLY)
+    list(APPEND result ${file})
+  endforeach()
+  set(${OUT} ${result} PARENT_SCOPE)
+endfunction()
+
+# Precompiles the standard headers that nearly every file needs, and the project's headers in the list.
 function(use_common_headers TARGET)
-  target_precompile_headers(${TARGET} PRIVATE
-    <algorithm> <cstdint> <functional> <map> <memory> <optional> <string> <string_view> <utility> <vector>)
+  if(BATCHES)
+    target_precompile_headers(${TARGET} PRIVATE <algorithm> <cmath> <cstdint> <functional> <map> <memory> <optional> <set>
+      <span> <string> <string_view> <unordered_map> <utility> <variant> <vector> ${ARGN})
+  endif()
 endfunction()
 
 function(link_whole_layers TARGET)
@@ -65,7 +109,7 @@ function(link_whole_layers TARGET)
 endfunction()
 
 function(test_program NAME LABEL)
-  cmake_parse_arguments(ARG "" "" "SOURCES;DEPENDS" ${ARGN})
+  cmake_parse_arguments(ARG "" "HEADERS_OF" "SOURCES;DEPENDS" ${ARGN})
   if(NOT ARG_SOURCES)
     return()
   endif()
@@ -73,7 +117,11 @@ function(test_program NAME LABEL)
   target_include_directories(${NAME} PRIVATE ${PROJECT_SOURCE_DIR}/tests)
   target_link_libraries(${NAME} PRIVATE ${ARG_DEPENDS} GTest::gmock GTest::gtest GTest::gtest_main)
   link_whole_layers(${NAME})
-  target_precompile_headers(${NAME} PRIVATE <gtest/gtest.h> <memory> <string> <vector>)
+  if(NOT ARG_HEADERS_OF)
+    use_common_headers(${NAME} <gtest/gtest.h>)
+  elseif(BATCHES)
+    target_precompile_headers(${NAME} REUSE_FROM ${ARG_HEADERS_OF})
+  endif()
   add_test(NAME ${NAME} COMMAND ${NAME} --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   set_tests_properties(${NAME} PROPERTIES LABELS "${LABEL}")
 endfunction()
@@ -91,6 +139,7 @@ function(generated_sources OUT NAME FOLDER)
   string(REPLACE "\n" ";" names "${names}")
   list(TRANSFORM names PREPEND ${CMAKE_BINARY_DIR}/generated/${NAME}/ OUTPUT_VARIABLE files)
   file(GLOB_RECURSE inputs CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${FOLDER}/*)
+  list(FILTER inputs EXCLUDE REGEX "_layout\\.json$") # layouts are only read at run time
   add_custom_command(OUTPUT ${files}
     COMMAND python3 ${script} ${CMAKE_BINARY_DIR}/generated/${NAME}
     DEPENDS ${script} ${PROJECT_SOURCE_DIR}/tools/generate/tables.py ${inputs}
@@ -100,7 +149,7 @@ function(generated_sources OUT NAME FOLDER)
 endfunction()
 
 function(layer NAME)
-  cmake_parse_arguments(ARG "WHOLE" "" "DEPENDS;LIBS;TEST_LIBS;BENCH_LIBS;DATA" ${ARGN})
+  cmake_parse_arguments(ARG "WHOLE;OWN_TESTS" "" "DEPENDS;LIBS;TEST_LIBS;BENCH_LIBS;DATA;HEADERS" ${ARGN})
   sources_in(sources ${PROJECT_SOURCE_DIR}/src/${NAME})
   if(NOT ARG_DATA)
     set(ARG_DATA data/${NAME})
@@ -112,16 +161,19 @@ function(layer NAME)
     target_link_libraries(${NAME} INTERFACE ${ARG_DEPENDS})
     return()
   endif()
+  batched(sources ${NAME} 12 ${sources})
   add_library(${NAME} STATIC ${sources} ${generated})
   target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
   target_link_libraries(${NAME} PUBLIC ${ARG_DEPENDS} PRIVATE ${ARG_LIBS} Threads::Threads)
-  use_common_headers(${NAME})
+  use_common_headers(${NAME} ${ARG_HEADERS})
   if(ARG_WHOLE)
     set_property(GLOBAL APPEND PROPERTY WHOLE_LAYERS WHOLE_ARCHIVE,${NAME})
   endif()
 
-  sources_in(tests ${PROJECT_SOURCE_DIR}/tests/${NAME})
-  test_program(test_${NAME} test SOURCES ${tests} DEPENDS ${NAME} ${ARG_TEST_LIBS})
+  if(NOT ARG_OWN_TESTS)
+    sources_in(tests ${PROJECT_SOURCE_DIR}/tests/${NAME})
+    test_program(test_${NAME} test SOURCES ${tests} DEPENDS ${NAME} ${ARG_TEST_LIBS})
+  endif()
 
   # Exactness tests also run with other compilers and optimisation levels, so they are programs of their own.
   sources_in(exact ${PROJECT_SOURCE_DIR}/tests/exact/${NAME})
@@ -135,6 +187,7 @@ function(layer NAME)
     add_executable(bench_${NAME} EXCLUDE_FROM_ALL ${benches} ${PROJECT_SOURCE_DIR}/benchmarks/Main.cpp)
     target_include_directories(bench_${NAME} PRIVATE ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/tests)
     target_link_libraries(bench_${NAME} PRIVATE ${NAME} ${ARG_BENCH_LIBS})
+    link_whole_layers(bench_${NAME})
     add_dependencies(bench bench_${NAME})
   endif()
 
@@ -153,19 +206,21 @@ endfunction()
 function(program NAME)
   cmake_parse_arguments(ARG "" "DIR" "DEPENDS;LIBS" ${ARGN})
   sources_in(sources ${PROJECT_SOURCE_DIR}/${ARG_DIR})
+  batched(sources ${NAME} 12 ${sources})
   add_executable(${NAME} ${sources})
-  target_include_directories(${NAME} PRIVATE ${PROJECT_SOURCE_DIR})
   target_link_libraries(${NAME} PRIVATE ${ARG_DEPENDS} ${ARG_LIBS})
   use_common_headers(${NAME})
   link_whole_layers(${NAME})
 endfunction()
 
-# A header of a layer that this one may not know stops the build with the line that includes it.
+# A header of a layer that this one may not know stops the build with the line that includes it. So does a
+# NotBuilt call of a method that exists.
 function(check_includes)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/*.h ${PROJECT_SOURCE_DIR}/src/*.cpp)
   set(stamp ${CMAKE_BINARY_DIR}/includes.ok)
   add_custom_command(OUTPUT ${stamp}
     COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}
+    COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_not_built.py ${PROJECT_SOURCE_DIR}
     COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
     DEPENDS ${files} ${PROJECT_SOURCE_DIR}/CMakeLists.txt ${PROJECT_SOURCE_DIR}/tools/check_includes.py
     COMMENT "Checking the layers' includes")

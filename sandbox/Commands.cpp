@@ -28,7 +28,7 @@ struct Known {
     std::string_view help;
     Commands::Command command;
 };
-std::map<std::string_view, Known>& All() {
+std::map<std::string_view, Known>& AllCommands() {
     static std::map<std::string_view, Known> all;
     return all;
 }
@@ -63,19 +63,19 @@ Account& PlayerIn(Arguments& arguments) {
 }
 
 bool Commands::Register(std::string_view name, std::string_view help, Command command) {
-    return All().emplace(name, Known{help, command}).second;
+    return AllCommands().emplace(name, Known{help, command}).second;
 }
 
 std::string Commands::Carry(std::string_view line) {
     if (line.empty()) {
         std::string list;
-        for (const auto& [name, known] : All()) list += base::Format("{0} {1}\n", name, known.help);
+        for (const auto& [name, known] : AllCommands()) list += base::Format("{0} {1}\n", name, known.help);
         return list;
     }
     Arguments arguments(line);
     const std::string name = arguments.Word();
-    const auto found = All().find(name);
-    if (found == All().end()) throw ArgumentException("there is no command " + name);
+    const auto found = AllCommands().find(name);
+    if (found == AllCommands().end()) throw ArgumentException("there is no command " + name);
     std::string answer;
     Players::Instance().Change([&] { answer = found->second.command(arguments); });
     gateway->Deliver();

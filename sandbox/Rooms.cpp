@@ -18,16 +18,16 @@ namespace {
 
 constexpr std::chrono::seconds LongestWait(30); // for somebody who doesn't come
 
-Rooms* instance = nullptr;
+Rooms* theRooms = nullptr;
 
 } // namespace
 
 Rooms::Rooms(Loop& loop) : loop_(loop) {
-    instance = this;
+    theRooms = this;
 }
 
 Rooms& Rooms::Instance() {
-    return *instance;
+    return *theRooms;
 }
 
 // --- meeting

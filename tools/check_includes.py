@@ -18,6 +18,13 @@ for name, depends in re.findall(r"^layer\((\w+)(?: WHOLE)? DEPENDS([^)]*?)(?: (?
 # GCC 12 destroys twice what a lambda holds that is written within co_await or co_yield.
 AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\(|\{|mutable)")
 
+# Within the client: (files that match, may not include headers that match, why).
+CLIENT_RULES = [
+    (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities know no feature, view or stage"),
+    (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model knows no view"),
+    (r"(?!app/)", r"client/app/\w+Stage\.h", "only app/ includes stages; use client/app/Stages.h"),
+]
+
 errors = []
 for name, known in layers.items():
     for path in sorted((root / "src" / name).rglob("*")):
@@ -33,6 +40,11 @@ for name, known in layers.items():
             included = re.match(r'\s*#\s*include\s+"(\w+)/', line)
             if included and included[1] in layers and included[1] not in known:
                 errors.append(f"{path.relative_to(root)}:{number}: error: {name} may not include {included[1]}")
+            if included and name == "client":
+                file = path.relative_to(root / "src" / name).as_posix()
+                for files, headers, why in CLIENT_RULES:
+                    if re.match(files, file) and re.match(headers, line.split('"')[1]):
+                        errors.append(f"{path.relative_to(root)}:{number}: error: {why}")
 
 print("\n".join(errors), file=sys.stderr, end="\n" if errors else "")
 sys.exit(bool(errors))

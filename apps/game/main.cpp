@@ -1,7 +1,7 @@
 #include "client/app/Main.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
-#include "client/services/NetworkHelper.h"
+#include "client/session/NetworkHelper.h"
 #include "platform/Application.h"
 #include "platform/screen/Screen.h"
 

@@ -1,6 +1,6 @@
 #include "benchmarks/Bench.h"
-#include "client/Client.h"
 #include "client/app/LaunchStage.h"
+#include "client/support/Client.h"
 #include "platform/screen/Screen.h"
 
 #include <sys/wait.h>

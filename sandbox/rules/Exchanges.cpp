@@ -9,7 +9,7 @@ namespace sandbox {
 
 namespace {
 
-std::string NameOf(int32_t module) {
+std::string ExchangeKey(int32_t module) {
     return ProgressName(config::ActivityModule::Exchange, module);
 }
 
@@ -18,7 +18,7 @@ std::string NameOf(int32_t module) {
 ActivityExchange ExchangesOf(Account& account) {
     ActivityExchange exchanges;
     for (const OpenModule& open : LeadingModules(config::ActivityModule::Exchange)) {
-        exchanges.Data.push_back(account.Get<ExchangeData>(NameOf(open.module)));
+        exchanges.Data.push_back(account.Get<ExchangeData>(ExchangeKey(open.module)));
         exchanges.Data.back().ActivityId = open.schedule;
     }
     return exchanges;
@@ -28,7 +28,7 @@ ANSWER(ReqExchange) {
     const auto row = Tables().GetExchangeActivity1(request.ActivityId, request.ExchangeId);
     if (!row || !IsRunning(config::ActivityModule::Exchange, request.ActivityId)) return Code::ExchangeNotOpen;
     if (request.Count < 1) return Code::ParamError;
-    auto& exchanges = account.Change<ExchangeData>(NameOf(request.ActivityId));
+    auto& exchanges = account.Change<ExchangeData>(ExchangeKey(request.ActivityId));
     if (int64_t{exchanges.ExchangeCount.GetOr(request.ExchangeId)} + request.Count > row->MaxNum)
         return Code::ExchangeUsedUp;
     if (!Pay(account, GoodsOf(row->CostGoodsType, row->CostGoodsID, row->CostGoodsNum), request.Count))
@@ -46,7 +46,7 @@ ANSWER(ReqExchange) {
 ANSWER(ReqExchangeCumulativeReward) {
     const auto row = Tables().GetExchangeActivity1(request.ActivityId, request.ExchangeId);
     if (!row || !IsRunning(config::ActivityModule::Exchange, request.ActivityId)) return Code::ExchangeNotOpen;
-    auto& exchanges = account.Change<ExchangeData>(NameOf(request.ActivityId));
+    auto& exchanges = account.Change<ExchangeData>(ExchangeKey(request.ActivityId));
     return ClaimTier(
         account, row->ResetCumulativeID, request.NeedValue, exchanges.CumulativeCount.GetOr(request.ExchangeId),
         exchanges.CumulativeReward[request.ExchangeId].Reward,

@@ -30,7 +30,7 @@ using config::RacingTrophyGroupsDefine;
 
 namespace {
 
-constexpr int64_t Day = 86400;
+constexpr int64_t SecondsADay = 86400;
 constexpr std::string_view LastRun = "last race"; // its round, until it is posted
 
 // --- when rounds run
@@ -43,7 +43,7 @@ int64_t TimeOfDay(std::string_view text) {
 // The day of the calendar, which begins at midnight in the game's zone.
 int64_t Midnight(int64_t time) {
     const int64_t zone = Clock::Zone * 3600;
-    return (time + zone) / Day * Day - zone;
+    return (time + zone) / SecondsADay * SecondsADay - zone;
 }
 
 struct Round {
@@ -55,20 +55,20 @@ struct Round {
 // The round that began last.
 Round CurrentRound(const RacingTrophyGroupsDefine& group) {
     const int64_t now = Clock::Seconds();
-    const int64_t week = (Midnight(now) + Clock::Zone * 3600) / Day + 3; // counted from a Monday
-    const int64_t monday = Midnight(now) - week % 7 * Day;
+    const int64_t week = (Midnight(now) + Clock::Zone * 3600) / SecondsADay + 3; // counted from a Monday
+    const int64_t monday = Midnight(now) - week % 7 * SecondsADay;
     Round round;
     for (const int64_t back : {7, 0})
         for (int32_t i = 0; i < group.BeginWeek.Count(); i++) {
             const int64_t day = (static_cast<int64_t>(group.BeginWeek[i]) + 6) % 7;
-            const int64_t begin = monday + (day - back) * Day + TimeOfDay(group.BeginTime[i]);
+            const int64_t begin = monday + (day - back) * SecondsADay + TimeOfDay(group.BeginTime[i]);
             if (begin > now || begin < round.begin) continue;
             round.number = static_cast<int32_t>((week / 7 - back / 7) * group.BeginWeek.Count() + i);
             round.begin = begin;
             round.settle = begin + group.RacingDuration.Get(i);
             round.end = round.settle + group.SettlementDuration;
         }
-    for (int64_t day = Midnight(round.begin); day < round.settle; day += Day)
+    for (int64_t day = Midnight(round.begin); day < round.settle; day += SecondsADay)
         if (const int64_t evening = day + TimeOfDay(group.DailyBonusSettlementTime);
             evening > round.begin && evening <= round.settle)
             round.evenings.push_back(evening);

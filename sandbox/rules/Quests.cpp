@@ -92,7 +92,7 @@ struct Counting {
     bool counts;
     int64_t num;
 };
-Counting Count(const QuestDefine& quest, std::initializer_list<Fact> facts) {
+Counting CountFacts(const QuestDefine& quest, std::initializer_list<Fact> facts) {
     if (!quest.Result) return {false, 0};
     Counting result{quest.Condition.empty() || quest.ConditionRelation, quest.Result->InputConst1};
     for (const config::QuestCondition& condition : quest.Condition) {
@@ -182,7 +182,7 @@ std::vector<int32_t> Happened(Account& account, QuestOccasion occasion, std::ini
     std::vector<int32_t> completed;
     for (const QuestDefine& quest : Tables().Quest) {
         if (!quest.Occasion.Contains(occasion)) continue;
-        const Counting counting = Count(quest, facts);
+        const Counting counting = CountFacts(quest, facts);
         if (!counting.counts || !IsAccepted(account, quest)) continue;
         const bool covers = quest.Result->InputValue1 == config::QuestResultValueType::CoverChange;
         const int64_t before = covers ? 0 : QuestOf(account, quest.ID).Process;

@@ -28,11 +28,11 @@ namespace {
 constexpr auto Modes = {PlayMode::Racing, PlayMode::BossRush};
 constexpr int32_t FreeSweeps = 1; // a day
 
-std::string NameOf(PlayMode mode) {
+std::string RacingKey(PlayMode mode) {
     return base::Format("racing {0}", static_cast<int32_t>(mode));
 }
 GetRacingInfoS2C& ChangeRacing(Account& account, PlayMode mode) {
-    GetRacingInfoS2C& racing = account.Change<GetRacingInfoS2C>(NameOf(mode));
+    GetRacingInfoS2C& racing = account.Change<GetRacingInfoS2C>(RacingKey(mode));
     racing.Grade = std::max(1, racing.Grade);
     racing.MaxGrade = std::max(1, racing.MaxGrade);
     return racing;
@@ -52,7 +52,7 @@ Goods DailyReward(Account& account, const config::RacingGradeDefine& grade, int3
 } // namespace
 
 const GetRacingInfoS2C& RacingOf(Account& account, PlayMode mode) {
-    return account.Get<GetRacingInfoS2C>(NameOf(mode));
+    return account.Get<GetRacingInfoS2C>(RacingKey(mode));
 }
 
 void ReportScore(Account& account, PlayMode mode, int32_t score) {

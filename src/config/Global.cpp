@@ -9,26 +9,26 @@ namespace config {
 
 namespace {
 
-base::Maybe<const Config> Current() {
+base::Maybe<const Config> CurrentConfig() {
     return DataTableManager::Instance().ConfigData();
 }
 
 const EffectAttributeDefine* AttributeOf(std::string_view effectName) {
-    return Current()->GetEffectAttributeByName(effectName);
+    return CurrentConfig()->GetEffectAttributeByName(effectName);
 }
 
 } // namespace
 
 base::Maybe<const GlobalDefine> Global::Define() {
-    return Current()->Global;
+    return CurrentConfig()->Global;
 }
 
 base::Maybe<const EffectDefine> Global::Effect() {
-    return Current()->Effect;
+    return CurrentConfig()->Effect;
 }
 
 base::Maybe<const SoundDefine> Global::Sound() {
-    return Current()->Sound;
+    return CurrentConfig()->Sound;
 }
 
 bool Global::IsMarkedUsingSync(std::string_view effectName) {

@@ -19,7 +19,7 @@ using base::Logger;
 using protocol::MessageID;
 
 namespace {
-constexpr std::string_view LogTag = "战斗直连";
+constexpr std::string_view ConnectionLogTag = "战斗直连";
 
 void TellRefused(uint32_t seqNo, MessageID id, std::string_view body) {
     const protocol::ExchangeInfo* exchange = protocol::MsgRegister::Find(id);
@@ -41,7 +41,7 @@ bool BattleConnManager::TrySend(uint32_t seqNo, MessageID id, std::string_view b
         TellRefused(seqNo, id, body);
         return false;
     }
-    GAME_LOG_T(LogTag, "[TrySend] seqNo: {0}, msgID: {1}", seqNo, id);
+    GAME_LOG_T(ConnectionLogTag, "[TrySend] seqNo: {0}, msgID: {1}", seqNo, id);
     if (id == MessageID::MultiBattleHeartBeat) {
         framework::DeepProfiler::Start("心跳用时");
         beginTime_ = platform::Time::RealSinceStart();
@@ -52,7 +52,8 @@ bool BattleConnManager::TrySend(uint32_t seqNo, MessageID id, std::string_view b
 bool BattleConnManager::TryReceive(Message& message) {
     if (!ConnManager::TryReceive(message)) return false;
     if (message.Id != MessageID::SyncBattleFrame)
-        GAME_LOG_T(LogTag, "[TryReceive] msgID: {0}, Code: {1}, SeqNo: {2}", message.Id, message.Code, message.SeqNo);
+        GAME_LOG_T(ConnectionLogTag, "[TryReceive] msgID: {0}, Code: {1}, SeqNo: {2}", message.Id, message.Code,
+                   message.SeqNo);
     if (message.Id == MessageID::MultiBattleHeartBeat) {
         framework::DeepProfiler::End();
         TakePing(static_cast<int32_t>((platform::Time::RealSinceStart() - beginTime_) * 1000 + 0.5));

@@ -23,8 +23,8 @@ namespace BattleServerEvent = framework::BattleServerEvent;
 namespace NetEventDef = framework::NetEventDef;
 
 namespace {
-constexpr std::string_view LogTag = "战斗直连";
-constexpr int MostMessagesInAFrame = 100;
+constexpr std::string_view SessionLogTag = "战斗直连";
+constexpr int MostBattleMessagesInAFrame = 100;
 } // namespace
 
 BattleSession::BattleSession(ServerAddress server, int64_t playerId, uint64_t roomId)
@@ -34,14 +34,14 @@ BattleSession::BattleSession(ServerAddress server, int64_t playerId, uint64_t ro
                base::Bind<&BattleSession::Pause>(this)) {}
 
 void BattleSession::Start() {
-    GAME_LOG_T(LogTag, "会话开始");
+    GAME_LOG_T(SessionLogTag, "会话开始");
     isStopped_ = false;
     connMgr_.Start();
 }
 
 void BattleSession::Stop() {
     if (std::exchange(isStopped_, true)) return;
-    GAME_LOG_T(LogTag, "会话结束");
+    GAME_LOG_T(SessionLogTag, "会话结束");
     isActive_ = false;
     connMgr_.Stop();
     if (msgRecords_.empty()) return;
@@ -55,11 +55,11 @@ void BattleSession::OnConnectionDone() {
     if (!connMgr_.TrySend(0, MessageID::ConnectBattle, body))
         EngineLog::Error("发送战斗连接请求失败");
     else
-        GAME_LOG_T(LogTag, "发送战斗连接请求, PlayerID: {0}, RoomID: {1}", PlayerID, RoomID);
+        GAME_LOG_T(SessionLogTag, "发送战斗连接请求, PlayerID: {0}, RoomID: {1}", PlayerID, RoomID);
 }
 
 void BattleSession::Pause() {
-    GAME_LOG_T(LogTag, "连接失败（暂停）");
+    GAME_LOG_T(SessionLogTag, "连接失败（暂停）");
 }
 
 void BattleSession::AddRecord(MsgRecord added, bool needsReply) {
@@ -76,7 +76,8 @@ void BattleSession::AddRecord(MsgRecord added, bool needsReply) {
 void BattleSession::Update() {
     connMgr_.Update();
     Message message;
-    for (int i = 0; i < MostMessagesInAFrame && !isStopped_ && connMgr_.TryReceive(message); i++) Dispatch(message);
+    for (int i = 0; i < MostBattleMessagesInAFrame && !isStopped_ && connMgr_.TryReceive(message); i++)
+        Dispatch(message);
     if (isStopped_ || !isActive_ || !connMgr_.IsOk()) return;
     for (const Record& record : msgRecords_) {
         if (!record->CanSend()) continue;

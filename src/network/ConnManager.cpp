@@ -21,7 +21,6 @@ using platform::Reachability;
 namespace LaunchEventDef = framework::LaunchEventDef;
 
 namespace {
-constexpr auto Tag = base::Tag::Network;
 constexpr int FailuresToTell = 3;
 
 // A server on this machine needs no network.
@@ -43,7 +42,7 @@ struct ConnManager::Attempt {
         try {
             socket = Socket::Connect(server, isGivenUp);
         } catch (const std::exception& failure) {
-            GAME_LOG(Tag, "Connect to {0}:{1} failed: {2}", server.host, server.port, failure.what());
+            GAME_LOG(base::Tag::Network, "Connect to {0}:{1} failed: {2}", server.host, server.port, failure.what());
         }
         isDone = true;
     }
@@ -57,7 +56,7 @@ ConnManager::~ConnManager() {
 }
 
 void ConnManager::Start() {
-    GAME_LOG(Tag, "ConnManager.Start");
+    GAME_LOG(base::Tag::Network, "ConnManager.Start");
     GiveUpAttempt();
     conn_ = nullptr;
     startTime_ = Seconds();
@@ -66,7 +65,7 @@ void ConnManager::Start() {
 }
 
 void ConnManager::Stop() {
-    GAME_LOG(Tag, "ConnManager.Stop");
+    GAME_LOG(base::Tag::Network, "ConnManager.Stop");
     GiveUpAttempt();
     conn_ = nullptr;
     startTime_ = std::nullopt;
@@ -84,10 +83,10 @@ void ConnManager::TryConnect() {
     if (!startTime_) return; // stopped by a listener
     reachability_ = Device::GetReachability();
     if (!server_ || (reachability_ == Reachability::None && !IsThisMachine(server_.host))) {
-        GAME_LOG(Tag, "network not reachable");
+        GAME_LOG(base::Tag::Network, "network not reachable");
         return OnConnectCompleted(Socket());
     }
-    GAME_LOG(Tag, "try connect");
+    GAME_LOG(base::Tag::Network, "try connect");
     attempt_ = std::make_shared<Attempt>();
     attempt_->server = server_;
     attempt_->begin = Seconds();
@@ -102,7 +101,7 @@ void ConnManager::Update() {
     if (conn_) {
         const Reachability now = Device::GetReachability();
         if (now != reachability_ && IsOk()) {
-            GAME_LOG(Tag, "Network changed: {0} --> {1}", reachability_, now);
+            GAME_LOG(base::Tag::Network, "Network changed: {0} --> {1}", reachability_, now);
             reachability_ = now;
             conn_->Close();
         } else {
@@ -117,7 +116,7 @@ void ConnManager::Update() {
     else if (Seconds() - attempt_->begin < Define::ConnectIntervalSeconds)
         return;
     GiveUpAttempt();
-    if (!socket) GAME_LOG(Tag, "TcpClient Connect Fail");
+    if (!socket) GAME_LOG(base::Tag::Network, "TcpClient Connect Fail");
     OnConnectCompleted(std::move(socket));
 }
 
@@ -136,7 +135,7 @@ void ConnManager::OnConnectCompleted(Socket socket) {
 }
 
 void ConnManager::OnConnClosed() {
-    GAME_LOG(Tag, "ConnManager.OnConnClosed");
+    GAME_LOG(base::Tag::Network, "ConnManager.OnConnClosed");
     startTime_ = Seconds();
 }
 

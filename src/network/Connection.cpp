@@ -18,7 +18,6 @@ using protocol::MessageID;
 
 namespace {
 
-constexpr auto Tag = base::Tag::Network;
 constexpr double TimeoutSeconds = Define::HeartbeatIntervalSeconds * Define::MaxHeartbeatLostCount;
 
 std::atomic<int> counter = 0;
@@ -55,7 +54,7 @@ Connection::Connection(Socket socket)
       lastSend_(lastArrival_),
       sender_(&Connection::SendThread, this),
       receiver_(&Connection::ReceiveThread, this) {
-    GAME_LOG(Tag, "Connection#{0}.Open reachability: {1}", id_, platform::Device::GetReachability());
+    GAME_LOG(base::Tag::Network, "Connection#{0}.Open reachability: {1}", id_, platform::Device::GetReachability());
 }
 
 Connection::~Connection() {
@@ -71,14 +70,14 @@ bool Connection::TrySend(std::string frame) {
 }
 
 void Connection::SendThread() {
-    GAME_LOG(Tag, "Connection#{0}.ThreadSend", id_);
+    GAME_LOG(base::Tag::Network, "Connection#{0}.ThreadSend", id_);
     std::string frame;
     while (toSend_.Take(frame))
         if (!socket_.Write(frame)) return Stop("ThreadSend stop", "write socket error");
 }
 
 void Connection::ReceiveThread() {
-    GAME_LOG(Tag, "Connection#{0}.ThreadReceive", id_);
+    GAME_LOG(base::Tag::Network, "Connection#{0}.ThreadReceive", id_);
     Stop("ThreadReceive stop", Receive());
 }
 
@@ -94,7 +93,7 @@ std::string Connection::Receive() {
                 Message message;
                 if (!Unpack(frame, message)) return "unpack error";
                 if (IsLogged(message.Id))
-                    GAME_LOG(Tag, "Connection#{0}.Receive: {1}] {2}", id_, message.Id, message.Value);
+                    GAME_LOG(base::Tag::Network, "Connection#{0}.Receive: {1}] {2}", id_, message.Id, message.Value);
                 isFull_ = true;
                 if (!received_.Put(std::move(message))) return "";
                 isFull_ = false;
@@ -110,7 +109,7 @@ std::string Connection::Receive() {
 }
 
 void Connection::Stop(std::string_view thread, std::string_view info) {
-    if (CloseOnce()) GAME_LOG(Tag, "Connection#{0}.Stop {1}, {2}", id_, thread, info);
+    if (CloseOnce()) GAME_LOG(base::Tag::Network, "Connection#{0}.Stop {1}, {2}", id_, thread, info);
 }
 
 void Connection::Close() {
@@ -120,7 +119,7 @@ void Connection::Close() {
 
 bool Connection::CloseOnce() {
     if (isClosed_.exchange(true)) return false;
-    GAME_LOG(Tag, "Connection#{0}.Close", id_);
+    GAME_LOG(base::Tag::Network, "Connection#{0}.Close", id_);
     toSend_.Close();
     received_.Close();
     socket_.Shutdown();
@@ -129,7 +128,7 @@ bool Connection::CloseOnce() {
 
 void Connection::TellClosed() {
     if (std::exchange(isClosedTold_, true)) return;
-    GAME_LOG(Tag, "Connection#{0} is closed: {1}", id_, IsClosed());
+    GAME_LOG(base::Tag::Network, "Connection#{0} is closed: {1}", id_, IsClosed());
     if (OnClosed) OnClosed();
 }
 

@@ -27,8 +27,6 @@ namespace NetEventDef = framework::NetEventDef;
 
 namespace {
 
-constexpr auto Tag = base::Tag::Network;
-
 // More than a frame has time for; the rest waits for the next one.
 constexpr int MostMessagesInAFrame = 100;
 
@@ -41,14 +39,14 @@ GameSession::GameSession(ServerAddress gateway, std::string id, Events events)
                base::Bind<&GameSession::Pause>(this)) {}
 
 void GameSession::Start() {
-    GAME_LOG(Tag, "Session.Start");
+    GAME_LOG(base::Tag::Network, "Session.Start");
     isStopped_ = false;
     connMgr_.Start();
 }
 
 void GameSession::Stop() {
     if (std::exchange(isStopped_, true)) return;
-    GAME_LOG(Tag, "Session.Stop");
+    GAME_LOG(base::Tag::Network, "Session.Stop");
     isActive_ = false;
     connMgr_.Stop();
     for (const Record& record : msgRecords_)
@@ -83,7 +81,7 @@ void GameSession::OnConnectionDone() {
     // The session's id is a secret: it doesn't go out with the events.
     EventDispatcher::TriggerEvent(LaunchEventDef::ConnectGame, "");
     const std::string body = protocol::Encode(protocol::ConnectC2S{.GameSessionId = ID});
-    if (connMgr_.TrySend(0, MessageID::Connect, body)) GAME_LOG(Tag, "TrySend Connect");
+    if (connMgr_.TrySend(0, MessageID::Connect, body)) GAME_LOG(base::Tag::Network, "TrySend Connect");
 }
 
 void GameSession::OnConnectSuccess(Code code) {
@@ -123,7 +121,8 @@ void GameSession::Receive() {
 }
 
 void GameSession::Dispatch(const Message& message) {
-    if (IsLogged(message.Id)) GAME_LOG(Tag, "Dispatch {0} {1} {2}", message.Id, message.Code, message.SeqNo);
+    if (IsLogged(message.Id))
+        GAME_LOG(base::Tag::Network, "Dispatch {0} {1} {2}", message.Id, message.Code, message.SeqNo);
     if (message.Id == MessageID::Connect)
         OnConnectSuccess(message.Code);
     else if (protocol::MsgRegister::IsPushMsg(message.Id))
@@ -177,12 +176,12 @@ void GameSession::Send() {
 
 bool GameSession::TrySend(MsgRecord& record) {
     if (!connMgr_.TrySend(record.SeqNo, record.Id, record.Body)) {
-        GAME_LOG(Tag, "TrySend {0}: {1} fail", record.SeqNo, record.Id);
+        GAME_LOG(base::Tag::Network, "TrySend {0}: {1} fail", record.SeqNo, record.Id);
         return false;
     }
     record.SetSend();
     if (record.Id != MessageID::Heartbeat)
-        GAME_LOG(Tag, "Send: T[ {0:f2} ] F[ {1} {2}] {3}", platform::Time::RealSinceStart(),
+        GAME_LOG(base::Tag::Network, "Send: T[ {0:f2} ] F[ {1} {2}] {3}", platform::Time::RealSinceStart(),
                  platform::Time::FrameCount(), record.Id, record.Describe());
     return true;
 }
@@ -214,7 +213,7 @@ void GameSession::Pause() {
     const bool isOnlyHeartbeat =
         std::ranges::all_of(msgRecords_, [](const Record& record) { return record->Id == MessageID::Heartbeat; });
     if (isOnlyHeartbeat) return connMgr_.ResetRetryCount();
-    GAME_LOG(Tag, "Pause: {0}", Seconds());
+    GAME_LOG(base::Tag::Network, "Pause: {0}", Seconds());
     isActive_ = false;
     isPaused_ = true;
     connMgr_.Stop();
@@ -223,9 +222,10 @@ void GameSession::Pause() {
 
 void GameSession::Resume() {
     if (isStopped_ || !isPaused_) return;
-    GAME_LOG(Tag, "Resume: {0}", Seconds());
+    GAME_LOG(base::Tag::Network, "Resume: {0}", Seconds());
     for (const Record& record : msgRecords_) {
-        GAME_LOG(Tag, "timeout record: {0} add-{1}, send-{2}", record->Id, record->GetAddTime(), record->GetSendTime());
+        GAME_LOG(base::Tag::Network, "timeout record: {0} add-{1}, send-{2}", record->Id, record->GetAddTime(),
+                 record->GetSendTime());
         if (record->MustResponse) record->Reset();
     }
     isPaused_ = false;

@@ -14,7 +14,7 @@ using protocol::MessageID;
 
 namespace {
 
-int32_t counter = 0;
+int32_t lastRecordNumber = 0;
 
 std::string BodyOf(const AnyMessage& request) {
     return request ? protocol::Encode(*request.Type(), request.Data()) : std::string();
@@ -23,7 +23,7 @@ std::string BodyOf(const AnyMessage& request) {
 } // namespace
 
 MsgRecord::MsgRecord(MessageID id, const AnyMessage& request, Callback callback, bool useMask, int32_t timeoutSeconds)
-    : No(++counter),
+    : No(++lastRecordNumber),
       Id(id),
       Body(BodyOf(request)),
       UseMask(useMask),

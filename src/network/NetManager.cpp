@@ -25,8 +25,6 @@ using protocol::MessageID;
 
 namespace {
 
-constexpr auto Tag = base::Tag::Network;
-
 int32_t TimeoutOf(MessageID id, const CallOptions& options) {
     const protocol::ExchangeInfo* exchange = protocol::MsgRegister::Find(id);
     return options.timeoutSeconds.value_or(exchange ? exchange->timeoutSeconds : 0);
@@ -41,7 +39,7 @@ Message Refusal(MessageID id) {
 // --- the game's session
 
 void NetManager::Start(const std::string& gameSessionId, base::Action onConnected) {
-    GAME_LOG(Tag, "NetManager Start");
+    GAME_LOG(base::Tag::Network, "NetManager Start");
     NetManager& self = Instance();
     if (const auto before = std::exchange(self.gameSession_, nullptr)) before->Stop();
     self.gameSession_ = std::make_shared<GameSession>(
@@ -59,7 +57,7 @@ void NetManager::Start(const std::string& gameSessionId, base::Action onConnecte
 }
 
 void NetManager::Stop() {
-    GAME_LOG(Tag, "NetManager Stop");
+    GAME_LOG(base::Tag::Network, "NetManager Stop");
     NetManager& self = Instance();
     if (const auto session = std::exchange(self.gameSession_, nullptr)) session->Stop();
     if (const auto session = std::exchange(self.btSession_, nullptr)) session->Stop();
@@ -157,7 +155,7 @@ void NetManager::RegisterListener(INetworkListener* listener) {
     if (std::ranges::find(listeners, listener) == listeners.end())
         listeners.push_back(listener);
     else
-        GAME_LOG(Tag, "重复注册监听: {0}", base::TypeName(typeid(*listener)));
+        GAME_LOG(base::Tag::Network, "重复注册监听: {0}", base::TypeName(typeid(*listener)));
 }
 
 // They may come and go while they are told.

@@ -16,7 +16,6 @@ using base::Logger;
 
 namespace {
 
-constexpr auto Tag = base::Tag::Network;
 constexpr int32_t DefaultSessionValidSeconds = 1800;
 
 struct State {
@@ -114,7 +113,7 @@ void ServerEntry::TestParser() {
 }
 
 bool ServerEntry::Initialize(std::string_view entryUri) {
-    GAME_LOG(Tag, "Entry Uri: {0}", entryUri);
+    GAME_LOG(base::Tag::Network, "Entry Uri: {0}", entryUri);
     const Uri uri = ParseUri(entryUri);
     Known().entryHost = uri.host;
     Known().entryUrl = BuildEntryUrl(uri);
@@ -122,7 +121,8 @@ bool ServerEntry::Initialize(std::string_view entryUri) {
 }
 
 void ServerEntry::SetLogin(const protocol::Server& server, protocol::EnvType envType) {
-    GAME_LOG(Tag, "login server: {0}, {1}:{2}, envTyp: {3}", server.Url, server.Host, server.Port, envType);
+    GAME_LOG(base::Tag::Network, "login server: {0}, {1}:{2}, envTyp: {3}", server.Url, server.Host, server.Port,
+             envType);
     State& known = Known();
     known.envType = envType;
     if (!server.Url.empty()) {
@@ -135,7 +135,7 @@ void ServerEntry::SetLogin(const protocol::Server& server, protocol::EnvType env
 }
 
 void ServerEntry::SetGateway(const protocol::Server& server, int32_t sessionValidSeconds) {
-    GAME_LOG(Tag, "SetGateway: {0}:{1}", server.Host, server.Port);
+    GAME_LOG(base::Tag::Network, "SetGateway: {0}:{1}", server.Host, server.Port);
     State& known = Known();
     known.gateway = ParseAddress(server.Host.empty() ? known.loginHost : server.Host, server.Port);
     // A server that doesn't tell would have every client log in again at once.
@@ -143,7 +143,7 @@ void ServerEntry::SetGateway(const protocol::Server& server, int32_t sessionVali
 }
 
 void ServerEntry::SetPayNotify(const protocol::Server& server) {
-    GAME_LOG(Tag, "pay notify server: {0}, {1}:{2}", server.Url, server.Host, server.Port);
+    GAME_LOG(base::Tag::Network, "pay notify server: {0}, {1}:{2}", server.Url, server.Host, server.Port);
     State& known = Known();
     if (server.Url.empty()) {
         known.portalBaseUrl = WithPort(HttpScheme, server.Host.empty() ? known.loginHost : server.Host, server.Port);
@@ -156,7 +156,7 @@ void ServerEntry::SetPayNotify(const protocol::Server& server) {
 }
 
 void ServerEntry::SetBattleServer(const std::string& ip, int32_t port) {
-    GAME_LOG(Tag, "SetBattleServer: {0}:{1}", ip, port);
+    GAME_LOG(base::Tag::Network, "SetBattleServer: {0}:{1}", ip, port);
     Known().battleServer = ParseAddress(ip.empty() ? Known().loginHost : ip, port);
 }
 

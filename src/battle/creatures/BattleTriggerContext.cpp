@@ -59,7 +59,7 @@ FP DistanceTo(BattleCreature& creature, Target target) {
 }
 
 // The main weapon of a player's hero.
-Maybe<const WeaponDefine> MainWeapon(const PlayerCreature& player) {
+Maybe<const WeaponDefine> MainWeaponDefine(const PlayerCreature& player) {
     const Ref<HeroProto>& hero = player.client->CurrentHero;
     return hero ? ConfigData().GetWeaponByID(hero->EquipedMainWeaponID) : nullptr;
 }
@@ -101,7 +101,7 @@ Value BattleTriggerContext::Get(TriggerInputParam param, const Filter& filter) c
         const Maybe<PlayerCreature> player = OwnerOf(filter)->AsPlayer();
         if (!player || !player->client) return {};
         if (param == WeaponElementType) return static_cast<int32_t>(player->MainWeaponElementType());
-        const Maybe<const WeaponDefine> weapon = MainWeapon(*player);
+        const Maybe<const WeaponDefine> weapon = MainWeaponDefine(*player);
         return weapon ? static_cast<int32_t>(weapon->WeaponType) : 0;
     }
     case CurHPRate: return OwnerOf(filter)->LifeRate();

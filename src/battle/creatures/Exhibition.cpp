@@ -13,7 +13,7 @@ namespace battle {
 
 namespace {
 
-constexpr FP TurnSpeed = 1200; // degrees a second
+constexpr FP ExhibitionTurnSpeed = 1200; // degrees a second
 constexpr FP PoseTime = 0.5;
 constexpr FP EffectTime = 1.9;
 constexpr FP NonWeaponEffectTime = 0.3;
@@ -54,7 +54,8 @@ void Exhibition::OnTick(FP deltaTime) {
     Component::OnTick(deltaTime);
     if (!IsExhibiting() || !player_->IsState(CharacterState::Fighting)) return;
     const FPQuaternion toCamera = FPQuaternion::Euler(0, 180, 0);
-    transform->SetRotation(FPQuaternion::RotateTowards(transform->Rotation(), toCamera, TurnSpeed * deltaTime), true);
+    transform->SetRotation(
+        FPQuaternion::RotateTowards(transform->Rotation(), toCamera, ExhibitionTurnSpeed * deltaTime), true);
     Step(deltaTime);
 }
 

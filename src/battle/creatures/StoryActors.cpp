@@ -17,15 +17,15 @@ namespace {
 
 constexpr std::string_view AnyMonster = "Monster";
 
-bool IsNamed(const BattleCreature* creature, std::string_view name) {
+bool IsCreatureNamed(const BattleCreature* creature, std::string_view name) {
     return creature->actorNickName == name;
 }
 // Of those who are monsters by where they are.
 bool IsNamedMonster(const BattleCreature* monster, std::string_view name) {
-    return name == AnyMonster || IsNamed(monster, name);
+    return name == AnyMonster || IsCreatureNamed(monster, name);
 }
 bool IsNamedBody(const BattleCreature* body, std::string_view name) {
-    return IsNamed(body, name) || (name == AnyMonster && dynamic_cast<const MonsterCreature*>(body));
+    return IsCreatureNamed(body, name) || (name == AnyMonster && dynamic_cast<const MonsterCreature*>(body));
 }
 
 } // namespace
@@ -56,10 +56,10 @@ std::vector<BattleCreature*> CreatureSubSystem::GetActors(std::string_view actor
             if (isNamed(creature, actorNickName) && std::ranges::find(found, creature) == found.end())
                 found.push_back(creature);
     };
-    add(ownSideChars0_, IsNamed);
-    add(ownSideChars1_, IsNamed);
+    add(ownSideChars0_, IsCreatureNamed);
+    add(ownSideChars1_, IsCreatureNamed);
     add(monsters_, IsNamedMonster);
-    add(spawningFriends_, IsNamed);
+    add(spawningFriends_, IsCreatureNamed);
     add(spawningMonsters_, IsNamedMonster);
     add(deadChars_, IsNamedBody);
     return found;
@@ -71,9 +71,9 @@ Maybe<BattleCreature> CreatureSubSystem::GetActorFirstlyMatched(std::string_view
         for (BattleCreature* creature : creatures)
             if (!found && isNamed(creature, actorNickName)) found = creature;
     };
-    find(actors_, IsNamed);
-    find(ownSideChars0_, IsNamed);
-    find(ownSideChars1_, IsNamed);
+    find(actors_, IsCreatureNamed);
+    find(ownSideChars0_, IsCreatureNamed);
+    find(ownSideChars1_, IsCreatureNamed);
     find(monsters_, IsNamedMonster);
     find(deadChars_, IsNamedBody);
     return found;

@@ -24,6 +24,7 @@
 #include "battle/shell/IDPTaskEventHandler.h"
 #include "battle/shell/RandomExtensions.h"
 #include "battle/shell/Shows.h"
+#include "battle/shell/SubSystems.h"
 #include "battle/util/GameUtils.h"
 #include "config/Config.h"
 #include "config/Global.h"
@@ -45,9 +46,6 @@ namespace battle {
 
 namespace {
 
-CreatureSubSystem& Creatures() {
-    return *GameSystemManager::Get<CreatureSubSystem>();
-}
 RGData& Run() {
     return *RGDataManager::Instance().RGData;
 }
@@ -55,7 +53,7 @@ bool AreAllTreesDone() {
     const auto story = GameSystemManager::Get<StorySubSystem>();
     return !story || story->AreAllTreesDone();
 }
-bool Contains(const std::vector<int32_t>& list, int32_t value) {
+bool IsListed(const std::vector<int32_t>& list, int32_t value) {
     return std::ranges::find(list, value) != list.end();
 }
 
@@ -220,12 +218,12 @@ void LevelSubSystem::OnRoomCleaned(bool skipStoryEvent) {
     }
     // Whoever takes one rift of a floor closes them all.
     if (!curLocation_.IsInMainPath() && curLocation_.riftFloorIndex == 0 &&
-        !Contains(run.ClosedRifts, curLocation_.riftID)) {
+        !IsListed(run.ClosedRifts, curLocation_.riftID)) {
         run.ClosedRifts.push_back(curLocation_.riftID);
         const auto from = Mode->LocateFloor(room->PrevLocation());
-        if (from && Contains(from->RiftList, curLocation_.riftID))
+        if (from && IsListed(from->RiftList, curLocation_.riftID))
             for (const int32_t riftID : from->RiftList)
-                if (!Contains(run.ClosedRifts, riftID)) run.ClosedRifts.push_back(riftID);
+                if (!IsListed(run.ClosedRifts, riftID)) run.ClosedRifts.push_back(riftID);
     }
     if (!skipStoryEvent) GameSystemManager::SendMessage(GameEventDef::StoryEvent, RoomTimeline::AfterRoomCleaned, 0);
     if (GameEnvironment::Status() != GameStatus::Story) HandleClearEvent();
@@ -366,11 +364,11 @@ bool LevelSubSystem::IsBossUnlocked(int32_t bossRoleID) {
         lockedBossRoleID_.emplace();
         const auto& passed = Run().Players.front()->UnlockedMainlineLevelID;
         for (const LevelDefine& level : ConfigData().Level)
-            if (!Contains(passed, level.ID))
+            if (!IsListed(passed, level.ID))
                 lockedBossRoleID_->insert(lockedBossRoleID_->end(), level.OtherPlaymodeUnlockRoleID.begin(),
                                           level.OtherPlaymodeUnlockRoleID.end());
     }
-    return !Contains(*lockedBossRoleID_, bossRoleID);
+    return !IsListed(*lockedBossRoleID_, bossRoleID);
 }
 
 bool LevelSubSystem::IsRogueEventRemoved(RoomClearEvent eventType, int32_t eventID) const {

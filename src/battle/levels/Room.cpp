@@ -47,10 +47,10 @@ namespace battle {
 
 namespace {
 
-Maybe<CreatureSubSystem> Creatures() {
+Maybe<CreatureSubSystem> CreaturesOrNull() {
     return GameSystemManager::Get<CreatureSubSystem>();
 }
-Maybe<LevelSubSystem> Level() {
+Maybe<LevelSubSystem> LevelOrNull() {
     return GameSystemManager::Get<LevelSubSystem>();
 }
 
@@ -125,16 +125,16 @@ void Room::Leave(RoomTopologyLocation to, const LoadRoomArg& args, BreakPointOpt
     questSuccess_ = args.questFailed ? 0 : -1;
     GameEnvironment::Exterminating() = false;
     GameEnvironment::SetStatus(GameStatus::Loading);
-    if (const auto creatures = Creatures()) creatures->ClearAllCorpses();
+    if (const auto creatures = CreaturesOrNull()) creatures->ClearAllCorpses();
     location = to;
 }
 
 void Room::FindRecords() {
-    floor = Level()->Mode->LocateFloor(location);
+    floor = LevelOrNull()->Mode->LocateFloor(location);
     GAME_LOG("[Location]{0}", location);
-    const InfiniteModeDefine* infinite = Level()->InfiniteModeDef;
+    const InfiniteModeDefine* infinite = LevelOrNull()->InfiniteModeDef;
     const bool isPastLastLoop = infinite && location.Cycle > std::max(1, infinite->MaxLoopTimes);
-    if (!floor || floor->RoomList.empty() || !Level()->Mode->HasWayTo(location) || isPastLastLoop)
+    if (!floor || floor->RoomList.empty() || !LevelOrNull()->Mode->HasWayTo(location) || isPastLastLoop)
         throw InvalidOperationException(Format("The run has no room at {0}.", location));
     floorDef = floor->FloorDef();
 
@@ -183,7 +183,7 @@ void Room::Build(battle::MapData data) {
     InitPortals();
     CheckGateStyle();
     if (hasDoneWaves) {
-        const LevelSubSystem& level = *Level();
+        const LevelSubSystem& level = *LevelOrNull();
         if (!level.Mode->IsPassableFloor(location, level.InfiniteModeDef))
             GameEnvironment::SetStatus(GameStatus::Cleared);
         if (!level.Mode->IsLastFloorInCertainPath(location, level.InfiniteModeDef)) {
@@ -232,7 +232,7 @@ void Room::Unload(bool hasNextRoom) {
     showBossGate = false;
     for (const Ref<StaticBody>& wall : walls_) PhysicsGraph::Instance().Destroy(wall);
     walls_.clear();
-    if (const auto creatures = Creatures()) {
+    if (const auto creatures = CreaturesOrNull()) {
         creatures->DestroyActors();
         creatures->playerManager->AbortMoves();
     }
@@ -268,13 +268,13 @@ void Room::OnRoomFirstFrame() {
         GameEnvironment::SetStatus(GameStatus::StartEvent);
 
     if (option_ == BreakPointOption::Drop) {
-        if (const auto player = Creatures()->MyOwnPlayer()) player->InitiativelyDie({}, false, {});
+        if (const auto player = CreaturesOrNull()->MyOwnPlayer()) player->InitiativelyDie({}, false, {});
         return;
     }
-    LevelSubSystem& level = *Level();
+    LevelSubSystem& level = *LevelOrNull();
     if (hasDoneWaves && level.Mode->IsPassableFloor(location, level.InfiniteModeDef)) level.OnRoomCleaned(true);
     if (RGDataManager::Instance().RGData->IsSinglePlayerMode() || level.PlayMode() == PlayMode::AfkCombat)
-        Creatures()->playerManager->SingleMode_CheckIsPlayerDead(isPlayerDead_);
+        CreaturesOrNull()->playerManager->SingleMode_CheckIsPlayerDead(isPlayerDead_);
     roomSpawning->CheckIfDelayToEnableAI();
 }
 
@@ -292,14 +292,14 @@ void Room::OnEnemyDying(BattleCreature* creature, int32_t liveEnemyCount) {
     if (!spawn || liveEnemyCount != 0 || roomSpawning->waveIndex + 1 <= static_cast<int32_t>(spawn->waves.size()) ||
         !HasChallengeDone())
         return;
-    PlayerManager& players = *Creatures()->playerManager;
+    PlayerManager& players = *CreaturesOrNull()->playerManager;
     hasLivePlayerWhenMonsterClear = players.IsPlayerNotDead(true);
     players.SetOutOfBattle(true);
 }
 
 void Room::OnEnemyDyingBeforeVoice(BattleCreature* creature) {
     if (!creature->HasAttribute(CreatureFlag::KeyCreature) || !roomSpawning->HasDoneAllWave() ||
-        Creatures()->GetOppsitesCount(CreatureFlagMask::KeyCreature, FlagsRelation::Or, true) != 0 ||
+        CreaturesOrNull()->GetOppsitesCount(CreatureFlagMask::KeyCreature, FlagsRelation::Or, true) != 0 ||
         !HasChallengeDone())
         return;
     GameSystemManager::SendMessage(GameEventDef::LastKeyMonsterDying);
@@ -317,7 +317,7 @@ void Room::CheckRoomClear(int32_t creatureAttributes) {
         roomSpawning->ContainsAnyEnemys(creatureAttributes, FlagsRelation::Or, false) || !HasChallengeDone())
         return;
     if (!spawn->waves.empty()) RiseWaveCleanedEvent(static_cast<int32_t>(spawn->waves.size()) - 1);
-    const LevelSubSystem& level = *Level();
+    const LevelSubSystem& level = *LevelOrNull();
     const bool isLast = level.Mode && level.Mode->IsPassableFloor(location, level.InfiniteModeDef);
     KillAllMonsters(isLast ? 1 << static_cast<int32_t>(CreatureFlag::ForbidDrop) : -1);
     GatherAll();
@@ -336,7 +336,7 @@ void Room::RiseWaveCleanedEvent(int32_t waveIndex) {
 }
 
 void Room::KillAllMonsters(int32_t attributes) {
-    Creatures()->KillAllMonsters(attributes);
+    CreaturesOrNull()->KillAllMonsters(attributes);
 }
 
 void Room::OnStoryEnd(RoomTimeline point) {
@@ -396,7 +396,7 @@ int32_t Room::GetHowManyBossWillBeCreated() const {
 
 bool Room::HasKeyMonsterNotKilled() const {
     return !roomSpawning->HasDoneAllWave() ||
-           Creatures()->GetOppsitesCount(CreatureFlagMask::KeyCreature, FlagsRelation::Or, true) > 0;
+           CreaturesOrNull()->GetOppsitesCount(CreatureFlagMask::KeyCreature, FlagsRelation::Or, true) > 0;
 }
 
 bool Room::IsCurrentRoomPasssed() const {
@@ -407,13 +407,13 @@ bool Room::IsCurrentRoomPasssed() const {
 }
 
 bool Room::IsLastRoom() const {
-    const Ref<Mode> mode = Level()->Mode;
+    const Ref<Mode> mode = LevelOrNull()->Mode;
     return mode && location.IsInMainPath() &&
            location.mainPathFloorIndex + 1 == static_cast<int32_t>(mode->FloorList.size());
 }
 
 RoomTopologyLocation Room::PrevLocation() const {
-    return Level()->Mode->FindPrevLocation(location);
+    return LevelOrNull()->Mode->FindPrevLocation(location);
 }
 
 bool Room::IsFastMode() const {

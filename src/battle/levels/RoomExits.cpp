@@ -11,6 +11,7 @@
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/ILevelShows.h"
 #include "battle/shell/Shows.h"
+#include "battle/shell/SubSystems.h"
 #include "battle/util/GameUtils.h"
 #include "config/Config.h"
 #include "config/enums/Gameplay.h"
@@ -29,10 +30,6 @@ namespace battle {
 namespace {
 
 constexpr int32_t AnyLayer = -1;
-
-LevelSubSystem& Level() {
-    return *GameSystemManager::Get<LevelSubSystem>();
-}
 
 FPVector2 GateCellCenter(const Room& room) {
     const Point2DF cell = room.mapData.GateCell;

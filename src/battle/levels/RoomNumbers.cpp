@@ -10,6 +10,7 @@
 #include "battle/levels/SpawnGenerator.h"
 #include "battle/rundata/RGData.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/SubSystems.h"
 #include "config/Config.h"
 #include "config/enums/Attribute.h"
 #include "config/records/FloorDefine.h"
@@ -24,10 +25,6 @@
 namespace battle {
 
 namespace {
-
-LevelSubSystem& Level() {
-    return *GameSystemManager::Get<LevelSubSystem>();
-}
 
 // Endless runs fold what has grown so far into their numbers. Such effects carry the attribute MaxHP.
 FP Grown(FP value, const std::vector<PropertyEffect>& additions) {

@@ -22,6 +22,7 @@
 #include "battle/shell/RandomExtensions.h"
 #include "battle/shell/RandomWeightPool.h"
 #include "battle/shell/Shows.h"
+#include "battle/shell/SubSystems.h"
 #include "battle/skills/SkillSubSystem.h"
 #include "battle/util/GameUtils.h"
 #include "config/Config.h"
@@ -45,12 +46,6 @@ namespace {
 
 constexpr float KeepsOwnCostValue = std::numeric_limits<float>::lowest();
 
-CreatureSubSystem& Creatures() {
-    return *GameSystemManager::Get<CreatureSubSystem>();
-}
-LevelSubSystem& Level() {
-    return *GameSystemManager::Get<LevelSubSystem>();
-}
 FPQuaternion TurnedAround() {
     return FPQuaternion::Euler(0, 180, 0);
 }

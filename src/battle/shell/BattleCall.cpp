@@ -9,20 +9,20 @@
 namespace battle {
 
 namespace {
-struct State {
+struct CallState {
     int32_t calls = 0; // within one another
     bool isEnding = false;
 
-    static State& Current() { return Context::Local<State>(); }
+    static CallState& Current() { return Context::Local<CallState>(); }
 };
 } // namespace
 
 BattleCall::BattleCall(Context& context) : inside_(context) {
-    State::Current().calls++;
+    CallState::Current().calls++;
 }
 
 BattleCall::~BattleCall() {
-    State& state = State::Current();
+    CallState& state = CallState::Current();
     if (state.calls == 0) return; // another battle has taken the place of this one
     if (--state.calls > 0 || !std::exchange(state.isEnding, false)) return;
     try {
@@ -33,13 +33,13 @@ BattleCall::~BattleCall() {
 }
 
 bool BattleCall::DefersEnd() {
-    State& state = State::Current();
+    CallState& state = CallState::Current();
     if (state.calls > 0) state.isEnding = true;
     return state.calls > 0;
 }
 
 bool BattleCall::IsEnding() {
-    return State::Current().isEnding;
+    return CallState::Current().isEnding;
 }
 
 } // namespace battle

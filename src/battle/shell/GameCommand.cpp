@@ -24,6 +24,7 @@
 #include "battle/shell/BattleCall.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/SubSystems.h"
 #include "battle/skills/SkillSubSystem.h"
 #include "config/enums/Token.h"
 #include "config/records/CardRelicDefine.h"
@@ -86,9 +87,6 @@ struct Command {
 
 PlayerCreature& Own() {
     return *GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
-}
-CreatureSubSystem& Creatures() {
-    return *GameSystemManager::Get<CreatureSubSystem>();
 }
 
 // From floor to floor. Those of an endless run count on from loop to loop.

@@ -16,6 +16,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameInput.h"
 #include "battle/shell/GameSystemManager.h"
+#include "battle/shell/SubSystems.h"
 #include "battle/skills/SkillSubSystem.h"
 #include "battle/sparks/DisplaySubSystem.h"
 #include "battle/util/GameUtils.h"
@@ -46,9 +47,6 @@ void CreateWall(GridMap2D& map, int32_t x, int32_t y, MapObstacleType type) {
     PhysicsGraph::Instance().UpdateRectInTree(wall);
 }
 
-CreatureSubSystem& Creatures() {
-    return *GameSystemManager::Get<CreatureSubSystem>();
-}
 Maybe<BattleCreature> CreatureOf(ICreatureInfo* info) {
     return dynamic_cast<BattleCreature*>(info);
 }

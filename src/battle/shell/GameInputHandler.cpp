@@ -28,7 +28,7 @@ namespace battle {
 
 namespace {
 
-Maybe<Room> CurrentRoom() {
+Maybe<Room> CurrentRoomOrNull() {
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     return level ? level->room.Get() : nullptr;
 }
@@ -173,10 +173,10 @@ void Apply(GameInputType inputType, const InputArguments& arguments) {
     case GameInputType::DialogSentenceEnd: GameSystemManager::SendMessage(GameEventDef::DialogSentenceEnd); break;
     case GameInputType::NarrationEnd: GameSystemManager::SendMessage(GameEventDef::NarrationEnd); break;
     case GameInputType::ConfirmRiftInteraction:
-        if (const Maybe<Room> room = CurrentRoom()) room->EnterPortal(number);
+        if (const Maybe<Room> room = CurrentRoomOrNull()) room->EnterPortal(number);
         break;
     case GameInputType::UpdateQuestProgress:
-        if (const Maybe<Room> room = CurrentRoom()) room->UpdateQuestProgress(number == 1);
+        if (const Maybe<Room> room = CurrentRoomOrNull()) room->UpdateQuestProgress(number == 1);
         break;
     case GameInputType::PurchaseCatchMonsterItem:
         GameSystemManager::SendMessage(GameEventDef::PurchaseCatchMonsterItem,

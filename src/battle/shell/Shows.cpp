@@ -5,17 +5,17 @@
 namespace battle {
 
 namespace {
-struct State {
+struct ShowsState {
     Ref<IGameShows> gameShows;
 };
 } // namespace
 
 Maybe<IGameShows> Shows::GameShows() {
-    return Context::Local<State>().gameShows.Get();
+    return Context::Local<ShowsState>().gameShows.Get();
 }
 
 void Shows::SetGameShows(Ref<IGameShows> gameShows) {
-    Context::Local<State>().gameShows = std::move(gameShows);
+    Context::Local<ShowsState>().gameShows = std::move(gameShows);
 }
 
 } // namespace battle

@@ -21,7 +21,6 @@ namespace battle {
 
 class SkillDataWrapper;
 class SyncComponent;
-enum class MonsterRank : int32_t;
 namespace TriggerParam {
 struct BeginDamageDetectionCls;
 }

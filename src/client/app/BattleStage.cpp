@@ -1,11 +1,9 @@
 #include "client/app/BattleStage.h"
 
 #include "base/NotBuilt.h"
-#include "client/services/AudioManager.h"
-#include "client/app/BattleBalanceStage.h"
-#include "client/services/CrashReportHelper.h"
-#include "client/app/HallStage.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/AudioManager.h"
+#include "client/services/CrashReportHelper.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 
@@ -32,14 +30,6 @@ void BattleStage::OnExit() {
     NotBuilt("StoryBookManager.Release");
     Input::SetMultiTouch(false);
     NotBuilt("HackController.Reset");
-}
-
-void GoToHall() {
-    StageManager::Instance().ChangeStage<HallStage>();
-}
-
-void GoToBattleBalance() {
-    StageManager::Instance().ChangeStage<BattleBalanceStage>();
 }
 
 } // namespace client

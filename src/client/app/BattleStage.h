@@ -15,8 +15,4 @@ public:
 
 class EmptyStage final : public StageBase {};
 
-// Where players go after a run.
-void GoToHall();
-void GoToBattleBalance();
-
 } // namespace client

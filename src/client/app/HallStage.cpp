@@ -13,6 +13,7 @@
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/services/CrashReportHelper.h"
+#include "client/services/NamedSteps.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/ui/boot/PreMessageBoxView.h"
@@ -53,10 +54,8 @@ void HallStage::OnEnter() {
     NotBuilt("PlatformUtil.InitPurchaseModule");
     NotBuilt("AnnounceController.IsShowMaintainPlaning");
     if (StageManager::Instance().IsPreviousStage<EntryStage>())
-        for (const std::string_view call :
-             {"WeaponController.RequestWeaponStuffNewState", "SkillStoneController.RequestSkillStoneStuffNewState",
-              "EquipmentController.RequestEquipStuffNewState", "RetinueController.RequestRetinueStuffNewState"})
-            NotBuilt(call);
+        RunSteps({"WeaponController.RequestWeaponStuffNewState", "SkillStoneController.RequestSkillStoneStuffNewState",
+                  "EquipmentController.RequestEquipStuffNewState", "RetinueController.RequestRetinueStuffNewState"});
     GAME_LOG("[ExtendedHash]{0}", BuildInfoUtility::GetExtendedHash());
 }
 

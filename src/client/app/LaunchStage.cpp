@@ -2,17 +2,17 @@
 
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
-#include "client/services/BuiltInTexts.h"
-#include "client/services/BundleResLoader.h"
-#include "client/services/CrashReportHelper.h"
-#include "client/services/LoadMessage.h"
-#include "client/services/NetworkHelper.h"
-#include "client/session/NetworkNotices.h"
 #include "client/app/Restart.h"
 #include "client/app/UpdateStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/ClientArchive.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/services/BundleResLoader.h"
+#include "client/services/CrashReportHelper.h"
+#include "client/services/LoadMessage.h"
+#include "client/session/NetworkHelper.h"
+#include "client/session/NetworkNotices.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/LaunchEventDef.h"
@@ -35,8 +35,8 @@ bool InitializeEntry() {
 void LaunchStage::OnEnter() {
     StageBase::OnEnter();
     initSDKRetryCount_ = 0;
-    visit_.Add(EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess,
-                                       Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
+    visit_.Add(
+        EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess, Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
     visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, Bind<&LaunchStage::OnSDKInitResult>(this)));
     MessageBoxView::CloseAndClear(); // or the next box would bring back what was asked of the player before
     UIManager::Instance().CloseAllInStack(true);

@@ -4,12 +4,12 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/ConfigManager.h"
-#include "client/services/CrashReportHelper.h"
-#include "client/services/HotPatchManager.h"
 #include "client/app/Restart.h"
 #include "client/app/SDKLoginStage.h"
-#include "client/services/UIPackageManager.h"
 #include "client/run/ClientFileManager.h"
+#include "client/services/CrashReportHelper.h"
+#include "client/services/HotPatchManager.h"
+#include "client/services/UIPackageManager.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "framework/event/LaunchEventDef.h"
@@ -23,7 +23,7 @@ using config::ProgressStep;
 
 namespace {
 
-constexpr float PercentPerSecond = 100;
+constexpr float LoadingPercentPerSecond = 100;
 
 // The files that hold the battle's tables, and what each of them holds.
 struct TableFile {
@@ -64,9 +64,9 @@ void LoadingStage::OnExit() {
 }
 
 Task<> LoadingStage::InitializeForEnterGame() {
-    co_await Seconds(message_.MoveTo(ProgressStep::Loading, 20, PercentPerSecond));
+    co_await Seconds(message_.MoveTo(ProgressStep::Loading, 20, LoadingPercentPerSecond));
     LoadTables();
-    co_await Seconds(message_.MoveTo(ProgressStep::Loading, 50, PercentPerSecond));
+    co_await Seconds(message_.MoveTo(ProgressStep::Loading, 50, LoadingPercentPerSecond));
     ApplyPatches();
     // For every window; their own packages come and go with them.
     if (!UIPackageManager::Instance().HasAddedPkg("General"))
@@ -75,7 +75,7 @@ Task<> LoadingStage::InitializeForEnterGame() {
     NotBuilt("IllegalWordDetection.Init");
     co_await EndOfFrame();
     ClientFileManager::Install();
-    co_await Seconds(message_.MoveTo(ProgressStep::LoadingDone, 100, PercentPerSecond) + 0.2f);
+    co_await Seconds(message_.MoveTo(ProgressStep::LoadingDone, 100, LoadingPercentPerSecond) + 0.2f);
     StageManager::Instance().ChangeStage<SDKLoginStage>();
 }
 

@@ -2,25 +2,26 @@
 
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
-#include "client/services/AppConst.h"
-#include "client/services/AudioManager.h"
 #include "client/app/EntryStage.h"
-#include "client/session/InitDataProtoManager.h"
-#include "client/session/NetworkNotices.h"
-#include "client/session/PlayerController.h"
 #include "client/app/Restart.h"
-#include "client/services/SceneLoadManager.h"
-#include "client/session/SplitPackageManager.h"
 #include "client/run/MultiFightController.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkConst.h"
+#include "client/services/AppConst.h"
+#include "client/services/AudioManager.h"
+#include "client/services/NamedSteps.h"
+#include "client/services/SceneLoadManager.h"
+#include "client/session/InitDataProtoManager.h"
+#include "client/session/NetworkNotices.h"
+#include "client/session/PlayerController.h"
+#include "client/session/SplitPackageManager.h"
+#include "client/ui/boot/LoginView.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/boot/StoryVideoView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "client/ui/boot/LoginView.h"
 #include "config/Global.h"
 #include "config/records/SoundDefine.h"
 #include "framework/event/LaunchEventDef.h"
@@ -104,29 +105,28 @@ void LoginStage::RegisterPushMessage() {
     Pushes::Register<MessageID::DevSyncGameData>(Bind<&PlayerController::OnDevSyncGameData>(&player));
     Pushes::Register<MessageID::Logout>(Bind<&PlayerController::Logout>(&player));
     MultiFightController::CreateInstance(); // listens for as long as it lives
-    for (const std::string_view handler : {"AnnounceController.OnPushAnnouncement",
-                                           "MailController.OnReceiveWithdrawMail",
-                                           "MailController.OnReceiveMail",
-                                           "PlatformUtil.OnReceivedOrderShipNotify",
-                                           "AnnounceController.OnReceiveUpdateMaintainPlan",
-                                           "ChatController.OnReceiveChatMsg",
-                                           "SubscribeController.OnSubscriptionSync",
-                                           "TriggerGiftController.OnReceivedTriggerGift",
-                                           "GrowthRewardController.OnGrowthRewardActive",
-                                           "LocalActivityController.OnUpdateActivityData",
-                                           "FriendsController.FriendNotifyAction",
-                                           "PointsRaceController.ReceivedUpdateCompetitionData",
-                                           "ActivityScheduleController.OnReceiveGlobalActivity",
-                                           "DebuggerManager.OnReceivedLogSystemAction",
-                                           "AdvertisingController.OnReceivedUpdateAdSetting",
-                                           "CommunityController.OnUpdateCommunitySetting",
-                                           "ActivityScheduleController.OnReceiveModifyGlobalActivity",
-                                           "ActivityScheduleController.OnReceiveGlobalActivityOver",
-                                           "GameFunctionController.RefreshByGlobalSetting",
-                                           "FavorableController.OnReceivedFavorable",
-                                           "CharacterController.OnSyncPayAmountMoney",
-                                           "CharacterController.OnRecvPushPlayerName"})
-        NotBuilt(handler);
+    RunSteps({"AnnounceController.OnPushAnnouncement",
+              "MailController.OnReceiveWithdrawMail",
+              "MailController.OnReceiveMail",
+              "PlatformUtil.OnReceivedOrderShipNotify",
+              "AnnounceController.OnReceiveUpdateMaintainPlan",
+              "ChatController.OnReceiveChatMsg",
+              "SubscribeController.OnSubscriptionSync",
+              "TriggerGiftController.OnReceivedTriggerGift",
+              "GrowthRewardController.OnGrowthRewardActive",
+              "LocalActivityController.OnUpdateActivityData",
+              "FriendsController.FriendNotifyAction",
+              "PointsRaceController.ReceivedUpdateCompetitionData",
+              "ActivityScheduleController.OnReceiveGlobalActivity",
+              "DebuggerManager.OnReceivedLogSystemAction",
+              "AdvertisingController.OnReceivedUpdateAdSetting",
+              "CommunityController.OnUpdateCommunitySetting",
+              "ActivityScheduleController.OnReceiveModifyGlobalActivity",
+              "ActivityScheduleController.OnReceiveGlobalActivityOver",
+              "GameFunctionController.RefreshByGlobalSetting",
+              "FavorableController.OnReceivedFavorable",
+              "CharacterController.OnSyncPayAmountMoney",
+              "CharacterController.OnRecvPushPlayerName"});
 }
 
 // --- the account
@@ -208,15 +208,12 @@ Task<> LoginStage::InitGameData() {
 }
 
 void LoginStage::OtherReq() {
-    for (const std::string_view call :
-         {"UnlockManager.Init", "ChallengeController.Init", "ChatController.InitDatabase", "PlotRegionController.Init"})
-        NotBuilt(call);
+    RunSteps(
+        {"UnlockManager.Init", "ChallengeController.Init", "ChatController.InitDatabase", "PlotRegionController.Init"});
     PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshAny);
-    for (const std::string_view call :
-         {"NewFeatureUnlockController.Init", "BrochureController.RequestRefreshHeroSkinBrochureInfo",
-          "AutoEjectManager.CreateInstance", "MsgWatcherManager.CreateInstance", "PrivilegeManager.CreateInstance",
-          "RedPointController.Init"})
-        NotBuilt(call);
+    RunSteps({"NewFeatureUnlockController.Init", "BrochureController.RequestRefreshHeroSkinBrochureInfo",
+              "AutoEjectManager.CreateInstance", "MsgWatcherManager.CreateInstance", "PrivilegeManager.CreateInstance",
+              "RedPointController.Init"});
 }
 
 void LoginStage::RecoverCamera() {

@@ -8,6 +8,7 @@
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/boot/PreMessageBoxView.h"
@@ -32,9 +33,8 @@ void Restart() {
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost
     ArchiveManager::Instance().Restart();
     TimeController::Instance().CalibratedTime = false;
-    for (const std::string_view manager : {"MsgWatcherManager", "NewFeatureUnlockController", "UnlockManager",
-                                           "AutoEjectManager", "PrivilegeManager", "AnnounceController.MaintainPlan"})
-        NotBuilt(manager);
+    RunSteps({"MsgWatcherManager.Release", "NewFeatureUnlockController.Release", "UnlockManager.Release",
+              "AutoEjectManager.Release", "PrivilegeManager.Release", "AnnounceController.MaintainPlan"});
     network::NetManager::Stop();
     ControllerManager::Instance().UninitAllControllers();
     TimeController::Instance().Reset();

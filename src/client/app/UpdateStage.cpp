@@ -35,7 +35,7 @@ using protocol::EntryRsp;
 
 namespace {
 
-constexpr float PercentPerSecond = 40;
+constexpr float UpdatePercentPerSecond = 40;
 // Each pass may find that the newest files bring a newer version. More than this, and the servers disagree for good.
 constexpr int32_t MostEntryChecks = 5;
 
@@ -175,14 +175,14 @@ Task<UpdateStage::Result> UpdateStage::UpdateResources() {
 
 Task<bool> UpdateStage::UpdateManifest() {
     NotBuilt("EventTracker.TrackUpdateManifestResult");
-    message_.MoveTo(ProgressStep::Init, Random::Range(85, 96), PercentPerSecond);
+    message_.MoveTo(ProgressStep::Init, Random::Range(85, 96), UpdatePercentPerSecond);
     AssetPackage& package = AssetPackage::Default();
     if (!co_await package.UpdateManifest(std::to_string(PatchUpdater::PackageVersion), 30)) {
         PreMessageBoxView::Show(MessageType::Network_UpdateManifestError, &Restart);
         EngineLog::Error("补丁清单文件下载失败: " + package.Error());
         co_return false;
     }
-    co_await Seconds(message_.MoveTo(ProgressStep::Init, 100, PercentPerSecond));
+    co_await Seconds(message_.MoveTo(ProgressStep::Init, 100, UpdatePercentPerSecond));
     co_return true;
 }
 
@@ -250,7 +250,7 @@ void UpdateStage::CheckEventTrack() const {
 Task<> UpdateStage::OnUpdateStageDone() {
     CheckEventTrack();
     ResLoaderManager::Instance().ReleaseUnusedAssets();
-    co_await Seconds(message_.MoveTo(ProgressStep::UpdateDone, 100, PercentPerSecond) + 0.2f);
+    co_await Seconds(message_.MoveTo(ProgressStep::UpdateDone, 100, UpdatePercentPerSecond) + 0.2f);
     StageManager::Instance().ChangeStage<LoadingStage>();
 }
 

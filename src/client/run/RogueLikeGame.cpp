@@ -10,7 +10,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/IGameShows.h"
-#include "client/app/BattleStage.h"
+#include "client/app/Stages.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/presentation/GameEventHandler.h"
@@ -92,8 +92,7 @@ void RogueLikeGame::Setup(BootGameOption option, const GameSetupComplete& callba
 void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fightID, int32_t levelID,
                              Ref<battle::Mode> mode, const protocol::RGData* netRGData, BootGameOption option,
                              BootQuitOption quitOption) {
-    if (StageManager::Instance().IsCurrentStage<BattleStage>())
-        return MessageBoxView::ShowTips(config::MessageType::BattleProcessWhenWrong);
+    if (IsInBattleStage()) return MessageBoxView::ShowTips(config::MessageType::BattleProcessWhenWrong);
     if (!gameMode_) Setup(option);
     if (gameMode == engine::GameMode::Game) gameMode_->Yield();
     QuitOption = quitOption;
@@ -117,7 +116,7 @@ void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fight
             LoadingView::Show(false);
     }
     GAME_LOG("BootGame level:{0} option:{1}", levelID, option);
-    StageManager::Instance().ChangeStage<BattleStage>();
+    GoToBattle();
     EnterGame(gameMode, fightID);
 }
 

@@ -8,7 +8,7 @@
 #include "battle/rundata/GameArchive.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/util/GameCoreConst.h"
-#include "client/app/BattleStage.h"
+#include "client/app/Stages.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/services/BuildInfoUtility.h"
@@ -160,7 +160,7 @@ bool RoguelikePlaybackManager::HasNext() {
 }
 
 void RoguelikePlaybackManager::PlayNext() {
-    StageManager::Instance().ChangeStage<EmptyStage>();
+    GoToEmptyStage();
     playingIndex++;
     LoadGameWithPlaybackData();
 }

@@ -11,7 +11,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
-#include "client/app/BattleStage.h"
+#include "client/app/Stages.h"
 #include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"

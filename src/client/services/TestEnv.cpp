@@ -4,7 +4,7 @@
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "client/services/BundleResLoader.h"
-#include "client/services/NetworkHelper.h"
+#include "client/session/NetworkHelper.h"
 #include "framework/common/PathUtils.h"
 #include "framework/time/TimeUtility.h"
 #include "network/ServerEntry.h"

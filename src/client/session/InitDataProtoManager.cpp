@@ -16,7 +16,7 @@ using protocol::Code;
 
 namespace {
 
-constexpr std::string_view LogTag = "初始化请求";
+constexpr std::string_view InitDataTag = "初始化请求";
 constexpr int MostTries = 3;
 
 } // namespace
@@ -43,7 +43,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
     const auto total = static_cast<int32_t>(initDataProtos_.size());
     const network::CallOptions options{.useMask = false, .timeoutSeconds = 0};
     for (int tries = 1;; tries++) {
-        GAME_LOG_T(LogTag, "开始请求{0}", id);
+        GAME_LOG_T(InitDataTag, "开始请求{0}", id);
         const network::Message reply =
             co_await network::NetManager::CallAsync(id, initDataProtos_[index].ReqParam, options);
         if (reply.Code == Code::Success || !initDataProtos_[index].IsStrong) {
@@ -61,7 +61,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
     }
     currentCount_++;
     if (updateCall_) updateCall_(currentCount_, total);
-    GAME_LOG_T(LogTag, "{0}回包，当前进度: {1}/{2}", id, currentCount_, total);
+    GAME_LOG_T(InitDataTag, "{0}回包，当前进度: {1}/{2}", id, currentCount_, total);
     if (currentCount_ == total) done.Complete(Code::Success);
 }
 
@@ -71,7 +71,7 @@ void InitDataProtoManager::HandleAll() {
     for (int32_t i = 0; i < total; i++) {
         const InitDataProto proto = initDataProtos_[static_cast<size_t>(i)];
         const std::string name = EnumName(proto.MsgID);
-        GAME_LOG_T(LogTag, "{0}处理数据", proto.MsgID);
+        GAME_LOG_T(InitDataTag, "{0}处理数据", proto.MsgID);
         Loop::Fence(name, [&] { proto.HandleData(proto.MsgData); });
         EventDispatcher::TriggerEvent(LaunchEventDef::InitGameDataRsp, i + 1, total, name);
     }

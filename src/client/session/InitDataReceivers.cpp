@@ -1,167 +1,157 @@
-// Which feature gets which part of the player's data at the login, and in which order. A feature joins by completing
-// its line:
-//
-//     {"MailController.ReceiveMailByFullAmount",
-//      [](const PullMailS2C& data) { MailController::Instance().ReceiveMailByFullAmount(data.Mails); }},
-//
-// A line without a function is a feature that is still to come.
-#include "base/NotBuilt.h"
+// The initial data requests of a login, and the order in which features receive each reply. A feature defines its steps
+// in its own source file (services/NamedSteps.h).
+#include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
-#include "client/session/PlayerController.h"
-#include "client/features/adventure/BattleBreakPointController.h"
 #include "config/enums/PlayMode.h"
-#include "platform/loop/Loop.h"
 #include "protocol/Request.h"
 
 namespace client {
 
-using namespace protocol;
-
 namespace {
 
-template <class Data>
-struct Receiver {
-    std::string_view name;
-    void (*receive)(const Data& data) = nullptr;
-};
-
-constexpr Receiver<InitGameGlobalDataS2C> GlobalReceivers[] = {
-    {"CharacterController.InitByGlobalData"},
-    {"PlayerController.InitByGlobalData",
-     [](const InitGameGlobalDataS2C& data) { PlayerController::Instance().InitByGlobalData(data.Global.OrEmpty()); }},
-    {"AdvertisingController.InitByOperationCfg"},
-    {"CommunityController.InitByOperationCfg"},
-    {"GameFunctionController.InitByOperationCfg"},
-    {"CharacterController.SetRechargePlatformData"},
-    {"ExposurePositionActivityController.InitExposurePositionActivityData"},
-    {"ShareController.Init"},
-    {"NewPlayerController.InitByGlobalExtraData"},
-};
-constexpr Receiver<InitGameGuideDataS2C> GuideReceivers[] = {
-    {"GuideController.InitByGuideData"},
-    {"GuideManager.InitGuideData"},
-};
-constexpr Receiver<InitGameInventoryDataS2C> InventoryReceivers[] = {
-    {"SkillStoneController.InitBySkillStoneData"},
-    {"WeaponController.InitByWeaponData"},
-    {"HeroController.InitByHeroData"},
-    {"TokenController.InitWithTokenData"},
-    {"TokenController.InitEnergyInfo"},
-    {"TokenController.RefreshAdvancedEnergyInfo"},
-    {"CardRelicController.InitByRelicCardData"},
-    {"FodderController.InitByFodderData"},
-    {"EquipmentController.InitByEquipData"},
-    {"EquipmentController.SetByInitHeroData"},
-    {"AvatarAndPortraitController.InitCharacterStuff"},
-    {"RetinueController.InitByServerData"},
-    {"CatchMonsterActivityController.InitWithMonsterData"},
-    {"KnapsackController.CreateInstance"},
-};
-constexpr Receiver<InitGamePlayDataS2C> PlayReceivers[] = {
-    {"AdventureController.InitWithGamePlayData"},
-    {"RegionController.InitByAdventureData"},
-    {"RegionController.InitRegionInfiniteModeData"},
-    {"BattleBreakPointController.InitByBreakPointsData",
-     [](const InitGamePlayDataS2C& data) {
-         std::vector<BattleBreakPointModel::Bp> bps;
-         for (const PlayData_Bp& bp : data.Play.OrEmpty().Bps)
-             bps.push_back({static_cast<config::PlayMode>(bp.PlayMode), bp.LevelId});
-         BattleBreakPointController::Instance().Model().Init(std::move(bps));
-     }},
-    {"WishController.RefreshWishData"},
-};
-constexpr Receiver<InitGameQuestDataS2C> QuestReceivers[] = {
-    {"QuestController.InitByQuest"},
-};
-constexpr Receiver<InitGameCommercialDataS2C> CommercialReceivers[] = {
-    {"ShopController.InitByShopData"},
-    {"GiftPackController.InitByGiftPackData"},
-    {"ShopDrawController.InitByGashaponData"},
-    {"GashaponController.InitByGashaponData"},
-    {"SubscribeController.InitBySubscriptionData"},
-    {"PiggyBankController.Init"},
-    {"TriggerGiftController.InitByTriggerGiftsData"},
-    {"GrowthRewardController.InitByGrowthReward"},
-    {"CharacterController.TotalChargeAmount"},
-    {"GiftBagFirstChargeController.Init"},
-    {"GiftBagAscendController.InitByGiftBagAscendData"},
-};
-constexpr Receiver<InitGameActivityDataS2C> ActivityReceivers[] = {
-    {"LocalActivityController.InitByActivities"},
-    {"ActivityScheduleController.InitByGlobalActivities"},
-    {"ActivityScheduleController.InitByActivityData"},
-    {"DailySignController.InitByDailySignData"},
-    {"WeekendSignController.InitByWeekendSignData"},
-    {"PackageShopController.InitByPurchaseData"},
-    {"LocalActivityController_Draw.InitByTurntableLotteryData"},
-};
-constexpr Receiver<InitGameAchievementDataS2C> AchievementReceivers[] = {
-    {"AchievementController.InitByAchievementData"},
-};
-constexpr Receiver<AfkRefreshS2C> AfkReceivers[] = {
-    {"AfkController.Refresh"},
-};
-constexpr Receiver<GetPublicTalentS2C> PublicTalentReceivers[] = {
-    {"PublicTalentController.Init"},
-};
-constexpr Receiver<GetRacingInfoS2C> BossRushReceivers[] = {
-    {"BossRushController.InitWithRsp"},
-};
-constexpr Receiver<GetRacingInfoS2C> RacingReceivers[] = {
-    {"RacingController.InitWithRsp"},
-};
-constexpr Receiver<InitGameCompetitionDataS2C> PointsRaceReceivers[] = {
-    {"PointsRaceController.InitByGroupCompetitionData"},
-};
-constexpr Receiver<GetFriendInfoS2C> FriendReceivers[] = {
-    {"FriendsController.InitModel"},
-};
-constexpr Receiver<PullMailS2C> MailReceivers[] = {
-    {"MailController.ReceiveMailByFullAmount"},
-};
-
-// What is absent isn't handed on.
-template <const auto& Receivers>
-void HandTo(const AnyMessage& data) {
-    const auto hand = [&]<class Data>(const Receiver<Data>& receiver) {
-        const auto typed = data.As<Data>();
-        if (!typed) return;
-        if (receiver.receive)
-            Loop::Fence(receiver.name, [&] { receiver.receive(*typed); });
-        else
-            NotBuilt(receiver.name);
-    };
-    for (const auto& receiver : Receivers) hand(receiver);
+// An absent reply isn't handed on.
+template <class Reply>
+void HandOut(const protocol::AnyMessage& reply, std::initializer_list<std::string_view> steps) {
+    if (const auto data = reply.As<Reply>()) RunSteps(steps, *data);
 }
 
-void HandToFriends(const AnyMessage& data) {
-    HandTo<FriendReceivers>(data);
-    NotBuilt("FriendsController.RefreshModelLocalData"); // whatever the server said
+void ReceiveGlobalData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameGlobalDataS2C>(reply,
+                                             {
+                                                 "CharacterController.InitByGlobalData",
+                                                 "PlayerController.InitByGlobalData",
+                                                 "AdvertisingController.InitByOperationCfg",
+                                                 "CommunityController.InitByOperationCfg",
+                                                 "GameFunctionController.InitByOperationCfg",
+                                                 "CharacterController.SetRechargePlatformData",
+                                                 "ExposurePositionActivityController.InitExposurePositionActivityData",
+                                                 "ShareController.Init",
+                                                 "NewPlayerController.InitByGlobalExtraData",
+                                             });
+}
+
+void ReceiveGuideData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameGuideDataS2C>(reply, {"GuideController.InitByGuideData", "GuideManager.InitGuideData"});
+}
+
+void ReceiveInventoryData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameInventoryDataS2C>(reply, {
+                                                           "SkillStoneController.InitBySkillStoneData",
+                                                           "WeaponController.InitByWeaponData",
+                                                           "HeroController.InitByHeroData",
+                                                           "TokenController.InitWithTokenData",
+                                                           "TokenController.InitEnergyInfo",
+                                                           "TokenController.RefreshAdvancedEnergyInfo",
+                                                           "CardRelicController.InitByRelicCardData",
+                                                           "FodderController.InitByFodderData",
+                                                           "EquipmentController.InitByEquipData",
+                                                           "EquipmentController.SetByInitHeroData",
+                                                           "AvatarAndPortraitController.InitCharacterStuff",
+                                                           "RetinueController.InitByServerData",
+                                                           "CatchMonsterActivityController.InitWithMonsterData",
+                                                           "KnapsackController.CreateInstance",
+                                                       });
+}
+
+void ReceivePlayData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGamePlayDataS2C>(reply, {
+                                                      "AdventureController.InitWithGamePlayData",
+                                                      "RegionController.InitByAdventureData",
+                                                      "RegionController.InitRegionInfiniteModeData",
+                                                      "BattleBreakPointController.InitByBreakPointsData",
+                                                      "WishController.RefreshWishData",
+                                                  });
+}
+
+void ReceiveQuestData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameQuestDataS2C>(reply, {"QuestController.InitByQuest"});
+}
+
+void ReceiveCommercialData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameCommercialDataS2C>(reply, {
+                                                            "ShopController.InitByShopData",
+                                                            "GiftPackController.InitByGiftPackData",
+                                                            "ShopDrawController.InitByGashaponData",
+                                                            "GashaponController.InitByGashaponData",
+                                                            "SubscribeController.InitBySubscriptionData",
+                                                            "PiggyBankController.Init",
+                                                            "TriggerGiftController.InitByTriggerGiftsData",
+                                                            "GrowthRewardController.InitByGrowthReward",
+                                                            "CharacterController.TotalChargeAmount",
+                                                            "GiftBagFirstChargeController.Init",
+                                                            "GiftBagAscendController.InitByGiftBagAscendData",
+                                                        });
+}
+
+void ReceiveActivityData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameActivityDataS2C>(reply, {
+                                                          "LocalActivityController.InitByActivities",
+                                                          "ActivityScheduleController.InitByGlobalActivities",
+                                                          "ActivityScheduleController.InitByActivityData",
+                                                          "DailySignController.InitByDailySignData",
+                                                          "WeekendSignController.InitByWeekendSignData",
+                                                          "PackageShopController.InitByPurchaseData",
+                                                          "LocalActivityController_Draw.InitByTurntableLotteryData",
+                                                      });
+}
+
+void ReceiveAchievementData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameAchievementDataS2C>(reply, {"AchievementController.InitByAchievementData"});
+}
+
+void ReceiveAfkData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::AfkRefreshS2C>(reply, {"AfkController.Refresh"});
+}
+
+void ReceivePublicTalentData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::GetPublicTalentS2C>(reply, {"PublicTalentController.Init"});
+}
+
+void ReceiveBossRushData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::GetRacingInfoS2C>(reply, {"BossRushController.InitWithRsp"});
+}
+
+void ReceiveRacingData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::GetRacingInfoS2C>(reply, {"RacingController.InitWithRsp"});
+}
+
+void ReceivePointsRaceData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::InitGameCompetitionDataS2C>(reply, {"PointsRaceController.InitByGroupCompetitionData"});
+}
+
+void ReceiveFriendData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::GetFriendInfoS2C>(reply, {"FriendsController.InitModel"});
+    RunSteps({"FriendsController.RefreshModelLocalData"}); // also after a failed request
+}
+
+void ReceiveMailData(const protocol::AnyMessage& reply) {
+    HandOut<protocol::PullMailS2C>(reply, {"MailController.ReceiveMailByFullAmount"});
 }
 
 } // namespace
 
 std::vector<InitDataProto> AllInitDataProtos() {
+    using namespace protocol;
     constexpr bool Strong = true;
     constexpr bool Weak = false;
     return {
-        {MessageID::InitGameGlobalData, {}, Strong, &HandTo<GlobalReceivers>},
-        {MessageID::InitGameGuideData, {}, Strong, &HandTo<GuideReceivers>},
-        {MessageID::InitGameInventoryData, {}, Strong, &HandTo<InventoryReceivers>},
-        {MessageID::InitGamePlayData, {}, Strong, &HandTo<PlayReceivers>},
-        {MessageID::InitGameQuestData, {}, Strong, &HandTo<QuestReceivers>},
-        {MessageID::InitGameCommercialData, {}, Strong, &HandTo<CommercialReceivers>},
-        {MessageID::InitGameActivityData, {}, Strong, &HandTo<ActivityReceivers>},
-        {MessageID::InitGameAchievementData, {}, Strong, &HandTo<AchievementReceivers>},
-        {MessageID::AfkRefresh, {}, Strong, &HandTo<AfkReceivers>},
-        {MessageID::GetPublicTalent, {}, Strong, &HandTo<PublicTalentReceivers>},
+        {MessageID::InitGameGlobalData, {}, Strong, &ReceiveGlobalData},
+        {MessageID::InitGameGuideData, {}, Strong, &ReceiveGuideData},
+        {MessageID::InitGameInventoryData, {}, Strong, &ReceiveInventoryData},
+        {MessageID::InitGamePlayData, {}, Strong, &ReceivePlayData},
+        {MessageID::InitGameQuestData, {}, Strong, &ReceiveQuestData},
+        {MessageID::InitGameCommercialData, {}, Strong, &ReceiveCommercialData},
+        {MessageID::InitGameActivityData, {}, Strong, &ReceiveActivityData},
+        {MessageID::InitGameAchievementData, {}, Strong, &ReceiveAchievementData},
+        {MessageID::AfkRefresh, {}, Strong, &ReceiveAfkData},
+        {MessageID::GetPublicTalent, {}, Strong, &ReceivePublicTalentData},
         {MessageID::GetRacingInfo, GetRacingInfoC2S{.PlayMode = static_cast<int32_t>(config::PlayMode::BossRush)},
-         Strong, &HandTo<BossRushReceivers>},
+         Strong, &ReceiveBossRushData},
         {MessageID::GetRacingInfo, GetRacingInfoC2S{.PlayMode = static_cast<int32_t>(config::PlayMode::Racing)}, Strong,
-         &HandTo<RacingReceivers>},
-        {MessageID::InitGameCompetitionData, {}, Weak, &HandTo<PointsRaceReceivers>},
-        {MessageID::GetFriendInfo, {}, Weak, &HandToFriends},
-        {MessageID::PullMail, PullMailC2S{}, Strong, &HandTo<MailReceivers>},
+         &ReceiveRacingData},
+        {MessageID::InitGameCompetitionData, {}, Weak, &ReceivePointsRaceData},
+        {MessageID::GetFriendInfo, {}, Weak, &ReceiveFriendData},
+        {MessageID::PullMail, PullMailC2S{}, Strong, &ReceiveMailData},
     };
 }
 

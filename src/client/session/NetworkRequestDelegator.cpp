@@ -16,7 +16,7 @@ using protocol::MessageID;
 
 namespace {
 
-constexpr std::string_view LogTag = "NetworkRequestDelegator:";
+constexpr std::string_view DelegatorTag = "NetworkRequestDelegator:";
 constexpr std::string_view TableName = "PlayerData";
 constexpr std::string_view Label = "DelegateItems";
 
@@ -33,7 +33,7 @@ void NetworkRequestDelegator::Register(MessageID id, INetworkRequestDelegate* ow
     if (std::ranges::find(places, owner, [](const Place& one) { return one.owner.Get(); }) == places.end())
         places.push_back({owner, {}, false});
     else
-        GAME_LOG_T(LogTag, "请勿重复注册，ID为:{0}", id);
+        GAME_LOG_T(DelegatorTag, "请勿重复注册，ID为:{0}", id);
 }
 
 void NetworkRequestDelegator::Activate(MessageID id, INetworkRequestDelegate* owner, const Value* value) {
@@ -51,7 +51,7 @@ void NetworkRequestDelegator::Activate(MessageID id, INetworkRequestDelegate* ow
             return;
         }
     }
-    GAME_LOG_T(LogTag, "未注册{0}此MessageID的委托！！！", id);
+    GAME_LOG_T(DelegatorTag, "未注册{0}此MessageID的委托！！！", id);
 }
 
 // Callbacks may register others meanwhile, so places are found by number.
@@ -105,7 +105,7 @@ void NetworkRequestDelegator::LoadArchive() {
     for (const DelegateItemArchive& item : archive) {
         std::vector<Place>* places = items_.Find(MessageID{item.MsgID});
         if (!places) {
-            GAME_LOG_T(LogTag, "未注册MessageID是: {0}的委托！！！", item.MsgID);
+            GAME_LOG_T(DelegatorTag, "未注册MessageID是: {0}的委托！！！", item.MsgID);
             continue;
         }
         const size_t count = std::min({places->size(), item.ParamList.size(), item.ActivateStatusList.size()});

@@ -4,12 +4,13 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/app/BattleStage.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
+#include "client/app/Stages.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/services/BuildInfoUtility.h"
+#include "client/services/NamedSteps.h"
 #include "client/session/LogicServerData.h"
 #include "client/session/PlayerModel.h"
 #include "client/ui/boot/PreMessageBoxView.h"
@@ -36,14 +37,13 @@ namespace {
 // Each part of a refresh goes to its feature. A part that wasn't asked for is absent.
 void ApplyRefresh(const protocol::RefreshGameDataS2C& data) {
     TimeController::Instance().LatestZeroRefreshTime = data.LatestZeroRefreshTime;
-    for (const std::string_view receiver :
-         {"TokenController.Refresh", "TokenController.RefreshAdvancedEnergyInfo",
-          "GashaponController.RefreshGashaponPoolLimitTimes", "ShopController.Refresh",
-          "QuestGuideController.RefreshDailyQuest", "AfkEventController.RefreshAfkEventData",
-          "ActivityScheduleController.RefreshByQuestActivityData", "LocalActivityController.SyncAllActivity",
-          "BattlePassController.OnPassDay", "IncreaseActivityController.RefreshData",
-          "ActivityScheduleController.PassDayRefreshActivityModule", "DailySignController.RefreshDailySign"})
-        NotBuilt(receiver);
+    RunSteps({"TokenController.Refresh", "TokenController.RefreshAdvancedEnergyInfo",
+              "GashaponController.RefreshGashaponPoolLimitTimes", "ShopController.Refresh",
+              "QuestGuideController.RefreshDailyQuest", "AfkEventController.RefreshAfkEventData",
+              "ActivityScheduleController.RefreshByQuestActivityData", "LocalActivityController.SyncAllActivity",
+              "BattlePassController.OnPassDay", "IncreaseActivityController.RefreshData",
+              "ActivityScheduleController.PassDayRefreshActivityModule", "DailySignController.RefreshDailySign"},
+             data);
 }
 
 } // namespace
@@ -112,11 +112,9 @@ void PlayerController::RefreshAll() {
 // The game's day changed.
 void PlayerController::OnCustomOfTheClock() {
     RefreshAll();
-    for (const std::string_view call :
-         {"UnlockManager.TriggerUnlockConditionChanged", "RacingController.RequestRacingInfo",
-          "BossRushController.RequestRacingInfo", "LevelUnlocker.RequestTryUnlockLevel",
-          "SubscribeController.SyncSubscriptionService", "AfkController.ResetByCustomOfTheClock"})
-        NotBuilt(call);
+    RunSteps({"UnlockManager.TriggerUnlockConditionChanged", "RacingController.RequestRacingInfo",
+              "BossRushController.RequestRacingInfo", "LevelUnlocker.RequestTryUnlockLevel",
+              "SubscribeController.SyncSubscriptionService", "AfkController.ResetByCustomOfTheClock"});
     SendCmd(UICMD::PassDay);
 }
 
@@ -233,8 +231,7 @@ void PlayerController::Logout(const protocol::LogoutS2C& push) {
         return PreMessageBoxView::Show(config::MessageType::Network_LogoutByOther, &Main::Quit);
     case LogoutType::PutInBlacklist:
     case LogoutType::KickOut:
-        if (StageManager::Instance().IsCurrentStage<BattleStage>())
-            RogueLikeGame::Instance().Pause(PauseReason::Normal);
+        if (IsInBattleStage()) RogueLikeGame::Instance().Pause(PauseReason::Normal);
         return PreMessageBoxView::Show(config::MessageType::ForceLogout, &Main::Quit, &Restart);
     }
 }
@@ -262,6 +259,10 @@ void PlayerController::EndSession() {
     session_.End();
     isRequestingRewardPlayerBind_ = false;
     startGameTime_.reset();
+}
+
+NAMED_STEP_WITH(PlayerController, InitByGlobalData, protocol::InitGameGlobalDataS2C) {
+    PlayerController::Instance().InitByGlobalData(data.Global.OrEmpty());
 }
 
 } // namespace client

@@ -14,7 +14,7 @@ namespace {
 
 using base::Format;
 
-constexpr std::string_view Separator =
+constexpr std::string_view SpawnSeparator =
     "<color=#90d7ec>——————————————————————————————————————————————————————</color>\n";
 
 std::string Padded(std::string text, size_t letters) {
@@ -29,7 +29,7 @@ void PrintSpawnInfo(const battle::RoomSpawn* spawn) {
     base::FP cost;
     int32_t monsters = 0;
     int32_t elites = 0;
-    std::string text(Separator);
+    std::string text(SpawnSeparator);
     text += "模拟怪物ID\t怪物名称\t\t怪物种类\tCost值\t\t坐标（世界）\t阵营\t波数总Cost\n";
     for (size_t number = 0; number < spawn->waves.size(); number++) {
         const battle::Wave& wave = spawn->waves[number];
@@ -53,10 +53,10 @@ void PrintSpawnInfo(const battle::RoomSpawn* spawn) {
                            i == 0 ? base::TextOf(wave.realCost) : "");
         }
     }
-    text += Separator;
+    text += SpawnSeparator;
     text += Format("<color=#ccffff>模拟总Cost: {0}\t\t\t怪物数量: {1}\t\t\t精英怪比例: {2}%</color>\n", cost, monsters,
                    monsters > 0 ? elites * 100 / monsters : 0);
-    text += Separator;
+    text += SpawnSeparator;
     text.append(50, '\n'); // what follows in the log is another matter
     base::EngineLog::Log(text);
 }

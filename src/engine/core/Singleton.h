@@ -25,6 +25,9 @@ struct InBattle {
 };
 struct InClient {
     static base::Context& Home() { return base::Context::Client(); }
+    // Releases every singleton of the client, newest first, so that another client can start in this process.
+    static void ReleaseAll();
+    static void NoteCreated(void (*release)());
 };
 
 template <class T, class Where = InBattle>
@@ -58,6 +61,7 @@ private:
         void Create() {
             const base::Context::Scope home(Where::Home());
             instance = new T();
+            if constexpr (std::is_same_v<Where, InClient>) InClient::NoteCreated(&Singleton::Release);
             static_cast<Singleton*>(instance)->OnInitialize();
         }
         void Release() {

@@ -107,8 +107,10 @@ void ThreadLocalDeepProfiler::End() {
     for (const Report::Cost& cost : report.costs)
         report.text += base::Format("{0}x {1} -> {2:0.0000} ms (总计 (w/children): {3:0.0000} ms)\n", cost.count,
                                     cost.label, cost.self, cost.total);
-    GAME_LOG_T("性能分析", report.text);
-    else base::EngineLog::Log("性能分析\n" + report.text);
+    if (base::Logger::Inst)
+        GAME_LOG_T("性能分析", report.text);
+    else
+        base::EngineLog::Log("性能分析\n" + report.text);
 }
 
 ThreadLocalDeepProfiler& DeepProfiler::Get() {

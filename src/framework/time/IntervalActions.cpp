@@ -6,7 +6,7 @@ namespace framework {
 
 namespace {
 
-constexpr float StepSeconds = 0.1f;
+constexpr float TickerStepSeconds = 0.1f;
 
 template <class Tickers>
 TimedAction* Find(const Tickers& tickers, const base::Action& action, float duration) {
@@ -24,7 +24,7 @@ IntervalActions::Removal* IntervalActions::FindRemoval(const base::Action& actio
 }
 
 void IntervalActions::Register(base::Ref<TimedAction> action, float duration) {
-    if (!action->action || !(duration >= StepSeconds)) {
+    if (!action->action || !(duration >= TickerStepSeconds)) {
         LogTimeEvent("注册间隔时间事件不能为空，间隔时间不能低于0.1s");
         return;
     }
@@ -41,7 +41,7 @@ void IntervalActions::Register(base::Ref<TimedAction> action, float duration) {
 }
 
 void IntervalActions::Unregister(const base::Action& action, float duration) {
-    if (!action || !(duration >= StepSeconds)) {
+    if (!action || !(duration >= TickerStepSeconds)) {
         LogTimeEvent("输入的数据有误！");
         return;
     }
@@ -56,7 +56,7 @@ void IntervalActions::Unregister(const base::Action& action, float duration) {
 }
 
 void IntervalActions::Step() {
-    for (auto& [duration, ticker] : running_) ticker.currentTime += StepSeconds;
+    for (auto& [duration, ticker] : running_) ticker.currentTime += TickerStepSeconds;
     for (auto& [duration, ticker] : running_) {
         if (ticker.currentTime < duration) return; // longer ones wait, also when they are due
         ticker.currentTime = 0;

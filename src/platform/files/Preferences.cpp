@@ -28,8 +28,9 @@ struct Store {
             const Json json = Json::Parse(*text);
             for (const auto& [key, value] : json.AsObject()) values[key] = value;
         } catch (const base::Exception& exception) {
-            EngineLog::Error(std::string("The preferences can't be read and start anew; the old file is kept beside them: ") +
-                             exception.what());
+            EngineLog::Error(
+                std::string("The preferences can't be read and start anew; the old file is kept beside them: ") +
+                exception.what());
             Folders::Persistent().Write(std::string(FileName) + ".broken", *text);
         }
     }
@@ -57,51 +58,51 @@ struct Store {
     }
 };
 
-Store& State() {
+Store& Stored() {
     return Application::Service<Store>();
 }
 
 } // namespace
 
 int64_t Preferences::GetInt(std::string_view key, int64_t none) {
-    const Json& value = State().Find(key);
+    const Json& value = Stored().Find(key);
     return value.IsInteger() ? value.AsInt() : none;
 }
 double Preferences::Get(std::string_view key, double none) {
-    const Json& value = State().Find(key);
+    const Json& value = Stored().Find(key);
     return value.IsNumber() ? value.AsDouble() : none;
 }
 std::string Preferences::Get(std::string_view key, std::string_view none) {
-    const Json& value = State().Find(key);
+    const Json& value = Stored().Find(key);
     return value.IsString() ? value.AsString() : std::string(none);
 }
 
 void Preferences::SetInt(std::string_view key, int64_t value) {
-    State().Set(key, value);
+    Stored().Set(key, value);
 }
 void Preferences::Set(std::string_view key, double value) {
-    State().Set(key, value);
+    Stored().Set(key, value);
 }
 void Preferences::Set(std::string_view key, std::string_view value) {
-    State().Set(key, value);
+    Stored().Set(key, value);
 }
 
 bool Preferences::Has(std::string_view key) {
-    return !State().Find(key).IsNull();
+    return !Stored().Find(key).IsNull();
 }
 void Preferences::Delete(std::string_view key) {
-    Store& store = State();
+    Store& store = Stored();
     const auto found = store.values.find(key);
     if (found == store.values.end()) return;
     store.values.erase(found);
     store.isChanged = true;
 }
 void Preferences::DeleteAll() {
-    State().isChanged |= !State().values.empty();
-    State().values.clear();
+    Stored().isChanged |= !Stored().values.empty();
+    Stored().values.clear();
 }
 void Preferences::Save() {
-    State().Save();
+    Stored().Save();
 }
 
 } // namespace platform

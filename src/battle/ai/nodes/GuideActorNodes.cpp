@@ -11,6 +11,7 @@
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/Room.h"
 #include "battle/shell/ICharacterDoll.h"
+#include "battle/shell/SubSystems.h"
 #include "battle/skills/ConstantSpeedRotate.h"
 #include "battle/sparks/SparkTarget.h"
 #include "battle/util/GameUtils.h"
@@ -28,10 +29,6 @@ namespace battle::nodes {
 namespace {
 
 constexpr FP Everywhere = 999;
-
-CreatureSubSystem& Creatures() {
-    return *GameSystemManager::Get<CreatureSubSystem>();
-}
 
 struct ActorNode : BattleNode {
     std::string NickName;

@@ -21,6 +21,7 @@
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
+#include "battle/shell/SubSystems.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillArgument.h"
 #include "battle/skills/SkillSubSystem.h"
@@ -32,9 +33,6 @@ namespace battle::nodes {
 
 namespace {
 
-CreatureSubSystem& Creatures() {
-    return *GameSystemManager::Get<CreatureSubSystem>();
-}
 // The first player's hero, or none.
 Maybe<PlayerCreature> Me() {
     return Creatures().playerManager->Leader();

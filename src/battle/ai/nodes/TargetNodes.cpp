@@ -22,7 +22,7 @@ namespace battle::nodes {
 
 namespace {
 
-constexpr FP Everywhere = 999;
+constexpr FP WholeRoom = 999;
 
 // Who makes a creature attack it, whatever else there is.
 Maybe<BattleCreature> TaunterOf(const BattleCreature* creature, Target target) {
@@ -86,7 +86,7 @@ private:
             .targetType = Target,
             .targetRoleID = RoleID,
             .posType = TargetPosType,
-            .maxDistance = Everywhere,
+            .maxDistance = WholeRoom,
             .filter =
                 [&](BattleCreature* candidate) {
                     return CanReach(creature, ReachTargetType::PartlyNotBlocked, Width, range,

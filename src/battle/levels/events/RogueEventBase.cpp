@@ -17,6 +17,7 @@
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/GameInput.h"
 #include "battle/shell/GameRisingEvent.h"
+#include "battle/shell/SubSystems.h"
 #include "config/enums/RoomClearEvent.h"
 #include "config/enums/TriggerOccasion.h"
 #include "config/records/I18n.h"
@@ -24,12 +25,6 @@
 #include "engine/core/Table.h"
 
 namespace battle {
-
-namespace {
-CreatureSubSystem& Creatures() {
-    return *GameSystemManager::Get<CreatureSubSystem>();
-}
-} // namespace
 
 RogueEventBase::RogueEventBase(const Place& place)
     : eventIndex(place.eventIndex),

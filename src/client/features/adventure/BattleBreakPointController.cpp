@@ -11,6 +11,7 @@
 #include "client/run/BattleArchive.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
 #include "client/utility/ZipUtil.h"
@@ -21,6 +22,7 @@
 #include "config/records/RoomTypeDefine.h"
 #include "framework/mvc/Registry.h"
 #include "network/NetManager.h"
+#include "protocol/Request.h"
 
 #include <algorithm>
 
@@ -302,6 +304,13 @@ Ref<battle::RGData> BattleBreakPointController::GeneratePlayer() const {
     Ref<battle::RGData> run = battle::GameArchive::GeneratePlayer(*model_->Breakpoint);
     if (run) run->MyOwnPlayer()->FinalRoomRechallengeCount = model_->FinalRoomRechallengeCount;
     return run;
+}
+
+NAMED_STEP_WITH(BattleBreakPointController, InitByBreakPointsData, protocol::InitGamePlayDataS2C) {
+    std::vector<BattleBreakPointModel::Bp> bps;
+    for (const protocol::PlayData_Bp& bp : data.Play.OrEmpty().Bps)
+        bps.push_back({static_cast<config::PlayMode>(bp.PlayMode), bp.LevelId});
+    BattleBreakPointController::Instance().Model().Init(std::move(bps));
 }
 
 } // namespace client

@@ -1,23 +1,23 @@
 // The client as players start it, but without a window: time goes on only with Run. Without a server it finds nobody.
 #pragma once
 
-#include "client/services/HotPatchManager.h"
-#include "client/session/InitDataProtoManager.h"
 #include "client/app/Main.h"
-#include "client/services/NetworkHelper.h"
-#include "client/session/NetworkRequestDelegator.h"
-#include "client/session/PlayerController.h"
-#include "client/services/Prefs.h"
-#include "client/services/SceneLoadManager.h"
-#include "client/session/SplitPackageManager.h"
-#include "client/services/TestEnv.h"
-#include "client/services/UIPackageManager.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
+#include "client/services/ARPGBasicConfig.h"
+#include "client/services/HotPatchManager.h"
+#include "client/services/Prefs.h"
+#include "client/services/SceneLoadManager.h"
+#include "client/services/TestEnv.h"
+#include "client/services/UIPackageManager.h"
+#include "client/session/InitDataProtoManager.h"
+#include "client/session/NetworkHelper.h"
+#include "client/session/NetworkRequestDelegator.h"
+#include "client/session/PlayerController.h"
+#include "client/session/SplitPackageManager.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/ModelManager.h"
@@ -80,23 +80,8 @@ struct Client {
     // What outlives an application.
     static void Forget() {
         platform::ui::Root::Reset();
-        RogueLikeGame::Release();
-        RoguelikeRecordUploader::Release();
-        BattleBreakPointController::Release();
-        AdventureController::Release();
-        PlayerController::Release();
-        ControllerManager::Release();
-        ModelManager::Release();
-        InitDataProtoManager::Release();
-        SplitPackageManager::Release();
-        SceneLoadManager::Release();
-        NetworkRequestDelegator::Release();
-        UIPackageManager::Release();
-        ArchiveManager::Release();
-        TimeEventController::Release();
-        ResLoaderManager::Release();
-        HotPatchManager::Release();
-        ARPGBasicConfig::Release();
+        RogueLikeGame::Release(); // a running battle still uses the other services
+        engine::InClient::ReleaseAll();
         Prefs::Reset();
         TestEnv::Reset();
     }

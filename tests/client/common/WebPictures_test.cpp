@@ -1,5 +1,5 @@
 // Loaders that show pictures from the web: a small server on this machine gives them out.
-#include "client/utility/ExternalTextureLoader.h"
+#include "client/ui/common/ExternalTextureLoader.h"
 #include "client/utility/TextureManager.h"
 #include "framework/EngineLogCapture.h"
 #include "platform/Application.h"

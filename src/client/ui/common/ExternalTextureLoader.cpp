@@ -1,4 +1,4 @@
-#include "client/utility/ExternalTextureLoader.h"
+#include "client/ui/common/ExternalTextureLoader.h"
 
 #include "client/ui/common/FGUIBase.h"
 #include "client/utility/TextureManager.h"

@@ -1,8 +1,8 @@
-#include "client/services/NetworkHelper.h"
+#include "client/session/NetworkHelper.h"
 
+#include "client/app/Restart.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/Prefs.h"
-#include "client/app/Restart.h"
 #include "network/NetManager.h"
 #include "network/ServerEntry.h"
 #include "platform/time/Time.h"

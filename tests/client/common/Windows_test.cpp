@@ -1,7 +1,7 @@
 // What all windows have from their base: packages, places, the conventions on their children, and their end.
 #include "client/services/AppConst.h"
-#include "client/ui/common/FGUIBase.h"
 #include "client/services/UIPackageManager.h"
+#include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/mvc/Registry.h"

@@ -1,0 +1,43 @@
+# The client's tests. tests/client/support/ is the library that starts a client and a sandbox server; every other folder
+# tests/client/NAME/ is the program test_client_NAME, so that features are built and run side by side.
+function(client_tests)
+  set(root ${PROJECT_SOURCE_DIR})
+  sources_in(support ${root}/tests/client/support)
+  batched(support client_support 12 ${support} ${root}/tests/network/SandboxServer.cpp ${root}/tests/network/TestGateway.cpp)
+  add_library(client_support OBJECT ${support})
+  target_include_directories(client_support PUBLIC ${root}/tests)
+  target_link_libraries(client_support PUBLIC client GTest::gmock GTest::gtest)
+  use_common_headers(client_support ${CLIENT_HEADERS} <gtest/gtest.h>)
+  add_dependencies(client_support sandbox)
+  # Tests are run once, so they compile faster than optimising would make them run.
+  set(unoptimised -O0)
+  target_compile_options(client_support PRIVATE ${unoptimised})
+
+  file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true RELATIVE ${root}/tests/client ${root}/tests/client/*)
+  list(REMOVE_ITEM folders support)
+  foreach(folder ${folders})
+    sources_in(tests ${root}/tests/client/${folder})
+    if(tests)
+      test_program(test_client_${folder} test SOURCES ${tests} DEPENDS client_support HEADERS_OF client_support)
+      target_compile_options(test_client_${folder} PRIVATE ${unoptimised})
+    endif()
+  endforeach()
+
+  # The tools that drive the whole client.
+  foreach(tool tour monkey campaign)
+    sources_in(sources ${root}/tests/${tool})
+    if(sources)
+      batched(sources ${tool} 12 ${sources})
+      add_executable(${tool} ${sources})
+      target_link_libraries(${tool} PRIVATE client_support)
+      target_compile_options(${tool} PRIVATE ${unoptimised})
+      link_whole_layers(${tool})
+      if(BATCHES)
+        target_precompile_headers(${tool} REUSE_FROM client_support)
+      endif()
+    endif()
+  endforeach()
+
+  target_link_libraries(bench_client PRIVATE client_support)
+  use_common_headers(bench_client ${CLIENT_HEADERS})
+endfunction()

@@ -1,0 +1,18 @@
+// Short names for the running battle's most used subsystems. Both throw when no level is loaded.
+#pragma once
+
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/shell/GameSystemManager.h"
+
+namespace battle {
+
+inline CreatureSubSystem& Creatures() {
+    return *GameSystemManager::Get<CreatureSubSystem>();
+}
+
+inline LevelSubSystem& Level() {
+    return *GameSystemManager::Get<LevelSubSystem>();
+}
+
+} // namespace battle

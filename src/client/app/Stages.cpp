@@ -1,0 +1,33 @@
+#include "client/app/Stages.h"
+
+#include "client/app/BattleBalanceStage.h"
+#include "client/app/BattleStage.h"
+#include "client/app/HallStage.h"
+
+namespace client {
+
+bool IsInHallStage() {
+    return StageManager::Instance().IsCurrentStage<HallStage>();
+}
+
+bool IsInBattleStage() {
+    return StageManager::Instance().IsCurrentStage<BattleStage>();
+}
+
+void GoToHall() {
+    StageManager::Instance().ChangeStage<HallStage>();
+}
+
+void GoToBattle() {
+    StageManager::Instance().ChangeStage<BattleStage>();
+}
+
+void GoToBattleBalance() {
+    StageManager::Instance().ChangeStage<BattleBalanceStage>();
+}
+
+void GoToEmptyStage() {
+    StageManager::Instance().ChangeStage<EmptyStage>();
+}
+
+} // namespace client

@@ -19,13 +19,16 @@ constexpr float MarkerEdgeWidth = 0.06f;
 std::vector<Vector3> MarkerRow(const Frame& frame, MarkerKind kind, const MaterialValues& values, float share) {
     if (kind == MarkerKind::Rectangle) return {frame.Point({-0.5f, 0, share}), frame.Point({0.5f, 0, share})};
     const bool isCircle = kind == MarkerKind::Circle;
-    const float degrees = isCircle ? 360 : std::clamp(kind == MarkerKind::Fan ? values.angle : values.wideAngle, 0.0f, 360.0f);
-    const float hole = isCircle || !(values.radius > 0) ? 0 : std::clamp(values.innerRadius / values.radius, 0.0f, 1.0f);
+    const float degrees =
+        isCircle ? 360 : std::clamp(kind == MarkerKind::Fan ? values.angle : values.wideAngle, 0.0f, 360.0f);
+    const float hole =
+        isCircle || !(values.radius > 0) ? 0 : std::clamp(values.innerRadius / values.radius, 0.0f, 1.0f);
     const float radius = hole + (1 - hole) * share;
     const int steps = 1 + static_cast<int>(degrees / 9);
     std::vector<Vector3> row;
     for (int i = 0; i <= steps; i++) {
-        const float angle = (static_cast<float>(i) / static_cast<float>(steps) - 0.5f) * degrees * std::numbers::pi_v<float> / 180;
+        const float angle =
+            (static_cast<float>(i) / static_cast<float>(steps) - 0.5f) * degrees * std::numbers::pi_v<float> / 180;
         row.push_back(frame.Point({std::sin(angle) * radius, 0, std::cos(angle) * radius}));
     }
     return row;
@@ -53,7 +56,8 @@ void GroundMarker::Draw(Sketch& sketch) const {
     const auto end = MarkerRow(frame, settings.kind, values, 1);
     if (scan > 0) sketch.Band(start, front, color.WithOpacity(FilledOpacity));
     if (scan < 1) sketch.Band(front, end, color.WithOpacity(EmptyOpacity));
-    if (scan > 0 && scan < 1) sketch.Line(front, MarkerEdgeWidth * 0.7f, Color::Lerp(color, Color::White(), 0.4f).WithOpacity(0.7f));
+    if (scan > 0 && scan < 1)
+        sketch.Line(front, MarkerEdgeWidth * 0.7f, Color::Lerp(color, Color::White(), 0.4f).WithOpacity(0.7f));
 
     const Color edge = color.WithOpacity(0.9f);
     sketch.Line(end, MarkerEdgeWidth, edge);

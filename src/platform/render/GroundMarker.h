@@ -1,5 +1,6 @@
-// A warning on the ground that fills up with its material's "_Scan". The object's scale gives its size: a circle or a fan
-// has the radius 1, and a fan opens around the forward axis; a rectangle is 1 wide and reaches 1 forwards from the object.
+// A warning on the ground that fills up with its material's "_Scan". The object's scale gives its size: a circle or a
+// fan has the radius 1, and a fan opens around the forward axis; a rectangle is 1 wide and reaches 1 forwards from the
+// object.
 //
 // A fan is "_Angle" degrees wide, a wide fan "_Angle2"; the hole of either is "_Radius2" of "_Radius".
 #pragma once

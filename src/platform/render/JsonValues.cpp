@@ -17,7 +17,8 @@ Color JsonValues::Colour(const base::Json& json, Color usual) {
     const char* const end = text.data() + text.size();
     uint32_t bits = 0;
     const bool hasOpacity = text.size() == 9;
-    if ((text.size() != 7 && !hasOpacity) || text[0] != '#' || std::from_chars(text.data() + 1, end, bits, 16).ptr != end)
+    if ((text.size() != 7 && !hasOpacity) || text[0] != '#' ||
+        std::from_chars(text.data() + 1, end, bits, 16).ptr != end)
         throw base::FormatException(text + " is not a colour");
     return hasOpacity ? Color::Hex(bits >> 8, static_cast<float>(bits & 255) / 255) : Color::Hex(bits);
 }

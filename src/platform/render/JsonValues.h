@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/Enum.h"
-#include "base/Exception.h"
+#include "base/Exceptions.h"
 #include "base/Json.h"
 #include "platform/math/Color.h"
 #include "platform/math/Vector3.h"

@@ -26,7 +26,8 @@ bool CutBehindEye(const Sketch& sketch, Vector3& from, Vector3& to) {
 
 // Changes twenty times a second, without drawing from anybody's random numbers.
 Vector3 Zigzag(size_t index) {
-    const float seed = std::floor(static_cast<float>(std::fmod(Time::Now(), 100.0)) * 20) * 7.13f + static_cast<float>(index) * 12.99f;
+    const float seed =
+        std::floor(static_cast<float>(std::fmod(Time::Now(), 100.0)) * 20) * 7.13f + static_cast<float>(index) * 12.99f;
     return {std::sin(seed * 3.1f), std::sin(seed * 5.7f) * 0.5f, std::sin(seed * 8.3f)};
 }
 
@@ -79,7 +80,8 @@ void LineRenderer::Draw(Sketch& sketch) const {
             continue;
         }
         if (ribbon.empty()) add(0);
-        const int sections = settings.jitter > 0 ? static_cast<int>(std::min<float>(length / ZigzagLength, MostLineSections)) : 0;
+        const int sections =
+            settings.jitter > 0 ? static_cast<int>(std::min<float>(length / ZigzagLength, MostLineSections)) : 0;
         for (int k = 1; k < sections; k++)
             add(static_cast<float>(k) / static_cast<float>(sections), Zigzag(ribbon.size()) * settings.jitter);
         add(1);

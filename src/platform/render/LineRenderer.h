@@ -9,8 +9,8 @@ class LineRenderer final : public Renderer {
 public:
     struct Settings : RendererSettings {
         float width = 0.12f;
-        float dash = 0;   // the length of a dash and its gap; 0: solid. The texture offset moves them
-        float jitter = 0; // how far it zigzags, like lightning
+        float dash = 0;       // the length of a dash and its gap; 0: solid. The texture offset moves them
+        float jitter = 0;     // how far it zigzags, like lightning
         bool hasCore = false; // soft edges around a white middle
         void Read(const base::Json& json);
     } settings;

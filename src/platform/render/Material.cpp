@@ -30,10 +30,8 @@ constexpr MaterialProperty<float> FloatProperties[] = {
 };
 
 constexpr MaterialProperty<Color> ColorProperties[] = {
-    {"_BaseColor", &MaterialValues::base},
-    {"_TintColor", &MaterialValues::tint},
-    {"_EmissionColor", &MaterialValues::emission},
-    {"_FresnelColor", &MaterialValues::rim},
+    {"_BaseColor", &MaterialValues::base},         {"_TintColor", &MaterialValues::tint},
+    {"_EmissionColor", &MaterialValues::emission}, {"_FresnelColor", &MaterialValues::rim},
     {"_DTColor", &MaterialValues::seeThrough},
 };
 

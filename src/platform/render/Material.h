@@ -1,6 +1,7 @@
 // How a renderer looks: one of a fixed set of shaders, with named values.
 //
-//   { "Shader": "Outline", "_BaseColor": "#FF5040" }           a .mat file, or the "Material" of a renderer in a template
+//   { "Shader": "Outline", "_BaseColor": "#FF5040" }           a .mat file, or the "Material" of a renderer in a
+//   template
 //
 //   renderer.GetMaterial().SetFloat("_Hit", 0.9f);
 //   renderer.GetMaterial().shader = Shader::AlphaBlend;
@@ -38,25 +39,25 @@ BASE_ENUM(Shader, Lit, Unlit, Additive, AlphaBlend, AlphaBlend_Phantom, Characte
 
 // The fields behind the names, for renderers to read.
 struct MaterialValues {
-    Color base;                     // "_BaseColor": multiplies everything
-    Color tint;                     // "_TintColor"
+    Color base;                      // "_BaseColor": multiplies everything
+    Color tint;                      // "_TintColor"
     Color emission = Color::Clear(); // "_EmissionColor": added
-    Color rim = Color::Clear();     // "_FresnelColor": a glow around the silhouette
-    Color seeThrough;               // "_DTColor"
-    float hit = 0;                  // "_Hit": towards white
-    float glow = 0;                 // "_LitColorInt": towards warm light
-    float highlight = 0;            // "_HighlightInt": brighter
-    float opacity = 1;              // "_transp"
-    float scan = 0;                 // "_Scan": the filled share of a ground marker
-    float radius = 1;               // "_Radius"
-    float innerRadius = 0;          // "_Radius2"
-    float angle = 90;               // "_Angle"
-    float wideAngle = 360;          // "_Angle2"
-    float width = 1;                // "_RectangleX"
-    float length = 1;               // "_RectangleY"
-    float scope = 1;                // "_Scope": the clear share of a screen veil
-    float smooth = 0.4f;            // "_Smooth": the width of its soft edge
-    Vector2 textureOffset;          // y and x both move the dashes of lines
+    Color rim = Color::Clear();      // "_FresnelColor": a glow around the silhouette
+    Color seeThrough;                // "_DTColor"
+    float hit = 0;                   // "_Hit": towards white
+    float glow = 0;                  // "_LitColorInt": towards warm light
+    float highlight = 0;             // "_HighlightInt": brighter
+    float opacity = 1;               // "_transp"
+    float scan = 0;                  // "_Scan": the filled share of a ground marker
+    float radius = 1;                // "_Radius"
+    float innerRadius = 0;           // "_Radius2"
+    float angle = 90;                // "_Angle"
+    float wideAngle = 360;           // "_Angle2"
+    float width = 1;                 // "_RectangleX"
+    float length = 1;                // "_RectangleY"
+    float scope = 1;                 // "_Scope": the clear share of a screen veil
+    float smooth = 0.4f;             // "_Smooth": the width of its soft edge
+    Vector2 textureOffset;           // y and x both move the dashes of lines
 };
 
 class Material final : public base::Object {

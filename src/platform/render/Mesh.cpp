@@ -13,7 +13,8 @@ Vector3 SideOf(const Piece& host, Vector3 place) {
         const auto share = [](float at, float size) { return size > 0 ? at / size : 0; };
         const Vector3 shares{share(local.x, host.size.x), share(local.y, host.size.y), share(local.z, host.size.z)};
         if (host.kind == PieceKind::Ball)
-            return host.turn * Vector3{share(shares.x, host.size.x), share(shares.y, host.size.y), share(shares.z, host.size.z)};
+            return host.turn *
+                   Vector3{share(shares.x, host.size.x), share(shares.y, host.size.y), share(shares.z, host.size.z)};
         const float most = std::max({std::abs(shares.x), std::abs(shares.y), std::abs(shares.z)});
         const auto only = [most](float value) { return std::abs(value) == most ? value : 0; };
         return host.turn * Vector3{only(shares.x), only(shares.y), only(shares.z)};
@@ -25,7 +26,8 @@ Vector3 SideOf(const Piece& host, Vector3 place) {
         return place - (host.at + axis * std::clamp(along, 0.0f, 1.0f));
     }
     Vector3 normal = host.turn * Vector3::Forward();
-    if (host.points.size() > 2) normal = Vector3::Cross(host.points[1] - host.points[0], host.points[2] - host.points[0]);
+    if (host.points.size() > 2)
+        normal = Vector3::Cross(host.points[1] - host.points[0], host.points[2] - host.points[0]);
     return Vector3::Dot(normal, place - host.Middle()) < 0 ? -normal : normal;
 }
 
@@ -59,7 +61,8 @@ Vector3 Piece::Middle() const {
 }
 
 float Piece::Reach() const {
-    if (kind == PieceKind::Rod || kind == PieceKind::Cone) return (Vector3::Distance(at, to) + std::max(size.x, size.y)) / 2;
+    if (kind == PieceKind::Rod || kind == PieceKind::Cone)
+        return (Vector3::Distance(at, to) + std::max(size.x, size.y)) / 2;
     if (points.empty()) return size.Length() / 2;
     const Vector3 middle = Middle();
     float reach = 0;

@@ -26,7 +26,7 @@ enum class PieceKind : int32_t {
     Box,   // of `size`, with corners rounded by `round`
     Plate, // a flat convex polygon through `points`, seen from both sides
     Line,  // through `points`, size.x wide
-    Stamp, // a flat symbol of size.x by size.y in the plane of x and y
+    Stamp, // a flat symbol of size.x by size.y in the plane of x and y; a Glow that is not turned faces the eye
 };
 BASE_ENUM(PieceKind, Ball, Rod, Cone, Box, Plate, Line, Stamp)
 
@@ -46,7 +46,8 @@ struct Piece {
     // An earlier piece that this one sits on. It is drawn right after that piece while its side of it faces the eye,
     // else right before it. Pieces without a host are sorted by distance.
     int host = -1;
-    Vector3 side; // outwards from the host, in the host's node; Mesh::Add finds it when it is zero and the nodes are the same
+    Vector3 side; // outwards from the host, in the host's node; Mesh::Add finds it when it is zero and the nodes are
+                  // the same
 
     Vector3 Middle() const;
     // The radius of a ball around the middle that holds it.

@@ -28,10 +28,16 @@ void DrawPiece(Sketch& sketch, const Piece& piece, const Frame& node, const Ink&
     case PieceKind::Cone: {
         const float half = node.MeanScale() / 2;
         const auto draw = piece.kind == PieceKind::Rod ? &Sketch::Rod : &Sketch::Cone;
-        return (sketch.*draw)(node.Point(piece.at), node.Point(piece.to), piece.size.x * half, piece.size.y * half, ink);
+        return (sketch.*draw)(node.Point(piece.at), node.Point(piece.to), piece.size.x * half, piece.size.y * half,
+                              ink);
     }
     case PieceKind::Stamp: {
         const Frame frame = placed();
+        if (piece.stamp == Stamp::Glow && piece.turn == Quaternion()) {
+            const Frame face = sketch.Face(Facing::Camera, {}, {});
+            return sketch.Flat(frame.origin, face.x * frame.x.Length(), face.y * frame.y.Length(),
+                               {piece.stamp, ink.color});
+        }
         return sketch.Flat(frame.origin, frame.x, frame.y, {piece.stamp, ink.color});
     }
     case PieceKind::Plate:
@@ -61,7 +67,8 @@ public:
                 const Piece& host = pieces[static_cast<size_t>(piece.host)];
                 const auto& hostFrame = FrameOf(frames, host);
                 if (!hostFrame) continue;
-                const Vector3 side = piece.side == Vector3() ? middle - hostFrame->Point(host.Middle()) : hostFrame->Offset(piece.side);
+                const Vector3 side =
+                    piece.side == Vector3() ? middle - hostFrame->Point(host.Middle()) : hostFrame->Offset(piece.side);
                 entry.isInFront = Vector3::Dot(side, sketch.Sight(middle)) <= 0;
             }
             if (std::isfinite(entry.depth)) entries_.push_back(entry);
@@ -162,10 +169,13 @@ void MeshRenderer::Draw(Sketch& sketch) const {
             if (IsSolid(piece)) DrawPiece(sketch, piece, *FrameOf(frames, piece), {color, true, pixels});
         }
     };
-    const float border = std::clamp(0.06f * own.MeanScale() * sketch.PixelsAt(std::max(sketch.Depth(own.origin), 1.0f)), 1.5f, 6.0f);
+    const float border =
+        std::clamp(0.06f * own.MeanScale() * sketch.PixelsAt(std::max(sketch.Depth(own.origin), 1.0f)), 1.5f, 6.0f);
     drawBorder(material.values.rim.WithOpacity(0.45f), border * 1.8f);
-    if (material.shader == Shader::CharacterBattle_DepthTest) drawBorder(material.values.seeThrough, border);
-    else if (const Material* outline = OutlineMaterial()) drawBorder(outline->values.base, border);
+    if (material.shader == Shader::CharacterBattle_DepthTest)
+        drawBorder(material.values.seeThrough, border);
+    else if (const Material* outline = OutlineMaterial())
+        drawBorder(outline->values.base, border);
 
     const Shading shading(material);
     const bool isLit = shading.IsLit();
@@ -173,7 +183,8 @@ void MeshRenderer::Draw(Sketch& sketch) const {
         const Piece& piece = pieces[static_cast<size_t>(index)];
         if (material.shader == Shader::AfterImage && !IsSolid(piece)) continue;
         sketch.GetCanvas().SetBlend(piece.isLight ? Blend::Add : shading.GetBlend());
-        DrawPiece(sketch, piece, *FrameOf(frames, piece), {shading.Apply(piece.color), piece.isFlat || piece.isLight || !isLit});
+        DrawPiece(sketch, piece, *FrameOf(frames, piece),
+                  {shading.Apply(piece.color), piece.isFlat || piece.isLight || !isLit});
     }
 }
 
@@ -208,8 +219,10 @@ Ref<Mesh> MeshRenderer::BakePose() const {
         }
         const Frame frame = toObject * *node;
         const Frame turned = frame * Frame::Of({}, piece.turn);
-        const bool hasAxes = piece.kind == PieceKind::Ball || piece.kind == PieceKind::Box || piece.kind == PieceKind::Stamp;
-        piece.size = piece.size * (hasAxes ? Vector3{turned.x.Length(), turned.y.Length(), turned.z.Length()} : Vector3::One() * frame.MeanScale());
+        const bool hasAxes =
+            piece.kind == PieceKind::Ball || piece.kind == PieceKind::Box || piece.kind == PieceKind::Stamp;
+        piece.size = piece.size * (hasAxes ? Vector3{turned.x.Length(), turned.y.Length(), turned.z.Length()}
+                                           : Vector3::One() * frame.MeanScale());
         piece.turn = Quaternion::Look(turned.z, turned.y);
         piece.round *= frame.MeanScale();
         piece.at = frame.Point(piece.at);
@@ -233,12 +246,13 @@ int MeshRenderer::Order() const {
     return material.renderQueue >= CoveringQueue ? Orders::Effects : Orders::Standing;
 }
 
-// What stands is sorted by its place on the ground, so a weapon is in front of its bearer or behind, whatever its height.
-// What lies on the ground is sorted by its render queue.
+// What stands is sorted by its place on the ground, so a weapon is in front of its bearer or behind, whatever its
+// height. What lies on the ground is sorted by its render queue.
 float MeshRenderer::Depth(const Sketch& sketch) const {
     const int queue = SharedMaterial().renderQueue;
     if (queue < GroundQueue) return -static_cast<float>(queue);
-    const Vector3 place = GetTransform().TransformPoint(GetMesh() && GetMesh()->nodes.empty() ? GetMesh()->center : Vector3());
+    const Vector3 place =
+        GetTransform().TransformPoint(GetMesh() && GetMesh()->nodes.empty() ? GetMesh()->center : Vector3());
     return sketch.Depth({place.x, 0, place.z});
 }
 

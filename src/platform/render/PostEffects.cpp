@@ -27,7 +27,8 @@ void DrawVignette(Canvas& canvas, Vector2 size, const Vignette& vignette) {
     const Vector2 radii = (vignette.Rounded ? Vector2{size.y, size.y} : size) * 0.5f;
     const float covered = 0.66f / std::min(vignette.Intensity, 1.0f);
     const float clear = covered * (1 - std::clamp(0.25f + vignette.Smoothness * 0.75f, 0.0f, 1.0f));
-    DrawVeil(canvas, {vignette.CenterX * size.x, (1 - vignette.CenterY) * size.y}, radii, clear, covered, Color::Hex(vignette.Color));
+    DrawVeil(canvas, {vignette.CenterX * size.x, (1 - vignette.CenterY) * size.y}, radii, clear, covered,
+             Color::Hex(vignette.Color));
 }
 
 } // namespace
@@ -36,16 +37,19 @@ void DrawVeil(Canvas& canvas, Vector2 center, Vector2 radii, float clear, float 
     constexpr uint32_t Corners = 32;
     if (color.a == 0 || !(radii.x > 0 && radii.y > 0) || !std::isfinite(clear + covered)) return;
     const Rect area = canvas.VisibleArea();
-    const float beyond = covered + (area.Size().Length() + Vector2::Distance(center, area.Center())) / std::min(radii.x, radii.y);
+    const float beyond =
+        covered + (area.Size().Length() + Vector2::Distance(center, area.Center())) / std::min(radii.x, radii.y);
     const float soft = covered - clear;
-    const std::pair<float, float> rings[] = {{clear, 0}, {clear + soft * 0.3f, 0.2f}, {clear + soft * 0.7f, 0.8f}, {covered, 1}, {beyond, 1}};
+    const std::pair<float, float> rings[] = {
+        {clear, 0}, {clear + soft * 0.3f, 0.2f}, {clear + soft * 0.7f, 0.8f}, {covered, 1}, {beyond, 1}};
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     for (const auto& [scale, opacity] : rings) {
         const auto first = static_cast<uint32_t>(vertices.size());
         for (uint32_t i = 0; i < Corners; i++) {
             const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / Corners;
-            vertices.push_back({center + Vector2{std::cos(angle), std::sin(angle)} * radii * scale, {}, color.WithOpacity(opacity)});
+            vertices.push_back(
+                {center + Vector2{std::cos(angle), std::sin(angle)} * radii * scale, {}, color.WithOpacity(opacity)});
             const uint32_t at = first + i;
             const uint32_t next = first + (i + 1) % Corners;
             if (first > 0) indices.insert(indices.end(), {at - Corners, next - Corners, next, at - Corners, next, at});
@@ -54,18 +58,22 @@ void DrawVeil(Canvas& canvas, Vector2 center, Vector2 radii, float clear, float 
     canvas.Mesh(nullptr, vertices, indices);
 }
 
-void PostEffects::Draw(Canvas& canvas, Vector2 size, const PostPasses& passes, const std::function<void(Canvas&)>& drawWorld) {
+void PostEffects::Draw(Canvas& canvas, Vector2 size, const PostPasses& passes,
+                       const std::function<void(Canvas&)>& drawWorld) {
     const VolumeProfile& profile = passes.profile;
     const bool blooms = profile.Bloom && profile.Bloom->IsActive && profile.Bloom->Intensity > 0;
-    const bool distorts = profile.LensDistortion && profile.LensDistortion->IsActive && profile.LensDistortion->Intensity != 0;
+    const bool distorts =
+        profile.LensDistortion && profile.LensDistortion->IsActive && profile.LensDistortion->Intensity != 0;
     const bool blurs = passes.radialBlur && passes.radialBlur->intensity > 0;
     if (blooms || distorts || blurs) {
         world_.Clear();
         Canvas own(world_, size);
         if (passes.isGrey) own.SetGrey();
         drawWorld(own);
-        if (distorts) DrawDistorted(canvas, size, profile.LensDistortion->Intensity);
-        else canvas.Append(world_);
+        if (distorts)
+            DrawDistorted(canvas, size, profile.LensDistortion->Intensity);
+        else
+            canvas.Append(world_);
         if (blurs) DrawRadialBlur(canvas, size, *passes.radialBlur);
         if (blooms) DrawBloom(canvas, size, *profile.Bloom);
     } else {
@@ -115,9 +123,11 @@ void PostEffects::DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom) {
     };
     for (int y = 0; y < bloom_->Height(); y++) {
         for (int x = 0; x < bloom_->Width(); x++) {
-            const Color mean = Color::Lerp(Color::Lerp(source(x * 2, y * 2), source(x * 2 + 1, y * 2), 0.5f),
-                                           Color::Lerp(source(x * 2, y * 2 + 1), source(x * 2 + 1, y * 2 + 1), 0.5f), 0.5f);
-            bloom_->Row(y)[x] = mean.Lit(std::max(0.0f, (static_cast<float>(mean.Grey().r) - threshold) / (255 - threshold)));
+            const Color mean =
+                Color::Lerp(Color::Lerp(source(x * 2, y * 2), source(x * 2 + 1, y * 2), 0.5f),
+                            Color::Lerp(source(x * 2, y * 2 + 1), source(x * 2 + 1, y * 2 + 1), 0.5f), 0.5f);
+            bloom_->Row(y)[x] =
+                mean.Lit(std::max(0.0f, (static_cast<float>(mean.Grey().r) - threshold) / (255 - threshold)));
         }
     }
     const Ref<Picture> soft = bloom_->Blurred(1);
@@ -138,7 +148,8 @@ void PostEffects::DrawRadialBlur(Canvas& canvas, Vector2 size, const RadialBlurP
     Canvas copies(scaled_, small);
     for (int i = 0; i < std::clamp(blur.samples, 1, 12); i++) {
         const float zoom = 1 + std::max(blur.strength, 0.0f) * 0.01f * static_cast<float>(i);
-        copies.Image(blurSource_, Rect::Of(center - center * zoom, small * zoom), Color::White().WithOpacity(1 / static_cast<float>(i + 1)));
+        copies.Image(blurSource_, Rect::Of(center - center * zoom, small * zoom),
+                     Color::White().WithOpacity(1 / static_cast<float>(i + 1)));
     }
     PaintOn(*blurred_, scaled_);
     canvas.Image(blurred_, Rect::Of({}, size), Color::White().WithOpacity(blur.intensity));

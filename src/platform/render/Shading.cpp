@@ -35,7 +35,8 @@ Color Shading::Change(Color color) const {
     case Shader::Additive: color = color * values.tint; break;
     case Shader::AlphaBlend: {
         const Color tint = values.tint;
-        color = color * Color{Saturated(tint.r * 2), Saturated(tint.g * 2), Saturated(tint.b * 2), Saturated(tint.a * 2)};
+        color =
+            color * Color{Saturated(tint.r * 2), Saturated(tint.g * 2), Saturated(tint.b * 2), Saturated(tint.a * 2)};
         break;
     }
     case Shader::AlphaBlend_Phantom: color = Towards(color, 0xA8D8FF, 0.65f).WithOpacity(0.45f); break;

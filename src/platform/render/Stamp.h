@@ -1,4 +1,5 @@
-// The small pictures that particles, shots and round solids are drawn with. They are white, and tinted as they are drawn.
+// The small pictures that particles, shots and round solids are drawn with. They are white, and tinted as they are
+// drawn.
 #pragma once
 
 #include "base/Enum.h"

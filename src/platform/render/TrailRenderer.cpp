@@ -26,7 +26,8 @@ void TrailRenderer::OnLateUpdate() {
     for (Mark& mark : marks_) mark.age += Time::Delta();
     std::erase_if(marks_, [this](const Mark& mark) { return mark.age >= settings.seconds; });
     const Vector3 place = GetTransform().Position();
-    if (!marks_.empty() && Vector3::Distance(marks_.back().place, place) > LongestTrailStep * GetTransform().Scale().x) Clear();
+    if (!marks_.empty() && Vector3::Distance(marks_.back().place, place) > LongestTrailStep * GetTransform().Scale().x)
+        Clear();
     if (marks_.empty() || marks_.back().age >= settings.seconds / MarksPerTrail) marks_.push_back({place, 0});
 }
 

@@ -4,7 +4,8 @@
 //   animator.OnClipEvent.Add(Bind<&Doll::OnStep>(this));
 //   if (animator.IsInState("Idle")) ...
 //
-// Without a controller, and for unknown states, calls do nothing. Switching its object off takes it back to the first state.
+// Without a controller, and for unknown states, calls do nothing. Switching its object off takes it back to the first
+// state.
 #pragma once
 
 #include "base/Multicast.h"

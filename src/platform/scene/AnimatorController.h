@@ -21,8 +21,8 @@ struct ClipEvent {
     BASE_RECORD(ClipEvent, Time, Function)
 };
 
-// How one node moves, relative to its pose in the template. A key is four numbers: the share of the clip, then x, y and z.
-// Values ease in and out between keys.
+// How one node moves, relative to its pose in the template. A key is four numbers: the share of the clip, then x, y and
+// z. Values ease in and out between keys.
 struct AnimationTrack {
     std::string Node; // the name of an object below the animator; a missing one is skipped
     std::vector<float> Move;

@@ -54,7 +54,8 @@ Camera::~Camera() = default;
 
 Maybe<Camera> Camera::Main() {
     const auto isOnScreen = [](const Camera& camera) { return !camera.settings.IsOverlay && !camera.target_; };
-    Camera* tagged = FirstRunning<Camera>([&](const Camera& camera) { return isOnScreen(camera) && camera.Owner().Tag() == "MainCamera"; });
+    Camera* tagged = FirstRunning<Camera>(
+        [&](const Camera& camera) { return isOnScreen(camera) && camera.Owner().Tag() == "MainCamera"; });
     return tagged ? tagged : FirstRunning<Camera>(isOnScreen);
 }
 
@@ -113,7 +114,8 @@ void Camera::DrawVisuals(Canvas& canvas, Vector2 size) const {
 
 void Camera::Draw(Canvas& canvas, Vector2 size) const {
     PostPasses passes;
-    if (const Volume* volume = settings.HasPostProcessing ? FirstRunning<Volume>([](const Volume&) { return true; }) : nullptr)
+    if (const Volume* volume =
+            settings.HasPostProcessing ? FirstRunning<Volume>([](const Volume&) { return true; }) : nullptr)
         passes.profile = volume->settings;
     if (!settings.AllowsHdr) passes.profile.Bloom.reset();
     for (const auto& feature : RendererData::Get().Features)

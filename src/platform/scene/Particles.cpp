@@ -29,8 +29,9 @@ float FactorAt(const std::vector<float>& steps, float share) {
 } // namespace
 
 BASE_RECORD_FIELDS(Particles::Settings, Duration, IsLooping, PlayOnAwake, IsEmitting, EndsAtOnce, Burst, Rate, Delay,
-                   Lifetime, Speed, Spread, IsFlat, Radius, Rise, Gravity, Drag, Follows, Stamp, Facing, IsAdditive, Order,
-                   Size, SizeSpread, Stretch, Thickness, Arc, Angle, Spin, Color, Palette, EndColor, Sizes, Opacities)
+                   Lifetime, Speed, Spread, IsFlat, Radius, Rise, Gravity, Drag, Follows, Stamp, Facing, IsAdditive,
+                   Order, Size, SizeSpread, Stretch, Thickness, Arc, Angle, Spin, Color, Palette, EndColor, Sizes,
+                   Opacities)
 
 void Particles::OnEnable() {
     if (settings.PlayOnAwake) Play();
@@ -80,8 +81,9 @@ void Particles::Throw(int count) {
         const float turn = Random::Range(-1.0f, 1.0f) * (settings.IsFlat ? settings.Spread : 180) * Radians;
         const Vector3 out{std::sin(tilt) * std::sin(turn), std::cos(tilt), std::sin(tilt) * std::cos(turn)};
         const auto& palette = settings.Palette;
-        const uint32_t color =
-            palette.empty() ? settings.Color : palette[static_cast<size_t>(Random::Range(0, static_cast<int>(palette.size())))];
+        const uint32_t color = palette.empty()
+                                   ? settings.Color
+                                   : palette[static_cast<size_t>(Random::Range(0, static_cast<int>(palette.size())))];
         flying_.push_back({.place = out * OneOf(settings.Radius),
                            .way = out * OneOf(settings.Speed) + Vector3::Up() * OneOf(settings.Rise),
                            .age = 0,
@@ -123,9 +125,11 @@ void Particles::Draw(Sketch& sketch) const {
         const float sine = angle == 0 ? 0 : std::sin(angle) * radius;
         const Vector3 right = (face.x * cosine - face.y * sine) * (settings.Stretch < 0 ? -1.0f : 1.0f);
         const Vector3 up = (face.x * sine + face.y * cosine) * std::abs(settings.Stretch);
-        const auto color = settings.EndColor ? Color::Lerp(one.color, Color::Hex(*settings.EndColor), share) : one.color;
-        sketch.Flat(space.Point(one.place), right, up,
-                    {settings.Stamp, color.WithOpacity(FactorAt(settings.Opacities, share)), settings.Thickness, settings.Arc});
+        const auto color =
+            settings.EndColor ? Color::Lerp(one.color, Color::Hex(*settings.EndColor), share) : one.color;
+        sketch.Flat(
+            space.Point(one.place), right, up,
+            {settings.Stamp, color.WithOpacity(FactorAt(settings.Opacities, share)), settings.Thickness, settings.Arc});
     }
 }
 

@@ -46,11 +46,11 @@ public:
         platform::Facing Facing = platform::Facing::Camera;
         bool IsAdditive = false;
         int32_t Order = Orders::Effects;
-        float Size = 0.12f;    // the radius
-        float SizeSpread = 0;  // a particle is up to this share smaller
-        float Stretch = 1;     // height over width; below 0 it is mirrored
-        float Thickness = 0.25f; // of a Ring or Slash, as a share of its radius
-        float Arc = 360;         // degrees of a Ring or Slash
+        float Size = 0.12f;             // the radius
+        float SizeSpread = 0;           // a particle is up to this share smaller
+        float Stretch = 1;              // height over width; below 0 it is mirrored
+        float Thickness = 0.25f;        // of a Ring or Slash, as a share of its radius
+        float Arc = 360;                // degrees of a Ring or Slash
         std::vector<float> Angle = {0}; // degrees, clockwise
         std::vector<float> Spin = {0};  // degrees a second
         uint32_t Color = 0xFFE08A;

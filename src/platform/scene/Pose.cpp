@@ -52,7 +52,8 @@ void Pose::Add(SceneObject& root, const AnimationState& clip, float time) {
         if (!node.object) continue;
         Offset& offset = node.wanted;
         if (track.Move.size() >= 4) offset.move += KeyedValue(track.Move, share, track.IsLinear);
-        if (track.Turn.size() >= 4) offset.turn = offset.turn * Quaternion::Euler(KeyedValue(track.Turn, share, track.IsLinear));
+        if (track.Turn.size() >= 4)
+            offset.turn = offset.turn * Quaternion::Euler(KeyedValue(track.Turn, share, track.IsLinear));
         if (track.Scale.size() >= 4) offset.scale = offset.scale * KeyedValue(track.Scale, share, track.IsLinear);
     }
 }

@@ -10,7 +10,10 @@
 namespace platform {
 
 Sketch::Sketch(Canvas& canvas, const Eye& eye)
-    : canvas_(canvas), eye_(eye), view_(Frame::Of(eye.position, eye.rotation)), bounds_(canvas.VisibleArea()),
+    : canvas_(canvas),
+      eye_(eye),
+      view_(Frame::Of(eye.position, eye.rotation)),
+      bounds_(canvas.VisibleArea()),
       pixelsPerUnit_(canvas.ToPixels().down.Length()) {}
 
 void Sketch::DrawAll(std::span<const Visual* const> visuals) {
@@ -35,7 +38,8 @@ void Sketch::DrawAll(std::span<const Visual* const> visuals) {
             (from->visual->*pass)(*this);
         }
     };
-    const auto aboveShadows = std::ranges::find_if(entries, [](const Entry& one) { return one.order > Orders::Shadows; });
+    const auto aboveShadows =
+        std::ranges::find_if(entries, [](const Entry& one) { return one.order > Orders::Shadows; });
     draw(entries.begin(), aboveShadows, &Visual::Draw);
     draw(aboveShadows, entries.end(), &Visual::DrawShadow);
     draw(aboveShadows, entries.end(), &Visual::Draw);
@@ -179,7 +183,8 @@ void Sketch::Flat(Vector3 center, Vector3 right, Vector3 up, const Print& print)
     if (print.color.a == 0) return;
     if (print.stamp == Stamp::Ring || print.stamp == Stamp::Slash) return Arc(center, right, up, print);
     Vector2 at;
-    if (Project(center, at)) StampQuad(print.stamp, at, ProjectOffset(center, right), ProjectOffset(center, up), print.color);
+    if (Project(center, at))
+        StampQuad(print.stamp, at, ProjectOffset(center, right), ProjectOffset(center, up), print.color);
 }
 
 void Sketch::StampQuad(Stamp stamp, Vector2 center, Vector2 right, Vector2 up, Color color) {
@@ -191,7 +196,8 @@ void Sketch::StampQuad(Stamp stamp, Vector2 center, Vector2 right, Vector2 up, C
     right *= half / picture.radius;
     up *= half / picture.radius;
     const Vector2 corners[] = {center - right + up, center + right + up, center + right - up, center - right - up};
-    canvas_.Image(*picture.page, {picture.center.x - half, picture.center.y - half, half * 2, half * 2}, corners, color);
+    canvas_.Image(*picture.page, {picture.center.x - half, picture.center.y - half, half * 2, half * 2}, corners,
+                  color);
 }
 
 // Bright at the outer edge and fading inwards. A slash is thickest near its head, which lies clockwise.

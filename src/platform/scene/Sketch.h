@@ -1,4 +1,5 @@
-// Simple solids and flat shapes in space, projected onto a canvas. There is no depth buffer: callers draw from far to near.
+// Simple solids and flat shapes in space, projected onto a canvas. There is no depth buffer: callers draw from far to
+// near.
 //
 //   void Barrel::Draw(Sketch& sketch) const {
 //       sketch.Shadow(GetTransform().Position(), 0.5f);
@@ -114,8 +115,8 @@ private:
 
     Canvas& canvas_;
     Eye eye_;
-    Frame view_; // the eye's axes and place
-    Rect bounds_; // what of the canvas can be seen
+    Frame view_;          // the eye's axes and place
+    Rect bounds_;         // what of the canvas can be seen
     float pixelsPerUnit_; // of the canvas
     std::vector<Vector2> path_;
     std::vector<Vector2> grown_;

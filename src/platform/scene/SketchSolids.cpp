@@ -83,7 +83,8 @@ void Sketch::Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, con
     if (length <= std::abs(radiusA - radiusB) + 0.01f) // one end hides the other
         return radiusA > radiusB ? Ball(from, fromRadius, ink) : Ball(to, toRadius, ink);
 
-    const StampPicture& picture = PictureOf(ink.isFlat ? Stamp::Dot : Stamp::Ball, (radiusA + radiusB) / 2 * pixelsPerUnit_);
+    const StampPicture& picture =
+        PictureOf(ink.isFlat ? Stamp::Dot : Stamp::Ball, (radiusA + radiusB) / 2 * pixelsPerUnit_);
     const float half = picture.radius + 1;
     const Vector2 along = (b - a) / length;
     const Vector2 across{-along.y, along.x};
@@ -91,15 +92,23 @@ void Sketch::Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, con
         return Vertex{end + out * (radius * half / picture.radius), picture.center + out * half, ink.color};
     };
     // The axis has vertices of its own, so that a tapering middle isn't sheared.
-    const Vertex vertices[] = {
-        corner(a, radiusA, across - along), corner(a, radiusA, -across - along), corner(a, radiusA, -across),
-        corner(a, radiusA, across),         corner(b, radiusB, across),          corner(b, radiusB, -across),
-        corner(b, radiusB, along - across), corner(b, radiusB, along + across),  corner(a, 0, {}),
-        corner(b, 0, {})};
-    static constexpr uint32_t Indices[] = {0, 1, 8, 1, 2, 8, 0, 8, 3, 3, 8, 4, 8, 9, 4, 2, 5, 8, 8, 5, 9, 9, 5, 6, 9, 6, 7, 4, 9, 7};
+    const Vertex vertices[] = {corner(a, radiusA, across - along),
+                               corner(a, radiusA, -across - along),
+                               corner(a, radiusA, -across),
+                               corner(a, radiusA, across),
+                               corner(b, radiusB, across),
+                               corner(b, radiusB, -across),
+                               corner(b, radiusB, along - across),
+                               corner(b, radiusB, along + across),
+                               corner(a, 0, {}),
+                               corner(b, 0, {})};
+    static constexpr uint32_t Indices[] = {0, 1, 8, 1, 2, 8, 0, 8, 3, 3, 8, 4, 8, 9, 4,
+                                           2, 5, 8, 8, 5, 9, 9, 5, 6, 9, 6, 7, 4, 9, 7};
     static constexpr uint32_t EvenIndices[] = {0, 1, 2, 0, 2, 3, 3, 2, 5, 3, 5, 4, 4, 5, 6, 4, 6, 7};
-    if (std::abs(radiusA - radiusB) < 1.5f) canvas_.Mesh(picture.page, std::span(vertices, 8), EvenIndices);
-    else canvas_.Mesh(picture.page, vertices, Indices);
+    if (std::abs(radiusA - radiusB) < 1.5f)
+        canvas_.Mesh(picture.page, std::span(vertices, 8), EvenIndices);
+    else
+        canvas_.Mesh(picture.page, vertices, Indices);
 }
 
 void Sketch::Cone(Vector3 from, Vector3 to, float fromRadius, float toRadius, const Ink& ink) {
@@ -108,7 +117,8 @@ void Sketch::Cone(Vector3 from, Vector3 to, float fromRadius, float toRadius, co
     Vector2 ends[2];
     if (!Sees(from, Vector3::Distance(from, to) + widest) || !Project(from, ends[0]) || !Project(to, ends[1])) return;
     const float pixels = widest * PixelsAt(Depth(from));
-    const size_t count = std::clamp<size_t>(static_cast<size_t>(std::sqrt(pixels * pixelsPerUnit_) * 3.6f), 6, MostConeCorners);
+    const size_t count =
+        std::clamp<size_t>(static_cast<size_t>(std::sqrt(pixels * pixelsPerUnit_) * 3.6f), 6, MostConeCorners);
     const Vector3 u = Vector3::Cross(axis, std::abs(axis.y) < 0.9f ? Vector3::Up() : Vector3::Forward()).Normalized();
     const Vector3 v = Vector3::Cross(axis, u);
     const Vector2 fromU = ProjectOffset(from, u * fromRadius), fromV = ProjectOffset(from, v * fromRadius);

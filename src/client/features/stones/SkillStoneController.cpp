@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "client/archive/Archive.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/services/NamedSteps.h"
@@ -65,7 +66,7 @@ void SkillStoneController::SetBagSortType(SkillStoneCustomSortType type) {
 }
 
 int32_t SkillStoneController::SkillStoneMaxEnhanceLv() {
-    return SkillStoneHelper::SkillStoneMaxEnhanceLv(NotBuilt("CharacterController.CharacterLv"));
+    return SkillStoneHelper::SkillStoneMaxEnhanceLv(CharacterController::Instance().CharacterLv());
 }
 
 // --- owned stones

@@ -69,7 +69,7 @@ HeroData::HeroData(const protocol::Hero& hero) : HeroData(hero.Id, hero.Talent) 
     SetCurEquippedWeapon(WeaponController::Instance().GetWeaponByUid(hero.Weapon));
     const config::List<int32_t> awakenings = heroDefine_->AwakenID;
     if (hero.AwakenIdx >= awakenings.Count())
-        EngineLog::Error(Format("Hero {0} has no awakening {1}", ID, hero.AwakenIdx));
+        EngineLog::Error(base::Format("Hero {0} has no awakening {1}", ID, hero.AwakenIdx));
     for (int32_t i = 0; i <= hero.AwakenIdx && i < awakenings.Count(); i++) AwakenedList.push_back(awakenings[i]);
 }
 

@@ -38,6 +38,10 @@ function(client_tests)
     endif()
   endforeach()
 
+  target_link_libraries(tour PRIVATE z)
+  add_test(NAME tour COMMAND tour WORKING_DIRECTORY ${root})
+  add_test(NAME monkey COMMAND monkey 1 400 WORKING_DIRECTORY ${root})
+
   target_link_libraries(bench_client PRIVATE client_support)
   use_common_headers(bench_client ${CLIENT_HEADERS})
 endfunction()

@@ -151,6 +151,18 @@ COMMAND(refuse, "REQUEST CODE   answers every such request with the code; Succes
     return "";
 }
 
+COMMAND(refusenext, "REQUEST CODE   answers the next such request with the code") {
+    const auto id = Named<MessageID>(arguments.Word());
+    Commands::mischief->nextRefusals.emplace(id, Named<Code>(arguments.Word()));
+    return "";
+}
+
+COMMAND(count, "REQUEST   how many such requests came so far") {
+    const auto& counts = Commands::gateway->Total().byMessage;
+    const auto found = counts.find(Named<MessageID>(arguments.Word()));
+    return std::to_string(found == counts.end() ? 0 : found->second);
+}
+
 COMMAND(cut, "[PLAYER]   ends the line of a player, or all lines") {
     const std::string who = arguments.IsEmpty() ? "" : arguments.Word();
     for (const int64_t player : Players::Instance().All())

@@ -55,6 +55,8 @@ void Gateway::OnRequest(const ClientRef& client, const RequestFrame& request) {
 
     counts_.requests++;
     const auto carryOut = [&]() -> Players::Answer {
+        counts_.byMessage[request.id]++;
+        if (const auto once = mischief_.nextRefusals.extract(request.id)) return {once.mapped(), {}};
         const auto refusal = mischief_.refusals.find(request.id);
         if (refusal != mischief_.refusals.end()) return {refusal->second, {}};
         if (mischief_.Happens(mischief_.refuse)) return {Code::ServerError, {}};

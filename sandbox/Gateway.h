@@ -26,8 +26,9 @@ public:
     void Cut(int64_t player);
 
     struct Counts {
-        int64_t requests = 0; // that came, heartbeats left out
-        int64_t answers = 0;  // that were sent, or should have been
+        int64_t requests = 0;                   // that came, heartbeats left out
+        int64_t answers = 0;                    // that were sent, or should have been
+        std::map<MessageID, int64_t> byMessage; // requests, without those that were sent again
     };
     const Counts& Total() const { return counts_; }
 

@@ -19,7 +19,8 @@ struct Mischief {
     double lie = 0;     // bytes that are no frame come instead of an answer
     double refuse = 0;  // a request is refused with ServerError, and nothing of it done
     int delay = 0;      // milliseconds at most, for each answer
-    std::map<protocol::MessageID, protocol::Code> refusals; // always
+    std::map<protocol::MessageID, protocol::Code> refusals;          // always
+    std::multimap<protocol::MessageID, protocol::Code> nextRefusals; // once each
 
     // "drop=0.1"; false when there is no such mischief or no such number.
     bool Set(std::string_view name, std::string_view value);

@@ -68,11 +68,12 @@ std::optional<int64_t> Players::FindPlayer(const std::string& user, int32_t logi
 
 Account& Players::PlayerOf(const std::string& user, int32_t logicServer, bool& isNew) {
     isNew = !FindPlayer(user, logicServer);
-    if (isNew) {
-        const int64_t last = database_.Query("select coalesce(max(id), 0) from players").at(0).Int(0);
-        Change([&] { Add(std::max(FirstPlayer, last + 1), user, logicServer); });
-    }
+    if (isNew) Change([&] { Add(NextPlayerId(), user, logicServer); });
     return *Find(*FindPlayer(user, logicServer));
+}
+
+int64_t Players::NextPlayerId() {
+    return std::max(FirstPlayer, database_.Query("select coalesce(max(id), 0) from players").at(0).Int(0) + 1);
 }
 
 Account& Players::Add(int64_t player, const std::string& user, int32_t logicServer) {

@@ -30,6 +30,7 @@ public:
     // The user's player on a logic server; he is made when he isn't there yet.
     Account& PlayerOf(const std::string& user, int32_t logicServer, bool& isNew);
     std::optional<int64_t> FindPlayer(const std::string& user, int32_t logicServer);
+    int64_t NextPlayerId();
     // Within a change. Answers the new one.
     Account& Add(int64_t player, const std::string& user, int32_t logicServer);
     int64_t CreatedAt(int64_t player);

@@ -1,6 +1,8 @@
 // The sandbox: all servers of the game in one program on this machine, for play, demonstrations and tests.
 //
 //   sandbox [--port 50060] [--data FOLDER]     port 0: any free one. "ready PORT" is printed once it can be reached
+//           [--ahead SECONDS]                  its clock is that far ahead of the machine's
+#include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Entry.h"
 #include "sandbox/Gateway.h"
@@ -73,6 +75,7 @@ int main(int count, char** arguments) {
     std::filesystem::path data = "var/sandbox";
     for (int i = 1; i + 1 < count; i += 2) {
         if (std::strcmp(arguments[i], "--port") == 0) port = std::atoi(arguments[i + 1]);
+        if (std::strcmp(arguments[i], "--ahead") == 0) Clock::Advance(std::atoll(arguments[i + 1]));
         if (std::strcmp(arguments[i], "--data") == 0) data = arguments[i + 1];
     }
     std::signal(SIGPIPE, SIG_IGN);

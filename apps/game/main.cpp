@@ -1,6 +1,7 @@
 #include "client/app/Main.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
+#include "client/services/Prefs.h"
 #include "client/session/NetworkHelper.h"
 #include "platform/Application.h"
 #include "platform/screen/Screen.h"
@@ -11,9 +12,10 @@
 
 namespace {
 
-constexpr const char* Usage = R"(game [--server ADDRESS] [--size WIDTHxHEIGHT] [--picture FILE.png]
+constexpr const char* Usage = R"(game [--server ADDRESS] [--language en|zh] [--size WIDTHxHEIGHT] [--picture FILE.png]
 
   --server ADDRESS      asks this server instead of the build's
+  --language en|zh      English or Chinese, from now on
   --size WIDTHxHEIGHT   of the window, in pixels
   --picture FILE.png    draws what a player sees after two seconds, without a window
 )";
@@ -40,6 +42,12 @@ int main(int count, char** arguments) {
             client::NetworkHelper::UseServer(value);
         else if (name == "--picture")
             picture = value;
+        else if (name == "--language" && value == "en")
+            client::Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);
+        else if (name == "--language" && value == "zh")
+            client::Prefs::ChooseLanguageAtStart(config::LanguageSwitch::ChineseSimplified);
+        else if (name == "--language")
+            return Refuse("The language is en or zh.");
         else if (name != "--size")
             return Refuse("There is no option " + std::string(name) + ".");
         else if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||

@@ -15,9 +15,6 @@
 
 namespace sandbox {
 
-namespace {
-
-// Unlocks what the player has come far enough for. The relic cards of a level come with it.
 std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told) {
     std::vector<int32_t> unlocked;
     for (const config::LevelDefine& level : Tables().Level) {
@@ -31,8 +28,6 @@ std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told) {
     }
     return unlocked;
 }
-
-} // namespace
 
 bool IsLevelOpen(Account& account, int32_t id) {
     const auto level = Tables().GetLevelByID(id);

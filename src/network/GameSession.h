@@ -37,6 +37,8 @@ public:
 
     const std::string ID;
     bool IsActive() const { return isActive_; }
+    // Connecting, or a request is unanswered. False while paused.
+    bool IsBusy() const { return !isStopped_ && !isPaused_ && (!isActive_ || !msgRecords_.empty()); }
 
 private:
     using Record = std::shared_ptr<MsgRecord>;

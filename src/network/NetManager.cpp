@@ -74,6 +74,10 @@ bool NetManager::IsStarted() {
     return Instance().gameSession_ != nullptr;
 }
 
+bool NetManager::IsBusy() {
+    return IsStarted() && Instance().gameSession_->IsBusy();
+}
+
 void NetManager::Resume() {
     if (const auto session = Instance().gameSession_) session->Resume();
 }

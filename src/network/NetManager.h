@@ -74,6 +74,8 @@ public:
     static void Start(const std::string& gameSessionId, base::Action onConnected);
     static void Stop();
     static bool IsStarted();
+    // Whether the session is connecting or waits for a reply.
+    static bool IsBusy();
     static void Resume();
     // Names the session; empty without one.
     static std::string GetDebugInfo();

@@ -3,10 +3,9 @@
 #include "network/TestGateway.h"
 #include "platform/http/HttpClient.h"
 
-#include <gtest/gtest.h>
-
 #include <csignal>
 #include <cstdio>
+#include <ctime>
 #include <stdexcept>
 
 #include <sys/prctl.h>
@@ -15,7 +14,8 @@
 
 namespace network {
 
-SandboxServer::SandboxServer() : port_(20000 + getpid() * 3 % 12000) {
+SandboxServer::SandboxServer(int64_t startTime)
+    : port_(20000 + getpid() * 3 % 12000), secondsAhead_(startTime == 0 ? 0 : startTime - std::time(nullptr)) {
     std::string folder = (std::filesystem::temp_directory_path() / "sandbox-XXXXXX").string();
     data_ = mkdtemp(folder.data());
     for (int tries = 0; !TryStart(); port_ += 3)
@@ -34,6 +34,7 @@ void SandboxServer::Start() {
 bool SandboxServer::TryStart() {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sandbox";
     const std::string port = std::to_string(port_);
+    const std::string ahead = std::to_string(secondsAhead_);
     int output[2];
     if (pipe(output) != 0) return false;
     process_ = fork();
@@ -42,7 +43,8 @@ bool SandboxServer::TryStart() {
         dup2(output[1], STDOUT_FILENO);
         close(output[0]);
         close(output[1]);
-        execl(program.c_str(), "sandbox", "--port", port.c_str(), "--data", data_.c_str(), nullptr);
+        execl(program.c_str(), "sandbox", "--port", port.c_str(), "--data", data_.c_str(), "--ahead", ahead.c_str(),
+              nullptr);
         _exit(127);
     }
     close(output[1]);
@@ -65,7 +67,7 @@ std::string SandboxServer::Command(const std::string& line) {
     auto call = platform::HttpClient::Send({.uri = Url() + "sandbox", .method = "POST", .body = line});
     Until([&] { return call.IsDone(); });
     const platform::HttpResponse response = call.Result();
-    EXPECT_EQ(response.status, 200) << line << ": " << response.body << response.error;
+    if (response.status != 200) throw std::runtime_error(line + ": " + response.body + response.error);
     return response.body;
 }
 

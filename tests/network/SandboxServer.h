@@ -7,6 +7,7 @@
 
 #include <sys/types.h>
 
+#include <cstdint>
 #include <filesystem>
 #include <string>
 
@@ -14,13 +15,14 @@ namespace network {
 
 class SandboxServer {
 public:
-    SandboxServer();
+    // Its clock starts at that Unix time; 0: the machine's time.
+    explicit SandboxServer(int64_t startTime = 0);
     ~SandboxServer();
     SandboxServer(const SandboxServer&) = delete;
     SandboxServer& operator=(const SandboxServer&) = delete;
 
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(port_) + "/"; }
-    // What the server answers; fails the test when it refuses.
+    // Returns the answer; throws if the server rejects the command.
     std::string Command(const std::string& line);
     void Kill();
     void Start();
@@ -30,6 +32,7 @@ private:
 
     std::filesystem::path data_;
     int port_;
+    int64_t secondsAhead_;
     pid_t process_ = 0;
 };
 

@@ -40,8 +40,8 @@ TEST(Packages, EveryItemIsBuiltAsItsClass) {
     base::EngineLog::SetQuiet(false);
     base::EngineLog::Unlisten(listening);
 
-    const auto bar = ui::Package::Create<ui::General::UI_TopBar>();
-    EXPECT_EQ(bar->m_TopBarCom->ClassName(), "UI_TopBarCom");
+    const auto bar = ui::Package::Create<ui::General::UI_TopBarBase>();
+    EXPECT_EQ(bar->GetChild<ui::Component>("TopBarCom")->ClassName(), "UI_TopBarCom");
     EXPECT_EQ(bar->m_BtnSetting->Parent(), bar);
 }
 

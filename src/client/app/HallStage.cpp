@@ -16,6 +16,7 @@
 #include "client/services/NamedSteps.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/session/InitDataProtoManager.h"
+#include "client/ui/boot/PreLoadingView.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -155,7 +156,7 @@ Task<> HallStage::LoadStage(Interrupted run) {
 }
 
 void HallStage::ShowRestIsMissing() {
-    UIManager::Instance().Show(UIID::PreLoadingView);
+    PreLoadingView::Show();
     PreMessageBoxView::DirectShow({.title = TextOf(BuiltInText::GameName),
                                    .content = TextOf(BuiltInText::HallIsMissing),
                                    .onYes = [] { PlatformUtil::Instance().Logout(); },

@@ -13,6 +13,8 @@
 #include "client/services/LoadMessage.h"
 #include "client/session/NetworkHelper.h"
 #include "client/session/NetworkNotices.h"
+#include "client/ui/boot/BuildInfoView.h"
+#include "client/ui/boot/PreLoadingView.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/LaunchEventDef.h"
@@ -50,8 +52,8 @@ void LaunchStage::OnExit() {
 }
 
 Task<> LaunchStage::ShowPreLoading() {
-    UIManager::Instance().Show(UIID::BuildInfoView);
-    UIManager::Instance().Show(UIID::PreLoadingView);
+    BuildInfoView::Show();
+    PreLoadingView::Show();
     if (!InitializeEntry()) {
         EngineLog::Error("No address of an entry server: \"" + NetworkHelper::GetServerAddress() + "\"");
         LoadMessage{.Tips = TextOf(BuiltInText::NoServer)}.Send();

@@ -19,6 +19,7 @@
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/boot/LoginView.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/boot/ResDownloadView.h"
 #include "client/ui/boot/StoryVideoView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -141,7 +142,7 @@ Task<> LoginStage::LoginUser() {
     UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
     LoginView::Show({}, Bind(this, [this](const std::string& session) { OnPlayerLogin(session); }));
     if (!KidGameLimit::IsAdult()) KidAlert();
-    if (SplitPackageManager::Instance().IsForceUpdate()) UIManager::Instance().Show(UIID::ResDownloadView);
+    if (SplitPackageManager::Instance().IsForceUpdate()) ResDownloadView::Show();
 }
 
 void LoginStage::KidAlert() {

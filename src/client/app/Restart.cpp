@@ -35,6 +35,7 @@ void Restart() {
     TimeController::Instance().CalibratedTime = false;
     RunSteps({"MsgWatcherManager.Release", "NewFeatureUnlockController.Release", "UnlockManager.Release",
               "AutoEjectManager.Release", "PrivilegeManager.Release", "AnnounceController.MaintainPlan"});
+    RunSteps({"KnapsackController.Release", "DropController.Release"});
     network::NetManager::Stop();
     ControllerManager::Instance().UninitAllControllers();
     TimeController::Instance().Reset();

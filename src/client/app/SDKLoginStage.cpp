@@ -4,6 +4,8 @@
 #include "client/app/LoginStage.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/CrashReportHelper.h"
+#include "client/ui/boot/BuildInfoView.h"
+#include "client/ui/boot/PreLoadingView.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/UIID.h"
@@ -15,8 +17,8 @@ void SDKLoginStage::OnEnter() {
     StageBase::OnEnter();
     enableClickCallSDK_ = false;
     manualLoginCancel_ = false;
-    UIManager::Instance().Show(UIID::BuildInfoView);
-    UIManager::Instance().Show(UIID::PreLoadingView);
+    BuildInfoView::Show();
+    PreLoadingView::Show();
     CrashReportHelper::SetScene(4);
     LoadMessage::ProgressVisible(false, false);
     EventDispatcher::TriggerEvent(LaunchEventDef::SDKLoginStage);

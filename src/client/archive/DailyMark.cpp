@@ -22,7 +22,7 @@ bool DailyMark::IsMarkedToday() const {
 }
 
 void DailyMark::Mark() const {
-    Archive::SaveValue(LogicDay::Now(), Table, Label, ArchiveType::Player);
+    Archive::SaveValue(LogicDay::Now(), Table, Label, ArchiveType::Player, true); // reads only see what was written
 }
 
 bool DailyMark::TryMark() const {

@@ -6,7 +6,9 @@
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/bag/KnapsackController.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/MultiFightController.h"
@@ -48,8 +50,8 @@ bool IsPlainName(std::string_view name) {
 
 bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
     if (!costStuff) return true; // the server knows better
-    if (NotBuilt("KnapsackController.IsEnough").operator bool()) {
-        const std::vector<GoodsType> full = NotBuilt("KnapsackController.GetFullBags");
+    if (KnapsackController::Instance().IsEnough(*costStuff)) {
+        const std::vector<GoodsType> full = KnapsackController::Instance().GetFullBagTypes();
         if (full.empty()) return true;
         static constexpr std::pair<GoodsType, MessageType> messages[] = {
             {GoodsType::Equip, MessageType::CannotFightByBagFull},
@@ -64,7 +66,7 @@ bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
     const bool isToken = costStuff->Type == GoodsType::Token;
     if (isToken && costStuff->ID == static_cast<int32_t>(config::Token::AdvancedEnergy))
         MessageBoxView::ShowTips(MessageType::RequireSelfRecoveryStuffNotEnough, costStuff->Name(),
-                                 std::string(NotBuilt("TokenController.GetRecoveryTime")));
+                                 TokenController::Instance().RecoverNextAdvancedEnergyRemainTime());
     else if (isToken && costStuff->ID == static_cast<int32_t>(config::Token::Energy))
         UIManager::Instance().Show(UIID::EnergyPurchaseWnd);
     else
@@ -73,7 +75,7 @@ bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
 }
 
 void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, Action startFightCall) {
-    const Ref<StuffData> cost = NotBuilt("StuffFactory.Generate");
+    const Ref<StuffData> cost = NotBuilt("AdventureController.GetLevelCost"); // a token of the record's energy cost
     RequestStartFight(levelID, modeID, seed, cost, std::move(startFightCall), PlayMode::Others, 0);
 }
 

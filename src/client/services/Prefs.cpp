@@ -3,7 +3,25 @@
 #include "client/archive/ArchiveLoader.h"
 #include "platform/time/Time.h"
 
+#include <optional>
+#include <utility>
+
 namespace client {
+
+namespace {
+
+std::optional<config::LanguageSwitch> languageAtStart;
+
+} // namespace
+
+void Prefs::ChooseLanguageAtStart(config::LanguageSwitch language) {
+    languageAtStart = language;
+}
+
+void Prefs::Load() {
+    Archive::Load(Record());
+    if (const auto language = std::exchange(languageAtStart, std::nullopt)) Set(&GameSetting::UILanguage, *language);
+}
 
 GameSetting& Prefs::Record() {
     static GameSetting record;

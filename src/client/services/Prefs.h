@@ -24,7 +24,9 @@ public:
     static config::LanguageSwitch UILanguage();
 
     // Once, when the client archive is open.
-    static void Load() { Archive::Load(Record()); }
+    static void Load();
+    // Before Load: stores the language as if the player had chosen it.
+    static void ChooseLanguageAtStart(config::LanguageSwitch language);
     static void Reset();
 
     // When the program last went to the background, in seconds since its start; 0: never.

@@ -7,6 +7,10 @@
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/StuffTranslator.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/services/BuildInfoUtility.h"
@@ -128,7 +132,7 @@ void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
         // A server that doesn't tell the time hasn't turned it back to the beginning of time.
         if (global.Refresh->GameTimeMilliseconds > 0)
             TimeController::Instance().CalibrateTime(global.Refresh->GameTimeMilliseconds);
-        NotBuilt("TokenController.SetEnergyRecoverTime");
+        TokenController::Instance().SetEnergyRecoverTime(global.Refresh->LatestEnergyRestoreTime);
     }
     if (global.AccValues) {
         AccOnlineDays = global.AccValues->AccOnlineDays;
@@ -201,14 +205,15 @@ Task<> PlayerController::RewardPlayerBind() {
 
 void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs) {
     if (stuffs.Token) {
-        NotBuilt("TokenController.InitWithTokenData");
+        TokenController::Instance().InitWithTokenData(*stuffs.Token);
         EventDispatcher::TriggerEvent(EventDef::RefreshTopBar);
     }
     if (stuffs.Fodder) {
-        NotBuilt("FodderController.InitByFodderData");
+        FodderController::Instance().InitByFodderData(*stuffs.Fodder);
         SendCmd(UICMD::RefreshKnapsack);
     }
-    if (!stuffs.AddStuffs.empty()) NotBuilt("SettlementController.AddStuffs");
+    SettlementController::Instance().AddStuffs(StuffTranslator::ToGamePlay(stuffs.AddStuffs),
+                                               config::ItemChangeReason::Other);
     if (stuffs.SyncHeros.Count() > 0) NotBuilt("HeroController.SyncHeroData");
     EventDispatcher::TriggerEvent(EventDef::DevSyncStuff);
 }

@@ -1,6 +1,7 @@
 #include "framework/mvc/UIBase.h"
 
 #include "base/EngineLog.h"
+#include "base/Text.h"
 
 namespace framework {
 
@@ -15,6 +16,13 @@ void UIBase::Call(const char* name, Hook hook) {
 
 std::string UIBase::Name() const {
     return base::TypeName(typeid(*this));
+}
+
+void UIBase::ReportParamType(int32_t index, std::string_view expected) const {
+    if (index < 0 || static_cast<size_t>(index) >= showParams_.size()) return;
+    if (const base::Value& param = showParams_[static_cast<size_t>(index)])
+        base::EngineLog::Error(
+            base::Format("{0}: parameter {1} is {2}, but is read as {3}", Name(), index, param.TypeText(), expected));
 }
 
 void UIBase::Show(ViewParams paramArr) {

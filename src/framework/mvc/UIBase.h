@@ -60,10 +60,12 @@ protected:
         value = T();
         return false;
     }
+    // Returns `def` for a missing or null parameter. A parameter of another type also logs an error.
     template <class T>
     T Param(int32_t index, T def = T()) const {
-        T value;
-        return TryGetParam(index, value) ? value : def;
+        if (T value; TryGetParam(index, value)) return value;
+        ReportParamType(index, base::TypeName<T>());
+        return def;
     }
     // Ends when the view is closed.
     base::OwnerScope& Shown() { return shown_; }
@@ -81,6 +83,7 @@ private:
     friend class UIManager;
     template <class Hook>
     void Call(const char* name, Hook hook);
+    void ReportParamType(int32_t index, std::string_view expected) const;
 
     ViewParams showParams_;
     framework::LayerOrder layer_{Group::Common, 0};

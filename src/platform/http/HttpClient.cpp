@@ -147,8 +147,13 @@ private:
 };
 
 struct WantedWhileAwaited {
+    static inline std::atomic<int> count = 0;
     std::shared_ptr<std::atomic<bool>> isWanted = std::make_shared<std::atomic<bool>>(true);
-    ~WantedWhileAwaited() { *isWanted = false; }
+    WantedWhileAwaited() { count++; }
+    ~WantedWhileAwaited() {
+        *isWanted = false;
+        count--;
+    }
 };
 
 } // namespace
@@ -161,6 +166,10 @@ base::Task<HttpResponse> HttpClient::Send(HttpRequest request) {
     base::Task<HttpResponse> response = transfer->answer.GetTask();
     Application::Service<Worker>().Add(std::move(transfer));
     co_return co_await response;
+}
+
+bool HttpClient::IsBusy() {
+    return WantedWhileAwaited::count > 0;
 }
 
 } // namespace platform

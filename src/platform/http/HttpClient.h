@@ -34,6 +34,8 @@ struct HttpResponse {
 class HttpClient {
 public:
     static base::Task<HttpResponse> Send(HttpRequest request);
+    // Whether any request is still awaited.
+    static bool IsBusy();
 };
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #include "platform/ui/Component.h"
 
+#include "platform/ui/Flow.h"
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "platform/draw/Canvas.h"
@@ -64,7 +65,7 @@ Ref<Element> Component::RemoveChildAt(int index) {
     children_.erase(children_.begin() + index);
     child->parent_ = nullptr;
     child->SetGroup(nullptr);
-    child->isUnsettled_ = false;
+    child->isUnsettled_ = child->AsComponent() && child->AsComponent()->flow_;
     child->TellScreen(false);
     Redraw();
     return child;
@@ -199,12 +200,18 @@ void Component::SiblingChanged(Element* child, const Rect& from, const Rect& to)
         if (children_[i]->relations_) children_[i]->relations_->Follow(child, from, to);
 }
 
+void Component::InvalidateFlow() {
+    if (flow_) flow_->Invalidate();
+}
+
 void Component::ChildResized(Element*) {
+    InvalidateFlow();
     if (scroll_) scroll_->FitContent();
 }
 
 void Component::OnSizeSet(Vector2 before) {
-    const Vector2 now = Size();
+    const Vector2 now{width_, height_};
+    InvalidateFlow();
     if (scroll_) scroll_->OwnerResized();
     for (size_t i = 0; i < children_.size(); i++)
         if (children_[i]->relations_)

@@ -14,6 +14,7 @@
 namespace platform::ui {
 
 class Controller;
+class Flow;
 class ScrollPane;
 class Transition;
 struct Skin;
@@ -74,6 +75,9 @@ public:
     // Where the children's origin lies: elsewhere once they scroll.
     Vector2 ContentOffset() const override;
 
+    // Makes a component with a frame place its children again. The toolkit's own elements call it when they change.
+    void InvalidateFlow();
+
     // Drawing is batched anyway.
     void InvalidateBatching() {}
 
@@ -108,7 +112,9 @@ protected:
 private:
     friend class Controller;
     friend class Element;
+    friend class Flow;
     friend class ItemBuilder;
+    friend class List;
     friend class Root;
     friend class ui::ScrollPane;
 
@@ -124,6 +130,7 @@ private:
     std::vector<Ref<Controller>> controllers_;
     std::vector<Ref<Transition>> transitions_;
     std::shared_ptr<const Skin> skin_;
+    Ref<Flow> flow_; // null without a frame
 
 protected:
     Ref<ui::ScrollPane> scroll_;

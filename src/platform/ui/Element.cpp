@@ -1,5 +1,6 @@
 #include "platform/ui/Element.h"
 
+#include "platform/ui/Flow.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Painter.h"
 #include "platform/ui/Component.h"
@@ -307,6 +308,8 @@ void Element::Redraw() {
 
 void Element::Settle() const {
     isUnsettled_ = false;
+    if (const Component* parent = Parent(); parent && parent->flow_) parent->flow_->Arrange();
+    if (const auto* self = dynamic_cast<const Component*>(this); self && self->flow_) self->flow_->Arrange();
     if (auto* list = dynamic_cast<List*>(parent_)) list->EnsureLayout();
 }
 

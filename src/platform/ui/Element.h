@@ -230,6 +230,7 @@ protected:
 private:
     friend class Component;
     friend class Controller;
+    friend class Flow;
     friend class ui::Gears;
     friend class ui::Group;
     friend class ui::Relations;

@@ -1,5 +1,6 @@
 #include "platform/ui/Gears.h"
 
+#include "platform/ui/Component.h"
 #include "platform/ui/Controller.h"
 
 #include <algorithm>
@@ -47,6 +48,7 @@ void Gears::ApplyDisplay() {
     if (owner_->isShownByPages_ == isShown) return;
     owner_->isShownByPages_ = isShown;
     owner_->OnVisibleChanged();
+    if (Component* parent = owner_->Parent()) parent->InvalidateFlow();
     owner_->Redraw();
 }
 

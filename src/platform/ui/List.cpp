@@ -1,5 +1,6 @@
 #include "platform/ui/List.h"
 
+#include "platform/ui/Flow.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/Text.h"
@@ -56,6 +57,7 @@ int List::Lengths::At(float along) const {
 
 List::List() {
     scroll_ = base::Make<ui::ScrollPane>(this, ScrollAxis::Vertical);
+    isClipped_ = true;
 }
 
 List::~List() = default;
@@ -223,6 +225,7 @@ void List::SetNumItems(int count) {
     mustRender_ = true;
     MarkArrange();
     Arrange();
+    if (Component* parent = Parent()) parent->InvalidateFlow();
 }
 
 void List::RefreshVirtualList() {
@@ -238,6 +241,7 @@ void List::ForgetLengths() {
 }
 
 void List::MarkArrange() {
+    if (Component* parent = Parent(); parent && !isVirtual_) parent->InvalidateFlow();
     if (isDirty_) return;
     isDirty_ = true;
     for (const Ref<Element>& child : children_) child->MarkUnsettled();
@@ -248,7 +252,10 @@ void List::Arrange() {
     if (!isDirty_ || isArranging_) return;
     isDirty_ = false;
     isArranging_ = true;
-    for (const Ref<Element>& child : children_) child->isUnsettled_ = false;
+    for (const Ref<Element>& child : children_) {
+        const Component* row = child->AsComponent();
+        child->isUnsettled_ = row && row->flow_ && row->flow_->IsDirty();
+    }
     try {
         if (isVirtual_)
             ArrangeVirtual();
@@ -648,7 +655,7 @@ void List::ItemClicked(Element* item, EventContext& context) {
 
 void List::Draw(Canvas& canvas) {
     DrawBehind(canvas);
-    canvas.Clip({0, 0, Width(), Height()});
+    if (isClipped_) canvas.Clip({0, 0, Width(), Height()});
     canvas.Move(ContentOffset());
     const Vector2 view = scroll_->ViewSize();
     const Vector2 from = scroll_->Position();

@@ -9,6 +9,7 @@
 #include "platform/ui/Completion.h"
 #include "platform/ui/PackageState.h"
 #include "platform/ui/Theme.h"
+#include "platform/ui/layout/Frames.h"
 #include "platform/ui/layout/Description.h"
 #include "platform/ui/layout/Design.h"
 #include "platform/ui/layout/ItemBuilder.h"
@@ -24,6 +25,7 @@ constexpr size_t PackageIdLength = 8;
 
 void LoadTheme(const Package::LoadFile& load) {
     if (const auto theme = load("Theme/Theme", ".json")) Theme::Load(*theme);
+    if (const auto frames = load("Theme/Frames", ".json")) Frames::Load(*frames);
     if (const auto art = load("Theme/Art", ".json"))
         ui::Art::Load(*art, [load] { return load("Theme/Icons", ".json"); });
 }

@@ -1,5 +1,6 @@
 #include "platform/ui/Root.h"
 
+#include "platform/ui/Flow.h"
 #include "base/Context.h"
 #include "base/EngineLog.h"
 #include "platform/draw/Canvas.h"
@@ -476,9 +477,13 @@ void Root::SettleLater(List* list) {
 
 void Root::Arrange() {
     // A renderer may fill lists inside its rows.
-    for (size_t i = 0; i < unsettled_.size() && i < 100000; i++)
-        if (const Ref<List> list = unsettled_[i].Lock()) list->EnsureLayout();
-    unsettled_.clear();
+    for (int round = 0; round < 8; round++) {
+        const bool hadFlows = Flow::ArrangePending();
+        if (!hadFlows && unsettled_.empty()) return;
+        for (size_t i = 0; i < unsettled_.size() && i < 100000; i++)
+            if (const Ref<List> list = unsettled_[i].Lock()) list->EnsureLayout();
+        unsettled_.clear();
+    }
 }
 
 base::Subscription Root::Animate(float seconds, base::Delegate<void(float)> step, Action done) {

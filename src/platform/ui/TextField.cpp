@@ -1,5 +1,6 @@
 #include "platform/ui/TextField.h"
 
+#include "platform/ui/Component.h"
 #include "base/EngineLog.h"
 #include "base/Utf8.h"
 #include "platform/draw/Canvas.h"
@@ -136,6 +137,7 @@ void TextField::SetMaxWidth(float width) {
 void TextField::Changed() {
     isLaidOut_ = false;
     if (autoSize_ == TextAutoSize::Both || autoSize_ == TextAutoSize::Height) FitSize();
+    if (Component* parent = Parent()) parent->InvalidateFlow();
     Redraw();
 }
 

@@ -215,6 +215,19 @@ TEST(Startup, KeepsSettingsUntilTheNextStart) {
     std::filesystem::remove_all(folder);
 }
 
+TEST(Startup, StoresTheLanguageOfTheCommandLine) {
+    using enum config::LanguageSwitch;
+    const auto folder = std::filesystem::temp_directory_path() / ("client-language-" + std::to_string(getpid()));
+    for (const config::LanguageSwitch language : {English, ChineseSimplified})
+        for (const bool isChosen : {true, false}) {
+            if (isChosen) Prefs::ChooseLanguageAtStart(language);
+            Client client({.persistentFolder = folder});
+            client.Run(1);
+            EXPECT_EQ(Prefs::UILanguage(), language);
+        }
+    std::filesystem::remove_all(folder);
+}
+
 TEST(Startup, TellsDevelopersOfMissingRows) {
     Client client;
     client.Run(0.5);

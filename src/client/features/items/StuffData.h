@@ -43,6 +43,8 @@ public:
     virtual std::vector<config::UIJumpWnd> UIJumpWnds() const { return {}; } // where it can be got
     virtual bool ShowS() const { return false; }
     virtual bool IsSimilar(const StuffData& other) const { return ID == other.ID && Type == other.Type; }
+    // False if a table row that the item needs is missing. Reading its texts or quality then throws.
+    virtual bool IsConfigured() const { return true; }
 
     // The count as cells show it: 123456, or 123.4K.
     std::string DisplayNum() const;

@@ -1,26 +1,26 @@
 #include "client/features/items/StuffDataUtility.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/items/GiftPack.h"
+#include "client/features/items/ItemChange.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/stones/SkillStoneHelper.h"
+#include "client/features/weapons/Weapon.h"
 
 namespace client {
 
-using config::GoodsType;
-
 bool StuffDataUtility::IsChoiceGiftPack(const StuffData* stuff) {
-    if (!stuff || stuff->Type != GoodsType::GiftPack) return false;
-    return NotBuilt("GiftPack.ChoiceStuff");
+    const auto* pack = dynamic_cast<const GiftPack*>(stuff);
+    return pack && !pack->ChoiceStuff().empty();
 }
 
 Maybe<HeroData> StuffDataUtility::GetEquippedHero(const StuffData* stuff) {
-    if (stuff && stuff->Type == GoodsType::Weapon) return NotBuilt("Weapon.EquippedHero");
-    if (stuff && stuff->Type == GoodsType::SkillStone) return NotBuilt("SkillStone.OwnerHero");
-    return nullptr;
+    if (const auto* weapon = dynamic_cast<const Weapon*>(stuff)) return weapon->EquippedHero();
+    return SkillStoneHelper::Owner(dynamic_cast<const SkillStone*>(stuff));
 }
 
 bool StuffDataUtility::CanMorph(const StuffData* stuff) {
-    if (stuff && stuff->Type == GoodsType::Weapon) return NotBuilt("Weapon.CanMorph");
-    if (stuff && stuff->Type == GoodsType::SkillStone) return NotBuilt("SkillStone.CanMorph");
-    return false;
+    const auto* morphable = dynamic_cast<const IMorphable*>(stuff);
+    return morphable && morphable->CanMorph();
 }
 
 bool StuffDataUtility::IsSameAs(const StuffData& stuff, const StuffData& other) {
@@ -30,10 +30,9 @@ bool StuffDataUtility::IsSameAs(const StuffData& stuff, const StuffData& other) 
 StuffData::Stuffs ListUtility::MultiplyTo(const StuffData::Stuffs& stuffs, int32_t num) {
     StuffData::Stuffs multiplied;
     for (const Ref<StuffData>& stuff : stuffs)
-        if (const Ref<StuffData> made = NotBuilt("StuffFactory.Generate")) { // of the same type and id
-            made->Num = stuff->Num * num;
+        if (const Ref<StuffData> made =
+                StuffFactory::Generate(stuff->Type, stuff->ID, ClampItemCount(int64_t{stuff->Num} * num)))
             multiplied.push_back(made);
-        }
     return multiplied;
 }
 

@@ -50,8 +50,8 @@ void BindAccountPopupView::ShowRewards() {
     for (const config::Goods& goods :
          config::GoodsOf(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID,
                          global->AccountBindingRewardGoodsNum)) {
-        const auto cell = main_->m_ListReward->AddItemFromPool(ui::General::UI_GeneralRewardCom::URL)
-                              ->As<ui::General::UI_GeneralRewardCom>();
+        const auto cell = main_->m_ListReward->AddItemFromPool(ui::General::UI_GeneralRewardComBase::URL)
+                              ->As<ui::General::UI_GeneralRewardComBase>();
         NotBuilt("GeneralStuffShow.RefreshAsReward");
         cell->m_CtrlShowNum->SetSelectedIndex(1);
         UiToolkitExtension::Set(cell->m_TxtNum, goods.Num);

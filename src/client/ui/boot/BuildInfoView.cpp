@@ -1,10 +1,11 @@
 #include "client/ui/boot/BuildInfoView.h"
 
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/HotPatchManager.h"
-#include "client/sdk/PlatformUtil.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/system/Device.h"
 #include "platform/ui/Root.h"
 #include "ui/PreLoad.h"
@@ -13,9 +14,13 @@ namespace client {
 
 VIEW(BuildInfoView)
 
+void BuildInfoView::Show() {
+    UIManager::Instance().Show(UIID::BuildInfoView);
+}
+
 void BuildInfoView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
-    info_ = pane.As<ui::PreLoad::UI_BuildInfoWnd>()->m_BuildInfo;
+    info_ = pane.GetChild<ui::PreLoad::UI_BuildInfoBase>("BuildInfo");
     info_->m_TxtVersion->OnClick().Set([] {}); // texts take touches only for who listens
 }
 

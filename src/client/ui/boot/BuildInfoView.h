@@ -4,13 +4,15 @@
 #include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::PreLoad {
-class UI_BuildInfo;
+class UI_BuildInfoBase;
 }
 
 namespace client {
 
 class BuildInfoView final : public FGUIBase {
 public:
+    static void Show();
+
     // Not for this view.
     bool OnEscapeButtonDown() override { return true; }
 
@@ -20,7 +22,7 @@ private:
     void OnTap(platform::ui::EventContext& context);
     void OnTxtVersionClick(bool isOn);
 
-    Maybe<platform::ui::PreLoad::UI_BuildInfo> info_;
+    Maybe<platform::ui::PreLoad::UI_BuildInfoBase> info_;
     bool isOn_ = false;
 };
 

@@ -10,6 +10,7 @@
 #include "client/session/LogicServerData.h"
 #include "client/session/PlayerController.h"
 #include "client/session/SplitPackageManager.h"
+#include "client/ui/boot/PreLoadingView.h"
 #include "client/ui/boot/ServersSelectView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -118,7 +119,7 @@ void LoginView::PopupAnnounce() {
 void LoginView::RefreshCommunity() {
     const bool isShown = NotBuilt("CommunityController.IsShow");
     main_->m_CtrlShowCummunityEntry->SetSelectedIndex(isShown);
-    main_->m_CommunityButton->OnClick().Set([] { UIManager::Instance().Show(UIID::CommunityMainView); });
+    main_->GetChild("CommunityButton")->OnClick().Set([] { UIManager::Instance().Show(UIID::CommunityMainView); });
 }
 
 void LoginView::RefreshUnreadMark() {
@@ -142,7 +143,7 @@ void LoginView::SwitchServer() {
 
 // The start-up's screen covers this one meanwhile. Who isn't let in comes back here, and can try again.
 Task<> LoginView::Start() {
-    UIManager::Instance().Show(UIID::PreLoadingView);
+    PreLoadingView::Show();
     const std::string session = co_await PlayerController::Instance().RequestLoginPlayer(selectedServerID_);
     if (session.empty()) {
         UIManager::Instance().Close(UIID::PreLoadingView);

@@ -7,11 +7,16 @@
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "ui/PreLoad.h"
 
 namespace client {
 
 VIEW(PreLoadingView)
+
+void PreLoadingView::Show() {
+    UIManager::Instance().Show(UIID::PreLoadingView);
+}
 
 void PreLoadingView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);

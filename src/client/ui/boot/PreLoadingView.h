@@ -14,6 +14,8 @@ class LoadMessage;
 
 class PreLoadingView final : public FGUIBase {
 public:
+    static void Show();
+
     // Of 100. With `anim` the bar takes `duration` seconds to get there.
     void SetProgress(int32_t progress, float duration, bool anim);
     void SetProgressVisible(bool visible);

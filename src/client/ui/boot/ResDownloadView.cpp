@@ -5,6 +5,7 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "platform/system/Device.h"
 #include "ui/ResDownload.h"
@@ -12,6 +13,10 @@
 namespace client {
 
 VIEW(ResDownloadView)
+
+void ResDownloadView::Show() {
+    UIManager::Instance().Show(UIID::ResDownloadView);
+}
 
 void ResDownloadView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);

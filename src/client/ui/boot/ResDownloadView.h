@@ -11,6 +11,8 @@ namespace client {
 
 class ResDownloadView final : public FGUIBase {
 public:
+    static void Show();
+
     void CloseSelf() override;
 
 private:

@@ -8,6 +8,12 @@
 
 namespace client {
 
+namespace {
+
+int32_t clickMaskHolds = 0;
+
+} // namespace
+
 VIEW(ClickMaskWnd)
 
 void ClickMaskWnd::Show() {
@@ -15,7 +21,16 @@ void ClickMaskWnd::Show() {
 }
 
 void ClickMaskWnd::Close() {
-    UIManager::Instance().Close(UIID::ClickMaskWnd);
+    if (clickMaskHolds == 0 && UIManager::HasInstance()) UIManager::Instance().Close(UIID::ClickMaskWnd);
+}
+
+Subscription ClickMaskWnd::ShowWhile() {
+    Show();
+    clickMaskHolds++;
+    return Subscription([] {
+        clickMaskHolds--;
+        Close();
+    });
 }
 
 void ClickMaskWnd::OnBind(ui::Component& pane) {

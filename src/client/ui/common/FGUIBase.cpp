@@ -174,14 +174,21 @@ bool FGUIBase::OnEscapeButtonDown() {
 void FGUIBase::OnBind(ui::Component& pane) {
     if (ui::Element* background = pane.GetChild("BlackBackground"))
         background->OnClick().Add(Bind<&FGUIBase::CloseSelf>(this));
+    if (ui::Element* close = pane.GetChild("FrameClose"))
+        close->OnClick().Set(Bind(this, [this] {
+            if (ui::Element* background = ContentPanel()->GetChild("BlackBackground"))
+                background->FireClick();
+            else
+                CloseSelf();
+        }));
     hasBlur_ = pane.GetChild("Blur") != nullptr;
     for (const auto& transition : pane.Transitions())
         if (FGUIHelper::BelongsToGuide(transition->Name())) transition->TrySetHook("UIChanged", &TriggerGuide);
     for (const auto& child : pane.Children()) {
-        if (const auto bar = child->As<ui::General::UI_TopBar>())
+        if (const auto bar = child->As<ui::General::UI_TopBarBase>())
             topBar_ = bar->m_TopBarCom;
-        else if (const auto com = child->As<ui::General::UI_TopBarCom>())
-            topBar_ = com;
+        else if (const auto com = child->As<ui::General::UI_TopBarComBase>())
+            topBar_ = static_cast<ui::General::UI_TopBarCom*>(static_cast<void*>(com.Get()));
         else
             continue;
         GAME_LOG_T("顶部栏", "{0}找到了一个TopBarCom组件", componentName_);

@@ -13,6 +13,7 @@
 //
 // Children that mean the same in all windows, by their names:
 //   BlackBackground   a tap on it closes the window
+//   FrameClose        the close button that a frame adds; it does what a tap on BlackBackground does
 //   Blur              the screen behind is blurred
 //   topbar            the top bar of a run's rooms
 //   a UI_TopBar or UI_TopBarCom of any name is TopBar(), where the player's currencies stand

@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "framework/localization/LocalizationManager.h"
+#include "platform/ui/Caption.h"
 #include "platform/ui/Package.h"
 
 #include <charconv>
@@ -48,6 +49,11 @@ std::string LocalizeDesign(std::string_view text) {
 }
 
 void UseLocalizedTextFields() {
+    ui::Caption::IsChinese = [] {
+        const SystemLanguage language = LocalizationManager::Instance().CurLanguage();
+        return language == SystemLanguage::Chinese || language == SystemLanguage::ChineseSimplified ||
+               language == SystemLanguage::ChineseTraditional;
+    };
     ui::Package::Replace(ui::ElementKind::Text, []() -> Ref<ui::Element> { return Make<LocalizedTextField>(); });
     ui::Package::Replace(ui::ElementKind::RichText,
                          []() -> Ref<ui::Element> { return Make<LocalizedRichTextField>(); });

@@ -1,6 +1,7 @@
 #include "client/ui/common/UiComponentExtension.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffData.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Controller.h"
@@ -111,7 +112,7 @@ void UiComponentExtension::RefreshCostType(const ui::Component& component, int32
     if (!cost) return;
     component.GetChild<ui::Loader>("LoaderToken")->SetUrl(cost->Icon(IconType::MiniIcon));
     UiToolkitExtension::Set(component.GetChild<ui::TextField>("TxtNum"), cost->Num);
-    const bool isEnough = NotBuilt("SettlementController.IsEnough");
+    const bool isEnough = SettlementController::Instance().IsEnough(*cost);
     if (const Maybe<ui::Controller> enough = component.GetController("CtrlIsEnough"))
         enough->SetSelectedIndex(isEnough ? 0 : 1);
 }

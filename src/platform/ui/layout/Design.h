@@ -19,6 +19,7 @@
 
 namespace platform::ui {
 
+struct FlowNode;
 struct ItemDesign;
 
 struct GearDesign {
@@ -26,6 +27,7 @@ struct GearDesign {
     GearKind kind = GearKind::Display;
     std::vector<int> shownOn;
     std::map<int, GearValue> pages;
+    std::map<int, std::string> chineseTexts = {}; // by page
 };
 
 struct RelationDesign {
@@ -51,7 +53,9 @@ struct ElementDesign {
     std::string customData;
 
     std::string text;
+    std::string chineseText;
     std::string prompt;
+    std::string chinesePrompt;
     std::string icon;
     std::string skin;
     std::optional<Color> color;
@@ -60,6 +64,8 @@ struct ElementDesign {
     bool isSingleLine = false;
     bool readsMarkup = false;
     Fit fit = Fit::Inside;
+    std::string selectsController; // of a button that stands for a page
+    int selectsPage = 0;
 
     ListLayout layout = ListLayout::Column;
     ListSelection selection = ListSelection::Single;
@@ -67,6 +73,7 @@ struct ElementDesign {
     Vector2 align;
     int columns = 0;
     bool fillsItems = true;
+    bool clipsItems = true;
     bool isPaged = false;
     std::string pageController; // shows which page is on
     bool snaps = false;
@@ -118,6 +125,10 @@ struct ItemDesign {
     std::vector<ElementDesign> elements;
     std::vector<TransitionDesign> transitions;
     std::vector<PagePlay> plays;
+    std::shared_ptr<const FlowNode> flow; // of an item with a frame
+    bool fitsHeight = false;              // it is as high as the flow's content
+
+    bool isHandMade = false; // its package has a layout for it
 
     ElementDesign* Find(std::string_view name);
 };

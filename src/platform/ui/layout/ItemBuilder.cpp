@@ -3,6 +3,8 @@
 #include "base/Context.h"
 #include "base/EngineLog.h"
 #include "base/Text.h"
+#include "platform/ui/Caption.h"
+#include "platform/ui/Flow.h"
 #include "platform/ui/PackageState.h"
 #include "platform/ui/Shapes.h"
 #include "platform/ui/Theme.h"
@@ -21,6 +23,12 @@ Ref<Component> MakePlain(ElementKind kind) {
     case ElementKind::List: return base::Make<List>();
     default: return base::Make<Component>();
     }
+}
+
+std::map<int, GearValue> PagesInLanguage(const GearDesign& gear) {
+    std::map<int, GearValue> pages = gear.pages;
+    for (const auto& [page, chinese] : gear.chineseTexts) pages[page].text = Caption::Pick(pages[page].text, chinese);
+    return pages;
 }
 
 // An item can't hold itself, by whatever way.
@@ -109,8 +117,10 @@ void ItemBuilder::Fill(Component* component, const ItemDesign& design, size_t me
             if (gear.kind == GearKind::Display)
                 element->Gears().ShowOn(controller, gear.shownOn);
             else
-                element->Gears().Add(controller, gear.kind, gear.pages);
+                element->Gears().Add(controller, gear.kind, PagesInLanguage(gear));
         }
+        if (auto* button = dynamic_cast<Button*>(element); button && !one.selectsController.empty())
+            button->SetRelatedPage(component->GetController(one.selectsController), one.selectsPage);
         element->OnBuilt(one);
     }
     for (Element* element : made)
@@ -120,6 +130,8 @@ void ItemBuilder::Fill(Component* component, const ItemDesign& design, size_t me
     for (const PagePlay& one : design.plays)
         component->GetController(one.controller)->PlayOnPage(one.page, component->GetTransition(one.transition));
     if (component->scroll_) component->ChildResized(nullptr);
+    if (design.flow) component->flow_ = base::Make<Flow>(*component, design.flow, design.fitsHeight);
+    component->InvalidateFlow();
 }
 
 Ref<Element> ItemBuilder::Make(const ElementDesign& design) {
@@ -145,6 +157,7 @@ Ref<Element> ItemBuilder::Make(const ElementDesign& design) {
 
 void ItemBuilder::Place(Element* element, const ElementDesign& design) {
     const Theme& theme = Theme::Get();
+    const std::string& caption = Caption::Pick(design.text, design.chineseText);
     element->SetName(design.name);
     if (!design.customData.empty()) element->SetCustomData(design.customData);
     element->SetPivot(design.pivot, false);
@@ -155,9 +168,9 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
         text->SetMarkup(design.readsMarkup);
         text->SetSize(design.place.Size());
         text->SetAutoSize(design.autoSize);
-        text->SetTemplate(design.text);
+        text->SetTemplate(caption);
         if (auto* input = dynamic_cast<TextInput*>(element)) {
-            input->SetPrompt(design.prompt);
+            input->SetPrompt(Caption::Pick(design.prompt, design.chinesePrompt));
             input->SetSkin(theme.Surface(design.skin));
         }
     }
@@ -170,6 +183,7 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
         list->SetAlign(design.align.x, design.align.y);
         list->SetAutoItemSize(design.fillsItems);
         list->SetSkin(theme.Surface(design.skin));
+        list->SetClipped(design.clipsItems);
         list->SetApexIndex(design.apex);
         list->ScrollPane()->SetPaged(design.isPaged);
         list->ScrollPane()->SetSnapToItem(design.snaps);
@@ -188,7 +202,7 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
     element->SetRotation(design.rotation);
     element->SetAlpha(design.alpha);
     element->SetVisible(design.isVisible);
-    if (!design.text.empty() && !dynamic_cast<TextField*>(element)) element->SetText(design.text);
+    if (!design.text.empty() && !dynamic_cast<TextField*>(element)) element->SetText(caption);
     if (!design.icon.empty()) element->SetIcon(design.icon);
 }
 

@@ -4,6 +4,8 @@
 #include "base/Json.h"
 #include "base/Text.h"
 #include "platform/ui/Theme.h"
+#include "platform/ui/layout/Frames.h"
+#include "platform/ui/layout/Looks.h"
 
 namespace platform::ui {
 
@@ -65,12 +67,34 @@ public:
         if (json.IsBool()) value = json.AsBool();
     }
 
+    // A text for all languages, or ["中文", "English"].
+    void ReadCaption(std::string& text, std::string& chinese, const Json& json) const {
+        if (json.IsNull()) return;
+        chinese = json.IsArray() ? json[0].AsString() : std::string();
+        text = (json.IsArray() ? json[1] : json).AsString();
+    }
+
+    // A button that is made from an item keeps the item's look.
+    void ReadButtonLook(ElementDesign& element, const Json& json) const {
+        if (!element.item.empty() || json.Has("item") || element.kind != ElementKind::Button) return;
+        const Json& look = Frames::ButtonLook(json["button"].AsString());
+        if (look.IsNull()) return Complain("the button look " + json["button"].AsString());
+        auto inside = std::make_shared<ItemDesign>();
+        inside->kind = ElementKind::Button;
+        inside->controllers.push_back({"button", ButtonPages(), false});
+        ReadItem(*inside, look);
+        element.place = Rect::Of(element.place.Corner(), inside->size);
+        element.inside = inside;
+        element.isTouchable = true;
+    }
+
     void ReadElement(ElementDesign& element, const Json& json) const {
         const Theme& theme = Theme::Get();
+        Read(element.kind, json["kind"]);
+        if (json["button"].IsString()) ReadButtonLook(element, json);
         if (const Json& at = json["at"]; at.IsArray())
             element.place = {Number(at[0]), Number(at[1]), Number(at[2], element.place.width),
                              Number(at[3], element.place.height)};
-        Read(element.kind, json["kind"]);
         Read(element.item, json["item"]);
         Read(element.pivot, json["pivot"]);
         Read(element.scale, json["scale"]);
@@ -80,8 +104,13 @@ public:
         Read(element.isTouchable, json["touchable"]);
         Read(element.group, json["group"]);
         Read(element.customData, json["data"]);
-        Read(element.text, json["text"]);
-        Read(element.prompt, json["prompt"]);
+        ReadCaption(element.text, element.chineseText, json["text"]);
+        ReadCaption(element.prompt, element.chinesePrompt, json["prompt"]);
+        Read(element.readsMarkup, json["markup"]);
+        for (const auto& [controller, page] : json["selects"].AsObject()) {
+            element.selectsController = controller;
+            Read(element.selectsPage, page);
+        }
         Read(element.icon, json["icon"]);
         Read(element.skin, json["skin"]);
         Read(element.fit, json["fit"]);
@@ -105,6 +134,7 @@ public:
         Read(element.columns, list["columns"]);
         Read(element.selection, list["selection"]);
         Read(element.fillsItems, list["fill"]);
+        Read(element.clipsItems, list["clipped"]);
         Read(element.isPaged, list["paged"]);
         Read(element.pageController, list["page"]);
         Read(element.snaps, list["snap"]);
@@ -121,8 +151,13 @@ public:
             for (const auto& [kind, pages] : kinds.AsObject()) {
                 GearDesign gear{controller, GearKind::Color, {}, {}};
                 Read(gear.kind, Json(kind));
-                for (const auto& [page, value] : pages.AsObject())
-                    gear.pages[std::atoi(page.c_str())] = ReadValue(value);
+                for (const auto& [page, value] : pages.AsObject()) {
+                    const int index = std::atoi(page.c_str());
+                    if (gear.kind == GearKind::Text)
+                        ReadCaption(gear.pages[index].text, gear.chineseTexts[index], value);
+                    else
+                        gear.pages[index] = ReadValue(value);
+                }
                 element.gears.push_back(std::move(gear));
             }
         if (json.Has("keep")) ReadRelations(element, json["keep"].AsString());
@@ -274,9 +309,20 @@ private:
 
 } // namespace
 
+void ApplyItemKeys(ItemDesign& design, const base::Json& keys, const std::string& item) {
+    Reader(item).ReadItem(design, keys);
+}
+
+void ApplyElementKeys(ElementDesign& element, const base::Json& keys, const std::string& item) {
+    Reader(item).ReadElement(element, keys);
+}
+
 void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem& item) {
     if (!layout.IsObject()) return;
-    const Reader reader(item.Owner->Name() + "/" + item.Name);
+    design.isHandMade = true;
+    const std::string name = item.Owner->Name() + "/" + item.Name;
+    if (layout.Has("frame")) return Frames::Apply(design, layout, name);
+    const Reader reader(name);
     // Only what the description names is kept of a layout that starts afresh.
     if (layout["fresh"].AsBool()) {
         std::erase_if(design.elements, [](const ElementDesign& element) { return element.member < 0; });

@@ -21,5 +21,8 @@
 namespace platform::ui {
 
 void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem& item);
+// Single steps of it, for frames. `item` names the layout in warnings.
+void ApplyItemKeys(ItemDesign& design, const base::Json& keys, const std::string& item);
+void ApplyElementKeys(ElementDesign& element, const base::Json& keys, const std::string& item);
 
 } // namespace platform::ui

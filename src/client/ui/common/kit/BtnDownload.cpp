@@ -1,6 +1,7 @@
 #include "client/ui/common/kit/BtnDownload.h"
 
 #include "client/session/SplitPackageManager.h"
+#include "client/ui/boot/ResDownloadView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -30,7 +31,7 @@ void UI_BtnDownload::ShowProgress(bool isDone, int32_t displayProgress) {
 }
 
 void UI_BtnDownload::OnBtnDownloadCall() {
-    framework::UIManager::Instance().Show(framework::UIID::ResDownloadView);
+    client::ResDownloadView::Show();
 }
 
 } // namespace platform::ui::General

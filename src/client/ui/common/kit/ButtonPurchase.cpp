@@ -1,6 +1,7 @@
 #include "client/ui/common/kit/ButtonPurchase.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/shop/PurchaseFailedReason.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -44,7 +45,7 @@ void UI_ButtonPurchase::RefreshView(const client::Commodity& commodity, int32_t 
 }
 
 void UI_ButtonPurchase::RefreshView(const client::StuffData& cost) {
-    const bool isEnough = NotBuilt("SettlementController.IsEnough");
+    const bool isEnough = client::SettlementController::Instance().IsEnough(cost);
     m_ctrlPurchase->SetSelectedIndex(isEnough ? Priced : TooDear);
     RefreshCostTextByToken(cost);
     RefreshCostType(false);

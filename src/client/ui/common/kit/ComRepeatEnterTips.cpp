@@ -1,6 +1,6 @@
 #include "client/ui/common/kit/ComRepeatEnterTips.h"
 
-#include "base/NotBuilt.h"
+#include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
 #include "config/GameDefEnumExtension.h"
@@ -21,12 +21,13 @@ void UI_ComRepeatEnterTips::Rfs(int32_t levelID) {
     client::UiToolkitExtension::Refresh(m_TxtTips0,
                                         framework::LocalizedStr(config::GameDefEnumExtension::Text(level->EnergyType)));
     client::UiToolkitExtension::Set(m_TxtTips, longer);
-    base::NotBuilt("SwitchManager.InitAsSwitch"); // m_BtnInfo, which tells OnBtnInfoChanged
-    isSwitch_ = true;
+    if (!switch_)
+        switch_ =
+            client::SwitchManager::Instance().Add(m_BtnInfo, Bind<&UI_ComRepeatEnterTips::OnBtnInfoChanged>(this));
 }
 
 void UI_ComRepeatEnterTips::Dispose() {
-    if (std::exchange(isSwitch_, false)) base::NotBuilt("SwitchManager.RemoveSwitch");
+    switch_.Cancel();
     Component::Dispose();
 }
 

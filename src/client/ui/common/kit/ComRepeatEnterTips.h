@@ -1,6 +1,7 @@
 // Beside the button that starts a level: what entering it again costs, and more about that on request.
 #pragma once
 
+#include "base/Subscription.h"
 #include "ui/General.h"
 
 namespace platform::ui::General {
@@ -15,7 +16,7 @@ protected:
     void OnVisibleChanged() override;
 
 private:
-    bool isSwitch_ = false;
+    base::Subscription switch_;
 };
 
 } // namespace platform::ui::General

@@ -1,6 +1,7 @@
 #include "client/ui/common/kit/TokenCom.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
@@ -39,7 +40,7 @@ void UI_TokenCom::RefreshStuff(base::Ref<client::StuffData> stuff, bool defaultC
 }
 
 int32_t UI_TokenCom::Owned() const {
-    return NotBuilt("TokenController.GetToken");
+    return client::TokenController::Instance().GetToken(static_cast<config::Token>(stuff_->ID));
 }
 
 std::string UI_TokenCom::NumberText(int32_t number) const {

@@ -1,0 +1,142 @@
+#include "sandbox/rules/SampleAccounts.h"
+
+#include "sandbox/Commands.h"
+#include "sandbox/Players.h"
+#include "sandbox/rules/Activities.h"
+#include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Levels.h"
+#include "sandbox/rules/Quests.h"
+
+#include "config/DefineExtensions.h"
+#include "config/Global.h"
+#include "config/records/ChapterDefine.h"
+#include "config/records/EquipBaseDefine.h"
+#include "config/records/EquipStaticBaseDefine.h"
+#include "config/records/FirstTimeUnlockDefine.h"
+#include "config/records/FodderDefine.h"
+#include "config/records/GiftPackBasicsDefine.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/GuideTriggerDefine.h"
+#include "config/records/HeroDefine.h"
+#include "config/records/LevelDefine.h"
+#include "config/records/ModeDefine.h"
+#include "config/records/RegionDefine.h"
+#include "config/records/RetinueBaseDefine.h"
+#include "config/records/SkillStoneBaseDefine.h"
+#include "config/records/WeaponBaseDefine.h"
+#include "config/records/WorldGrowDefine.h"
+
+namespace sandbox {
+
+namespace {
+
+constexpr int32_t SampleLogicServer = 2; // the one that the client offers first
+constexpr int32_t AdvancedCharacterLevel = 30;
+constexpr int32_t AdvancedHeroLevel = 10;
+constexpr int32_t AdvancedLevels[] = {2, 3, 4, 11, 12};
+
+std::vector<NewPlayer::Gift>& AdvancedSteps() {
+    static std::vector<NewPlayer::Gift> steps;
+    return steps;
+}
+
+void PassLevel(Account& account, int32_t id) {
+    const auto level = Tables().GetLevelByID(id);
+    const auto mode = level ? Tables().GetModeByID(level->Modes.Get(0)) : nullptr;
+    if (!mode) throw base::ArgumentException("there is no level " + std::to_string(id));
+    LevelData_Level& state = account.Change<LevelData>().Levels[id];
+    state.AlreadyEnter = state.IsPassed = true;
+    state.CurrentModeId = mode->ID;
+    state.ModeProgress[mode->ID] = config::ModeDefineExtension::GetTotalFloorCount(*mode);
+    Happened(account, config::QuestOccasion::PassLevel, {{config::QuestConditionType::LevelID, id}});
+}
+
+// Marks every guide as finished and every unlock show as seen, so that none of them interrupts the player.
+void SkipTutorial(Account& account) {
+    std::vector<int32_t>& finished = account.Change<GuideData>().Finished;
+    for (const config::GuideTriggerDefine& row : Tables().GuideTrigger)
+        if (!Contains(finished, row.Guide)) finished.push_back(row.Guide);
+    const auto markSeen = [&](ClientDataType type, const auto& rows) {
+        for (const auto& row : rows)
+            account.Change<SyncClientDataS2C>("flags " + base::EnumName(type)).Ids[row.ID] = true;
+    };
+    markSeen(ClientDataType::FirstTimeUnlock, Tables().FirstTimeUnlock);
+    markSeen(ClientDataType::RegionUnlock, Tables().Region);
+    markSeen(ClientDataType::ChapterUnlock, Tables().Chapter);
+}
+
+// The last hero stays locked, so that unlocking can be tried.
+void GiveSampleHeroes(Account& account) {
+    std::vector<int32_t> visible;
+    for (const config::HeroDefine& hero : Tables().Hero)
+        if (hero.IsVisible) visible.push_back(hero.ID);
+    for (size_t i = 0; i + 1 < visible.size(); i++) {
+        if (!FindHero(account, visible[i])) Give(account, GoodsType::Hero, visible[i], 1);
+        ChangeHero(account, visible[i]).Level = AdvancedHeroLevel;
+    }
+}
+
+void GiveSampleItems(Account& account) {
+    const auto giveEach = [&](GoodsType type, const auto& rows, int32_t num) {
+        for (const auto& row : rows) Give(account, type, row.ID, num);
+    };
+    giveEach(GoodsType::Fodder, Tables().Fodder, 500);
+    giveEach(GoodsType::GiftPack, Tables().GiftPackBasics, 3);
+    giveEach(GoodsType::Weapon, Tables().WeaponBase, 2);
+    giveEach(GoodsType::SkillStone, Tables().SkillStoneBase, 2);
+    giveEach(GoodsType::Retinue, Tables().RetinueBase, 3);
+    giveEach(GoodsType::Equip, Tables().EquipBase, 6);
+    giveEach(GoodsType::Equip, Tables().EquipStaticBase, 1);
+    Give(account, {Of(Token::Gold, 500'000), Of(Token::Gem, 20'000), Of(Token::CompeteCoin, 5000),
+                   Of(Token::BossRushCoin, 5000), Of(Token::VorlaCoin, 5000)});
+}
+
+void MakeAdvanced(Account& account) {
+    GlobalData& global = account.Change<GlobalData>();
+    global.PlayerName = "Dozy Dora";
+    global.CharacterLv = AdvancedCharacterLevel;
+    for (const config::WorldGrowDefine& world : Tables().WorldGrow)
+        if (world.UnlockNeedCharacterLv <= global.CharacterLv) global.WorldLv = global.TopWorldLv = world.ID;
+    Happened(account, config::QuestOccasion::CharacterLvUp,
+             {{config::QuestConditionType::CharacterLvAfter, AdvancedCharacterLevel}});
+    for (const int32_t level : AdvancedLevels) PassLevel(account, level);
+    GiveSampleHeroes(account);
+    GiveSampleItems(account);
+    for (const NewPlayer::Gift step : AdvancedSteps()) step(account);
+}
+
+void OpenWhatWasReached(Account& account) {
+    std::vector<Stuff> given;
+    UnlockLevels(account, given);
+    BeginActivities(account);
+}
+
+} // namespace
+
+bool AdvancedPlayer::Register(NewPlayer::Gift step) {
+    AdvancedSteps().push_back(step);
+    return true;
+}
+
+COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past the opening fight, or well advanced") {
+    const std::string user = arguments.Word();
+    const std::string kind = arguments.Word();
+    if (kind != "beginner" && kind != "advanced") throw base::ArgumentException(kind + " isn't known");
+    Players& players = Players::Instance();
+    if (players.FindPlayer(user, SampleLogicServer)) throw base::ArgumentException(user + " has a player already");
+    Account& account = players.Add(players.NextPlayerId(), user, SampleLogicServer);
+    PassLevel(account, std::max(1, config::Global::Define()->FirstChallengeLevelID));
+    if (kind == "advanced") MakeAdvanced(account);
+    OpenWhatWasReached(account);
+    if (arguments.Rest() != "tutorial") SkipTutorial(account);
+    return std::to_string(account.PlayerId);
+}
+
+COMMAND(pass, "PLAYER LEVEL...   marks levels as passed; the client learns of it with its next login") {
+    Account& account = PlayerIn(arguments);
+    while (!arguments.IsEmpty()) PassLevel(account, static_cast<int32_t>(arguments.Number()));
+    OpenWhatWasReached(account);
+    return "";
+}
+
+} // namespace sandbox

@@ -1,0 +1,37 @@
+#include "client/features/items/CardRelicData.h"
+
+#include "base/NotBuilt.h"
+#include "battle/config/ConfigData.h"
+#include "client/features/items/ItemUtility.h"
+#include "client/features/items/StuffKinds.h"
+#include "config/records/CardRelicDefine.h"
+#include "framework/localization/LocalizationManager.h"
+
+namespace client {
+
+STUFF_KIND(
+    CardRelic, .Make = &MakeStuff<CardRelicData>,
+    .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) -> bool {
+        return NotBuilt("CardRelicController.AddCardRelic"); // the id; false when it is already owned
+    })
+
+CardRelicData::CardRelicData(int32_t id, bool isUnlocked, bool isViewed)
+    : IconStuff(config::GoodsType::CardRelic, id),
+      IsUnlocked(isUnlocked),
+      IsViewed(isViewed),
+      Config(battle::ConfigData().GetCardRelicByID(id)) {}
+
+std::string CardRelicData::Name() const {
+    return LocalizedStr(Config->Name);
+}
+std::string CardRelicData::Describe() const {
+    return LocalizedStr(Config->DescText);
+}
+std::string CardRelicData::Icon(IconType) const {
+    return ItemUtility::GetRelicImgUrl(Config->Icon);
+}
+std::string CardRelicData::PreviewSourceName() const {
+    return std::string(Config->Icon);
+}
+
+} // namespace client

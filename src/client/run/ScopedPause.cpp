@@ -1,0 +1,21 @@
+#include "client/run/ScopedPause.h"
+
+#include "client/run/RogueLikeGame.h"
+
+namespace client::ScopedPause {
+
+namespace {
+
+int32_t pauseHolds = 0;
+
+} // namespace
+
+base::Subscription Hold() {
+    RogueLikeGame::Instance().Pause(PauseReason::Normal);
+    pauseHolds++;
+    return base::Subscription([] {
+        if (--pauseHolds == 0 && RogueLikeGame::HasInstance()) RogueLikeGame::Instance().Continue(PauseReason::Normal);
+    });
+}
+
+} // namespace client::ScopedPause

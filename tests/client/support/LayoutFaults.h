@@ -1,0 +1,24 @@
+// Finds what a player would frown at in a window as it stands on the screen. The tour runs this at every stop.
+#pragma once
+
+#include "client/Names.h"
+
+#include <string>
+#include <vector>
+
+namespace platform::ui {
+class Component;
+}
+
+namespace client {
+
+struct LayoutFault {
+    // cut-off, overlap, variable, generated-caption, generated-layout, chinese, off-screen, covered, small or empty
+    std::string kind;
+    std::string element; // its path below the window's component; "Package/Item" for generated-layout
+    std::string detail;
+};
+
+std::vector<LayoutFault> FindLayoutFaults(ui::Component& pane, bool isEnglish);
+
+} // namespace client

@@ -1,0 +1,171 @@
+#include "tour/Tour.h"
+
+#include "base/Files.h"
+#include "base/Split.h"
+#include "base/Text.h"
+#include "client/support/ChildProcesses.h"
+#include "client/support/Client.h"
+#include "client/support/Elements.h"
+#include "client/support/LayoutFaults.h"
+#include "client/support/QuitVeto.h"
+#include "client/ui/common/FGUIBase.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/mvc/ViewTable.h"
+#include "platform/screen/Screen.h"
+#include "tour/AllowedFaults.h"
+#include "tour/QuickPng.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace client {
+
+namespace {
+
+// Pixels are two thirds of the UI's units: the first screen is 1080x1920, the others 1080x2400 and 1440x1920.
+struct TourScreen {
+    std::string_view name;
+    int width;
+    int height;
+};
+constexpr TourScreen TourScreens[] = {{"", 720, 1280}, {"tall", 720, 1600}, {"wide", 960, 1280}};
+
+std::string ViewName(int32_t view) {
+    return std::string(UIID::GetMeta(view)->Name);
+}
+
+ui::Component* PaneOfView(int32_t view) {
+    const auto open = UIManager::Instance().GetUI<FGUIBase>(view);
+    return open && open->ContentPanel() && open->ContentPanel()->IsShown() ? open->ContentPanel().Get() : nullptr;
+}
+
+// Changes whenever something in the window moves, fades or is written.
+std::vector<float> PoseOf(ui::Component& pane) {
+    std::vector<float> pose;
+    for (ui::Element* one : Elements::ShownIn(pane))
+        pose.insert(pose.end(), {one->X(), one->Y(), one->ActualWidth(), one->ActualHeight(), one->Alpha(),
+                                 static_cast<float>(one->Text().size())});
+    return pose;
+}
+
+} // namespace
+
+std::vector<TourRoute>& TourRoute::All() {
+    static std::vector<TourRoute> routes;
+    return routes;
+}
+
+Tour::Tour(TestGame& game, std::string feature, bool isEnglish, std::string folder)
+    : game_(game), feature_(std::move(feature)), isEnglish_(isEnglish), folder_(std::move(folder)) {}
+
+void Tour::Walk(const TourRoute& route, bool isEnglish, const std::string& folder) {
+    TestGameOptions options = route.options;
+    options.isEnglish = isEnglish;
+    TestGame game(route.account, options);
+    Tour tour(game, std::string(route.feature), isEnglish, folder);
+    QuitVeto veto(game); // the back key ends the program in some views
+    tour.Resize(TourScreens[0].width, TourScreens[0].height);
+    try {
+        route.walk(tour, game);
+        for (size_t i = tour.looked_.size(); i > 0; i--) tour.Leave(tour.looked_[i - 1]);
+    } catch (...) {
+        tour.TakePicture(Format("{0}-failed", route.name), true);
+        tour.ReportLog();
+        throw;
+    }
+    tour.ReportLog();
+}
+
+void Tour::Look(int32_t view, std::string_view state, double seconds) {
+    const std::string name = ViewName(view);
+    if (!game_.RunUntil([&] { return PaneOfView(view) != nullptr; }, 10))
+        throw std::runtime_error(name + " doesn't open");
+    WaitUntilStill(view, seconds);
+    if (!PaneOfView(view)) throw std::runtime_error(name + " closed while the tour waited; give Look fewer seconds");
+    ChildProcesses::Report("view", name);
+    looked_.push_back(view);
+    if (view != UIID::TipsView) UIManager::Instance().Close(UIID::TipsView); // left over from the way here
+
+    const std::string stop = state.empty() ? name : Format("{0}-{1}", name, state);
+    for (const TourScreen& screen : TourScreens) {
+        Resize(screen.width, screen.height);
+        const std::string where = screen.name.empty() ? stop : Format("{0}-{1}", stop, screen.name);
+        bool hasFaults = false;
+        if (ui::Component* pane = PaneOfView(view))
+            for (const LayoutFault& fault : FindLayoutFaults(*pane, isEnglish_))
+                hasFaults |= ReportFault(name, fault.kind, fault.element, fault.detail, where);
+        if (screen.name.empty() || hasFaults) TakePicture(where, screen.name.empty());
+    }
+    Resize(TourScreens[0].width, TourScreens[0].height);
+}
+
+void Tour::Leave(int32_t view) {
+    const auto isClosed = [&] { return !game_.IsOpen(view); };
+    if (isClosed()) return;
+    if (!IsAllowedFault(ViewName(view), "stuck", "")) {
+        // Tips and the like go by themselves, and the back key would close the window below them.
+        if (UIID::HasFlag(view, ViewFlags::Independent) && game_.RunUntil(isClosed, 8)) return;
+        if (game_.BackOutUntil(isClosed)) return;
+        ReportFault(ViewName(view), "stuck", "", "neither the back key, a closing button nor a tap leaves it");
+    }
+    UIManager::Instance().Close(view);
+}
+
+void Tour::Visit(int32_t view, std::string_view state) {
+    Look(view, state);
+    Leave(view);
+}
+
+void Tour::Scene(std::string_view name) {
+    TakePicture(std::string(name), true);
+}
+
+void Tour::WaitUntilStill(int32_t view, double seconds) {
+    constexpr int StillFrames = 10;
+    std::vector<float> pose;
+    int frames = 0;
+    game_.RunUntil(
+        [&] {
+            ui::Component* pane = PaneOfView(view);
+            if (!pane) return true;
+            const std::vector<float> before = std::exchange(pose, PoseOf(*pane));
+            frames = pose == before ? frames + 1 : 0;
+            return frames >= StillFrames;
+        },
+        seconds);
+}
+
+// No time passes, so the view stays in its state.
+void Tour::Resize(int width, int height) {
+    if (Screen::Width() == width && Screen::Height() == height) return;
+    Screen::SetSize(width, height);
+    for (int frame = 0; frame < 2; frame++) game_.Client().application.Step(0);
+}
+
+void Tour::TakePicture(const std::string& name, bool isOnSheet) {
+    if (folder_.empty()) return;
+    const std::string file = Format("{0}/{1}/{2}.{3}.png", folder_, feature_, name, isEnglish_ ? "en" : "zh");
+    WriteFile(file, QuickPng(*Screen::Capture(Layer::Ui)));
+    if (isOnSheet) ChildProcesses::Report("picture", file);
+}
+
+bool Tour::ReportFault(std::string_view view, std::string_view kind, std::string_view element, std::string_view detail,
+                       std::string_view where) {
+    if (IsAllowedFault(view, kind, element)) return false;
+    // The rows of a list have their faults in common.
+    std::string key = Format("{0} {1}", view, kind);
+    for (const std::string_view part : Split(element, "/"))
+        if (part.find_first_not_of("0123456789") != part.npos) key += Format(" {0}", part);
+    if (!reported_.insert(key).second) return false;
+    ChildProcesses::Report("fault", Format("{0}\t{1} ({2}): {3}: {4} {5}", key, where.empty() ? view : where,
+                                           isEnglish_ ? "en" : "zh", kind, element, detail));
+    return true;
+}
+
+void Tour::ReportLog() {
+    for (const std::string& exception : game_.TakeExceptions()) ReportFault(feature_, "exception", exception, "");
+    for (const std::string& line : game_.Client().log.lines)
+        if (line.starts_with("The layout of ")) ReportFault(feature_, "layout-file", line, "");
+}
+
+} // namespace client

@@ -1,0 +1,143 @@
+#include "base/Text.h"
+#include "client/support/ChildProcesses.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/ViewDeclaration.h"
+#include "platform/Application.h"
+#include "tour/AllowedFaults.h"
+#include "tour/ContactSheet.h"
+#include "tour/Tour.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <thread>
+
+#include <malloc.h>
+#include <strings.h>
+
+namespace client {
+namespace {
+
+constexpr const char* TourUsage = R"(tour [--out FOLDER] [NAME...]
+
+  --out FOLDER   saves FOLDER/Feature/View.zh.png and .en.png, and the contact sheet FOLDER/Feature.png
+  NAME           a feature, or Feature.Route; without any, all routes are walked and every built view must be shown
+
+JOBS limits the number of routes that run side by side. The routes:
+)";
+
+struct TourFindings {
+    std::set<std::string> views;
+    std::map<std::string, std::vector<std::string>> pictures; // by feature
+    std::set<std::string> faults;                             // by a key that both languages share
+
+    void AddFault(const std::string& key, const std::string& text) {
+        if (faults.insert(key).second) std::printf("%s\n", text.c_str());
+    }
+};
+
+std::string FullName(const TourRoute& route) {
+    return Format("{0}.{1}", route.feature, route.name);
+}
+
+bool IsNamed(const TourRoute& route, const std::string& name) {
+    return strcasecmp(name.c_str(), std::string(route.feature).c_str()) == 0 ||
+           strcasecmp(name.c_str(), FullName(route).c_str()) == 0;
+}
+
+size_t JobsAtOnce() {
+    const char* jobs = std::getenv("JOBS");
+    return jobs ? std::strtoul(jobs, nullptr, 10) : std::thread::hardware_concurrency();
+}
+
+TourFindings WalkRoutes(const std::vector<TourRoute>& routes, const std::string& folder) {
+    std::vector<std::function<void()>> jobs;
+    for (const TourRoute& route : routes)
+        for (const bool isEnglish : {false, true})
+            jobs.push_back([&route, &folder, isEnglish] { Tour::Walk(route, isEnglish, folder); });
+    const std::vector<ChildProcesses::Result> results = ChildProcesses::Run(jobs, JobsAtOnce());
+
+    TourFindings findings;
+    for (size_t i = 0; i < routes.size(); i++) {
+        std::multimap<size_t, std::string> pictures; // by stop, so that the two languages stand side by side
+        for (const ChildProcesses::Result* result : {&results[2 * i], &results[2 * i + 1]}) {
+            size_t stop = 0;
+            for (const auto& [kind, text] : result->records) {
+                const size_t tab = text.find('\t');
+                if (kind == "view") findings.views.insert(text);
+                if (kind == "picture") pictures.emplace(stop++, text);
+                if (kind == "fault") findings.AddFault(text.substr(0, tab), text.substr(tab + 1));
+            }
+            const std::string failure = Format("{0}: the route failed: {1}", FullName(routes[i]), result->failure);
+            if (!result->failure.empty()) findings.AddFault(failure, failure);
+        }
+        for (const auto& [stop, file] : pictures) findings.pictures[std::string(routes[i].feature)].push_back(file);
+    }
+    return findings;
+}
+
+void WriteSheets(const TourFindings& findings, const std::string& folder) {
+    std::vector<std::function<void()>> jobs;
+    for (const auto& feature : findings.pictures)
+        jobs.push_back([&] {
+            const Application application; // for the font
+            WriteContactSheets(folder + "/" + feature.first, feature.second);
+        });
+    for (const ChildProcesses::Result& result : ChildProcesses::Run(jobs, JobsAtOnce()))
+        if (!result.failure.empty()) std::printf("A contact sheet can't be written: %s\n", result.failure.c_str());
+}
+
+void FindViewsWithoutRoute(TourFindings& findings) {
+    const std::span<const ViewDeclaration> views = AllViews();
+    for (size_t id = 0; id < views.size(); id++) {
+        const std::string name(views[id].Name);
+        if (Registry::FindView(static_cast<int32_t>(id)) && !findings.views.contains(name) &&
+            !IsAllowedFault(name, "not-shown", ""))
+            findings.AddFault(name, name + ": is built, but no route in tests/tour/routes/ shows it");
+    }
+}
+
+int PrintTourUsage() {
+    std::fputs(TourUsage, stderr);
+    for (const TourRoute& route : TourRoute::All()) std::fprintf(stderr, "  %s\n", FullName(route).c_str());
+    return 2;
+}
+
+int RunTour(const std::vector<std::string>& arguments) {
+    std::string folder;
+    std::vector<std::string> names;
+    for (size_t i = 0; i < arguments.size(); i++) {
+        const auto isMeant = [&](const TourRoute& route) { return IsNamed(route, arguments[i]); };
+        if (arguments[i] == "--out" && i + 1 < arguments.size())
+            folder = arguments[++i];
+        else if (std::ranges::any_of(TourRoute::All(), isMeant))
+            names.push_back(arguments[i]);
+        else
+            return PrintTourUsage();
+    }
+    std::vector<TourRoute> routes;
+    for (const TourRoute& route : TourRoute::All()) {
+        if (!names.empty() && std::ranges::none_of(names, [&](const auto& name) { return IsNamed(route, name); }))
+            continue;
+        routes.push_back(route);
+        if (!folder.empty()) std::filesystem::create_directories(std::filesystem::path(folder) / route.feature);
+    }
+
+    TourFindings findings = WalkRoutes(routes, folder);
+    WriteSheets(findings, folder);
+    if (names.empty()) FindViewsWithoutRoute(findings);
+    std::printf("tour: %zu views shown, %zu not shown, %zu faults\n", findings.views.size(),
+                AllViews().size() - findings.views.size(), findings.faults.size());
+    return findings.faults.empty() ? 0 : 1;
+}
+
+} // namespace
+} // namespace client
+
+int main(int count, char** arguments) {
+    // Reusing the memory of one picture for the next is much cheaper than getting fresh pages from the system.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    return client::RunTour({arguments + 1, arguments + count});
+}

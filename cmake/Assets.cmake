@@ -1,5 +1,6 @@
 # What is packaged with a program: the build's assets/, which the program finds beside or above itself. Locations like
-# "Assets/Res/FGUI/Hall/Hall.json" lie in it: data/assets/ as it stands, the UI packages, and the configuration.
+# "Assets/Res/FGUI/Hall/Hall.json" lie in it: data/assets/ as it stands, what data/art/ makes, the UI packages, and the
+# configuration.
 function(packaged_assets)
   set(root ${PROJECT_SOURCE_DIR})
   set(folder ${CMAKE_BINARY_DIR}/assets)
@@ -12,14 +13,23 @@ function(packaged_assets)
   if(icons)
     set(copy_icons COMMAND ${CMAKE_COMMAND} -E copy ${icons} ${folder}/Res/FGUI/Theme/Icons.json)
   endif()
+  set(art ${CMAKE_BINARY_DIR}/data/art)
+  file(GLOB_RECURSE art_sources CONFIGURE_DEPENDS ${root}/data/art/*.py ${root}/tools/art/*.py ${root}/data/battletables/*.json)
+  add_custom_command(OUTPUT ${art}.made
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${art}
+    COMMAND python3 -B ${root}/tools/art ${art}
+    COMMAND ${CMAKE_COMMAND} -E touch ${art}.made
+    DEPENDS ${art_sources}
+    COMMENT "Making models and effects")
   add_custom_command(OUTPUT ${folder}/made
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${art} ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/assets ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/ui ${folder}/Res/FGUI
     ${copy_icons}
     COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${battle} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
-    DEPENDS ${files} ${icons} ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
+    DEPENDS ${files} ${icons} ${art}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json

@@ -11,6 +11,7 @@
 #include "framework/resource/GameResConst.h"
 #include "framework/resource/PatchSeal.h"
 #include "platform/assets/TextAsset.h"
+#include "platform/render/Material.h"
 #include "platform/scene/AnimatorController.h"
 #include "platform/scene/Template.h"
 #include "platform/sound/AudioClip.h"
@@ -121,6 +122,11 @@ Ref<platform::AnimatorController> ResLoaderManager::LoadAnimatorSync(std::string
         if (found) return found;
     }
     return Missing(GameResConst::AnimatorPath, resName);
+}
+
+std::optional<platform::Shader> ResLoaderManager::LoadShader(std::string_view shaderName) const {
+    const auto shader = base::ParseEnum<platform::Shader>(shaderName);
+    return shader && base::IsNamed(*shader) ? shader : std::nullopt;
 }
 
 Ref<platform::AudioClip> ResLoaderManager::LoadBGMSync(std::string_view bgmName) const {

@@ -23,6 +23,7 @@ struct MapData;
 namespace platform {
 class AnimatorController;
 class AudioClip;
+enum class Shader : int32_t;
 } // namespace platform
 
 namespace framework {
@@ -61,6 +62,8 @@ public:
     std::optional<std::string> LoadBehaviourTreeSync(std::string_view name, std::string_view extName) const;
     // One made for the model itself goes before the general one of that name.
     base::Ref<platform::AnimatorController> LoadAnimatorSync(std::string_view resName) const;
+    // Shaders are built in (platform/render/Material.h). Nullopt for an unknown name.
+    std::optional<platform::Shader> LoadShader(std::string_view shaderName) const;
     base::Ref<platform::AudioClip> LoadBGMSync(std::string_view bgmName) const;
     base::Ref<platform::AudioClip> LoadSoundSync(std::string_view sfxName) const;
 

@@ -2,6 +2,7 @@
 
 #include "platform/assets/TextAsset.h"
 #include "platform/draw/Picture.h"
+#include "platform/render/Material.h"
 #include "platform/scene/AnimatorController.h"
 #include "platform/scene/Figure.h"
 #include "platform/scene/Template.h"
@@ -30,6 +31,7 @@ base::Ref<base::Object> AssetTypes::Decode(std::string bytes, std::string_view l
     const Parts parts = Split(location);
     if (parts.extension == "wav") return AudioClip::Decode(bytes, parts.name);
     if (parts.extension == "png" || parts.extension == "jpg") return Picture::Decode(bytes, location);
+    if (parts.extension == "mat") return Material::Parse(bytes, parts.name);
     if (parts.extension == "template") return Template::Parse(bytes, parts.name);
     if (parts.extension == "controller" || parts.extension == "overrideController") return AnimatorController::Parse(bytes, parts.name);
     return base::Make<TextAsset>(std::move(bytes));

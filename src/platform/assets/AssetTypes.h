@@ -1,5 +1,5 @@
 // What an asset becomes, by its extension: wav an AudioClip, png and jpg a Picture, template a scene object's Template,
-// controller and overrideController an AnimatorController, anything else a TextAsset.
+// controller and overrideController an AnimatorController, mat a Material, anything else a TextAsset.
 #pragma once
 
 #include "base/Object.h"

@@ -83,9 +83,13 @@ bool Canvas::IsHidden(const Rect& rect) const {
     return state_.opacity <= 0 || !state_.clip.Overlaps(Around(state_.placement, rect));
 }
 
+Rect Canvas::VisibleArea() const {
+    return Around(state_.placement.Inverse(), state_.clip);
+}
+
 Color Canvas::Shown(Color color) const {
     if (state_.tint != Color::White()) color = color * state_.tint;
-    color = color.WithOpacity(state_.opacity);
+    if (state_.opacity != 1) color = color.WithOpacity(state_.opacity);
     return state_.isGrey ? color.Grey() : color;
 }
 
@@ -203,10 +207,9 @@ void Canvas::FillEllipse(const Rect& rect, Paint paint) {
 }
 
 void Canvas::FillConvex(std::span<const Vector2> corners, Paint paint) {
-    std::vector<Vector2> path;
-    path.reserve(corners.size());
-    for (const Vector2 corner : corners) path.push_back(state_.placement.Apply(corner));
-    Polygon(path, paint, SmoothEdge);
+    path_.clear();
+    for (const Vector2 corner : corners) path_.push_back(state_.placement.Apply(corner));
+    Polygon(path_, paint, SmoothEdge);
 }
 
 // A convex shape whose edge fades over `softness` pixels, half inside and half outside.
@@ -322,12 +325,12 @@ void Canvas::FillPie(Vector2 center, float radius, float start, float sweep, Col
         for (uint32_t k = 0; k < 3; k++) shape.Quad(i * 4 + k, i * 4 + k + 1, i * 4 + k + 5, i * 4 + k + 4);
 }
 
-void Canvas::Quad(const Vector2 (&corners)[4], const Sprite& sprite, Color color) {
-    DrawList::Command& command = Begin(sprite.picture);
+void Canvas::Quad(const Vector2 (&corners)[4], Picture& picture, const Rect& area, Color color) {
+    DrawList::Command& command = Begin(&picture);
     const auto first = static_cast<uint32_t>(list_.vertices.size());
-    const Vector2 size{static_cast<float>(sprite.picture->Width()), static_cast<float>(sprite.picture->Height())};
-    const Vector2 from = sprite.area.Corner() / size;
-    const Vector2 to = Vector2{sprite.area.Right(), sprite.area.Bottom()} / size;
+    const Vector2 size{static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+    const Vector2 from = area.Corner() / size;
+    const Vector2 to = Vector2{area.Right(), area.Bottom()} / size;
     list_.vertices.insert(list_.vertices.end(), {{corners[0], from, color},
                                                  {corners[1], {to.x, from.y}, color},
                                                  {corners[2], to, color},
@@ -344,6 +347,12 @@ void Canvas::Image(const Sprite& sprite, const Rect& to, Color tint) {
                                state_.placement.Apply({to.Right(), to.Bottom()}),
                                state_.placement.Apply({to.x, to.Bottom()})};
     Quad(corners, shown, Shown(tint));
+}
+
+void Canvas::Image(Picture& picture, const Rect& area, const Vector2 (&corners)[4], Color tint) {
+    const Placement& place = state_.placement;
+    const Vector2 pixels[] = {place.Apply(corners[0]), place.Apply(corners[1]), place.Apply(corners[2]), place.Apply(corners[3])};
+    Quad(pixels, state_.isGrey && !picture.White() ? *picture.Grey() : picture, area, Shown(tint));
 }
 
 void Canvas::Mesh(Picture* picture, std::span<const Vertex> vertices, std::span<const uint32_t> indices) {

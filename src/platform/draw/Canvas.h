@@ -115,6 +115,8 @@ public:
     void Clip(const Rect& rect);
     // Nothing drawn in the rectangle would be seen.
     bool IsHidden(const Rect& rect) const;
+    // The upright rectangle around all that can be seen.
+    Rect VisibleArea() const;
     const Placement& ToPixels() const { return state_.placement; }
 
     void Fill(const Rect& rect, Paint paint);
@@ -135,6 +137,8 @@ public:
     // What was drawn before, as it was: its places are pixels already.
     void Append(const DrawList& drawn) { list_.Append(drawn); }
     void Image(const Sprite& sprite, const Rect& to, Color tint = Color::White());
+    // An area of a picture between four corners, clockwise from its top left one.
+    void Image(Picture& picture, const Rect& area, const Vector2 (&corners)[4], Color tint);
     // Triangles as they are, without smooth edges. Texture coordinates are pixels of the picture.
     void Mesh(Picture* picture, std::span<const Vertex> vertices, std::span<const uint32_t> indices);
 
@@ -148,7 +152,10 @@ private:
     Color Shown(Color color) const;
     void Polygon(std::span<const Vector2> pixels, Paint paint, float softness);
     void Stroke(std::span<const Vector2> pixels, float width, Color color, bool isClosed);
-    void Quad(const Vector2 (&corners)[4], const Sprite& sprite, Color color);
+    void Quad(const Vector2 (&corners)[4], Picture& picture, const Rect& area, Color color);
+    void Quad(const Vector2 (&corners)[4], const Sprite& sprite, Color color) {
+        Quad(corners, *sprite.picture, sprite.area, color);
+    }
     void RoundPath(const Rect& rect, const Corners& corners);
     void EllipsePath(const Rect& rect);
 

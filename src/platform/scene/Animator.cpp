@@ -1,5 +1,7 @@
 #include "platform/scene/Animator.h"
 
+#include "platform/assets/AssetPackage.h"
+#include "platform/scene/SceneObject.h"
 #include "platform/time/Time.h"
 
 #include <algorithm>
@@ -7,7 +9,29 @@
 namespace platform {
 
 void Animator::OnCreate() {
+    if (!settings.Controller && !settings.ControllerAsset.empty()) {
+        settings.Controller = AssetPackage::Default().Load(settings.ControllerAsset)->As<AnimatorController>();
+        if (!settings.Controller) settings.Controller = AnimatorController::MakeOpen(settings.ControllerAsset);
+    }
     if (!state_) SetController(settings.Controller);
+    alwaysTime_ = static_cast<float>(Owner().Id() % 97) * 0.173f; // a crowd doesn't flap in step
+}
+
+// A pooled model must not come back dead or running.
+void Animator::OnDisable() {
+    if (Owner().IsActive()) return;
+    parameters_.clear();
+    triggers_.clear();
+    held_.clear();
+    adjusted_ = {};
+    SetController(settings.Controller);
+    pose_.Clear();
+    pose_.Apply(0);
+}
+
+void Animator::SetBool(std::string_view name, bool value) {
+    SetFloat(name, value ? 1 : 0);
+    if (value) held_ = name;
 }
 
 void Animator::SetController(Ref<AnimatorController> controller) {
@@ -32,6 +56,7 @@ void Animator::CrossFade(std::string_view state, float seconds) {
     const Ref<AnimatorController> controller = settings.Controller;
     if (!controller || !controller->Find(state)) return;
     Play(state);
+    pose_.Snapshot();
     fadingState_ = before;
     fadeSeconds_ = fadeLeft_ = std::max(0.0f, seconds);
 }
@@ -52,13 +77,19 @@ const std::string& Animator::CurrentState() const {
 }
 
 void Animator::OnUpdate() {
-    if (!state_) return;
-    FollowRules();
-    const float adjustment = IsInState(adjusted_.state) ? adjusted_.speed : 1;
-    const float before = time_;
-    time_ += Time::Delta() * speed_ * state_->Speed * adjustment;
-    fadeLeft_ = std::max(0.0f, fadeLeft_ - Time::Delta());
-    RaiseEvents(before, time_);
+    if (state_) {
+        FollowRules();
+        const float adjustment = IsInState(adjusted_.state) ? adjusted_.speed : 1;
+        const float before = time_;
+        time_ += Time::Delta() * speed_ * state_->Speed * adjustment;
+        fadeLeft_ = std::max(0.0f, fadeLeft_ - Time::Delta());
+        RaiseEvents(before, time_);
+    }
+    alwaysTime_ += Time::Delta() * speed_;
+    pose_.Clear();
+    if (state_) pose_.Add(Owner(), *state_, time_);
+    for (const AnimationState& loop : settings.Always) pose_.Add(Owner(), loop, alwaysTime_);
+    pose_.Apply(FadingShare());
 }
 
 bool Animator::Holds(const AnimationRule& rule) const {
@@ -78,9 +109,22 @@ void Animator::FollowRules() {
         CrossFade(rule.To, 0.1f);
         return;
     }
-    // Without rules of its own, a model stands again after what it did; the dead stay down.
-    const bool isDown = state_->Name.find("Dead") != std::string::npos || state_->Name.find("Die") != std::string::npos;
-    if (settings.Controller->IsOpen && !state_->IsLoop && !isDown && NormalizedTime() >= 1) CrossFade("Idle", 0.1f);
+    if (settings.Controller->IsOpen) FollowOpenRules();
+}
+
+void Animator::FollowOpenRules() {
+    constexpr float Blending = 0.1f;
+    if (!triggers_.empty()) return CrossFade(triggers_.extract(triggers_.begin()).key(), Blending);
+    if (state_->Name.find("Dead") != std::string::npos || state_->Name.find("Die") != std::string::npos) return;
+    const std::string_view resting = GetFloat("Speed") > 0.01f ? "Move" : "Idle";
+    if (!held_.empty()) {
+        const bool isShown = IsInState(held_);
+        if (GetFloat(held_) != 0) return isShown ? void() : CrossFade(held_, Blending);
+        held_.clear();
+        if (isShown) return CrossFade(resting, Blending);
+    }
+    const bool isResting = IsInState("Idle") || IsInState("Move");
+    if (isResting ? !IsInState(resting) : !state_->IsLoop && NormalizedTime() >= 1) CrossFade(resting, Blending);
 }
 
 // Each event once a round, also when a frame is longer than the clip.

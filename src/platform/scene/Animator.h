@@ -1,15 +1,17 @@
-// Keeps the time of what a model plays. Whoever draws the model looks here (Figure).
+// Plays the states of a controller, and moves the nodes below its object by their tracks.
 //
 //   animator.Play("Attack_01");
 //   animator.OnClipEvent.Add(Bind<&Doll::OnStep>(this));
 //   if (animator.IsInState("Idle")) ...
 //
-// Without a controller, and for unknown states, calls do nothing.
+// Without a controller, and for unknown states, calls do nothing. Switching its object off takes it back to the first
+// state.
 #pragma once
 
 #include "base/Multicast.h"
 #include "platform/scene/AnimatorController.h"
 #include "platform/scene/Behaviour.h"
+#include "platform/scene/Pose.h"
 
 #include <map>
 #include <string>
@@ -21,7 +23,9 @@ class Animator final : public Behaviour {
 public:
     struct Settings {
         Ref<AnimatorController> Controller;
-        BASE_RECORD(Settings, Controller)
+        std::string ControllerAsset;        // its location, instead
+        std::vector<AnimationState> Always; // loops that play on top of any state: wings, a pendulum
+        BASE_RECORD(Settings, Controller, ControllerAsset, Always)
     } settings;
 
     void SetController(Ref<AnimatorController> controller);
@@ -33,7 +37,7 @@ public:
 
     void SetFloat(std::string_view name, float value) { parameters_[std::string(name)] = value; }
     void SetInt(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
-    void SetBool(std::string_view name, bool value) { SetFloat(name, value ? 1 : 0); }
+    void SetBool(std::string_view name, bool value);
     void SetTrigger(std::string_view name) { triggers_[std::string(name)] = true; }
     float GetFloat(std::string_view name) const;
 
@@ -57,14 +61,19 @@ public:
 
 private:
     void OnCreate() override;
+    void OnDisable() override;
     void OnUpdate() override;
     void Enter(const AnimationState& state, float time);
     bool Holds(const AnimationRule& rule) const;
     void FollowRules();
+    void FollowOpenRules();
     void RaiseEvents(float from, float to);
 
     const AnimationState* state_ = nullptr; // of the controller
+    Pose pose_;
+    std::string held_; // the last parameter that was set to true, while it is
     float time_ = 0;
+    float alwaysTime_ = 0;
     float speed_ = 1;
     std::string fadingState_;
     float fadeSeconds_ = 0;

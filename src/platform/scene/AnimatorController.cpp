@@ -30,10 +30,14 @@ const AnimationState* AnimatorController::Find(std::string_view state) {
     const auto named = [state](const AnimationState& one) { return one.Name == state; };
     if (const auto found = std::find_if(States.begin(), States.end(), named); found != States.end()) return &*found;
     if (!IsOpen || state.empty()) return nullptr;
-    if (const auto found = std::find_if(guessed_.begin(), guessed_.end(), named); found != guessed_.end()) return &*found;
+    if (const auto found = std::find_if(guessed_.begin(), guessed_.end(), named); found != guessed_.end())
+        return &*found;
     const auto says = [state](std::string_view word) { return state.find(word) != state.npos; };
     const bool isLoop = says("Idle") || says("Move") || says("Run") || says("Walk") || says("Stand") || says("Loop");
-    return &guessed_.emplace_back(AnimationState{std::string(state), isLoop ? 1.0f : 0.5f, 1, isLoop, {}});
+    AnimationState& guess = guessed_.emplace_back(AnimationState{std::string(state), isLoop ? 1.0f : 0.5f, 1, isLoop});
+    const auto like = std::ranges::find(States, isLoop ? "Idle" : Fallback, &AnimationState::Name);
+    if (like != States.end()) guess.Tracks = like->Tracks;
+    return &guess;
 }
 
 } // namespace platform

@@ -21,13 +21,25 @@ struct ClipEvent {
     BASE_RECORD(ClipEvent, Time, Function)
 };
 
+// How one node moves, relative to its pose in the template. A key is four numbers: the share of the clip, then x, y and
+// z. Values ease in and out between keys.
+struct AnimationTrack {
+    std::string Node; // the name of an object below the animator; a missing one is skipped
+    std::vector<float> Move;
+    std::vector<float> Turn; // Euler degrees
+    std::vector<float> Scale;
+    bool IsLinear = false; // no easing, for what turns evenly
+    BASE_RECORD(AnimationTrack, Node, Move, Turn, Scale, IsLinear)
+};
+
 struct AnimationState {
     std::string Name;
     float Seconds = 0.5f;
     float Speed = 1;
     bool IsLoop = false;
     std::vector<ClipEvent> Events;
-    BASE_RECORD(AnimationState, Name, Seconds, Speed, IsLoop, Events)
+    std::vector<AnimationTrack> Tracks;
+    BASE_RECORD(AnimationState, Name, Seconds, Speed, IsLoop, Events, Tracks)
 };
 
 // Taken as soon as all that it asks for holds. A trigger is used up by it.
@@ -46,9 +58,12 @@ public:
     std::string Name;
     std::vector<AnimationState> States; // it starts in the first
     std::vector<AnimationRule> Rules;
-    // For models that have no data yet: any name is a state, of the usual length for what it says.
+    // A character's controller, which needs no rules. It changes between "Idle" and "Move" by the parameter "Speed",
+    // plays the state that a trigger names, stays in the state that a true parameter names, and stands again after
+    // anything but a death. Any name is a state, of the usual length for what it says.
     bool IsOpen = false;
-    BASE_RECORD(AnimatorController, Name, States, Rules, IsOpen)
+    std::string Fallback; // of an open one: the state whose tracks unknown actions play
+    BASE_RECORD(AnimatorController, Name, States, Rules, IsOpen, Fallback)
 
     static base::Ref<AnimatorController> Parse(std::string_view text, std::string_view name);
     static base::Ref<AnimatorController> MakeOpen(std::string name);

@@ -2,6 +2,8 @@
 
 #include "platform/draw/Painter.h"
 #include "platform/loop/Loop.h"
+#include "platform/render/PostEffects.h"
+#include "platform/render/RenderFeature.h"
 #include "platform/scene/Raycast.h"
 #include "platform/scene/Sketch.h"
 #include "platform/scene/Visual.h"
@@ -23,6 +25,16 @@ Sketch::Eye EyeOf(const Camera& camera, Vector2 size) {
     return {transform.Position(), transform.Rotation(), size.y / 2 / halfHeight, settings.IsOrthographic, size / 2};
 }
 
+// For final classes: comparing types is much cheaper than a cast.
+template <class T, class Test>
+T* FirstRunning(Test fits) {
+    for (const auto& behaviour : World::Get().Behaviours()) {
+        Behaviour& one = *behaviour;
+        if (one.IsRunning() && typeid(one) == typeid(T) && fits(static_cast<T&>(one))) return static_cast<T*>(&one);
+    }
+    return nullptr;
+}
+
 template <class Use>
 void EachVisual(uint32_t layerMask, Use use) {
     for (const auto& behaviour : World::Get().Behaviours()) {
@@ -37,15 +49,14 @@ float Visual::Depth(const Sketch& sketch) const {
     return sketch.Depth(GetTransform().Position());
 }
 
+Camera::Camera() = default;
+Camera::~Camera() = default;
+
 Maybe<Camera> Camera::Main() {
-    Camera* first = nullptr;
-    for (const auto& behaviour : World::Get().Behaviours()) {
-        auto* camera = behaviour->IsRunning() ? dynamic_cast<Camera*>(behaviour.Get()) : nullptr;
-        if (!camera) continue;
-        if (camera->Owner().Tag() == "MainCamera") return camera;
-        if (!first) first = camera;
-    }
-    return first;
+    const auto isOnScreen = [](const Camera& camera) { return !camera.settings.IsOverlay && !camera.target_; };
+    Camera* tagged = FirstRunning<Camera>(
+        [&](const Camera& camera) { return isOnScreen(camera) && camera.Owner().Tag() == "MainCamera"; });
+    return tagged ? tagged : FirstRunning<Camera>(isOnScreen);
 }
 
 Vector2 Camera::WorldToScreen(Vector3 point) const {
@@ -70,35 +81,58 @@ Vector3 Camera::ScreenToGround(Vector2 screen, float height) const {
     return distance > 0 ? ray.origin + ray.direction * distance : Vector3{ray.origin.x, height, ray.origin.z};
 }
 
+void Camera::AddOverlay(Camera& overlay) {
+    RemoveOverlay(overlay);
+    overlays_.emplace_back(&overlay);
+}
+
+void Camera::RemoveOverlay(const Camera& overlay) {
+    std::erase_if(overlays_, [&overlay](const WeakRef<Camera>& one) { return !one || one.Get() == &overlay; });
+}
+
+void Camera::OnEnable() {
+    rendering_ = Loop::On(Phase::Layout, [this] { Render(); });
+}
+
+void Camera::Render() const {
+    if (target_) PaintOnto(*target_);
+}
+
+void Camera::PaintOnto(Picture& picture) const {
+    DrawList list;
+    const Vector2 size{static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+    Canvas canvas(list, size);
+    Draw(canvas, size);
+    PaintOn(picture, list);
+}
+
+void Camera::DrawVisuals(Canvas& canvas, Vector2 size) const {
+    std::vector<const Visual*> visuals;
+    EachVisual(settings.LayerMask, [&visuals](const Visual& visual) { visuals.push_back(&visual); });
+    Sketch(canvas, EyeOf(*this, size)).DrawAll(visuals);
+}
+
 void Camera::Draw(Canvas& canvas, Vector2 size) const {
-    struct Seen {
-        const Visual* visual;
-        int order;
-        float depth;
-    };
-    canvas.Fill(Rect::Of({}, size), Color::Hex(settings.Background));
-    Sketch sketch(canvas, EyeOf(*this, size));
-    std::vector<Seen> all;
-    EachVisual(settings.LayerMask, [&](const Visual& visual) {
-        all.push_back({&visual, visual.Order(), visual.Depth(sketch)});
+    PostPasses passes;
+    if (const Volume* volume =
+            settings.HasPostProcessing ? FirstRunning<Volume>([](const Volume&) { return true; }) : nullptr)
+        passes.profile = volume->settings;
+    if (!settings.AllowsHdr) passes.profile.Bloom.reset();
+    for (const auto& feature : RendererData::Get().Features)
+        if (feature->IsActive && Main().Get() == this) feature->AddRenderPasses(passes);
+
+    if (!postEffects_) postEffects_ = base::Make<PostEffects>();
+    postEffects_->Draw(canvas, size, passes, [&](Canvas& world) {
+        world.Fill(Rect::Of({}, size), Color::Hex(settings.Background));
+        DrawVisuals(world, size);
     });
-    std::stable_sort(all.begin(), all.end(), [](const Seen& a, const Seen& b) {
-        return a.order != b.order ? a.order < b.order : a.depth > b.depth;
-    });
-    for (const Seen& one : all) {
-        const Canvas::Scope scope(canvas);
-        canvas.Tint(one.visual->Tint);
-        one.visual->Draw(sketch);
-    }
+    for (const WeakRef<Camera>& overlay : overlays_)
+        if (overlay && overlay->IsRunning()) overlay->DrawVisuals(canvas, size);
 }
 
 Ref<Picture> Camera::Capture(int width, int height) const {
-    DrawList list;
-    const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
-    Canvas canvas(list, size);
-    Draw(canvas, size);
     auto picture = base::Make<Picture>(width, height, Color::Hex(settings.Background));
-    PaintOn(*picture, list);
+    PaintOnto(*picture);
     return picture;
 }
 

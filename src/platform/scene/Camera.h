@@ -7,6 +7,7 @@
 //   Vector2 place = Camera::Main()->WorldToScreen(hero.Position());      pixels, y upwards
 #pragma once
 
+#include "base/Multicast.h"
 #include "base/TypeInfo.h"
 #include "platform/draw/Canvas.h"
 #include "platform/scene/Layers.h"
@@ -15,6 +16,8 @@
 #include <cstdint>
 
 namespace platform {
+
+class PostEffects;
 
 struct Ray {
     Vector3 origin;
@@ -29,10 +32,27 @@ public:
         float OrthographicSize = 5; // half the height that is seen
         uint32_t Background = 0x1B2230;
         uint32_t LayerMask = ~(1u << 5); // of scene objects' layers; the fifth is what the UI shows
-        BASE_RECORD(Settings, FieldOfView, IsOrthographic, OrthographicSize, Background, LayerMask)
+        bool IsOverlay = false;          // it draws only as part of another camera's stack, without a background
+        bool HasPostProcessing = true;   // render/Volume.h; overlays have none
+        bool AllowsHdr = true;           // without it nothing blooms
+        BASE_RECORD(Settings, FieldOfView, IsOrthographic, OrthographicSize, Background, LayerMask, IsOverlay,
+                    HasPostProcessing, AllowsHdr)
     } settings;
 
-    // The first running one whose object is tagged "MainCamera", else the first of all.
+    Camera();
+    ~Camera() override;
+
+    // Drawn over this camera's picture while they run, in the order in which they were added.
+    void AddOverlay(Camera& overlay);
+    void RemoveOverlay(const Camera& overlay);
+
+    // With a target, a running camera paints it at the end of every frame, and is never the main one.
+    void SetTarget(Ref<Picture> target) { target_ = std::move(target); }
+    const Ref<Picture>& Target() const { return target_; }
+    // Paints the target now.
+    void Render() const;
+
+    // The first running one whose object is tagged "MainCamera", else the first that draws on the screen.
     static Maybe<Camera> Main();
 
     // A point behind the camera lies far off the screen.
@@ -44,6 +64,17 @@ public:
     // Into a canvas of that size in pixels: for pictures of single things.
     void Draw(Canvas& canvas, Vector2 size) const;
     Ref<Picture> Capture(int width, int height) const;
+
+private:
+    void OnEnable() override;
+    void OnDisable() override { rendering_ = {}; }
+    void PaintOnto(Picture& picture) const;
+    void DrawVisuals(Canvas& canvas, Vector2 size) const;
+
+    std::vector<WeakRef<Camera>> overlays_;
+    Ref<Picture> target_;
+    base::Subscription rendering_;
+    mutable Ref<PostEffects> postEffects_;
 };
 
 } // namespace platform

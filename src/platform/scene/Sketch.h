@@ -1,18 +1,41 @@
-// Simple solids in space, drawn so that shape, place and direction are plain from above. Cameras sort and light them.
+// Simple solids and flat shapes in space, projected onto a canvas. There is no depth buffer: callers draw from far to
+// near.
 //
 //   void Barrel::Draw(Sketch& sketch) const {
 //       sketch.Shadow(GetTransform().Position(), 0.5f);
-//       sketch.Rod(bottom, top, 0.5f, 0.45f, Color::Hex(0x8B5A2B));
+//       sketch.Cone(bottom, top, 0.5f, 0.45f, Color::Hex(0x8B5A2B));
 //   }
+//
+// Round solids are one to three textured quads (render/Stamps.h), which keeps a crowd within a few thousand triangles.
 #pragma once
 
 #include "platform/draw/Canvas.h"
-#include "platform/math/Quaternion.h"
+#include "platform/math/Frame.h"
+#include "platform/render/Facing.h"
+#include "platform/render/Stamp.h"
 
 #include <span>
 #include <vector>
 
 namespace platform {
+
+class Visual;
+
+// How a solid is painted.
+struct Ink {
+    Color color;
+    bool isFlat = false; // without shading and outline
+    float grown = 0;     // pixels added all around
+    constexpr Ink(Color color, bool isFlat = false, float grown = 0) : color(color), isFlat(isFlat), grown(grown) {}
+};
+
+// A stamp and, for Ring and Slash, its shape.
+struct Print {
+    Stamp stamp = Stamp::Dot;
+    Color color;
+    float thickness = 0.25f; // share of the radius
+    float arc = 360;         // degrees around the stamp's top
+};
 
 class Sketch {
 public:
@@ -24,12 +47,23 @@ public:
         bool isOrthographic;
         Vector2 middle; // of the picture, in pixels
     };
-    Sketch(Canvas& canvas, const Eye& eye) : canvas_(canvas), eye_(eye) {}
+    Sketch(Canvas& canvas, const Eye& eye);
 
-    void Ball(Vector3 center, float radius, Color color);
+    // By their order, and within it from far to near.
+    void DrawAll(std::span<const Visual* const> visuals);
+
+    void Ball(Vector3 center, float radius, const Ink& ink);
+    // The frame's axes are its half axes.
+    void Ellipsoid(const Frame& frame, const Ink& ink);
     // Round from end to end; the ends may differ.
-    void Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, Color color);
-    void Box(Vector3 center, Quaternion rotation, Vector3 size, Color color);
+    void Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, const Ink& ink);
+    // With flat ends.
+    void Cone(Vector3 from, Vector3 to, float fromRadius, float toRadius, const Ink& ink);
+    void Box(Vector3 center, Quaternion rotation, Vector3 size, const Ink& ink);
+    // The frame's axes reach the middles of its faces; `round` is the radius of its edges.
+    void Box(const Frame& frame, float round, const Ink& ink);
+    void Plate(std::span<const Vector3> corners, const Ink& ink); // a convex one
+
     // Flat on the ground, or upright on whatever plane `rotation` turns it to.
     void Disc(Vector3 center, float radius, Color color, Quaternion rotation = {});
     void Ring(Vector3 center, float radius, float width, Color color);
@@ -38,20 +72,56 @@ public:
     // The band between two rows of equally many points, however it bends. Its edges aren't smoothed.
     void Band(std::span<const Vector3> oneSide, std::span<const Vector3> otherSide, Color color);
     void Line(std::span<const Vector3> points, float width, Color color);
+    struct RibbonPoint {
+        Vector3 place;
+        float width;
+        Color color;
+    };
+    // A band that faces the eye; `softness` is the share of its width that fades out.
+    void Ribbon(std::span<const RibbonPoint> points, float softness);
+    // `right` and `up` lead from its centre to its edges.
+    void Flat(Vector3 center, Vector3 right, Vector3 up, const Print& print);
     // Upright letters above a place, as high as `size` at its distance.
     void Text(Vector3 place, std::string_view text, float size, Color color);
 
+    // Unit axes of something flat: x to its right, y to its top. `forward` is where it moves.
+    Frame Face(Facing facing, Quaternion rotation, Vector3 forward) const;
     // In pixels, y downwards; false behind the eye.
     bool Project(Vector3 point, Vector2& pixel) const;
-    float Depth(Vector3 point) const { return (eye_.rotation.Inverse() * (point - eye_.position)).z; }
+    float Depth(Vector3 point) const { return Vector3::Dot(view_.z, point - view_.origin); }
+    float PixelsAt(float depth) const { return eye_.isOrthographic ? eye_.scale : eye_.scale / depth; }
+    // The direction in which the eye sees a point.
+    Vector3 Sight(Vector3 point) const { return eye_.isOrthographic ? view_.z : point - view_.origin; }
+    // Whether any of a ball can be in the picture.
+    bool Sees(Vector3 center, float radius) const;
+    const Eye& GetEye() const { return eye_; }
+    Canvas& GetCanvas() { return canvas_; }
 
 private:
-    float PixelsAt(float depth) const { return eye_.isOrthographic ? eye_.scale : eye_.scale / depth; }
+    static constexpr float Near = 0.05f; // nothing closer to the eye is drawn
+
+    Vector3 Seen(Vector3 offset) const {
+        return {Vector3::Dot(view_.x, offset), Vector3::Dot(view_.y, offset), Vector3::Dot(view_.z, offset)};
+    }
+    // The pixels that a short offset from a point covers.
+    Vector2 ProjectOffset(Vector3 point, Vector3 offset) const;
     void Trace(std::span<const Vector3> corners); // into path_
+    void FillRows(uint32_t rowLength);
+    void StampQuad(Stamp stamp, Vector2 center, Vector2 right, Vector2 up, Color color);
+    void Arc(Vector3 center, Vector3 right, Vector3 up, const Print& print);
+    void FillGrown(std::span<const Vector2> hull, float pixels, Paint paint);
+    void FillOutlined(std::span<const Vector2> hull, float round, float size, Paint paint, const Ink& ink);
+    Color Shaded(Color color, Vector3 normal) const;
 
     Canvas& canvas_;
     Eye eye_;
+    Frame view_;          // the eye's axes and place
+    Rect bounds_;         // what of the canvas can be seen
+    float pixelsPerUnit_; // of the canvas
     std::vector<Vector2> path_;
+    std::vector<Vector2> grown_;
+    std::vector<Vertex> vertices_;
+    std::vector<uint32_t> indices_;
 };
 
 } // namespace platform

@@ -1,12 +1,22 @@
 #include "platform/scene/Template.h"
 
 #include "base/EngineLog.h"
+#include "platform/render/GroundMarker.h"
+#include "platform/render/JsonValues.h"
+#include "platform/render/LineRenderer.h"
+#include "platform/render/MeshRenderer.h"
+#include "platform/render/ScreenVeil.h"
+#include "platform/render/SpriteRenderer.h"
+#include "platform/render/TextRenderer.h"
+#include "platform/render/TrailRenderer.h"
+#include "platform/render/Volume.h"
 #include "platform/scene/Animator.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Figure.h"
 #include "platform/scene/Particles.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/Shape.h"
+#include "platform/sound/AudioSource.h"
 
 #include <map>
 
@@ -14,15 +24,6 @@ namespace platform {
 
 using base::EngineLog;
 using base::Json;
-
-namespace {
-
-Vector3 ReadVector(const Json& json, Vector3 none) {
-    if (json.Size() != 3) return none;
-    return {static_cast<float>(json[0].AsDouble()), static_cast<float>(json[1].AsDouble()), static_cast<float>(json[2].AsDouble())};
-}
-
-} // namespace
 
 static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std::less<>>& Makers() {
     static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std::less<>> makers;
@@ -33,6 +34,15 @@ static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std
         Template::Register<Figure>("Figure");
         Template::Register<Particles>("Particles");
         Template::Register<Animator>("Animator");
+        Template::Register<AudioSource>("AudioSource");
+        Template::Register<GroundMarker>("GroundMarker");
+        Template::Register<LineRenderer>("LineRenderer");
+        Template::Register<MeshRenderer>("MeshRenderer");
+        Template::Register<ScreenVeil>("ScreenVeil");
+        Template::Register<SpriteRenderer>("SpriteRenderer");
+        Template::Register<TextRenderer>("TextRenderer");
+        Template::Register<TrailRenderer>("TrailRenderer");
+        Template::Register<Volume>("Volume");
     }
     return makers;
 }
@@ -55,12 +65,13 @@ Ref<Template> Template::Parse(std::string_view text, std::string_view name) {
 
 Ref<Template> Template::StandIn(std::string_view name) {
     const auto says = [name](std::string_view word) { return name.find(word) != name.npos; };
-    const char* kind = says("Boss") ? "Boss" : says("Monster") ? "Monster" : says("Retinue") || says("Pet") ? "Pet" : says("Npc") || says("Keeper") ? "Keeper" : "Hero";
+    const char* kind = says("Boss") ? "Boss" : says("Retinue") || says("Pet") ? "Pet" : says("Npc") || says("Keeper") ? "Keeper" : says("Hero") ? "Hero" : "Monster";
     Json figure{Json::Object()};
     const auto settings = Figure::Named(name, base::ParseEnum<FigureKind>(kind).value_or(FigureKind::Hero));
     figure.Set("Type", "Figure").Set("Kind", kind).Set("Color", settings.Color);
     Json behaviours{Json::Array()};
     behaviours.Add(std::move(figure));
+    behaviours.Add(Json::Parse(R"({"Type": "Animator", "Controller": {"IsOpen": true}})"));
     auto made = base::Make<Template>();
     made->name_ = name;
     made->json_.Set("Behaviours", std::move(behaviours));
@@ -89,9 +100,9 @@ void Template::Fill(SceneObject& object, const Json& json) const {
     object.SetTag(json["Tag"].AsString());
     object.SetLayer(static_cast<int>(json["Layer"].AsInt()));
     Transform& transform = object.GetTransform();
-    transform.SetLocalPosition(ReadVector(json["Position"], {}));
-    transform.SetLocalEuler(ReadVector(json["Rotation"], {}));
-    transform.SetLocalScale(ReadVector(json["Scale"], Vector3::One()));
+    transform.SetLocalPosition(JsonValues::Vector(json["Position"], {}));
+    transform.SetLocalEuler(JsonValues::Vector(json["Rotation"], {}));
+    transform.SetLocalScale(JsonValues::Vector(json["Scale"], Vector3::One()));
     for (const Json& one : json["Behaviours"].AsArray()) {
         const std::string& type = one["Type"].AsString();
         const auto maker = Makers().find(type);

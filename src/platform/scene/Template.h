@@ -34,7 +34,10 @@ public:
     static void Register(std::string type) {
         Register(std::move(type), [](SceneObject& object, const base::Json& json) {
             T& behaviour = object.Add<T>();
-            if constexpr (requires { base::ReadJson(behaviour.settings, json); }) base::ReadJson(behaviour.settings, json);
+            if constexpr (requires { behaviour.settings.Read(json); })
+                behaviour.settings.Read(json);
+            else if constexpr (requires { base::ReadJson(behaviour.settings, json); })
+                base::ReadJson(behaviour.settings, json);
         });
     }
 

@@ -18,6 +18,12 @@ const Transform* Transform::Above() const {
     return parent ? &parent->GetTransform() : nullptr;
 }
 
+Frame Transform::WorldFrame() const {
+    Frame frame = LocalFrame();
+    for (const Transform* at = Above(); at; at = at->Above()) frame = at->LocalFrame() * frame;
+    return frame;
+}
+
 Vector3 Transform::TransformPoint(Vector3 point) const {
     for (const Transform* at = this; at; at = at->Above()) point = at->position_ + at->rotation_ * (at->scale_ * point);
     return point;

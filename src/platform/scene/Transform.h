@@ -1,7 +1,7 @@
 // Where an object is, how it is turned and how large, relative to the one above it and in the world.
 #pragma once
 
-#include "platform/math/Quaternion.h"
+#include "platform/math/Frame.h"
 
 namespace platform {
 
@@ -35,6 +35,9 @@ public:
     void RotateLocal(Vector3 axis, float degrees) { rotation_ = rotation_ * Quaternion::About(axis, degrees); }
     void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
+    // The object's own space, in that of the object above it and in the world.
+    Frame LocalFrame() const { return Frame::Of(position_, rotation_, scale_); }
+    Frame WorldFrame() const;
     // From the object's own space to the world's, and back.
     Vector3 TransformPoint(Vector3 point) const;
     Vector3 InverseTransformPoint(Vector3 point) const;

@@ -1,5 +1,7 @@
 #include "platform/sound/AudioSource.h"
 
+#include "base/EngineLog.h"
+#include "platform/assets/AssetPackage.h"
 #include "platform/sound/Mixer.h"
 
 #include <algorithm>
@@ -47,6 +49,18 @@ AudioSource::AudioSource() : voice_(std::make_shared<Voice>()) {
 }
 
 AudioSource::~AudioSource() = default; // the mixer drops voices that no source holds
+
+void AudioSource::OnCreate() {
+    if (settings.Clip.empty()) return;
+    SetClip(AssetPackage::Default().Load(settings.Clip)->As<AudioClip>());
+    SetVolume(settings.Volume);
+    SetLooping(settings.IsLooping);
+    if (!Clip()) base::EngineLog::Warning("The sound " + settings.Clip + " is missing.");
+}
+
+void AudioSource::OnEnable() {
+    if (!settings.Clip.empty()) Play();
+}
 
 void AudioSource::Play(Ref<AudioClip> clip) {
     SetClip(std::move(clip));

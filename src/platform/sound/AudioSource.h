@@ -7,6 +7,7 @@
 // Without a sound device everything runs as with one, silently.
 #pragma once
 
+#include "base/TypeInfo.h"
 #include "platform/scene/Behaviour.h"
 #include "platform/sound/AudioClip.h"
 
@@ -19,6 +20,14 @@ struct Voice;
 
 class AudioSource final : public Behaviour {
 public:
+    // Of one in a template.
+    struct Settings {
+        std::string Clip; // an asset's location; it plays whenever the source is enabled
+        float Volume = 1;
+        bool IsLooping = false;
+        BASE_RECORD(Settings, Clip, Volume, IsLooping)
+    } settings;
+
     AudioSource();
     ~AudioSource() override;
 
@@ -46,6 +55,8 @@ public:
     void GetSpectrumData(std::span<float> spectrum) const;
 
 private:
+    void OnCreate() override;
+    void OnEnable() override;
     void OnDisable() override { Stop(); }
 
     std::shared_ptr<Voice> voice_;

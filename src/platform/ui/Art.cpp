@@ -8,6 +8,7 @@
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Font.h"
 #include "platform/draw/Painter.h"
+#include "platform/render/Portrait.h"
 #include "platform/ui/Theme.h"
 #include "platform/ui/Words.h"
 
@@ -207,6 +208,7 @@ bool Art::Knows(std::string_view name) {
 Sprite Art::Picture(std::string_view name) {
     ArtState& state = State();
     if (const auto known = state.pictures.find(name); known != state.pictures.end()) return known->second;
+    if (const auto portrait = DrawPortrait(name)) return state.pictures[std::string(name)] = state.atlas.Add(*portrait);
     OpenDrawings(state);
 
     const uint32_t number = Stable(name);

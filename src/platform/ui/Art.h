@@ -1,6 +1,6 @@
 // The pictures of items, skills, buttons and the like, drawn for their names.
 //
-// data/ui/Theme/Art.json tells which icon a word in a name stands for. Icons come from the icon package that
+// Characters are drawn from their models (render/Portrait.h). For the rest, data/ui/Theme/Art.json tells which icon a word in a name stands for. Icons come from the icon package that
 // tools/setup installs; on a machine without it, and for words without a row, a name still has its own colour and sign.
 #pragma once
 

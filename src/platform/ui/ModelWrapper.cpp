@@ -4,8 +4,6 @@
 #include "platform/scene/Visual.h"
 #include "platform/ui/Root.h"
 
-#include <algorithm>
-
 namespace platform::ui {
 
 void ModelWrapper::SetWrapTarget(SceneObject* target, bool) {
@@ -50,11 +48,9 @@ void ModelWrapper::Draw(Canvas& canvas, Vector2 size) {
     const Vector3 place = target->GetTransform().Position() - target->GetTransform().LocalPosition();
     Sketch sketch(canvas, {{place.x, place.y, place.z - 10000}, {}, 1, true, {size.x / 2, size.y}});
     std::vector<const Visual*> visuals;
-    for (const Visual* visual : target->GetAll<Visual>()) visuals.push_back(visual);
-    std::stable_sort(visuals.begin(), visuals.end(), [&](const Visual* a, const Visual* b) {
-        return a->Order() != b->Order() ? a->Order() < b->Order() : a->Depth(sketch) > b->Depth(sketch);
-    });
-    for (const Visual* visual : visuals) visual->Draw(sketch);
+    for (const Visual* visual : target->GetAll<Visual>())
+        if (visual->IsEnabled()) visuals.push_back(visual);
+    sketch.DrawAll(visuals);
     Root::Inst().KeepMoving();
 }
 

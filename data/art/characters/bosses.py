@@ -1,0 +1,140 @@
+"""The bosses, and what they summon."""
+from clips import spin, sway
+from model import INK, SIDES, WHITE, around
+from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, WOOD, Character
+
+UP = (0, 1, 0.5)
+
+
+def old_armchair():
+    velvet, worn = 0xB8465C, 0xD46A78
+    c = Character(hips=0.3, neck=1.0, shoulder=(0.95, 0.7), hand=(1.0, 0.9), legs=0.75)
+    for s in SIDES:
+        for z in (-0.6, 0.65):
+            c.legs[s].rod(DARK_WOOD, (s * 0.75, 0.35, z), (s * 0.84, 0.1, z * 1.1), 0.3, 0.18)
+    base = c.body.box(velvet, (0, 0.55, 0), (1.8, 0.5, 1.6), 0.14)
+    base.mark(0x4A1830, 0, 0.1, 1.3, 1.2, "Square", side="top")
+    for i in range(7):
+        base.mark(GOLD, (i - 3) * 0.22, -0.14, 0.1, 0.2, "Drop")
+    back = base.box(velvet, (0, 1.65, -0.66), (1.75, 1.9, 0.5), 0.24, turn=(-8, 0, 0), side=(0, 0.15, -1))
+    for s in SIDES:
+        eye = back.knob(GOLD, s * 0.38, 0.25, (0.42, 0.42, 0.16))
+        eye.mark(INK, -s * 0.03, -0.02, 0.2, 0.24).mark(WHITE, 0.03, 0.05, 0.07)
+        back.stroke(0x4A1830, 0.13, (s * 0.14, 0.44), (s * 0.66, 0.66))
+        back.ball(worn, (s * 0.88, 1.95, -0.48), (0.32, 1.0, 0.6))
+    back.mark(CREAM, 0, 0.78, 0.6, 0.32, "Puff")
+    back.mark(0x6FA890, 0.3, -0.2, 0.5, 0.44, "Square", 10, "back").mark(CREAM, 0, 0, 0.3, stamp="Cross", roll=55)
+    back.line(0xC8D0DC, 0.05, *((0.55 + 0.12 * (i % 2) + i * 0.03, 2.55 + i * 0.08, -0.78) for i in range(7)))
+    # The seat is its upper jaw. Its node faces backwards, so that the same clips open it as open a lower jaw.
+    hinge = c.body.node("Hinge", (0, 0.85, -0.4))
+    hinge.turn = (0, 180, 0)
+    jaw = hinge.node("Jaw")
+    seat = base.box(worn, (0, 1.0, -1.0), (1.3, 0.34, 1.25), 0.15, node=jaw, side=(0, 1, 0.25))
+    for i in range(5):
+        seat.stamp(WHITE, "Drop", ((i - 2) * 0.24, 0.8, -1.62), (0.24, 0.28), turn=(0, 0, 180), side=(0, 0, -1))
+    for s in SIDES:
+        arm = base.box(velvet, (s * 0.92, 0.9, 0.1), (0.4, 0.7, 1.4), 0.12, node=c.arms[s], side=(s * 0.15, 1, 0.3))
+        arm.rod(worn, (s * 0.96, 1.3, -0.35), (s * 0.96, 1.3, 0.68), 0.52, side=UP).ball(GOLD, (s * 0.96, 1.3, 0.92), (0.2, 0.2, 0.1), side=(0, 0, 1))
+    c.save("OldArmchair", portrait=(1.55, 3.0), animator="Boss", gait="waddle", shadow=1.35)
+
+
+def dial(host, at, size, rim, face, ink):
+    """Returns the face of a clock that looks ahead."""
+    disc = host.ball(rim, at, (size, size, 0.16), side=(0, 0, 1)).mark(face, 0, 0, size * 0.86)
+    for dx, dy in around(12, size * 0.37):
+        disc.mark(ink, dx, dy, size * 0.045)
+    return disc
+
+
+def clock_hands(c, rgb):
+    for s, length in zip(SIDES, (0.9, 1.4)):
+        x, y, _ = c.hands[s].at
+        blade = c.hands[s].rod(rgb, (x, y, -0.1), (x, y, length), 0.11, 0.08)
+        blade.rod(rgb, (x, y, length), (x, y, length + 0.4), 0.3, 0.02)
+
+
+def grandfather_clock():
+    walnut = 0xA8683E
+    c = Character(hips=0.4, neck=2.1, shoulder=(0.66, 1.9), hand=(0.92, 1.15), legs=0.4)
+    for s in SIDES:
+        c.legs[s].ball(DARK_WOOD, (s * 0.42, 0.14, 0.2), (0.46, 0.3, 0.7))
+    plinth = c.body.box(DARK_WOOD, (0, 0.48, 0), (1.4, 0.44, 0.95), 0.07)
+    case = plinth.box(walnut, (0, 1.42, 0), (1.1, 1.45, 0.76), 0.06, side=UP)
+    window = case.mark(BRASS, 0, -0.05, 0.74, 1.14, "Square").mark(0x3A2438, 0, 0, 0.64, 1.04, "Square")
+    pendulum = c.body.node("Pendulum", (0, 1.85, 0.4))
+    window.rod(BRASS, (0, 1.85, 0.4), (0, 1.15, 0.4), 0.06, node=pendulum, side=(0, 0, -1)).ball(GOLD, (0, 1.1, 0.42), (0.36, 0.36, 0.1), side=(0, 0, 1))
+    hood = case.box(walnut, (0, 2.68, 0), (1.4, 1.2, 0.9), 0.1, node=c.head, side=UP)
+    face = dial(hood, (0, 2.66, 0.47), 1.14, GOLD, CREAM, INK)
+    face.eyes(0.19, 0.1, 0.13, "cross")
+    for s in SIDES:
+        face.stroke(INK, 0.075, (0, -0.1), (s * 0.16, -0.2), (s * 0.33, -0.12))
+        hood.ball(GOLD, (s * 0.6, 3.38, 0.1), 0.24, side=UP)
+        c.arms[s].rod(DARK_WOOD, c.arms[s].at, c.hands[s].at, 0.2).ball(WHITE, c.hands[s].at, 0.36, side=UP)
+    face.mark(BRASS, 0, -0.08, 0.1)
+    gable = hood.box(DARK_WOOD, (0, 3.46, 0), (0.7, 0.4, 0.7), 0.14, side=UP)
+    gable.mark(INK, 0, -0.02, 0.3)
+    bird = c.head.node("Bird", (0, 3.45, 0.3))
+    gable.ball(0x5AB8F0, (0, 3.45, 0.3), 0.24, node=bird, side=(0, 0, 1)).cone(GOLD, (0, 3.45, 0.4), (0, 3.43, 0.56), 0.11, 0.01)
+    clock_hands(c, 0x4A4262)
+    c.save("GrandfatherClock", portrait=(2.78, 2.05), animator="Boss", gait="waddle", shadow=1.05,
+           always=[sway("Tick", 1.2, dict(Pendulum=(0, 0, 13)), dict(Pendulum=(0, 0, -13)))])
+
+
+def midnight():
+    night = 0x40388C
+    c = Character(hips=0.9, neck=1.9, shoulder=(0.6, 1.75), hand=(0.95, 1.15))
+    cloak = c.body.cone(night, (0, 0.6, 0), (0, 1.95, 0), 1.6, 0.7)
+    for x, z in around(7, 0.62):
+        c.body.rod(0x2E2868, (x, 0.62, z), (x * 1.25, 0.22, z * 1.25), 0.44, 0.06)
+    for side in ("front", "back"):
+        for x, y, size in ((-0.3, -0.35, 0.26), (0.28, -0.1, 0.2), (-0.08, 0.2, 0.16), (0.36, -0.48, 0.15)):
+            cloak.mark(GOLD, x, y, size, stamp="Spark", side=side)
+    head = cloak.ball(0x2E2868, (0, 2.42, 0), (1.3, 1.3, 0.7), node=c.head, side=UP)
+    face = dial(head, (0, 2.42, 0.3), 1.16, 0xC8D4FF, 0x1E1A48, 0xC8D4FF)
+    for s in SIDES:
+        face.mark(0x8CF5FF, s * 0.21, 0, 0.3, 0.36, "Leaf", -s * 62)
+        c.arms[s].rod(night, c.arms[s].at, c.hands[s].at, 0.26, 0.42).ball(0xC8D4FF, (s * 0.98, 1.02, 0), 0.3, side=UP)
+    face.stroke(GOLD, 0.05, (0, -0.05), (0, 0.36))
+    face.stroke(0x8CF5FF, 0.04, *((i * 0.08, -0.22 - 0.06 * (i % 2)) for i in range(-3, 4)))
+    head.stamp(0xFFE9A0, "Moon", (0, 3.2, 0), 0.8, turn=(0, 180, 62))
+    head.glow(0x7A6CFF, (0, 2.42, 0), 3.0, 0.35)
+    orbit = c.hips.node("Orbit", (0, 1.4, 0))
+    for x, z in around(3, 1.35):
+        orbit.ball(GOLD, (x, 1.4, z), 0.2).glow(GOLD, (x, 1.4, z), 0.7)
+    clock_hands(c, 0xC8D4FF)
+    c.save("Midnight", portrait=(2.6, 2.1), animator="Boss", gait="glide", shadow=0.9,
+           always=[spin("Orbit", 4), sway("Hover", 2.2, {}, dict(Hips_at=(0, 0.18, 0)))])
+
+
+def cushion():
+    mustard = 0xEFB548
+    c = Character(hips=0.1, neck=0.15)
+    pad = c.head.box(mustard, (0, 0.5, 0), (0.95, 0.85, 0.46), 0.22)
+    for s in SIDES:
+        for y in SIDES:
+            pad.ball(RED, (s * 0.47, 0.5 + y * 0.4, 0), 0.2)
+    pad.eyes(0.2, 0.1, 0.13, "cross")
+    for side in ("front", "back"):
+        pad.knob(RED, 0, -0.1, (0.17, 0.17, 0.08), side)
+    c.save("Cushion", portrait=(0.5, 1.4), gait="hop", scale=1.15)
+
+
+def cuckoo():
+    blue = 0x5AB8F0
+    c = Character(hips=0.5, neck=0.8, shoulder=(0.36, 0.95), hand=(0.6, 0.7))
+    c.hips.line(0xC8D0DC, 0.06, *((0.16 * (1 if i % 2 else -1), 0.06 + i * 0.08, 0) for i in range(7)))
+    c.root.ball(WOOD, (0, 0.04, 0), (0.5, 0.1, 0.5))
+    body = c.head.ball(blue, (0, 0.95, 0), (0.82, 0.84, 0.86))
+    body.mark(CREAM, 0, -0.24, 0.46, 0.3)
+    body.eyes(0.19, 0.12, 0.13, "wide")
+    body.cone(0xF7A23C, (0, 0.95, 0.38), (0, 0.92, 0.76), 0.26, 0.02)
+    for s in SIDES:
+        body.ball(0x3A86D0, (s * 0.52, 0.88, -0.05), (0.46, 0.14, 0.44), turn=(0, 0, -s * 25), node=c.arms[s])
+        body.rod(RED, (0, 1.36, 0), (s * 0.1, 1.56, -0.08), 0.08, 0.16, side=UP)
+        body.rod(0x3A86D0, (0, 0.9, -0.4), (s * 0.14, 1.15, -0.75), 0.12, 0.2)
+    c.save("Cuckoo", portrait=(1.02, 1.45), gait="hop", scale=1.15, shadow=0.42,
+           always=[sway("Flap", 0.3, dict(ArmL=(0, 0, -35), ArmR=(0, 0, 35)), {})])
+
+
+for make in (old_armchair, grandfather_clock, midnight, cushion, cuckoo):
+    make()

@@ -1,0 +1,12 @@
+// Pictures of models for the UI: "Head_Rye" is drawn from Assets/Res/UIModels/Portraits/Head_Rye.template.
+#pragma once
+
+#include "platform/draw/Picture.h"
+
+namespace platform {
+
+// Shows the square of one unit around the template's origin from the front, on a clear background. A name that starts
+// with "Drawing_" gets a larger picture. Null without such a template.
+Ref<Picture> DrawPortrait(std::string_view name);
+
+} // namespace platform

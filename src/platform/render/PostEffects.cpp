@@ -1,0 +1,158 @@
+#include "platform/render/PostEffects.h"
+
+#include "platform/draw/Painter.h"
+
+#include <numbers>
+
+namespace platform {
+
+namespace {
+
+constexpr float BloomSourceWidth = 136; // pixels; the glow itself has half of that
+constexpr float WidestDistorted = 720;
+
+void Resize(Ref<Picture>& picture, Vector2 size) {
+    const int width = std::max(1, static_cast<int>(size.x));
+    const int height = std::max(1, static_cast<int>(size.y));
+    if (!picture || picture->Width() != width || picture->Height() != height)
+        picture = base::Make<Picture>(width, height, Color::Black());
+}
+
+Vector2 SizeOf(const Picture& picture) {
+    return {static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+}
+
+void DrawVignette(Canvas& canvas, Vector2 size, const Vignette& vignette) {
+    if (!vignette.IsActive || !(vignette.Intensity > 0)) return;
+    const Vector2 radii = (vignette.Rounded ? Vector2{size.y, size.y} : size) * 0.5f;
+    const float covered = 0.66f / std::min(vignette.Intensity, 1.0f);
+    const float clear = covered * (1 - std::clamp(0.25f + vignette.Smoothness * 0.75f, 0.0f, 1.0f));
+    DrawVeil(canvas, {vignette.CenterX * size.x, (1 - vignette.CenterY) * size.y}, radii, clear, covered,
+             Color::Hex(vignette.Color));
+}
+
+} // namespace
+
+void DrawVeil(Canvas& canvas, Vector2 center, Vector2 radii, float clear, float covered, Color color) {
+    constexpr uint32_t Corners = 32;
+    if (color.a == 0 || !(radii.x > 0 && radii.y > 0) || !std::isfinite(clear + covered)) return;
+    const Rect area = canvas.VisibleArea();
+    const float beyond =
+        covered + (area.Size().Length() + Vector2::Distance(center, area.Center())) / std::min(radii.x, radii.y);
+    const float soft = covered - clear;
+    const std::pair<float, float> rings[] = {
+        {clear, 0}, {clear + soft * 0.3f, 0.2f}, {clear + soft * 0.7f, 0.8f}, {covered, 1}, {beyond, 1}};
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    for (const auto& [scale, opacity] : rings) {
+        const auto first = static_cast<uint32_t>(vertices.size());
+        for (uint32_t i = 0; i < Corners; i++) {
+            const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / Corners;
+            vertices.push_back(
+                {center + Vector2{std::cos(angle), std::sin(angle)} * radii * scale, {}, color.WithOpacity(opacity)});
+            const uint32_t at = first + i;
+            const uint32_t next = first + (i + 1) % Corners;
+            if (first > 0) indices.insert(indices.end(), {at - Corners, next - Corners, next, at - Corners, next, at});
+        }
+    }
+    canvas.Mesh(nullptr, vertices, indices);
+}
+
+void PostEffects::Draw(Canvas& canvas, Vector2 size, const PostPasses& passes,
+                       const std::function<void(Canvas&)>& drawWorld) {
+    const VolumeProfile& profile = passes.profile;
+    const bool blooms = profile.Bloom && profile.Bloom->IsActive && profile.Bloom->Intensity > 0;
+    const bool distorts =
+        profile.LensDistortion && profile.LensDistortion->IsActive && profile.LensDistortion->Intensity != 0;
+    const bool blurs = passes.radialBlur && passes.radialBlur->intensity > 0;
+    if (blooms || distorts || blurs) {
+        world_.Clear();
+        Canvas own(world_, size);
+        if (passes.isGrey) own.SetGrey();
+        drawWorld(own);
+        if (distorts)
+            DrawDistorted(canvas, size, profile.LensDistortion->Intensity);
+        else
+            canvas.Append(world_);
+        if (blurs) DrawRadialBlur(canvas, size, *passes.radialBlur);
+        if (blooms) DrawBloom(canvas, size, *profile.Bloom);
+    } else {
+        const Canvas::Scope scope(canvas);
+        if (passes.isGrey) canvas.SetGrey();
+        drawWorld(canvas);
+    }
+    if (profile.Vignette) DrawVignette(canvas, size, *profile.Vignette);
+}
+
+void PostEffects::PaintWorld(Ref<Picture>& picture, Vector2 size, float scale) {
+    Resize(picture, size * scale);
+    const Vector2 by = SizeOf(*picture) / size;
+    scaled_ = world_;
+    for (Vertex& vertex : scaled_.vertices) vertex.position = vertex.position * by;
+    for (DrawList::Command& command : scaled_.commands) command.clip = Rect::Of({}, SizeOf(*picture));
+    PaintOn(*picture, scaled_);
+}
+
+void PostEffects::DrawDistorted(Canvas& canvas, Vector2 size, float intensity) {
+    constexpr uint32_t Cells = 12;
+    PaintWorld(distorted_, size, std::min(1.0f, WidestDistorted / size.x));
+    const float bulge = std::clamp(intensity, -1.0f, 1.0f) * 0.25f;
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+    for (uint32_t row = 0; row <= Cells; row++) {
+        for (uint32_t column = 0; column <= Cells; column++) {
+            const Vector2 share{static_cast<float>(column) / Cells, static_cast<float>(row) / Cells};
+            const Vector2 out = share - Vector2{0.5f, 0.5f};
+            // Scaled so that no place reads from outside the picture.
+            const float reach = (1 + bulge * Vector2::Dot(out, out) * 2) / std::max(1 + bulge, 1.0f);
+            vertices.push_back({share * size, (Vector2{0.5f, 0.5f} + out * reach) * SizeOf(*distorted_), {}});
+            const uint32_t at = row * (Cells + 1) + column;
+            if (row > 0 && column > 0)
+                indices.insert(indices.end(), {at - Cells - 2, at - Cells - 1, at, at - Cells - 2, at, at - 1});
+        }
+    }
+    canvas.Mesh(distorted_.Get(), vertices, indices);
+}
+
+void PostEffects::DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom) {
+    PaintWorld(bloomSource_, size, std::min(1.0f, BloomSourceWidth / size.x));
+    Resize(bloom_, SizeOf(*bloomSource_) / 2);
+    const float threshold = std::clamp(bloom.Threshold, 0.0f, 0.99f) * 255;
+    const auto source = [this](int x, int y) {
+        return bloomSource_->Row(std::min(y, bloomSource_->Height() - 1))[std::min(x, bloomSource_->Width() - 1)];
+    };
+    for (int y = 0; y < bloom_->Height(); y++) {
+        for (int x = 0; x < bloom_->Width(); x++) {
+            const Color mean =
+                Color::Lerp(Color::Lerp(source(x * 2, y * 2), source(x * 2 + 1, y * 2), 0.5f),
+                            Color::Lerp(source(x * 2, y * 2 + 1), source(x * 2 + 1, y * 2 + 1), 0.5f), 0.5f);
+            bloom_->Row(y)[x] =
+                mean.Lit(std::max(0.0f, (static_cast<float>(mean.Grey().r) - threshold) / (255 - threshold)));
+        }
+    }
+    const Ref<Picture> soft = bloom_->Blurred(1);
+    std::copy_n(soft->Row(0), soft->Width() * soft->Height(), bloom_->Row(0));
+    bloom_->Touch();
+    const Canvas::Scope scope(canvas);
+    canvas.SetBlend(Blend::Add);
+    canvas.Image(bloom_, Rect::Of({}, size), Color::White().WithOpacity(bloom.Intensity));
+}
+
+// The mean of copies that are zoomed about the centre.
+void PostEffects::DrawRadialBlur(Canvas& canvas, Vector2 size, const RadialBlurPass& blur) {
+    PaintWorld(blurSource_, size, 1 / static_cast<float>(std::max(blur.downsample, 1)));
+    const Vector2 small = SizeOf(*blurSource_);
+    Resize(blurred_, small);
+    const Vector2 center{blur.center.x * small.x, (1 - blur.center.y) * small.y};
+    scaled_.Clear();
+    Canvas copies(scaled_, small);
+    for (int i = 0; i < std::clamp(blur.samples, 1, 12); i++) {
+        const float zoom = 1 + std::max(blur.strength, 0.0f) * 0.01f * static_cast<float>(i);
+        copies.Image(blurSource_, Rect::Of(center - center * zoom, small * zoom),
+                     Color::White().WithOpacity(1 / static_cast<float>(i + 1)));
+    }
+    PaintOn(*blurred_, scaled_);
+    canvas.Image(blurred_, Rect::Of({}, size), Color::White().WithOpacity(blur.intensity));
+}
+
+} // namespace platform

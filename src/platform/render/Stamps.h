@@ -1,0 +1,25 @@
+// The pictures of stamps. Each is painted into the common atlas on first use, in the size closest to the one asked for.
+#pragma once
+
+#include "platform/draw/Picture.h"
+#include "platform/render/Stamp.h"
+
+namespace platform {
+
+struct StampPicture {
+    Picture* page = nullptr;
+    Vector2 center; // in pixels of the page
+    // Of the shape. A pixel more is clear; around Dot and Ball, so is a square turned to any angle.
+    float radius = 0;
+};
+
+const StampPicture& PictureOf(Stamp stamp, float radiusInPixels);
+
+// What the shaded side and the outline of a solid are multiplied by.
+inline constexpr Color ShadeTint{200, 192, 222};
+inline constexpr Color OutlineTint{92, 72, 104};
+inline float OutlineWidth(float radiusInPixels) {
+    return std::min(0.95f + radiusInPixels * 0.022f, 2.6f);
+}
+
+} // namespace platform

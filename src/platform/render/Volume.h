@@ -1,0 +1,52 @@
+// Post effects. Every camera with `HasPostProcessing` applies the profile of the first running volume.
+//
+//   auto& vignette = volume.Profile().Vignette.emplace();
+//   vignette.Intensity = 0.4f;
+#pragma once
+
+#include "base/TypeInfo.h"
+#include "platform/math/Color.h"
+#include "platform/scene/Behaviour.h"
+
+#include <optional>
+
+namespace platform {
+
+struct Bloom {
+    bool IsActive = true;
+    float Threshold = 0.9f; // the brightness from which a pixel glows, 0 to 1
+    float Intensity = 0.6f;
+    BASE_RECORD(Bloom, IsActive, Threshold, Intensity)
+};
+
+struct Vignette {
+    bool IsActive = true;
+    uint32_t Color = 0x000000;
+    float CenterX = 0.5f; // shares of the picture, y upwards
+    float CenterY = 0.5f;
+    float Intensity = 0;
+    float Smoothness = 0.2f;
+    bool Rounded = false; // a circle instead of the picture's own proportions
+    BASE_RECORD(Vignette, IsActive, Color, CenterX, CenterY, Intensity, Smoothness, Rounded)
+};
+
+struct LensDistortion {
+    bool IsActive = true;
+    float Intensity = 0; // above 0 the middle bulges
+    BASE_RECORD(LensDistortion, IsActive, Intensity)
+};
+
+struct VolumeProfile {
+    std::optional<platform::Bloom> Bloom;
+    std::optional<platform::Vignette> Vignette;
+    std::optional<platform::LensDistortion> LensDistortion;
+    BASE_RECORD(VolumeProfile, Bloom, Vignette, LensDistortion)
+};
+
+class Volume final : public Behaviour {
+public:
+    VolumeProfile settings;
+    VolumeProfile& Profile() { return settings; }
+};
+
+} // namespace platform

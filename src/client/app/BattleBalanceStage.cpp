@@ -1,5 +1,6 @@
 #include "client/app/BattleBalanceStage.h"
 
+#include "client/presentation/scene/SceneSkinManager.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/services/CrashReportHelper.h"
@@ -47,7 +48,7 @@ void BattleBalanceStage::OnExit() {
 }
 
 Task<> BattleBalanceStage::ShowBalanceView(BalanceContext result) {
-    NotBuilt("SceneSkinManager.UnloadLoadedScene");
+    SceneSkinManager::UnloadLoadedScene();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
     balanceViews_->SetData(result);
     NotBuilt("ScoreBalanceState");

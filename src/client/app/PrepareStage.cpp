@@ -1,5 +1,6 @@
 #include "client/app/PrepareStage.h"
 
+#include "client/presentation/CameraBrainRunner.h"
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
@@ -107,7 +108,7 @@ void PrepareStage::InitInstance() {
     NotBuilt("TrackDebugManager.CreateInstance");
     SplitPackageManager::CreateInstance();
     AudioManager::CreateInstance();
-    NotBuilt("CameraBrainRunner.CreateInstance");
+    CameraBrainRunner::CreateInstance();
     ObjectPoolInitializer::Init();
     PlatformUtil::Instance().Init();
 }

@@ -1,5 +1,6 @@
 #include "client/app/Restart.h"
 
+#include "client/presentation/models/ModelLoadController.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
@@ -25,7 +26,7 @@ namespace client {
 void Restart() {
     PlayerController& player = PlayerController::Instance();
     player.IsRestart = true;
-    NotBuilt("ModelLoadController.ClearAllModelData");
+    ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
     if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
     NotBuilt("ShowSystemRefactor.StopAllShows");

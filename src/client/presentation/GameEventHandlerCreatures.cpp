@@ -1,6 +1,8 @@
 // What the event handler does about players, monsters, drops and tokens.
 #include "client/presentation/GameEventHandler.h"
 
+#include "client/features/items/DropController.h"
+#include "client/features/items/StuffFactory.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
@@ -83,13 +85,13 @@ bool IsKilledByShowyMove(const battle::HurtingReason& reason) {
 
 // One item for each piece that is shown.
 void AddDroppedPieces(const battle::StuffProto& goods, StuffData::Stuffs& pieces) {
-    const Ref<StuffData> item = NotBuilt("DropController.GetStuffData"); // goods.UID
+    const Ref<StuffData> item = DropController::Instance().GetStuffData(goods.UID).Get();
     if (!item) return EngineLog::Error(Format("DropController获取的stuffData为空, UID: {0}", goods.UID));
     if (goods.Type != GoodsType::Equip && goods.Type != GoodsType::Fodder) return pieces.push_back(item);
     for (int32_t i = 0; i < goods.Num; i++) {
         Ref<StuffData> piece = item;
         if (goods.Type == GoodsType::Fodder) {
-            piece = Ref<StuffData>(NotBuilt("StuffFactory.Generate")); // item's Type, ID, Num
+            piece = StuffFactory::Generate(item->Type, item->ID, item->Num);
             piece->UID = item->UID;
             piece->Contents = item->Contents;
         }

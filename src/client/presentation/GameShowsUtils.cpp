@@ -1,5 +1,6 @@
 #include "client/presentation/GameShowsUtils.h"
 
+#include "battle/combat/ICreatureProperty.h"
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"

@@ -43,6 +43,7 @@ void LevelShows::OnInit() {
 void LevelShows::OnUninit() {
     outlineRes_ = frozenRes_ = aspectRes_ = nullptr;
     UnloadSceneAsset();
+    SceneSkinManager::UnloadLoadedScene(); // also when the run ends without a settlement
 }
 
 Material* LevelShows::SharedOutlineMat() const {

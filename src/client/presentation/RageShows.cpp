@@ -1,5 +1,6 @@
 #include "client/presentation/RageShows.h"
 
+#include "battle/combat/ICreatureProperty.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "client/presentation/dolls/DollBody.h"

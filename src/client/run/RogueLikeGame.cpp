@@ -1,5 +1,7 @@
 #include "client/run/RogueLikeGame.h"
 
+#include "client/presentation/GameShows.h"
+#include "client/presentation/scene/SceneSkinManager.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
@@ -170,7 +172,7 @@ void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& figh
     eventHandler_ = Make<GameEventHandler>();
     const int32_t initSeq =
         snapshot_ ? snapshot_->Basic.Sequence : static_cast<int32_t>(run_->MyOwnPlayer()->Relics.size()) + 1;
-    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Ref<battle::IGameShows>(NotBuilt("GameShows")),
+    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Make<GameShows>(),
                            eventHandler_, initSeq);
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::InitInputLogger("[Playback]", fightID);
     if (IsStartedForSinglePlayerMode() && QuitOption != BootQuitOption::Drop)
@@ -185,7 +187,7 @@ Task<> RogueLikeGame::LoadGame() {
     if (IsStartedForSinglePlayerMode()) NotBuilt("RoomTrackController.Register");
     UIManager::Instance().Show(UIID::BattleHUDView);
     AdventureController::Instance().IsPassed = false;
-    NotBuilt("SceneSkinManager.SetConfig");
+    SceneSkinManager::LoadGroundSkinConfig();
     const config::LevelDefine* level = run_->GetLevelConfig();
     const int32_t beat = level ? level->GameplayType.IndexOf(Gameplay::Beat) : -1;
     if (beat >= 0)

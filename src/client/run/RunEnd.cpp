@@ -229,7 +229,7 @@ Task<> RogueLikeGame::FinishQuit(bool quitDirectly) {
 }
 
 void RogueLikeGame::CloseAndRelease() {
-    eventHandler_ = nullptr;
+    if (eventHandler_) std::exchange(eventHandler_, nullptr)->Release();
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::SaveLog();
     GameCoreFacade::Quit();
     UIManager& views = UIManager::Instance();

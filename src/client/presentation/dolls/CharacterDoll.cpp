@@ -71,9 +71,7 @@ void CharacterDoll::Init(Ref<ModelResource> model, battle::CreatureType type, ba
     }
     skin_ = &object.GetOrAdd<CharacterSkin>();
     skin_->Init();
-    // A pooled model may have been left dead, stunned or with its animator off.
-    model_->EnableAnim(true);
-    if (const auto animator = model_->Animator()) animator->Reset();
+    model_->EnableAnim(true); // its last user may have left it off
     InitPerformance();
     scope_.Add(Loop::On(Phase::Late, Bind<&CharacterDoll::LateUpdate>(this)));
 }

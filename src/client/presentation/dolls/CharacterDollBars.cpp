@@ -1,10 +1,11 @@
 // What a character doll shows through its state bar, the boss bar and floating numbers.
 #include "client/presentation/dolls/CharacterDoll.h"
 
+#include "battle/combat/ICreatureProperty.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/buffs/IBuffInfo.h"
-#include "battle/combat/DamageAttribute.h"
+#include "battle/util/GameUtils.h"
 #include "battle/config/BuffData.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/creatures/CreatureTypes.h"

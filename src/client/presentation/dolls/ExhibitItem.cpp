@@ -1,6 +1,6 @@
 #include "client/presentation/dolls/ExhibitItem.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/items/ItemUtility.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/Exhibition.h"
 #include "battle/rundata/RGPlayer.h"
@@ -27,16 +27,16 @@ struct CardLook {
 
 CardLook LookOf(const Value& entry) {
     if (const auto* skill = entry.AsObject<battle::SkillProto>(); skill && skill->Cfg)
-        return {NotBuilt("ItemUtility.GetWeaponImgUrl"), "LV1外框", 1.88f, 1, !skill->Cfg->Attack.empty()};
+        return {ItemUtility::GetWeaponImgUrl(skill->Cfg->Icon), "LV1外框", 1.88f, 1, !skill->Cfg->Attack.empty()};
     if (const auto* relic = entry.AsObject<battle::RelicProto>(); relic && relic->CardCfg())
-        return {NotBuilt("ItemUtility.GetRelicImgUrl"), "局外通用圣物底1"};
+        return {ItemUtility::GetRelicImgUrl(relic->CardCfg()->Icon), "局外通用圣物底1"};
     const auto* custom = entry.As<battle::ExhibitionCustomData>();
     if (!custom) return {};
     if (custom->type == battle::ExhibitionCustomDataType::Weapon) {
         if (const auto weapon = battle::ConfigData().GetWeaponByID(custom->id))
-            return {NotBuilt("ItemUtility.GetWeaponImgUrl"), "LV1_Square", 1.25f, 1.5f};
+            return {ItemUtility::GetWeaponImgUrl(weapon->Icon), "LV1_Square", 1.25f, 1.5f};
     } else if (const auto stone = battle::ConfigData().GetSkillStoneByID(custom->id)) {
-        return {NotBuilt("ItemUtility.GetSkillStoneImgUrl"), "", 1.4f, 1.5f};
+        return {ItemUtility::GetSkillStoneImgUrl(stone->Icon), "", 1.4f, 1.5f};
     }
     return {};
 }

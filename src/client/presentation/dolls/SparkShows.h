@@ -1,6 +1,7 @@
 // Makes the dolls of skills, buffs and displays, and the points that lines are stretched between.
 #pragma once
 
+#include "battle/shell/ISparkDoll.h"
 #include "battle/shell/ISparkShows.h"
 #include "client/presentation/GameShowsBase.h"
 

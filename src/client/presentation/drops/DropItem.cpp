@@ -95,7 +95,6 @@ bool DropItem::CreateEntity(size_t index, const CreateDropDesc& desc, DropEntity
     model->SetRotation(Quaternion::Look(desc.direction));
     model->SetPosition(desc.worldPosition);
     model->SetParent(&Owner());
-    if (const auto animator = model->Animator()) animator->Reset();
 
     const Vector3 outwards = Quaternion::About(Vector3::Up(), Random::Range(0.0f, 360.0f)) * Vector3::Forward();
     FixedTimeProjectileMovement& arc = *model->GetComponent<FixedTimeProjectileMovement>(true);

@@ -3,9 +3,8 @@ from assets import behaviour, thing, write
 from clips import clip, sway
 from model import INK, SIDES, WHITE, Model
 from motion import squash
-from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, STEEL, WOOD
+from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, STEEL, WOOD, UP
 
-UP = (0, 1, 0.5)
 DROP_STATES = {
     "States": [clip("Flying", 1, (0, {})),
                clip("Drop", 0.45, (0, dict(Mesh_size=squash(0.35))), (0.4, dict(Mesh_at=(0, 0.35, 0), Mesh_size=squash(-0.15))), (1, {})),
@@ -18,7 +17,7 @@ def drop(make):
     """Makes the model "Drop_<function's name>"."""
     name, m = "Drop_" + make.__name__.title(), Model()
     make(m)
-    write(f"Res/Models/{name}.template", thing(name, behaviour("Animator", Controller=DROP_STATES), thing("Mesh", *m.parts())))
+    write(f"Res/Models/{name}.template", thing(name, behaviour("Animator", Controller=DROP_STATES), thing("Mesh", *m.parts(), scale=1.25)))
 
 
 @drop

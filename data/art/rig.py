@@ -6,6 +6,8 @@ from motion import battle_controller, menu_controller
 
 SKIN, TAN = 0xFFD9B8, 0xE0A878
 GOLD, BRASS, STEEL, WOOD, DARK_WOOD, CREAM, RED = 0xFFD25E, 0xE8B04A, 0xD5DEEA, 0xD09A5E, 0x8E5A3C, 0xFFF4DE, 0xE8524E
+# Sides of a host. What is UP covers it from above and from the front; what is DOWN stays behind it.
+UP, DOWN = (0, 1, 0.5), (0, -1, 0)
 SHADOWS = -15  # the order in which they are drawn
 
 
@@ -23,16 +25,15 @@ class Character(Model):
         self.hands = {s: self.arms[s].node(name, (s * hand[0], hand[1], 0)) for s, name in zip(SIDES, ("LeftHand", "RightHand"))}
         self.body.node("Chest", (0, (hips + neck) / 2, 0.25))
 
-    def limbs(self, sleeve, hand, trousers, shoe, thickness=0.2, torso=None):
+    def limbs(self, sleeve, hand, trousers, shoe, thickness=0.2, torso=None, skirt=None):
         for s in SIDES:
             arm, wrist = self.arms[s], self.hands[s].at
-            if sleeve is not None:
-                (torso or arm).rod(sleeve, arm.at, add(wrist, (0, 0.06, 0)), thickness, node=arm).ball(
-                    hand, wrist, max(thickness * 1.05, 0.17), side=(0, -0.3, 1))
-            if trousers is not None:
-                leg = self.legs[s]
-                x = leg.at[0]
-                leg.rod(trousers, leg.at, (x, 0.16, 0), thickness * 1.1).ball(shoe, (x, 0.1, 0.06), (0.26, 0.2, 0.36), side=(0, 0.2, 1))
+            (torso or arm).rod(sleeve, arm.at, add(wrist, (0, 0.06, 0)), thickness, node=arm).ball(
+                hand, wrist, max(thickness * 1.05, 0.17), side=(0, -0.3, 1))
+            leg = self.legs[s]
+            x = leg.at[0]
+            shin = (skirt or torso or leg).rod(trousers, leg.at, (x, 0.16, 0), thickness * 1.1, node=leg, side=DOWN)
+            shin.ball(shoe, (x, 0.1, 0.06), (0.26, 0.2, 0.36), side=(0, 0.2, 1))
 
     def portrait(self, name, middle, size):
         """`size` is the side of the square that is shown."""
@@ -66,12 +67,13 @@ class Character(Model):
         self.head.turn = None
 
 
-def person(coat, trousers, shoes, *, skin=SKIN, sleeves=None, girth=0.64, head=0.98):
-    """Returns the character, its torso and its skull."""
+def person(coat, trousers, shoes, *, skin=SKIN, sleeves=None, girth=0.64, skirt=None):
+    """Returns the character, its torso and its skull. `skirt` is the height of a long coat's hem."""
     c = Character(shoulder=(girth / 2 + 0.02, 0.92), hand=(girth / 2 + 0.09, 0.52))
-    torso = c.body.ball(coat, (0, 0.74, 0), (girth, 0.8, girth * 0.85))
-    c.limbs(sleeves or coat, skin, trousers, shoes, torso=torso)
-    skull = c.head.ball(skin, (0, 1.45, 0.02), (head, head * 0.9, head * 0.92))
+    skirt = skirt and c.body.cone(coat, (0, skirt, 0), (0, 0.62, 0), girth + 0.2, girth - 0.06)
+    torso = (skirt or c.body).ball(coat, (0, 0.74, 0), (girth, 0.8, girth * 0.85), side=UP)
+    c.limbs(sleeves or coat, skin, trousers, shoes, torso=torso, skirt=skirt)
+    skull = c.head.ball(skin, (0, 1.45, 0.02), (0.98, 0.88, 0.9))
     return c, torso, skull
 
 

@@ -7,7 +7,7 @@ from rig import CREAM, DARK_WOOD, GOLD, RED, STEEL, WOOD
 
 def save(name, model, middle=0.4, turn=(-50, 90, 0)):
     """In battle, in a hero's hand in menus, and alone on show, where it is turned by `turn`."""
-    write(f"Res/Models/{name}.template", thing(name, *model.parts()))
+    write(f"Res/Models/{name}.template", thing(name, thing("Mesh", *model.parts(), scale=1.15)))  # easier to see
     write(f"Res/UIModels/{name}_UI.template", thing(name + "_UI", *model.parts()))
     floating = sway("Float", 3, dict(Float=(0, -20, 0)), dict(Float=(0, 20, 0), Float_at=(0, 0.08, 0)))
     centred = thing("Turned", thing("Mesh", *model.parts(), at=(0, 0, -middle)), turn=turn, scale=1.4)
@@ -18,7 +18,7 @@ def save(name, model, middle=0.4, turn=(-50, 90, 0)):
 def knife(name, handle, blade, ornament=None, glow=None):
     m = Model()
     grip = m.rod(handle, (0, 0, -0.14), (0, 0, 0.16), 0.13)
-    steel = grip.ball(blade, (0, -0.03, 0.6), (0.09, 0.27, 0.92))
+    steel = grip.ball(blade, (0, -0.03, 0.6), (0.19, 0.28, 0.92))
     grip.ball(GOLD, (0, 0, 0.2), (0.16, 0.26, 0.08))
     for side in ("left", "right"):
         if ornament:

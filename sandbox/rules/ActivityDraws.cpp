@@ -48,12 +48,13 @@ Goods LineReward(const config::RewardDrawDefine& board, int32_t line) {
 }
 
 // The board starts over once so many lines are complete, or all cards are turned.
-void RestartIfFull(DrawData& draw, const config::RewardDrawDefine& board, int32_t side) {
+bool RestartIfFull(DrawData& draw, const config::RewardDrawDefine& board, int32_t side) {
     const bool isTurned = static_cast<int32_t>(draw.Cards.size()) >= side * side;
     const bool isDone = board.ResetNeedTimes > 0 && CompleteLines(draw, side) >= board.ResetNeedTimes;
-    if (!isTurned && !isDone) return;
+    if (!isTurned && !isDone) return false;
     draw.Cards.clear();
     draw.Bingo.clear();
+    return true;
 }
 
 struct Turntable {
@@ -90,7 +91,7 @@ ANSWER(ReqDrawBingoCard) {
     if (!IsRunning(ActivityModule::RewardDraw, request.DrawId)) return Code::DrawNotOpen;
     const int32_t side = SideOf(*board);
     auto& draw = account.Change<DrawData>(NameOf(request.DrawId));
-    RestartIfFull(draw, *board, side);
+    reply.IsReset = RestartIfFull(draw, *board, side);
 
     int32_t card = request.CardIndex;
     if (board->Type == RewardDrawType::RandomBingo || card == -1) {

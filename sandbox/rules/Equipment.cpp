@@ -45,6 +45,19 @@ EquipAttribute NewAttribute(const Equip& piece, config::Attribute attribute, boo
             .FpRawValue = static_cast<int64_t>(value * FixedPointOne)};
 }
 
+// Fixed equipment has preset roll positions: 100 is the middle of the level's spread.
+void PresetAttributes(Equip& piece, const config::EquipStaticBaseDefine& base) {
+    const auto level = Tables().GetEquipLvDataByLv(base.Lv);
+    const auto part = Tables().GetEquipAttrTypeByType(base.EquipType);
+    if (!level || !part) return;
+    const auto rolled = [](int32_t position, double spread) { return (position - 100.0) * spread / 100 + 1; };
+    piece.Attributes = {NewAttribute(piece, base.DefMainAttr, true,
+                                     rolled(base.DefMainIndexValue, level->MainInitialFloat) * part->MainInitialParam)};
+    for (int32_t i = 0; i < base.DeputyAttrs.Count(); i++)
+        piece.Attributes.push_back(NewAttribute(piece, base.DeputyAttrs[i], false,
+                                                rolled(base.DeputyIndexValue.Get(i, 100), level->DeputyInitialFloat)));
+}
+
 // One attribute that its part decides, and some beside it.
 void DrawAttributes(Equip& piece, int32_t beside) {
     const auto part = Tables().GetEquipAttrTypeByType(config::EquipType{piece.Part});
@@ -69,9 +82,7 @@ Equip NewEquip(int64_t uid, int32_t id) {
             piece.Part = static_cast<int32_t>(base->EquipType);
             piece.InitLevel = base->Lv;
             piece.SuitId = base->EquipSuitID;
-            piece.Attributes = {NewAttribute(piece, base->DefMainAttr, true)};
-            for (const config::Attribute attribute : base->DeputyAttrs)
-                piece.Attributes.push_back(NewAttribute(piece, attribute, false));
+            PresetAttributes(piece, *base);
         }
     } else if (const auto base = Tables().GetEquipBaseByID(id)) {
         piece.Part = static_cast<int32_t>(Draw(base->RandEquipType, base->RandEquipTypeWeight));

@@ -67,13 +67,15 @@ ANSWER(UpgradeHero) {
     if (before->Level >= highest || !Tables().GetHeroGrowByLevel(before->Level + 1)) return Code::StrengthenLvMax;
     if (!Take(account, GoodsType::Fodder, request.FodderId, request.Num)) return Code::RecycleHeroFodderNotEnough;
     Hero hero = *FindHero(account, request.Id);
+    // A request costs the gold of the level that it starts from, however many levels it gains.
+    const auto current = Tables().GetHeroGrowByLevel(hero.Level);
+    if (!current || !Take(account, GoodsType::Token, Gold, current->CostGold)) return Code::StrengthenCostNotEnough;
     hero.RecycleExp += request.Num;
     int64_t exp = hero.CurExp + int64_t{request.Num} * fodder->Exp;
     for (auto grow = Tables().GetHeroGrowByLevel(hero.Level);
          grow && grow->Exp > 0 && exp >= grow->Exp && hero.Level < highest;
          grow = Tables().GetHeroGrowByLevel(hero.Level)) {
         if (!Tables().GetHeroGrowByLevel(hero.Level + 1)) break;
-        if (!Take(account, GoodsType::Token, Gold, grow->CostGold)) return Code::StrengthenCostNotEnough;
         exp -= grow->Exp;
         hero.Level++;
     }
@@ -109,8 +111,9 @@ ANSWER(PurchaseHeroUpgradeFodder) {
     if (request.FodderNum <= 0 || !Tables().GetFodderByID(request.FodderId)) return Code::ParamError;
     const bool isForHeroes = Contains(Tables().Hero, request.FodderId, &config::HeroDefine::LevelUpFodderID);
     if (!isForHeroes) return Code::ParamError;
+    // In single precision, as the client shows it.
     const double price =
-        std::ceil(config::Global::Define()->BuyHeroExp_Con_GoldCoe * static_cast<double>(request.FodderNum));
+        std::ceil(config::Global::Define()->BuyHeroExp_Con_GoldCoe * static_cast<float>(request.FodderNum));
     if (price > Owned(account, GoodsType::Token, Gold)) return Code::StrengthenCostNotEnough;
     Take(account, GoodsType::Token, Gold, static_cast<int64_t>(price));
     reply.Stuff = Give(account, GoodsType::Fodder, request.FodderId, request.FodderNum).at(0);

@@ -151,6 +151,7 @@ int32_t CoinsFor(const RacingTrophyGroupsDefine& group, int32_t place) {
 }
 int32_t TrophiesFor(const RacingTrophyGroupsDefine& group, int32_t place, int32_t members) {
     const auto scaled = [&](float value) {
+        if (group.GetTrophyOtherValue2 == 0) return value; // the table gives no scale
         return std::round(value * static_cast<float>(group.GetTrophyOtherValue1 + members) /
                           static_cast<float>(group.GetTrophyOtherValue2) *
                           static_cast<float>(group.RankingListNumberLimit));

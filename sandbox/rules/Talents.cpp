@@ -100,8 +100,9 @@ ANSWER(ActivateTalent) {
     if (node->TalentGroupID != group) return Code::TalentNodeIdNotMatchGroup;
     const Nodes active = isHeros ? FindHero(account, request.Id)->Talent : account.Get<GetPublicTalentS2C>().NodeId;
     if (Contains(active, request.NodeId)) return Code::ParamError;
-    if (!std::ranges::all_of(node->FrontNodeID, [&](int32_t id) { return Contains(active, id); }))
-        return Code::TalentPreConditionNotMatch;
+    const bool isReached = node->FrontNodeID.empty() ||
+                           std::ranges::any_of(node->FrontNodeID, [&](int32_t id) { return Contains(active, id); });
+    if (!isReached) return Code::TalentPreConditionNotMatch;
     if (account.Get<GlobalData>().CharacterLv < node->NeedCharacterLv) return Code::TalentCharacterLvNotEnough;
     if (!Take(account, node->CostGoodsType, node->CostGoodsID, node->CostGoodsNum))
         return Code::TalentActiveCostNotEnough;

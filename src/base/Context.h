@@ -1,9 +1,9 @@
-// A context owns the whole state of one battle core, so that several can live side by side and a finished one
-// leaves nothing behind. What would be static elsewhere is local to the current context:
+// A context owns the whole state of one battle core, so several battles can run side by side and a finished one leaks
+// nothing. State that would otherwise be static is local to the current context:
 //
 //   int& frame = Context::Local<GameTimeState>().frameCount;
 //
-// A thread works in the context that a Context::Scope made current; outside of all, in the client's own.
+// A thread uses the context that a Context::Scope made current, or the client's context outside any scope.
 #pragma once
 
 #include "base/Object.h"
@@ -40,7 +40,7 @@ public:
         Context* before_;
     };
 
-    // The context's T, made on first use and destroyed with the context, last made first.
+    // The context's T, created on first use. Locals are destroyed with the context, in reverse order of creation.
     template <class T>
     static T& Local() {
         return Current().Get<T>();
@@ -52,7 +52,7 @@ public:
         return *static_cast<T*>(Fill(slot, new T(), [](void* value) { delete static_cast<T*>(value); }));
     }
 
-    // Ascending numbers of all that gets an id in this context; the first is 1.
+    // Returns the next id of this context, starting at 1.
     int64_t NextId() { return ++lastId_; }
 
     // The logic frame that log lines begin with.
@@ -83,8 +83,8 @@ private:
     std::vector<void*> memory_; // of objects destroyed while the context ends
 };
 
-// An object of a battle: stays readable while anybody refers to it, and goes at the latest with its context,
-// also when objects refer to one another in a circle.
+// An object of a battle. It stays readable while it is referenced, and is freed with its context at the latest, even if
+// it is part of a reference cycle.
 class ContextObject : public Object {
 public:
     ~ContextObject() override;

@@ -5,7 +5,7 @@
 //   for (const auto& row : mail.Query("select id, text from mail where sender = ?", sender)) Show(row.Int(0),
 //   row.Text(1)); mail.InTransaction([&] { ... });                                all of it, or nothing when it throws
 //
-// What can't be carried out throws IOException. An object belongs to one thread at a time.
+// A failed operation throws IOException. Use an object from one thread at a time.
 #pragma once
 
 #include "base/Exceptions.h"
@@ -30,7 +30,7 @@ namespace base {
 
 class Database {
 public:
-    // A value that goes in: a number, a text or bytes.
+    // A bound parameter: a number, a text or bytes.
     class Bound {
     public:
         Bound(std::integral auto value) : value_(static_cast<int64_t>(value)) {}
@@ -46,7 +46,7 @@ public:
 
     class Row {
     public:
-        // What is null, or of another kind, reads as 0 or "".
+        // A null column, or one of another type, reads as 0 or "".
         int64_t Int(size_t column) const;
         double Real(size_t column) const;
         const std::string& Text(size_t column) const;
@@ -56,14 +56,14 @@ public:
         std::vector<std::variant<int64_t, double, std::string>> values_;
     };
 
-    // Makes the file when there is none; ":memory:" has none.
+    // Creates the file if it is missing; ":memory:" uses no file.
     explicit Database(const std::filesystem::path& file);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
-    // Reads the whole file, and tells the first thing that is wrong with what it holds; nothing when it is whole. What
-    // only keeps it from being read now, such as a lock, throws.
+    // Checks the whole file and returns the first corruption found, or nullopt. A temporary failure, such as a lock,
+    // throws.
     std::optional<std::string> FindDamage();
 
     template <class... Values>
@@ -74,7 +74,7 @@ public:
     std::vector<Row> Query(std::string_view statement, const Values&... values) {
         return Carry(statement, {{Bound(values)...}});
     }
-    // As many texts as the statement has places.
+    // Binds one text to each of the statement's parameters.
     void RunWith(std::string_view statement, std::span<const std::string> texts) {
         Carry(statement, {texts.begin(), texts.end()});
     }

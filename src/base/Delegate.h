@@ -4,7 +4,7 @@
 //   Delegate<void(int)> once = [](int damage) { ... };            equal only to its own copies
 //   Delegate<void(int)> late = Bind(this, [this](int damage) { ... });   does nothing once `this` is gone
 //
-// A delegate bound to an Object does nothing, and answers a default value, once the object is gone.
+// Once its Object is destroyed, a delegate does nothing and returns a default value.
 #pragma once
 
 #include "base/Object.h"
@@ -37,6 +37,13 @@ template <auto Method, class Target>
 struct Bound {
     Target* target;
 };
+
+// The class that declares a method; void for a free function.
+template <class Member, class Class>
+Class* DeclaringClass(Member Class::*);
+void* DeclaringClass(...);
+template <auto Method>
+using ClassOf = std::remove_pointer_t<decltype(DeclaringClass(Method))>;
 
 template <class F>
 struct Owned {
@@ -74,13 +81,18 @@ class Delegate;
 
 template <class R, class... Args>
 class Delegate<R(Args...)> {
+    // A method is bound to the class that declares it, so base and derived pointers give equal delegates.
+    template <auto Method, class Target>
+    using Receiver = std::conditional_t<std::is_void_v<Target>, void, detail::ClassOf<Method>>;
+
 public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
     template <auto Method, class Target>
     requires detail::TakesArgs<Method, Target, Args...> Delegate(detail::Bound<Method, Target> bound)
-        : ops_(&MethodOps<Method, Target>), target_(const_cast<std::remove_const_t<Target>*>(bound.target)) {
+        : ops_(&MethodOps<Method, Receiver<Method, Target>>),
+          target_(static_cast<Receiver<Method, Target>*>(const_cast<std::remove_const_t<Target>*>(bound.target))) {
         if constexpr (std::derived_from<Target, Object>) {
             if (!bound.target) ThrowNullReference(TypeName<Target>());
             life_ = bound.target->Watch();
@@ -135,9 +147,10 @@ public:
     // The object of a bound method, else null.
     void* Target() const { return ops_ && !ops_->isClosure ? target_ : nullptr; }
 
-    // The life tells an object that is gone from a new one at the same address.
+    // The life record distinguishes a destroyed object from a new one at the same address. A delegate bound through a
+    // base class that is no Object has none.
     friend bool operator==(const Delegate& a, const Delegate& b) {
-        return a.ops_ == b.ops_ && a.target_ == b.target_ && a.life_ == b.life_;
+        return a.ops_ == b.ops_ && a.target_ == b.target_ && (a.life_ == b.life_ || !a.life_ || !b.life_);
     }
     friend bool operator==(const Delegate& a, std::nullptr_t) { return !a.ops_; }
 

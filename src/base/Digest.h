@@ -7,6 +7,6 @@
 namespace base {
 
 std::string Sha256(std::string_view bytes); // 64 digits
-std::string Md5(std::string_view bytes);    // 32; recognises files, and keeps no secret
+std::string Md5(std::string_view bytes);    // 32 digits; for checksums, not for secrets
 
 } // namespace base

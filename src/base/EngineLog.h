@@ -1,8 +1,8 @@
-// The log of the program itself: what went wrong below or beside the game, also while the game's own Logger is off.
+// The program's own log. It is always on, unlike the game's Logger.
 //
 //   EngineLog::Error("The package Hall can't be read: it ends after 12 bytes.");
 //
-// Lines go to the error stream and to whoever listens. Any thread may write; listeners are called on that thread.
+// Lines go to stderr and to the listeners. Any thread may write; listeners are called on that thread.
 #pragma once
 
 #include <functional>
@@ -23,13 +23,13 @@ public:
     static void Warning(std::string_view message) { Write(LogKind::Warning, message); }
     static void Log(std::string_view message) { Write(LogKind::Log, message); }
 
-    // Inside a catch block: the exception's kind and message.
+    // Call inside a catch block: logs the exception's type and message.
     static void CurrentException(std::string_view where);
     static std::string DescribeCurrentException();
 
     static int Listen(Listener listener);
     static void Unlisten(int token);
-    // Tests that provoke errors keep them off the screen.
+    // Suppresses the output to stderr, for tests that provoke errors.
     static void SetQuiet(bool quiet);
 };
 

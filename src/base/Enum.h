@@ -26,7 +26,7 @@ struct EnumValue {
 
 using EnumValues = std::span<const EnumValue>;
 
-// Declared by BASE_ENUM; found beside the enumeration.
+// Declared by BASE_ENUM and found by argument-dependent lookup.
 template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E value) {
     { DescribeEnum(value) } -> std::convertible_to<EnumValues>;
@@ -48,7 +48,7 @@ std::optional<E> ParseEnum(std::string_view text) {
     const auto value = ParseEnum(ValuesOf<E>(), text);
     return value ? std::optional(static_cast<E>(*value)) : std::nullopt;
 }
-// Values from outside are checked where they enter.
+// Validates a value that comes from outside.
 template <NamedEnum E>
 bool IsNamed(E value) {
     for (const EnumValue& one : ValuesOf<E>())

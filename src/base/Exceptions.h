@@ -1,5 +1,5 @@
-// The errors that misuse raises. Callers up the road catch `Exception`, log it and go on, so that one bad
-// record, handler or view never ends the process.
+// The exceptions thrown on misuse. Top-level callers catch `Exception`, log it and continue, so that one bad record,
+// handler or view never ends the process.
 #pragma once
 
 #include <stdexcept>
@@ -22,9 +22,9 @@ public:
 BASE_EXCEPTION(NullReferenceException);
 BASE_EXCEPTION(InvalidCastException);
 BASE_EXCEPTION(KeyNotFoundException);
-BASE_EXCEPTION(ArgumentException); // also a key that is already there
+BASE_EXCEPTION(ArgumentException); // also a duplicate key
 BASE_EXCEPTION(ArgumentNullException);
-BASE_EXCEPTION(ArgumentOutOfRangeException); // also an index outside its list
+BASE_EXCEPTION(ArgumentOutOfRangeException); // also an index out of range
 BASE_EXCEPTION(InvalidOperationException);
 BASE_EXCEPTION(NotSupportedException);
 BASE_EXCEPTION(FormatException); // data that can't be read

@@ -1,11 +1,11 @@
-// Whole files, and folders that nothing leads out of.
+// Reading and writing whole files, and folders that confine file names.
 //
 //   Folder saves(persistentPath);
 //   saves.Write("account/player.json", text);             written beside and renamed: never half a file
 //   std::optional<std::string> text = saves.Read("...");  nothing when it is missing
 //
-// A relative name that is absolute, or leads out through "..", a link or a zero byte, is refused: nothing is read and
-// writing throws IOException.
+// A name that is absolute, or escapes the folder through "..", a link or a zero byte, is rejected: reading returns
+// nullopt and writing throws IOException.
 #pragma once
 
 #include <filesystem>
@@ -15,9 +15,9 @@
 
 namespace base {
 
-// Nothing when the file is missing; an error while reading is logged, and nothing too.
+// Returns nullopt if the file is missing or can't be read; a read error is logged.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
-// Throws IOException; the old file then stays as it was.
+// Replaces the file atomically. Throws IOException and leaves the old file unchanged on failure.
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
 class Folder {
@@ -26,7 +26,7 @@ public:
     explicit Folder(std::filesystem::path root) : root_(std::move(root)) {}
 
     const std::filesystem::path& Root() const { return root_; }
-    // The place of a name inside the folder, or nothing when it leads out.
+    // Returns the path of a name inside the folder, or nullopt if the name escapes it.
     std::optional<std::filesystem::path> Find(std::string_view name) const;
 
     std::optional<std::string> Read(std::string_view name) const;

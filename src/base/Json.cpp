@@ -281,6 +281,7 @@ Json FloatToJson(float value) {
 
 std::string KeyText(const void* key, const TypeInfo& type) {
     const Json json = WriteJson(key, type);
+    if (type.enumeration) return EnumName(type.enumeration(), json.AsInt());
     return json.IsString() ? json.AsString() : json.Write();
 }
 
@@ -315,6 +316,14 @@ Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
         Json::Array elements;
         const size_t count = type.count(value);
         elements.reserve(count);
+        if (type.each) { // a set, which has no cheap access by index
+            std::vector<const void*> members;
+            type.each(value, &members, [](void* context, const void* member, const void*) {
+                static_cast<std::vector<const void*>*>(context)->push_back(member);
+            });
+            for (const void* member : members) elements.push_back(WriteJson(member, type.element(), hidesSecrets));
+            return elements;
+        }
         for (size_t i = 0; i < count; i++)
             elements.push_back(WriteJson(type.at(value, i), type.element(), hidesSecrets));
         return elements;
@@ -378,7 +387,16 @@ void ReadJson(void* value, const TypeInfo& type, const Json& json) {
         break;
     case Kind::List:
         type.clear(value);
-        for (const Json& element : json.AsArray()) ReadJson(type.append(value), type.element(), element);
+        for (const Json& element : json.AsArray()) {
+            if (type.append) {
+                ReadJson(type.append(value), type.element(), element);
+                continue;
+            }
+            // A set takes each member once it is complete.
+            const std::unique_ptr<void, void (*)(void*)> member(type.element().create(), type.element().destroy);
+            ReadJson(member.get(), type.element(), element);
+            type.put(value, member.get());
+        }
         break;
     case Kind::Map: {
         type.clear(value);

@@ -4,7 +4,7 @@
 //   Bag bag = FromJson<Bag>(text);                   unknown members are ignored, missing ones keep their defaults
 //   Json::Parse(text)["Names"][0].AsString()         what is missing reads as null, null as 0, "" or false
 //
-// Text that is no JSON, or nested deeper than 200, throws FormatException.
+// Invalid JSON, or nesting deeper than 200, throws FormatException.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -58,7 +58,7 @@ public:
     bool IsArray() const { return std::holds_alternative<Array>(value_); }
     bool IsObject() const { return std::holds_alternative<Object>(value_); }
 
-    // A value of another kind reads as the default; numbers and texts of numbers read as one another.
+    // A value of another type reads as the default; numbers and numeric strings convert to each other.
     bool AsBool(bool none = false) const;
     int64_t AsInt(int64_t none = 0) const;
     uint64_t AsUInt(uint64_t none = 0) const;
@@ -73,7 +73,7 @@ public:
     const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
     const Json& operator[](int index) const { return (*this)[static_cast<size_t>(index)]; }
     bool Has(std::string_view key) const;
-    // Makes an object of null; replaces the member that is there.
+    // Turns null into an object, and replaces an existing member.
     Json& Set(std::string_view key, Json value);
     Json& Add(Json value);
 

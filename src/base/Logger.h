@@ -39,7 +39,7 @@ public:
 
 class Logger {
 public:
-    // None while logging is off.
+    // Null while logging is off.
     static inline Logger* Inst = nullptr;
 
     static void InitLogger(std::shared_ptr<ILogger> logger);
@@ -84,7 +84,7 @@ private:
 
 class Profiler {
 public:
-    // None while nobody profiles.
+    // Null while profiling is off.
     static inline Profiler* Inst = nullptr;
 
     static void InitProfiler(std::shared_ptr<IProfiler> profiler);

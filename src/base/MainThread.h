@@ -1,4 +1,4 @@
-// Work handed to the thread that owns the game's state.
+// Passes work to the main thread, which owns the game's state.
 //
 //   MainThread::Post([=] { ShowPicture(bytes); });   from any thread; runs at the start of the next frame
 #pragma once
@@ -11,7 +11,7 @@ class MainThread {
 public:
     static bool IsCurrent();
     static void Post(std::function<void()> work);
-    // The frame loop calls it; work posted meanwhile waits for the next call. What throws is logged.
+    // Called by the frame loop. Work posted during the call waits for the next one. Exceptions are logged.
     static void RunPosted();
 };
 

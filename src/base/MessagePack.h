@@ -5,8 +5,8 @@
 //   writer.Int(7);                            int32_t id = reader.Int<int32_t>();
 //   writer.Text("seven");                     std::string_view name = reader.Text();
 //
-// What doesn't fit, or is cut short, throws FormatException. A count is never larger than the bytes that are left, so it
-// is safe to reserve; nesting is limited.
+// Mismatched or truncated data throws FormatException. A count never exceeds the remaining bytes, so it is safe to
+// reserve; nesting is limited.
 #pragma once
 
 #include "base/Exceptions.h"
@@ -33,7 +33,7 @@ public:
     size_t Position() const { return static_cast<size_t>(at_ - begin_); }
     Type Peek() const;
 
-    // True, and past it, when the next value is nil.
+    // Consumes the next value and returns true if it is nil.
     bool Nil() {
         if (at_ == end_ || *at_ != 0xC0) return false;
         at_++;
@@ -53,7 +53,7 @@ public:
     // Integers read as floating-point numbers too.
     float Float() { return static_cast<float>(Double()); }
     double Double();
-    // Into the reader's own bytes.
+    // The view points into the reader's buffer.
     std::string_view Text();
     std::string_view Binary();
     size_t Array();
@@ -89,7 +89,7 @@ private:
     const uint8_t* begin_ = nullptr;
 };
 
-// Every value in its shortest form.
+// Writes every value in its shortest encoding.
 class MessagePackWriter {
 public:
     void Nil() { Put(0xC0); }

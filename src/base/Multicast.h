@@ -4,7 +4,8 @@
 //   Subscription listening = Hit.Subscribe(Bind<&Hud::OnHit>(this));   or Hit.Add(...) and Hit.Remove(...)
 //   Hit.Raise(damage);
 //
-// Raising walks the list as it was at the start. What a callback throws leaves the raise, unless RaiseSafely logs it.
+// Raise calls the handlers that were in the list when it began. An exception propagates from Raise; RaiseSafely logs
+// it.
 #pragma once
 
 #include "base/Delegate.h"
@@ -33,7 +34,7 @@ public:
 
     void Add(Handler handler) { Writable().push_back(std::move(handler)); }
 
-    // Takes the last equal one away.
+    // Removes the last equal handler.
     bool Remove(const Handler& handler) {
         if (!handlers_) return false;
         for (size_t i = handlers_->size(); i > 0; i--) {
@@ -59,7 +60,7 @@ public:
         for (const Handler& handler : *handlers) handler(args...);
     }
 
-    // One failing callback leaves the others served.
+    // Logs a handler's exception and calls the remaining handlers.
     void RaiseSafely(Args... args) const {
         const auto handlers = handlers_;
         if (!handlers) return;
@@ -77,7 +78,7 @@ public:
     explicit operator bool() const { return Count() > 0; }
 
 private:
-    // A list that is being raised is left as it is and replaced.
+    // Copy on write: a list that is being raised is replaced, not modified.
     std::vector<Handler>& Writable() {
         if (!handlers_)
             handlers_ = std::make_shared<std::vector<Handler>>();

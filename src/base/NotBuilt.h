@@ -1,8 +1,8 @@
-// Calls into subsystems that are still to come.
+// Marks calls into subsystems that aren't implemented yet.
 //
 //   Ref<Mail> mail = NotBuilt("MailController.OpenMail");   logs one error for the call, and answers "none"
 //
-// NotBuiltCalls() lists all that were met so far; `grep -rn 'NotBuilt('` lists all that are left.
+// NotBuiltCalls() lists the calls reached so far; `grep -rn 'NotBuilt('` lists all that remain.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@
 
 namespace base {
 
-// Turns into the "none" of whatever is expected.
+// Converts to the default value of any type.
 struct None {
     template <class T>
     operator T() const {

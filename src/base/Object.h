@@ -1,4 +1,4 @@
-// Objects that others refer to, and the two references to them.
+// Reference-counted objects, with strong and weak references to them.
 //
 //   Ref<Creature> target = Make<Creature>(...);   keeps it alive
 //   WeakRef<Creature> last = target;              turns null when it goes
@@ -24,7 +24,7 @@ namespace base {
 class Object;
 
 namespace detail {
-// What weak references and delegates watch: outlives its object for as long as somebody watches.
+// The control block of weak references and delegates. It outlives its object while any of them exists.
 struct Life {
     Object* object;
     uint32_t watchers = 0;
@@ -52,12 +52,12 @@ public:
     uint32_t ReferenceCount() const { return references_; }
     detail::Life* Watch() const;
 
-    // As logs and texts show it: the name of its class, unless the class knows better.
+    // The text for logs: the class name, unless overridden.
     virtual std::string ToString() const;
 
 protected:
     Object() = default;
-    // Weak references and bound delegates turn absent now, while the object goes on for those who hold it.
+    // Clears weak references and bound delegates now; strong references keep the object alive.
     void EndWeakReferences() const;
 
 private:
@@ -68,12 +68,12 @@ private:
     void EndLife() const;
     void BecomePartOf(const Object* owner);
 
-    mutable uint32_t references_ = 1; // the one that Make hands over
+    mutable uint32_t references_ = 1; // starts with the reference that Make returns
     mutable detail::Life* life_ = nullptr;
     const Object* whole_ = nullptr; // counts the references to its parts too
 };
 
-// An object that can be copied: the copy is an object of its own, with its own references. Made for records.
+// A copyable object, for records. The copy has its own reference count.
 class CopyableObject : public Object {
 protected:
     CopyableObject() = default;
@@ -108,11 +108,11 @@ public:
     T& operator*() const { return *Checked(); }
     explicit operator bool() const& { return object_ != nullptr; }
     explicit operator bool() && { return object_ != nullptr; }
-    // A reference that is about to go can't be kept as a plain pointer.
+    // Not for temporaries: the pointer would dangle.
     operator T*() const& { return object_; }
     operator T*() && = delete;
 
-    // The count changes hands, unchanged.
+    // Takes over a reference without changing the count.
     static Ref Adopt(T* object) {
         Ref ref;
         ref.object_ = object;
@@ -142,7 +142,7 @@ private:
     T* object_ = nullptr;
 };
 
-// The one way to create an object that references keep alive.
+// The only way to create a reference-counted object.
 template <class T, class... Args>
 Ref<T> Make(Args&&... args) {
     return Ref<T>::Adopt(new T(std::forward<Args>(args)...));
@@ -193,8 +193,9 @@ private:
     T* object_ = nullptr;
 };
 
-// An object that belongs to another and lives with it. Whoever refers to the part keeps the whole, so the owner and all
-// its parts may know each other by plain pointers. A part that is given up early stays for those who refer to it.
+// An object that belongs to an owner and shares its lifetime. A reference to the part keeps the owner alive, so the
+// owner and its parts may refer to each other by plain pointers. A part that is released early stays alive while it is
+// referenced.
 template <class T>
 class Part {
 public:
@@ -225,8 +226,7 @@ private:
     T* object_ = nullptr;
 };
 
-// A plain pointer to something that may be absent, as look-ups return it: reading through none throws
-// instead of ending the process.
+// A nullable plain pointer, as look-ups return it. Dereferencing null throws instead of crashing.
 template <class T>
 class Maybe {
 public:
@@ -234,7 +234,7 @@ public:
     Maybe(std::nullptr_t) {}
     Maybe(T* object) : object_(object) {}
     Maybe(const Ref<T>& object) : object_(object.Get()) {}
-    Maybe(Ref<T>&& object) = delete; // it is about to go
+    Maybe(Ref<T>&& object) = delete; // the pointer would dangle
 
     T* Get() const { return object_; }
     T* operator->() const { return Checked(); }

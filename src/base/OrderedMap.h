@@ -1,11 +1,11 @@
-// A map that is walked in the order in which keys came. A removed key leaves a free slot, and the next new key takes
-// the slot freed last. Everything that the battle core walks is kept in one of these: the order is part of the result.
+// A map that iterates in insertion order. A removed key leaves a free slot, and the next new key takes the slot freed
+// last. The battle core uses it for every map that it iterates, because the order affects the result.
 //
 //   OrderedMap<int32_t, Ref<Creature>> creatures;
 //   for (auto& [id, creature] : creatures) ...
 //
-// The map may change while it is walked: a walk goes on by slot, so keys removed are skipped and new ones met when their
-// slot comes later. References to values hold until the next new key.
+// The map may change during iteration, which proceeds by slot: removed keys are skipped, and new keys are visited if
+// their slot comes later. References to values are valid until the next insertion.
 #pragma once
 
 #include "base/Exceptions.h"
@@ -58,7 +58,7 @@ class OrderedMap {
             ++*this;
             return before;
         }
-        // The end is wherever the map ends by now.
+        // Compares with the map's current end.
         friend bool operator==(const Walk& a, const Walk& b) {
             return a.slot_ == b.slot_ || (a.IsAtEnd() && b.IsAtEnd());
         }
@@ -115,7 +115,7 @@ public:
         if (V* found = Find(key)) return *found;
         return Insert(key, V());
     }
-    // A key that is there already is a misuse.
+    // Throws if the key exists.
     V& Add(const K& key, V value) {
         if (Contains(key)) throw ArgumentException("a key is already in the map");
         return Insert(key, std::move(value));
@@ -131,7 +131,7 @@ public:
         if (at == None) return false;
         Slot& slot = slots_[static_cast<size_t>(at)];
         Forget(at);
-        // The value goes last: what it runs on its way may ask the map.
+        // Destroy the value last: its destructor may use the map.
         [[maybe_unused]] const std::pair<K, V> gone = std::exchange(slot.pair, {});
         slot.nextFree = free_;
         free_ = at;
@@ -154,7 +154,7 @@ public:
     }
 
 private:
-    // Few keys are found by looking at each; more have an index of slots by hash. No order comes from it.
+    // Small maps are searched linearly; larger ones have a hash index, which doesn't affect the order.
     static constexpr size_t Few = 8;
 
     static size_t Hash(const K& key) {
@@ -209,7 +209,7 @@ private:
         while (index_[at] != None) at = (at + 1) & mask;
         index_[at] = slot;
     }
-    // Closes the gap, so that no search ends at it.
+    // Closes the gap in the index, so that probing doesn't stop there.
     void Forget(int32_t slot) {
         if (index_.empty()) return;
         const size_t mask = index_.size() - 1;

@@ -1,10 +1,10 @@
-// Whatever an owner started ends with it: listeners, timers, tweens, tasks and late results.
+// Ends an owner's listeners, timers, tweens, tasks and pending results together with the owner.
 //
 //   scope_.Add(Hit.Subscribe(Bind<&Hud::OnHit>(this)));
 //   scope_.Run(PlayIntro());
 //   Load(name, scope_.Guard([this](Ref<Asset> asset) { Show(asset); }));   not called once the scope ended
 //
-// A scope can end early and be used again, as a window does that hides and shows.
+// A scope can be ended early and reused, for example by a window that is hidden and shown again.
 #pragma once
 
 #include "base/Object.h"
@@ -31,13 +31,13 @@ public:
         };
     }
 
-    // A sequence that ends with the owner; a failure is logged.
+    // Runs a coroutine that is cancelled with the scope. A failure is logged.
     void Run(Task<void> task) {
         std::erase_if(tasks_, [](const Task<void>& one) { return one.IsDone(); });
         tasks_.push_back(Logged(std::move(task)));
     }
 
-    // Last come, first gone.
+    // Ends everything, in reverse order of addition.
     void End() {
         life_ = nullptr;
         while (!tasks_.empty()) {

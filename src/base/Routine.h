@@ -1,4 +1,4 @@
-// Sequences that go on frame by frame.
+// Coroutines that advance frame by frame.
 //
 //   Routine Blink(View* view) {
 //       view->Hide();
@@ -7,7 +7,7 @@
 //   }
 //   Ref<RoutineHandle> blinking = runner.Start(Blink(view));   the first step runs inside this call
 //
-// A routine can also be driven by hand, step by step, so that one may wrap another and pass on what it waits for.
+// A routine can also be stepped manually, so that one routine can wrap another and forward its waits.
 #pragma once
 
 #include "base/Object.h"
@@ -31,7 +31,7 @@ struct Wait {
     static Wait Seconds(float scaledSeconds) { return {Kind::Seconds, scaledSeconds}; }
     static Wait RealSeconds(float seconds) { return {Kind::RealSeconds, seconds}; }
     static Wait For(Ref<RoutineHandle> other) { return {Kind::Routine, 0, std::move(other)}; }
-    // Asked once a frame.
+    // The condition is tested once a frame.
     static Wait Until(std::function<bool()> condition) { return {Kind::Condition, 0, nullptr, std::move(condition)}; }
 
     Kind kind = Kind::NextFrame;
@@ -66,7 +66,7 @@ public:
         if (handle_) handle_.destroy();
     }
 
-    // Runs to the next wait; false once there are no more steps. What a step throws comes out here.
+    // Runs to the next wait; returns false when the routine has finished. Rethrows the routine's exception.
     bool MoveNext() {
         if (!handle_ || handle_.done()) return false;
         handle_.resume();
@@ -94,7 +94,7 @@ private:
     bool isDone_ = false;
 };
 
-// Advances routines; the frame loop calls the four moments. Routines go on in the order in which they were started.
+// Advances routines, in the order in which they were started. The frame loop calls the update methods.
 class RoutineRunner {
 public:
     Ref<RoutineHandle> Start(Routine routine);

@@ -1,4 +1,4 @@
-// A text in its pieces.
+// Splits a text.
 //
 //   for (const std::string_view line : Split(list, "\r\n")) ...
 #pragma once
@@ -9,7 +9,7 @@
 
 namespace base {
 
-// Each of the separators' letters ends a piece; empty pieces are left out. The pieces point into the text.
+// Each character of `separators` ends a piece; empty pieces are skipped. The pieces point into the text.
 inline std::vector<std::string_view> Split(std::string_view text, std::string_view separators) {
     std::vector<std::string_view> pieces;
     while (!text.empty()) {

@@ -1,4 +1,4 @@
-// What somebody asked for and can take back: a listener, a timer, a tween, a task. Dropping it takes it back.
+// A handle to a listener, timer, tween or task. Destroying the handle cancels it.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// Sequences that wait without blocking. They start at once, resume on the main thread and hand failures to whoever
-// awaits them.
+// Coroutines that wait without blocking. They start immediately, resume on the main thread and pass exceptions to the
+// awaiting coroutine.
 //
 //   Task<int> Shop::Buy(int id) {
 //       const Reply reply = co_await Call(id);   throws what Call failed with
@@ -7,11 +7,11 @@
 //   }
 //   scope_.Run(Buy(7));                          ends with its owner; a failure is logged
 //
-// Dropping a Task cancels it: its locals are destroyed and it is never resumed, also when it is dropped from within.
-// A TaskSource makes a task out of callbacks; when all copies are gone unanswered, the task fails.
+// Destroying a Task cancels it, even from inside the coroutine: its locals are destroyed and it never resumes. A
+// TaskSource adapts callbacks to a task; if all its copies are destroyed without a result, the task fails.
 //
-// Name what you pass: GCC 12 destroys an unnamed struct or lambda that holds texts, lists or references twice when it
-// stands inside a co_await.
+// Give arguments a name before awaiting: inside a co_await expression, GCC 12 destroys a temporary struct or lambda
+// twice if it holds strings, containers or references.
 //   co_await Send({.uri = address});                                  crashes
 //   Request request{.uri = address}; co_await Send(request);          works
 #pragma once
@@ -40,7 +40,7 @@ namespace detail {
 
 void LogTaskFailure(std::exception_ptr failure);
 
-// Whether the sequence is running right now decides who destroys it: its task, or itself at its next stop.
+// A suspended coroutine is destroyed by its task; a running one destroys itself at its next suspension.
 struct TaskPromiseBase {
     std::coroutine_handle<> continuation;
     std::exception_ptr failure;
@@ -68,7 +68,7 @@ struct TaskPromiseBase {
     };
     Final final_suspend() noexcept { return {}; }
 
-    // Notes every stop and start of the sequence around what it awaits.
+    // Wraps an awaiter to track when the coroutine suspends and resumes.
     template <class Awaiter>
     struct Tracked {
         Awaiter awaiter;
@@ -150,7 +150,7 @@ public:
     ~Task() { Cancel(); }
 
     bool IsDone() const { return !handle_ || handle_.done(); }
-    // Of a task that is done: its result, or its failure thrown.
+    // Returns the result of a finished task, or rethrows its exception.
     T Result() { return handle_.promise().Take(); }
 
     void Cancel() {
@@ -163,7 +163,7 @@ public:
             handle.destroy();
         }
     }
-    // Runs on without an owner. For what must reach its end whoever is there; a failure is logged.
+    // Lets the task run without an owner, for work that must always finish. A failure is logged.
     void Detach() && {
         auto handle = std::exchange(handle_, nullptr);
         if (!handle) return;
@@ -251,7 +251,7 @@ class TaskSource {
     };
 
 public:
-    // The first answer counts. From another thread it arrives with the next frame.
+    // Only the first result counts. From another thread, it arrives in the next frame.
     void Complete(Stored value = Stored()) const {
         if (MainThread::IsCurrent()) {
             Set(*answerer_->state, std::move(value));
@@ -263,7 +263,7 @@ public:
     }
     void Fail(std::exception_ptr failure) const { answerer_->Fail(failure); }
     bool IsDone() const { return answerer_->state->IsDone(); }
-    // False once the task that it was made for has been dropped.
+    // False once the awaiting task has been destroyed.
     bool IsAwaited() const { return answerer_->state->waiting != nullptr; }
 
     Task<T> GetTask() const { return Wait(answerer_->state); }

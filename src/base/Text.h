@@ -2,9 +2,9 @@
 //
 //   Format("{0} of {1:f2} at {2:X6}, {3:P1}, {4:00}", name, share, colour, rate, month)
 //
-// Format never throws on what it is given: a pattern that can't be read comes back as it is, with a warning in the
-// engine's log, and inserted texts are never read as patterns. A type takes part through a function
-// `std::string ToText(const T&)` or, for numbers, `FormatArg DescribeArg(const T&)` beside it.
+// Format never throws on bad input: an invalid pattern is returned unchanged, with a warning in the engine log, and
+// inserted texts are never parsed as patterns. To make a type printable, define `std::string ToText(const T&)` or, for
+// numbers, `FormatArg DescribeArg(const T&)` in its namespace.
 #pragma once
 
 #include "base/Enum.h"
@@ -43,7 +43,7 @@ template <class T>
 concept HasToText = requires(const T& value) {
     { ToText(value) } -> std::convertible_to<std::string>;
 };
-// Of the type itself: integers turn into other numbers, which describe themselves otherwise.
+// Matches the exact type only, because integers convert implicitly to other number types.
 template <class T>
 concept HasDescribeArg = std::is_class_v<T> && requires(const T& value) {
     { DescribeArg(value) } -> std::same_as<FormatArg>;
@@ -52,7 +52,7 @@ concept HasDescribeArg = std::is_class_v<T> && requires(const T& value) {
 } // namespace detail
 
 std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> args);
-// False, and nothing written, when the pattern can't be read.
+// Returns false and writes nothing if the pattern is invalid.
 bool TryFormatArgs(std::string& out, std::string_view pattern, std::span<const FormatArg> args);
 void AppendArg(std::string& out, const FormatArg& arg, std::string_view spec = {});
 

@@ -1,5 +1,5 @@
-// What the program can ask about its records at run time: their fields, in order, by name. JSON, dumps, archives and
-// the copying of records all walk these descriptions, so no record has code of its own for them.
+// Run-time reflection of records: their fields, in order, by name. JSON, dumps, archives and copying all use these
+// descriptions, so records need no code of their own for them.
 //
 //   struct Bag {
 //       int32_t Gold = 0;
@@ -8,9 +8,9 @@
 //   };
 //   TypeOf<Bag>().fields[0].name == "Gold"
 //
-// BASE_RECORD_OF(Derived, Base, ...) puts the base's fields first. BASE_SECRET_RECORD is for records whose fields
-// never reach a log. A header that many read only declares DescribeFields(), and its source says
-// BASE_RECORD_FIELDS(Bag, Gold, Names).
+// BASE_RECORD_OF(Derived, Base, ...) puts the base's fields first. BASE_SECRET_RECORD is for records whose fields must
+// never be logged. To keep a widely included header light, declare only DescribeFields() there and put
+// BASE_RECORD_FIELDS(Bag, Gold, Names) in its source file.
 #pragma once
 
 #include "base/Enum.h"
@@ -68,7 +68,7 @@ struct TypeInfo {
     Kind kind;
     size_t size;
     std::string_view (*name)();
-    EnumValues (*enumeration)() = nullptr;    // of an integer that is one
+    EnumValues (*enumeration)() = nullptr;    // set if the integer is an enumeration
     std::span<const FieldInfo> (*fields)() = nullptr;
     const TypeInfo& (*element)() = nullptr;   // of a list, a map's value, a pointer
     const TypeInfo& (*key)() = nullptr;       // of a map
@@ -84,18 +84,19 @@ struct TypeInfo {
 
     struct Text {
         std::string (*write)(const void* value);
-        bool (*read)(void* value, std::string_view text); // false, and the value unchanged, when the text is none
+        // Returns false and leaves the value unchanged if the text is invalid
+        bool (*read)(void* value, std::string_view text);
     };
     const Text* custom = nullptr;
 
-    void* (*create)() = nullptr; // a value of its own, where the type has a default constructor
+    void* (*create)() = nullptr; // allocates a value; set if the type has a default constructor
     void (*destroy)(void* value) = nullptr;
 };
 
 template <class T>
 const TypeInfo& TypeOf();
 
-// A type of its own kind says how with a specialisation: TypeDescription<T>::Get().
+// Specialise TypeDescription<T>::Get() to describe a custom type.
 template <class T>
 struct TypeDescription;
 

@@ -30,7 +30,7 @@ std::string_view TypeName() {
     return name;
 }
 
-// Those of a run-time type: TypeName(typeid(*creature)).
+// The same for a run-time type: TypeName(typeid(*creature)).
 const std::string& FullTypeName(const std::type_info& type);
 const std::string& TypeName(const std::type_info& type);
 

@@ -1,4 +1,4 @@
-// Letters of UTF-8 text. Broken bytes read as U+FFFD, one each.
+// Code points of UTF-8 text. Each invalid byte reads as U+FFFD.
 //
 //   while (!text.empty()) Draw(TakeLetter(text));
 #pragma once
@@ -8,7 +8,7 @@
 
 namespace base {
 
-// The first letter of a text that isn't empty; the text begins behind it then.
+// Removes and returns the first code point of a non-empty text.
 char32_t TakeLetter(std::string_view& text);
 void AppendLetter(std::string& text, char32_t letter);
 std::u32string ToLetters(std::string_view text);

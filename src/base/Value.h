@@ -93,12 +93,15 @@ public:
     Value(T* object) : Value(Ref<T>(object)) {}
     template <std::derived_from<Object> T>
     Value(const Maybe<T>& object) : Value(object.Get()) {}
+    // Holds the optional's value, or nothing.
     template <class T>
-        requires(!std::same_as<std::decay_t<T>, Value> && !std::is_pointer_v<std::decay_t<T>> &&
+    Value(const std::optional<T>& optional) : Value(optional ? Value(*optional) : Value()) {}
+    template <class T>
+        requires(!std::same_as<std::decay_t<T>, Value> && !detail::Optional<std::decay_t<T>> && !std::is_pointer_v<std::decay_t<T>> &&
                  !detail::ObjectRef<std::decay_t<T>> && std::copy_constructible<std::decay_t<T>>)
     Value(T&& value) {
         using Held = std::decay_t<T>;
-        // Whatever reads as text is kept as a text of its own.
+        // Anything convertible to a string view is copied into a string.
         if constexpr (!std::same_as<Held, std::string> && std::convertible_to<const Held&, std::string_view>)
             Hold(std::string(static_cast<std::string_view>(value)));
         else Hold(Held(std::forward<T>(value)));
@@ -126,6 +129,8 @@ public:
             if (!ops_) return nullptr;
             if (auto* object = AsObject<typename detail::RefTarget<T>::Type>()) return T(object);
             ThrowCast(TypeName<T>());
+        } else if constexpr (detail::Optional<T>) {
+            return ops_ ? T(Unbox<typename T::value_type>()) : T();
         } else {
             using PlainType = typename detail::Unboxed<T>::Type;
             if (!ops_ || *ops_->plainType != typeid(PlainType)) ThrowCast(TypeName<T>());

@@ -1,5 +1,5 @@
-// The direct session with the battle server during a run of several players. It connects again for as long as it
-// exists; requests aren't numbered, wait without limit, and one reply answers all that wait for its id.
+// The direct session with the battle server during a multi-player run. It keeps reconnecting while it exists. Requests
+// aren't numbered and have no time-out, and one reply completes all requests that wait for its id.
 #pragma once
 
 #include "network/BattleConnManager.h"
@@ -15,11 +15,11 @@ public:
     BattleSession(ServerAddress server, int64_t playerId, uint64_t roomId);
 
     void Start();
-    // Answers whatever is pending with Fail, in the next frame.
+    // Completes all pending requests with Fail, in the next frame.
     void Stop();
     void Update();
 
-    // Without a reply to come, the request is answered as soon as it is sent, or can't be.
+    // A request that needs no reply completes as soon as it is sent or sending fails.
     void AddRecord(MsgRecord record, bool needsReply);
 
     const int64_t PlayerID;

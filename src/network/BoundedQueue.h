@@ -1,4 +1,4 @@
-// Hands things from one thread to another, a few at a time.
+// A bounded queue between threads.
 #pragma once
 
 #include <condition_variable>
@@ -44,7 +44,7 @@ public:
         changed_.notify_one();
         return true;
     }
-    // Waits for something to take; false when the queue was closed.
+    // Waits for an item; returns false if the queue was closed.
     bool Take(T& value) {
         {
             std::unique_lock lock(mutex_);
@@ -55,7 +55,7 @@ public:
         changed_.notify_one();
         return true;
     }
-    // Ends all waiting. What is in the queue can still be taken with TryTake.
+    // Wakes all waiting threads. Remaining items can still be taken with TryTake.
     void Close() {
         {
             const std::lock_guard lock(mutex_);

@@ -1,6 +1,6 @@
-// Keeps a session connected to its server: connects on a thread of its own, connects again when the line is cut, and
-// tells of attempts that fail again and again. Connecting never holds up the main thread, and what comes of an attempt
-// that was given up is closed unseen.
+// Keeps a session connected to its server: connects on a background thread, reconnects when the connection drops, and
+// reports repeated failures. Connecting never blocks the main thread, and the socket of an abandoned attempt is closed
+// silently.
 #pragma once
 
 #include "base/Delegate.h"
@@ -29,7 +29,7 @@ public:
     bool IsConnecting() const { return startTime_.has_value(); }
     bool IsOk() const { return conn_ && !conn_->IsClosed(); }
 
-    // A frame for the server, or false when it can't be taken now. The body is an encoded message.
+    // Queues a frame for the server; returns false if it can't be queued now. The body is an encoded message.
     virtual bool TrySend(uint32_t seqNo, protocol::MessageID id, std::string_view body);
     virtual bool TryReceive(Message& message);
 
@@ -50,7 +50,7 @@ private:
     platform::Reachability reachability_{};
 
     // Seconds of the platform's clock.
-    std::optional<int64_t> startTime_;    // when connecting was last asked for; none while it isn't wanted
+    std::optional<int64_t> startTime_;    // when connecting was last requested; nullopt while it isn't wanted
     std::optional<int64_t> completeTime_; // when the last attempt ended
     int connectRetryCount_ = 0;           // failed attempts in a row
 };

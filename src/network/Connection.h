@@ -1,5 +1,5 @@
-// One open TCP connection with a thread that sends and one that receives. The main thread hands over whole frames and
-// takes decoded messages, and never waits. Time is its business alone: the threads block until something happens.
+// An open TCP connection with a send thread and a receive thread. The main thread queues whole frames and takes decoded
+// messages without blocking. Only the main thread handles time-outs; the other threads block on I/O.
 #pragma once
 
 #include "base/Delegate.h"
@@ -27,7 +27,7 @@ public:
     // Messages that arrived before the end can still be taken after it.
     bool TryReceive(Message& message) { return received_.TryTake(message); }
 
-    // Each frame: closes a silent connection, and tells OnClosed of the end, once.
+    // Call every frame: closes a silent connection, and raises OnClosed once.
     void Update();
     void Close();
     bool IsClosed() const { return isClosed_; }
@@ -37,7 +37,7 @@ public:
 private:
     void SendThread();
     void ReceiveThread();
-    // The text says what ended the thread's work, empty when nobody is to blame.
+    // Returns why the thread ended, or an empty text for a normal close.
     std::string Receive();
     void Stop(std::string_view thread, std::string_view info);
     bool CloseOnce();
@@ -48,8 +48,8 @@ private:
     BoundedQueue<std::string> toSend_{Define::QueueLength};
     BoundedQueue<Message> received_{Define::QueueLength};
     std::atomic<bool> isClosed_ = false;
-    std::atomic<uint32_t> arrivals_ = 0; // how often bytes came
-    std::atomic<bool> isFull_ = false;   // the main thread has enough to do: silence is no fault of the server
+    std::atomic<uint32_t> arrivals_ = 0; // counts successful reads
+    std::atomic<bool> isFull_ = false;   // the receive queue is full, so silence isn't the server's fault
 
     // Main thread
     uint32_t seenArrivals_ = 0;

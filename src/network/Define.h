@@ -1,4 +1,4 @@
-// Times and sizes that the client and its servers go by.
+// Time-outs and sizes shared by the client and its servers.
 #pragma once
 
 #include "platform/time/Time.h"
@@ -20,7 +20,7 @@ struct Define {
     static constexpr int32_t ConnectIntervalSeconds = 3;
 };
 
-// All waiting is measured in whole seconds of the platform's clock, which never goes back.
+// Time-outs are measured in whole seconds of the platform's monotonic clock.
 inline int64_t Seconds() {
     return static_cast<int64_t>(platform::Time::RealSinceStart());
 }

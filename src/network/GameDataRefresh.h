@@ -1,5 +1,5 @@
-// Reads anew what changes without the client's doing: energy, shops, daily quests and the like. Everybody asks as often
-// as he likes; what is asked for during a frame goes out as one request at its end.
+// Refreshes data that changes on the server by itself: energy, shops, daily quests and so on. All refreshes requested
+// during a frame are sent as one request at its end.
 //
 //   GameDataRefresh refresh_{Bind<&PlayerController::OnRefreshed>(this)};       hands each part to its feature
 //
@@ -24,9 +24,9 @@ struct RefreshGameDataS2C;
 namespace network {
 
 struct RefreshOptions {
-    bool isForce = false;         // the player waits for it, behind a mask
-    std::vector<int32_t> shopIds; // these too; forces it. The last ones asked for count.
-    // Called once: after the next refresh, or when the server refuses this one. Whoever waits has to go on.
+    bool isForce = false;         // shows the waiting mask
+    std::vector<int32_t> shopIds; // also refresh these shops; implies isForce. The last list wins.
+    // Called once: after the next refresh, or when the server rejects this one.
     base::Action done;
 };
 
@@ -52,7 +52,7 @@ private:
     std::vector<int32_t> shopIds_;
     uint32_t request_ = 1;
 
-    std::vector<Waiting> waiting_; // in the order of asking
+    std::vector<Waiting> waiting_; // in request order
     base::OwnerScope scope_;
 };
 

@@ -1,7 +1,6 @@
-// The client's session with the game's gateway. It lasts as long as the login does, over any number of connections:
-// requests are numbered, sent again while unanswered, and answered in the end; what the server sends unasked is passed
-// on in unbroken order. When something that has to be answered waits too long, or the gateway can't be reached, the
-// session pauses until somebody resumes it.
+// The client's session with the gateway. It lasts as long as the login, across reconnections. Requests are numbered,
+// resent while unanswered, and always completed; pushes are delivered in sequence. If a mandatory request waits too
+// long or the gateway is unreachable, the session pauses until Resume is called.
 #pragma once
 
 #include "network/ConnManager.h"
@@ -18,8 +17,8 @@ class GameSession {
 public:
     struct Events {
         base::Action GatewayConnected; // once, when the server first accepts the session
-        base::Action ConnectionFailed; // the server refuses it
-        base::Action Paused;           // Resume goes on
+        base::Action ConnectionFailed; // the server rejected the session
+        base::Action Paused;           // call Resume to continue
         base::Action KeepHeartbeat;    // a heartbeat is due
         base::Delegate<void(const std::string& key)> Waiting;
         base::Delegate<void(const std::string& key)> WaitingDone;
@@ -28,7 +27,7 @@ public:
     GameSession(ServerAddress gateway, std::string id, Events events);
 
     void Start();
-    // Answers whatever is pending with Fail, in the next frame.
+    // Completes all pending requests with Fail, in the next frame.
     void Stop();
     void Update();
     void Resume();
@@ -59,14 +58,14 @@ private:
 
     Events events_;
     ConnManager connMgr_;
-    std::vector<Record> msgRecords_; // in the order of coming
+    std::vector<Record> msgRecords_; // in request order
     uint32_t seqNo_ = 0;             // the last one given to a request
     uint32_t pushSeqNo_ = 0;         // of the last push handled, 0: none yet
     bool isActive_ = false;
     bool isPaused_ = false;
     bool isStopped_ = true;
     std::optional<int64_t> lastHeartbeat_;
-    std::optional<uint32_t> droppedPush_; // the last one that came before its turn, until it is handled
+    std::optional<uint32_t> droppedPush_; // the last push that arrived out of order, until it is handled
     std::optional<int64_t> lastAskForPushes_;
 };
 

@@ -1,9 +1,8 @@
-// The player's heartbeats. The server's answer sets the client's clock, and says which of them it has counted.
+// Sends the player's heartbeats. The reply calibrates the client's clock and acknowledges the counted heartbeats.
 //
 //   void PlayerController::OnKeepHeartbeat() { heartbeat_.Send(); }
 //
-// It lasts as long as the player is logged in, over any number of sessions. Whoever keeps a clock of his own follows
-// EventDef::CalibrateTime.
+// It lasts as long as the login, across sessions. Code with its own clock should listen to EventDef::CalibrateTime.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -18,7 +17,7 @@ public:
 
 private:
     int32_t count_ = 0; // sent, and not counted by the server yet
-    int32_t tag_ = 0;   // the server's name for its last counting
+    int32_t tag_ = 0;   // the server's tag of its last acknowledgement
     base::OwnerScope scope_;
 };
 

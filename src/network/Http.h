@@ -1,4 +1,4 @@
-// What a call over HTTP takes and answers: NetManager.h has the calls.
+// The options and results of HTTP calls; the calls are in NetManager.h.
 #pragma once
 
 #include <string>
@@ -8,7 +8,7 @@
 namespace network {
 
 struct HttpRsp {
-    static constexpr int NotSent = 306; // no server answered; ErrorMsg tells why
+    static constexpr int NotSent = 306; // no server answered; ErrorMsg has the reason
     static constexpr int TimedOut = 408;
 
     int ErrorCode = 0; // the status: 200 when all is well

@@ -1,4 +1,4 @@
-// What came from a server under a message id: a reply to a request, or what it sent unasked.
+// A message from a server: a reply or a push.
 #pragma once
 
 #include "protocol/AnyMessage.h"
@@ -15,12 +15,12 @@ public:
     protocol::MessageID Id{};
     protocol::Code Code{};
     uint32_t SeqNo = 0;
-    uint32_t TcTransMicroseconds = 0;                // what the server says it took
-    protocol::AnyMessage Value;                      // none where only the code is sent
-    std::chrono::system_clock::time_point RspTime{}; // when it came
+    uint32_t TcTransMicroseconds = 0;                // the processing time that the server reports
+    protocol::AnyMessage Value;                      // empty if only the code is sent
+    std::chrono::system_clock::time_point RspTime{}; // when it arrived
 };
 
-// Some come too often to be worth a line in the log each.
+// Frequent messages aren't logged.
 inline bool IsLogged(protocol::MessageID id) {
     using protocol::MessageID;
     return id != MessageID::Heartbeat && id != MessageID::MultiBattleHeartBeat && id != MessageID::SyncBattleFrame;

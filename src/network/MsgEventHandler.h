@@ -1,5 +1,4 @@
-// Where the network tells of replies, of the battle server's connection and of its ping: the client's one bus of
-// events.
+// The network reports replies, the battle connection's state and its ping on the client's event dispatcher.
 #pragma once
 
 #include "framework/event/EventDispatcher.h"

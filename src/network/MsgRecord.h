@@ -1,5 +1,4 @@
-// A request from the moment it is made until it is answered, which happens exactly once: by the server, by running out
-// of time, or by the end of its session.
+// A pending request. It is completed exactly once: by the reply, by a time-out, or by the end of its session.
 #pragma once
 
 #include "network/Message.h"
@@ -14,10 +13,10 @@ class MsgRecord {
 public:
     using Callback = std::function<void(const Message& reply)>;
 
-    // timeoutSeconds 0: it has to be answered; a long wait pauses the session instead of failing the request.
+    // timeoutSeconds 0 makes the request mandatory: a long wait pauses the session instead of failing the request.
     MsgRecord(protocol::MessageID id, const protocol::AnyMessage& request, Callback callback, bool useMask,
               int32_t timeoutSeconds);
-    // Sent once; nobody waits for an answer.
+    // A message that is sent once and expects no reply.
     static MsgRecord NewSend(protocol::MessageID id, const protocol::AnyMessage& request);
 
     // Not sent yet, or more than 3 s ago.
@@ -27,21 +26,21 @@ public:
     int64_t GetAddTime() const { return addTime_; }
     int64_t GetSendTime() const { return sendTime_.value_or(0); }
     bool IsResponseTimeout() const;
-    // It had to be answered, and has waited too long for that.
+    // Whether a mandatory request has waited too long.
     bool IsMaxTimeout() const;
-    // Counts as just made and not sent.
+    // Marks it as new and unsent.
     void Reset();
 
     void Answer(const Message& reply);
     void Answer(protocol::Code code);
 
-    const int32_t No; // of all requests since the start
+    const int32_t No; // counts all requests since start-up
     const protocol::MessageID Id;
-    const std::string Body; // what is sent, each time
+    const std::string Body; // the encoded request
     const bool UseMask;
     const bool MustResponse;
     bool JustSend = false;
-    bool IsAwaited = false; // by a task, which looks at the code itself
+    bool IsAwaited = false; // by a coroutine, which handles the result code itself
     uint32_t SeqNo = 0;
 
     // Names its waiting mask.

@@ -1,5 +1,5 @@
-// The one way to the servers. A request is typed by its id, and answered exactly once, whatever happens: refused
-// requests, a silent server and the end of the session answer it too.
+// The entry point of all server calls. A request is typed by its id and always completed exactly once, also on a
+// refusal, a time-out or the end of the session.
 //
 //   const auto reply = co_await NetManager::CallAsync<MessageID::UpgradeHero>({.Id = 3, .Num = 10});
 //   if (!reply) co_return ShowRefusal(reply.Code);
@@ -8,15 +8,15 @@
 //   NetManager::Call<MessageID::UpgradeHero>({.Id = 3}, scope_.Guard([this](const auto& reply) { ... }));
 //   NetManager::Send<MessageID::ChatSend>({.Content = text});                    nobody waits for an answer
 //
-// While a request waits, a mask keeps the player from going on, unless the call says otherwise.
+// By default a waiting mask blocks input while a request is pending.
 //
-// Before there is a session, servers are asked over HTTP:
+// Before a session exists, servers are called over HTTP:
 //
 //   const HttpRsp rsp = co_await NetManager::PostMessage(ServerEntry::LoginUrl(), login, {.timeoutSeconds = 10});
 //   if (!rsp) co_return ShowFailure(rsp.ErrorCode);
 //   const auto reply = protocol::Decode<protocol::LoginS2C>(rsp.RspContent);
 //
-// What happens to sessions is told on the client's bus of events: NetEventDef, BattleServerEvent, LaunchEventDef, and
+// Session events are raised on the event dispatcher: NetEventDef, BattleServerEvent, LaunchEventDef, and
 // EventDef::OnConnectPingChange.
 #pragma once
 
@@ -41,21 +41,21 @@ namespace network {
 class BattleSession;
 class GameSession;
 
-// What the network tells the player's session.
+// The network's notifications to the player's session.
 class INetworkListener {
 public:
     virtual ~INetworkListener() = default;
     virtual void OnConnectionFailed() = 0;              // the gateway refused the session
     virtual void OnConnectionStop() = 0;                // the network stopped; no mask is needed any more
     virtual void OnKeepHeartbeat() = 0;                 // send a heartbeat
-    virtual void OnPaused(base::Action retryCall) = 0;  // ask the player; retryCall goes on
+    virtual void OnPaused(base::Action retryCall) = 0;  // ask the player; retryCall resumes
     virtual void OnWaiting(const std::string& key) = 0; // show a mask for the key
     virtual void OnWaitingDone(const std::string& key) = 0;
 };
 
 struct CallOptions {
     bool useMask = true;
-    // None: as long as the request's kind may take. 0: it has to be answered.
+    // nullopt: the message's default time-out. 0: the request is mandatory.
     std::optional<int32_t> timeoutSeconds = {};
 };
 
@@ -70,7 +70,7 @@ public:
 
     // --- the game's session
 
-    // Ends a session that is still there.
+    // Ends any existing session first.
     static void Start(const std::string& gameSessionId, base::Action onConnected);
     static void Stop();
     static bool IsStarted();
@@ -80,10 +80,10 @@ public:
     // Names the session; empty without one.
     static std::string GetDebugInfo();
     static int32_t GameSessionValidTime(); // seconds
-    // Until the network stops.
+    // The listener stays registered until the network stops.
     static void RegisterListener(INetworkListener* listener);
 
-    // Without a callback it is still asked until it is answered.
+    // A request without a callback is still resent until it is answered.
     template <protocol::MessageID Id>
     static void Call(const RequestOf<Id>& request, CallbackOf<Id> callback, CallOptions options = {}) {
         const auto answer = [callback = std::move(callback)](const Message& reply) {
@@ -100,7 +100,7 @@ public:
         Send(Id, Wrap(request));
     }
 
-    // Of a request whose kind is known at run time only.
+    // For a request whose type is only known at run time.
     static void Call(protocol::MessageID id, const protocol::AnyMessage& request,
                      std::function<void(const Message& reply)> callback, CallOptions options = {});
     static base::Task<Message> CallAsync(protocol::MessageID id, const protocol::AnyMessage& request,
@@ -124,10 +124,10 @@ public:
     static base::Task<HttpRsp> PutFile(const std::string& uri, std::string content, bool showMask = false);
     static base::Task<HttpRsp> GetMessage(const std::string& uri, bool showMask = false);
     static base::Task<HttpRsp> Get(const std::string& uri); // waits longer
-    // What PutFile sends. Nothing when there is no such file.
+    // Reads the body for PutFile; nullopt if the file is missing.
     static std::optional<std::string> ReadFile(const std::string& fileName) { return base::ReadFile(fileName); }
 
-    // --- for whatever else the player has to wait for
+    // --- waiting masks for other operations
 
     static void OnWaiting(const std::string& key);
     static void OnWaitingDone(const std::string& key);
@@ -155,7 +155,7 @@ private:
     void Tell(void (INetworkListener::*notice)(Args...), const Given&... args);
     void OnSessionPaused();
 
-    // Shared with their own updates, in which they may be stopped.
+    // Shared, because a session may be stopped during its own update.
     std::shared_ptr<GameSession> gameSession_;
     std::shared_ptr<BattleSession> btSession_;
     std::vector<INetworkListener*> listeners_;

@@ -1,9 +1,9 @@
-// Who hears of what a server sends unasked.
+// The handlers of server pushes.
 //
 //   PushMessageHandlers::Register<MessageID::PushMail>(Bind<&MailController::OnReceiveMail>(this));
 //
-// A handler takes the id's message, or nothing where it has none. An equal one is registered once; one whose object is
-// gone is not called. Handlers run in the order in which they came; a failure is logged and ends that push.
+// A handler takes the push's message, or no argument if it has none. An equal handler is registered once; one whose
+// object is destroyed isn't called. Handlers run in registration order; an exception is logged and ends that push.
 #pragma once
 
 #include "base/Delegate.h"
@@ -29,7 +29,7 @@ public:
 
     template <protocol::MessageID Id>
     static void Register(Handler<Id> handler) {
-        // Those of objects that are gone would pile up with every restart.
+        // Drop handlers of destroyed objects, which would accumulate with every restart.
         std::erase_if(FindHandlers<Id>(), [](const Handler<Id>& known) { return !known.IsAlive(); });
         if (!IsRegistered<Id>(handler)) FindHandlers<Id>().push_back(std::move(handler));
     }
@@ -56,7 +56,7 @@ private:
         std::vector<typename HandlerOf<M>::Type> handlers;
 
         void Call(const Message& push) const override {
-            const auto all = handlers; // they may come and go meanwhile
+            const auto all = handlers; // a copy: handlers may register and unregister
             if constexpr (std::is_same_v<M, protocol::NoMessage>) {
                 for (const auto& handler : all) handler();
             } else if (const auto value = push.Value.As<M>()) {

@@ -1,4 +1,4 @@
-// What a request came to. It is true when the server granted it; the code tells why not otherwise.
+// The result of a request. It converts to true on success; otherwise the code gives the reason.
 //
 //   if (!reply) return Log(reply.Code);
 //   level_ = reply->Lv;
@@ -21,7 +21,7 @@ public:
     }
 
     explicit operator bool() const { return Code == protocol::Code::Success && (!HasValue || value_); }
-    // Also of a refusal that says more than its code; throws when nothing came.
+    // Also works for a refusal that carries a message; throws if there is none.
     const M* operator->() const { return &**this; }
     const M& operator*() const {
         if (!value_) [[unlikely]]

@@ -1,5 +1,5 @@
-// Where the servers are: the entry server from the build, the others as each server tells of the next. Configured
-// addresses may be loose: "10.0.0.1", "game.example:8080/entry", "https://game.example".
+// The servers' addresses: the entry server's comes from the build, each further one from the previous server. Accepted
+// forms include "10.0.0.1", "game.example:8080/entry" and "https://game.example".
 #pragma once
 
 #include "network/Socket.h"
@@ -38,18 +38,18 @@ public:
     static const ServerAddress& BattleServer();
     static protocol::EnvType EnvType();
     static void SetEnvType(protocol::EnvType envType);
-    // Seconds after which a client that comes back has to log in again.
+    // Seconds in the background after which the client must log in again.
     static int32_t GameSessionValidTime();
     static std::string DevAssistantBaseUrl();
     static std::string DevGetRoleJsonUrl(int64_t playerId);
 
-    // Throws FormatException when the port is no number.
+    // Throws FormatException if the port isn't a number.
     static Uri ParseUri(std::string_view raw);
     static std::string BuildEntryUrl(Uri uri);
     static ServerAddress ParseAddress(const std::string& host, int32_t port);
     // Four numbers up to 255, of three digits at most.
     static bool IsIpv4(std::string_view text);
-    // Prints what becomes of an address in each form that is understood.
+    // Prints the parsed result of each supported address form.
     static void TestParser();
 };
 

@@ -11,7 +11,7 @@ struct sockaddr;
 
 namespace network {
 
-// Where a server is. Names are looked up when connecting.
+// A server's host and port. The name is resolved when connecting.
 struct ServerAddress {
     std::string host;
     int port = 0;
@@ -31,7 +31,7 @@ public:
     }
     ~Socket();
 
-    // Waits until the server answers or refuses, or somebody sets `isGivenUp`. Throws IOException.
+    // Blocks until the server accepts or refuses, or `isGivenUp` is set. Throws IOException.
     static Socket Connect(const ServerAddress& server, const std::atomic<bool>& isGivenUp);
 
     explicit operator bool() const { return handle_ >= 0; }

@@ -8,7 +8,7 @@ namespace network {
 
 class URLUtility {
 public:
-    // Joins parts with one slash between each two, whatever slashes and backslashes they meet with.
+    // Joins parts with exactly one slash, removing slashes and backslashes at the joints.
     static std::string CombineUri(std::initializer_list<std::string_view> parts);
 };
 

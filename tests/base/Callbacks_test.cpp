@@ -33,6 +33,21 @@ TEST(Delegate, IsEqualByObjectAndMethodAndKnowsItsName) {
     EXPECT_NE(lambda, (Delegate<void(int)>([](int) {})));
 }
 
+TEST(Delegate, IsEqualThroughBaseAndDerivedPointers) {
+    struct Listener {
+        int heard = 0;
+        void Hear(int amount) { heard += amount; }
+    };
+    struct BossHud : Hud, Listener {};
+    using Callback = Delegate<void(int)>;
+    const auto hud = Make<BossHud>();
+    EXPECT_EQ(Callback(Bind<&Hud::OnHit>(hud.Get())), Callback(Bind<&Hud::OnHit>(static_cast<Hud*>(hud.Get()))));
+    const Callback hear = Bind<&BossHud::Hear>(hud.Get());
+    EXPECT_EQ(hear, Callback(Bind<&Listener::Hear>(static_cast<Listener*>(hud.Get()))));
+    hear(3);
+    EXPECT_EQ(hud->heard, 3);
+}
+
 TEST(Delegate, DoesNothingOnceItsObjectIsGone) {
     auto hud = Make<Hud>();
     int calls = 0;

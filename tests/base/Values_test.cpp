@@ -55,6 +55,11 @@ TEST(Value, TestsTypesWithoutConverting) {
     EXPECT_EQ(maybe, 3);
     EXPECT_FALSE(Value().TryGet(maybe));
     EXPECT_EQ(maybe, std::nullopt);
+    const Value boxed = std::optional(Mode::Racing);
+    EXPECT_EQ(boxed.Unbox<Mode>(), Mode::Racing);
+    EXPECT_EQ(boxed.Unbox<std::optional<Mode>>(), Mode::Racing);
+    EXPECT_TRUE(Value(maybe).IsNull());
+    EXPECT_EQ(Value(maybe).Unbox<std::optional<int>>(), std::nullopt);
     Animal* animal = nullptr;
     const Value dog = Make<Dog>();
     EXPECT_TRUE(dog.TryGet(animal));

@@ -2,6 +2,7 @@
 // another hero takes over, 5 knocked down, 7 back to life, 9 a ghost, 10 the end.
 #include "battle/PlayedRun.h"
 
+#include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/TriggerSourceType.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "config/Global.h"
@@ -52,6 +53,17 @@ protected:
 
     std::unique_ptr<PlayedRun> run;
 };
+
+TEST_F(Deaths, ThatFailLeaveTheCreatureMortal) {
+    Begin(1);
+    run->battle.Run(90);
+    const Ref<BattleCreature> monster = *GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures().begin();
+    const auto skills = std::exchange(monster->skillDevice, nullptr); // dying uses it, and so throws
+    for (int i = 0; i < 3; i++) EXPECT_THROW(monster->Kill(), NullReferenceException);
+    monster->skillDevice = skills;
+    monster->Kill();
+    EXPECT_TRUE(monster->IsDead());
+}
 
 TEST_F(Deaths, AreTakenBackUntilNoChanceIsLeft) {
     Begin(1);

@@ -109,6 +109,8 @@ TEST_F(Heroes, KeepTheirShareOfLifeWithAnotherWeapon) {
     const WeaponDefine& define = *ConfigData().GetWeaponByID(weapon.WeaponID);
     EXPECT_EQ(hero.MainWeaponElementType(), define.WeaponElementType);
     EXPECT_EQ(hero.GetWeaponName(SkillSlot::Attack), std::string(define.WeaponModel));
+    hero.client->CurrentHero->Weapons.clear();
+    EXPECT_EQ(hero.GetWeaponName(SkillSlot::Attack), std::string(define.WeaponModel)) << "without the hero's record";
 }
 
 TEST_F(Heroes, ChangeOnlyTheSkillsThatTheyAreGiven) {

@@ -4,6 +4,7 @@
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/RoomChallengeSubSystem.h"
 #include "battle/levels/events/SkillEnhanceEvent.h"
+#include "config/enums/RoomClearEvent.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/RelicDefine.h"
 
@@ -98,6 +99,8 @@ TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     Purchase(PurchaseAction::Dice, 1);
     EXPECT_EQ(GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0)[1], goods[1]); // without dice
     player->Inventory.SetToken(Token::Dice, 5);
+    for (const int32_t missing : {-2, 7, 1000}) Purchase(PurchaseAction::Dice, missing);
+    EXPECT_EQ(player->Inventory.GetToken(Token::Dice), 5);
     Purchase(PurchaseAction::Dice, 1);
     EXPECT_NE(GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0)[1], goods[1]);
     EXPECT_EQ(player->Inventory.GetToken(Token::Dice), 5 - GameCoreFacade::RogueEvent.GetDiceCost(0));
@@ -468,6 +471,35 @@ TEST_F(RoomEvents, ARevivalCostsScore) {
     EXPECT_EQ(run->Hero()->heroID, 2);
     EXPECT_FALSE(run->Hero()->IsDead());
     EXPECT_EQ(player->RevivalCount, 2);
+}
+
+TEST_F(RoomEvents, AnExtraEventWithoutARecordIgnoresInputs) {
+    for (const RoomClearEvent kind :
+         {RoomClearEvent::Therapist, RoomClearEvent::Relay, RoomClearEvent::Select, RoomClearEvent::RelicShop,
+          RoomClearEvent::RelicChange, RoomClearEvent::WeaponEnhance}) {
+        run = nullptr;
+        config::UseSampleBut(
+            {{"GameplayCycle",
+              Format(R"([{{"ID": 1, "EventOccurGap": 1, "EventType": "{0}", "EventID": 999}}])", EnumName(kind))}});
+        Enter(
+            0,
+            [](RGPlayer&) {
+                RGDataManager::Instance().RGData->Challenges = {{7, 1}, {8, 1}, {11, 1}};
+            },
+            1);
+        run->battle.Run(150);
+        const auto events = GameSystemManager::Get<RogueEventSubSystem>();
+        RoomClearEvent drawn;
+        int32_t eventID = 0;
+        events->InitClearEvents(drawn, eventID);
+        ASSERT_TRUE(events->GetEvent(0) && events->GetEvent(0)->error) << EnumName(kind);
+        for (const PurchaseAction action : {PurchaseAction::Select, PurchaseAction::Dice, PurchaseAction::SetParam})
+            for (const int32_t index : {0, 1, 2})
+                GameSystemManager::SendMessage(
+                    GameEventDef::Purchase,
+                    InputArguments{.integer0 = static_cast<int32_t>(action), .integer1 = index});
+        EXPECT_EQ(events->GetEvent(0)->GetContext(0)->selectCount, 0);
+    }
 }
 
 } // namespace

@@ -606,6 +606,24 @@ TEST_F(Skills, ThatRenewThemselvesLetTheFrameEndAndKeepNoAncestors) {
     EXPECT_FALSE(second);
 }
 
+TEST_F(Skills, WhoseHitsLaunchThemAgainLetTheFrameEnd) {
+    config::UseSampleWith({{"Trigger", R"({"ID": 901, "Occasion": "CollectedBySkillOrEffect", "ConsequenceOdd": 1,
+        "Result": [{"Function": "CreateEffectFromSender", "ResultParam1": 900}]})"}});
+    MonsterCreature& user = room.Monster(211, {6, 6});
+    FriendCreature& other = *room.creatures->CreateFriend(1, 31, {6, 0, 7}, FPQuaternion::Identity, false, {}, false);
+    room.battle.Run(60);
+    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    Define("", Record(900, R"("triggerFactor": 1, "initiativeScanCount": 1, "power": 0, "duration": 0.1)",
+                      Window(Around, "0, 0.01")));
+    user.AddTrigger(TriggerSourceType::Relic, 0, 901);
+    other.AddTrigger(TriggerSourceType::Relic, 0, 901);
+    const int32_t first = Use(900, user)->ID;
+    room.battle.Run(10);
+    EXPECT_GT(skills->lastUsedSkill->ID, first + 16) << "the loop ran";
+    EXPECT_FALSE(skills->FindEffect(900, 0, 0));
+    config::UseSample();
+}
+
 TEST_F(Skills, TellTheTriggersOfBothSidesInOrder) {
     const std::vector<std::string> occasions = {"SkillProcessingBegin",     "SkillProcessingCollectTarget",
                                                 "CollectedBySkillOrEffect", "SkillProcessingHurtingTarget",

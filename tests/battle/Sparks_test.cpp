@@ -1,6 +1,7 @@
 // What every timed effect does: its frames, what it shows, and that it cleans up behind itself.
 #include "battle/TestRoom.h"
 
+#include "battle/creatures/HumanBody.h"
 #include "battle/sparks/Display.h"
 #include "battle/sparks/DisplaySubSystem.h"
 #include "battle/sparks/SparkUtility.h"
@@ -158,6 +159,16 @@ TEST_F(Sparks, MoveTheirOwner) {
     EXPECT_NEAR(aside.x.ToFloat(), 2, 0.1);
     GameSystemManager::Get<BuffSubSystem>()->CreateBuff(&owner, &owner, nullptr, 23, 9);
     EXPECT_EQ(move(R"({\"distance\": 2})"), FPVector3::Zero);
+}
+
+TEST_F(Sparks, LetAnOwnerWithoutADynamicBodyEvade) {
+    owner.humanBody->ClearRigidbody(false);
+    Show({Frame("0, 0.5", {Trigger("BeginMoving", R"({\"distance\": 2, \"avoid\": true})"), Trigger("EndMoving", "")})},
+         1);
+    room.battle.Run(5);
+    EXPECT_TRUE(owner.HasAttribute(CreatureFlag::EvadingDamage));
+    room.battle.Run(15);
+    EXPECT_FALSE(owner.HasAttribute(CreatureFlag::EvadingDamage));
 }
 
 TEST(SparkUtility, WritesTimesAsAuthorsDo) {

@@ -7,6 +7,7 @@
 #include "battle/shell/Timer.h"
 #include "battle/util/CoreExtension.h"
 #include "config/records/RelicDefine.h"
+#include "engine/physics/PhysicsGraph.h"
 #include "engine/shell/Settings.h"
 
 #include <gmock/gmock.h>
@@ -196,6 +197,11 @@ TEST(Preview, PlaysASkill) {
     GameCoreFacade::Launch(nullptr, GameMode::SkillPreview, shows, nullptr, 1, PreviewSystems());
     GameTime::SetFPS(30, 60);
     GameCoreDebug::InitNavForPreview();
+    for (const int32_t x : {-11, -10, -9, 9, 10, 11}) {
+        std::vector<SceneHitResult> walls;
+        PhysicsGraph::Instance().CircleTestAll(walls, {x + FP(0.5), 5.5}, 0.2);
+        EXPECT_EQ(walls.size(), 1u) << x;
+    }
     const auto user = GameCoreDebug::CreatePreviewPlayer(301, {0, 0, 5});
     const auto target = GameCoreDebug::CreateMonster("target", 201, {0, 0, 2}, FPQuaternion::Identity);
     EXPECT_TRUE(GameCoreDebug::UseSkill(3011, SkillGroupType::Skill, user.Get(), target.Get()));

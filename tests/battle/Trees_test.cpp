@@ -9,6 +9,7 @@
 #include "battle/ai/RoguelikeCreatureAgent.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSkill.h"
+#include "battle/creatures/PlayerSkill.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillArgument.h"
@@ -559,8 +560,16 @@ TEST_F(Trees, FindPlacesToGo) {
 TEST_F(Trees, OfStoriesTurnTheirActorsAndDoWithoutThem) {
     ASSERT_TRUE(Tell("CreateActor NickName=Ann RoleID=201 Group=Oppsites Coord=\"1,5\""));
     Transform& ann = *room.creatures->GetActorFirstlyMatched("Ann")->transform;
-    EXPECT_FALSE(Tell("ActorRotateToTargetAngle NickName=Ann IsAnticlockwise=true Duration=1000", 16));
-    EXPECT_GT(ann.Forward().z, 0.999) << "she looks there already";
+    for (int32_t heading = 345; heading >= 0; heading -= 15)
+        for (const char* anticlockwise : {"false", "true"}) {
+            ann.SetRotation(FPQuaternion::Euler(0, heading, 0));
+            const FPVector3 forward = ann.Forward();
+            EXPECT_FALSE(
+                Tell(Format("ActorRotateToTargetAngle NickName=Ann TargetAngle={0} IsAnticlockwise={1} Duration=1000",
+                            heading, anticlockwise),
+                     16));
+            EXPECT_LT(Distance(ann.Forward(), forward), 0.01) << "already facing " << heading;
+        }
     EXPECT_TRUE(Tell("ActorRotate NickName=Ann Speed=90 Duration=1000", 40));
     EXPECT_GT(ann.Forward().x, 0.99);
 
@@ -601,11 +610,13 @@ TEST_F(Trees, OfGuidesEquipAndChargeTheHero) {
     SwitchSmash StoneID=3
     SwitchSpecial StoneID=12
     ChargePower
+    ChargePower
     MaxAnger
     IsAngerFull
     IsWeaponEquipted WeaponID=2
     IsMonsterCountGreaterThan Count=1)"));
     EXPECT_NE(hero.normalAttacks, knife);
+    EXPECT_EQ(hero.playerSkill->Power(), hero.playerSkill->MaxPower());
     EXPECT_EQ(room.battle.client->Count("OnSwitchWeapon"), 1);
     for (const GameInputType input : {GameInputType::PlayerUseSmash, GameInputType::PlayerUseSpecial}) {
         room.battle.client->Clear();

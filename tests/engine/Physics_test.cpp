@@ -343,6 +343,15 @@ TEST_F(PhysicsTest, DynamicBodiesStayInsideTheBounds) {
     EXPECT_EQ(hits.size(), 1u);
 }
 
+TEST_F(PhysicsTest, ADestroyedBodyStaysOutOfTheTree) {
+    const auto body = AddCircle({0, 0});
+    physics.Destroy(body.Get());
+    for (const bool forceEmbeding : {false, true}) EXPECT_FALSE(physics.UpdateRectInTree(body.Get(), forceEmbeding));
+    std::vector<SceneHitResult> hits;
+    physics.CircleTestAll(hits, {0, 0}, 3);
+    EXPECT_TRUE(hits.empty());
+}
+
 TEST_F(PhysicsTest, ListenersMayAskMoveAndDestroy) {
     const auto a = AddCircle({0, 0});
     auto b = AddCircle({0.75, 0});

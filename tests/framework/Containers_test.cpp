@@ -132,6 +132,13 @@ TEST(BindableProperty, TellsBindersOfNewValuesWhateverOneThrows) {
     EXPECT_EQ(first.values, "Mia Tom bad ");
     EXPECT_EQ(second.values, first.values);
     EXPECT_EQ(log.lines[0], "捕获到一个事件绑定异常：InvalidOperationException: broken\tbinder:Binder");
+
+    Binder third;
+    BindableProperty<std::optional<int>> level;
+    level.AddBinder(&third);
+    const std::optional<int> writes[] = {std::nullopt, 2, 2, std::nullopt, std::nullopt};
+    for (const auto& value : writes) level.SetValue(value);
+    EXPECT_EQ(third.values, "  2   ") << "none is reported also over none";
 }
 
 TEST(InstructionTranslator, ReadsCommandLines) {

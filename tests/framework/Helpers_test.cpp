@@ -102,6 +102,52 @@ TEST_F(TaskTest, GoesOnWithoutItsHandleButNotWithoutItsOwner) {
     EXPECT_EQ(log.lines, std::vector<std::string>{"A task failed: InvalidOperationException: broken"});
 }
 
+TEST_F(TaskTest, StartsAgainAtOnceAfterAStop) {
+    const auto task = base::Make<EngineTask>(
+        [](int& steps) -> Routine {
+            for (;; steps++) co_yield Wait::Seconds(10);
+        }(steps),
+        true);
+    for (int restarts = 1; restarts <= 3; restarts++) {
+        task->Stop();
+        task->Start();
+        application.Step(0.1);
+        EXPECT_EQ(steps, restarts);
+        EXPECT_TRUE(task->Running());
+    }
+    for (int i = 0; i < 110; i++) application.Step(0.1);
+    EXPECT_EQ(steps, 4) << "one wrapper runs it";
+}
+
+TEST_F(TaskTest, ReportsEveryEarlyEnd) {
+    const EngineLogCapture log;
+    struct Owner : base::Object {};
+    auto owner = base::Make<Owner>();
+    bool isResumed = false;
+    base::OwnerScope scope;
+    scope.Run([](base::Ref<EngineTask> task, bool& isResumed) -> base::Task<> {
+        co_await task->Completed();
+        isResumed = true;
+    }(Run(50, owner), isResumed));
+    owner = nullptr;
+    const auto failing = base::Make<EngineTask>(
+        []() -> Routine {
+            co_yield Wait::NextFrame();
+            throw base::InvalidOperationException("broken");
+        }(),
+        true);
+    failing->Finished.Add([this](bool manual) { ends += manual ? "m" : "e"; });
+    application.Step();
+    EXPECT_TRUE(isResumed);
+    EXPECT_EQ(ends, "m");
+
+    const auto hosted = Run(50);
+    TaskManager::Release();
+    application.Step();
+    EXPECT_FALSE(hosted->Running());
+    EXPECT_EQ(ends, "m");
+}
+
 TEST_F(TaskTest, JoinsRoutines) {
     RoutineJoin join(TaskManager::Instance());
     join.StartSubtask(Count(steps, 1));

@@ -220,6 +220,8 @@ TEST_F(ResourceTest, HandsOutNoPatchThatItsPublisherDidNotSign) {
     loader.AddText("Assets/Res/IL/other.sig", sign("fix\npatch"));
     EXPECT_FALSE(resources.LoadILPatch("other"));
     EXPECT_FALSE(resources.LoadILFileList("FileList"));
+    loader.AddText("Assets/Res/IL/empty.bytes", "");
+    EXPECT_EQ(resources.LoadILPatch("empty"), ""); // not forged: there is nothing to apply
     EXPECT_EQ(log.lines.size(), 3u);
     PatchSeal::SetKey("");
     EVP_PKEY_free(key);

@@ -1,5 +1,6 @@
 // Controllers, models and views from their tables, and the view manager's stack.
 #include "framework/EngineLogCapture.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/EntryList.h"
@@ -107,6 +108,18 @@ TEST_F(ViewTest, OpenHearAreCoveredResumeCloseAndGoInTime) {
     MailController::Instance().SendCmd(UICMD::RefreshShop);
     model->SendEvent(ModelEvent::OnMailChanged);
     EXPECT_EQ(Take(), "Mail UICMD.OnMailWithdraw 7, Mail UICMD.OnMailWithdraw -1, Mail ModelEvent.OnMailChanged, ");
+    {
+        ViewCmd heard;
+        const auto listening =
+            EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshShop), [&](const ViewCmd& cmd) { heard = cmd; });
+        MailController::Instance().SendCmd(UICMD::RefreshShop, std::vector<base::Value>{4, "more"});
+        EXPECT_EQ(heard.Arg<int32_t>(0), 4);
+        EXPECT_EQ(heard.Arg<std::string>(1), "more");
+        heard.Args->Clear();
+        heard.Args->Set("Shop", 4);
+        EXPECT_THROW(heard.Arg<int32_t>(0), base::NullReferenceException);
+        EXPECT_EQ(heard.Arg<std::string>(0), "");
+    }
 
     views.Show(UIID::HallView);
     EXPECT_EQ(Take(), "Hall init Main, Mail blur, Hall show, Hall focus, Hall done, ");

@@ -4,9 +4,10 @@
 //   replays record NAME FOLDER  a run of the list below, anew
 //   replays names               of the list
 //   replays results FILE...     a table of how they went, for whoever reads a change
-//   replays strangers SEED...   2500 bent inputs, layouts and snapshots for each, and tables (battle/Strangers.h)
+//   replays hostile SEED...     2500 malformed inputs, layouts and snapshots for each, and tables
+//   (battle/HostileInputs.h)
+#include "battle/HostileInputs.h"
 #include "battle/Recording.h"
-#include "battle/Strangers.h"
 
 #include <chrono>
 #include <iostream>
@@ -84,13 +85,14 @@ void ShowResults(std::span<char*> files) {
     }
 }
 
-int LetStrangersIn(std::span<char*> seeds) {
+int SendHostileInputs(std::span<char*> seeds) {
     EngineLog::SetQuiet(true); // most is refused with a line
     int failures = 0;
     for (const char* seed : seeds) {
-        const std::string fault = Strangers(static_cast<uint32_t>(std::atoi(seed))).SendAll(2500);
+        const std::string fault = HostileInputs(static_cast<uint32_t>(std::atoi(seed))).SendAll(2500);
         failures += !fault.empty();
-        std::cout << Format("strangers {0}: {1}\n", seed, fault.empty() ? "nothing happened" : fault);
+        std::cout << Format("seed {0}: {1}\n", seed,
+                            fault.empty() ? "2,500 hostile inputs, no crash, no desync" : fault);
     }
     return failures;
 }
@@ -103,7 +105,7 @@ int main(int count, char** arguments) {
     const std::span<char*> rest(arguments + std::min(count, 2), arguments + count);
     battle::UseBattleSample();
     if (command == "play") return battle::Play(rest);
-    if (command == "strangers") return battle::LetStrangersIn(rest);
+    if (command == "hostile") return battle::SendHostileInputs(rest);
     if (command == "results") {
         battle::ShowResults(rest);
     } else if (command == "names") {
@@ -111,7 +113,7 @@ int main(int count, char** arguments) {
     } else if (command == "record" && rest.size() == 2) {
         battle::RecordOne(rest[0], rest[1]);
     } else {
-        std::cerr << "replays play FILE... | record NAME FOLDER | names | results FILE... | strangers SEED...\n";
+        std::cerr << "replays play FILE... | record NAME FOLDER | names | results FILE... | hostile SEED...\n";
         return 2;
     }
 }

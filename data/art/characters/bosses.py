@@ -1,18 +1,18 @@
 """The bosses, and what they summon."""
 from clips import spin, sway
 from model import INK, SIDES, WHITE, around
-from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, WOOD, Character
+from rig import BRASS, CREAM, DARK_WOOD, DOWN, GOLD, RED, WOOD, UP, Character
 
-UP = (0, 1, 0.5)
+CLOCK_STANCE = dict(LeftHand=(-50, -35, 0), RightHand=(-50, 35, 0))
 
 
 def old_armchair():
     velvet, worn = 0xB8465C, 0xD46A78
     c = Character(hips=0.3, neck=1.0, shoulder=(0.95, 0.7), hand=(1.0, 0.9), legs=0.75)
+    base = c.body.box(velvet, (0, 0.55, 0), (1.8, 0.5, 1.6), 0.14)
     for s in SIDES:
         for z in (-0.6, 0.65):
-            c.legs[s].rod(DARK_WOOD, (s * 0.75, 0.35, z), (s * 0.84, 0.1, z * 1.1), 0.3, 0.18)
-    base = c.body.box(velvet, (0, 0.55, 0), (1.8, 0.5, 1.6), 0.14)
+            base.rod(DARK_WOOD, (s * 0.75, 0.35, z), (s * 0.84, 0.1, z * 1.1), 0.3, 0.18, node=c.legs[s], side=DOWN)
     base.mark(0x4A1830, 0, 0.1, 1.3, 1.2, "Square", side="top")
     for i in range(7):
         base.mark(GOLD, (i - 3) * 0.22, -0.14, 0.1, 0.2, "Drop")
@@ -62,7 +62,7 @@ def grandfather_clock():
     case = plinth.box(walnut, (0, 1.42, 0), (1.1, 1.45, 0.76), 0.06, side=UP)
     window = case.mark(BRASS, 0, -0.05, 0.74, 1.14, "Square").mark(0x3A2438, 0, 0, 0.64, 1.04, "Square")
     pendulum = c.body.node("Pendulum", (0, 1.85, 0.4))
-    window.rod(BRASS, (0, 1.85, 0.4), (0, 1.15, 0.4), 0.06, node=pendulum, side=(0, 0, -1)).ball(GOLD, (0, 1.1, 0.42), (0.36, 0.36, 0.1), side=(0, 0, 1))
+    window.rod(BRASS, (0, 1.85, 0.4), (0, 1.15, 0.4), 0.06, node=pendulum, side=(0, 0, 1)).ball(GOLD, (0, 1.1, 0.42), (0.36, 0.36, 0.1), side=(0, 0, 1))
     hood = case.box(walnut, (0, 2.68, 0), (1.4, 1.2, 0.9), 0.1, node=c.head, side=UP)
     face = dial(hood, (0, 2.66, 0.47), 1.14, GOLD, CREAM, INK)
     face.eyes(0.19, 0.1, 0.13, "cross")
@@ -76,7 +76,7 @@ def grandfather_clock():
     bird = c.head.node("Bird", (0, 3.45, 0.3))
     gable.ball(0x5AB8F0, (0, 3.45, 0.3), 0.24, node=bird, side=(0, 0, 1)).cone(GOLD, (0, 3.45, 0.4), (0, 3.43, 0.56), 0.11, 0.01)
     clock_hands(c, 0x4A4262)
-    c.save("GrandfatherClock", portrait=(2.78, 2.05), animator="Boss", gait="waddle", shadow=1.05,
+    c.save("GrandfatherClock", portrait=(2.78, 2.05), animator="Boss", stance=CLOCK_STANCE, gait="waddle", shadow=1.05,
            always=[sway("Tick", 1.2, dict(Pendulum=(0, 0, 13)), dict(Pendulum=(0, 0, -13)))])
 
 
@@ -85,7 +85,7 @@ def midnight():
     c = Character(hips=0.9, neck=1.9, shoulder=(0.6, 1.75), hand=(0.95, 1.15))
     cloak = c.body.cone(night, (0, 0.6, 0), (0, 1.95, 0), 1.6, 0.7)
     for x, z in around(7, 0.62):
-        c.body.rod(0x2E2868, (x, 0.62, z), (x * 1.25, 0.22, z * 1.25), 0.44, 0.06)
+        cloak.rod(0x5A50B8, (x, 0.62, z), (x * 1.15, 0.3, z * 1.15), 0.44, 0.2, side=DOWN)
     for side in ("front", "back"):
         for x, y, size in ((-0.3, -0.35, 0.26), (0.28, -0.1, 0.2), (-0.08, 0.2, 0.16), (0.36, -0.48, 0.15)):
             cloak.mark(GOLD, x, y, size, stamp="Spark", side=side)
@@ -102,7 +102,7 @@ def midnight():
     for x, z in around(3, 1.35):
         orbit.ball(GOLD, (x, 1.4, z), 0.2).glow(GOLD, (x, 1.4, z), 0.7)
     clock_hands(c, 0xC8D4FF)
-    c.save("Midnight", portrait=(2.6, 2.1), animator="Boss", gait="glide", shadow=0.9,
+    c.save("Midnight", portrait=(2.6, 2.1), animator="Boss", stance=CLOCK_STANCE, gait="glide", shadow=0.9,
            always=[spin("Orbit", 4), sway("Hover", 2.2, {}, dict(Hips_at=(0, 0.18, 0)))])
 
 

@@ -1,9 +1,8 @@
 """The toys of the Block Castle."""
 from clips import spin, sway
 from model import INK, SIDES, WHITE, around
-from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, SKIN, STEEL, WOOD, Character
+from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, SKIN, STEEL, WOOD, UP, Character
 
-UP = (0, 1, 0.5)
 BLUE, GREEN, YELLOW, PINK = 0x4F8FE8, 0x62C270, 0xF7CE4E, 0xF7A8C4
 
 
@@ -31,7 +30,7 @@ def tin_soldier():
     hat.rod(WHITE, (0.2, 1.62, -0.05), (0.27, 1.9, -0.08), 0.08, 0.15)
     gun = c.hands[1].rod(DARK_WOOD, (0.37, 0.44, -0.15), (0.37, 0.44, 0.65), 0.12, 0.07)
     gun.rod(STEEL, (0.37, 0.44, 0.65), (0.37, 0.44, 0.98), 0.09, 0.03)
-    c.save("TinSoldier", portrait=(1.28, 1.4), shadow=0.42, scale=0.92, stance=dict(ArmR=(-25, 0, 0), RightHand=(-60, 0, 0)),
+    c.save("TinSoldier", portrait=(1.28, 1.4), shadow=0.42, stance=dict(ArmR=(-25, 0, 0), RightHand=(-60, 0, 0)),
            always=[wind_up_key(c, coat, (0, 0.65, -0.22), 0.24)])
 
 

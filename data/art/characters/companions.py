@@ -1,9 +1,7 @@
 """Those who fight on the heroes' side."""
 from clips import sway
 from model import INK, SIDES, WHITE, around
-from rig import CREAM, GOLD, RED, Character
-
-UP = (0, 1, 0.5)
+from rig import CREAM, GOLD, RED, UP, Character
 
 
 def paws(c, rgb, x, depths, size):

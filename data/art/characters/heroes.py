@@ -1,9 +1,7 @@
 """The heroes, and the sleepwalker whom the fallen become."""
 from clips import sway
 from model import INK, SIDES, WHITE
-from rig import CREAM, DARK_WOOD, GOLD, RED, TAN, hair, person
-
-UP = (0, 1, 0.5)  # the side of a head that hats sit on, so that they also cover it from the front
+from rig import CREAM, DARK_WOOD, GOLD, RED, TAN, UP, hair, person
 
 
 def save_hero(c, name, **options):
@@ -90,8 +88,7 @@ def moss():
 
 def sleepwalker():
     gown = 0xDAD6FF
-    c, torso, skull = person(gown, gown, 0xF5B8D0, skin=0xF5E6F0)
-    c.body.cone(gown, (0, 0.24, 0), (0, 0.6, 0), 0.8, 0.6)
+    c, torso, skull = person(gown, gown, 0xF5B8D0, skin=0xF5E6F0, skirt=0.24)
     torso.mark(0x9C8CE8, 0, 0, 0.22, stamp="Moon")
     skull.eyes(0.19, -0.03, 0.14, "asleep")
     skull.cheeks(0.31, -0.17, 0.17)

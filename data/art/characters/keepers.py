@@ -1,9 +1,7 @@
 """Those who keep the rooms between fights."""
 from clips import spin, sway
 from model import INK, SIDES, WHITE, around
-from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, SKIN, STEEL, TAN, WOOD, Character, hair, person
-
-UP = (0, 1, 0.5)
+from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, SKIN, STEEL, TAN, WOOD, UP, Character, hair, person
 
 
 def mr_lint():
@@ -27,8 +25,7 @@ def mr_lint():
 
 
 def granny_chamomile():
-    c, torso, skull = person(0x8FCB9B, 0x8FCB9B, 0xB07AA8, girth=0.74)
-    c.body.cone(0x8FCB9B, (0, 0.14, 0), (0, 0.6, 0), 0.98, 0.68)
+    c, torso, skull = person(0x8FCB9B, 0x8FCB9B, 0xB07AA8, girth=0.74, skirt=0.16)
     torso.ball(0xF5D96B, (0, 0.96, 0), (0.86, 0.36, 0.72), side=UP)
     for s in SIDES:
         skull.mark(0xB07A3C, s * 0.19, -0.04, 0.3).mark(0xF2FAFF, 0, 0, 0.24).curve(INK, 0, -0.02, 0.14, -0.05)
@@ -63,8 +60,7 @@ def sock_gnome():
 
 def bram():
     navy = 0x44528F
-    c, torso, skull = person(navy, navy, INK, skin=TAN, girth=0.76)
-    c.body.cone(navy, (0, 0.2, 0), (0, 0.62, 0), 0.92, 0.7)
+    c, torso, skull = person(navy, navy, INK, skin=TAN, girth=0.76, skirt=0.22)
     for y in (-0.2, 0):
         torso.mark(GOLD, 0, y, 0.09)
     torso.ball(0xD8603E, (0, 1.04, 0.02), (0.74, 0.26, 0.68), side=UP).rod(0xD8603E, (-0.2, 0.95, 0.32), (-0.24, 0.66, 0.36), 0.16)
@@ -86,12 +82,12 @@ def bram():
 
 def talking_pillow():
     c = Character(hips=0.12, neck=0.2, shoulder=(0.6, 0.5), hand=(0.7, 0.3))
-    pillow = c.head.box(0xFFF8F0, (0, 0.58, 0), (1.3, 0.95, 0.5), 0.24)
+    pillow = c.head.box(0xFFF8F0, (0, 0.58, 0), (1.3, 0.95, 0.62), 0.3)
     for s in SIDES:
         for y in SIDES:
-            pillow.rod(0xFFF8F0, (s * 0.5, 0.58 + y * 0.33, 0), (s * 0.7, 0.58 + y * 0.49, 0), 0.26, 0.08, side=(0, 0, -1))
+            pillow.rod(0xFFF8F0, (s * 0.5, 0.58 + y * 0.33, 0), (s * 0.62, 0.58 + y * 0.44, 0), 0.36, 0.16, side=(0, 0, -1))
         for side in ("front", "back"):
-            pillow.mark(0xA8CCF5, s * 0.48, 0, 0.07, 0.66, "Square", side=side)
+            pillow.mark(0xA8CCF5, s * 0.46, 0, 0.07, 0.5, "Square", side=side)
     pillow.eyes(0.2, 0.1, 0.13)
     pillow.cheeks(0.33, -0.06, 0.17)
     mouth = c.head.node("Mouth", (0, 0.44, 0.25))

@@ -1,17 +1,15 @@
 """What is up at night in the Pillow Woods."""
 from clips import clip, sway
 from model import INK, SIDES, WHITE, around
-from rig import BRASS, CREAM, DARK_WOOD, GOLD, RED, Character
-
-UP = (0, 1, 0.5)
+from rig import BRASS, CREAM, DARK_WOOD, DOWN, GOLD, RED, UP, Character
 
 
 def dust_bunny():
     dust = 0xC4BDD0
     c = Character(hips=0.15, neck=0.3)
     body = c.head.ball(dust, (0, 0.42, 0), (0.84, 0.74, 0.8))
-    for x, y in around(7, 0.37, 25):
-        body.ball(0xB0A8C0, (x, 0.42 + y * 0.85, -0.08), 0.28, side=(0, -1, 0))
+    for x, y in around(9, 0.4, 20):
+        body.ball(0xB0A8C0, (x, 0.44 + y * 0.7, -0.04 - y * 0.6), 0.34, side=DOWN)
     body.ball(WHITE, (0, 0.3, -0.46), 0.28)
     body.eyes(0.17, 0.03, 0.12, "cross")
     body.mark(0xF27C9A, 0, -0.08, 0.09, 0.07)
@@ -27,40 +25,44 @@ def dust_bunny():
 def quilt_moth():
     c = Character(hips=0.8, neck=1.0)
     body = c.body.rod(0xE8CFA8, (0, 0.9, 0), (0, 0.55, -0.18), 0.36, 0.2)
-    head = c.head.ball(CREAM, (0, 1.12, 0.12), 0.46)
-    head.eyes(0.11, 0, 0.11, "cross")
+    head = c.head.ball(CREAM, (0, 1.1, 0.18), 0.54)
+    head.eyes(0.13, 0, 0.11, "cross")
     wings = {}
     for s, name, patches in zip(SIDES, ("WingL", "WingR"), ((0xF28CA8, 0x7CC8E8), (0x7CC8E8, 0xF28CA8))):
         head.line(DARK_WOOD, 0.035, (s * 0.07, 1.32, 0.12), (s * 0.2, 1.55, 0.16))
         head.ball(GOLD, (s * 0.23, 1.58, 0.16), (0.12, 0.2, 0.1), turn=(0, 0, -s * 30), side=UP)
         wing = c.body.node(name, (s * 0.1, 0.95, -0.1))
-        wing.turn = (28, 0, 0)
+        wing.turn = (-38, 0, 0)
         wings[name] = s
-        for at, size, roll, rgb, patch in (((s * 0.4, 0.68, -0.11), 0.46, 35, 0xF5D26B, patches[1]), ((s * 0.52, 1.12, -0.1), 0.7, 20, patches[0], CREAM)):
-            quilt = wing.box(rgb, at, (size, size * 0.85, 0.07), 0.03, turn=(0, 0, s * roll))
+        for at, size, roll, rgb, patch in (((s * 0.38, 0.68, -0.12), (0.6, 0.46), -40, 0xF5D26B, patches[1]),
+                                           ((s * 0.54, 1.14, -0.1), (0.92, 0.7), 25, patches[0], CREAM)):
+            quilt = wing.ball(rgb, at, (*size, 0.08), turn=(0, 0, s * roll))
             for side in ("front", "back"):
-                for k in SIDES:
-                    quilt.mark(patch, k * size * 0.22, k * size * 0.19, size * 0.42, size * 0.36, "Square", -s * roll if side == "front" else s * roll, side)
-    flap = lambda degrees: {name: (0, degrees * s, 0) for name, s in wings.items()}
+                for x, y in ((-1, 0), (1, 0), (0, 1), (0, -1)):
+                    quilt.mark(patch, x * size[0] * 0.19, y * size[1] * 0.2, size[0] * 0.34, size[1] * 0.38, "Diamond", side=side)
+    flap = lambda degrees: {name: (0, 0, degrees * s) for name, s in wings.items()}
     c.save("QuiltMoth", portrait=(1.08, 1.7), gait="glide", shadow=0.4,
-           always=[sway("Flap", 0.42, flap(-18), dict(flap(36), Hips_at=(0, 0.07, 0)))])
+           always=[sway("Flap", 0.42, flap(24), dict(flap(-14), Hips_at=(0, 0.07, 0)))])
 
 
 def odd_sock():
     teal, orange = 0x4CC4B8, 0xF59A4A
-    c = Character(hips=0.1, neck=0.7)
-    leg = c.body.ball(WHITE, (0, 0.1, -0.04), (0.62, 0.22, 0.62))
-    for i, rgb in enumerate((teal, orange, teal, orange)):
-        leg = leg.ball(rgb, (0, 0.24 + i * 0.14, -0.05 - i * 0.02), (0.5, 0.32, 0.5), side=UP)
-    jaw = c.head.node("Jaw", (0, 0.8, 0))
-    leg.rod(0xC8405A, (0, 0.76, 0.05), (0, 0.72, 0.4), 0.34, 0.26, node=jaw, side=UP)
-    foot = leg.rod(teal, (0, 0.92, -0.1), (0, 0.94, 0.32), 0.5, 0.4, node=c.head, side=UP)
-    foot.ball(orange, (0, 0.94, 0.44), (0.38, 0.34, 0.3), side=(0, 0.4, 1))
-    foot.ball(orange, (0, 0.98, -0.22), (0.4, 0.38, 0.3), side=(0, 0.2, -1))
-    foot.ball(WHITE, (-0.15, 1.2, 0.12), 0.28, side=UP).mark(INK, 0.02, 0.02, 0.13)
-    button = foot.ball(0x7A4FA8, (0.16, 1.18, 0.13), (0.24, 0.24, 0.16), side=UP)
-    button.mark(CREAM, 0, 0.02, 0.13, stamp="Cross", roll=45)
-    c.save("OddSock", portrait=(0.82, 1.35), gait="hop", shadow=0.4, always=[sway("Weave", 1.2, dict(Body=(0, 0, 7)), dict(Body=(0, 0, -7)))])
+    c = Character(hips=0.1, neck=0.55)
+    c.body.turn = (0, 32, 0)  # shows its profile even when it comes straight on
+    c.head = c.body.node("Leg", (0, 0.4, -0.2))
+    foot = c.body.rod(teal, (0, 0.24, -0.2), (0, 0.21, 0.36), 0.48, 0.42)
+    foot.ball(orange, (0, 0.21, 0.46), (0.42, 0.4, 0.36), side=(0, 0.5, 1))
+    foot.ball(orange, (0, 0.22, -0.3), (0.46, 0.42, 0.36), side=(0, 0, -1))
+    foot.mark(CREAM, 0, -0.3, 0.16, stamp="Cross", roll=45, side="top")
+    leg = foot.rod(teal, (0, 0.42, -0.2), (0, 0.92, -0.2), 0.5, 0.54, node=c.head, side=UP)
+    for side in ("front", "back"):
+        for y in (-0.2, -0.06):
+            leg.curve(orange, 0, y, 0.46, 0, 0.07, side)
+    cuff = leg.cone(WHITE, (0, 0.98, -0.2), (0, 1.18, -0.2), 0.6, 0.64, side=UP)
+    cuff.mark(0x2A5A68, 0, 0, 0.46, side="top")
+    cuff.ball(WHITE, (-0.2, 0.86, 0.02), 0.27, side=(-0.4, 0, 1)).mark(INK, 0, 0, 0.13)
+    cuff.ball(0x7A4FA8, (0.06, 0.84, 0.08), (0.24, 0.24, 0.1), side=(0, 0, 1)).mark(CREAM, 0, 0, 0.13, stamp="Cross", roll=45)
+    c.save("OddSock", portrait=(0.62, 1.5), gait="hop", shadow=0.46, always=[sway("Weave", 1.2, dict(Leg=(0, 0, 9)), dict(Leg=(0, 0, -9)))])
 
 
 def alarm_beetle():
@@ -84,12 +86,11 @@ def bolster():
     ticking = 0xA9C8F0
     c = Character(hips=0.2, neck=0.8, shoulder=(0.4, 0.75), hand=(0.56, 0.42), legs=0.2)
     roll = c.body.rod(ticking, (0, 0.48, 0), (0, 1.02, 0), 0.84)
-    for side, offsets in (("front", (-0.34, 0.34)), ("back", (-0.3, -0.1, 0.1, 0.3))):
-        for x in offsets:
-            roll.stroke(WHITE, 0.06, (x, -0.36), (x, 0.36), side=side)
+    for side, heights in (("front", (-0.16, -0.3)), ("back", (0.26, 0.12, -0.02, -0.16, -0.3))):
+        for y in heights:
+            roll.curve(WHITE, 0, y, 0.74, 0, 0.06, side)
     roll.eyes(0.15, 0.2, 0.11, "cross")
-    roll.curve(INK, 0, -0.02, 0.24, -0.06)
-    roll.mark(0xF5D26B, 0.08, -0.28, 0.22, 0.2, "Square", 12).mark(DARK_WOOD, 0, 0, 0.13, stamp="Cross", roll=57)
+    roll.curve(INK, 0, 0, 0.24, -0.06)
     tie = roll.ball(RED, (0, 1.44, 0), (0.3, 0.12, 0.3), side=UP)
     for x, z in around(4, 0.13, 45):
         tie.ball(WHITE, (x, 1.55, z), 0.24, side=UP)

@@ -1,4 +1,4 @@
-// Whoever runs a behaviour tree: a creature, a skill, a story.
+// The base of everything that runs a behaviour tree: a creature, a skill, a story.
 //
 //   class CreatureAgent : public behaviour::Agent {
 //   public:
@@ -11,9 +11,9 @@
 //   agent->Load("ai/boss");          false, and one line in the engine's log, when there is no such tree
 //   agent->SetCurrent("ai/boss");    Workspace::Update steps it from now on, while it is active
 //
-// A node may end, reset, replace or destroy its own tree, also by way of what it calls. The step then goes no further:
-// no other node starts, those that run get their Exit, and after that comes what was asked for. An agent without a tree
-// is harmless: all its operations do nothing.
+// A node may end, reset, replace or destroy its own tree, directly or indirectly. The step then stops: no further node
+// starts, running nodes get their Exit, and then the request is carried out. All operations of an agent without a tree
+// do nothing.
 #pragma once
 
 #include "base/Context.h"
@@ -36,17 +36,17 @@ public:
     Agent();
     ~Agent() override;
 
-    // Reads a tree unless it is there already; by force, reads it again.
+    // Loads a tree unless it is loaded already; `force` reloads it.
     bool Load(const std::string& tree, bool force = false);
-    // Starts a loaded tree in place of the one that runs; one that isn't loaded leaves none.
+    // Replaces the running tree with a loaded one. An unknown tree leaves the agent without a tree.
     bool SetCurrent(const std::string& tree);
-    // Back to the start.
+    // Restarts the current tree.
     void ResetCurrent();
     void Unload(const std::string& tree);
-    // Nothing steps it from now on.
+    // The agent is no longer updated.
     void Destroy();
 
-    // An agent that isn't active stands still, and later goes on where it was.
+    // An inactive agent is paused, and later continues where it stopped.
     void SetActive(bool isActive) { isActive_ = isActive; }
     bool IsActive() const { return isActive_; }
     // The current tree, or "".
@@ -55,7 +55,7 @@ public:
     // One step of the current tree. A tree that ended begins again with the next step.
     virtual Status ExecuteTree();
 
-    // A line in the game's log, for trees.
+    // Writes to the game's log; callable from trees.
     static void LogMessage(const std::string& message);
 
     static const AgentClass& Class();
@@ -68,7 +68,7 @@ private:
 
     Workspace* workspace_;
     std::unique_ptr<TreeRun> run_;
-    std::optional<std::shared_ptr<const Tree>> next_; // asked for while the tree ran
+    std::optional<std::shared_ptr<const Tree>> next_; // requested while the tree was running
     bool isBusy_ = false;
     bool isActive_ = true;
 };

@@ -22,10 +22,10 @@
 //
 // In a tree file (base/behaviour/Workspace.h) that reads `MoveForward ForwardSpeed=1.5 Cross=Pit`.
 //
-// Enter runs once, after the properties got their values; Update in every step until it answers something else than
-// Running; Exit at the end, and also when the tree is ended from outside (Status::Invalid). All three are optional.
-// Other fields keep what they hold from one run of the node to the next, so Enter sets what has to start anew.
-// A node with one child derives from Decorator, one with several from Composite.
+// Enter runs once, after the properties are set. Update runs in every step until it returns something other than
+// Running. Exit runs at the end, also when the tree is aborted (Status::Invalid). All three are optional. Other fields
+// keep their values between runs of the node, so Enter must reset them. A node with one child derives from Decorator,
+// one with several from Composite.
 #pragma once
 
 #include "base/ForEach.h"
@@ -55,7 +55,7 @@ protected:
     virtual void Exit(Status) {}
 
     int32_t ChildCount() const;
-    // Starts a child or goes on with it; what it answers.
+    // Starts or continues a child and returns its status.
     Status RunChild(int32_t child);
     const Workspace& Services() const;
 
@@ -77,7 +77,7 @@ public:
 template <std::derived_from<Agent> A = Agent>
 class Decorator : public NodeOn<A> {
 protected:
-    // Asked whenever the child ended. Running lets it run again with the next step.
+    // Called whenever the child ends. Returning Running restarts the child in the next step.
     virtual Status Decorate(Status child) = 0;
 
 private:

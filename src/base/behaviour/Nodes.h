@@ -8,7 +8,7 @@
 
 namespace base::behaviour {
 
-// Its children in their order, until one fails.
+// Runs its children in order until one fails.
 struct Sequence : Composite<> {
     BEHAVIOUR_NODE(Sequence)
     void Enter() override { current_ = 0; }
@@ -18,7 +18,7 @@ private:
     int32_t current_ = 0;
 };
 
-// Its children in their order, until one doesn't fail.
+// Runs its children in order until one doesn't fail.
 struct Selector : Composite<> {
     BEHAVIOUR_NODE(Selector)
     void Enter() override { current_ = 0; }
@@ -28,13 +28,13 @@ private:
     int32_t current_ = 0;
 };
 
-// All its children side by side, until the first of them ends; what it answers.
+// Runs all children until one ends, and returns that child's status.
 struct Parallel : Composite<> {
     BEHAVIOUR_NODE(Parallel)
     Status Update() override;
 };
 
-// One of its children, drawn anew each time.
+// Runs one child, chosen at random each time.
 struct RandomChild : Composite<> {
     BEHAVIOUR_NODE(RandomChild)
     void Enter() override;
@@ -44,7 +44,7 @@ private:
     int32_t current_ = 0;
 };
 
-// Its child again and again, whatever it answers; once a step at most.
+// Repeats its child regardless of its status, at most once a step.
 struct Loop : Decorator<> {
     int32_t Count = 0; // 0: for ever
     BEHAVIOUR_NODE(Loop, Count)

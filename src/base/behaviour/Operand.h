@@ -1,4 +1,4 @@
-// Values that trees write as text, and what they can ask of an agent.
+// The constants of tree files, and the agent members that trees can read.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -23,7 +23,7 @@ class Agent;
 struct ValueType {
     std::string_view (*name)();
     std::optional<Value> (*parse)(std::string_view text);
-    bool isOrdered; // else only equal or not
+    bool isOrdered; // false: only == and != are allowed
     std::partial_ordering (*compare)(const Value& a, const Value& b);
 };
 
@@ -31,7 +31,7 @@ struct ValueType {
 struct Member {
     std::string_view name;
     bool isMethod;
-    const ValueType* type; // null: it answers nothing
+    const ValueType* type; // null for a void method
     std::vector<const ValueType*> parameters;
     Value (*read)(Agent& agent, std::span<const Value> arguments);
 };

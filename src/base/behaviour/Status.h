@@ -1,4 +1,4 @@
-// What a node of a behaviour tree answers. A condition may simply answer true or false.
+// The result of a behaviour-tree node. A condition may simply return true or false.
 #pragma once
 
 #include <concepts>
@@ -8,7 +8,7 @@ namespace base::behaviour {
 
 class Status {
 public:
-    static const Status Invalid; // there is no tree; or, to a node on its way out: it was ended from outside
+    static const Status Invalid; // no tree; in Exit: the node was aborted
     static const Status Success;
     static const Status Failure;
     static const Status Running;

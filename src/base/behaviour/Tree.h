@@ -1,4 +1,4 @@
-// Trees as they are kept and run; nodes and agents see nothing of this.
+// The internal representation of loaded and running trees.
 #pragma once
 
 #include "base/behaviour/Node.h"
@@ -22,7 +22,7 @@ struct Comparison {
     Status Test(Agent& agent) const;
 };
 
-// What all agents of a class that run a file share.
+// A parsed tree file, shared by all agents of one class.
 class Tree {
 public:
     struct Binding {
@@ -34,7 +34,7 @@ public:
         std::vector<Binding> bindings;
         std::unique_ptr<Comparison> comparison;
         std::vector<uint16_t> children;
-        uint16_t end = 0;  // behind its last descendant
+        uint16_t end = 0;  // index after its last descendant
         size_t offset = 0; // of its node in the memory of a run
     };
 
@@ -43,7 +43,7 @@ public:
     size_t memory = 0;
 };
 
-// A tree with one agent.
+// One agent's running instance of a tree.
 class TreeRun {
 public:
     TreeRun(std::shared_ptr<const Tree> tree, Agent& agent, const Workspace& workspace);
@@ -58,9 +58,9 @@ public:
 
     Status Step() { return Run(0); }
     Status Run(uint16_t index);
-    // Nothing starts or goes on any more in this step.
+    // Stops the current step: no further node starts or continues.
     void Interrupt() { isInterrupted_ = true; }
-    // Ends all that runs, children first. The next step begins at the root.
+    // Aborts all running nodes, children first. The next step begins at the root.
     void Abort() {
         Abort(0, static_cast<uint16_t>(tree_->nodes.size()));
         isInterrupted_ = false;

@@ -12,7 +12,7 @@ namespace base::behaviour {
 
 using NodeTypes = OrderedMap<std::string_view, const NodeType*>;
 
-// Throws FormatException with the line that can't be read.
+// Throws FormatException with the invalid line.
 std::shared_ptr<const Tree> ReadTree(const std::string& name, std::string_view text, const AgentClass& agent,
                                      const NodeTypes& types);
 

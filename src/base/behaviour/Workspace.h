@@ -70,7 +70,7 @@ public:
     }
 
     void Update();
-    // Forgets all trees, so that they are read anew; those that run go on.
+    // Drops all loaded trees so that they are read again; running trees continue.
     void UnloadAllTrees() { trees_.Clear(); }
     // Ends all agents, and forgets the trees and their files.
     void Cleanup();
@@ -84,7 +84,7 @@ private:
 
     OrderedMap<std::string_view, const NodeType*> types_;
     OrderedMap<std::string, std::shared_ptr<const Tree>> trees_; // by agent class and name
-    std::vector<Agent*> agents_;                                 // null where one went during an update
+    std::vector<Agent*> agents_;                                 // null for an agent removed during an update
     bool isUpdating_ = false;
 };
 

@@ -1,4 +1,5 @@
-// The number of the battle core: signed, 64 bits, 32 of them fraction. It gives the same bits everywhere.
+// The battle core's fixed-point number: signed, 64 bits, 32 of them fraction. Results are bit-identical on all
+// platforms.
 //
 //   FP speed = 1.5;  FP step = speed * deltaTime;  if (step > 0) ...
 //
@@ -9,7 +10,7 @@
 //   from float       toward zero; what is too large, infinite or no number becomes the smallest number
 //   ToInt            through single precision (exact to 2^24), then toward zero
 //   text             7 decimals, halves away from zero, no zeros at the end
-// What doesn't fit wraps. Nothing here is undefined, and nothing stops the program.
+// Overflow wraps. No operation is undefined or traps.
 #pragma once
 
 #include <compare>
@@ -46,7 +47,7 @@ constexpr Division Divide(uint64_t high, uint64_t low, uint64_t divisor) {
     const unsigned __int128 dividend = static_cast<unsigned __int128>(high) << 64 | low;
     return {static_cast<uint64_t>(dividend / divisor), static_cast<uint64_t>(dividend % divisor)};
 }
-// n * 2^32 / divisor to the nearest, halves up; the upper bits of what doesn't fit are lost.
+// n * 2^32 / divisor, rounded to nearest with halves up; overflowing upper bits are lost.
 constexpr uint64_t ShiftedQuotient(uint64_t n, uint64_t divisor) {
     uint64_t high = n >> 32;
     if (high >= divisor) [[unlikely]]
@@ -122,7 +123,7 @@ struct FP {
     friend constexpr bool operator==(FP a, FP b) = default;
     friend constexpr auto operator<=>(FP a, FP b) = default;
 
-    // Known through their argument only: other numbers convert to FP, and would be printed as one.
+    // Found by argument-dependent lookup only: other numbers convert to FP and would be printed as FP.
     friend std::string ToText(FP number);
     friend FormatArg DescribeArg(const FP& number);
 

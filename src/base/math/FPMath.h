@@ -1,8 +1,8 @@
-// Functions of fixed-point numbers. They are found by their arguments: Sqrt(x), Max(x, 0).
+// Functions of fixed-point numbers, found by argument-dependent lookup: Sqrt(x), Max(x, 0).
 //
-// Trigonometry is reckoned in integers: the same bits everywhere, at most one unit off in the last place, and exact
-// where the true result is (Sin(FP::Pi) == 0, CosDegrees(60) == 0.5). Angles in degrees have functions of their own,
-// since a product with π/180 would lose that.
+// Trigonometry is computed in integers: bit-identical everywhere, at most one unit off in the last place, and exact
+// where the true result is (Sin(FP::Pi) == 0, CosDegrees(60) == 0.5). Degrees have their own functions, since
+// multiplying by π/180 would lose that exactness.
 #pragma once
 
 #include "base/math/FP.h"
@@ -45,7 +45,7 @@ constexpr int32_t FloorToInt(FP x) {
 }
 
 namespace detail {
-// The nearest integer to the square root of a square: a first guess, mended. Only the square's lower bits are needed.
+// Corrects a first guess to the integer nearest to the square root. Only the square's lower bits are needed.
 inline uint64_t MendSqrt(double guess, uint64_t square) {
     uint64_t root = static_cast<uint64_t>(static_cast<int64_t>(guess));
     int64_t rest = static_cast<int64_t>(square - root * root);
@@ -56,7 +56,7 @@ inline uint64_t MendSqrt(double guess, uint64_t square) {
     return root + (rest > static_cast<int64_t>(root));
 }
 
-// Vectors are reckoned with where they have some 50 bits: more than that overflows, less isn't precise.
+// Vectors are scaled to about 50 significant bits: more would overflow, fewer would lose precision.
 constexpr int SpareBits(FP x, FP y, FP z) {
     return std::countl_zero(Magnitude(x.raw) | Magnitude(y.raw) | Magnitude(z.raw)) - 14;
 }
@@ -72,14 +72,14 @@ inline uint64_t RawLength(int64_t x, int64_t y, int64_t z) {
 }
 } // namespace detail
 
-// To the nearest; of a negative number 0.
+// Rounded to nearest; 0 for a negative number.
 inline FP Sqrt(FP x) {
     if (x.raw <= 0) return 0;
     const double guess = std::sqrt(static_cast<double>(x.raw)) * 65536.0;
     return FP::FromRaw(static_cast<int64_t>(detail::MendSqrt(guess, static_cast<uint64_t>(x.raw) << 32)));
 }
 
-// The length of (x, y, z), to the nearest. Its square needn't fit.
+// The length of (x, y, z), rounded to nearest. Its square may exceed the range.
 inline FP Hypotenuse(FP x, FP y, FP z = 0) {
     const int spare = detail::SpareBits(x, y, z);
     if (spare >= 0) [[likely]]
@@ -108,7 +108,7 @@ FP TanDegrees(FP degrees);
 FP AcosDegrees(FP x);
 FP Atan2Degrees(FP y, FP x);
 
-// Whole exponents are products; with others a base of 0 or less gives 0.
+// Integer exponents use multiplication; with other exponents, a base of 0 or less gives 0.
 FP Pow(FP base, FP exponent);
 
 } // namespace base

@@ -13,12 +13,12 @@ struct FPMatrix4x4 {
 
     static const FPMatrix4x4 Identity;
 
-    // Scales, then turns, then moves.
+    // Scales, then rotates, then translates.
     static FPMatrix4x4 TRS(const FPVector3& position, const FPQuaternion& rotation, const FPVector3& scale);
     // The axes of something that looks along `forward`: right, up and forward are the first three columns.
     static FPMatrix4x4 LookAt(const FPVector3& forward, const FPVector3& up);
 
-    // Zero in all places where there is no way back.
+    // Returns the zero matrix if there is no inverse.
     FPMatrix4x4 Inverse() const;
 
     friend constexpr bool operator==(const FPMatrix4x4& a, const FPMatrix4x4& b) = default;

@@ -24,14 +24,14 @@ struct FPQuaternion {
     static FPQuaternion Euler(FP x, FP y, FP z);
     static FPQuaternion Euler(const FPVector3& angles) { return Euler(angles.x, angles.y, angles.z); }
     static FPQuaternion AngleAxis(FP degrees, const FPVector3& axis);
-    // Turns +z to `forward` and +y as near to `up` as goes. A zero direction gives no rotation.
+    // Rotates +z to `forward` and +y as close to `up` as possible. A zero direction gives the identity.
     static FPQuaternion LookRotation(const FPVector3& forward, const FPVector3& up = FPVector3::Up);
     // Turns +x, +y and +z onto the first three columns, which must be unit vectors at right angles.
     static FPQuaternion FromColumns(const FPMatrix4x4& matrix);
-    // The shortest way from one to the other, cut after so many degrees.
+    // Rotates along the shortest arc, by at most the given degrees.
     static FPQuaternion RotateTowards(const FPQuaternion& from, const FPQuaternion& to, FP maxDegrees);
 
-    constexpr FPQuaternion Conjugate() const { return {-x, -y, -z, w}; } // the rotation back
+    constexpr FPQuaternion Conjugate() const { return {-x, -y, -z, w}; } // the inverse of a unit quaternion
     FPQuaternion Normalized() const;
     FPVector3 EulerAngles() const; // each from 0 to below 360
 

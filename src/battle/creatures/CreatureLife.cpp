@@ -1,5 +1,6 @@
 // How creatures lose and get back life, and how they die.
 #include "base/Logger.h"
+#include "base/Subscription.h"
 #include "base/math/FPMath.h"
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"
@@ -214,6 +215,7 @@ void BattleCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurti
         return;
     }
     isAboutToDie_ = true;
+    Subscription aboutToDie([this] { isAboutToDie_ = false; }); // also after an exception, so that it can still die
     GameCoreProcessRecorder::RecordAction(LogRecordType::CreatureDie, PlayerIndex(),
                                           {externalCfg ? externalCfg->ID : 0, static_cast<int32_t>(reason.reason), 0});
     Trigger(TriggerOccasion::SelfDead);
@@ -227,7 +229,7 @@ void BattleCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurti
     if (!InPreviewMode() && !HasAttribute(CreatureFlag::ForbidDrop)) Drop();
     if (doll) doll->Die(fromDir, deadShows, reason);
     state = CharacterState::Dying;
-    isAboutToDie_ = false;
+    aboutToDie = {};
     GameSystemManager::SendMessage(GameEventDef::EnemyDyingBeforeVoice, this);
 
     if (!externalCfg || externalCfg->DyingVoice < 1 || HasAttribute(CreatureFlag::ForbidDeadVoice)) {

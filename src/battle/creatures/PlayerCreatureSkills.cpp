@@ -184,7 +184,10 @@ std::string PlayerCreature::GetWeaponName(SkillSlot slot) const {
     }
     const MainWeapon weapon(client);
     if (weapon.morph) return std::string(weapon.morph->WeaponModel);
-    return weapon.define ? std::string(weapon.define->WeaponModel) : std::string();
+    Maybe<const WeaponDefine> define = weapon.define;
+    if (!define && client && client->CurrentHero) // the hero has no record of the equipped weapon
+        define = ConfigData().GetWeaponByID(client->CurrentHero->EquipedMainWeaponID);
+    return define ? std::string(define->WeaponModel) : std::string();
 }
 
 TriggerSourceType PlayerCreature::GetSourceType(SkillSlot slot) {

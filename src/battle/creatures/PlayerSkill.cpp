@@ -92,6 +92,11 @@ void PlayerSkill::AddPower(FP rate, bool separate) {
     UpdatePowerBar();
 }
 
+void PlayerSkill::FillPower() {
+    power_ = Max(power_, MaxPower());
+    UpdatePowerBar();
+}
+
 void PlayerSkill::UpdatePowerBar() {
     if (smashSkillData_) player_->doll->UpdatePowerBar(power_, MaxPower(), UseCount(), OverflowCount());
 }

@@ -36,6 +36,7 @@ public:
     float OverflowCount() const; // and the part of one
     // A share of the whole bar, or of one charge.
     void AddPower(FP rate, bool separate);
+    void FillPower();
     void UpdatePowerBar();
     void Refresh() { UpdatePowerBar(); }
 

@@ -328,8 +328,10 @@ void RogueEventSubSystem::OnPurchase(const InputArguments& arg) {
 void RogueEventSubSystem::HandlePurchaseInstruction(RogueEventBase& event, const InputArguments& arg) {
     const int32_t player = arg.playerIndex;
     RogueEventContextBase& context = *event.GetContext(player);
+    const auto action = static_cast<PurchaseAction>(arg.integer0);
+    if (event.error && action != PurchaseAction::Finish) return; // it may have no record to read
     const Ref<Table> args = Make<Table>();
-    switch (static_cast<PurchaseAction>(arg.integer0)) {
+    switch (action) {
     case PurchaseAction::Watch: context.watchIndex = arg.integer1; break;
     case PurchaseAction::Select:
         event.Select(player, arg.integer1, args.Get());
@@ -337,6 +339,7 @@ void RogueEventSubSystem::HandlePurchaseInstruction(RogueEventBase& event, const
         event.RiseRogueEvent(player, RogueEventStage::Selected, args.Get());
         break;
     case PurchaseAction::Dice: {
+        if (!event.CanRegenerate(player, arg.integer1)) return;
         const int32_t cost = event.GetDiceCost();
         if (arg.integer1 != -1) {
             if (context.client->Inventory.GetToken(Token::Dice) < cost) return;

@@ -33,8 +33,7 @@ namespace {
 
 void CreateWall(GridMap2D& map, int32_t x, int32_t y, MapObstacleType type) {
     const CellCoordinate cell = map.WorldSpaceToCellPos({x, y});
-    if (!map.Inside(cell.x, cell.y)) return;
-    map.AddFlag(cell.x, cell.y, type);
+    if (map.Inside(cell.x, cell.y)) map.AddFlag(cell.x, cell.y, type);
     const Ref<StaticBody> wall = PhysicsGraph::Instance().CreateStatic(Shape::Obb);
     wall->SetWidth(map.CellWidth());
     wall->SetHeight(map.CellWidth());

@@ -32,6 +32,21 @@ template class SparkManager<Skill>;
 namespace {
 
 constexpr int32_t GraphDepth = 5;
+constexpr int32_t MostLaunchesInAFrame = 2000;
+
+// False once a frame has launched too many skills. That ends loops which no skill sees by itself, such as a hit whose
+// trigger launches the same effect again.
+bool CountLaunch(int32_t skillID) {
+    struct Launches {
+        int32_t frame = -1;
+        int32_t count = 0;
+    };
+    Launches& launches = Context::Local<Launches>();
+    if (launches.frame != GameTime::FrameCount()) launches = {GameTime::FrameCount(), 0};
+    if (++launches.count == MostLaunchesInAFrame + 1)
+        GAME_ERROR("Too many skills were launched in one frame; the last one is {0}.", skillID);
+    return launches.count <= MostLaunchesInAFrame;
+}
 
 bool ComesFirst(const Skill* a, const Skill* b) {
     return a->CompareTo(*b) < 0;
@@ -137,6 +152,7 @@ bool SkillSubSystem::UseSkill(int32_t skillID, SkillGroupType groupType, BattleC
     if (!CanUseSkill(owner, *skill)) return false;
     if (skill->IsMoves()) AbortAllMoves(owner, realID, false, false, false);
 
+    if (!CountLaunch(skill->id)) return false;
     const Ref<SkillArgument> argument = arg ? arg : Make<SkillArgument>();
     Maybe<const DisplayConfig> display = ConfigManager::Instance().GetDisplayConfig(skill->displayID);
     Ref<ISparkDoll> doll;

@@ -87,7 +87,11 @@ void Spark::MoveOwner(const FiringTrigger& trigger) {
     if (!frame) return;
     const BeginMovingCls& param = Unpack<BeginMovingCls>(trigger.param);
     const Maybe<PhysicalLinearMovement> run = StartMovingOwner(0);
-    if (!run) return;
+    if (!run) { // a static body stays where it is
+        if (param.avoid) ApplyAvoiding();
+        owner->ResetStandTimer();
+        return;
+    }
 
     const auto corrected = [this](FP distance) {
         return ComputeAdditiveValue(distance, FieldType::S_N_MoveDistance, {});

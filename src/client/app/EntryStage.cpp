@@ -1,10 +1,11 @@
 #include "client/app/EntryStage.h"
 
 #include "base/NotBuilt.h"
-#include "client/services/CrashReportHelper.h"
 #include "client/app/HallStage.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/character/CharacterController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/CrashReportHelper.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/ControllerManager.h"
 #include "platform/time/Waits.h"
@@ -26,7 +27,7 @@ void EntryStage::OnEnter() {
     if (loading) loading->SetProgress(10);
     ControllerManager::Instance().PrepareAllControllersData();
     if (loading) loading->SetProgress(100);
-    const bool isNew = NotBuilt("CharacterController.IsNew");
+    const bool isNew = CharacterController::Instance().IsNew();
     if (isNew && RogueLikeGame::MakeShows)
         visit_.Run(StartFirstFight());
     else

@@ -1,7 +1,6 @@
 #include "client/app/LoadingStage.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/ConfigManager.h"
 #include "client/app/Restart.h"
@@ -11,7 +10,9 @@
 #include "client/services/HotPatchManager.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/utility/IllegalWordDetection.h"
 #include "config/DataTableManager.h"
+#include "config/records/ShieldedFontDefine.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/time/Waits.h"
@@ -48,6 +49,13 @@ constexpr TableFile TableFiles[] = {
     {"Battle/ShakeTable", [](BattleTables& all, BattleTables& file) { all.shakes = std::move(file.shakes); }},
 };
 
+void LoadForbiddenWords() {
+    std::vector<std::string_view> words;
+    for (const config::ShieldedFontDefine& row : config::DataTableManager::Instance().ConfigData()->ShieldedFont)
+        words.push_back(row.ShieldFont);
+    IllegalWordDetection::Init(words);
+}
+
 } // namespace
 
 void LoadingStage::OnEnter() {
@@ -72,7 +80,7 @@ Task<> LoadingStage::InitializeForEnterGame() {
     if (!UIPackageManager::Instance().HasAddedPkg("General"))
         UIPackageManager::Instance().AddPackageWithDependency("General");
     LoadBattleTables();
-    NotBuilt("IllegalWordDetection.Init");
+    LoadForbiddenWords();
     co_await EndOfFrame();
     ClientFileManager::Install();
     co_await Seconds(message_.MoveTo(ProgressStep::LoadingDone, 100, LoadingPercentPerSecond) + 0.2f);

@@ -9,6 +9,7 @@
 #include "client/archive/ClientArchive.h"
 #include "client/archive/EventTrackData.h"
 #include "client/debug/DebuggerManager.h"
+#include "client/features/character/PlayerNameGetter.h"
 #include "client/run/EnginePlayerPrefs.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/AppConst.h"
@@ -134,7 +135,8 @@ Task<> PrepareStage::InitResManager() {
 void PrepareStage::OnResLoaderCreated() {
     if (!CheckFont()) return GiveUp(BuiltInText::NoFont);
     LoadClientArchive();
-    LocalizationManager::Instance().Init(LocalizationHelper::GetLanguage(), NotBuilt("PlayerNameGetter"));
+    static PlayerNameGetter playerName;
+    LocalizationManager::Instance().Init(LocalizationHelper::GetLanguage(), &playerName);
     if (!LoadTables()) return GiveUp(BuiltInText::NoTables);
     if (!PrepareInitFGUI()) return GiveUp(BuiltInText::NoPackages);
     PlatformUtil::Instance().HideSplash();

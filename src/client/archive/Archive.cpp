@@ -20,12 +20,20 @@ std::string TextOfValue(const void* value, const TypeInfo& info) {
     return json.IsString() ? json.AsString() : json.Write();
 }
 
+// Throws when the number has a fraction or doesn't fit the type.
+void ReadInteger(void* value, const TypeInfo& info, const Json& number) {
+    ReadJson(value, info, number);
+    const bool isUnsigned = info.kind == base::Kind::UInt64;
+    if (WriteJson(value, info).Write() != number.Write() || (isUnsigned && number.AsDouble() < 0))
+        throw FormatException(number.Write() + " is no " + std::string(info.name()));
+}
+
 void ReadValue(void* value, const TypeInfo& info, const std::string& text) {
     if (info.kind == base::Kind::String) return ReadJson(value, info, Json(text));
     if (info.enumeration) {
         const auto named = ParseEnum(info.enumeration(), text);
         if (!named) throw FormatException(text + " is no " + std::string(info.name()));
-        return ReadJson(value, info, Json(*named));
+        return ReadInteger(value, info, Json(*named));
     }
     if (info.kind == base::Kind::Bool) {
         std::string lower = text;
@@ -35,7 +43,8 @@ void ReadValue(void* value, const TypeInfo& info, const std::string& text) {
     }
     const Json number = Json::Parse(text);
     if (!number.IsNumber()) throw FormatException(text + " is no number");
-    ReadJson(value, info, number);
+    if (info.kind == base::Kind::Float || info.kind == base::Kind::Double) return ReadJson(value, info, number);
+    ReadInteger(value, info, number);
 }
 
 } // namespace
@@ -56,12 +65,14 @@ void Archive::Save(const void* value, const TypeInfo& info, Kind kind, Place pla
 Archive::Found Archive::Load(void* value, const TypeInfo& info, Kind kind, Place place) {
     std::optional<std::string> text;
     try {
-        text =
-            ArchiveManager::Instance().GetLoader(place.type)->Load(place.tableName, place.label, kind == Kind::Object);
+        const Maybe<ArchiveLoader> loader = ArchiveManager::Instance().GetLoader(place.type);
+        if (!loader->Initialized()) return Found::Unavailable;
+        text = loader->Load(place.tableName, place.label, kind == Kind::Object);
     } catch (const std::exception& error) {
         EngineLog::Error(Format(
             kind == Kind::Value ? "存档读取值类型数据出现问题 {0}\n {1}/{2}" : "存档读取引用类型数据出错 {0}\n{1}/{2}",
             std::string(error.what()), place.tableName, place.label));
+        return Found::Unavailable;
     }
     if (!text) return Found::No;
     try {

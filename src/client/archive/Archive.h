@@ -2,8 +2,8 @@
 //
 //   Archive::SaveValue(true, "ShopView", "HasSeenSale", ArchiveType::Player);        a number, text or enumeration
 //   bool seen = Archive::LoadValue("ShopView", "HasSeenSale", ArchiveType::Player, false);
-//   Archive::SaveObject(bought, "ShopView", "Bought", ArchiveType::Player);          a record, list or map, as JSON
-//   Archive::LoadObject(bought, "ShopView", "Bought", ArchiveType::Player);          unchanged when there is none
+//   Archive::SaveObject(bought, "ShopView", "Bought", ArchiveType::Player);          a record, list, set or map, as
+//   JSON Archive::LoadObject(bought, "ShopView", "Bought", ArchiveType::Player);          unchanged when there is none
 //
 // An object with many such fields names them once, and is loaded or saved as a whole:
 //
@@ -21,7 +21,9 @@
 #pragma once
 
 #include "base/Json.h"
+#include "base/SetDescription.h"
 #include "client/archive/ArchiveManager.h"
+#include "client/archive/ArchiveTableName.h"
 
 #include <optional>
 #include <string>
@@ -80,7 +82,7 @@ public:
 private:
     friend class ArchiveWalk;
     enum class Kind : uint8_t { Value, Object };
-    enum class Found : uint8_t { No, Yes, Broken };
+    enum class Found : uint8_t { No, Yes, Broken, Unavailable }; // Unavailable: the archive is missing or closed
     struct Place {
         std::string_view tableName;
         std::string_view label;
@@ -115,7 +117,7 @@ public:
     using Exposable = IExposable;
 
     // Without an entry, or with one that can't be read, the field becomes the default. Where none is given it is zero;
-    // only a field of the installation stays as it is while there is no entry.
+    // only a field of the installation stays as it is while there is no entry. A closed archive changes nothing.
     template <ArchivedValue T>
     void Value(T& field, std::string_view label, std::string_view tableName, ArchiveType type,
                std::optional<std::type_identity_t<T>> defaultValue = {}, bool saveImmediately = false) {
@@ -124,7 +126,8 @@ public:
         if (ArchiveManager::Mode != LoadSaveMode::Loading) return;
         T read{};
         const Archive::Found found = Archive::Load(&read, TypeOf<T>(), Archive::Kind::Value, {tableName, label, type});
-        const bool stays = found == Archive::Found::No && type == ArchiveType::Client && !defaultValue;
+        const bool stays = found == Archive::Found::Unavailable ||
+                           (found == Archive::Found::No && type == ArchiveType::Client && !defaultValue);
         if (found == Archive::Found::Yes)
             field = std::move(read);
         else if (!stays)

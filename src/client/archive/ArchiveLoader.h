@@ -10,7 +10,7 @@ namespace client {
 class ArchiveLoader : public SqlManagerBase {
 public:
     explicit ArchiveLoader(std::filesystem::path file) : file_(std::move(file)) {}
-    void InitDatabase() override { Open(file_); }
+    void InitDatabase() override;
 
     // Nothing when there is no such entry. What was saved within the last second may still be on its way.
     std::optional<std::string> Load(std::string_view tableName, std::string_view label, bool isReferences);

@@ -41,7 +41,10 @@ ArchiveManager::ArchiveManager() = default;
 ArchiveManager::~ArchiveManager() = default;
 
 void ArchiveManager::OnInitialize() {
-    everySecond_ = TimeEventController::Every(1, [this] { UpdateSaver(); });
+    everySecond_ = TimeEventController::Every(1, [this] {
+        for (const Stores& stores : stores_)
+            if (stores.saver) stores.saver->Tick();
+    });
 }
 
 void ArchiveManager::Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader) {

@@ -4,11 +4,14 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 
-#include <set>
+#include <algorithm>
+#include <map>
 
 namespace client {
 
 namespace {
+
+constexpr int32_t MostSkippedTicks = 16;
 
 // The archive then begins anew, or it would fail at every start. The last damaged file stays, for whoever can mend it.
 void SetAsideIfDamaged(const std::filesystem::path& file) {
@@ -34,6 +37,7 @@ void ArchiveSaver::InitDatabase() {
     Connection().Query("pragma journal_mode = wal");
     Connection().Query("pragma synchronous = normal");
     Connection().Run("pragma user_version = 0"); // a file that can only be read says so now
+    NeverWaitForLocks();
 }
 
 void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
@@ -45,37 +49,51 @@ void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool
     CheckName(tableName); // or it would hold up all that is written with it
     SaveCommand command{std::string(tableName), KeyOf(label, isReferences), std::move(value)};
     const std::string entry = command.tableName + '\n' + command.key;
-    if (!saveImmediately) {
-        cachedCommands_[entry] = std::move(command);
-        return;
-    }
-    cachedCommands_.Remove(entry); // it would take the place of the newer one
-    Write(command);
+    cachedCommands_[entry] = std::move(command);
+    if (saveImmediately) WriteNow(entry);
 }
 
-void ArchiveSaver::Write(const SaveCommand& command) {
+// An entry that can't be written now stays cached for the next flush.
+void ArchiveSaver::WriteNow(const std::string& entry) {
+    const SaveCommand& command = cachedCommands_.At(entry);
     EnsureArchiveTable(command.tableName);
     InsertValues(command.tableName, {{command.key, command.value}});
+    cachedCommands_.Remove(entry);
+}
+
+void ArchiveSaver::Tick() {
+    if (ticksToSkip_ > 0)
+        ticksToSkip_--;
+    else
+        Update();
 }
 
 void ArchiveSaver::Update() {
     if (cachedCommands_.Count() == 0 || !Initialized()) return;
     const Profiler::Sample sample("保存存档");
     try {
-        std::map<std::string, std::vector<Texts>> rows;
-        for (const auto& [entry, command] : cachedCommands_)
-            rows[command.tableName].push_back({command.key, command.value});
-        Connection().InTransaction([&] {
-            for (const auto& [table, entries] : rows) {
-                EnsureArchiveTable(table);
-                PutRows(table, entries);
-            }
-        });
+        Connection().InTransaction([this] { WriteCached(); });
         cachedCommands_.Clear();
-        isFailing_ = false;
+        backOffTicks_ = 0;
     } catch (const std::exception& error) {
-        if (!std::exchange(isFailing_, true))
+        if (backOffTicks_ == 0) EngineLog::Warning(Format("存档保存失败 \n{0}", std::string(error.what())));
+        backOffTicks_ = std::clamp(backOffTicks_ * 2, 1, MostSkippedTicks);
+    }
+    ticksToSkip_ = backOffTicks_;
+}
+
+// The write lock is held here, so a section that fails would fail again: its entries are dropped.
+void ArchiveSaver::WriteCached() {
+    std::map<std::string, std::vector<Texts>> rows;
+    for (const auto& [entry, command] : cachedCommands_)
+        rows[command.tableName].push_back({command.key, command.value});
+    for (const auto& [table, entries] : rows) {
+        try {
+            EnsureArchiveTable(table);
+            PutRows(table, entries);
+        } catch (const IOException& error) {
             EngineLog::Warning(Format("存档保存失败 \n{0}", std::string(error.what())));
+        }
     }
 }
 

@@ -12,8 +12,10 @@ public:
     explicit ArchiveSaver(std::filesystem::path file) : file_(std::move(file)) {}
     // A damaged file is renamed, and a new one takes its place.
     void InitDatabase() override;
-    // The flush. What can't be written now is tried again with the next one.
+    // The flush. It never waits: while the file is locked, everything stays cached.
     void Update() override;
+    // Call once a second. Flushes, but less and less often while flushes fail.
+    void Tick();
 
     // A store that isn't open saves nothing.
     void Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
@@ -25,11 +27,13 @@ private:
         std::string key;
         std::string value;
     };
-    void Write(const SaveCommand& command);
+    void WriteNow(const std::string& entry);
+    void WriteCached();
 
     std::filesystem::path file_;
     OrderedMap<std::string, SaveCommand> cachedCommands_; // by table and key
-    bool isFailing_ = false;
+    int32_t backOffTicks_ = 0;                            // 0 while flushes succeed
+    int32_t ticksToSkip_ = 0;
 };
 
 } // namespace client

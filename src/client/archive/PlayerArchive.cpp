@@ -11,17 +11,6 @@ namespace client {
 
 namespace {
 
-constexpr std::string_view TableNames[] = {
-    "PlayerData",           "AdventureModel",    "WeaponModel",
-    "RegionModel",          "AnnounceModel",     "GameSetting",
-    "sdk_event_tracker",    "Knapsack",          "PointsRaceModel",
-    "SignActivityModel",    "ChallengeActivity", "DrawActivity",
-    "ScheduleDrawActivity", "FestivalActivity",  "FestivalShop",
-    "SkillStoneModel",      "AfkModel",          "TokenModel",
-    "FriendsModel",         "BreakPointModel",   "PublicRank",
-    "CatchMonster",
-};
-
 // The account's id comes from a server, and must not lead anywhere else. Different ids stay different.
 std::string FolderOf(std::string_view accountId) {
     std::string name = "account_";
@@ -49,7 +38,7 @@ void PlayerLoader::InitDatabase() {
 }
 
 void PlayerLoader::ClearDataBase() {
-    for (const std::string_view table : TableNames) {
+    for (const std::string_view table : ArchiveTableName::All) {
         try {
             if (ExistTable(table)) DeleteTable(table);
         } catch (const Exception& error) {

@@ -21,19 +21,18 @@ std::string Named(std::string_view name) {
     return '"' + Plain(name) + '"';
 }
 
+bool EqualsIgnoringCase(std::string_view text, std::string_view lower) {
+    return std::ranges::equal(text, lower, [](unsigned char a, char b) { return std::tolower(a) == b; });
+}
+
 std::string Comparing(std::string_view operation) {
     for (const std::string_view known : {"=", "<", ">", "<=", ">=", "<>", "!=", "like"})
-        if (operation == known) return ' ' + std::string(known) + ' ';
+        if (EqualsIgnoringCase(operation, known)) return ' ' + std::string(known) + ' ';
     throw ArgumentException("no comparison: " + std::string(operation));
 }
 
-bool IsDescending(std::string_view sortType) {
-    return std::ranges::equal(sortType, std::string_view("desc"),
-                              [](unsigned char a, char b) { return std::tolower(a) == b; });
-}
-
 std::string Sorted(std::string_view orderByWhat, std::string_view sortType) {
-    return " order by " + Named(orderByWhat) + (IsDescending(sortType) ? " desc" : "") + " limit ?";
+    return " order by " + Named(orderByWhat) + (EqualsIgnoringCase(sortType, "desc") ? " desc" : "") + " limit ?";
 }
 
 int Limit(int count) {
@@ -51,6 +50,10 @@ void SqlManagerBase::Open(const std::filesystem::path& file) {
 Database& SqlManagerBase::Connection() {
     if (!connection_) throw InvalidOperationException("the store isn't open");
     return *connection_;
+}
+
+void SqlManagerBase::NeverWaitForLocks() {
+    Connection().Query("pragma busy_timeout = 0");
 }
 
 bool SqlManagerBase::ExistTable(std::string_view tableName) {

@@ -56,6 +56,8 @@ public:
 protected:
     void Open(const std::filesystem::path& file);
     base::Database& Connection();
+    // From now on a statement that meets another connection's lock throws at once instead of blocking the frame.
+    void NeverWaitForLocks();
 
     // InsertValues for those who are in a transaction already.
     void PutRows(std::string_view tableName, const std::vector<Texts>& rows);

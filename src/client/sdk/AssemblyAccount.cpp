@@ -3,10 +3,10 @@
 #include "base/EngineLog.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
+#include "client/features/character/CharacterController.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkConst.h"
@@ -73,8 +73,8 @@ std::string TextOfObject(std::initializer_list<std::pair<std::string_view, Json>
 // The player, as the platform's services are told of him.
 struct Role {
     int64_t id = PlayerController::Instance().PlayerID;
-    std::string name = NotBuilt("CharacterController.Name");
-    int32_t level = NotBuilt("CharacterController.Level");
+    std::string name = CharacterController::Instance().Name();
+    int32_t level = CharacterController::Instance().CharacterLv();
     int32_t server = PlayerController::Instance().ServerID;
     std::string serverName = PlayerController::Instance().ServerName;
 };

@@ -42,7 +42,9 @@ std::vector<std::string> HotPatchManager::GetPatchFileList(bool isInternal) {
     patchVersion_ =
         (isInternal ? PathUtils::ReadTemporaryText("IL/Version.txt") : resources.LoadIlVersionFile("Version"))
             .value_or("");
-    if (list.empty() && !isInternal) EngineLog::Error("The list of patches is empty.");
+    // A release without patches has no list at all.
+    if (list.empty() && !isInternal && resources.Exist(std::string(GameResConst::ILPath) + "FileList", "txt"))
+        EngineLog::Error("The list of patches is empty.");
 
     std::vector<std::string> names;
     for (const std::string_view name : Split(list, "\r\n"))

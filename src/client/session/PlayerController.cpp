@@ -7,6 +7,7 @@
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
@@ -196,7 +197,7 @@ Task<> PlayerController::RewardPlayerBind() {
         EngineLog::Error(Format("获取绑定奖励失败, code: {0}, msg is NULL? {1}", reply.Code, reply.Get() == nullptr));
         co_return;
     }
-    NotBuilt("CharacterController.SetPlayerBindTime");
+    CharacterController::Instance().SetPlayerBindTime(reply->PlayerBindTime);
     if (reply->PlayerBindRewardList.empty())
         EngineLog::Error("绑定奖励列表为空");
     else

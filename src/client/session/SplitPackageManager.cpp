@@ -2,8 +2,8 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/Restart.h"
+#include "client/features/character/CharacterController.h"
 #include "client/services/BundleResLoader.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/utility/TimeFormulateHelper.h"
@@ -47,7 +47,7 @@ void SplitPackageManager::SetPaused(bool isPaused) {
 }
 
 bool SplitPackageManager::IsForceUpdate() const {
-    const int32_t level = NotBuilt("CharacterController.CharacterLv");
+    const int32_t level = CharacterController::Instance().CharacterLv();
     return !splitResComplete_ && level >= config::Global::Define()->NovicePlayerKnightsLevel;
 }
 

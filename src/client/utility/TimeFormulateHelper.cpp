@@ -116,9 +116,10 @@ std::string TimeFormulate7(int64_t timestamp) {
 }
 
 std::string TimeFormulateDayAndHour(int64_t seconds) {
-    const Span span(seconds);
-    if (span.totalDays < 1) return With(span.totalHours, Unit::Hour);
-    return With(span.totalDays, Unit::Day) + With(span.hours, Unit::Hour);
+    const int64_t days = seconds / 86400 - (seconds % 86400 < 0); // rounded down, also below zero
+    const int64_t hours = (seconds - days * 86400) / 3600;
+    if (days < 1) return With(hours, Unit::Hour);
+    return With(days, Unit::Day) + With(hours, Unit::Hour);
 }
 
 } // namespace client::TimeFormulateHelper

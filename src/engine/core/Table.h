@@ -24,6 +24,10 @@ namespace engine {
 
 class Table : public base::Object {
 public:
+    template <class T>
+    static constexpr bool CanBeNull =
+        std::constructible_from<T, std::nullptr_t> || std::same_as<T, std::string> || base::detail::Optional<T>;
+
     Table& Set(const std::string& key, base::Value value) {
         values_[key] = std::move(value);
         return *this;
@@ -57,9 +61,6 @@ public:
     [[noreturn]] void CopyTo(std::span<base::Value> array, int32_t index) const;
 
 private:
-    template <class T>
-    static constexpr bool CanBeNull = std::constructible_from<T, std::nullptr_t> || std::same_as<T, std::string>;
-
     template <class T>
     T Get(const std::string& key) const {
         T value;

@@ -43,6 +43,7 @@ void PhysicsGraph::SetGraphBounds(const AABB2D& bounds) {
 }
 
 bool PhysicsGraph::UpdateRectInTree(Body* body, bool forceEmbeding) {
+    if (!body->isInPhysics_) return false;
     if (forceEmbeding && !body->allowOutOfBounds && !body->isStatic && !Bounds().Contains(body->Bounds())) {
         AABB2D rect = body->Bounds();
         if (Bounds().Embed(rect)) body->SetPosition(rect.center);

@@ -1,4 +1,4 @@
-// Whether the client is on its way out: then nothing is given back or released any more, as all of it goes anyway.
+// Whether the client is quitting. Resources are then no longer returned to pools or released.
 #pragma once
 
 #include "platform/Application.h"

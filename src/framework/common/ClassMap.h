@@ -1,4 +1,4 @@
-// One object of each class that somebody asked for.
+// A map that holds one object of each requested class.
 //
 //   ClassMap<GameShowsBase> shows;
 //   shows.Create<LevelShows>();       made and initialised the first time

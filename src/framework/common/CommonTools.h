@@ -1,4 +1,4 @@
-// What many features do with lists, texts, enumerations and scene objects.
+// General helpers for lists, texts, enumerations and scene objects.
 #pragma once
 
 #include "base/Enum.h"
@@ -18,7 +18,7 @@ class Transform;
 
 namespace framework {
 
-// An empty list has none: it throws.
+// Throws for an empty list.
 template <class T>
 const T& RandomPick(const std::vector<T>& list) {
     if (list.empty()) throw base::ArgumentOutOfRangeException("List为空");
@@ -31,7 +31,7 @@ bool TryGetValue(const engine::Table& table, const std::string& key, T& value) {
     return table[key].TryGet(value);
 }
 
-// The texts of some values, with a separator after each that isn't the first.
+// Joins the texts of the values, appending the separator after each one except the first.
 template <class Values, class Handle>
 std::string ContactString(const Values& values, std::string_view separator, Handle handler) {
     std::string text;
@@ -45,7 +45,7 @@ template <class Values>
 std::string ContactString(const Values& values, std::string_view separator) {
     return ContactString(values, separator, [](const auto& value) { return base::TextOf(value); });
 }
-// The description of an enumeration's value (base/Enum.h), or its name where it has none; and the way back.
+// Converts an enumeration value to its description (base/Enum.h), or its name if it has none, and back.
 template <base::NamedEnum T>
 std::string_view GetDescription(T value) {
     for (const base::EnumValue& one : base::ValuesOf<T>())
@@ -63,7 +63,7 @@ bool GetEnum(std::string_view description, T& value) {
     return false;
 }
 
-// Of the object and every active one below it.
+// Applies to the object and all its active descendants.
 void SetLayer(platform::SceneObject& object, int layer);
 // By the layer's name; an unknown one changes nothing.
 void SetLayer(platform::SceneObject& object, std::string_view layerName);

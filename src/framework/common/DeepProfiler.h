@@ -1,5 +1,5 @@
-// How long named sections of code take, and what within them. When the outermost section of a thread ends, a report
-// goes to the log: the tree of its sections, and the labels that cost most.
+// Measures nested, named sections of code. When a thread's outermost section ends, it logs a report: the tree of
+// sections and the most expensive labels.
 //
 //   ThreadLocalDeepProfiler& profiler = DeepProfiler::Get();
 //   profiler.Start("Load");
@@ -25,7 +25,7 @@ public:
 private:
     struct Watcher {
         std::string label;
-        double time = 0; // when it began; once it has ended, what it took
+        double time = 0; // the start time; after the end, the duration
         std::vector<Watcher> children;
         double SelfTime() const;
     };
@@ -37,12 +37,11 @@ private:
 
 class DeepProfiler {
 public:
-    // Where a section begins and ends that is worth measuring. These marks cost nothing and report nothing: whoever
-    // looks into one measures it with the thread's own profiler.
+    // Marks a section that is worth measuring. These marks do nothing; to measure one, use the thread's own profiler.
     static void Start(std::string_view /*label*/) {}
     static void End() {}
 
-    // The calling thread's.
+    // The calling thread's profiler.
     static ThreadLocalDeepProfiler& Get();
 };
 

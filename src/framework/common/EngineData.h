@@ -1,4 +1,4 @@
-// Which thread one is on, for code that may run on several.
+// Identifies the current thread, for code that may run on several.
 #pragma once
 
 #include "base/MainThread.h"

@@ -18,7 +18,7 @@ struct RayHit;
 
 namespace framework {
 
-// At most so long, in the same direction.
+// Limits the length and keeps the direction.
 template <class Vector>
 Vector Restrict(Vector vector, float length) {
     const float magnitude = vector.Length();
@@ -33,14 +33,14 @@ inline platform::Vector2 XZ(platform::Vector3 v) {
 inline platform::Vector2 XY(platform::Vector3 v) {
     return {v.x, v.y};
 }
-// Of three numbers, as a command line has them; any other count is logged and gives zero.
+// Takes three numbers of a command line; any other count is logged and gives zero.
 platform::Vector3 ToVector3(std::span<const float> array);
 // 0 to 360 degrees, from the x axis towards the y axis; 0 for the zero vector.
 float Angle(platform::Vector2 dir);
 // The nearest centre at which a box of this size lies on the screen.
 platform::Vector2 StrictInScreen(platform::Vector2 itemPos, platform::Vector2 itemSize);
 
-// The nearest thing that the ray meets and the filter keeps; nothing when there is none.
+// Returns the nearest hit that the filter accepts, or nullopt.
 std::optional<platform::RayHit> RaycastNearest(const platform::Ray& ray, float maxDistance, uint32_t layerMask,
                                                const std::function<bool(const platform::RayHit&)>& filter = nullptr);
 
@@ -50,7 +50,7 @@ inline platform::Color HexToColorRGB(uint32_t hex) {
 inline platform::Color ToColor(int32_t i) {
     return HexToColorRGB(static_cast<uint32_t>(i));
 }
-// Whatever it had before.
+// Replaces the alpha.
 inline platform::Color SetAlpha(platform::Color color, float alpha) {
     return platform::Color{color.r, color.g, color.b}.WithOpacity(alpha);
 }

@@ -16,7 +16,7 @@ public:
     static constexpr size_t MAX_LOG = 100;
     static constexpr size_t Kinds = 5;
 
-    // The last one that was made.
+    // The most recently created console.
     static base::Maybe<EngineGuiConsole> Instance();
 
     bool Visible = false;

@@ -1,6 +1,7 @@
 #include "framework/common/EngineTask.h"
 
 #include "base/EngineLog.h"
+#include "base/Subscription.h"
 
 namespace framework {
 
@@ -14,9 +15,11 @@ EngineTask::EngineTask(Routine c, bool autoStart, base::Object* owner)
 }
 
 void EngineTask::Start() {
-    isRunning_ = true;
-    if (std::exchange(isHosted_, true)) return;
-    TaskManager::Instance().StartRoutine(Host(this));
+    if (std::exchange(isRunning_, true) || isAdvancing_) return;
+    if (host_) host_->Stop(); // it may still be in the wait that it was stopped in
+    const int32_t number = ++hostNumber_;
+    const Ref<base::RoutineHandle> host = TaskManager::Instance().StartRoutine(Host(this));
+    if (number == hostNumber_) host_ = host.Get();
 }
 
 void EngineTask::Stop() {
@@ -25,18 +28,29 @@ void EngineTask::Stop() {
 }
 
 bool EngineTask::Advance() {
+    isAdvancing_ = true;
+    bool hasMore = false;
     try {
-        return routine_.MoveNext();
+        hasMore = routine_.MoveNext();
     } catch (...) {
         base::EngineLog::CurrentException("A task failed");
-        return false;
+        isStopped_ = true; // it didn't run to its end
     }
+    isAdvancing_ = false;
+    return hasMore;
 }
 
 Routine EngineTask::Host(Ref<EngineTask> self) {
+    // Destroyed with the coroutine, also when the host goes. Awaiting tasks are then cancelled.
+    const base::Subscription onEnd([self, number = self->hostNumber_] {
+        if (number != self->hostNumber_) return;
+        self->isRunning_ = false;
+        self->waiting_.clear();
+    });
     while (self->isRunning_) {
         if (self->hasOwner_ && !self->owner_) {
             self->isRunning_ = false;
+            self->ResumeWaiting();
             co_return;
         }
         if (self->isPaused_)
@@ -46,9 +60,12 @@ Routine EngineTask::Host(Ref<EngineTask> self) {
         else
             self->isRunning_ = false;
     }
-    self->isHosted_ = false;
     self->Finished.RaiseSafely(self->isStopped_);
-    for (const auto& source : std::exchange(self->waiting_, {})) source.Complete();
+    self->ResumeWaiting();
+}
+
+void EngineTask::ResumeWaiting() {
+    for (const auto& source : std::exchange(waiting_, {})) source.Complete();
 }
 
 base::Task<> EngineTask::Completed() {

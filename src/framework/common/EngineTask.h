@@ -1,10 +1,10 @@
-// A sequence of frames that plain objects start, pause, stop and await (base/Routine.h tells how one is written).
+// A frame-stepped coroutine that plain objects can start, pause, stop and await (see base/Routine.h).
 //
 //   Ref<EngineTask> fly = Make<EngineTask>(FlyToBag(item), true, this);    the first step runs here
-//   fly->Finished.Add([](bool manual) { ... });                            true when it was stopped
+//   fly->Finished.Add([](bool manual) { ... });                            true when it was stopped or threw
 //   co_await fly->Completed();
 //
-// It goes on when its handle is dropped. One that was given an owner ends silently with him.
+// It keeps running when its handle is dropped. A task with an owner ends with that owner, without raising Finished.
 #pragma once
 
 #include "base/Multicast.h"
@@ -17,7 +17,7 @@
 
 namespace framework {
 
-// Hosts the routines of all tasks; when it goes, they go without a word.
+// Hosts the routines of all tasks; destroying it stops them without raising Finished.
 class TaskManager final : public MonoSingleton<TaskManager> {};
 
 class EngineTask final : public base::Object {
@@ -25,7 +25,8 @@ public:
     EngineTask(base::Routine c, bool autoStart, base::Object* owner = nullptr);
 
     void Start();
-    // It ends in the next frame, and doesn't go on before. Started again, it continues where it stood.
+    // The routine doesn't advance again, and Finished is raised at its next resumption. Start continues it where it
+    // stopped.
     void Stop();
     void Pause() { isPaused_ = true; }
     void Unpause() { isPaused_ = false; }
@@ -41,18 +42,21 @@ private:
     static base::Routine Host(base::Ref<EngineTask> self);
     // False when there are no more steps.
     bool Advance();
+    void ResumeWaiting();
 
     base::Routine routine_;
     base::WeakRef<base::Object> owner_;
     bool hasOwner_;
-    bool isHosted_ = false;
+    base::WeakRef<base::RoutineHandle> host_;
+    int32_t hostNumber_ = 0; // of the wrapper that runs the routine now
+    bool isAdvancing_ = false;
     bool isRunning_ = false;
     bool isPaused_ = false;
     bool isStopped_ = false;
     std::vector<base::TaskSource<>> waiting_;
 };
 
-// Tasks to be asked whether all have ended.
+// A list of tasks that can be polled for completion.
 class TaskGroup {
 public:
     void AddTask(base::Ref<EngineTask> task) { subTasks_.push_back(std::move(task)); }
@@ -72,7 +76,7 @@ class RoutineJoin {
 public:
     explicit RoutineJoin(platform::Behaviour& owningComponent) : owner_(owningComponent) {}
     void StartSubtask(base::Routine routine) { subTasks_->push_back(owner_.StartRoutine(std::move(routine))); }
-    // Also for those that are started while it waits.
+    // Also waits for subtasks that are started later.
     base::Ref<base::RoutineHandle> WaitForAll();
 
 private:

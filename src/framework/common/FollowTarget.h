@@ -1,4 +1,4 @@
-// Keeps an object at its place beside another one that moves.
+// Keeps an object at a fixed offset from a moving target.
 //
 //   effect.GetOrAdd<FollowTarget>().Follow(&hero, true, {0, 1, 0});
 //
@@ -11,7 +11,7 @@ namespace framework {
 
 class FollowTarget final : public platform::Behaviour {
 public:
-    // The place, turn and size are those beside the target. Nothing happens without one.
+    // Position, rotation and scale are relative to the target. Does nothing without a target.
     void Follow(platform::SceneObject* target, bool updatePosition = true, platform::Vector3 localPosition = {},
                 bool updateRotation = true, platform::Quaternion localRotation = {},
                 platform::Vector3 localScale = platform::Vector3::One());
@@ -25,9 +25,9 @@ public:
         updateRotation_ = isOn;
         return *this;
     }
-    // Forced: position and rotation, whatever is switched off.
+    // `forceUpdate` applies position and rotation even if they are switched off.
     void Transform(bool forceUpdate);
-    // Once, without following.
+    // Places a transform once, without following.
     static void Transform(platform::Transform& transform, const platform::Transform& target,
                           platform::Vector3 localPosition, platform::Quaternion localRotation,
                           platform::Vector3 localScale);

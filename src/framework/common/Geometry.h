@@ -18,10 +18,10 @@ public:
         platform::Vector3 size;
         float outRadius = 0;
         float inRadius = 0;
-        float angle = 360; // of the ring's part, in the middle of which it looks ahead
+        float angle = 360; // of the sector, centred on the forward direction
     };
 
-    // On an object of its own, kept across scenes.
+    // Creates it on its own object, kept across scenes.
     static Geometry& Create(battle::GeometryShape shape, const Desc& desc);
     void SetShape(battle::GeometryShape shape, const Desc& desc);
 

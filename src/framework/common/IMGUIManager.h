@@ -19,7 +19,7 @@ public:
 
 class IMGUIManager final : public MonoSingleton<IMGUIManager> {
 public:
-    // Texts are as large as on a screen of this size.
+    // Scales texts as for a screen of this size.
     void InitWithResolution(int32_t resolutionWidth, int32_t resolutionHeight);
     void Add(IIMGUI* impl) { registers_.emplace_back(impl); }
     void Remove(const IIMGUI* impl);

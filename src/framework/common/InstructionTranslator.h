@@ -20,7 +20,7 @@ struct Instruction {
 
 class InstructionTranslator {
 public:
-    // Nothing when the text is no command. A list that holds anything but numbers throws FormatException.
+    // Returns nullopt if the text isn't a command. A list with non-numeric items throws FormatException.
     static std::optional<Instruction> Translate(std::string_view instructionStr);
 };
 

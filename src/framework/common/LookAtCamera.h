@@ -1,4 +1,4 @@
-// Turns its object towards the main camera, tilted but never rolled or aside.
+// Tilts its object towards the main camera, without roll or yaw.
 #pragma once
 
 #include "platform/scene/Behaviour.h"

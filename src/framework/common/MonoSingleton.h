@@ -1,9 +1,9 @@
-// The base of a manager that lives on a scene object of its own, kept across scenes. It comes into being on first use.
+// The base of a manager that lives on its own scene object, kept across scenes. It is created on first use.
 //
 //   class AudioManager : public MonoSingleton<AudioManager> { ... };
 //   AudioManager::Instance().Play(...);
 //
-// A component of the class that the world already has becomes the instance; any further one goes with its object.
+// An existing component of the class becomes the instance; any further one is destroyed with its object.
 #pragma once
 
 #include "platform/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-// Values under pairs of keys, in the order in which first keys came, and within each that of second keys.
+// A map with two keys, iterated in insertion order of the first key and then of the second.
 //
 //   MultiKeyDictionary<GoodsType, int32_t, int32_t> counts;
 //   counts.Get(type, id)                  0 when there is none
@@ -33,7 +33,7 @@ public:
     using Inner = base::OrderedMap<TKey2, TValue>;
     using Pair = MultiKeyValuePair<TKey1, TKey2, TValue>;
 
-    // The values of a first key, which is there from now on. They stay where they are until the key is removed.
+    // Returns the inner map of a first key, creating it if needed. It stays valid until the key is removed.
     Inner& operator[](const TKey1& key1) {
         if (Inner* found = Find(key1)) return *found;
         return *outer_.Add(key1, std::make_shared<Inner>());
@@ -45,13 +45,13 @@ public:
     }
     bool ContainsKey(const TKey1& key1) const { return outer_.Contains(key1); }
     bool Remove(const TKey1& key1) { return outer_.Remove(key1); }
-    // Those of each first key, in order. Whoever holds one can read it also after its key has gone.
+    // The inner maps, in order. They stay readable after their key is removed.
     std::vector<std::shared_ptr<Inner>> Values() const {
         std::vector<std::shared_ptr<Inner>> values;
         for (const auto& [key1, inner] : outer_) values.push_back(inner);
         return values;
     }
-    // A first key that is there already is a misuse.
+    // Throws if the first key exists.
     void Add(const TKey1& key1, Inner values) { outer_.Add(key1, std::make_shared<Inner>(std::move(values))); }
 
     // The value, or the type's default.
@@ -71,7 +71,7 @@ public:
         const Inner* inner = Find(key1);
         return inner && inner->Contains(key2);
     }
-    // The first key goes with its last value.
+    // Removing a first key's last value removes the key.
     bool Remove(const TKey1& key1, const TKey2& key2) {
         Inner* inner = Find(key1);
         if (!inner || !inner->Remove(key2)) return false;
@@ -79,7 +79,7 @@ public:
         return true;
     }
 
-    // Of all values.
+    // The total number of values.
     int32_t Count() const {
         int32_t count = 0;
         for (const auto& [key1, inner] : outer_) count += inner->Count();

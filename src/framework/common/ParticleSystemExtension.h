@@ -1,4 +1,4 @@
-// How long effects of particles are seen.
+// The visible duration of particle effects.
 #pragma once
 
 #include <span>
@@ -10,12 +10,12 @@ class SceneObject;
 
 namespace framework {
 
-// Of a value that lies between some numbers, as a source's settings have it; -1 for none.
+// The bounds of a particle setting given as a range; -1 for an empty range.
 float GetMaxValue(std::span<const float> range);
 float GetMinValue(std::span<const float> range);
 
-// The seconds until the last particle is gone: 0 for a source that throws none, -1 for an endless one unless loops are
-// allowed (then of one round).
+// Seconds until the last particle dies: 0 if the source emits none, -1 for a looping source unless loops are allowed
+// (then one cycle).
 float GetDuration(const platform::Particles& particles, bool allowLoop);
 // The longest of the object's sources; -1 when it has none.
 float GetParticleDuration(const platform::SceneObject& object, bool includeChildren, bool includeInactive,

@@ -1,10 +1,9 @@
-// The client's own files: in the folder for what may go at any time, in the one that stays, and among the files that
-// came with the program.
+// Access to the client's files in the temporary, persistent and packaged folders.
 //
 //   std::optional<std::string> text = PathUtils::ReadPersistentText("account/testenv.json");    nothing: no such file
 //   PathUtils::SafeWriteAllBytes(PathUtils::PersistentPath() / "shot.png", bytes);
 //
-// A relative name that leads out of its folder is no file.
+// A relative name that escapes its folder is treated as missing.
 #pragma once
 
 #include <filesystem>
@@ -21,12 +20,12 @@ public:
     static Path TemporaryPath();
     static Path PersistentPath();
 
-    // A failure is logged and reads as nothing. Texts come without the mark that some programs put before them.
+    // A failure is logged and returns nullopt. A byte-order mark is removed.
     static std::optional<std::string> SafeReadAllText(const Path& path);
     static std::optional<std::string> SafeReadAllBytes(const Path& path);
     static void SafeDeleteFile(const Path& path);
 
-    // False for a path that is in no folder; a failing write throws, and leaves the old file as it was.
+    // Returns false for a path without a parent folder. A failed write throws and leaves the old file unchanged.
     static bool EnsureParentFolder(const Path& path);
     static bool SafeWriteAllText(const Path& path, std::string_view text) { return SafeWriteAllBytes(path, text); }
     static bool SafeWriteAllBytes(const Path& path, std::string_view bytes);
@@ -40,9 +39,9 @@ public:
     static void DeleteTemporaryFile(std::string_view path);
     static void DeletePersistentFile(std::string_view fileName);
 
-    // A file that is there already is replaced, or throws.
+    // An existing file is overwritten or causes an exception.
     static void SafeCopyDir(const Path& sourceDirName, const Path& destDirName, bool copySubDirs, bool overwrite);
-    // Takes the place of the destination. When that fails it is logged, and both folders stay as they were.
+    // Replaces the destination. A failure is logged and leaves both folders unchanged.
     static void MoveDir(const Path& sourceDirName, const Path& destDirName);
 };
 

@@ -3,8 +3,8 @@
 //   LongToBase32(10000123) == "TWBPV"
 //   Base32ToLong("twbpv", id)     in either case; false when it can't be a code
 //
-// The digits are turned round first, so that the codes of neighbours differ at the beginning. Zeros at the end of an id
-// are lost on the way.
+// The digits are reversed first, so that consecutive ids get codes that differ at the start. Trailing zeros of an id
+// are lost.
 #pragma once
 
 #include <cstdint>
@@ -16,9 +16,9 @@ namespace framework {
 std::string LongToBase32(int64_t num);
 bool Base32ToLong(std::string_view base32Str, int64_t& result);
 
-// 1230 gives 321. What is no 64-bit number then throws ArgumentException.
+// 1230 gives 321. Throws ArgumentException if the result overflows 64 bits.
 int64_t ReverseInt64(int64_t v);
-// Letter by letter.
+// Reverses by code point.
 std::string Reverse(std::string_view s);
 
 } // namespace framework

@@ -1,11 +1,11 @@
-// A short list that is always in order, and shown as it is: chat messages, mails, draws.
+// A short sorted list that views display directly: chat messages, mails, draws.
 //
 //   PriorityQueue<Ref<MailData>> mails([](const auto& a, const auto& b) { return ...; });   below 0: a comes first
 //   mails.Enqueue(mail);                  behind those that are equal
 //   mails[0]                              the next one out
 //   mails.OnChanged = Bind<&MailView::Refresh>(this);
 //
-// With a capacity, the next ones out make room for what comes.
+// When the capacity is reached, the front items are dropped to make room.
 #pragma once
 
 #include "base/Delegate.h"
@@ -33,7 +33,7 @@ public:
     explicit PriorityQueue(Comparer<T> comparer) : comparer_(std::move(comparer)) {}
     PriorityQueue(int32_t capacity, Comparer<T> comparer) : Capacity(capacity), comparer_(std::move(comparer)) {}
 
-    std::vector<T> InnerList; // the next one out first
+    std::vector<T> InnerList; // front first
     int32_t Capacity = -1;    // no limit below 1
     base::Action OnChanged;
 
@@ -56,7 +56,7 @@ public:
         Notify();
     }
 
-    // Of an empty queue, the type's default.
+    // Returns the type's default if the queue is empty.
     T Dequeue() {
         if (InnerList.empty()) return T();
         T first = std::move(InnerList.front());
@@ -73,10 +73,10 @@ public:
         return first;
     }
 
-    // For items whose order changed while they waited.
+    // Re-sorts after the items' keys have changed.
     void Sort() {
         if (!comparer_) throw base::ArgumentNullException("comparison");
-        // One pass over a list in order. Comparers that never answer 0 are served too: only "later" moves an item.
+        // Insertion sort: one pass for a sorted list. It also works with comparers that never return 0.
         for (size_t i = 1; i < InnerList.size(); i++)
             for (size_t at = i; at > 0 && comparer_(InnerList[at - 1], InnerList[at]) > 0; at--)
                 std::swap(InnerList[at - 1], InnerList[at]);

@@ -1,4 +1,4 @@
-// Objects that go by themselves after a while of game time.
+// Destroys its object after a span of game time.
 //
 //   SelfDestruct::YiKu(effect, 2);          destroyed, or switched off
 //   SelfDisable::Go(marker, 0.5f);          switched off

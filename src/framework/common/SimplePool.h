@@ -1,4 +1,4 @@
-// Working objects that are used again: lists, sets, text builders. They come as they were given back: clear them.
+// A pool of scratch objects: lists, sets, text builders. Objects come back as they were returned, so clear them.
 //
 //   auto ids = SimplePool<std::vector<int32_t>>::Get();
 //   ids.clear();
@@ -28,7 +28,7 @@ template <class T>
 class SimplePool {
 public:
     static int32_t FreeItemsCount() { return static_cast<int32_t>(Free().size()); }
-    // The one that was given back last, or a new one.
+    // Returns the most recently returned object, or a new one.
     static T Get() {
         if (Free().empty()) return T();
         T item = std::move(Free().back());

@@ -4,8 +4,8 @@
 //   UpdateRunner::Instance().AddUpdate(session);       called each frame from the next one on, in the order of coming
 //   UpdateRunner::Instance().RemoveUpdate(session);    not called again, also in this frame
 //
-// What one of them throws is logged, and the others are served. An object that was added in an earlier frame and is
-// added again is called twice; each removal takes one of them away.
+// An exception in one object is logged, and the others still update. An object added again in a later frame is called
+// twice; each removal removes one entry.
 #pragma once
 
 #include "base/Multicast.h"
@@ -24,7 +24,7 @@ public:
 class ILateUpdatable {
 public:
     virtual ~ILateUpdatable() = default;
-    virtual void LateUpdate() = 0; // after the updates of everything
+    virtual void LateUpdate() = 0; // after all updates
 };
 class IFixedUpdatable {
 public:
@@ -46,7 +46,7 @@ public:
     base::Multicast<> ApplicationQuit;
 
 private:
-    // One kind of pass. Who comes and goes is noted, and takes effect before the next one.
+    // One kind of update pass. Additions and removals take effect before the next pass.
     template <class T>
     class Pass {
     public:

@@ -1,4 +1,4 @@
-// A plain pointer to somebody's interface. It turns null when he goes without saying so, if he is a base::Object.
+// A plain pointer to an interface. If the object is a base::Object, the pointer becomes null when it is destroyed.
 #pragma once
 
 #include "base/Object.h"
@@ -13,7 +13,7 @@ public:
         : target_(target), object_(dynamic_cast<base::Object*>(target)), isObject_(object_ != nullptr) {}
 
     T* Get() const { return isObject_ && !object_ ? nullptr : target_; }
-    // Only to compare: he may be gone.
+    // For comparison only: the object may be destroyed.
     const T* Address() const { return target_; }
 
 private:

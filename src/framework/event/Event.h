@@ -1,5 +1,5 @@
 // The name of an event, with the types of what it carries. The client's events are constants in EventDef.h and its
-// neighbours; a name that is only known at run time is made where it is used: Event<ViewCmd>(name).
+// neighbours; listeners of a view command use ViewCmdEvent(UICMD::RefreshShop).
 #pragma once
 
 #include <string_view>
@@ -12,5 +12,14 @@ struct Event {
 
     constexpr explicit Event(std::string_view name) : name(name) {}
 };
+
+struct ViewCmd;
+// Not defined: commands are sent by reference, and a listener with another signature would make every SendCmd throw.
+template <>
+struct Event<ViewCmd>;
+
+constexpr Event<const ViewCmd&> ViewCmdEvent(std::string_view cmd) {
+    return Event<const ViewCmd&>(cmd);
+}
 
 } // namespace framework

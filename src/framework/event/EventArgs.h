@@ -1,4 +1,4 @@
-// What an event carries that is named after its own class.
+// The base of event arguments whose class name is also the event's name.
 //
 //   struct LoginStageEventArgs : EventArgsWithParam { ... Params = {stage, accountId}; };
 //   args.GetParam<int32_t>(0)
@@ -20,7 +20,7 @@ public:
 
 class EventArgsWithParam : public EventArgs {
 public:
-    // The default when there is no such parameter; one of another type is logged too.
+    // Returns the default if the parameter is missing; a wrong type is also logged.
     template <class T>
     T GetParam(int32_t idx) const {
         T value{};

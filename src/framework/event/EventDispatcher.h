@@ -11,8 +11,8 @@
 //   EventDispatcher::TriggerEvent(LoginStageEventArgs(...));
 //   scope_.Add(EventDispatcher::Listen<LoginStageEventArgs>(Bind<&Tracker::OnLogin>(this)));
 //
-// Listeners are served in the order in which they came, as the list was when the event was raised. What one of them
-// throws is logged, and the others are served. Main thread only.
+// Listeners are called in registration order, as the list was when the event was raised. An exception in one is logged,
+// and the others are still called. Main thread only.
 #pragma once
 
 #include "base/Exceptions.h"
@@ -27,7 +27,7 @@
 
 namespace framework {
 
-// One name, two signatures: only names made at run time can bring that about.
+// Thrown when one event name is used with two signatures, which only happens with names made at run time.
 class EventException : public base::Exception {
 public:
     using Exception::Exception;
@@ -54,7 +54,7 @@ struct ListenersOf final : Listeners {
     base::Multicast<Args...> list;
 };
 
-// Null when nobody listens.
+// Null if the event has no listeners.
 Listeners* FindListeners(std::string_view event);
 Listeners* AddListeners(std::string_view event, std::unique_ptr<Listeners> listeners);
 void DropListeners(std::string_view event);
@@ -62,7 +62,7 @@ void DropListeners(std::string_view event);
 [[noreturn]] void ThrowCannotRemove(std::string_view event, const Signature& current, const Signature& removed);
 [[noreturn]] void ThrowCannotTrigger(std::string_view event);
 
-// Whether an argument turns into what the event carries without losing anything.
+// Whether an argument converts to the event's parameter without narrowing.
 template <class Given, class Carried>
 concept Fits = requires(Given&& given, void (&take)(Carried)) {
     take({std::forward<Given>(given)});
@@ -90,7 +90,7 @@ public:
         ListOf<Args...>(listeners).Add(std::move(handler));
     }
 
-    // Takes the last equal handler away; nothing happens when there is none.
+    // Removes the last equal handler, if any.
     template <class... Args>
     static void UnRegEventListener(const Event<Args...>& event, const std::type_identity_t<Handler<Args...>>& handler) {
         detail::Listeners* listeners = detail::FindListeners(event.name);

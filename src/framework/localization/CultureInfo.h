@@ -1,4 +1,4 @@
-// How the places where a currency is used write it and their numbers.
+// Number and currency formats of the regions that use a currency.
 //
 //   const CultureInfo* culture = CultureInfo::FindByCurrency("EUR");
 //   culture->FormatNumber(1234.5) == "1.234,50"
@@ -18,7 +18,7 @@ struct CultureInfo {
 
     // Null for a currency that isn't known.
     static const CultureInfo* FindByCurrency(std::string_view code);
-    // That of the client itself.
+    // The client's own culture.
     static const CultureInfo& CurrentUICulture();
 
     std::string FormatNumber(double value, int decimals = 2) const;

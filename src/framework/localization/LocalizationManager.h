@@ -5,8 +5,8 @@
 //   LocalizedStr(1024, {playerName, 77})              with parameters made here: a text, and the text of id 77
 //   LocalizedFormatStr(hero->Desc, level, 0.25f)      the text as a pattern: "level {0}, {1:P1} more"
 //
-// Whatever is inserted stands there literally: a player may be called "{0}" or "[123]". In place of "<name:player>"
-// comes the player's name. A missing text is logged and reads "^_^".
+// Inserted values are literal, since a player may be called "{0}" or "[123]". "<name:player>" is replaced by the
+// player's name. A missing text is logged and reads "^_^".
 #pragma once
 
 #include "base/Text.h"
@@ -24,7 +24,7 @@ struct I18n;
 
 namespace framework {
 
-// Whoever shows a text that must follow the language.
+// Implemented by objects whose text must follow the language.
 class ILocalizer {
 public:
     virtual ~ILocalizer() = default;
@@ -49,7 +49,7 @@ public:
     // "chs", "en" and the like; empty for a language without one.
     std::string_view GetCurrentLocalLanguageCode() const;
 
-    // Told at once, and whenever the language changes, until it goes.
+    // The localizer is notified now and on every language change, until it is destroyed.
     void Register(ILocalizer* localizer);
 
     std::string GetCurLocal(int32_t id) const { return GetCurLocal(id, {}); }
@@ -59,7 +59,7 @@ public:
     std::string FormatWithCurLocal(int32_t id, const Args&... args) const {
         return base::Format(GetPattern(id), args...);
     }
-    // The text to be formatted: what was inserted has its braces doubled.
+    // Returns the text as a format pattern: braces in inserted values are doubled.
     std::string GetPattern(int32_t id, std::span<const TextParam> params = {}) const { return Fill(id, params, true); }
 
 private:
@@ -74,7 +74,7 @@ private:
 
 std::string LocalizedStr(int32_t id);
 std::string LocalizedStr(int32_t id, std::initializer_list<TextParam> params);
-// The default stands for a reference to no text.
+// Returns the default if the reference is empty.
 std::string LocalizedStr(const config::I18n& value, std::string_view defaultStr = {});
 
 namespace detail {

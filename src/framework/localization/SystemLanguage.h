@@ -28,7 +28,7 @@ enum class SystemLanguage : int32_t {
 BASE_ENUM(SystemLanguage, Chinese, English, Japanese, Korean, ChineseSimplified, ChineseTraditional, French, German,
           Indonesian, Italian, Portuguese, Russian, Spanish, Thai, Vietnamese, Unknown)
 
-// The device's.
+// The device's language.
 SystemLanguage GetSystemLanguage();
 
 } // namespace framework

@@ -1,4 +1,4 @@
-// What is put into the places {i18n0}, {i18n1} ... of a text: another text as it is, or the text of an id.
+// A value for the placeholders {i18n0}, {i18n1} ... of a text: a literal text, or a text id.
 #pragma once
 
 #include <cstdint>
@@ -9,13 +9,13 @@ namespace framework {
 
 struct TextParam {
     std::string text;
-    int32_t id = 0; // of the text that stands here; 0: `text` does
+    int32_t id = 0; // 0: use `text`
 
     TextParam(std::string text) : text(std::move(text)) {}
     TextParam(std::string_view text) : text(text) {}
     TextParam(const char* text) : text(text) {}
     TextParam(int32_t id) : id(id) {}
-    // As configuration tables write it: "[123]" is the text of id 123. Never for what players typed.
+    // Parses the table format, in which "[123]" is text id 123. Never use it on player input.
     static TextParam Read(std::string_view text);
 };
 

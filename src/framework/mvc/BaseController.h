@@ -15,11 +15,13 @@
 
 #include <concepts>
 #include <string_view>
+#include <vector>
 
 namespace framework {
 
-// What BaseController::SendCmd does, for those who are none.
+// SendCmd for callers that aren't controllers.
 void SendViewCmd(std::string_view cmd, base::Ref<engine::Table> args = nullptr);
+void SendViewCmd(std::string_view cmd, const std::vector<base::Value>& args);
 
 template <class T>
 class BaseController : public base::Object, public engine::Singleton<T, engine::InClient>, public IController {
@@ -30,17 +32,17 @@ public:
     }
     void OnModuleInitialize() override {}
     void OnModuleUninitialize() override {}
-    // The player's data is there.
+    // Called once the player's data is loaded.
     void OnPrepareData() override {}
 
     void SendCmd(std::string_view cmd, base::Ref<engine::Table> args = nullptr) { SendViewCmd(cmd, std::move(args)); }
+    // The arguments get the keys "0", "1", ...; a vector of values stands for its elements.
     template <class... Args>
-    requires(sizeof...(Args) > 1 || !(std::convertible_to<Args, base::Ref<engine::Table>> &&
-                                      ...)) void SendCmd(std::string_view cmd, Args&&... args) {
-        auto table = base::Make<engine::Table>();
-        for (const base::Value& value : std::initializer_list<base::Value>{base::Value(std::forward<Args>(args))...})
-            table->Set(std::to_string(table->Count()), value);
-        SendViewCmd(cmd, std::move(table));
+    void SendCmd(std::string_view cmd, Args&&... args) {
+        if constexpr (requires { SendViewCmd(cmd, args...); } && (IsArgumentList<Args> && ...))
+            SendViewCmd(cmd, args...);
+        else
+            SendViewCmd(cmd, std::vector<base::Value>{base::Value(std::forward<Args>(args))...});
     }
 
 protected:
@@ -56,6 +58,10 @@ protected:
     }
 
 private:
+    template <class Arg>
+    static constexpr bool IsArgumentList =
+        std::convertible_to<Arg, base::Ref<engine::Table>> || std::same_as<std::decay_t<Arg>, std::vector<base::Value>>;
+
     base::Ref<BaseModel> model_;
 };
 

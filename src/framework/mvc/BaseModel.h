@@ -1,4 +1,4 @@
-// What a feature knows on the client. Views that declared the model hear when it changes.
+// A feature's client-side state. Views that declare the model are notified of its changes.
 //
 //   class HeroModel : public BaseModel { void Reset() override; ... };
 //   MODEL(HeroModel)                                    in its .cpp: it is made at start-up

@@ -1,4 +1,4 @@
-// A value that tells its binders when it changes.
+// A value that notifies its binders when it changes.
 //
 //   BindableProperty<int32_t> Level;
 //   Level.AddBinder(label);       told the present value at once
@@ -26,7 +26,7 @@ public:
     void RemoveBinder(const IBinder* binder);
 
 protected:
-    // A binder that fails is logged, and the others are told. One that comes meanwhile is told too.
+    // A failing binder is logged, and the others are still notified, including binders added meanwhile.
     void TellBinders(base::Value (*read)(const BindablePropertyBase&));
 
     std::vector<IBinder*> binders_;
@@ -52,7 +52,9 @@ public:
 
 private:
     static bool IsNone(const T& value) {
-        if constexpr (requires { value == nullptr; })
+        if constexpr (base::detail::Optional<T> || std::same_as<T, base::Value>)
+            return !value;
+        else if constexpr (requires { value == nullptr; })
             return value == nullptr;
         else
             return false;

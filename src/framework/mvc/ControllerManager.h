@@ -1,5 +1,5 @@
-// The controllers of the client, in the order in which they are set up: ascending priorities, equal ones as they came.
-// One that fails is logged, and the others are served.
+// The client's controllers, in initialisation order: ascending priority, then registration order. A failing controller
+// is logged, and the others still run.
 #pragma once
 
 #include "engine/containers/PriorityQueue.h"
@@ -16,12 +16,12 @@ class ControllerManager final : public engine::Singleton<ControllerManager, engi
 public:
     // `modelType` names the class of its model; empty for none.
     void RegisterController(IController& ct, int32_t priority, std::string_view modelType = {});
-    // All that the client's table names.
+    // Registers every controller of data/framework/controllers.tsv.
     void RegisterAll();
 
     void InitAllControllers();
     void PrepareAllControllersData();
-    // They are forgotten afterwards.
+    // Also unregisters them.
     void UninitAllControllers();
 
 private:

@@ -29,7 +29,7 @@ T* GetLeftEntry(const EntryList& list, const std::function<bool(const T&)>& pred
     return entry;
 }
 
-// The right one has a main entry before them.
+// The right list also has a main entry, which is searched first.
 template <class T, class EntryList>
 T* GetRightEntry(const EntryList& list, const std::function<bool(const T&)>& predicate = nullptr) {
     T* main = list.m_loaderMainEntry->template Content<T>().Get();

@@ -15,9 +15,9 @@ public:
     void Register() {
         Register(base::TypeName<T>(), base::Make<T>());
     }
-    // All that the client's table names, in its order.
+    // Registers every model of data/framework/models.tsv, in order.
     void RegisterAll();
-    // One whose class is there already is refused.
+    // A second model of the same class is rejected.
     void AddModel(base::Ref<BaseModel> model);
 
     // Null, and an error in the log, for a class that isn't registered.
@@ -27,7 +27,7 @@ public:
         return static_cast<T*>(GetBaseModel(base::TypeName<T>()));
     }
     void ResetAllModels();
-    // No model has data beside itself: null for every class.
+    // Always null: no model has separate data.
     base::Object* GetModelData(std::string_view /*modelType*/) const { return nullptr; }
     // For the archive: walks every model that has archived fields.
     template <class Walk>

@@ -1,4 +1,4 @@
-// A map that tells when something was added or removed. To change a value, remove and add it.
+// A map that reports additions and removals. To change a value, remove and add it.
 #pragma once
 
 #include "base/Delegate.h"
@@ -15,7 +15,7 @@ public:
 
     base::Delegate<void(const KeyType&, const ValueType&)> OnItemAdded;
     base::Delegate<void(const KeyType&)> OnItemRemoved; // also for a key that wasn't there
-    base::Action OnItemTotalChanged;                    // everything is gone
+    base::Action OnItemTotalChanged;                    // after Clear
 
     void Add(const KeyType& key, ValueType element) {
         if (!items_.TryAdd(key, element)) {
@@ -35,13 +35,13 @@ public:
         items_.Clear();
         if (OnItemTotalChanged) OnItemTotalChanged();
     }
-    // Until the visitor answers false.
+    // Stops when the visitor returns false.
     void Visit(const VisitHandle& visitor) {
         for (auto& [key, value] : items_)
             if (!visitor(key, value)) return;
     }
     base::OrderedMap<KeyType, ValueType>& GetItems() { return items_; }
-    // Nobody is told, now and later.
+    // Clears the items and the callbacks, without notification.
     void Reset() {
         OnItemAdded = nullptr;
         OnItemRemoved = nullptr;

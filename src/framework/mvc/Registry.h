@@ -1,11 +1,11 @@
-// The classes that the client's tables name. Each makes itself known by one line in its .cpp file:
+// Registers the classes that the client's tables name. Each class needs one line in its .cpp file:
 //
 //   VIEW(HallView)              a row of data/framework/views.tsv, opened by UIID::HallView
 //   CONTROLLER(ShopController)  a row of controllers.tsv
 //   MODEL(ShopModel)            a row of models.tsv
 //
-// A class without such a row doesn't compile (views), or is reported at start-up. A row without its class is a feature
-// that is still to come.
+// A class without a row doesn't compile (views) or is reported at start-up. A row without a class is a feature that
+// isn't implemented yet.
 #pragma once
 
 #include "base/Object.h"
@@ -22,7 +22,7 @@ class UIBase;
 
 struct ControllerDeclaration {
     std::string_view Name;
-    std::string_view ModelType; // empty: it works on none
+    std::string_view ModelType; // empty: no model
     int32_t Priority;
 };
 
@@ -36,12 +36,12 @@ public:
     using MakeModel = base::Ref<BaseModel> (*)();
     using GetController = IController& (*)();
 
-    // Takes the place of an earlier one, as tests do with views of their own.
+    // Replaces an earlier registration; tests use this for their own views.
     static bool Add(int32_t viewID, MakeView make);
     static bool Add(std::string_view name, MakeModel make);
     static bool Add(std::string_view name, GetController get);
 
-    // Null for a class that isn't there yet.
+    // Null for a class that isn't implemented yet.
     static MakeView FindView(int32_t viewID);
     static MakeModel FindModel(std::string_view name);
     static GetController FindController(std::string_view name);

@@ -1,13 +1,13 @@
-// The base of every view of the client: what the view manager knows of it, and the hooks that it overrides. The game's
-// views derive from the window base, which adds the window; docs/client.md shows a whole one.
+// The base of every view: the state that the view manager needs, and the hooks to override. The game's views derive
+// from FGUIBase, which adds the window; see docs/client.md.
 //
 //   OnShow, OnShowDone                     opened: the parameters are there
 //   OnGetFocus, OnLoseFocus, OnResume      covered by another view, and back on top
 //   OnCmd, OnModelChangedEvent             what its row in data/framework/views.tsv names
 //   OnHide                                 closed; the same object may be shown again within 15 s
 //
-// What a hook throws is logged; the view goes on, so that the player can leave it. Whatever is added to Shown() ends
-// when the view is closed: listeners, timers, tweens, tasks.
+// An exception in a hook is logged and the view stays open, so that the player can leave it. Listeners, timers, tweens
+// and tasks added to Shown() end when the view is closed.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -35,9 +35,9 @@ public:
     virtual void Hide();
     virtual void Resume();
     virtual void DestroySelf();
-    // False when the key is used up; true lets it pass to the window behind.
+    // Returns false if it consumed the key; true passes it to the window behind.
     virtual bool OnEscapeButtonDown() = 0;
-    // The client ends.
+    // Called when the client quits.
     virtual void OnDestroy() {}
 
     bool IsActive() const { return isActive_; }
@@ -92,7 +92,7 @@ private:
     bool isActive_ = false;
     bool isDestroyed_ = false;
 
-    // The view manager's: what an open view hears, and how long a closed one is kept.
+    // Used by the view manager: an open view's listeners, and how long a closed view is kept.
     base::OwnerScope registrations_;
     std::optional<float> secondsToLive_;
 };

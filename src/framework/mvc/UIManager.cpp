@@ -103,8 +103,7 @@ void UIManager::OpenUI(UIBase& view, ViewParams params) {
 
 void UIManager::RegisterCmd(UIBase& view) {
     for (const std::string_view cmd : UIID::GetMeta(view.ID)->Commends)
-        view.registrations_.Add(
-            EventDispatcher::Listen(Event<const ViewCmd&>(cmd), base::Bind<&UIBase::HandleCmd>(&view)));
+        view.registrations_.Add(EventDispatcher::Listen(ViewCmdEvent(cmd), base::Bind<&UIBase::HandleCmd>(&view)));
 }
 
 void UIManager::RegisterModel(UIBase& view) {

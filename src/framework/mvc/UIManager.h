@@ -3,8 +3,8 @@
 //   UIManager::Instance().Show(UIID::HeroStoryView, hero->ID);      Param<int32_t>(0) in the view
 //   UIManager::Instance().Close(UIID::HeroStoryView);
 //
-// Ordinary views form a stack: the top one has the focus, and the one below resumes when it closes. Independent ones
-// lie beside it. A closed view is kept for a while and shown again as it is; then it is destroyed.
+// Ordinary views form a stack: the top one has the focus, and the one below resumes when it closes. Independent views
+// are outside the stack. A closed view is cached for a while and reused as it is; then it is destroyed.
 #pragma once
 
 #include "framework/common/MonoSingleton.h"
@@ -25,8 +25,8 @@ public:
     // Real seconds that a closed view is kept; 0: not at all.
     static inline float UIReleaseCD = 15;
 
-    // One that is on top already stays as it is; one below is closed and opened anew. None when there is no such view,
-    // or it can't be made: that is logged.
+    // A view that is on top already is left unchanged; one lower in the stack is closed and reopened. Logs and returns
+    // null if the view doesn't exist or can't be created.
     base::Maybe<UIBase> Show(int32_t id, ViewParams paramArr);
     template <class... Args>
     requires(!(sizeof...(Args) == 1 && (std::same_as<std::decay_t<Args>, ViewParams> &&
@@ -36,15 +36,15 @@ public:
     void Close(int32_t id);
     void CloseAndDestroyImmediately(int32_t id);
 
-    // Of the stack; independent views stay.
+    // Independent views stay open.
     void CloseAllInStack(bool destroyImmediately);
     void CloseCurrentAllUIAboveHall();
     void CloseAllUiAboveHall();
     void CloseAllUIAboveUI(int32_t id);
-    // True while one of these runs: not the time to open something new.
+    // True while views are being closed in bulk; don't open new ones then.
     bool ClosingUI() const { return closing_ > 0; }
 
-    // Open ones.
+    // Finds open views only.
     base::Maybe<UIBase> GetUI(int32_t viewID) const;
     template <class T>
     base::Maybe<T> GetUI(int32_t viewID) const {
@@ -57,10 +57,10 @@ public:
     // The top of the stack, or the first from there that the filter accepts.
     base::Maybe<UIBase> PeekUI(const std::function<bool(const UIBase&)>& filter = nullptr) const;
     bool UIIsShowingByID(int32_t viewID) const;
-    // Every view that was made and isn't destroyed, open or not.
+    // Every view that was created and isn't destroyed, open or not.
     const std::vector<base::Ref<UIBase>>& PooledUIList() const { return pool_; }
 
-    // Tells the open views that declared the model's class.
+    // Notifies the open views that declared the model's class.
     void NotifyModelChange(std::string_view eventID, BaseModel& model);
 
 private:
@@ -86,7 +86,7 @@ private:
     Stack stack_;
     Stack independentList_;
     std::vector<base::Ref<UIBase>> pool_;
-    std::vector<base::Ref<UIBase>> destroyed_; // until the frame ends: their own code may have asked for it
+    std::vector<base::Ref<UIBase>> destroyed_; // kept until the frame ends, since a view may destroy itself
     std::unique_ptr<Models> modelRegistered_;
     int closing_ = 0;
 };

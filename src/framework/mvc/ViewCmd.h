@@ -13,16 +13,18 @@ namespace framework {
 
 struct ViewCmd {
     std::string Cmd;
-    base::Ref<engine::Table> Args; // none without arguments
+    base::Ref<engine::Table> Args; // null without arguments
 
-    // False, and the default, when there are fewer arguments. One of another type throws.
+    // False, and the default, when there are fewer arguments. One of another type throws, and so does a
+    // missing key where the type has no null.
     template <class T>
     bool TryGetArg(int32_t index, T& value, T def = T()) const {
         if (!Args || index < 0 || index >= Args->Count()) {
             value = std::move(def);
             return false;
         }
-        Args->TryGet(std::to_string(index), value);
+        if (!Args->TryGet(std::to_string(index), value) && !engine::Table::CanBeNull<T>)
+            base::ThrowNullReference(base::TypeName<T>());
         return true;
     }
     template <class T>

@@ -7,8 +7,8 @@
 
 namespace framework {
 
-// Windows lie in order of their group, then of their order within it; higher ones are in front. Groups between and
-// above these can be used too.
+// Windows are sorted by group, then by order within the group; higher ones are in front. Values between and above these
+// groups are valid too.
 enum class Group : int32_t { FirstChild = 1, Common = 2, AlwaysOverOthers = 999 };
 
 struct LayerOrder {
@@ -31,8 +31,8 @@ inline constexpr int32_t BuildInfoOrder = 180;
 } // namespace UIConst
 
 enum ViewFlags : uint8_t {
-    Independent = 1,  // beside the stack of views: an overlay, a mask, a tip
-    IsPoolOnLoad = 2, // kept for ever once it was made
+    Independent = 1,  // outside the view stack: an overlay, a mask, a tip
+    IsPoolOnLoad = 2, // never destroyed once created
 };
 
 struct ViewAttribute {
@@ -45,7 +45,7 @@ struct ViewAttribute {
 struct ViewDeclaration {
     std::string_view Name; // of the class, and of the id
     ViewAttribute Attribute;
-    std::span<const std::string_view> Commends; // what it hears while it is open: commands, and models by their class
+    std::span<const std::string_view> Commends; // the commands and model classes that it listens to while open
     std::span<const std::string_view> ModelTypes;
 };
 

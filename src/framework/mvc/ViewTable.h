@@ -1,4 +1,4 @@
-// What the table of views answers (UIID.h has the ids).
+// Look-ups in the table of views (UIID.h has the ids).
 #pragma once
 
 #include "base/TypeName.h"
@@ -8,7 +8,7 @@
 
 namespace framework::UIID {
 
-// None for an id outside the table.
+// Null for an id outside the table.
 const ViewDeclaration* GetMeta(int32_t id);
 // By the name of the class; -1 when the table has none.
 int32_t GetIDByName(std::string_view name);

@@ -39,13 +39,13 @@ public:
     bool TryGetChild(std::string_view name, RedPoint*& child) const { return (child = Find(name)) != nullptr; }
     RedPoint* GetOrAddChild(std::string_view name);
     RedPoint* AddChild(std::string_view name);
-    // False when there is one of that name.
+    // Returns false if a child of that name exists.
     bool InsertChild(std::string_view name);
     bool RemoveChild(std::string_view name);
     void Clear();
     void RemoveChildren() { Clear(); }
 
-    // Called with the node whenever its dot appears or goes.
+    // Called with the node whenever its dot appears or disappears.
     void Subscribe(ChangeAction action) { changed_.Add(std::move(action)); }
     void UnSubscribe(const ChangeAction& action) { changed_.Remove(action); }
 

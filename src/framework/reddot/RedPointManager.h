@@ -4,7 +4,7 @@
 //   dots.Subscribe(RPath::Mail, Bind<&MailButton::ShowDot>(this));      before or after anybody lit it
 //   dots.Lock(RPath::HallChallengeBtn);                                 a feature that isn't unlocked shows nothing
 //
-// The empty path is the root. Whatever a path needs comes into being where it is named.
+// The empty path is the root. Missing nodes of a path are created on demand.
 #pragma once
 
 #include "framework/reddot/RedPoint.h"
@@ -13,14 +13,14 @@ namespace framework {
 
 class RedPointManager {
 public:
-    // Null when nobody has named the path yet.
+    // Null if the node doesn't exist yet.
     RedPoint* Search(std::string_view path) const;
     RedPoint* GetOrAdd(std::string_view path);
     bool Insert(std::string_view path) { return GetOrAdd(path) != nullptr; }
 
     void Active(std::string_view path) { GetOrAdd(path)->SetActive(true); }
     void InActive(std::string_view path) { GetOrAdd(path)->SetActive(false); }
-    // False, and nothing done, when there is no such node.
+    // Returns false and does nothing if the node doesn't exist.
     bool Active(std::string_view path, bool active);
     void Lock(std::string_view path) { SetUnlock(path, false); }
     void Unlock(std::string_view path) { SetUnlock(path, true); }

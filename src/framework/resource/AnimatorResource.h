@@ -1,4 +1,4 @@
-// The animator controller of a hero in one of its skins; the default skin's, where that one has none.
+// The animator controller of a hero's skin, falling back to the default skin's.
 //
 //   auto show = Make<AnimatorResource>("Archer", 1);
 //   show->Load(PoolType::INVALID, show->AnimatorInfo.ToString(), true);

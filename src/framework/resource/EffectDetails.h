@@ -1,4 +1,4 @@
-// On a template: the children whose visuals an effect resource leaves alone.
+// A template component that lists the children whose visuals an effect resource must not change.
 //
 //   { "Type": "EffectDetails", "WhiteList": ["Ground"] }
 #pragma once

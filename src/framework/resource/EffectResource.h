@@ -5,8 +5,8 @@
 //   hit->Load(PoolType::BATTLE_EFFECT, "Hit_01", false);
 //   hit->Play(1.5f, true, Bind<&Doll::OnHitShown>(this));      also before it is loaded
 //
-// One that is to unload itself plays to its end also when nobody holds it any more; any other goes with its last
-// holder. The graphics quality may choose a lighter or richer one in its place (table EffectQuality).
+// An effect that unloads itself plays to its end even without references; any other ends with its last reference. The
+// graphics quality may substitute a lighter or richer effect (table EffectQuality).
 #pragma once
 
 #include "framework/resource/SceneObjectResource.h"
@@ -36,8 +36,8 @@ public:
     EffectResource();
     ~EffectResource() override;
 
-    // `onComplete` is called once: when the time is over, the effect is stopped before, or it can't be loaded. It isn't
-    // called after another play or when the effect is unloaded.
+    // `onComplete` is called once: when the time is over, the effect is stopped, or loading fails. It isn't called if
+    // the effect is played again or unloaded first.
     void Play(float duration, bool autoUnloadWhenCompleted, base::Action onComplete = nullptr);
     void Loop();
     void Stop(bool autoUnloadWhenCompleted);
@@ -83,7 +83,7 @@ private:
     base::Action onComplete_;
     std::map<float, std::vector<base::Action>> hooks_;
 
-    enum class Request { None, Play, Loop, Stop } request_ = Request::None; // made before it was loaded
+    enum class Request { None, Play, Loop, Stop } request_ = Request::None; // requested before loading finished
 
     std::vector<base::WeakRef<platform::Particles>> particles_;
     std::vector<base::WeakRef<platform::Visual>> renderers_;

@@ -10,12 +10,12 @@ namespace framework {
 
 class GameResRoller final : public MonoSingleton<GameResRoller> {
 public:
-    // From the next frame on. One that is there already stays there once.
+    // Takes effect in the next frame. Adding a resource twice has no effect.
     void AddUpdate(GameResource* resource);
-    // Not again, also in this frame.
+    // Takes effect immediately.
     void RemoveUpdate(GameResource* resource);
     int32_t activeCount() const;
-    // Holds it for as long as it says that it will unload itself.
+    // Keeps the resource alive while UnloadsItself() is true.
     void Keep(GameResource* resource);
 
 private:

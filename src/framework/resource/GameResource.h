@@ -1,11 +1,11 @@
-// A loadable thing that is shown: a model, an effect, an animator. It comes out of its pool, or is loaded.
+// A loadable visual: a model, an effect, an animator. It is taken from its pool or loaded.
 //
 //   Ref<EffectResource> hit = Make<EffectResource>();
 //   hit->Load(PoolType::BATTLE_EFFECT, "Hit_01", false, [](GameResource& self) { if (self.HasLoaded()) ... });
 //   co_await hit->Loaded();
 //   hit->Unload();                      back into the pool, or destroyed; so does dropping it
 //
-// Callbacks and those who wait are served whatever came of the load: ask State() or HasLoaded().
+// Callbacks and awaiting tasks run whether or not loading succeeded: check State() or HasLoaded().
 #pragma once
 
 #include "base/Delegate.h"
@@ -23,7 +23,7 @@ namespace framework {
 enum class ResourceState : int32_t { Loading, Aborting, Normal, Error, Released };
 BASE_ENUM(ResourceState, Loading, Aborting, Normal, Error, Released)
 
-// Where a kind of resource lies.
+// The location of a kind of resource.
 struct AssetDesc {
     std::string_view assetPath;
     std::string_view assetExt;
@@ -37,7 +37,7 @@ public:
 
     void Load(int32_t poolType, std::string_view resName, bool useSync, GameResourceLoaded onloaded = nullptr);
     void Unload();
-    // At once when nothing is loading.
+    // Called immediately if no load is in progress.
     void AddLoadedCallback(GameResourceLoaded del);
     base::Task<> Loaded();
 
@@ -52,7 +52,7 @@ public:
     virtual const std::string& Name() const { return name_; }
     virtual void SetName(std::string name) { name_ = std::move(name); }
 
-    // Makes an idle one ready where the pool has room.
+    // Preloads an idle instance if the pool has room.
     static void Cache(int32_t poolType, std::string_view resName, const AssetDesc& desc);
 
 protected:
@@ -60,7 +60,7 @@ protected:
 
     virtual AssetDesc Desc() const = 0;
     virtual bool HasUpdateFunction() const { return false; }
-    // Whether it is on its way to an end at which it unloads itself (GameResRoller::Keep).
+    // Whether it will unload itself when it ends (GameResRoller::Keep).
     virtual bool UnloadsItself() const { return false; }
     virtual void OnUpdate() {} // each frame while it is loaded
     virtual std::string GetResName(std::string_view resName) const { return std::string(resName); }

@@ -1,4 +1,4 @@
-// A handle on a loaded asset. The asset may go when its last handle did.
+// A handle to a loaded asset. The asset may be unloaded after its last handle is released.
 #pragma once
 
 #include "base/Object.h"
@@ -7,7 +7,7 @@ namespace framework {
 
 class IRes : public base::Object {
 public:
-    // None when the load failed.
+    // Null if loading failed.
     virtual base::Object* Asset() const = 0;
     // A second handle on the same asset.
     virtual base::Ref<IRes> Copy() const = 0;

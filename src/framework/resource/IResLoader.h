@@ -1,7 +1,7 @@
 // Where packaged assets come from. The client installs one loader at start-up (ResLoaderManager.h).
 //
-// An asset lies at a path without its extension, and the extension without its dot. A handle comes back also for an
-// asset that is missing: it is empty.
+// An asset is addressed by its path without extension, and the extension without the dot. A missing asset gives an
+// empty handle.
 #pragma once
 
 #include "base/Task.h"
@@ -19,7 +19,7 @@ public:
     virtual base::Ref<IRes> LoadSync(std::string_view path, std::string_view extName) = 0;
     // Completes on the main thread.
     virtual base::Task<base::Ref<IRes>> LoadAsync(std::string path, std::string extName) = 0;
-    // Unloads what no handle holds any more.
+    // Unloads the assets that have no handle.
     virtual void ReleaseUnusedAssets() = 0;
 };
 

@@ -1,4 +1,4 @@
-// Characters and weapons, with what their animators are asked to show. Without an animator nothing happens.
+// Character and weapon models, and their animator requests. The requests do nothing without an animator.
 //
 //   model->AnimPlayAction("Attack_01", 1.2f, 0.1f);
 //   model->AnimTransferState("Stun", true);              held until it is released, or an action comes
@@ -17,7 +17,7 @@ class ModelResource : public SceneObjectResource {
 public:
     base::Maybe<platform::Animator> Animator() const { return animator_.Get(); }
     void EnableAnim(bool enabled);
-    // How fast it goes, and how fast its legs do.
+    // The movement speed, and the speed scale of the walk animation.
     void AnimMoveSpeed(float speed, float scale);
     void AnimForceToMove();
     void AnimStateSpeedAdjust(std::string_view stateName, float speed);
@@ -37,14 +37,14 @@ private:
     void CrossFade(std::string_view state, float share);
 
     base::WeakRef<platform::Animator> animator_;
-    std::string inState_; // that is held
+    std::string inState_; // the state being held
 };
 
 // Models shown inside views.
 class UIModelResource final : public ModelResource {
 public:
-    void ToWhite(); // as it is
-    void ToBlack(); // only its shape
+    void ToWhite(); // normal colours
+    void ToBlack(); // silhouette
 
 protected:
     AssetDesc Desc() const override;

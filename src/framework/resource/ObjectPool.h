@@ -1,5 +1,5 @@
-// Things of one kind that are used again: in use or idle, by the url they were made from. When the pool is full, an
-// idle one of the url that was used least recently makes room.
+// A pool of reusable objects, idle or in use, keyed by the url they were created from. When it is full, an idle object
+// of the least recently used url is evicted.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -24,13 +24,13 @@ public:
     ObjectPool(const ObjectPool&) = delete;
     ObjectPool& operator=(const ObjectPool&) = delete;
 
-    // An idle one. False when there is no room.
+    // Adds an idle object. Returns false if the pool is full.
     bool Add(int32_t type, std::string_view url, base::Ref<base::Object> obj);
-    // One in use, or null when there is no room.
+    // Adds an object as in use. Returns null if the pool is full.
     base::Ref<Recyclable> AddAndGet(int32_t type, std::string_view url, base::Ref<base::Object> obj);
-    // The idle one that came back last, or a copy of one in use; else null.
+    // Returns the most recently returned idle object, or a copy of one in use, or null.
     base::Ref<Recyclable> Get(std::string_view url);
-    // One that isn't in use here is left alone.
+    // Ignores an entry that isn't in use in this pool.
     void Return(Recyclable* entry);
     void Release();
 

@@ -4,7 +4,7 @@
 //   Show(icon->As<GLoader>());
 //   PoolManager::Instance().Return(icon);
 //
-// Where there is no pool, or no room in it, the answer is null. While the program quits nothing is handed back.
+// Requests return null if there is no pool or it is full. Nothing is returned to a pool while the program quits.
 #pragma once
 
 #include "engine/core/Singleton.h"
@@ -24,7 +24,7 @@ public:
     void InitPool(int32_t type, PoolSettings settings);
 
     base::Ref<Recyclable> Get(int32_t type, std::string_view url);
-    // Makes one when none is idle.
+    // Creates an object if none is idle.
     base::Ref<Recyclable> Get(int32_t type, std::string_view url,
                               const std::function<base::Ref<base::Object>()>& create);
     void Add(int32_t type, std::string_view url, base::Ref<base::Object> obj);
@@ -34,7 +34,7 @@ public:
     bool HasFreeSpace(int32_t type) const;
 
     using Singleton::Release;
-    // Destroys what the pool holds, also what is in use; the pool stays.
+    // Destroys the pool's objects, including those in use; the pool stays.
     void Release(int32_t type);
     void ReleaseAll();
     std::string GetDebugInfo(std::span<const int32_t> types) const;

@@ -1,4 +1,4 @@
-// An entry of a pool, and what a kind of object does when it moves in and out of one.
+// A pool entry, and the hooks that run when an object enters or leaves a pool.
 #pragma once
 
 #include "framework/resource/IRes.h"
@@ -36,11 +36,11 @@ public:
     virtual void OnReusing(Recyclable& entry) = 0;
     virtual void OnReturning(Recyclable& entry) = 0;
     virtual void OnReleasing(Recyclable& entry) = 0;
-    // Whether it can be shown again: somebody may have destroyed it.
+    // Whether the object is still usable; it may have been destroyed.
     virtual bool IsWhole([[maybe_unused]] const Recyclable& entry) const { return true; }
 };
 
-// For scene objects: an idle one is switched off, outside of every other, and kept across scenes.
+// For scene objects: an idle one is inactive, has no parent, and is kept across scenes.
 class SceneObjectRecyclableBehavior final : public IRecyclableBehavior {
 public:
     static SceneObjectRecyclableBehavior& Instance();

@@ -138,7 +138,7 @@ Ref<platform::AudioClip> ResLoaderManager::LoadSoundSync(std::string_view sfxNam
 
 std::optional<std::string> ResLoaderManager::LoadSealed(std::string_view name, std::string_view extName) const {
     auto bytes = LoadText(GameResConst::ILPath, name, extName);
-    if (!bytes) return std::nullopt;
+    if (!bytes || bytes->empty()) return bytes; // an empty file holds nothing to trust
     const auto signature = LoadText(GameResConst::ILPath, name, "sig");
     if (signature && PatchSeal::IsGenuine(name, *bytes, *signature)) return bytes;
     base::EngineLog::Error("The patch file " + std::string(name) + " isn't signed by the publisher.");

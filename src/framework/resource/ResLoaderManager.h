@@ -1,11 +1,11 @@
-// The one way to packaged assets.
+// The single entry point for loading packaged assets.
 //
 //   auto& loader = ResLoaderManager::Instance().CreateLoader<BundleLoader>();      once, at start-up
 //   std::optional<CameraConfig> camera = resources.LoadConfigSync<CameraConfig>("Camera");
 //   Ref<IRes> handle = resources.LoadSync("Assets/Res/Models/Hero", "template");   hold it while you use the asset
 //
-// What is missing, or of another kind, reads as nothing; missing sounds, animators and maps are logged. A settings file
-// or map that can't be read throws FormatException with its name.
+// A missing asset, or one of another type, loads as null; missing sounds, animators and maps are logged. An invalid
+// settings file or map throws FormatException with its name.
 #pragma once
 
 #include "base/Json.h"
@@ -30,7 +30,7 @@ namespace framework {
 
 class ResLoaderManager final : public engine::Singleton<ResLoaderManager, engine::InClient> {
 public:
-    // Takes the place of an earlier one.
+    // Replaces the current loader.
     template <std::derived_from<IResLoader> T, class... Args>
     T& CreateLoader(Args&&... args) {
         auto loader = std::make_unique<T>(std::forward<Args>(args)...);
@@ -38,7 +38,7 @@ public:
         loader_ = std::move(loader);
         return made;
     }
-    // Null before there is one. One of another class throws.
+    // Null before a loader is installed. Throws if it is of another class.
     template <class T>
     T* GetLoader() const {
         return loader_ ? &dynamic_cast<T&>(*loader_) : nullptr;
@@ -60,14 +60,14 @@ public:
     std::optional<std::string> LoadRawDefineSync(std::string_view name, std::string_view ext) const;
     std::unique_ptr<battle::MapData> LoadMapSync(std::string_view assetName) const;
     std::optional<std::string> LoadBehaviourTreeSync(std::string_view name, std::string_view extName) const;
-    // One made for the model itself goes before the general one of that name.
+    // A model-specific controller takes precedence over the general one of that name.
     base::Ref<platform::AnimatorController> LoadAnimatorSync(std::string_view resName) const;
     // Shaders are built in (platform/render/Material.h). Nullopt for an unknown name.
     std::optional<platform::Shader> LoadShader(std::string_view shaderName) const;
     base::Ref<platform::AudioClip> LoadBGMSync(std::string_view bgmName) const;
     base::Ref<platform::AudioClip> LoadSoundSync(std::string_view sfxName) const;
 
-    // Hot-patch files, only as their publisher signed them (PatchSeal.h).
+    // Hot-patch files load only with a valid signature (PatchSeal.h).
     std::optional<std::string> LoadILFileList(std::string_view fileName) const { return LoadSealed(fileName, "txt"); }
     std::optional<std::string> LoadIlVersionFile(std::string_view fileName) const {
         return LoadSealed(fileName, "txt");

@@ -1,4 +1,4 @@
-// A resource that is a scene object. What is set before it is loaded holds as soon as it is there.
+// A resource that is a scene object. Properties set before loading are applied when it is loaded.
 //
 //   model->SetPosition({0, 0, 5});
 //   model->SetParent(&hall);
@@ -18,7 +18,7 @@ public:
     int Layer() const { return layer_; }
     void SetLayer(int layer);
 
-    // In the world once it is loaded; before, the place relative to the parent that it gets.
+    // The world position once loaded; before that, the pending position relative to the parent.
     platform::Vector3 Position() const { return position_; }
     void SetPosition(platform::Vector3 position);
     platform::Quaternion Rotation() const { return rotation_; }
@@ -29,13 +29,13 @@ public:
     void SetLocalScale(platform::Vector3 scale);
     virtual bool Visible() const { return visible_; }
     virtual void SetVisible(bool isVisible);
-    // It keeps its place in the world, or takes the one that was set, relative to the parent.
+    // Either keeps the world position or applies the set position relative to the parent.
     void SetParent(platform::SceneObject* parent, bool stayCurrentTransformation = false);
 
-    // Null while it isn't loaded, and once somebody destroyed it.
+    // Null before loading and after the object was destroyed.
     platform::SceneObject* Object() const { return object_.Get(); }
 
-    // Behaviours added here go when it is unloaded.
+    // Behaviours added here are removed on unloading.
     template <class T>
     T* AddComponent() {
         if (!object_) return nullptr;

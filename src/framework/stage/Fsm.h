@@ -1,4 +1,4 @@
-// A machine of states, one of which runs. States are known by their class, and hand values on by name.
+// A finite state machine. States are identified by class and share values by name.
 //
 //   class CheckFlowState : public FsmState<HallStage> {
 //       void OnEnter() override {
@@ -10,7 +10,7 @@
 //   flow_->Register<CheckFlowState>();
 //   flow_->Start<CheckFlowState>();
 //
-// A state may move on from within any hook but OnExit. Misuse is logged and changes nothing.
+// A state may change the state from any hook except OnExit. Misuse is logged and ignored.
 #pragma once
 
 #include "base/Object.h"
@@ -32,14 +32,14 @@ public:
     virtual void OnPhysicsUpdate() {}
     virtual void OnLogicUpdate() {}
     virtual void OnExit() { isExiting_ = true; }
-    // True from the end of one visit to the beginning of the next: late results are of no use any more.
+    // True between leaving the state and entering it again; use it to discard late results.
     bool IsExiting() const { return isExiting_; }
 
 private:
     bool isExiting_ = false;
 };
 
-// What every machine does, whoever owns it.
+// The part of a state machine that doesn't depend on the owner's type.
 class FsmBase {
 public:
     FsmBase(const FsmBase&) = delete;
@@ -59,7 +59,7 @@ public:
     void OnPhysicsUpdate();
 
     FsmStateBase* CurrentState() const { return current_; }
-    // The one that the last change left.
+    // The state that the last change left.
     FsmStateBase* PreviousState() const { return previous_; }
 
     void SetData(std::string_view key, base::Value data);

@@ -1,4 +1,4 @@
-// What one stage leaves for the next: the names on the stage manager's blackboard.
+// The keys of the stage manager's blackboard, on which one stage leaves data for the next.
 #pragma once
 
 #include <string_view>
@@ -9,7 +9,7 @@ inline constexpr std::string_view LevelID = "StageDataKeyDef.LevelID";
 inline constexpr std::string_view PlayMode = "StageDataKeyDef.PlayMode";
 inline constexpr std::string_view Mode = "StageDataKeyDef.Mode";
 inline constexpr std::string_view FloorIndex = "StageDataKeyDef.FloorIndex";
-inline constexpr std::string_view AllFloorNum = "SatgeDataKeyDef.AllFloorNum"; // spelt so by all who use it
+inline constexpr std::string_view AllFloorNum = "SatgeDataKeyDef.AllFloorNum"; // the misspelling is part of the key
 inline constexpr std::string_view IsPassed = "StageDataKeyDef.IsPassed";
 inline constexpr std::string_view BeatBalance = "StageDataKeyDef.BeatResult";
 

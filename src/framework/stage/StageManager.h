@@ -4,7 +4,7 @@
 //   StageManager::Instance().Register<HallStage>();
 //   StageManager::Instance().ChangeStage<HallStage>();
 //
-// Stages are made once and entered again: a field keeps its value from one visit to the next.
+// Stages are created once and re-entered: fields keep their values between visits.
 #pragma once
 
 #include "framework/common/MonoSingleton.h"
@@ -53,7 +53,7 @@ public:
 
     // Names: framework/stage/StageDataKeyDef.h
     void SetData(std::string_view key, base::Value data) { fsm_->SetData(key, std::move(data)); }
-    // A disposable value is gone once it was read.
+    // A disposable value is removed when it is read.
     template <class T>
     T GetData(std::string_view key, bool disposable = true) {
         T data = fsm_->template GetData<T>(key);
@@ -62,7 +62,7 @@ public:
     }
     void RemoveData(std::string_view key) { fsm_->RemoveData(key); }
 
-    std::string DebugStageChain; // the way taken so far, for whoever looks for a fault
+    std::string DebugStageChain; // the stages entered so far, for debugging
 
 private:
     void OnInitialize() override { fsm_ = Fsm<StageManager>::Create(*this); }

@@ -1,9 +1,9 @@
-// Points of the calendar and what lies between them, to 100 nanoseconds. They know no zone: DateTimeWithZone does.
+// Calendar times and time spans, with a resolution of 100 nanoseconds and no zone (see DateTimeWithZone).
 //
 //   DateTime(2024, 1, 31).AddMonths(1) == DateTime(2024, 2, 29)
 //   (DateTime(2024, 3, 1) - DateTime(2024, 2, 1)).Days() == 29
 //
-// The calendar reaches from the year 1 to 9999; what leads out of it throws ArgumentOutOfRangeException.
+// The range is the years 1 to 9999; leaving it throws ArgumentOutOfRangeException.
 #pragma once
 
 #include <compare>
@@ -25,7 +25,7 @@ public:
     static constexpr TimeSpan FromSeconds(int64_t seconds) { return TimeSpan(seconds * TicksPerSecond); }
 
     constexpr int64_t Ticks() const { return ticks_; }
-    // Whole ones, without the rest.
+    // Whole units, truncated.
     constexpr int64_t Days() const { return ticks_ / TicksPerDay; }
     constexpr int64_t Hours() const { return ticks_ / TicksPerHour; }
     constexpr int64_t Seconds() const { return ticks_ / TicksPerSecond; }
@@ -57,14 +57,14 @@ public:
     DateTime Date() const;     // its midnight
     TimeSpan TimeOfDay() const;
 
-    // The day of the month stays, as far as the month has it.
+    // Keeps the day of the month, clamped to the month's length.
     DateTime AddMonths(int32_t months) const;
     DateTime Add(TimeSpan span) const;
 
     TimeSpan operator-(DateTime other) const { return TimeSpan(ticks_ - other.ticks_); }
     friend auto operator<=>(DateTime, DateTime) = default;
 
-    // yyyy, MM, dd, HH, hh (of 12), mm and ss; a single letter leaves the leading zero out. All else stands for itself.
+    // yyyy, MM, dd, HH, hh (12-hour), mm and ss; a single letter omits the leading zero. Other characters are literal.
     std::string ToString(std::string_view format) const;
 
 private:

@@ -1,10 +1,9 @@
-// One instant, with the wall clock of a zone: normally the game's, which is what players are shown and what the
-// calendar's rules go by.
+// An instant with a time zone: normally the game's zone, which is shown to players and used by the calendar rules.
 //
 //   DateTimeWithZone(2024, 3, 1, 18).AddDays(1).ToString("MM/dd HH:mm") == "03/02 18:00"
 //   TimeUtility::ToLocalDateTime(quest.EndTime)
 //
-// The parts and the arithmetic are those of the zone's wall clock; comparing and subtracting go by the instant.
+// Fields and arithmetic use the zone's wall clock; comparison and subtraction use the instant.
 #pragma once
 
 #include "framework/time/DateTime.h"
@@ -37,7 +36,7 @@ public:
                      int32_t millisecond = 0);
 
     DateTime ServerTime() const { return serverTime_; }                             // the zone's wall clock
-    DateTime LocalTime() const { return TimeZoneInfo::Device().FromUtc(utcTime_); } // the device's
+    DateTime LocalTime() const { return TimeZoneInfo::Device().FromUtc(utcTime_); } // the device's wall clock
     DateTime UtcTime() const { return utcTime_; }
     int64_t Timestamp() const { return utcTime_.ToUnixSeconds(); }
     int32_t Zone() const { return zone_.Hours(); }
@@ -76,7 +75,7 @@ public:
 
     // The device's wall clock, as logs show it.
     std::string ToString() const { return LocalTime().ToString("yyyy/M/d H:mm:ss"); }
-    // The zone's: DateTime.h tells the patterns.
+    // Formats the zone's wall clock; see DateTime.h for the patterns.
     std::string ToString(std::string_view format) const { return serverTime_.ToString(format); }
     friend std::string ToText(const DateTimeWithZone& time) { return time.ToString(); }
 

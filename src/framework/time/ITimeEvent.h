@@ -1,4 +1,4 @@
-// Who has work done later by the timer service (TimeEventController.h).
+// Implemented by clients of the timer service (TimeEventController.h).
 #pragma once
 
 namespace framework {
@@ -6,9 +6,9 @@ namespace framework {
 class ITimeEvent {
 public:
     virtual ~ITimeEvent() = default;
-    // The server's time was taken anew: the clock may have jumped.
+    // Called after a calibration with the server: the clock may have jumped.
     virtual void CalibrateTime() {}
-    // Asked before each run of an interval action; false drops the action.
+    // Called before each run of an interval action; returning false removes the action.
     virtual bool CheckValid() { return true; }
 };
 

@@ -1,5 +1,4 @@
-// The client's clock of record: the server's time, as of the last calibration. Whoever asks what time it is for the
-// game asks here, never the device.
+// The game's clock: the server's time, based on the last calibration. Always use it instead of the device's clock.
 #pragma once
 
 #include "engine/core/Singleton.h"
@@ -15,7 +14,8 @@ public:
 
     int64_t GetMillisecondsGameTime() const;
     int64_t GetGameTime() const { return GetMillisecondsGameTime() / 1000; }
-    // Seconds of a clock whose day begins when the game's does: only to be compared with other such values.
+    // Seconds of a clock shifted so that its midnight is the start of the game's day. Compare it only with other logic
+    // times.
     int64_t GetLogicGameTime() const { return GetGameTime() - int64_t{passDayTiming_} * 3600; }
 
     // Takes the server's time, and raises "CalibrateTime". The clock may jump either way.
@@ -30,7 +30,7 @@ public:
     const std::string& DisplayZone() const { return displayZone_; } // "+8", as it follows "UTC"
 
     int64_t LatestZeroRefreshTime = 0; // as the server sends it
-    bool ConnectedServer = false;      // the server told its time: the clock's events are raised
+    bool ConnectedServer = false;      // the server has sent its time, so clock events are raised
     bool CalibratedTime = false;
 
 private:

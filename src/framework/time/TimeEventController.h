@@ -5,12 +5,12 @@
 //
 //   RegisterTickEvent, RegisterTimeStampEvent and the like: until taken back with an equal callback and time
 //
-// Interval actions go by real time, in steps of 0.1 s; those of a timestamp by game time (TimeController). At the hour,
-// at the beginning of the game's day, at 18 o'clock, on Monday and on the 1st and the 16th of a month, "Hourly",
-// "CustomOfTheClock", "FixedClock", "Monday", "Monthly1st" and "Monthly16th" are raised (EventDef.h).
+// Interval actions use real time, in steps of 0.1 s; timestamp actions use game time (TimeController). The events
+// "Hourly", "CustomOfTheClock", "FixedClock", "Monday", "Monthly1st" and "Monthly16th" (EventDef.h) are raised on the
+// hour, at the start of the game's day, at 18:00, on Monday, and on the 1st and the 16th of a month.
 //
-// Registrations and removals take effect at the end of the frame. At the same moment, lower priorities run first, equal
-// ones in the order in which they came. What an action throws is logged, and the others run.
+// Registrations and removals take effect at the end of the frame. Actions due at the same time run by ascending
+// priority, then in registration order. An exception in one is logged, and the others still run.
 #pragma once
 
 #include "base/Delegate.h"
@@ -42,13 +42,13 @@ public:
     void RegisterTickEvent(ITimeEvent* timeEvent, base::Action action, float duration, Priority priority);
     void UnRegisterTickEvent(const base::Action& action, float duration);
 
-    // Once, at a Unix second of game time. A time that has passed unseen runs the action late, or drops it.
+    // Runs once, at a Unix second of game time. If that time was missed, the action runs late or is dropped.
     void RegisterTimeStampEvent(ITimeEvent* timeEvent, int64_t timeStamp, base::Action action, Priority priority,
                                 bool triggerWhenOutOfDate);
     void UnRegisterTimeStampEvent(int64_t timeStamp, const base::Action& callback);
     void UnRegisterTimeStampEvents(int64_t timeStamp);
 
-    // The same with Unix milliseconds, looked at in each frame.
+    // The same with Unix milliseconds, checked every frame.
     void RegisterMillTimeStampEvent(ITimeEvent* timeEvent, int64_t millTimeStamp, base::Action action,
                                     Priority priority, bool triggerWhenOutOfDate);
     void UnRegisterMillTimeStampEvent(int64_t millTimeStamp, const base::Action& callback);

@@ -1,4 +1,4 @@
-// From a moment up to another, which doesn't belong to it.
+// A half-open interval of time.
 #pragma once
 
 #include <cstdint>

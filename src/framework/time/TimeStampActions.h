@@ -9,7 +9,7 @@ namespace framework {
 
 class TimeStampActions {
 public:
-    // How the log tells of an action that came too late to run.
+    // `droppedLog` is logged for an action that is dropped as too late.
     explicit TimeStampActions(std::string_view droppedLog) : droppedLog_(droppedLog) {}
 
     void Register(base::Ref<TimedAction> action, int64_t timeStamp);

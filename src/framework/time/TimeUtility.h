@@ -1,9 +1,9 @@
-// The calendar's rules: when the next hour, day, week or half month begins in the game's zone, and what was reached.
+// Calendar rules: when the next hour, day, week or half month begins in the game's zone, and whether it has been
+// reached.
 //
-// Times are seconds of game time. A day of the game begins some hours after midnight (TimeController::PassDayTiming),
-// so the rules of days, weeks and months go by a "logic" clock that is that many hours behind. What they answer is a
-// time of that clock: compare it with GetLogicGameTime, never with GetGameTime. The rules marked (real) go by game
-// time.
+// Times are seconds of game time. The game's day begins some hours after midnight (TimeController::PassDayTiming), so
+// the rules for days, weeks and months use a "logic" clock that is that many hours behind. They return logic times:
+// compare them with GetLogicGameTime, never with GetGameTime. Functions marked (real) use game time.
 #pragma once
 
 #include "framework/time/DateTimeWithZone.h"
@@ -50,7 +50,7 @@ public:
     static bool IsSameDay(int64_t timestamp1, int64_t timestamp2);
     static int32_t DaysFrom(int64_t start);
     static int32_t HoursFrom(int64_t start);
-    // The number of today when the day of this logic time is day 1.
+    // Today's number, counting the day of this logic time as day 1.
     static int32_t GetPassDayFromLogicTimestamp(int64_t starTime);
     // Seconds until the day begins that is so many days after today.
     static int64_t GetNextRefreshTimeByPassDay(int32_t passDay);
@@ -59,7 +59,7 @@ public:
     // That day of the current week, which begins on Monday; its last second is left out.
     static TimeRange GetCurWeekRange(config::Week week);
 
-    // The next beginning is always later than the time it is asked for, also when that is a beginning itself.
+    // The result is always later than the given time, even if that time is a boundary itself.
     static int64_t NextHour() { return NextHour(GetGameTime()); } // (real)
     static int64_t NextHour(int64_t time);                        // (real)
     static int64_t NextFixedTime(int64_t time, int32_t hour);     // (real)
@@ -79,15 +79,15 @@ public:
     static int64_t SecondsToNextMonth1st();
     static int64_t SecondsToNextMonth16th();
 
-    // Types that never refresh are logged, and answer a time that is long to come or, as a timestamp, now.
+    // A type that never refreshes is logged and returns a very long span or, as a timestamp, now.
     static int64_t GetNextRefreshTimeDiffByRefreshType(config::RefreshType type);
     // To be compared with logic time, except the next hour (real).
     static int64_t GetNextRefreshTimeByRefreshType(config::RefreshType type);
     // Of hours and fixed clocks (real), of the others to be compared with logic time.
     static int64_t GetNextRefreshTimeByRefreshTypeAndTime(config::RefreshType type, int64_t timestamp);
 
-    // Whether the boundary was reached since these were last asked. Each crossing is told once; the first call only
-    // notes the boundary to come.
+    // Whether the boundary was crossed since the last call. Each crossing is reported once; the first call only records
+    // the next boundary.
     static bool IsPassedHour();
     static bool IsPassedDayCustomized();
     static bool IsPassedFixedClock();

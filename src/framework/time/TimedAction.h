@@ -16,7 +16,7 @@ struct TimedAction final : base::Object {
     base::Action action;
     int32_t priority;
     Watched<ITimeEvent> owner;
-    const std::type_info* ownerType; // null where nobody has to be asked
+    const std::type_info* ownerType; // null if the action has no owner to validate
     bool triggerWhenOutOfDate;
 
     TimedAction(ITimeEvent* timeEvent, base::Action action, int32_t priority, bool triggerWhenOutOfDate = false)

@@ -1,7 +1,8 @@
-// The pictures of items, skills, buttons and the like, drawn for their names.
+// Pictures of items, skills, buttons and so on, generated from their names.
 //
-// Characters are drawn from their models (render/Portrait.h). For the rest, data/ui/Theme/Art.json tells which icon a word in a name stands for. Icons come from the icon package that
-// tools/setup installs; on a machine without it, and for words without a row, a name still has its own colour and sign.
+// data/ui/Theme/Art.json maps words in a name to icons. Icons come from the package that tools/setup installs; without
+// it, and for unmapped words, a name gets a generated colour and symbol.
+// Characters are drawn from their models instead (render/Portrait.h).
 #pragma once
 
 #include "base/Delegate.h"
@@ -15,11 +16,12 @@ namespace platform::ui {
 
 class Art {
 public:
-    // The table, and what reads the icon package's icons.json at first use. Without it the source tree's is taken.
+    // Loads the word table, and a function that reads icons.json on first use; the default reads it from the source
+    // tree.
     static void Load(std::string_view json, base::Delegate<std::optional<std::string>()> readIcons);
 
     static Sprite Picture(std::string_view name);
-    // Whether the table has a word of the name, as buttons ask before they show an icon.
+    // Whether a word of the name is mapped. Buttons only show an icon then.
     static bool Knows(std::string_view name);
 };
 

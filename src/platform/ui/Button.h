@@ -1,4 +1,4 @@
-// What the player presses and sets: buttons, bars, sliders and choices.
+// Interactive elements: buttons, progress bars, sliders and combo boxes.
 //
 //   lock->SetMode(ButtonMode::Check);
 //   lock->OnClick().Set(Bind<&Cell::Lock>(this));     lock->IsSelected() has changed already when this runs
@@ -21,7 +21,7 @@ public:
     ButtonMode Mode() const { return mode_; }
     void SetMode(ButtonMode mode);
     bool IsSelected() const { return isSelected_; }
-    // From code: Changed isn't raised.
+    // Doesn't raise Changed.
     void SetSelected(bool isSelected);
     // Off: taps run the handlers and leave the selection to code.
     bool ChangesStateOnClick() const { return changesOnClick_; }
@@ -50,7 +50,7 @@ protected:
 private:
     friend class Root;
     void Press(bool isPressed);
-    void Clicked(); // before the handlers run
+    void Clicked(); // runs before the handlers
     void ShowState();
 
     std::string title_;
@@ -75,7 +75,7 @@ public:
     void SetMin(double min);
     void SetMax(double max);
     void SetValue(double value);
-    // Moves there in real time; `step` gets the value on the way. A new one takes its place.
+    // Animates in real time; `step` receives the intermediate values. A new tween replaces the running one.
     void TweenValue(double to, float seconds, base::Delegate<void(double)> step = {}, Action done = {});
     // 0 to 1; a bar without a range is empty.
     double Share() const;

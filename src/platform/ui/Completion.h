@@ -2,7 +2,7 @@
 //
 //   COMPONENT(UI_MessageBox)     in its .cpp, in the package's namespace
 //
-// Every object of the item is then made as that class. Programs without that layer make the generated base.
+// Every object of the item is then created as that class. Programs without that layer create the generated base.
 #pragma once
 
 #include "platform/ui/Package.h"
@@ -14,7 +14,7 @@ namespace platform::ui {
 class Completion {
 public:
     static bool Add(std::string_view url, Package::Factory make);
-    // Null when nobody completed the item.
+    // Null if the item has no hand-written class.
     static Package::Factory Find(std::string_view url);
 };
 

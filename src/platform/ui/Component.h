@@ -3,7 +3,7 @@
 //   Maybe<ui::TextField> title = window->GetChild<ui::TextField>("TxtTitle");   none when absent or of another class
 //   panel->AddChild(ui::Package::Create("General", "GeneralRewardCom"));
 //
-// Generated classes of package items derive from it; their members are bound once the whole tree below them stands.
+// Generated classes of package items derive from it; their members are bound once the whole subtree is built.
 #pragma once
 
 #include "platform/ui/Element.h"
@@ -34,14 +34,14 @@ public:
     Maybe<T> GetChild(std::string_view name) const {
         return dynamic_cast<T*>(GetChild(name).Get());
     }
-    int GetChildIndex(const Element* child) const; // -1 when it is none
-    // Takes the child from where it was. A child that is there already comes to the front.
+    int GetChildIndex(const Element* child) const; // -1 if it isn't a child
+    // Removes the child from its previous parent. An existing child moves to the front.
     Element* AddChild(Ref<Element> child) { return AddChildAt(std::move(child), NumChildren()); }
     virtual Element* AddChildAt(Ref<Element> child, int index);
     virtual Ref<Element> RemoveChildAt(int index);
     void RemoveChild(Element* child);
     void RemoveChildren();
-    // Out of range: to the nearest end.
+    // An index out of range is clamped.
     void SetChildIndex(Element* child, int index);
 
     Maybe<Controller> GetController(std::string_view name) const;
@@ -57,7 +57,7 @@ public:
     // The registered class, such as "UI_TopBar"; empty for the toolkit's own.
     std::string_view ClassName() const { return className_; }
 
-    // Where the children scroll, if they do.
+    // Null if the component doesn't scroll.
     Maybe<ui::ScrollPane> ScrollPane() const { return scroll_; }
     // An opaque component takes every touch on it, others let those through that hit no child.
     bool IsOpaque() const { return isOpaque_; }
@@ -72,7 +72,7 @@ public:
     void Draw(Canvas& canvas) override;
     void SetGreyed(bool isGreyed) override;
 
-    // Where the children's origin lies: elsewhere once they scroll.
+    // The children's origin, which moves with scrolling.
     Vector2 ContentOffset() const override;
 
     // Makes a component with a frame place its children again. The toolkit's own elements call it when they change.
@@ -82,10 +82,10 @@ public:
     void InvalidateBatching() {}
 
 protected:
-    // The whole tree stands; generated classes bind their members here, classes with logic call the base first.
+    // Called once the subtree is built. Generated classes bind their members here; overrides call the base first.
     virtual void OnConstruct() {}
 
-    // Members by their order in the package's description. One of another class stays none, with an error line.
+    // Binds a member by its index in the package description. A class mismatch is logged and leaves it null.
     void BindMember(Maybe<Controller>& member, int index);
     void BindMember(Maybe<Transition>& member, int index);
     template <class T>
@@ -95,8 +95,8 @@ protected:
         if (!member) ReportMember(index, base::TypeName<T>());
     }
 
-    // A member of a class of the same package. Its type may be unknown here: a component class begins with its Element,
-    // so the address that comes back is the object's own. Null, with an error line, when it is of another class.
+    // Returns a member whose class is in the same package. Its type may be incomplete here: Element is a component's
+    // first base, so the address is the object's own. A class mismatch is logged and returns null.
     void* ComponentMember(int index, std::string_view className) const;
 
     void OnAdded() override;
@@ -122,7 +122,7 @@ private:
     Element* MemberAt(int index) const;
     void ReportMember(int index, std::string_view expected) const;
 
-    // What the description names, kept for as long as the component, so that members never dangle.
+    // Keeps the described children alive as long as the component, so that member pointers never dangle.
     std::vector<Ref<Element>> members_;
     std::vector<Ref<Controller>> memberControllers_;
     std::vector<Ref<Transition>> memberTransitions_;

@@ -3,8 +3,8 @@
 //   cell->m_CtrlQuality->SetSelectedIndex(4);
 //   tabs->m_CtrlTab->OnChanged().Add(Bind<&Bag::ShowTab>(this));
 //
-// Everything that depends on the page has changed when the call returns, even what a loader shows. Listeners hear of
-// a real change only. A page that doesn't exist is logged, and the page stays.
+// Everything that depends on the page is updated before the call returns, including loaders. Listeners are only
+// notified of a real change. An invalid page is logged and ignored.
 #pragma once
 
 #include "platform/ui/Element.h"
@@ -27,7 +27,7 @@ public:
     void SetSelectedIndex(int index) { Select(index, true); }
     const std::string& SelectedPage() const { return PageName(index_); }
     void SetSelectedPage(std::string_view name);
-    // Listeners don't hear of it.
+    // Doesn't notify listeners.
     void SetSelectedIndexSilently(int index) { Select(index, false); }
     void SetSelectedPageSilently(std::string_view name);
     // False, and nothing logged, when there is no such page.
@@ -37,7 +37,7 @@ public:
 
     int PageCount() const { return static_cast<int>(pages_.size()); }
     const std::string& PageName(int index) const; // empty when there is none
-    int FindPage(std::string_view name) const;    // -1
+    int FindPage(std::string_view name) const;    // -1 if there is none
     bool HasPage(std::string_view name) const { return FindPage(name) >= 0; }
     void AddPage(std::string name) { pages_.push_back(std::move(name)); }
 

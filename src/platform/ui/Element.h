@@ -1,11 +1,11 @@
-// The base of everything on the UI: a place, a look, a data slot and listeners.
+// The base of all UI elements: position, appearance, a data slot and listeners.
 //
 //   icon->SetPosition({40, 20});            units of the root, 1080 wide; y grows downwards
 //   icon->SetData(itemId);                  any value; stays while a list keeps the element for later
 //   icon->OnClick().Set(Bind<&Bag::Open>(this));
 //
-// Elements live as long as somebody refers to them. Dispose ends one and all inside it at once: it leaves the screen,
-// and no event, transition or gesture reaches it any more, while its members stay readable.
+// Elements are reference-counted. Dispose ends an element and its descendants immediately: it leaves the screen and
+// gets no more events, transitions or gestures, but its members stay readable.
 #pragma once
 
 #include "platform/math/Color.h"
@@ -62,23 +62,23 @@ public:
 
     const std::string& Name() const { return name_; }
     void SetName(std::string name) { name_ = std::move(name); }
-    // Compares from the start on, whatever the letters' case.
+    // A case-insensitive prefix test.
     bool IsNameStartWith(std::string_view text) const;
-    // A text that no other element has.
+    // A unique id.
     const std::string& Id() const;
     // The package item that it was built from, and its address; none for plain elements.
     const PackageItem* Item() const { return item_; }
     std::string ResourceUrl() const;
 
-    // The component that holds it; none on top, and for what a loader shows.
+    // Null for the root and for a loader's content.
     Maybe<Component> Parent() const { return parent_ ? parent_->AsComponent() : nullptr; }
     virtual Component* AsComponent() { return nullptr; }
     Maybe<ui::Group> Group() const { return group_; }
     void SetGroup(ui::Group* group);
-    bool IsInside(const Element* ancestor) const; // or the same
+    bool IsInside(const Element* ancestor) const; // also true for the element itself
     void RemoveFromParent();
     bool IsOnScreen() const; // part of the root's tree
-    bool IsShown() const;    // and nothing up to the root hides it
+    bool IsShown() const;    // on screen, and no ancestor hides it
     virtual void Dispose();
     bool IsDisposed() const { return isDisposed_; }
 
@@ -123,14 +123,14 @@ public:
     float Alpha() const { return alpha_; }
     void SetAlpha(float alpha);
 
-    // What was asked for; a controller, a group or a parent may hide the element all the same.
+    // The element's own flag; a controller, a group or a parent may still hide it.
     bool IsVisible() const { return isVisible_; }
     void SetVisible(bool isVisible);
-    // Nothing but its parents hides it.
+    // Visible, not considering its ancestors.
     bool IsVisibleInParent() const;
     bool IsTouchable() const { return isTouchable_; }
     void SetTouchable(bool isTouchable) { isTouchable_ = isTouchable; }
-    // Only the look: a greyed element still takes taps, which tell why it is refused.
+    // Appearance only: a greyed element still takes taps, so that it can explain a refusal.
     bool IsGreyed() const { return isGreyed_; }
     virtual void SetGreyed(bool isGreyed);
     // Neither greyed nor untouchable.
@@ -140,7 +140,7 @@ public:
         SetTouchable(isEnabled);
     }
 
-    // What a caller hangs on the element. The designer's custom data is a text of its own.
+    // User data. The layout's custom data is a separate text.
     const Value& Data() const { return data_; }
     void SetData(Value data) { data_ = std::move(data); }
     const std::string& CustomData() const { return customData_; }
@@ -172,19 +172,19 @@ public:
     EventListener& OnShown() { return On(EventType::Shown); }
     EventListener& OnHidden() { return On(EventType::Hidden); }
     bool HasListener(EventType type) const;
-    // Tells its own listeners only.
+    // Notifies its own listeners only.
     void Raise(EventType type, Value data = {});
-    // Tells them and those of all its parents, as a touch would.
+    // Notifies its listeners and those of all ancestors, as a touch does.
     void RaiseUpwards(EventType type, Value data = {});
-    // A click from code.
+    // Simulates a click.
     virtual void FireClick(bool showPress = false, bool runHandlers = true);
 
-    // The finger moves it once a drag begins. A handler may put it back on every move: the drag goes on.
+    // A draggable element follows the finger. A handler may reposition it on every move without ending the drag.
     bool IsDraggable() const { return isDraggable_; }
     void SetDraggable(bool isDraggable) { isDraggable_ = isDraggable; }
     void StopDrag();
 
-    // Points of the element in units of the root and of another element, and back.
+    // Converts points between this element, the root and other elements.
     Vector2 LocalToRoot(Vector2 point = {}) const;
     Vector2 RootToLocal(Vector2 point) const;
     Vector2 LocalTo(const Element* other, Vector2 point) const;
@@ -194,21 +194,21 @@ public:
     bool HasRelations() const { return relations_ != nullptr; }
     ui::Gears& Gears();
     bool HasGears() const { return gears_ != nullptr; }
-    // The pages on which it shows: none when no controller shows and hides it.
+    // The pages on which it is visible; nullopt if no controller affects its visibility.
     std::optional<std::vector<int>> DisplayPages() const;
 
-    // Where the origin of what it holds lies.
+    // The origin of its content.
     virtual Vector2 ContentOffset() const { return {}; }
 
     // The innermost touchable element at a point in its parent's units, or none.
     virtual Element* HitTest(Vector2 pointInParent);
-    // Draws it in its own units, with the place, fading and greying set.
+    // Draws in local units; transform, alpha and greying are already applied.
     virtual void Draw(Canvas&) {}
     void DrawInParent(Canvas& canvas);
     Placement PlaceInParent() const;
     // A picture of it alone, whether it is on the screen or not.
     Ref<Picture> Capture(float pixelsPerUnit = 1);
-    // Something on it looks otherwise.
+    // Marks its appearance as changed.
     void Redraw();
 
 protected:
@@ -217,14 +217,14 @@ protected:
     virtual void OnMoved(Vector2 /*by*/) {}
     virtual void OnSizeSet(Vector2 /*before*/) {}
     virtual void OnBuilt(const ElementDesign&) {} // placed in its parent as the design says
-    virtual void OnAdded() {}                     // came onto the screen
-    virtual void OnRemoved() {}                   // left it
-    // Brings a place up to date that a list has yet to settle.
+    virtual void OnAdded() {}                     // added to the screen
+    virtual void OnRemoved() {}                   // removed from the screen
+    // Applies a list's pending layout to this element's position.
     virtual void Settle() const;
     virtual bool IsHitInside(Vector2 local) const;
     void MarkUnsettled() const { isUnsettled_ = true; }
 
-    // Sizes that follow from the content don't count as set by the design or a caller.
+    // Sets a size that follows from the content, without marking it as explicitly set.
     void SetSizeQuietly(Vector2 size);
 
 private:

@@ -1,13 +1,13 @@
-// What happens to the elements of the UI, and who hears of it.
+// UI events and their listeners.
 //
 //   button->OnClick().Set(Bind<&Shop::Buy>(this));                      replaces all handlers that were there
 //   button->OnClick().Add([](EventContext& context) { ... });           a handler takes the context or nothing
 //   list->OnClickItem().Set(Bind(this, [this](EventContext& context) { Pick(context.Data<Element>()); }));
 //
-// Touches go to the capturing handlers from the root inwards, then from the element that was hit outwards through its
-// parents, until a handler stops them. All handlers of one element run, and one that throws is logged and leaves the
-// others served. A handler may add and remove handlers, refill the list it sits in, close its window or dispose its
-// element: what was under way when it was called goes on with the handlers of that moment.
+// A touch goes to the capturing handlers from the root inwards, then bubbles from the hit element through its ancestors
+// until a handler stops it. All handlers of one element run; an exception in one is logged. A handler may add and
+// remove handlers, refill its list, close its window or dispose its element: the current dispatch continues with the
+// handlers that it started with.
 #pragma once
 
 #include "base/Delegate.h"
@@ -33,7 +33,7 @@ class Element;
 enum class EventType : uint8_t {
     Click,
     TouchBegin,
-    TouchMove, // only for who captured the touch
+    TouchMove, // only for the element that captured the touch
     TouchEnd,
     RollOver,
     RollOut,
@@ -42,7 +42,7 @@ enum class EventType : uint8_t {
     FocusIn,
     FocusOut,
     Submit,  // the return key in a text input
-    Changed, // a controller's page, a switch, a slider, a combo box, typed text: what the player changed
+    Changed, // the player changed a page, a switch, a slider, a combo box or a text
     ClickItem,
     ClickLink,
     Scroll,
@@ -54,14 +54,14 @@ enum class EventType : uint8_t {
     GripRelease,
     PositionChanged,
     SizeChanged,
-    Shown,  // came onto the screen
-    Hidden, // left it
+    Shown,  // added to the screen
+    Hidden, // removed from the screen
 };
 
 class EventContext {
 public:
     EventType Type = EventType::Click;
-    // Whose handler runs, and the innermost element that was hit.
+    // The element whose handler is running, and the innermost element that was hit.
     Maybe<Element> Sender() const { return sender.Get(); }
     Maybe<Element> Initiator() const { return initiator.Get(); }
     // From the innermost element outwards to the root.
@@ -83,11 +83,11 @@ public:
     float wheel = 0;
     int key = 0;
 
-    // The parents don't hear of it.
+    // Stops bubbling.
     void StopPropagation() { isStopped = true; }
     // The element that handles a TouchBegin gets every TouchMove and the TouchEnd, wherever the finger goes.
     void CaptureTouch() { isCaptured = true; }
-    // A DragStart that is refused doesn't begin.
+    // Cancels a DragStart.
     void PreventDefault() { isPrevented = true; }
 
     Ref<Element> sender;
@@ -144,12 +144,12 @@ public:
     void Add(EventHandler handler);
     void Remove(const EventHandler& handler);
     void Clear() { handlers_ = nullptr; }
-    // Handlers that run on the way in, before those of the elements inside.
+    // Adds a handler for the capturing phase, which runs before the descendants' handlers.
     void AddCapture(EventHandler handler);
     void RemoveCapture(const EventHandler& handler);
 
     bool IsEmpty() const { return (!handlers_ || handlers_->empty()) && (!captures_ || captures_->empty()); }
-    // Runs the handlers with a value in place of a touch; parents don't hear of it.
+    // Runs the handlers with a value instead of a touch, without bubbling.
     void Call(Value data = {});
 
     void Run(EventContext& context) const;

@@ -1,5 +1,5 @@
-// What a controller's pages do to an element: whether it shows, and where, how large, in which colour, with which text
-// or picture. A value that code sets while a page is on belongs to that page from then on.
+// How a controller's pages affect an element: visibility, position, size, colour, text or picture. A value that code
+// sets is stored for the current page.
 #pragma once
 
 #include "platform/ui/Element.h"
@@ -26,9 +26,9 @@ public:
     void ShowOn(Controller* controller, std::vector<int> pages);
     // Pages without a value take the element's look at the time of the call.
     void Add(Controller* controller, GearKind kind, std::map<int, GearValue> pages);
-    // What the element looks like now belongs to the page that is on; elements call it when they are changed.
+    // Stores the element's current appearance for the current page; elements call it when they change.
     void Remember(GearKind kind);
-    const std::vector<int>* ShownOn() const; // none when no controller shows and hides it
+    const std::vector<int>* ShownOn() const; // null if no controller affects its visibility
 
 private:
     friend class Element;

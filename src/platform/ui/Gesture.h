@@ -1,11 +1,11 @@
-// Recognises what a finger does on an element.
+// Gesture recognisers.
 //
 //   press_ = Make<LongPress>(button, LongPress::Settings{.trigger = 0.5f, .interval = 0.1f, .radius = 5});
 //   press_->OnStep = Bind<&Slot::AddMore>(this);
 //
-// A long press raises Begin once after the trigger time, a Step at once and one more each interval while the finger
-// stays within the radius, and End when it lifts, before the element's own TouchEnd; End follows only after a Begin.
-// The click that would follow doesn't come. Dropping a gesture ends it, also from its own callbacks.
+// A long press raises Begin once after the trigger time, then a Step immediately and at each interval while the finger
+// stays within the radius. It raises End when the finger lifts, before the element's TouchEnd, and only after a Begin.
+// The following click is suppressed. Destroying a gesture ends it, even from its own callbacks.
 #pragma once
 
 #include "base/Subscription.h"

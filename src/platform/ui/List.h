@@ -1,4 +1,4 @@
-// A list of components, made from package items and kept for later when they leave it.
+// A list of components, created from package items and pooled when removed.
 //
 // Filled by hand:
 //   list->RemoveChildrenToPool();
@@ -6,13 +6,13 @@
 //       list->AddItemFromPool()->As<General::UI_GeneralRewardCom>()->Refresh(reward);
 //   list->ResizeToFit();
 //
-// Filled by a renderer, and with SetVirtual only as far as it shows:
+// Filled by a renderer; with SetVirtual, only the visible rows exist:
 //   list->SetVirtual();
 //   list->SetItemRenderer(Bind<&Mail::DrawRow>(this));      void DrawRow(int index, ui::Element* row)
 //   list->SetNumItems(mails.size());                        draws the rows inside the call
 //
-// Items keep their data, handlers, pages and texts while they wait: every filling writes them anew.
-// Places and sizes are final when they are read; filling a list costs one layout.
+// Pooled items keep their data, handlers, pages and texts, so every fill must set them all. Positions and sizes are up
+// to date whenever they are read; filling a list costs one layout.
 #pragma once
 
 #include "platform/ui/Component.h"
@@ -44,7 +44,7 @@ public:
     const std::string& DefaultItem() const { return defaultItem_; }
     void SetDefaultItem(std::string url) { defaultItem_ = std::move(url); }
 
-    Maybe<Element> AddItemFromPool(std::string_view url = {}); // none, with an error line, for an unknown address
+    Maybe<Element> AddItemFromPool(std::string_view url = {}); // logs and returns null for an unknown address
     Ref<Element> GetFromPool(std::string_view url = {});       // not yet added
     void ReturnToPool(Ref<Element> item);
     void RemoveChildToPool(Element* item);
@@ -62,15 +62,15 @@ public:
     bool IsVirtual() const { return isVirtual_; }
     void RefreshVirtualList(); // the shown rows, before this frame is drawn
 
-    int ItemIndexToChildIndex(int index) const; // -1 when it has no child now
+    int ItemIndexToChildIndex(int index) const; // -1 if the item has no child now
     int ChildIndexToItemIndex(int index) const;
     Maybe<Element> GetItem(int index) const; // the child that shows the item, if any does
     int FirstIndex() const { return firstShown_; }
-    // The first one plus the number in view, as of the last layout: what the count was if the newest item showed.
+    // The first visible index plus the number of visible items, as of the last layout.
     int LastIndex() const { return lastShown_; }
     Maybe<Element> FirstChildInView() const;
 
-    // An index outside: nothing happens, and the answer is false.
+    // Returns false and does nothing for an index out of range.
     bool ScrollToView(int index, bool isAnimated = false, bool isFirst = false);
     // Throws ArgumentOutOfRangeException outside the items.
     void ScrollToMiddleView(int index, bool isAnimated = false);
@@ -105,7 +105,7 @@ public:
     void SetLineCount(int count) { SetCounts(count, columnCount_); }
     void SetColumnCount(int count) { SetCounts(lineCount_, count); }
     int ColumnCount() const { return columnCount_; }
-    void SetAlign(float x, float y);  // where items stand that don't fill the view: 0, 0.5 or 1
+    void SetAlign(float x, float y);  // alignment of items that don't fill the view: 0, 0.5 or 1
     void SetAutoItemSize(bool fills); // items of a column are as wide as the list
     void EnsureLayout() const { const_cast<List*>(this)->Arrange(); }
 
@@ -122,7 +122,7 @@ private:
     friend class ui::ScrollPane;
     friend class Root;
 
-    // How long each line of a virtual list is along the scroll axis. All are as long as the usual one until told.
+    // The length of each line of a virtual list along the scroll axis. Lines have the default length until it is set.
     class Lengths {
     public:
         void Reset(int count, float usual);
@@ -135,8 +135,8 @@ private:
     private:
         int count_ = 0;
         float usual_ = 0;
-        std::vector<float> all_;  // only once some differ
-        std::vector<float> sums_; // of what they are longer, as a tree
+        std::vector<float> all_;  // filled only once some differ
+        std::vector<float> sums_; // a tree of the differences from the default length
     };
     struct Row {
         int index; // in loops, beyond the count

@@ -1,9 +1,9 @@
-// Shows whatever an address names: a picture, or a component with all that is in it.
+// Shows the picture or component that an address names.
 //
 //   slot->SetUrl(ui::Package::ItemUrl("General", "WeaponCom"));
 //   slot->Content<General::UI_WeaponCom>()->Refresh(weapon);       there at once; the same address keeps it
 //
-// An empty address empties the loader, an unknown one leaves it empty with one line in the log.
+// An empty address clears the loader; an unknown one clears it and is logged.
 #pragma once
 
 #include "platform/draw/Picture.h"
@@ -47,9 +47,9 @@ public:
     void Draw(Canvas& canvas) override;
 
 protected:
-    // For addresses that no package knows, such as files and the web. It may call SetPicture at once or later.
+    // Loads addresses outside the packages, such as files and URLs. It may call SetPicture immediately or later.
     virtual void LoadExternal();
-    // The address named a component, and it stands.
+    // Called after the addressed component was created.
     virtual void OnContentMade() {}
     void OnAdded() override;
     void OnRemoved() override;

@@ -1,4 +1,4 @@
-// UI packages: what items there are, and how objects are made from them.
+// UI packages: their items, and the creation of objects from them.
 //
 //   Package* hall = Package::Add("Hall/Hall", load);                 from the package's files
 //   Ref<Component> wnd = Package::Create("Hall", "HallMain");        null when the package or the item is missing
@@ -46,12 +46,13 @@ public:
 
 class Package {
 public:
-    // Reads a file of the package: its path without the ending, and the ending. Nothing when it is missing.
+    // Reads a file of the package, given its path without extension and the extension. Returns nullopt if it is
+    // missing.
     using LoadFile = base::Delegate<std::optional<std::string>(const std::string& path, const std::string& extension)>;
     // From a folder of the disk, as tools and tests do.
     static LoadFile FromFolder(const std::filesystem::path& folder);
 
-    // Adds it, or answers the one that is there. None, and one error line, when its description can't be read.
+    // Adds the package, or returns it if it is loaded. Logs and returns null if its description can't be read.
     static Maybe<Package> Add(const std::string& path, const LoadFile& load);
     static Maybe<Package> Find(std::string_view name);
     // Objects that were made from it live on.
@@ -63,7 +64,7 @@ public:
     const std::vector<std::string>& Dependencies() const;
     const std::vector<std::unique_ptr<PackageItem>>& Items() const { return items_; }
     const PackageItem* FindItem(std::string_view name) const;
-    // How its objects look: as the theme lays them out, changed by the package's own layout file.
+    // The item's design: generated from the theme, then overridden by the package's layout file.
     const ItemDesign& DesignOf(const PackageItem& item) const;
     // Reads the layout file anew; objects made from then on follow it.
     void Reload();
@@ -95,7 +96,7 @@ public:
     static void Register(std::string_view className) {
         Register(T::URL, className, []() -> Ref<Component> { return base::Make<T>(); });
     }
-    // The class for the loaders and text fields in all items; none brings the toolkit's own back.
+    // Sets the class of all loaders or text fields; null restores the toolkit's class.
     static void Replace(ElementKind kind, Ref<Element> (*make)());
     // Called for each component once it is built.
     static void SetBuiltHook(base::Delegate<void(Component*)> hook);

@@ -1,4 +1,4 @@
-// The top of the UI: everything that shows hangs below it, and touches, time and keys come in here.
+// The root of the UI tree. Touches, time and keys enter here.
 //
 //   Root& root = Root::Inst();
 //   root.AddChild(window);
@@ -35,18 +35,18 @@ public:
     static Root& Inst();
     static void Reset();
 
-    // From now on the frame loop drives it: touches and keys come in, time goes on, and the screen shows it.
+    // Connects it to the frame loop, the input devices and the screen.
     void Connect();
     void Dispose() override;
 
     // The design's size grows in one direction so that it covers the screen.
     void SetScreen(int width, int height, Vector2 design = {1080, 1920});
     float UnitsToPixels() const { return pixelsPerUnit_; }
-    // Where a point of the world shows; far away when no camera sees it.
+    // Projects a world point; the result is far off screen if no camera sees it.
     Vector2 WorldToRoot(Vector3 point) const;
     Vector2 ScreenToRoot(Vector2 pixelsFromTopLeft) const { return pixelsFromTopLeft / pixelsPerUnit_; }
 
-    // True when the touch lies on something touchable. Answers hold for the whole frame.
+    // Returns true if the touch hit a touchable element. The result holds for the whole frame.
     bool Touch(int id, TouchPhase phase, Vector2 point);
     bool IsTouchOnUI(int id) const;
     bool IsPointerOnUI() const { return IsPointOnUI(pointer_); }
@@ -81,7 +81,7 @@ public:
     // The list of the last frame when nothing changed since.
     const DrawList& DrawFrame();
     bool NeedsDrawing() const { return needsDrawing_; }
-    // While something is drawn that moves by itself: the next frame is drawn anew.
+    // Call while drawing an animation, so that the next frame is redrawn.
     void KeepMoving() { isMoving_ = true; }
 
 private:

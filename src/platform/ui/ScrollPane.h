@@ -48,7 +48,7 @@ public:
     void ScrollBottom(bool isAnimated = false) { SetPosY(1e9f, isAnimated); }
     void ScrollLeft(bool isAnimated = false) { SetPosX(0, isAnimated); }
     void ScrollRight(bool isAnimated = false) { SetPosX(1e9f, isAnimated); }
-    // As little as needed, or until the place stands first.
+    // Scrolls as little as needed, or until the rectangle is first in view.
     void ScrollToView(const Rect& place, bool isAnimated = false, bool isFirst = false);
     void ScrollToView(const Element* child, bool isAnimated = false, bool isFirst = false);
     bool IsChildInView(const Element* child) const;
@@ -58,7 +58,7 @@ public:
     Vector2 ViewSize() const { return viewSize_; }
     float ContentWidth() const { return Settled().contentSize_.x; }
     float ContentHeight() const { return Settled().contentSize_.y; }
-    // Where the content's corner stands in the view; moves with every scroll.
+    // The position of the content's corner in the view.
     Vector2 ContentPlace() const { return Vector2{margin_.left, margin_.top} - Position(); }
     bool IsBottomMost() const;
     bool IsRightMost() const;
@@ -114,13 +114,13 @@ private:
     void TellPage();
     void PageSelected();
 
-    // From the root, as touches come.
+    // Called by the root for each touch.
     void TouchBegin(Vector2 point);
     Vector2 DragDistance() const;
     bool WouldDrag(Vector2 point) const;
     void DragTo(Vector2 point, float seconds);
     void TouchEnd();
-    bool Advance(float seconds); // false when it rests
+    bool Advance(float seconds); // returns false at rest
     void Wheel(float steps);
 
     Component* owner_;

@@ -39,7 +39,7 @@ private:
     FillMethod method_ = FillMethod::None;
 };
 
-// A picture that moves.
+// An animated picture.
 class MovieClip : public Image {
 public:
     ElementKind Kind() const override { return ElementKind::MovieClip; }
@@ -51,7 +51,7 @@ private:
     bool isPlaying_ = true;
 };
 
-// What a graph can show in its place: a model, an effect, a film.
+// Content that a graph can host: a model, an effect, a video.
 class Native : public base::Object {
 public:
     virtual void Draw(Canvas& canvas, Vector2 size) = 0;
@@ -82,7 +82,7 @@ private:
     Ref<Native> native_;
 };
 
-// Elements that move, hide and fade together. It holds none of them: they stay children of its parent.
+// Elements that move, hide and fade together. They remain children of the group's parent.
 class Group : public Element {
 public:
     ElementKind Kind() const override { return ElementKind::Group; }

@@ -4,8 +4,8 @@
 //   level->SetVar("lv", 12).SetVar("max", 60).FlushVars();     fills "Lv. {lv}/{max}", unset ones keep their value
 //   rich->SetText("Costs [color=#ff5030]12[/color] [img]ui://General/Coin[/img], see [url=help]the rules[/url]");
 //
-// Values go in literally: what a player wrote is never read as a template, nor as markup once it went through
-// EscapeMarkup. The size of a field that follows its text is known right after the text is set.
+// Values are inserted literally: player text is never read as a template, nor as markup after EscapeMarkup. An
+// auto-sized field's size is up to date right after the text is set.
 #pragma once
 
 #include "base/Text.h"
@@ -61,7 +61,7 @@ public:
     // As shown: variables filled in, markup still there.
     std::string ParsedText() const;
 
-    // A named place in the text, "{lv}" or "{lv=1}" with what it shows until it is set.
+    // Sets a named placeholder: "{lv}", or "{lv=1}" with a default.
     template <class T>
     TextField& SetVar(std::string_view name, const T& value) {
         return SetVarText(name, base::TextOf(value));
@@ -83,9 +83,9 @@ public:
     TextAutoSize AutoSize() const { return autoSize_; }
     void SetAutoSize(TextAutoSize autoSize);
     void SetSingleLine(bool isSingleLine);
-    // The text is the design's: places without a value show their usual one.
+    // Sets the text as a template: placeholders without a value show their default.
     void SetTemplate(std::string_view text);
-    // Values may bring colours: a quality's name in its colour.
+    // Enables markup, for values that carry colours.
     void SetMarkup(bool reads);
     void SetMaxWidth(float width);
     float TextWidth() const;

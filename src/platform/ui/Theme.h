@@ -20,7 +20,7 @@ namespace platform::ui {
 class Theme {
 public:
     static const Theme& Get();
-    // Null text, or one that can't be read, leaves what is there, with an error line.
+    // Invalid JSON is logged and leaves the current theme unchanged.
     static void Load(std::string_view json);
     static bool IsLoaded();
 

@@ -3,10 +3,10 @@
 //   window->m_show->SetHook("ItemIn", Bind<&RewardView::ShowNext>(this));
 //   window->m_show->Play(Bind<&RewardView::OnShown>(this));
 //
-// Transitions run in real time, also while the game is paused. Each label's hook runs once a pass, even when a long
-// frame jumps past it, and all of them before the completion. The completion runs on the frame loop, also for a
-// transition of no length; it may close the window or play the transition again. A new play takes the place of the
-// running one together with its completion, which is then never called.
+// Transitions run in real time, also while the game is paused. Each label's hook runs once a pass, even if a long frame
+// skips it, and all hooks run before the completion callback. The completion callback runs from the frame loop, even
+// for a zero-length transition; it may close the window or replay the transition. A new Play replaces the running one,
+// whose completion callback is then never called.
 #pragma once
 
 #include "platform/tween/Ease.h"
@@ -55,7 +55,7 @@ public:
     float TotalDuration() const { return duration_; }
     // Shows the state at a time, without playing.
     void EvaluateAt(float time);
-    // Back to how the elements were before it played, however often that was. Harmless when it never did.
+    // Restores the elements to their state before the first play. Does nothing if it never played.
     void RecoverStateFromRestoreTargetState();
 
     bool HasLabel(std::string_view label) const;
@@ -65,7 +65,7 @@ public:
     bool TrySetHook(std::string_view label, Action hook);
     void SetHookOnAll(std::string_view label, Action hook);
     void ClearHooks();
-    // Where a designed step leads: the value of the key that carries the label.
+    // Sets the value of the key that carries the label.
     void SetValue(std::string_view label, float a, float b = 0);
 
     // Drawing is batched anyway.
@@ -125,7 +125,7 @@ private:
     float time_ = 0;
     float delay_ = 0;
     int timesLeft_ = 0;
-    uint32_t play_ = 0; // counts plays, to notice that a callback began another
+    uint32_t play_ = 0; // counts plays, to detect that a callback started another
     bool isReverse_ = false;
     bool isPlaying_ = false;
     bool isPaused_ = false;

@@ -1,4 +1,4 @@
-// A window: one component that comes and goes as a whole.
+// A window: a top-level component that is shown and hidden as a whole.
 //
 //   Ref<Window> window = Make<Window>();
 //   window->SetContentPane(Package::Create<Mail::UI_MailWnd>());
@@ -9,8 +9,8 @@
 
 namespace platform::ui {
 
-// Where an element's look goes, in its own units: what reaches from edge to edge of a window's content reaches from edge
-// to edge of the screen, since windows are narrower than a wide screen.
+// The rectangle in which an element is drawn, in local units. An element that spans its window's content is extended to
+// span the screen, since windows are narrower than a wide screen.
 Rect SpreadOf(const Element& element);
 
 class Window : public Component {

@@ -124,6 +124,82 @@ TEST_F(ArchiveTest, WalksAnObjectAndSurvivesWhatItCantRead) {
     EXPECT_EQ(Stored("T", "X"), "4");
 }
 
+struct Regions {
+    std::set<int64_t> Shown;
+    std::map<Mood, std::set<Mood>> Open;
+    BASE_RECORD(Regions, Shown, Open)
+    bool operator==(const Regions&) const = default;
+};
+
+TEST_F(ArchiveTest, StoresSetsAsArraysAndEnumerationKeysByName) {
+    const Regions regions{{9007199254740993, 2}, {{Mood::Awake, {Mood::Sleepy, Mood::Awake}}, {Mood{7}, {}}}};
+    Archive::SaveObject(regions, "T", "Regions", ArchiveType::Client, true);
+    EXPECT_EQ(Stored("T", "Regions", true), R"({"Shown":[2,9007199254740993],"Open":{"Awake":[0,1],"7":[]}})");
+    Regions read{{5}, {}};
+    Archive::LoadObject(read, "T", "Regions", ArchiveType::Client);
+    EXPECT_EQ(read, regions);
+}
+
+TEST_F(ArchiveTest, ANumberThatDoesNotFitLoadsAsTheDefault) {
+    const std::pair<std::string, int32_t> cases[] = {{"2147483647", INT32_MAX},
+                                                     {"-2147483648", INT32_MIN},
+                                                     {"0", 0},
+                                                     {"2147483648", 42},
+                                                     {"3000000000", 42},
+                                                     {"-2147483649", 42},
+                                                     {"1.5", 42},
+                                                     {"", 42},
+                                                     {"1e30", 42},
+                                                     {"99999999999999999999", 42}};
+    for (const auto& [text, expected] : cases) {
+        SCOPED_TRACE(text);
+        Archive::SaveValue(text, "T", "X", ArchiveType::Client, true);
+        const size_t warnings = log.Count(LogKind::Warning);
+        EXPECT_EQ(Archive::LoadValue<int32_t>("T", "X", ArchiveType::Client, 42), expected);
+        EXPECT_EQ(log.Count(LogKind::Warning) - warnings, expected == 42 ? 1u : 0u);
+    }
+    Archive::SaveValue(std::string("4294967297"), "T", "X", ArchiveType::Client, true);
+    EXPECT_EQ(Archive::LoadValue("T", "X", ArchiveType::Client, Mood::Sleepy), Mood::Sleepy);
+}
+
+TEST_F(ArchiveTest, AClosedOrMissingArchiveLeavesFieldsAlone) {
+    Model model{.Time = 9};
+    loader->CloseConnection();
+    Archive::Load(model);
+    EXPECT_EQ(model.Time, 9);
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    Archive::Load(model);
+    EXPECT_EQ(model.Time, 9);
+}
+
+TEST_F(ArchiveTest, ASectionThatCannotBeWrittenDoesNotHoldUpTheOthers) {
+    Archive::SaveValue(0, "PlayerData", "X", ArchiveType::Client, true);
+    for (int32_t i = 1; i <= 3; i++) {
+        Archive::SaveValue(i, "playerdata", "X", ArchiveType::Client, i == 2);
+        Archive::SaveValue(i, "PlayerData", "X", ArchiveType::Client);
+        Archive::SaveValue(i, "zone", "X", ArchiveType::Client);
+        saver->Update();
+        EXPECT_EQ(Stored("PlayerData", "X"), std::to_string(i));
+        EXPECT_EQ(Stored("zone", "X"), std::to_string(i));
+    }
+}
+
+TEST_F(ArchiveTest, KeepsSavesWhileTheFileIsLockedAndWritesThemAfterwards) {
+    Archive::SaveValue(1, "T", "Old", ArchiveType::Client, true);
+    Database other(Folders::Persistent().Root() / "account" / "Test.db");
+    other.Run("begin immediate");
+    Archive::SaveValue(2, "T", "Cached", ArchiveType::Client);
+    Archive::SaveValue(3, "T", "AtOnce", ArchiveType::Client, true);
+    for (int i = 0; i < 3000; i++) application.Step(0.1); // waiting for the lock at each flush would take minutes
+    EXPECT_EQ(Stored("T", "Old"), "1");
+    EXPECT_EQ(Stored("Other", "X"), "nothing");
+    EXPECT_EQ(log.Count(LogKind::Warning), 2u);
+    other.Run("rollback");
+    for (int i = 0; i < 180; i++) application.Step(0.1);
+    EXPECT_EQ(Stored("T", "Cached"), "2");
+    EXPECT_EQ(Stored("T", "AtOnce"), "3");
+}
+
 struct DrawModel : framework::BaseModel, IExposable {
     int32_t draws = 0;
     void Reset() override { draws = 0; }
@@ -153,6 +229,7 @@ TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {
     ASSERT_EQ(rows.size(), 1u);
     EXPECT_EQ(rows[0].Text(0), "3");
     EXPECT_EQ(saver->GetSortedValue("chat", "Key", "asc", 0).size(), 3u);
+    EXPECT_EQ(saver->GetSortedValue("chat", "Value", "it%", "LIKE", "Key", "asc", 0).size(), 2u);
     EXPECT_THROW(saver->InsertValues("chat", {{"4", "d"}, {"5"}}), IOException);
     EXPECT_EQ(saver->ReadFullTable("chat").size(), 3u); // all of them, or none
     EXPECT_THROW(saver->ReadFullTable("chat; drop table chat"), ArgumentException);

@@ -114,6 +114,11 @@ TEST_F(ComponentTest, DesignedTextsAreInThePlayersLanguageAndTakeValues) {
     EXPECT_EQ(LocalizeDesign("a i18n=x; b i18n=0;"), "a  b ");
     EXPECT_EQ(log.lines.back(), "多语言出错,ID = x");
 
+    const auto madeInCode = Make<LocalizedTextField>();
+    madeInCode->SetText("{0} left");
+    Refresh(madeInCode.Get(), 3);
+    EXPECT_EQ(madeInCode->Text(), "3 left");
+
     const auto plain = Make<ui::TextField>();
     plain->SetText("kept");
     Set(plain, 1);

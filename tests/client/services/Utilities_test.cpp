@@ -47,6 +47,10 @@ TEST(Durations, EachLayout) {
         {&TimeFormulate5, 30, "0m30s"},
         {&TimeFormulate6, 61, "00h02m"},
         {&TimeFormulateDayAndHour, day + 5 * 3600, "1day5h"},
+        {&TimeFormulateDayAndHour, 5 * 3600, "5h"},
+        {&TimeFormulateDayAndHour, -5 * 3600, "19h"},
+        {&TimeFormulateDayAndHour, -day, "0h"},
+        {&TimeFormulateDayAndHour, -day - 5 * 3600, "19h"},
     };
     for (const auto& [format, seconds, text] : cases) EXPECT_EQ(format(seconds), text) << seconds;
     LocalizationManager::Release();

@@ -126,17 +126,17 @@ struct ActorPlayAnim : ActorNode {
     BEHAVIOUR_NODE(ActorPlayAnim, NickName, AnimName, Speed, AnimOrder)
 
     void Enter() override {
-        actors_ = FindActors();
-        for (const Ref<BattleCreature>& actor : actors_) actor->PlayAction(AnimName, Speed, 0.1);
+        for (const Ref<BattleCreature>& actor : FindActors()) actor->PlayAction(AnimName, Speed, 0.1);
+        first_ = Creatures().GetActorFirstlyMatched(NickName).Get();
     }
     Status Update() override {
-        if (actors_.empty() || actors_[0]->destroyed) return true; // its animation stands still for good
-        return actors_[0]->IsInAnimState(AnimName) ? Status::Running : Status::Success;
+        if (!first_ || first_->destroyed) return true; // its animation will never end
+        return first_->IsInAnimState(AnimName) ? Status::Running : Status::Success;
     }
-    void Exit(Status) override { actors_.clear(); }
+    void Exit(Status) override { first_ = nullptr; }
 
 private:
-    Actors actors_;
+    Ref<BattleCreature> first_;
 };
 
 struct ActorPlayDisplay : ActorNode {
@@ -171,15 +171,17 @@ struct ActorFindTarget : ActorNode {
     Status Update() override {
         const Actors actors = FindActors();
         if (actors.empty()) return false;
+        Ref<BattleCreature> first = Creatures().GetActorFirstlyMatched(NickName).Get();
+        if (!first) first = actors[0]; // all of them are still appearing
         int32_t bodyIndex = 0;
-        const Ref<BattleCreature> target = FindCreature(actors[0], bodyIndex);
+        const Ref<BattleCreature> target = FindCreature(first, bodyIndex);
         for (const Ref<BattleCreature>& actor : actors) {
             const Ref<ActorData> data = DataOf(actor);
             data->ClearTargetPosition();
             data->SetTarget(target, bodyIndex);
             if (Target == battle::Target::Position) data->SetTargetPosition(CellPosition(X, Y));
         }
-        return DataOf(actors[0])->HasTarget();
+        return DataOf(first)->HasTarget();
     }
 
 private:
@@ -426,6 +428,7 @@ struct ActorRotate : TurningNode {
     }
 };
 struct ActorRotateToTargetAngle : TurningNode {
+    static constexpr FP FacingTolerance = 0.1; // degrees; a heading read from a rotation is never exact
     int32_t TargetAngle = 0;
     bool IsAnticlockwise = false;
     BEHAVIOUR_NODE(ActorRotateToTargetAngle, NickName, TargetAngle, IsAnticlockwise, Duration)
@@ -435,6 +438,7 @@ struct ActorRotateToTargetAngle : TurningNode {
             const FPVector3 forward = actor->transform->Forward();
             FP way = (TargetAngle - GetClockAngle(forward.x, forward.z)) % 360;
             if (way < 0) way += 360;
+            if (way < FacingTolerance || way > 360 - FacingTolerance) way = 0;
             if (IsAnticlockwise && way != 0) way -= 360;
             Turn(actor, way / (FP(Duration) / 1000), TargetAngle);
         }

@@ -81,7 +81,7 @@ struct BreakCurrentSkill : BattleNode {
 struct ChargePower : BattleNode {
     BEHAVIOUR_NODE(ChargePower)
     Status Update() override {
-        if (Me()) Me()->playerSkill->AddPower(1, false);
+        if (Me()) Me()->playerSkill->FillPower();
         return true;
     }
 };

@@ -61,6 +61,10 @@ void RelicShopEvent::OnSelected(int32_t playerIndex, int32_t index, Table*) {
     context.soldoutFlags.Set(index, Bit::One);
 }
 
+bool RelicShopEvent::CanRegenerate(int32_t playerIndex, int32_t index) const {
+    return Of<RelicShopContext>(playerIndex).Offer(index) != nullptr;
+}
+
 void RelicShopEvent::OnRegenerateCommodity(int32_t playerIndex, int32_t index) {
     auto& context = Of<RelicShopContext>(playerIndex);
     const Ref<GoodsProto> goods = Regenerate(context, index);

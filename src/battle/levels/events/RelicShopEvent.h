@@ -12,6 +12,7 @@ namespace battle {
 class RelicShopEvent final : public RogueEventBase {
 public:
     using RogueEventBase::RogueEventBase;
+    bool CanRegenerate(int32_t playerIndex, int32_t index) const override;
     void OnRegenerateCommodity(int32_t playerIndex, int32_t index) override;
     Value OnGetContextParam(int32_t playerIndex, RogueContextParamType paramType) const override;
     void OnGetPrice(int32_t playerIndex, int32_t index, int32_t& originalCost, int32_t& discountedCost) const override;

@@ -68,6 +68,8 @@ public:
     void TriggerShop(PlayerCreature* player);
     void Select(int32_t playerIndex, int32_t index, Table* outParams);
     void SetParam(int32_t playerIndex, RogueEventInputParamType paramType, const InputArguments& args);
+    // False when a die would buy nothing, because the event has no such slot.
+    virtual bool CanRegenerate(int32_t /*playerIndex*/, int32_t /*index*/) const { return true; }
     virtual void OnRegenerateCommodity(int32_t /*playerIndex*/, int32_t /*index*/) {}
 
     // What the client asks. A record comes as Maybe<const ...>.

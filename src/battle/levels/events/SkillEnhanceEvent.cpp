@@ -119,6 +119,11 @@ void SkillEnhanceEvent::Enhance(SkillEnhanceEventContext& context, bool costDice
     if (auto* tasks = GameRisingEvent::TaskEvent()) tasks->OnEnhancedSkill();
 }
 
+bool SkillEnhanceEvent::CanRegenerate(int32_t playerIndex, int32_t index) const {
+    if (index == -1) return true; // free: it only lets the player choose again
+    return (define_->Type == 1 && index == NewOffers) || Of<SkillEnhanceEventContext>(playerIndex).Offer(index);
+}
+
 void SkillEnhanceEvent::OnRegenerateCommodity(int32_t playerIndex, int32_t index) {
     auto& context = Of<SkillEnhanceEventContext>(playerIndex);
     context.isDone = false;

@@ -1,6 +1,7 @@
 #include "client/features/items/SettlementController.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/tokens/TokenController.h"
@@ -61,7 +62,7 @@ void SettlementController::HandleHeroExp(StuffData& item, ItemChangeReason reaso
 // Nothing is stored here: on the gain event the character controller asks the server for the new level and experience.
 void SettlementController::HandleCharacterExp(const StuffData& item, ItemChangeReason reason,
                                               const ItemChangeArgs& args) {
-    const int32_t level = NotBuilt("CharacterController.CharacterLv");
+    const int32_t level = CharacterController::Instance().CharacterLv();
     const int32_t exp = TokenController::Instance().GetToken(config::Token::CharacterExp);
     if (item.Num != 0 && WantsExpFlyShow(args) && IsQuestGuideOnTop())
         NotBuilt("CharacterFlyExpShow.CharacterFlyExpShow"); // added to ShowSysManager unless it already has one

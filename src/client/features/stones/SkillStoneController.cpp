@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "client/archive/Archive.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/services/NamedSteps.h"
@@ -65,7 +66,7 @@ void SkillStoneController::SetBagSortType(SkillStoneCustomSortType type) {
 }
 
 int32_t SkillStoneController::SkillStoneMaxEnhanceLv() {
-    return SkillStoneHelper::SkillStoneMaxEnhanceLv(NotBuilt("CharacterController.CharacterLv"));
+    return SkillStoneHelper::SkillStoneMaxEnhanceLv(CharacterController::Instance().CharacterLv());
 }
 
 // --- owned stones
@@ -89,10 +90,7 @@ bool SkillStoneController::IsBagFull() const {
 }
 
 bool SkillStoneController::AddSkillStone(SkillStone& stone) {
-    if (!marks_.KnowsFirstOf(stone.ID)) {
-        RequestStoneIDFirstUID();
-        GAME_LOG_T("红点", "获得新技能石类型，同步数据");
-    }
+    if (marks_.RequestFirstOfGained(stone.ID)) GAME_LOG_T("红点", "获得新技能石类型，同步数据");
     if (!model_->Add(&stone)) return false;
     marks_.SetNew(stone.UID, true);
     if (IsFirstHighestAscendStone(stone)) marks_.RaiseChanged();

@@ -5,6 +5,7 @@
 #include "client/archive/DailyMark.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/privileges/PrivilegeManager.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/features/tokens/TokenModel.h"
@@ -45,7 +46,7 @@ std::string CountdownTo(int64_t time) {
 }
 
 bool SkipsAdverts() {
-    return NotBuilt("PrivilegeManager.ContainPrivilege"); // SkipAd
+    return PrivilegeManager::Instance().ContainPrivilege(config::Privilege::SkipAd);
 }
 
 void GrantEnergy(int32_t num, ItemChangeReason reason) {
@@ -66,7 +67,7 @@ void TokenController::ResetEnergyData() {
 }
 
 int32_t TokenController::EnergyMax() const {
-    const float bonus = NotBuilt("PrivilegeManager.GetPrivilegeValue"); // EnergyMaxNumAdd
+    const float bonus = PrivilegeManager::Instance().GetPrivilegeValue(config::Privilege::EnergyMaxNumAdd);
     return Global::Define()->EnergyMax + static_cast<int32_t>(bonus);
 }
 

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "config/AscendLadder.h"
 #include "config/AttributeColumns.h"
@@ -60,7 +61,7 @@ bool WeaponHelper::IsNewWeaponType(const Weapon* weapon) {
 }
 
 int32_t WeaponHelper::MaxStrengthenLevel(int32_t characterLv) {
-    if (characterLv == 0) characterLv = NotBuilt("CharacterController.CharacterLv");
+    if (characterLv == 0) characterLv = CharacterController::Instance().CharacterLv();
     const auto global = config::Global::Define();
     const int64_t cap = global->WeaponLvParamB + int64_t{characterLv} * global->WeaponLvParamA;
     return static_cast<int32_t>(std::min<int64_t>(cap, ConfigData().WeaponGrow.Count()));

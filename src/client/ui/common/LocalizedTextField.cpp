@@ -64,11 +64,11 @@ void LocalizedTextField::OnBuilt(const ui::ElementDesign& design) {
     loc_ = Text();
     if (CustomData().empty()) return;
     loc_ = LocalizeDesign(CustomData());
-    SetTemplate(loc_);
+    SetTemplate(*loc_);
 }
 
 void LocalizedTextField::RefreshText(std::span<const FormatArg> values) {
-    SetText(FormatArgs(loc_, values));
+    SetText(FormatArgs(loc_ ? *loc_ : Text(), values));
 }
 
 void LocalizedRichTextField::OnBuilt(const ui::ElementDesign& design) {

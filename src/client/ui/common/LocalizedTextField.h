@@ -32,7 +32,7 @@ public:
 
 private:
     void OnBuilt(const ui::ElementDesign& design) override;
-    std::string loc_;
+    std::optional<std::string> loc_; // none for a field that was made in code
 };
 
 class LocalizedRichTextField : public ui::RichTextField, public ILocalizedText {

@@ -1,9 +1,9 @@
-// Inputs, layouts, snapshots and tables as strangers may send them: sound ones that were bent. Two machines hear the
+// Inputs, layouts, snapshots and tables as an attacker may send them: valid ones, mutated. Two machines hear the
 // same, each with another local player, and have to go on with the same battle.
 //
-//   Strangers strangers(7);
-//   EXPECT_EQ(strangers.SendInputs(2, {}, 1000), "");       or what went wrong, and after what
-//   EXPECT_EQ(strangers.SendAll(1000), "");                 of everything, in every play mode
+//   HostileInputs hostile(7);
+//   EXPECT_EQ(hostile.SendInputs(2, {}, 1000), "");       or what went wrong, and after what
+//   EXPECT_EQ(hostile.SendAll(1000), "");                 of everything, in every play mode
 //
 // Whatever is refused is refused as a FormatException, or by a line in the log.
 #pragma once
@@ -20,11 +20,11 @@
 
 namespace battle {
 
-class Strangers {
+class HostileInputs {
 public:
     using PlayerInput = std::pair<GameInputType, InputArguments>;
 
-    explicit Strangers(uint32_t seed) : random_(seed) {}
+    explicit HostileInputs(uint32_t seed) : random_(seed) {}
 
     // So many at least, and some tables.
     std::string SendAll(int32_t count) {

@@ -1,0 +1,15 @@
+// The display form of any player's name.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace client {
+
+struct CharacterDataHelper {
+    // The name itself, or a default name made from the player's id if it is empty.
+    static std::string GetNameNormalization(int64_t uid, std::string_view name);
+};
+
+} // namespace client

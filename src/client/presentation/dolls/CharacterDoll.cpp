@@ -122,7 +122,7 @@ bool CharacterDoll::IsRealBone(CharacterLocalPos pos) {
 SceneObject& CharacterDoll::GetBone(CharacterLocalPos pos) const {
     SceneObject* bone = nullptr;
     if (pos == CharacterLocalPos::Top) bone = top_.Get();
-    if (IsRealBone(pos)) bone = skeleton_->GetNodeTransform(NameOf(pos)); // nodes are named after the values
+    if (IsRealBone(pos)) bone = skeleton_->GetNodeTransform(EnumName(pos)); // nodes are named after the values
     return bone ? *bone : *GetObject();
 }
 
@@ -198,7 +198,7 @@ void CharacterDoll::PlayNodeAnim(std::string_view nodeName, std::string_view ani
 // --- animator
 
 void CharacterDoll::SwitchAnimator(config::AnimatorType type) {
-    if (model_) model_->SwitchAnimator(inCfg_->animatorName, NameOf(type));
+    if (model_) model_->SwitchAnimator(inCfg_->animatorName, EnumName(type));
 }
 
 void CharacterDoll::AnimSetDefaultState() {

@@ -171,7 +171,7 @@ void SparkDoll::CreateSubEffect(battle::ISparkInfo* spark, const PlayEffectCls& 
 }
 
 void SparkDoll::OnSubEffectLoaded(EffectResource& effect, battle::ISparkInfo& spark, const PlayEffectCls& param) {
-    const bool isShared = std::ranges::count(loadingEffects_, &effect) == 0;
+    const bool isShared = std::ranges::count(loadingEffects_, &effect, &Ref<EffectResource>::Get) == 0;
     if (config::Global::IsMarkedAsCountdown(effect.ResName()))
         if (const auto countdown = effect.Object()->GetBelow<CountdownEffect>(true)) countdown->Play(param.duration);
 
@@ -183,7 +183,7 @@ void SparkDoll::OnSubEffectLoaded(EffectResource& effect, battle::ISparkInfo& sp
         AddOnce(followingEffects_, effect);
     else if (param.destroyWhenEntityLeaving)
         AddOnce(playingEffects_, effect);
-    else if (std::ranges::count(followingEffects_, &effect) == 0)
+    else if (std::ranges::count(followingEffects_, &effect, &Ref<EffectResource>::Get) == 0)
         AddOnce(unbindEffects_, effect);
     HideIfSparksAreHidden();
 }

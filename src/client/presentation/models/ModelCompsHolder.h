@@ -2,7 +2,7 @@
 //
 //   { "Type": "ModelCompsHolder" }        on the model's root
 //
-// It lists every renderer below it but those of the child "Shadow", which follows the child "Root" on the ground.
+// It lists every renderer below it but those of the child "Shadow", which follows the child "Mesh/Root" on the ground.
 #pragma once
 
 #include "client/Names.h"
@@ -54,7 +54,7 @@ public:
     struct Settings {
         std::vector<Supported> renderers; // those that don't support everything
         std::string shadow = "Shadow";
-        std::string shadowAnchor = "Root";
+        std::string shadowAnchor = "Mesh/Root";
         BASE_RECORD(Settings, renderers, shadow, shadowAnchor)
     } settings;
 

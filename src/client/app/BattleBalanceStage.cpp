@@ -1,10 +1,10 @@
 #include "client/app/BattleBalanceStage.h"
 
-#include "client/presentation/scene/SceneSkinManager.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/services/CrashReportHelper.h"
 #include "client/app/HallStage.h"
+#include "client/presentation/scene/SceneSkinManager.h"
+#include "client/services/CrashReportHelper.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/UIManager.h"

@@ -1,6 +1,5 @@
 #include "client/app/PrepareStage.h"
 
-#include "client/presentation/CameraBrainRunner.h"
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
@@ -10,6 +9,7 @@
 #include "client/archive/EventTrackData.h"
 #include "client/debug/DebuggerManager.h"
 #include "client/features/character/PlayerNameGetter.h"
+#include "client/presentation/CameraBrainRunner.h"
 #include "client/run/EnginePlayerPrefs.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/AppConst.h"

@@ -1,6 +1,5 @@
 #include "client/app/Restart.h"
 
-#include "client/presentation/models/ModelLoadController.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
@@ -8,6 +7,7 @@
 #include "client/app/LaunchStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
+#include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"

@@ -11,7 +11,17 @@
 namespace client {
 
 struct BattleFigureDesc {
-    enum class Style : int32_t { PlayerHurt, MonsterHurt, Crit, Heal, BeatScore, GetItem, Score, QuickKill, SpecialKill };
+    enum class Style : int32_t {
+        PlayerHurt,
+        MonsterHurt,
+        Crit,
+        Heal,
+        BeatScore,
+        GetItem,
+        Score,
+        QuickKill,
+        SpecialKill
+    };
     enum class SubStyle : int32_t { None, Backstab, Electric, Shield, Miss, TakeShiled, BrokenShield };
 
     Style style = Style::PlayerHurt;

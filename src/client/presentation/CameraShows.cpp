@@ -47,7 +47,8 @@ bool IsCameraReversed() {
 
 void ShowBattleControls(bool isVisible) {
     for (const int32_t id : {UIID::VirtualJoystickView, UIID::GameMainView})
-        if (const auto view = UIManager::Instance().GetUI<FGUIBase>(id)) isVisible ? view->ShowWindow() : view->HideWindow();
+        if (const auto view = UIManager::Instance().GetUI<FGUIBase>(id))
+            isVisible ? view->ShowWindow() : view->HideWindow();
 }
 
 } // namespace
@@ -174,8 +175,9 @@ void CameraShows::SetFollowTarget(battle::ICreatureInfo* target, bool baseOnCurr
     const bool hadTarget = std::exchange(hasTarget_, target != nullptr);
     target_ = target;
     const SceneObject* doll = DollBody::ObjectOf(target);
-    targetCameraRelative_ =
-        doll && baseOnCurrentOffset ? aimPoint_->GetTransform().Position() - doll->GetTransform().Position() : Vector3();
+    targetCameraRelative_ = doll && baseOnCurrentOffset
+                                ? aimPoint_->GetTransform().Position() - doll->GetTransform().Position()
+                                : Vector3();
     if (target && !hadTarget) InitPos();
 }
 
@@ -285,7 +287,8 @@ void CameraShows::UpdateDistance() {
 void CameraShows::UpdateFocus(Vector3 focus) {
     focus_.elapsed += Time::UnscaledDelta();
     // The start is framed already; framing it again would make the camera jump.
-    const Vector3 position = Vector3::Lerp(focusInitPos_, unlimitPos_ ? focus : ComputeTargetPos(focus), focus_.Share());
+    const Vector3 position =
+        Vector3::Lerp(focusInitPos_, unlimitPos_ ? focus : ComputeTargetPos(focus), focus_.Share());
     MoveAimPoint(position, true);
     const SceneObject* followed = DollBody::ObjectOf(target_.Get());
     if (focus_.Share() == 1 && followed && targetCameraRelative_ != Vector3())

@@ -54,8 +54,9 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
 
     camera_ = Camera::Main().Get();
     if (camera_)
-        cameraDefaultCullingMask_ = std::exchange(
-            camera_->settings.LayerMask, Layers::Mask(engine::LayerDef::TransparentFX) | Layers::Mask(engine::LayerDef::Death));
+        cameraDefaultCullingMask_ =
+            std::exchange(camera_->settings.LayerMask,
+                          Layers::Mask(engine::LayerDef::TransparentFX) | Layers::Mask(engine::LayerDef::Death));
     if (const CharacterDoll* doll = CharacterDoll::Of(player)) SetLayer(*doll->GetObject(), engine::LayerDef::Death);
 
     NotBuilt("BattleHUDView.Clear");
@@ -68,8 +69,8 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
     const bool hasQuit = player && player->DeadReason() != battle::PlayerDeadReason::GetDamage;
     const QuitReason reason = hasQuit ? QuitReason::Manual : QuitReason::Die;
     scope_.Add(CallLater(
-        ARPGBasicConfig::Instance().DeathBackHallDelay, [reason] { RogueLikeGame::Instance().RequestQuit(reason, false); },
-        TimeKind::Unscaled));
+        ARPGBasicConfig::Instance().DeathBackHallDelay,
+        [reason] { RogueLikeGame::Instance().RequestQuit(reason, false); }, TimeKind::Unscaled));
 }
 
 void DeathShows::MoveCamera(Camera& camera, Vector3 body) {

@@ -30,7 +30,8 @@ void DotShows::OnJoystickInput(Vector2 direction) {
     const Vector3 offset{direction.x, 0, direction.y};
     const bool isPushed = player_ && offset.SquaredLength() >= 1e-10f;
     dot_->SetVisible(isPushed);
-    if (isPushed) dot_->SetPosition(FixedPointExtension::ToEngineVector3(player_->TransformInfo()->Position()) + offset);
+    if (isPushed)
+        dot_->SetPosition(FixedPointExtension::ToEngineVector3(player_->TransformInfo()->Position()) + offset);
 }
 
 } // namespace client

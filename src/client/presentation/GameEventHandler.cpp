@@ -153,8 +153,8 @@ void GameEventHandler::OnRoomCleaned(battle::IRoomInfo* room, bool passed, confi
     GAME_LOG_T(LogTag, "OnRoomCleaned {0} passed:{1}", DescribeRoom(*room), passed);
     isPassed_ = passed;
     if (!IsPlayback()) RecordChallengeProgress(*room);
-    const auto raise = scope_.Guard(
-        [=] { EventDispatcher::TriggerEvent(EventDef::RoomCleaned, room, passed, eventType, eventID); });
+    const auto raise =
+        scope_.Guard([=] { EventDispatcher::TriggerEvent(EventDef::RoomCleaned, room, passed, eventType, eventID); });
     if (PlayEndStory(raise)) EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, false);
     if (passed) CloseRevivePopups();
     ReportDeveloperCommands();

@@ -26,7 +26,8 @@ public:
     void OnRoomLoaded(battle::IRoomInfo* room, bool hasDoneWaves, bool hasBossPerformance) override;
     void OnBattleStageBegin() override;
     void OnRoomWaveCleaned(battle::IRoomInfo* room, int32_t waveIndex, int32_t totalWave) override;
-    void OnRoomCleaned(battle::IRoomInfo* room, bool passed, config::RoomClearEvent eventType, int32_t eventID) override;
+    void OnRoomCleaned(battle::IRoomInfo* room, bool passed, config::RoomClearEvent eventType,
+                       int32_t eventID) override;
     void OnEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                      const battle::RoomTopologyLocation& nextLocation) override;
     void OnGameEnd(const battle::BattleKeyData& data) override;
@@ -56,8 +57,9 @@ public:
     void OnPlayerResurgence(battle::IPlayerCreatureInfo*, battle::ReviveType) override {}
     void OnPlayerRechallengeFinalBossDialog() override;
     void OnPlayerChatBubble(battle::IPlayerCreatureInfo* player, int32_t chatBubbleID) override;
-    void OnPurchaseCatchMonsterItemDialog(const config::CatchMonsterRegionDefine* def, int32_t purchasedByAdvertiseCount,
-                                          int32_t purchasedByFodderCount, int32_t purchasedByGemCount) override;
+    void OnPurchaseCatchMonsterItemDialog(const config::CatchMonsterRegionDefine* def,
+                                          int32_t purchasedByAdvertiseCount, int32_t purchasedByFodderCount,
+                                          int32_t purchasedByGemCount) override;
     void OnSkillConstructed(battle::ISkillInfo* skill) override;
     void OnUltimateSkillChanged(int32_t skillID) override;
     void OnMonsterCreated(battle::ICreatureInfo*) override {}

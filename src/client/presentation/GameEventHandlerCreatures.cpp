@@ -1,8 +1,6 @@
 // What the event handler does about players, monsters, drops and tokens.
 #include "client/presentation/GameEventHandler.h"
 
-#include "client/features/items/DropController.h"
-#include "client/features/items/StuffFactory.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
@@ -23,6 +21,8 @@
 #include "battle/skills/ISkillInfo.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/items/DropController.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/presentation/TimeShows.h"
 #include "client/presentation/drops/CreateDropDesc.h"
 #include "client/presentation/effects/ScreenEffectType.h"
@@ -309,7 +309,7 @@ void GameEventHandler::OnPlayerTokenChanged(battle::RGPlayer* client, config::To
     if (!client->IsMe()) return;
     switch (type) {
     case config::Token::Silver:
-    case config::Token::Dice: NotBuilt("ItemUtility.ShowGetTokenTips"); break; // type, addition
+    case config::Token::Dice: NotBuilt("ItemUtility.ShowGetTokenTips"); break;      // type, addition
     case config::Token::Score: NotBuilt("ItemUtility.ShowScoreTips"); break;        // Score, addition
     case config::Token::ScoreQuick: NotBuilt("ItemUtility.ShowScoreTips"); break;   // QuickKill, addition
     case config::Token::ScoreSpecial: NotBuilt("ItemUtility.ShowScoreTips"); break; // SpecialKill, addition

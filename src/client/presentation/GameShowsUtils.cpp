@@ -1,7 +1,7 @@
 #include "client/presentation/GameShowsUtils.h"
 
-#include "battle/combat/ICreatureProperty.h"
 #include "base/Logger.h"
+#include "battle/combat/ICreatureProperty.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/BeatResult.h"
@@ -90,7 +90,8 @@ void TryPayDice(int32_t cost, const Action& onPass) {
 void TryPayHP(float cost, const Action& onPass) {
     const auto player = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
     if (!player) return;
-    if (cost >= player->BasicProperty()->LifeRate().ToFloat()) return MessageBoxView::ShowTips(MessageType::HPNotEnough);
+    if (cost >= player->BasicProperty()->LifeRate().ToFloat())
+        return MessageBoxView::ShowTips(MessageType::HPNotEnough);
     if (onPass) onPass();
 }
 
@@ -140,7 +141,8 @@ BeatModeBalance GetBeatModeBalance(const battle::BeatResult& result) {
 
     std::string comments;
     for (const auto& [icon, text] : balance.Comment) comments += text;
-    GAME_LOG("[Beat] GetBeatModeBalance Score:{0}\tRating:{1}\tComment:{2}", balance.Score, balance.RatingText, comments);
+    GAME_LOG("[Beat] GetBeatModeBalance Score:{0}\tRating:{1}\tComment:{2}", balance.Score, balance.RatingText,
+             comments);
     return balance;
 }
 
@@ -150,9 +152,11 @@ bool IsBeatMode(int32_t levelID) {
 }
 
 void GetPerformanceInfo(std::string& buffer) {
-    static constexpr int32_t Pools[] = {PoolType::BATTLE_ROLE,       PoolType::BATTLE_EFFECT, PoolType::BATTLE_SKILL_SPARK,
-                                        PoolType::BATTLE_BUFF_SPARK, PoolType::FGUI_FIGURE,   PoolType::FGUI_FIGURE_S};
-    buffer += Format("FPS:{0:f2} FRAME:{1}\n", engine::GameTime::RealtimeRenderingAvgFPS(), engine::GameTime::FrameCount());
+    static constexpr int32_t Pools[] = {PoolType::BATTLE_ROLE,        PoolType::BATTLE_EFFECT,
+                                        PoolType::BATTLE_SKILL_SPARK, PoolType::BATTLE_BUFF_SPARK,
+                                        PoolType::FGUI_FIGURE,        PoolType::FGUI_FIGURE_S};
+    buffer +=
+        Format("FPS:{0:f2} FRAME:{1}\n", engine::GameTime::RealtimeRenderingAvgFPS(), engine::GameTime::FrameCount());
     battle::GameCoreDebug::GetPerformanceInfo(buffer);
     buffer += PoolManager::Instance().GetDebugInfo(Pools);
 }

@@ -5,13 +5,13 @@
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "client/presentation/dolls/DollBody.h"
 #include "client/presentation/effects/BattleEffects.h"
-#include "platform/render/SpriteRenderer.h"
 #include "config/Global.h"
 #include "config/enums/Attribute.h"
 #include "config/records/EffectDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/loop/Loop.h"
+#include "platform/render/SpriteRenderer.h"
 
 namespace client {
 

@@ -1,7 +1,5 @@
 #include "client/run/RogueLikeGame.h"
 
-#include "client/presentation/GameShows.h"
-#include "client/presentation/scene/SceneSkinManager.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
@@ -16,6 +14,8 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/presentation/GameEventHandler.h"
+#include "client/presentation/GameShows.h"
+#include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/RoguelikeMultiplayerMode.h"
 #include "client/run/RoguelikePlaybackManager.h"
@@ -172,8 +172,7 @@ void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& figh
     eventHandler_ = Make<GameEventHandler>();
     const int32_t initSeq =
         snapshot_ ? snapshot_->Basic.Sequence : static_cast<int32_t>(run_->MyOwnPlayer()->Relics.size()) + 1;
-    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Make<GameShows>(),
-                           eventHandler_, initSeq);
+    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Make<GameShows>(), eventHandler_, initSeq);
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::InitInputLogger("[Playback]", fightID);
     if (IsStartedForSinglePlayerMode() && QuitOption != BootQuitOption::Drop)
         RoguelikeRecorder::RecordInitData(fightID, *mode_, {}, snapshot_, *run_, mode_->Seed, {});

@@ -39,7 +39,8 @@ TimelineTrack ReadTrack(const base::Json& json, SceneObject& director) {
     for (const base::Json& one : json["Clips"].AsArray()) {
         const auto maker = ClipMakers().find(one["Type"].AsString());
         if (maker == ClipMakers().end()) {
-            base::EngineLog::Error("The timeline " + director.Name() + " has an unknown clip: " + one["Type"].AsString());
+            base::EngineLog::Error("The timeline " + director.Name() +
+                                   " has an unknown clip: " + one["Type"].AsString());
             continue;
         }
         const Ref<TimelineClip> clip = track.Clips.emplace_back(maker->second());

@@ -2,7 +2,8 @@
 //
 //   { "Type": "TimelineDirector", "Tracks": [
 //       {"Name": "Camera Track", "Clips": [
-//           {"Type": "CameraShot", "Name": "Close", "Start": 0, "Duration": 1, "Camera": "Close", "Blend": {"Seconds": 0.5}}]},
+//           {"Type": "CameraShot", "Name": "Close", "Start": 0, "Duration": 1, "Camera": "Close", "Blend": {"Seconds":
+//           0.5}}]},
 //       {"Name": "Props", "Clips": [{"Type": "Activation", "Start": 0.5, "Duration": 2, "Object": "Dust"}]}] }
 //
 // Paths lead from the director's object. It plays in game time, from its start whenever it is enabled.

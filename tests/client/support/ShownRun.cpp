@@ -21,11 +21,12 @@ bool HasLivingBattle() {
 } // namespace
 
 ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
-    : game_(game), player_(std::make_unique<battle::ComputerPlayer>(
-                       [](battle::GameInputType type, const battle::InputArguments& arguments) {
-                           InputDispacher::HandleInput(type, arguments, false);
-                       },
-                       0)) {
+    : game_(game),
+      player_(std::make_unique<battle::ComputerPlayer>(
+          [](battle::GameInputType type, const battle::InputArguments& arguments) {
+              InputDispacher::HandleInput(type, arguments, false);
+          },
+          0)) {
     engine::Settings& settings = engine::Settings::Instance();
     settings.SkipStory = true;
     settings.PlayerNoHurt = options.isInvulnerable;
@@ -66,7 +67,8 @@ void ShownRun::Leave() {
 
 bool ShownRun::IsFighting() {
     if (battle::GameEnvironment::Status() != battle::GameStatus::Battle) return false;
-    for (const battle::BattleCreature* monster : battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+    for (const battle::BattleCreature* monster :
+         battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
         if (monster->IsState(battle::CharacterState::Fighting)) return true;
     return false;
 }

@@ -94,7 +94,8 @@ void CharacterDoll::DestroySelf() {
     sync_ = nullptr;
     skin_ = nullptr;
     performance_ = nullptr;
-    for (Ref<EffectResource>* effect : {&angry_, &ring_, &pathEffect_, &otherPlayerSymbol_}) BattleEffects::Unload(*effect);
+    for (Ref<EffectResource>* effect : {&angry_, &ring_, &pathEffect_, &otherPlayerSymbol_})
+        BattleEffects::Unload(*effect);
     lineEffect_ = nullptr;
     shieldNum_.reset();
 }

@@ -55,7 +55,8 @@ public:
     static bool IsRealBone(battle::CharacterLocalPos pos);
     // The doll's own object stands in for a bone that the model lacks.
     SceneObject& GetBone(battle::CharacterLocalPos pos) const;
-    void SetAsChild(SceneObject& child, battle::CharacterLocalPos pos, Vector3 offset, float angleOffset, float scale) const;
+    void SetAsChild(SceneObject& child, battle::CharacterLocalPos pos, Vector3 offset, float angleOffset,
+                    float scale) const;
     // It is stopped when the doll is released.
     void AddFollowingEffect(EffectResource& effect);
 

@@ -1,17 +1,17 @@
 // What a character doll shows through its state bar, the boss bar and floating numbers.
 #include "client/presentation/dolls/CharacterDoll.h"
 
-#include "battle/combat/ICreatureProperty.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/buffs/IBuffInfo.h"
-#include "battle/util/GameUtils.h"
+#include "battle/combat/ICreatureProperty.h"
 #include "battle/config/BuffData.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/util/GameUtils.h"
 #include "client/presentation/ComplexShows.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/dolls/ShieldNum.h"
@@ -43,7 +43,8 @@ std::string WholeNumber(float rounded) {
 }
 
 void PlayScreenBlood(FP lostHP, const battle::ICreatureProperty& prop) {
-    if (prop.RealMaxHP() > 0) GameShowsUtils::PlayScreenBloodEffectByReducedHPRatio((lostHP / prop.RealMaxHP()).ToFloat());
+    if (prop.RealMaxHP() > 0)
+        GameShowsUtils::PlayScreenBloodEffectByReducedHPRatio((lostHP / prop.RealMaxHP()).ToFloat());
 }
 
 } // namespace
@@ -170,7 +171,8 @@ void CharacterDoll::DestroyBuff(battle::IBuffInfo* buff) {
 
 void CharacterDoll::OnBuffChanged(battle::IBuffInfo& buff, bool isAdded) try {
     if (IsBoss())
-        EventDispatcher::TriggerEvent(isAdded ? EventDef::BossGetBuff : EventDef::BossRemoveBuff, creature_.Get(), &buff);
+        EventDispatcher::TriggerEvent(isAdded ? EventDef::BossGetBuff : EventDef::BossRemoveBuff, creature_.Get(),
+                                      &buff);
     else if (stateBar_)
         NotBuilt("HUDCreatureStateBase.CreateBuff"); // buff; DestroyBuff unless isAdded
 

@@ -75,10 +75,12 @@ void CharacterDoll::LateUpdate() {
     if (ring_ && ring_->Visible() && creature_) {
         // The part's offset comes from the core, the place from the doll: so the ring moves as smoothly as the doll.
         if (const auto* part = BodyPart(creature_.Get(), ringBodyIndex_))
-            ring_->SetPosition(Vector3{position.x, 0, position.z} +
-                               ToEngineVector3(part->TransformInfo()->Position() - creature_->TransformInfo()->Position()));
+            ring_->SetPosition(
+                Vector3{position.x, 0, position.z} +
+                ToEngineVector3(part->TransformInfo()->Position() - creature_->TransformInfo()->Position()));
     }
-    if (lineEffect_ && lineEffect_->Visible()) lineEffect_->UpdateRay(RayStart(), sync_->Rotation() * Vector3::Forward());
+    if (lineEffect_ && lineEffect_->Visible())
+        lineEffect_->UpdateRay(RayStart(), sync_->Rotation() * Vector3::Forward());
     if (otherPlayerSymbol_) {
         otherPlayerSymbol_->SetPosition(position);
         otherPlayerSymbol_->SetRotation(sync_->Rotation());
@@ -173,7 +175,8 @@ void CharacterDoll::Die(const FPVector3& fromDir, bool deadShows, const battle::
     const Ref<EffectResource> effect = BattleEffects::LoadHidden(exCfg_->DieEffect);
     effect->delay = exCfg_->DieEffectDelay;
     effect->SetPosition(position);
-    effect->SetRotation(facesKiller ? Quaternion::Look({from.x - position.x, 0, from.z - position.z}) : sync_->Rotation());
+    effect->SetRotation(facesKiller ? Quaternion::Look({from.x - position.x, 0, from.z - position.z})
+                                    : sync_->Rotation());
     effect->Play(4, true);
     SharedEffectManager::Instance().AddStageEffect(*effect);
 }
@@ -253,7 +256,8 @@ void CharacterDoll::InitPerformance() {
 
 void CharacterDoll::ShowPerformance(bool isPlaying) {
     if (performance_) performance_->SetActive(isPlaying); // its director plays whenever it is enabled
-    if (const auto director = GetObject() ? GetObject()->Get<TimelineDirector>() : nullptr) director->SetEnabled(isPlaying);
+    if (const auto director = GetObject() ? GetObject()->Get<TimelineDirector>() : nullptr)
+        director->SetEnabled(isPlaying);
 }
 
 void CharacterDoll::PausePerformance() {

@@ -45,7 +45,9 @@ public:
     // A new position replaces the one before, so none ever waits.
     void ClearPositionBuffer() override {}
     // As drawn: these must never flow back into the battle.
-    FPVector3 GetPosition() override { return FixedPointExtension::ToFixedVector(sync_ ? sync_->Position() : Vector3()); }
+    FPVector3 GetPosition() override {
+        return FixedPointExtension::ToFixedVector(sync_ ? sync_->Position() : Vector3());
+    }
     FPQuaternion GetRotation() override {
         return FixedPointExtension::ToFixedQuaternion(sync_ ? sync_->Rotation() : Quaternion());
     }

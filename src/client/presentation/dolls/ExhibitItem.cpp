@@ -1,9 +1,9 @@
 #include "client/presentation/dolls/ExhibitItem.h"
 
-#include "client/features/items/ItemUtility.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/Exhibition.h"
 #include "battle/rundata/RGPlayer.h"
+#include "client/features/items/ItemUtility.h"
 #include "client/ui/common/SpriteTools.h"
 #include "config/records/CardRelicDefine.h"
 #include "config/records/SkillCollectionDefine.h"

@@ -159,14 +159,16 @@ void SparkDoll::CreateSubEffect(battle::ISparkInfo* spark, const PlayEffectCls& 
         loadingEffects_.push_back(effect);
     }
     effect->SetPosition(ToEngineVector3(spark->MainBodyInfo()->Position()));
-    effect->AddLoadedCallback(scope_.Guard([this, spark = WeakRef<battle::ISparkInfo>(spark), param](GameResource& loaded) {
-        auto& self = static_cast<EffectResource&>(loaded);
-        if (spark && self.Object() && GetObject()) OnSubEffectLoaded(self, *spark.Get(), param);
-        std::erase(loadingEffects_, &self);
-    }));
+    effect->AddLoadedCallback(
+        scope_.Guard([this, spark = WeakRef<battle::ISparkInfo>(spark), param](GameResource& loaded) {
+            auto& self = static_cast<EffectResource&>(loaded);
+            if (spark && self.Object() && GetObject()) OnSubEffectLoaded(self, *spark.Get(), param);
+            std::erase(loadingEffects_, &self);
+        }));
     if (!isShared)
-        effect->Play(std::min(spark->GetDisplayEffectDuration(param.duration), config::Global::GetEffectMaxDuration(name)),
-                     true);
+        effect->Play(
+            std::min(spark->GetDisplayEffectDuration(param.duration), config::Global::GetEffectMaxDuration(name)),
+            true);
     HideIfSparksAreHidden();
 }
 
@@ -271,7 +273,8 @@ void SparkDoll::DestroySelf(bool roomUnloading) {
     if (!sharedEffects_.empty()) DestroyFollowers();
     // The others finish by themselves, but must not follow this object into its next use.
     for (const Ref<EffectResource>& effect : std::exchange(followingEffects_, {}))
-        if (FollowTarget* follower = effect->GetComponent<FollowTarget>(false); follower && follower->Target() == GetObject())
+        if (FollowTarget* follower = effect->GetComponent<FollowTarget>(false);
+            follower && follower->Target() == GetObject())
             follower->Unfollow();
 
     sync_ = nullptr;
@@ -282,7 +285,8 @@ void SparkDoll::DestroySelf(bool roomUnloading) {
 // --- tips, warning ray and debug shapes
 
 void SparkDoll::ShowTips(battle::TipsType type, std::string_view text, const FPVector3& fromPosition) {
-    if (const SceneObject* object = GetObject()) ComplexShows::ShowTips(type, text, fromPosition, *object, Vector3::One());
+    if (const SceneObject* object = GetObject())
+        ComplexShows::ShowTips(type, text, fromPosition, *object, Vector3::One());
 }
 
 void SparkDoll::ShowWarningRay(battle::CharacterGroup group) {
@@ -297,8 +301,8 @@ void SparkDoll::HideWarningRay(bool withHighlight) {
     if (warningRay_) warningRay_->HideRay(withHighlight);
 }
 
-void SparkDoll::ShowShape(int32_t index, battle::GeometryShape shape, const FPVector3& position, const FPVector3& forward,
-                          const FPVector3& size, FP inRadius, FP outRadius, FP angle) {
+void SparkDoll::ShowShape(int32_t index, battle::GeometryShape shape, const FPVector3& position,
+                          const FPVector3& forward, const FPVector3& size, FP inRadius, FP outRadius, FP angle) {
     if (!GetObject() || index < 0) return;
     const Geometry::Desc desc{ToEngineVector3(size), outRadius.ToFloat(), inRadius.ToFloat(), angle.ToFloat()};
     const auto slot = static_cast<size_t>(index);

@@ -32,11 +32,12 @@ namespace {
 constexpr float PickDelay = 0.6f;
 
 // By quality.
-using QualityEffects = config::Text EffectDefine::* [6];
+using QualityEffects = config::Text EffectDefine::*[6];
 constexpr QualityEffects Glows = {&EffectDefine::Drop_Poor, &EffectDefine::Drop_Common, &EffectDefine::Drop_Uncommon,
                                   &EffectDefine::Drop_Rare, &EffectDefine::Drop_Epic,   &EffectDefine::Drop_Legendary};
-constexpr QualityEffects Trails = {&EffectDefine::Trail_Poor, &EffectDefine::Trail_Common, &EffectDefine::Trail_Uncommon,
-                                   &EffectDefine::Trail_Rare, &EffectDefine::Trail_Epic,   &EffectDefine::Trail_Legendary};
+constexpr QualityEffects Trails = {&EffectDefine::Trail_Poor,     &EffectDefine::Trail_Common,
+                                   &EffectDefine::Trail_Uncommon, &EffectDefine::Trail_Rare,
+                                   &EffectDefine::Trail_Epic,     &EffectDefine::Trail_Legendary};
 
 // Null if the table names none.
 Ref<EffectResource> AttachQualityEffect(const QualityEffects& names, const DropEntity& entity, Vector3 offset) {
@@ -102,7 +103,9 @@ bool DropItem::CreateEntity(size_t index, const CreateDropDesc& desc, DropEntity
     arc.GoByHeight(desc.worldPosition + outwards * desc.radius, desc.dropProcessingHeight, desc.dropProcessingGravity);
 
     const float yaw = model->Rotation().ToEuler().y;
-    const auto spin = [piece = model.Get()](float degrees) { piece->SetRotation(Quaternion::About(Vector3::Up(), degrees)); };
+    const auto spin = [piece = model.Get()](float degrees) {
+        piece->SetRotation(Quaternion::About(Vector3::Up(), degrees));
+    };
     Tween::Value(yaw, Random::Range(0, 2) == 0 ? 36000.0f : -36000.0f, 500, spin).BindTo(model);
     return true;
 }

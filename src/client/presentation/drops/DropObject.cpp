@@ -38,7 +38,8 @@ void DropObject::Gather(engine::ITransformInfo* target) {
     const float longest = std::max(ARPGBasicConfig::Instance().DropMaxFlyingTime, 0.01f);
     for (const auto& entity : entities_) {
         if (!entity->resource || !entity->resource->Object()) continue;
-        const float distance = Vector3::Distance(entity->resource->Object()->GetTransform().Position(), targetPosition_);
+        const float distance =
+            Vector3::Distance(entity->resource->Object()->GetTransform().Position(), targetPosition_);
         entity->flySpeed = std::max({gatherSpeed_, distance / longest, 1.0f});
     }
 }
@@ -53,7 +54,8 @@ void DropObject::OnUpdate() {
     bool isPending = false;
     for (const auto& entity : entities_) {
         if (!entity->resource) continue;
-        const bool isDone = !entity->resource->Object() || (autoGather_ && Fly(*entity, targetPosition_ + Vector3::Up()));
+        const bool isDone =
+            !entity->resource->Object() || (autoGather_ && Fly(*entity, targetPosition_ + Vector3::Up()));
         if (isDone) DestroyEntity(*entity);
         isPending |= !isDone;
     }

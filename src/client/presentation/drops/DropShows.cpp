@@ -28,11 +28,11 @@ void DropShows::OnInit() {
         playerDied_ = true;
         DestroyAll();
     }));
-    scope_.Add(
-        EventDispatcher::Listen(EventDef::RoomCleaned, [this](battle::IRoomInfo*, bool, config::RoomClearEvent, int32_t) {
-            for (const Group& group : groups_)
-                if (group.object) group.object->OnRoomClean();
-        }));
+    scope_.Add(EventDispatcher::Listen(EventDef::RoomCleaned,
+                                       [this](battle::IRoomInfo*, bool, config::RoomClearEvent, int32_t) {
+                                           for (const Group& group : groups_)
+                                               if (group.object) group.object->OnRoomClean();
+                                       }));
     scope_.Add(EventDispatcher::Listen(EventDef::RoomLoaded, [this](battle::IRoomInfo*, bool, bool) {
         roomCleaned_ = playerDied_ = false;
         DestroyAll();
@@ -43,7 +43,8 @@ void DropShows::OnCreateDrop(GoodsType type, CreateDropDesc desc) {
     if (playerDied_ || (type != GoodsType::Token && type != GoodsType::Equip && type != GoodsType::Fodder)) return;
     SceneObject& object = SceneObject::Create("CoinGroup");
     object.KeepAcrossScenes();
-    DropObject& group = type == GoodsType::Token ? static_cast<DropObject&>(object.Add<DropCoin>()) : object.Add<DropItem>();
+    DropObject& group =
+        type == GoodsType::Token ? static_cast<DropObject&>(object.Add<DropCoin>()) : object.Add<DropItem>();
     group.Create(desc, OwnPlayerTransform());
 
     const bool waitsForRoom = desc.gatherDelay == CreateDropDesc::UntilGathered;

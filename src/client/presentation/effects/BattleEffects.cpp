@@ -40,7 +40,8 @@ void DetachAndStop(EffectResource& effect) {
 }
 
 void PlayState(const EffectResource& effect, std::string_view state) {
-    if (const auto animator = effect.Object() ? effect.Object()->GetBelow<Animator>(true) : nullptr) animator->Play(state);
+    if (const auto animator = effect.Object() ? effect.Object()->GetBelow<Animator>(true) : nullptr)
+        animator->Play(state);
 }
 
 } // namespace client::BattleEffects

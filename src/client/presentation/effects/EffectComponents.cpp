@@ -33,10 +33,12 @@ void AutoTransform::OnEnable() {
                       settings.IsScale ? settings.Scales[i] : from.scale};
         const auto step = [this, from, to](float share) {
             if (settings.IsPosition) GetTransform().SetLocalPosition(Vector3::Lerp(from.position, to.position, share));
-            if (settings.IsRotation) GetTransform().SetLocalRotation(Quaternion::Slerp(from.rotation, to.rotation, share));
+            if (settings.IsRotation)
+                GetTransform().SetLocalRotation(Quaternion::Slerp(from.rotation, to.rotation, share));
             if (settings.IsScale) GetTransform().SetLocalScale(Vector3::Lerp(from.scale, to.scale, share));
         };
-        sequence.Append(Tween::Run(settings.Times[i] - (i == 0 ? 0 : settings.Times[i - 1]), step).SetEase(Ease::Linear));
+        sequence.Append(
+            Tween::Run(settings.Times[i] - (i == 0 ? 0 : settings.Times[i - 1]), step).SetEase(Ease::Linear));
         from = to;
     }
     sequence_ = &sequence.SetLoops(settings.LoopCount).BindTo(this);
@@ -81,8 +83,8 @@ void UVRolling::OnLateUpdate() {
     const auto renderer = Owner().Get<Renderer>();
     if (!renderer || !renderer->IsEnabled()) return;
     Material& material = renderer->GetMaterial();
-    material.SetTextureOffset(settings.textureName,
-                              material.GetTextureOffset(settings.textureName) + settings.uvAnimationRate * Time::Delta());
+    material.SetTextureOffset(settings.textureName, material.GetTextureOffset(settings.textureName) +
+                                                        settings.uvAnimationRate * Time::Delta());
 }
 
 void AutoRotation::OnUpdate() {

@@ -25,7 +25,8 @@ public:
         std::vector<Vector3> Scales;
         bool IsScale = false;
         Vector3 BeginScale = Vector3::One(); // where scale is the only channel
-        BASE_RECORD(Settings, LoopCount, Times, Positions, IsPosition, Rotations, IsRotation, Scales, IsScale, BeginScale)
+        BASE_RECORD(Settings, LoopCount, Times, Positions, IsPosition, Rotations, IsRotation, Scales, IsScale,
+                    BeginScale)
     } settings;
 
     void Restart();

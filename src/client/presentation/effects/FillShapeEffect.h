@@ -1,8 +1,8 @@
 // A warning on the ground that fills up: a rectangle, a circle or a fan from the fill-shape table.
 #pragma once
 
-#include "client/presentation/PresentationTables.h"
 #include "client/Names.h"
+#include "client/presentation/PresentationTables.h"
 #include "framework/resource/EffectResource.h"
 
 #include <optional>

@@ -20,7 +20,8 @@ constexpr float RayFadeSeconds = 0.1f;
 Vector3 RayEnd(Vector3 center, Vector3 forward, battle::CharacterGroup selfGroup) {
     using engine::LayerDef;
     using FixedPointExtension::ToFixedVector2IgnoreY;
-    constexpr int32_t Mask = 1 << LayerDef::BattleActor | 1 << LayerDef::Pit | 1 << LayerDef::Parapet | 1 << LayerDef::Wall;
+    constexpr int32_t Mask =
+        1 << LayerDef::BattleActor | 1 << LayerDef::Pit | 1 << LayerDef::Parapet | 1 << LayerDef::Wall;
     const auto stopsRay = [selfGroup](const engine::SceneHitResult& hit) {
         const auto* creature = dynamic_cast<const battle::ICreatureInfo*>(hit.GetCreature());
         return !(creature && creature->Group() == selfGroup) && hit.Tag() != "Pit" && hit.Tag() != "Parapet";
@@ -28,8 +29,8 @@ Vector3 RayEnd(Vector3 center, Vector3 forward, battle::CharacterGroup selfGroup
     const engine::Ray2D ray{ToFixedVector2IgnoreY(center), ToFixedVector2IgnoreY(forward * RayLength)};
     engine::SceneHitResult hit;
     if (engine::PhysicsGraph::HasInstance() &&
-        engine::PhysicsGraph::Instance().RaycastNearestOfAll(ray, engine::RaycastRequirement::GetPointAndNormal, hit, Mask,
-                                                             stopsRay))
+        engine::PhysicsGraph::Instance().RaycastNearestOfAll(ray, engine::RaycastRequirement::GetPointAndNormal, hit,
+                                                             Mask, stopsRay))
         return {hit.point.x.ToFloat(), center.y, hit.point.y.ToFloat()};
     return center + forward * RayLength;
 }

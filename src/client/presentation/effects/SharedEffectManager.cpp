@@ -162,7 +162,8 @@ void SharedEffectManager::PlayScreenEffect(ScreenEffectType type, int32_t param)
     EffectResource& effect = *cached->second;
     if (type == ScreenEffectType::NPCCamera) return PlayKeeperCloseUp(effect, param);
     if (type != ScreenEffectType::KO && type != ScreenEffectType::RoomChallengeEnd) effect.Loop();
-    if (const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo()) effect.SetPosition(LogicPosition(*player));
+    if (const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo())
+        effect.SetPosition(LogicPosition(*player));
 
     switch (type) {
     case ScreenEffectType::Bash: return PlayBash(effect);
@@ -203,7 +204,8 @@ void SharedEffectManager::PlayDarkEffect(EffectResource& effect, int32_t darkID)
     EndDarkAnimation();
     Sequence& phases = Sequence::Make();
     for (const DarkParam& phase : dark->darkParams)
-        phases.Append(Tween::Run(phase.time, [material, phase](float share) { ApplyDarkPhase(*material, phase, share); }));
+        phases.Append(
+            Tween::Run(phase.time, [material, phase](float share) { ApplyDarkPhase(*material, phase, share); }));
     darkEffectTween_ = &phases.OnDone([] { NotBuilt("BattleHUDView.CancelRange"); });
 }
 

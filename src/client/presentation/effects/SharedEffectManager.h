@@ -3,9 +3,9 @@
 #pragma once
 
 #include "base/OwnerScope.h"
+#include "client/Names.h"
 #include "client/presentation/PresentationTables.h"
 #include "client/presentation/effects/ScreenEffectType.h"
-#include "client/Names.h"
 #include "engine/core/Singleton.h"
 #include "framework/resource/EffectResource.h"
 #include "platform/tween/Tween.h"

@@ -55,13 +55,14 @@ ModelResource* CharacterSkeleton::GetAccessory(std::string_view accesName) {
     const Ref<ModelResource> accessory = Make<ModelResource>();
     accessories_.emplace(accesName, accessory);
     accessory->Load(PoolType::BATTLE_ARTICLE, row->Res, false, Bind(this, [this, row](GameResource& loaded) {
-        auto& model = static_cast<ModelResource&>(loaded);
-        if (model.State() == ResourceState::Error) GAME_WARNING("挂件{0}加载失败.", std::string_view(row->Node));
-        if (!model.Object()) return;
-        Mount(model, *row);
-        NotBuilt("GQModel.Add"); // model.Object()->GetOrAdd
-        ApplyLook(model, frozenEnabled_, renderingEnabled_);
-    }));
+                        auto& model = static_cast<ModelResource&>(loaded);
+                        if (model.State() == ResourceState::Error)
+                            GAME_WARNING("挂件{0}加载失败.", std::string_view(row->Node));
+                        if (!model.Object()) return;
+                        Mount(model, *row);
+                        NotBuilt("GQModel.Add"); // model.Object()->GetOrAdd
+                        ApplyLook(model, frozenEnabled_, renderingEnabled_);
+                    }));
     return accessory;
 }
 
@@ -97,7 +98,8 @@ Task<> CharacterSkeleton::LoadAccessory(int32_t weaponID, std::string accesName)
 
         accessories_.erase(accesName);
         GAME_WARNING("ModelLoad 加载武器挂件失败，state={0},weaponID={1}", accessory->State(), weaponID);
-        if (!ResLoaderManager::Instance().Exist(std::string(GameResConst::UIModelPath) + name, GameResConst::TemplateExt)) {
+        if (!ResLoaderManager::Instance().Exist(std::string(GameResConst::UIModelPath) + name,
+                                                GameResConst::TemplateExt)) {
             GAME_ERROR("角色附加的武器模型不存在,名称为:{0}", name);
             co_return;
         }

@@ -68,8 +68,12 @@ void CharacterSkin::HighLight(HighLightType type, float duration) {
     case HighLightType::Hurt:
         hurt_ = Timed{duration != 0 ? duration : tuning.HurtHighLightTime, false, &tuning.HurtHighLightCurve};
         break;
-    case HighLightType::Accumulate: glow_ = Timed{std::abs(duration), duration <= 0, &tuning.AccumulateHighLightCurve}; break;
-    case HighLightType::BossDead: glow_ = Timed{std::abs(duration), duration <= 0, &tuning.BossDeadHighLightCurve}; break;
+    case HighLightType::Accumulate:
+        glow_ = Timed{std::abs(duration), duration <= 0, &tuning.AccumulateHighLightCurve};
+        break;
+    case HighLightType::BossDead:
+        glow_ = Timed{std::abs(duration), duration <= 0, &tuning.BossDeadHighLightCurve};
+        break;
     case HighLightType::Avoid:
         phantom_ = Timed{duration};
         ApplyShaders();
@@ -79,15 +83,9 @@ void CharacterSkin::HighLight(HighLightType type, float duration) {
 
 void CharacterSkin::AbortHighLight(HighLightType type) {
     switch (type) {
-    case HighLightType::Hurt:
-        hurt_.reset();
-        return SetFloat(HitProperty, 0);
-    case HighLightType::Accumulate:
-        glow_.reset();
-        return SetFloat(GlowProperty, 0);
-    case HighLightType::Avoid:
-        phantom_.reset();
-        return ApplyShaders();
+    case HighLightType::Hurt: hurt_.reset(); return SetFloat(HitProperty, 0);
+    case HighLightType::Accumulate: glow_.reset(); return SetFloat(GlowProperty, 0);
+    case HighLightType::Avoid: phantom_.reset(); return ApplyShaders();
     case HighLightType::BossDead: return;
     }
 }
@@ -129,7 +127,8 @@ void CharacterSkin::ApplyShaders() {
         } else if (coverOutline_ != CoverOutlineColor::None) {
             renderer.SetShader(Shader::CharacterBattle_DepthTest);
             for (const Ref<Material>& material : renderer.OwnMaterials())
-                material->SetColor("_DTColor", Color::Hex(coverOutline_ == CoverOutlineColor::Red ? 0xFF0000 : 0xFFEB04));
+                material->SetColor("_DTColor",
+                                   Color::Hex(coverOutline_ == CoverOutlineColor::Red ? 0xFF0000 : 0xFFEB04));
         }
     }
 }

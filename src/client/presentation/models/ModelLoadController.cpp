@@ -28,8 +28,9 @@ void ModelLoadController::ShowModel(ModelType type, int32_t heroID, int32_t weap
     ShowModel(type, heroID, skinID, weaponID, std::move(onLoaded), animatorType, showWeapon, weaponMorphLevel);
 }
 
-void ModelLoadController::ShowModel(ModelType type, int32_t heroID, int32_t heroSkinID, int32_t weaponID, Action onLoaded,
-                                    ModelAnimatorType animatorType, bool showWeapon, int32_t weaponMorphLevel) {
+void ModelLoadController::ShowModel(ModelType type, int32_t heroID, int32_t heroSkinID, int32_t weaponID,
+                                    Action onLoaded, ModelAnimatorType animatorType, bool showWeapon,
+                                    int32_t weaponMorphLevel) {
     const auto weapon = battle::ConfigData().GetWeaponByID(weaponID);
     Request request{nullptr, std::nullopt, weapon && weapon->MorphID != 0 && weaponMorphLevel > 0, std::move(onLoaded)};
     // A load that is under way is taken over if it brings the same model.

@@ -3,8 +3,9 @@
 //   ModelLoadController::Instance().ShowModel(ModelType::Hero, heroID, weaponID, Bind<&HeroView::OnModel>(this),
 //                                             ModelAnimatorType::NormalUI, true, morphLevel);
 //
-// The callback finds the model in CurModelData(), hidden, and shows and places it. A later request supersedes an earlier
-// one, whose callback never runs. Nor does it run if the model fails to load; the same request can then be made again.
+// The callback finds the model in CurModelData(), hidden, and shows and places it. A later request supersedes an
+// earlier one, whose callback never runs. Nor does it run if the model fails to load; the same request can then be made
+// again.
 #pragma once
 
 #include "base/OwnerScope.h"

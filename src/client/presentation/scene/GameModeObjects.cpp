@@ -51,7 +51,9 @@ void AutoStackedWhenGameMode::OnDisable() {
 
 void SceneObjectPosAdjust::OnCreate() {
     const auto map = IsGameMode() ? battle::GameCoreFacade::Level.GetMapData() : nullptr;
-    if (map) GetTransform().SetPosition(GetTransform().Position() + Vector3{static_cast<float>(map->ColCount - 13) / 2, 0, 0});
+    if (map)
+        GetTransform().SetPosition(GetTransform().Position() +
+                                   Vector3{static_cast<float>(map->ColCount - 13) / 2, 0, 0});
 }
 
 void DirectorCameraBindingWhenGameMode::OnCreate() {

@@ -29,8 +29,8 @@ class SceneObjectPosAdjust final : public Behaviour {
     void OnCreate() override;
 };
 
-// Lets the timeline on its object drive the game's camera: the track "Camera Track" gets the main camera's brain, and its
-// shot "CameraEndShot" the blending camera; the colour clips of "Playable Track" get the main camera.
+// Lets the timeline on its object drive the game's camera: the track "Camera Track" gets the main camera's brain, and
+// its shot "CameraEndShot" the blending camera; the colour clips of "Playable Track" get the main camera.
 class DirectorCameraBindingWhenGameMode final : public Behaviour {
     void OnCreate() override;
 };

@@ -36,7 +36,8 @@ Renderer* RendererOfChild(const SceneObject& parent, std::string_view name) {
 // A part whose material is missing keeps the one it has.
 void PaintGround(Renderer* part, std::string_view materialName, std::string_view missingError) {
     if (!part) return;
-    if (Ref<Material> material = SceneSkinManager::LoadMaterial(materialName)) return part->SetMaterial(std::move(material));
+    if (Ref<Material> material = SceneSkinManager::LoadMaterial(materialName))
+        return part->SetMaterial(std::move(material));
     GAME_ERROR(missingError, Skins().skinID);
 }
 
@@ -51,7 +52,8 @@ Subscription SceneSkinManager::AddSkinChangedListener(Delegate<void(int32_t)> li
 }
 
 void SceneSkinManager::LoadGroundSkinConfig() {
-    if (auto config = LoadPresentationTable<GroundSkinConfig>("Battle/GroundSkinConfig")) SetGroundSkinConfig(std::move(*config));
+    if (auto config = LoadPresentationTable<GroundSkinConfig>("Battle/GroundSkinConfig"))
+        SetGroundSkinConfig(std::move(*config));
 }
 
 void SceneSkinManager::SetGroundSkinConfig(GroundSkinConfig config) {
@@ -59,7 +61,8 @@ void SceneSkinManager::SetGroundSkinConfig(GroundSkinConfig config) {
 }
 
 Ref<Material> SceneSkinManager::LoadMaterial(std::string_view name) {
-    const Ref<IRes> handle = ResLoaderManager::Instance().LoadSync("Assets/Res/Scenes/Materials/" + std::string(name), "mat");
+    const Ref<IRes> handle =
+        ResLoaderManager::Instance().LoadSync("Assets/Res/Scenes/Materials/" + std::string(name), "mat");
     return handle ? dynamic_cast<Material*>(handle->Asset()) : nullptr;
 }
 

@@ -18,7 +18,8 @@ void SceneSkinAdjustable::OnSkinChanged(int32_t skinID) {
     const SceneSkinInfo* info = FindRecord(settings.sceneSkinInfos, &SceneSkinInfo::ID, skinID);
     const auto renderer = Owner().Get<Renderer>();
     if (!info || !renderer) return;
-    if (Ref<Material> material = SceneSkinManager::LoadMaterial(info->material)) renderer->SetMaterial(std::move(material));
+    if (Ref<Material> material = SceneSkinManager::LoadMaterial(info->material))
+        renderer->SetMaterial(std::move(material));
 }
 
 void SceneSkinFilter::OnSkinChanged(int32_t skinID) {

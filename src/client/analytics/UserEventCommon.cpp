@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/features/character/CharacterController.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
 #include "engine/core/Singleton.h"
@@ -44,7 +45,7 @@ int32_t ActiveHeroNum() {
 }
 
 int32_t CharacterLevel() {
-    return NotBuilt("CharacterController.Level"); // 0 until its model is initialised
+    return CharacterController::Instance().CharacterLv();
 }
 
 } // namespace
@@ -76,8 +77,8 @@ void UserEventCommon::AddTo(EventProperties& properties) const {
 
 std::string UserEventCommon::ToString() {
     const PlayerController& player = PlayerController::Instance();
-    const int32_t topWorldLv = NotBuilt("CharacterController.TopWorldLv");
-    const int32_t worldLv = NotBuilt("CharacterController.WorldLv");
+    const int32_t topWorldLv = CharacterController::Instance().TopWorldLv();
+    const int32_t worldLv = CharacterController::Instance().WorldLv();
     const int32_t rating = NotBuilt("HeroController.GetTotalRating");
     return Format("玩家ID：{0}\n用户来源渠道: {1}\n累计精力消耗：{2}\n累计登陆天数: {3}\n英雄激活数量：{4}\n"
                   "累计游戏时间: {5}\n累计创建战斗次数：{6}\n游戏时间：{7}\n冒险等阶：{8}\n最高世界等级：{9}\n"

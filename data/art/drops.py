@@ -79,7 +79,7 @@ def reward_box(name, wood, trim):
     box = m.node("Box")
     chest = box.box(wood, (0, 0.32, 0), (1.2, 0.6, 0.84), 0.07)
     chest.mark(0xFFE9A0, 0, 0, 1.02, 0.66, "Square", side="top")
-    lid = chest.box(wood, (0, 0.78, 0), (1.28, 0.36, 0.92), 0.16, node=box.node("Lid", (0, 0.62, -0.42)))
+    lid = chest.box(wood, (0, 0.78, 0), (1.28, 0.36, 0.92), 0.16, side=UP, node=box.node("Lid", (0, 0.62, -0.42)))
     for s in SIDES:
         chest.mark(trim, s * 0.4, 0, 0.13, 0.56, "Square")
         lid.mark(trim, s * 0.4, 0, 0.13, 0.26, "Square")
@@ -88,7 +88,7 @@ def reward_box(name, wood, trim):
     opened = dict(Lid=(-105, 0, 0))
     states = [clip("Idle", 2.4, (0, {}), (0.7, {}), (0.78, dict(Box=(0, 0, 5), Lid=(-10, 0, 0))), (0.86, dict(Box=(0, 0, -5))), (1, {}), loop=True),
               clip("Open", 0.7, (0, {}), (0.35, dict(Box_size=squash(0.25))), (0.65, dict(opened, Box_size=squash(-0.15))), (1, opened))]
-    shown = thing("Mesh", *m.parts(), turn=(-14, 0, 0), at=(0, 0.1, 0))
+    shown = thing("Mesh", *m.parts(), turn=(14, 0, 0), at=(0, 0.12, 0))
     write(f"Res/UIModels/{name}.template", thing(name, behaviour("Animator", Controller={"States": states}), shown))
 
 

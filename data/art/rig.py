@@ -63,7 +63,7 @@ class Character(Model):
             ground += [sprite("Ring", 0xFFE58A, 0.74, thickness=0.2, facing="Ground", order=SHADOWS + 1, name="Ring"),
                        sprite("Drop", 0xFFE58A, 0.17, facing="Ground", order=SHADOWS + 1, at=(0, 0, 0.9), name="Heading")]
         write(f"Res/Models/{name}.template", thing(name, behaviour("Animator", ControllerAsset=controller, Always=always),
-                                                   behaviour("ModelCompsHolder"), mesh(), *ground))
+                                                   behaviour("ModelCompsHolder", shadowAnchor="Mesh/Root"), mesh(), *ground))
         self.head.turn = None
 
 

@@ -54,11 +54,11 @@ def clock_hands(c, rgb):
 
 
 def grandfather_clock():
-    walnut = 0xA8683E
+    walnut = 0xBC7A46
     c = Character(hips=0.4, neck=2.1, shoulder=(0.66, 1.9), hand=(0.92, 1.15), legs=0.4)
-    for s in SIDES:
-        c.legs[s].ball(DARK_WOOD, (s * 0.42, 0.14, 0.2), (0.46, 0.3, 0.7))
     plinth = c.body.box(DARK_WOOD, (0, 0.48, 0), (1.4, 0.44, 0.95), 0.07)
+    for s in SIDES:
+        plinth.ball(BRASS, (s * 0.42, 0.14, 0.3), (0.46, 0.3, 0.7), node=c.legs[s], side=DOWN)
     case = plinth.box(walnut, (0, 1.42, 0), (1.1, 1.45, 0.76), 0.06, side=UP)
     window = case.mark(BRASS, 0, -0.05, 0.74, 1.14, "Square").mark(0x3A2438, 0, 0, 0.64, 1.04, "Square")
     pendulum = c.body.node("Pendulum", (0, 1.85, 0.4))
@@ -72,9 +72,9 @@ def grandfather_clock():
         c.arms[s].rod(DARK_WOOD, c.arms[s].at, c.hands[s].at, 0.2).ball(WHITE, c.hands[s].at, 0.36, side=UP)
     face.mark(BRASS, 0, -0.08, 0.1)
     gable = hood.box(DARK_WOOD, (0, 3.46, 0), (0.7, 0.4, 0.7), 0.14, side=UP)
-    gable.mark(INK, 0, -0.02, 0.3)
+    door = gable.mark(INK, 0, -0.02, 0.3)
     bird = c.head.node("Bird", (0, 3.45, 0.3))
-    gable.ball(0x5AB8F0, (0, 3.45, 0.3), 0.24, node=bird, side=(0, 0, 1)).cone(GOLD, (0, 3.45, 0.4), (0, 3.43, 0.56), 0.11, 0.01)
+    door.ball(0x5AB8F0, (0, 3.45, 0.3), 0.24, node=bird, side=(0, 0, 1)).cone(GOLD, (0, 3.45, 0.4), (0, 3.43, 0.56), 0.11, 0.01)
     clock_hands(c, 0x4A4262)
     c.save("GrandfatherClock", portrait=(2.78, 2.05), animator="Boss", stance=CLOCK_STANCE, gait="waddle", shadow=1.05,
            always=[sway("Tick", 1.2, dict(Pendulum=(0, 0, 13)), dict(Pendulum=(0, 0, -13)))])

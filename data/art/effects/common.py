@@ -4,7 +4,7 @@ from effect import LATE, POP, burst, effect, flash, wave
 CREAM, GOLD, LILAC = 0xFFF6E0, 0xFFD66B, 0xC9B6F2
 
 effect("Hit_Slash",
-       flash("Spark", CREAM, 0.8, angle=(-30, 30)),
+       flash("Spark", CREAM, 0.8, 0.2, angle=(-30, 30)),
        flash("Glow", GOLD, 0.9, add=True),
        burst("Streak", (CREAM, GOLD), 0.14, 6, speed=(5, 9), drag=7, life=(0.15, 0.3), facing="Motion", stretch=2))
 

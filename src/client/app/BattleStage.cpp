@@ -1,6 +1,8 @@
 #include "client/app/BattleStage.h"
 
+#include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/features/announcements/AnnounceController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
 #include "client/services/CrashReportHelper.h"
@@ -14,7 +16,7 @@ void BattleStage::OnEnter() {
     Input::SetMultiTouch(true);
     CrashReportHelper::SetScene(7);
     UIManager::Instance().CloseAllInStack(true);
-    NotBuilt("AnnounceController.IsShowMaintainPlaning");
+    if (AnnounceController::Instance().ReopenMaintainPlan()) GAME_LOG_T("维护公告", "切换到BattleStage,打开维护公告");
     NotBuilt("UnlockManager.ClearUIAutoUnlocker");
 }
 

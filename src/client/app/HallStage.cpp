@@ -7,6 +7,7 @@
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/announcements/AnnounceController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
@@ -53,7 +54,7 @@ void HallStage::OnEnter() {
     GAME_LOG_T(LogTag::HallFlow, "HallStage OnEnter");
     visit_.Run(OrRestart(Enter()));
     NotBuilt("PlatformUtil.InitPurchaseModule");
-    NotBuilt("AnnounceController.IsShowMaintainPlaning");
+    AnnounceController::Instance().ReopenMaintainPlan();
     if (StageManager::Instance().IsPreviousStage<EntryStage>())
         RunSteps({"WeaponController.RequestWeaponStuffNewState", "SkillStoneController.RequestSkillStoneStuffNewState",
                   "EquipmentController.RequestEquipStuffNewState", "RetinueController.RequestRetinueStuffNewState"});

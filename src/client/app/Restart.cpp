@@ -34,7 +34,7 @@ void Restart() {
     ArchiveManager::Instance().Restart();
     TimeController::Instance().CalibratedTime = false;
     RunSteps({"MsgWatcherManager.Release", "NewFeatureUnlockController.Release", "UnlockManager.Release",
-              "AutoEjectManager.Release", "PrivilegeManager.Release", "AnnounceController.MaintainPlan"});
+              "AutoEjectManager.Release", "PrivilegeManager.Release", "AnnounceController.ResetMaintainPlan"});
     RunSteps({"KnapsackController.Release", "DropController.Release"});
     network::NetManager::Stop();
     ControllerManager::Instance().UninitAllControllers();

@@ -3,8 +3,13 @@
 #include "client/app/BattleBalanceStage.h"
 #include "client/app/BattleStage.h"
 #include "client/app/HallStage.h"
+#include "client/app/LoginStage.h"
 
 namespace client {
+
+bool IsInLoginStage() {
+    return StageManager::Instance().IsCurrentStage<LoginStage>();
+}
 
 bool IsInHallStage() {
     return StageManager::Instance().IsCurrentStage<HallStage>();

@@ -3,6 +3,7 @@
 
 namespace client {
 
+bool IsInLoginStage();
 bool IsInHallStage();
 bool IsInBattleStage();
 

@@ -7,6 +7,7 @@
 #include "client/analytics/UpdateContent.h"
 #include "client/app/LoadingStage.h"
 #include "client/app/Restart.h"
+#include "client/features/announcements/AnnounceController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/BuildInfoUtility.h"
@@ -102,7 +103,7 @@ Task<std::optional<EntryRsp>> UpdateStage::CheckEntry() {
     const bool isOtherRes = entry->Version && entry->Version->ResVersion != local.ResVersion;
     const bool isMaintained = static_cast<bool>(entry->Maintain);
     PlayerController::Instance().ServerEnv = entry->EnvType;
-    NotBuilt("AnnounceController.ReqAnnouncement");
+    AnnounceController::Instance().ReqAnnouncement();
     if (isFirst)
         EventDispatcher::TriggerEvent(LaunchEventDef::EntryRsp, isMaintained, isOtherApp, isOtherRes);
     else

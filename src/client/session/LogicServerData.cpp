@@ -1,7 +1,9 @@
 #include "client/session/LogicServerData.h"
 
 #include "base/EngineLog.h"
+#include "base/Logger.h"
 #include "base/Text.h"
+#include "client/session/PlayerController.h"
 #include "framework/localization/LocalizationManager.h"
 
 namespace client {
@@ -16,7 +18,7 @@ LogicServerData LogicServerData::From(const protocol::LogicServerInfo& info) {
                            .CharacterLv = role.Lv,
                            .NickName = role.Nickname};
     if (server.State != LogicServerStatus::NewServer && server.State != LogicServerStatus::HotServer) {
-        base::EngineLog::Error(base::Format("The server {0} is in an unknown state: {1}", info.Id, info.Status));
+        base::EngineLog::Error("Proto.LogicServerStatus枚举定义未有GameDef.LogicServerState映射");
         server.State = LogicServerStatus::NewServer;
     }
     return server;
@@ -24,6 +26,16 @@ LogicServerData LogicServerData::From(const protocol::LogicServerInfo& info) {
 
 std::string LogicServerData::Name() const {
     return NameID > 0 ? framework::LocalizedStr(NameID) : std::to_string(ID);
+}
+
+std::string LogicServerDataHelper::ServerName(int32_t logicServerID) {
+    for (const LogicServerData& server : PlayerController::Instance().AllLogicServerList()) {
+        if (server.ID != logicServerID) continue;
+        GAME_LOG("服务器名称:{0}", server.Name());
+        return server.Name();
+    }
+    base::EngineLog::Error(base::Format("没有对应服务器名称,ServerID:{0}", logicServerID));
+    return {};
 }
 
 } // namespace client

@@ -9,6 +9,8 @@
 namespace client {
 
 struct LogicServerData {
+    static constexpr int32_t FirstLogicServerID = 7001;
+
     int32_t ID = 0;
     protocol::LogicServerStatus State = protocol::LogicServerStatus::NewServer;
     int32_t NameID = 0;   // of a text
@@ -21,6 +23,11 @@ struct LogicServerData {
 
     bool IsRecommend() const { return State == protocol::LogicServerStatus::NewServer; }
     std::string Name() const;
+};
+
+struct LogicServerDataHelper {
+    // Logs an error and returns an empty text for an unknown server.
+    static std::string ServerName(int32_t logicServerID);
 };
 
 } // namespace client

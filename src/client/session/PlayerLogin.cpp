@@ -10,6 +10,7 @@
 #include "client/app/Restart.h"
 #include "client/archive/PlayerArchive.h"
 #include "client/debug/LogTag.h"
+#include "client/features/announcements/NewPlayerController.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
@@ -214,7 +215,11 @@ bool PlayerController::AcceptUser(const protocol::LoginUserResult& result) {
     for (const protocol::LogicServerInfo& server : result.LogicServers)
         logicServerList_.push_back(LogicServerData::From(server));
     currentLogicServerID_ = result.LatestLoginLsid;
-    if (result.NewPlayerAnnouncerInfo) NotBuilt("NewPlayerController.InitByNewPlayerAnnounceData");
+    if (const auto& welcome = result.NewPlayerAnnouncerInfo) {
+        NewPlayerController::Instance().NewPlayerAnnouncerOpenNum = welcome->OpenTimes;
+        GAME_LOG_T("迎新公告", "【迎新】当前迎新公告打开次数:{0}", welcome->OpenTimes);
+        if (welcome->Data) NewPlayerController::Instance().InitByNewPlayerAnnounceData(*welcome->Data);
+    }
 
     if (result.BanInfo) {
         const protocol::BanInfo& ban = *result.BanInfo;

@@ -1,9 +1,11 @@
 #include "platform/draw/Painter.h"
 
+#include "platform/draw/PainterThreads.h"
+
 #include <algorithm>
 #include <bit>
 #include <cmath>
-#include <thread>
+#include <cstring>
 #include <utility>
 #include <vector>
 
@@ -11,240 +13,379 @@ namespace platform {
 
 namespace {
 
-// Pixels are handled two channels at a time: red and blue, green and opacity.
-constexpr uint32_t Odd = 0x00FF00FF;
+// Four pixels are painted at a time, with the compiler's portable vectors.
+using Pixels = uint32_t __attribute__((vector_size(16)));
+using Integers = int32_t __attribute__((vector_size(16)));
+using Floats = float __attribute__((vector_size(16)));
+using Words = uint16_t __attribute__((vector_size(16)));
+using SignedWords = int16_t __attribute__((vector_size(16)));
+using Halves = uint64_t __attribute__((vector_size(16)));
 
-uint32_t Bits(Color color) {
-    return std::bit_cast<uint32_t>(color);
-}
-Color FromBits(uint32_t bits) {
-    return std::bit_cast<Color>(bits);
-}
+constexpr Integers Lanes{0, 1, 2, 3};
+constexpr int BandHeight = 32; // rows that a thread takes at a time
 
-// `share` of 256 of one colour, the rest of the other.
-uint32_t Mix(uint32_t under, uint32_t over, uint32_t share) {
-    const uint32_t rest = 256 - share;
-    const uint32_t even = ((under & Odd) * rest + (over & Odd) * share) >> 8 & Odd;
-    const uint32_t odd = ((under >> 8 & Odd) * rest + (over >> 8 & Odd) * share) & ~Odd;
-    return even | odd;
-}
+// The channels of four pixels, 16 bits each.
+struct Channels {
+    Words redBlue;
+    Words greenAlpha;
 
-void MixOnClear(Color& under, Color over) {
-    // The colour stays, and only the opacity grows.
-    const int below = under.a * (255 - over.a) / 255;
-    const int sum = over.a + below;
-    const auto mix = [&](int one, int other) { return static_cast<uint8_t>((other * over.a + one * below) / sum); };
-    under = {mix(under.r, over.r), mix(under.g, over.g), mix(under.b, over.b), static_cast<uint8_t>(sum)};
-}
-
-void Put(Color& under, Color over, Blend blend) {
-    const uint32_t share = over.a + (over.a >> 7u);
-    if (share == 0) return;
-    if (blend == Blend::Add) {
-        const auto add = [share](uint32_t below, uint32_t light) {
-            return static_cast<uint8_t>(std::min(255u, below + (light * share >> 8)));
-        };
-        under = {add(under.r, over.r), add(under.g, over.g), add(under.b, over.b), under.a};
-    } else if (share == 256) {
-        under = over;
-    } else if (under.a == 255) {
-        over.a = 255;
-        under = FromBits(Mix(Bits(under), Bits(over), share));
-    } else {
-        MixOnClear(under, over);
+    static Channels Of(Pixels pixels) {
+        return {std::bit_cast<Words>(pixels) & 255, std::bit_cast<Words>(pixels) >> 8};
     }
+    static Channels Of(Color color) { return Of(Pixels{} + std::bit_cast<uint32_t>(color)); }
+    Pixels Packed() const { return std::bit_cast<Pixels>(redBlue | greenAlpha << 8); }
+    Pixels Alphas() const { return std::bit_cast<Pixels>(greenAlpha) >> 16; }
+};
+
+// Each pixel's number in both of its words.
+Words Twice(Pixels values) {
+    return std::bit_cast<Words>(values | values << 16);
 }
 
-// Between the four pixels around a place, given in 1/256 of a pixel.
-Color Sample(const Picture& picture, int x, int y) {
-    const auto inside = [](int at, int count) { return std::clamp(at, 0, count - 1); };
-    const int left = inside(x >> 8, picture.Width());
-    const int right = inside((x >> 8) + 1, picture.Width());
-    const Color* upper = picture.Row(inside(y >> 8, picture.Height()));
-    const Color* lower = picture.Row(inside((y >> 8) + 1, picture.Height()));
-    const auto shareX = static_cast<uint32_t>(x & 255);
-    const auto shareY = static_cast<uint32_t>(y & 255);
-    return FromBits(Mix(Mix(Bits(upper[left]), Bits(upper[right]), shareX),
-                        Mix(Bits(lower[left]), Bits(lower[right]), shareX), shareY));
+bool Any(Pixels values) {
+    const auto halves = std::bit_cast<Halves>(values);
+    return (halves[0] | halves[1]) != 0;
+}
+
+Words Clamped(SignedWords values) {
+    constexpr SignedWords None{};
+    constexpr SignedWords Full = None + 255;
+    values = values > None ? values : None;
+    return std::bit_cast<Words>(values < Full ? values : Full);
+}
+
+// `share` of 256 of the second.
+Channels Mix(Channels from, Channels to, Words share) {
+    const Words rest = 256 - share;
+    return {(from.redBlue * rest + to.redBlue * share) >> 8, (from.greenAlpha * rest + to.greenAlpha * share) >> 8};
+}
+
+Channels Tinted(Channels color, Channels tint) {
+    return {(color.redBlue * (tint.redBlue + 1)) >> 8, (color.greenAlpha * (tint.greenAlpha + 1)) >> 8};
+}
+
+Pixels Load(const Color* from) {
+    Pixels pixels;
+    std::memcpy(&pixels, from, sizeof pixels);
+    return pixels;
+}
+
+void Store(Color* to, Pixels pixels) {
+    std::memcpy(static_cast<void*>(to), &pixels, sizeof pixels);
+}
+
+// Over pixels that aren't opaque, the colour is weighted by both opacities.
+[[gnu::noinline]] Pixels MixOnClear(Pixels unders, Pixels overs, Pixels alphas) {
+    for (int i = 0; i < 4; i++) {
+        const int alpha = static_cast<int>(alphas[i]);
+        if (alpha == 0) continue;
+        const auto under = std::bit_cast<Color>(uint32_t{unders[i]});
+        const auto over = std::bit_cast<Color>(uint32_t{overs[i]});
+        const int below = under.a * (255 - alpha) / 255;
+        const int sum = alpha + below;
+        const auto mix = [&](int one, int other) { return static_cast<uint8_t>((other * alpha + one * below) / sum); };
+        unders[i] = std::bit_cast<uint32_t>(
+            Color{mix(under.r, over.r), mix(under.g, over.g), mix(under.b, over.b), static_cast<uint8_t>(sum)});
+    }
+    return unders;
+}
+
+// Only the first `count` pixels change.
+template <Blend blend>
+[[gnu::always_inline]] inline Pixels Blended(Pixels under, Channels over, int count) {
+    constexpr uint32_t Opaque = 0xFF000000;
+    const Pixels alphas = over.Alphas() & std::bit_cast<Pixels>(Lanes < count);
+    const Words share = Twice(alphas + (alphas >> 7));
+    const Channels below = Channels::Of(under);
+    if constexpr (blend == Blend::Add) {
+        const auto add = [share](Words one, Words light) {
+            return Clamped(std::bit_cast<SignedWords>(one + ((light * share) >> 8)));
+        };
+        const Channels sum{add(below.redBlue, over.redBlue), add(below.greenAlpha, over.greenAlpha)};
+        return (sum.Packed() & ~Opaque) | (under & Opaque);
+    } else {
+        if (Any(~under & Opaque)) [[unlikely]]
+            return MixOnClear(under, over.Packed(), alphas);
+        return Mix(below, over, share).Packed() | Opaque;
+    }
 }
 
 // Plain conversions: the library's rounding costs a call for each row.
-int RoundUp(float value) {
-    const int whole = static_cast<int>(value);
-    return whole + (value > static_cast<float>(whole));
-}
 int Round(float value) {
-    return RoundUp(value - 0.5f);
+    const int whole = static_cast<int>(value - 0.5f);
+    return whole + (value - 0.5f > static_cast<float>(whole));
 }
 
-// What changes over a triangle: its value at the origin, and how it grows to the right and downwards.
-struct Slope {
-    float at;
-    float perX;
-    float perY;
-    float Get(float x, float y) const { return at + perX * x + perY * y; }
+// Four values that change evenly over a triangle, measured from its first corner.
+struct Slopes {
+    Floats at;
+    Floats perX;
+    Floats perY;
+    Floats Get(Vector2 offset) const { return at + perX * offset.x + perY * offset.y; }
 };
 
-class TrianglePainter {
+// Reads a picture between its pixels. Places are in 1/65536 of a pixel.
+class Sampler {
 public:
-    TrianglePainter(Picture& target, const DrawList::Command& command, const Rect& area)
-        : target_(target), picture_(command.picture), blend_(command.blend), clip_(command.clip.Common(area)) {}
+    explicit Sampler(const Picture& picture)
+        : pixels_(picture.Row(0)), width_(picture.Width()), height_(picture.Height()) {}
 
-    bool IsEmpty() const { return clip_.IsEmpty(); }
-
-    void Paint(const Vertex& a, const Vertex& b, const Vertex& c) {
-        const Vertex* top = &a;
-        const Vertex* middle = &b;
-        const Vertex* bottom = &c;
-        if (middle->position.y < top->position.y) std::swap(middle, top);
-        if (bottom->position.y < middle->position.y) std::swap(bottom, middle);
-        if (middle->position.y < top->position.y) std::swap(middle, top);
-        if (!(top->position.y < clip_.Bottom() && bottom->position.y > clip_.y)) return;
-
-        // A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
-        const int first = Round(std::max(top->position.y, clip_.y));
-        const int last = Round(std::min(bottom->position.y, clip_.Bottom()));
-        if (first >= last) return;
-        bool isReady = false;
-        const Edge whole(*top, *bottom);
-        const Edge upper(*top, *middle);
-        const Edge lower(*middle, *bottom);
-        for (int y = first; y < last; y++) {
-            const float at = static_cast<float>(y) + 0.5f;
-            float from = whole.Get(at);
-            float to = (at < middle->position.y ? upper : lower).Get(at);
-            if (from > to) std::swap(from, to);
-            const int left = Round(std::max(from, clip_.x));
-            const int right = Round(std::min(to, clip_.Right()));
-            if (left >= right) continue;
-            if (!isReady && !(isReady = Prepare(a, b, c))) return; // many a thin triangle holds no pixel at all
-            PaintRow(y, left, right);
-        }
+    // For places whose right and lower neighbours exist.
+    [[gnu::always_inline]] Channels Inside(Integers x, Integers y) const {
+        const Integers column = x >> 16;
+        const Integers row = y >> 16;
+        const Color* first[4] = {At(column[0], row[0]), At(column[1], row[1]), At(column[2], row[2]),
+                                 At(column[3], row[3])};
+        const Words across = Shares(x);
+        const auto line = [&](int down) __attribute__((always_inline)) {
+            const auto pair = [&](int i) {
+                uint64_t both;
+                std::memcpy(&both, first[i] + down, sizeof both);
+                return both;
+            };
+            const auto one = std::bit_cast<Pixels>(Halves{pair(0), pair(1)});
+            const auto other = std::bit_cast<Pixels>(Halves{pair(2), pair(3)});
+            return Mix(Channels::Of(__builtin_shufflevector(one, other, 0, 2, 4, 6)),
+                       Channels::Of(__builtin_shufflevector(one, other, 1, 3, 5, 7)), across);
+        };
+        return Mix(line(0), line(width_), Shares(y));
     }
 
+    [[gnu::noinline]] Channels Anywhere(Integers x, Integers y) const {
+        const auto corner = [&](int right, int down) {
+            Pixels pixels{};
+            for (int i = 0; i < 4; i++)
+                pixels[i] = std::bit_cast<uint32_t>(*At(std::clamp((x[i] >> 16) + right, 0, width_ - 1),
+                                                        std::clamp((y[i] >> 16) + down, 0, height_ - 1)));
+            return Channels::Of(pixels);
+        };
+        return Mix(Mix(corner(0, 0), corner(1, 0), Shares(x)), Mix(corner(0, 1), corner(1, 1), Shares(x)), Shares(y));
+    }
+
+    bool AreInside(Integers x, Integers y) const {
+        return !Any(
+            std::bit_cast<Pixels>((x | y | (((width_ - 1) << 16) - 1 - x) | (((height_ - 1) << 16) - 1 - y)) >> 31));
+    }
+    const Color* At(int column, int row) const { return pixels_ + static_cast<ptrdiff_t>(row) * width_ + column; }
+
 private:
-    // How colour and texture change over the triangle; false for one without an area.
-    bool Prepare(const Vertex& a, const Vertex& b, const Vertex& c) {
+    static Words Shares(Integers places) { return Twice(std::bit_cast<Pixels>(places >> 8 & 255)); }
+
+    const Color* pixels_;
+    int width_;
+    int height_;
+};
+
+Floats Channel(Color color) {
+    return __builtin_convertvector(Integers{color.r, color.g, color.b, color.a}, Floats);
+}
+
+Integers Whole(Floats values) {
+    constexpr Floats Most = Floats{} + 2e9f;
+    values = values < Most ? values : Most;
+    return __builtin_convertvector(values > -Most ? values : -Most, Integers);
+}
+
+// A shader takes the start of a row, and returns what yields the colours of the row, four at a time.
+
+// In 1/64 of a level. Words may wrap outside the triangle, where nothing is painted.
+auto Gradient(const Slopes& slopes) {
+    const auto spread = [](Integers values) {
+        const auto words = std::bit_cast<Words>(values);
+        return Channels{__builtin_shufflevector(words, words, 0, 4, 0, 4, 0, 4, 0, 4),
+                        __builtin_shufflevector(words, words, 2, 6, 2, 6, 2, 6, 2, 6)};
+    };
+    const Channels one = spread(Whole(slopes.perX * 64));
+    const Channels four = spread(Whole(slopes.perX * 256));
+    constexpr Words Steps{0, 0, 1, 1, 2, 2, 3, 3};
+    const Channels lanes{one.redBlue * Steps + 32, one.greenAlpha * Steps + 32};
+    return [=](Vector2 start) {
+        const Channels first = spread(Whole(slopes.Get(start) * 64));
+        return [four, at = Channels{first.redBlue + lanes.redBlue, first.greenAlpha + lanes.greenAlpha}]() mutable {
+            const Channels color{Clamped(std::bit_cast<SignedWords>(at.redBlue) >> 6),
+                                 Clamped(std::bit_cast<SignedWords>(at.greenAlpha) >> 6)};
+            at = {at.redBlue + four.redBlue, at.greenAlpha + four.greenAlpha};
+            return color;
+        };
+    };
+}
+
+// Paints the triangles of one command within a clip of whole pixels.
+template <Blend blend>
+class TrianglePainter {
+public:
+    TrianglePainter(Picture& target, const Picture* picture, const Rect& clip)
+        : target_(target), picture_(picture), clip_(clip) {}
+
+    void Paint(const Vertex& a, const Vertex& b, const Vertex& c) {
         const Vector2 ab = b.position - a.position;
         const Vector2 ac = c.position - a.position;
         const float area = ab.x * ac.y - ac.x * ab.y;
-        if (area == 0 || !std::isfinite(area)) return false;
+        if (area == 0 || !std::isfinite(area)) return;
         const float share = 1 / area;
-        const auto slope = [&](float atA, float atB, float atC) {
-            if (atA == atB && atB == atC) return Slope{atA, 0, 0};
-            const float perX = ((atB - atA) * ac.y - (atC - atA) * ab.y) * share;
-            const float perY = ((atC - atA) * ab.x - (atB - atA) * ac.x) * share;
-            return Slope{atA - perX * a.position.x - perY * a.position.y, perX, perY};
+        const auto slopes = [&](Floats atA, Floats atB, Floats atC) {
+            return Slopes{atA, ((atB - atA) * ac.y - (atC - atA) * ab.y) * share,
+                          ((atC - atA) * ab.x - (atB - atA) * ac.x) * share};
         };
-        isPlain_ = a.color == b.color && b.color == c.color;
-        isSolid_ = !picture_ || (a.texture == b.texture && b.texture == c.texture);
-        color_ = a.color;
-        if (!isPlain_) {
-            channels_[0] = slope(a.color.r, b.color.r, c.color.r);
-            channels_[1] = slope(a.color.g, b.color.g, c.color.g);
-            channels_[2] = slope(a.color.b, b.color.b, c.color.b);
-            channels_[3] = slope(a.color.a, b.color.a, c.color.a);
+        const bool isPlain = a.color == b.color && b.color == c.color;
+        const bool isSolid = !picture_ || (a.texture == b.texture && b.texture == c.texture);
+        if (isPlain && a.color.a == 0) return;
+        const auto plain = [color = Channels::Of(a.color)](Vector2) { return [color] { return color; }; };
+        if (isSolid && isPlain) {
+            if (blend == Blend::Normal && a.color.a == 255) return Fill(a, b, c);
+            return Shade(a, b, c, plain);
         }
-        if (isSolid_) return true;
-        const float width = static_cast<float>(picture_->Width()) * 256;
-        const float height = static_cast<float>(picture_->Height()) * 256;
-        x_ = slope(a.texture.x * width, b.texture.x * width, c.texture.x * width);
-        y_ = slope(a.texture.y * height, b.texture.y * height, c.texture.y * height);
-        return true;
+        const auto gradient = [&] { return Gradient(slopes(Channel(a.color), Channel(b.color), Channel(c.color))); };
+        if (isSolid) return Shade(a, b, c, gradient());
+
+        const Floats size{static_cast<float>(picture_->Width()), static_cast<float>(picture_->Height())};
+        const auto place = [size](const Vertex& vertex) {
+            return (Floats{vertex.texture.x, vertex.texture.y} * size - 0.5f) * 65536;
+        };
+        const Slopes places = slopes(place(a), place(b), place(c));
+        if (isPlain)
+            Shade(a, b, c, Textured(places, plain));
+        else
+            Shade(a, b, c, Textured(places, gradient()));
+    }
+
+private:
+    template <class Shader>
+    auto Textured(const Slopes& places, Shader tints) const {
+        // Letters and unscaled pictures lie on whole pixels, but for rounding errors.
+        constexpr int Slack = 128;
+        const Integers step = Whole(places.perX + 0.5f);
+        const bool isOneForOne = std::abs(step[0] - 65536) < 8 && std::abs(step[1]) < 8;
+        const Integers perPixel = isOneForOne ? Integers{65536, 0} : step;
+        return [=, sampler = Sampler(*picture_), lanesX = Lanes * perPixel[0],
+                lanesY = Lanes * perPixel[1]](Vector2 start) {
+            const Integers first = Whole(places.Get(start)) + Slack;
+            const bool isCopy = isOneForOne && ((first[0] | first[1]) & 0xFF00) == 0;
+            return [ =, x = lanesX + first[0], y = lanesY + first[1], tint = tints(start) ]() mutable
+                __attribute__((always_inline)) {
+                Channels color;
+                if (!sampler.AreInside(x, y)) [[unlikely]]
+                    color = sampler.Anywhere(x, y);
+                else
+                    color = isCopy ? Channels::Of(Load(sampler.At(x[0] >> 16, y[0] >> 16))) : sampler.Inside(x, y);
+                x += perPixel[0] * 4;
+                y += perPixel[1] * 4;
+                return Tinted(color, tint());
+            };
+        };
+    }
+
+    template <class Shader>
+    [[gnu::flatten]] void Shade(const Vertex& a, const Vertex& b, const Vertex& c, const Shader& shader) {
+        const int width = target_.Width();
+        EachRow(a.position, b.position, c.position, [&](int y, int x, int right) {
+            Color* const row = target_.Row(y);
+            auto next = shader(Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - a.position);
+            for (const int end = std::min(right, width - 3); x < end; x += 4)
+                Store(row + x, Blended<blend>(Load(row + x), next(), right - x));
+            if (x >= right) return;
+            // The next row may belong to another thread.
+            Color rest[4];
+            std::copy(row + x, row + right, rest);
+            Store(rest, Blended<blend>(Load(rest), next(), right - x));
+            std::copy_n(rest, right - x, row + x);
+        });
+    }
+
+    void Fill(const Vertex& a, const Vertex& b, const Vertex& c) {
+        const Color color = a.color;
+        const Pixels pixels = Pixels{} + std::bit_cast<uint32_t>(color);
+        EachRow(a.position, b.position, c.position, [&](int y, int x, int right) {
+            Color* const row = target_.Row(y);
+            for (; x + 4 <= right; x += 4) Store(row + x, pixels);
+            for (; x < right; x++) row[x] = color;
+        });
     }
 
     // Where it crosses a row. Two triangles with a common edge compute the same.
     struct Edge {
-        float x;
-        float y;
+        Vector2 from;
         float perY;
-        Edge(const Vertex& from, const Vertex& to) : x(from.position.x), y(from.position.y) {
-            const float height = to.position.y - y;
-            perY = height > 0 ? (to.position.x - x) / height : 0;
-        }
-        float Get(float row) const { return x + (row - y) * perY; }
+        Edge(Vector2 from, Vector2 to) : from(from), perY(to.y > from.y ? (to.x - from.x) / (to.y - from.y) : 0) {}
+        float Get(float row) const { return from.x + (row - from.y) * perY; }
     };
 
-    void PaintRow(int y, int left, int right) {
-        const Vector2 start{static_cast<float>(left) + 0.5f, static_cast<float>(y) + 0.5f};
-        Color* row = target_.Row(y) + left;
-        const int count = right - left;
-        Color color = color_;
-        int channels[4] = {};
-        int steps[4] = {};
-        bool isPlain = true;
-        if (!isPlain_) { // in 1/65536, which is exact enough for a row
-            for (size_t i = 0; i < 4; i++) {
-                channels[i] = static_cast<int>(std::clamp(channels_[i].Get(start.x, start.y), 0.0f, 255.0f) * 65536);
-                steps[i] = static_cast<int>(channels_[i].perX * 65536);
-                isPlain &= steps[i] * count / 65536 == 0;
-            }
-            color = At(channels);
+    // A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
+    template <class Use>
+    void EachRow(Vector2 top, Vector2 middle, Vector2 bottom, const Use& use) const {
+        if (middle.y < top.y) std::swap(middle, top);
+        if (bottom.y < middle.y) std::swap(bottom, middle);
+        if (middle.y < top.y) std::swap(middle, top);
+        const Rect clip = clip_;
+        const int last = Round(std::clamp(bottom.y, clip.y, clip.Bottom()));
+        const Edge whole(top, bottom);
+        const Edge upper(top, middle);
+        const Edge lower(middle, bottom);
+        for (int y = Round(std::clamp(top.y, clip.y, clip.Bottom())); y < last; y++) {
+            const float at = static_cast<float>(y) + 0.5f;
+            const float one = whole.Get(at);
+            const float other = (at < middle.y ? upper : lower).Get(at);
+            const float from = std::max(std::min(one, other), clip.x);
+            const float to = std::min(std::max(one, other), clip.Right());
+            if (!(from < to)) continue;
+            const int left = Round(from);
+            const int right = Round(to);
+            if (left < right) use(y, left, right);
         }
-        if (isSolid_) {
-            if (isPlain)
-                PaintPlain(row, count, color);
-            else
-                for (int x = 0; x < count; x++) Put(row[x], Next(channels, steps), blend_);
-            return;
-        }
-
-        const int fromX = Round(x_.Get(start.x, start.y)) - 128;
-        const int fromY = Round(y_.Get(start.x, start.y)) - 128;
-        const int stepX = Round(x_.perX);
-        const int stepY = Round(y_.perX);
-        if (isPlain && stepX == 256 && stepY == 0 && ((fromX | fromY) & 255) == 0 && fromX >= 0 && fromY >= 0) {
-            const int column = fromX >> 8;
-            const Color* source = picture_->Row(std::min(fromY >> 8, picture_->Height() - 1)) + column;
-            for (int x = 0; x < std::min(count, picture_->Width() - column); x++)
-                if (source[x].a != 0) Put(row[x], source[x] * color, blend_);
-            return;
-        }
-        for (int x = 0; x < count; x++) {
-            const auto far = static_cast<float>(x);
-            const Color texture =
-                Sample(*picture_, fromX + static_cast<int>(x_.perX * far), fromY + static_cast<int>(y_.perX * far));
-            const Color tint = isPlain ? color : Next(channels, steps);
-            if (texture.a != 0) Put(row[x], texture * tint, blend_);
-        }
-    }
-
-    void PaintPlain(Color* row, int count, Color color) const {
-        if (color.a == 255 && blend_ == Blend::Normal)
-            std::fill_n(row, count, color);
-        else if (color.a != 0)
-            for (int x = 0; x < count; x++) Put(row[x], color, blend_);
-    }
-
-    static Color At(const int (&channels)[4]) {
-        const auto byte = [](int value) { return static_cast<uint8_t>(std::clamp(value >> 16, 0, 255)); };
-        return {byte(channels[0]), byte(channels[1]), byte(channels[2]), byte(channels[3])};
-    }
-    static Color Next(int (&channels)[4], const int (&steps)[4]) {
-        const Color color = At(channels);
-        for (size_t i = 0; i < 4; i++) channels[i] += steps[i];
-        return color;
     }
 
     Picture& target_;
     const Picture* picture_;
-    Blend blend_;
     Rect clip_;
-    bool isPlain_ = true;
-    bool isSolid_ = true;
-    Color color_;
-    Slope channels_[4] = {};
-    Slope x_{};
-    Slope y_{};
 };
 
-void PaintArea(Picture& picture, const DrawList& list, const Rect& area) {
-    for (const DrawList::Command& command : list.commands) {
-        TrianglePainter painter(picture, command, area);
-        if (painter.IsEmpty()) continue;
-        const uint32_t* index = &list.indices[command.firstIndex];
-        for (uint32_t i = 0; i + 2 < command.indexCount; i += 3)
-            painter.Paint(list.vertices[index[i]], list.vertices[index[i + 1]], list.vertices[index[i + 2]]);
+struct BinnedTriangle {
+    uint32_t command;
+    uint32_t firstIndex;
+};
+using Band = std::vector<BinnedTriangle>;
+
+// Sorts the triangles into the bands of rows that they touch. Those that hold no row's middle are dropped.
+void SortIntoBands(const DrawList& list, const Rect& area, std::vector<Band>& bands) {
+    for (Band& band : bands) band.clear();
+    const int top = static_cast<int>(area.y);
+    for (uint32_t at = 0; at < list.commands.size(); at++) {
+        const DrawList::Command& command = list.commands[at];
+        const Rect clip = command.clip.Common(area);
+        if (clip.IsEmpty()) continue;
+        for (uint32_t i = command.firstIndex; i + 2 < command.firstIndex + command.indexCount; i += 3) {
+            const Vector2 a = list.vertices[list.indices[i]].position;
+            const Vector2 b = list.vertices[list.indices[i + 1]].position;
+            const Vector2 c = list.vertices[list.indices[i + 2]].position;
+            const float from = std::max(std::min(std::min(a.y, b.y), c.y), clip.y);
+            const float to = std::min(std::max(std::max(a.y, b.y), c.y), clip.Bottom());
+            if (!(from < to) || std::max(std::max(a.x, b.x), c.x) < clip.x ||
+                std::min(std::min(a.x, b.x), c.x) > clip.Right())
+                continue;
+            const int first = Round(from) - top;
+            const int last = Round(to) - top - 1;
+            if (first > last) continue;
+            for (int band = first / BandHeight; band <= last / BandHeight; band++)
+                bands[static_cast<size_t>(band)].push_back({at, i});
+        }
+    }
+}
+
+void PaintBand(Picture& picture, const DrawList& list, const Band& band, const Rect& area) {
+    for (auto triangle = band.begin(); triangle != band.end();) {
+        const uint32_t at = triangle->command;
+        const DrawList::Command& command = list.commands[at];
+        const auto paintAll = [&](auto painter) {
+            for (; triangle != band.end() && triangle->command == at; ++triangle) {
+                const uint32_t* index = &list.indices[triangle->firstIndex];
+                painter.Paint(list.vertices[index[0]], list.vertices[index[1]], list.vertices[index[2]]);
+            }
+        };
+        const Rect clip = command.clip.Common(area);
+        if (command.blend == Blend::Add)
+            paintAll(TrianglePainter<Blend::Add>(picture, command.picture.Get(), clip));
+        else
+            paintAll(TrianglePainter<Blend::Normal>(picture, command.picture.Get(), clip));
     }
 }
 
@@ -257,16 +398,20 @@ void PaintOn(Picture& picture, const DrawList& list) {
 void PaintOn(Picture& picture, const DrawList& list, const Rect& wanted) {
     const Rect area = wanted.Common({0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
     if (area.IsEmpty()) return;
-    // Each thread takes a strip; a small area isn't worth a thread.
-    constexpr float EnoughPixels = 100'000;
-    const float most = std::clamp(static_cast<float>(std::thread::hardware_concurrency()), 1.0f, 4.0f);
-    const float strips = std::clamp(std::floor(area.width * area.height / EnoughPixels), 1.0f, most);
-    const float height = std::ceil(area.height / strips);
-    const auto paint = [&](float top) { PaintArea(picture, list, Rect{area.x, top, area.width, height}.Common(area)); };
-    std::vector<std::thread> threads;
-    for (float top = area.y + height; top < area.Bottom(); top += height) threads.emplace_back(paint, top);
-    paint(area.y);
-    for (std::thread& thread : threads) thread.join();
+    const auto count = static_cast<size_t>(area.height) / BandHeight + 1;
+    static thread_local std::vector<Band> kept; // saves allocating them for each frame
+    std::vector<Band>& bands = kept;
+    if (bands.size() < count) bands.resize(count);
+    SortIntoBands(list, area, bands);
+    const auto paint = [&](size_t band) {
+        const Rect rows{area.x, area.y + static_cast<float>(band) * BandHeight, area.width, BandHeight};
+        PaintBand(picture, list, bands[band], rows.Common(area));
+    };
+    constexpr float EnoughPixels = 25'000; // to be worth waking threads
+    if (area.width * area.height >= EnoughPixels)
+        PainterThreads::Run(count, paint);
+    else
+        for (size_t band = 0; band < count; band++) paint(band);
     picture.Touch(static_cast<int>(area.y), static_cast<int>(area.Bottom()));
 }
 

@@ -1,5 +1,6 @@
 #include "platform/render/MeshRenderer.h"
 
+#include "platform/render/ShaderGlobals.h"
 #include "platform/render/Shading.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Sketch.h"
@@ -69,7 +70,7 @@ public:
                 if (!hostFrame) continue;
                 const Vector3 side =
                     piece.side == Vector3() ? middle - hostFrame->Point(host.Middle()) : hostFrame->Offset(piece.side);
-                entry.isInFront = Vector3::Dot(side, sketch.Sight(middle)) <= 0;
+                entry.isInFront = Vector3::Dot(side, sketch.Sight(middle)) < 0;
             }
             if (std::isfinite(entry.depth)) entries_.push_back(entry);
         }
@@ -191,6 +192,8 @@ void MeshRenderer::Draw(Sketch& sketch) const {
 // Each larger piece throws a patch onto the ground, away from the light.
 void MeshRenderer::DrawShadow(Sketch& sketch) const {
     if (!CastsShadows || !GetMesh()) return;
+    ShaderGlobals& globals = ShaderGlobals::Get();
+    const Color color = globals.Colors["_ShadowColor"].WithOpacity(globals.Floats["_ShadowStr"]);
     const NodeFrameList frames = NodeFrames();
     for (const Piece& piece : GetMesh()->Pieces()) {
         const auto& frame = FrameOf(frames, piece);
@@ -198,7 +201,7 @@ void MeshRenderer::DrawShadow(Sketch& sketch) const {
         const Vector3 middle = frame->Point(piece.Middle());
         const float radius = piece.Reach() * frame->MeanScale() * 0.95f;
         const Vector3 ground{middle.x + middle.y * 0.3f, 0, middle.z + middle.y * 0.12f};
-        sketch.Flat(ground, {radius, 0, 0}, {0, 0, radius}, {Stamp::Glow, Color::Hex(0x1A1030, 0.38f)});
+        sketch.Flat(ground, {radius, 0, 0}, {0, 0, radius}, {Stamp::Glow, color});
     }
 }
 

@@ -215,7 +215,7 @@ void Sketch::Arc(Vector3 center, Vector3 right, Vector3 up, const Print& print) 
         const float swell = print.stamp == Stamp::Slash ? std::sin(share * share * std::numbers::pi_v<float>) : 1;
         const float thickness = std::min(1.0f, print.thickness * std::max(swell, 0.0f));
         const Color color = print.color.WithOpacity(std::min(1.0f, swell * 2.5f));
-        const float radii[] = {1 - thickness, 1 - thickness * 0.4f, 1, 1 + 1.2f / pixels};
+        const float radii[] = {1 - thickness, 1 - thickness * 0.4f, 1, 1 + 1.7f / pixels};
         for (int k = 0; k < 4; k++) {
             Vertex& vertex = vertices_.emplace_back();
             if (!Project(center + out * radii[k], vertex.position)) return;

@@ -185,7 +185,7 @@ void Sketch::Box(const Frame& frame, float round, const Ink& ink) {
         const Vector3 outwards = axes[axis].Normalized();
         const float sign = Vector3::Dot(outwards, Sight(frame.origin)) < 0 ? 1.0f : -1.0f;
         const Vector3 normal = outwards * sign;
-        const Vector3 middle = frame.origin + inner[axis] * sign + normal * (round * 0.55f);
+        const Vector3 middle = frame.origin + inner[axis] * sign + normal * (round * 0.3f);
         if (Vector3::Dot(normal, Sight(middle).Normalized()) > -0.04f) continue;
         const Vector3 u = inner[(axis + 1) % 3];
         const Vector3 v = inner[(axis + 2) % 3];
@@ -194,7 +194,7 @@ void Sketch::Box(const Frame& frame, float round, const Ink& ink) {
             Vector2 pixel;
             if (Project(corner, pixel)) face.Add(pixel);
         }
-        FillGrown(face.Close(), round * 0.5f * scale, Shaded(ink.color, normal));
+        FillGrown(face.Close(), round * 0.66f * scale, Shaded(ink.color, normal));
     }
 }
 
@@ -210,10 +210,8 @@ void Sketch::Plate(std::span<const Vector3> corners, const Ink& ink) {
 void Sketch::FillOutlined(std::span<const Vector2> hull, float round, float size, Paint paint, const Ink& ink) {
     if (ink.isFlat) return FillGrown(hull, round + ink.grown, ink.color);
     const float outline = OutlineWidth(size * pixelsPerUnit_) / pixelsPerUnit_;
-    // A rounded solid keeps its size, as balls do; a sharp one wears its outline outside.
-    const float fill = std::max(0.0f, round - outline);
-    FillGrown(hull, fill + outline, ink.color * OutlineTint);
-    FillGrown(hull, fill, paint);
+    FillGrown(hull, round + outline, ink.color * OutlineTint);
+    FillGrown(hull, round, paint);
 }
 
 // `hull` runs clockwise on the screen.
@@ -225,7 +223,7 @@ void Sketch::FillGrown(std::span<const Vector2> hull, float pixels, Paint paint)
         return Vector2{along.y, -along.x};
     };
     // A corner is split until the gap between its chord and its arc is below half a pixel.
-    const float leastCosine = 1 - 2.2f / (pixels * pixelsPerUnit_);
+    const float leastCosine = 1 - 1.1f / (pixels * pixelsPerUnit_);
     const auto addArc = [&](auto& self, Vector2 at, Vector2 from, Vector2 to) -> void {
         const float cosine = Vector2::Dot(from, to);
         const Vector2 middle = cosine > -0.95f ? (from + to).Normalized() : Vector2{-from.y, from.x};
@@ -248,7 +246,7 @@ void Sketch::FillGrown(std::span<const Vector2> hull, float pixels, Paint paint)
 }
 
 Color Sketch::Shaded(Color color, Vector3 normal) const {
-    const float light = std::clamp(0.3f + 0.85f * Vector3::Dot(Seen(normal), LightInView), 0.0f, 1.0f);
+    const float light = std::clamp(0.48f + 0.75f * Vector3::Dot(Seen(normal), LightInView), 0.0f, 1.0f);
     return Color::Lerp(color * ShadeTint, color, light);
 }
 

@@ -22,6 +22,9 @@ struct ScreenState {
     int width = Application::Current().Options().width;
     int height = Application::Current().Options().height;
 
+    bool isFullScreen = false;
+
+    int framesWithoutSearch = 0;
     DrawList next;
     DrawList shown;
     std::map<const Picture*, uint32_t> versions; // of the pictures that are shown
@@ -36,6 +39,19 @@ void DrawLayers(DrawList& list, Layer upTo) {
     Canvas canvas(list, Screen::Size());
     if (const Camera* camera = Camera::Main()) camera->Draw(canvas, Screen::Size());
     for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) State().layers[i].RaiseSafely(canvas);
+}
+
+// Where most of the picture changes, as in a battle, the search costs more than it saves: it is then left out for a while.
+Rect FindChanges(ScreenState& state) {
+    constexpr int SkippedFrames = 30;
+    const Rect all = Rect::Of({}, Screen::Size());
+    if (state.framesWithoutSearch > 0) {
+        state.framesWithoutSearch--;
+        return all;
+    }
+    const Rect changes = state.next.ChangesSince(state.shown);
+    if (Camera::Main() && changes.width * changes.height > all.width * all.height / 2) state.framesWithoutSearch = SkippedFrames;
+    return changes;
 }
 
 } // namespace
@@ -59,7 +75,12 @@ void Screen::SetSize(int width, int height, bool isFullScreen) {
     ScreenState& state = State();
     state.width = width;
     state.height = height;
+    state.isFullScreen = isFullScreen;
     if (state.window) state.window->SetSize(width, height, isFullScreen);
+}
+
+bool Screen::IsFullScreen() {
+    return State().isFullScreen;
 }
 
 Graphics Screen::GetGraphics() {
@@ -99,7 +120,7 @@ void Screen::Show() {
         return now != versions.end() && now->second != shown.second;
     });
     state.versions = std::move(versions);
-    const Rect changes = isRepainted ? Rect::Of({}, Size()) : state.next.ChangesSince(state.shown);
+    const Rect changes = isRepainted ? Rect::Of({}, Size()) : FindChanges(state);
     if (changes.IsEmpty() && !state.window->NeedsRedraw()) return;
     state.window->Show(state.next, changes);
     std::swap(state.next, state.shown);

@@ -27,6 +27,7 @@ public:
     // The desktop doesn't dim it while nobody touches it.
     static void KeepAwake(bool isAwake);
     static void SetSize(int width, int height, bool isFullScreen = false);
+    static bool IsFullScreen();
     static Graphics GetGraphics(); // Window.h
 
     [[nodiscard]] static Subscription AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw);

@@ -4,6 +4,7 @@
 #include "platform/Application.h"
 #include "platform/draw/Painter.h"
 #include "platform/input/Devices.h"
+#include "platform/screen/CardPainter.h"
 
 #include <SDL2/SDL.h>
 
@@ -44,19 +45,12 @@ bool IsEmulated() {
     return text.empty() || text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("Software") != text.npos;
 }
 
-// The card's copy of a picture.
-struct Copy {
-    Handle<SDL_Texture, SDL_DestroyTexture> texture;
-    uint32_t version = 0;
-    WeakRef<Picture> original;
-};
-
 } // namespace
 
 struct Window::Native {
     Handle<SDL_Window, SDL_DestroyWindow> window;
     Handle<SDL_Renderer, SDL_DestroyRenderer> renderer; // none: the painter draws
-    std::unordered_map<const Picture*, Copy> copies;
+    std::optional<CardPainter> card;
     Ref<Picture> painted;
     std::unordered_map<int32_t, Handle<SDL_GameController, SDL_GameControllerClose>> controllers;
     std::map<SDL_FingerID, int32_t> fingers;
@@ -67,7 +61,6 @@ struct Window::Native {
     int32_t FingerOf(SDL_FingerID id, TouchPhase phase);
     void ReadMouseButton(bool isDown, Vector2 at);
     void EndFirstFinger();
-    SDL_Texture* CopyOf(Picture& picture);
     void ShowOnCard(const DrawList& list);
     void ShowPainted(const DrawList& list, int width, int height, const Rect& area);
 };
@@ -126,45 +119,9 @@ void Window::Show(const DrawList& list, const Rect& changes) {
     else native_->ShowPainted(list, width_, height_, isAllNew ? all : changes.Common(all));
 }
 
-SDL_Texture* Window::Native::CopyOf(Picture& picture) {
-    Copy& copy = copies[&picture];
-    if (copy.original.Get() != &picture) { // new, or another one lies at the place of one that is gone
-        copy.texture.reset(
-            SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, picture.Width(), picture.Height()));
-        if (!copy.texture) return nullptr;
-        SDL_SetTextureScaleMode(copy.texture.get(), SDL_ScaleModeLinear);
-        SDL_UpdateTexture(copy.texture.get(), nullptr, picture.Row(0), picture.Width() * 4);
-        copy.original = &picture;
-    } else if (copy.version != picture.Version()) {
-        const Picture::Rows rows = picture.ChangedSince(copy.version);
-        const SDL_Rect changed{0, rows.top, picture.Width(), rows.bottom - rows.top};
-        if (changed.h > 0) SDL_UpdateTexture(copy.texture.get(), &changed, picture.Row(rows.top), picture.Width() * 4);
-    }
-    copy.version = picture.Version();
-    return copy.texture.get();
-}
-
 void Window::Native::ShowOnCard(const DrawList& list) {
-    std::erase_if(copies, [](const auto& copy) { return !copy.second.original; });
-    SDL_SetRenderDrawColor(renderer.get(), 0, 0, 0, 255);
-    SDL_RenderSetClipRect(renderer.get(), nullptr);
-    SDL_RenderClear(renderer.get());
-    const auto vertexCount = static_cast<int>(list.vertices.size());
-    for (const DrawList::Command& command : list.commands) {
-        if (command.indexCount == 0 || command.clip.IsEmpty()) continue;
-        const SDL_Rect clip{static_cast<int>(command.clip.x), static_cast<int>(command.clip.y), static_cast<int>(command.clip.width),
-                            static_cast<int>(command.clip.height)};
-        SDL_RenderSetClipRect(renderer.get(), &clip);
-        const SDL_BlendMode blend = command.blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
-        SDL_Texture* texture = command.picture ? CopyOf(*command.picture) : nullptr;
-        if (texture) SDL_SetTextureBlendMode(texture, blend);
-        else SDL_SetRenderDrawBlendMode(renderer.get(), blend);
-        const Vertex* first = list.vertices.data();
-        static_assert(sizeof(Color) == sizeof(SDL_Color));
-        SDL_RenderGeometryRaw(renderer.get(), texture, &first->position.x, sizeof(Vertex), reinterpret_cast<const SDL_Color*>(&first->color),
-                              sizeof(Vertex), &first->texture.x, sizeof(Vertex), vertexCount, &list.indices[command.firstIndex],
-                              static_cast<int>(command.indexCount), sizeof(uint32_t));
-    }
+    if (!card) card.emplace(*renderer);
+    card->Paint(list);
     SDL_RenderPresent(renderer.get());
 }
 

@@ -49,7 +49,9 @@ struct LoginTest : testing::Test {
     LoginTest() { Preferences::Set("sdk.hasConsent", true); }
 
     bool ReachLogin() {
-        return client.RunUntil([] { return Login() != nullptr; });
+        if (!client.RunUntil([] { return Login() && UIManager::Instance().GetUI(UIID::AnnouncerView); })) return false;
+        UIManager::Instance().Close(UIID::AnnouncerView);
+        return true;
     }
     bool ReachHall() {
         return client.RunUntil([] { return IsIn<HallStage>() && Box(); });

@@ -160,6 +160,7 @@ network::SandboxServer& TestGame::Server() {
 void TestGame::ReachLogin() {
     if (!RunUntil([this] { return IsOpen(UIID::LoginView); })) FailStep("the login screen doesn't come");
     Settle();
+    if (RunUntil([this] { return IsOpen(UIID::AnnouncerView); }, 1)) Tap("AnnouncerView/ButtonClose");
     if (!BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == UIID::LoginView; }))
         FailStep("the login screen stays covered");
 }

@@ -5,6 +5,7 @@
 #include "client/archive/Archive.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/NetManager.h"
+#include "platform/time/Time.h"
 
 #include <algorithm>
 
@@ -55,6 +56,13 @@ void NewMarks::AddShownID(int32_t id) {
     shownIDs_.push_back(id);
     Archive::SaveObject(shownIDs_, setup_.archiveTable, setup_.archiveLabel, ArchiveType::Player, true);
     RaiseChanged();
+}
+
+bool NewMarks::RequestFirstOfGained(int32_t id) {
+    if (firstUIDs_.contains(id) || lastGainRequestFrame_ == Time::FrameCount()) return false;
+    lastGainRequestFrame_ = Time::FrameCount();
+    RequestFirstUIDs({});
+    return true;
 }
 
 void NewMarks::RequestFirstUIDs(Action) {

@@ -44,7 +44,9 @@ public:
 
     // The first item of its id, still new, and of an id that the player hasn't been shown.
     bool IsNewType(const StuffData& item) const;
-    bool KnowsFirstOf(int32_t id) const { return firstUIDs_.contains(id); }
+    // Asks the server if the first item of a gained id is unknown, and returns whether it did. One request serves all
+    // the gains of a frame.
+    bool RequestFirstOfGained(int32_t id);
     void AddShownID(int32_t id);
     // The callback runs only on success.
     void RequestFirstUIDs(Action callback);
@@ -59,6 +61,7 @@ private:
     std::set<int64_t> newUIDs_;
     std::vector<int32_t> shownIDs_;
     std::map<int32_t, int64_t> firstUIDs_;
+    int64_t lastGainRequestFrame_ = -1;
     OwnerScope scope_;
 };
 

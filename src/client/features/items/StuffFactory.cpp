@@ -85,8 +85,8 @@ StuffData::Stuffs StuffFactory::CombineNew(const Stuffs& list1, const Stuffs& li
     return combined;
 }
 
-StuffData::Stuffs StuffFactory::CombineNew(const Stuffs& list1, StuffData* stuff) {
-    return CombineNew(list1, Stuffs{stuff});
+StuffData::Stuffs StuffFactory::CombineNew(const Stuffs& list1, StuffData& stuff) {
+    return CombineNew(list1, Stuffs{&stuff});
 }
 
 StuffData::Stuffs& StuffFactory::CombineInPlace(Stuffs& baseList, const Stuffs& list2) {

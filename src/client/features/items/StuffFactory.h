@@ -45,7 +45,7 @@ public:
 
     // New items, grouped by goods type in the order of first appearance. Unique items come one for each unit.
     static Stuffs CombineNew(const Stuffs& list1, const Stuffs& list2);
-    static Stuffs CombineNew(const Stuffs& list1, StuffData* stuff);
+    static Stuffs CombineNew(const Stuffs& list1, StuffData& stuff);
     // Merges equal amounts of both lists into `baseList`. Changes the list but none of the item objects.
     static Stuffs& CombineInPlace(Stuffs& baseList, const Stuffs& list2);
 

@@ -51,7 +51,7 @@ StuffData::Stuffs StuffTranslator::ToGamePlay(const std::vector<protocol::Stuff>
         Ref<StuffData> item = ToGamePlay(stuff);
         if (!item) continue;
         if (stuff.Num > 1 && IsRandomEquipPreview(stuff)) {
-            const StuffData::Stuffs pieces = StuffFactory::CombineNew({}, item);
+            const StuffData::Stuffs pieces = StuffFactory::CombineNew({}, *item);
             items.insert(items.end(), pieces.begin(), pieces.end());
         } else {
             items.push_back(std::move(item));

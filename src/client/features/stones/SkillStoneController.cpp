@@ -90,10 +90,7 @@ bool SkillStoneController::IsBagFull() const {
 }
 
 bool SkillStoneController::AddSkillStone(SkillStone& stone) {
-    if (!marks_.KnowsFirstOf(stone.ID)) {
-        RequestStoneIDFirstUID();
-        GAME_LOG_T("红点", "获得新技能石类型，同步数据");
-    }
+    if (marks_.RequestFirstOfGained(stone.ID)) GAME_LOG_T("红点", "获得新技能石类型，同步数据");
     if (!model_->Add(&stone)) return false;
     marks_.SetNew(stone.UID, true);
     if (IsFirstHighestAscendStone(stone)) marks_.RaiseChanged();

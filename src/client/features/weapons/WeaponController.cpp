@@ -97,10 +97,7 @@ std::vector<int64_t> WeaponController::WornUIDs() const {
 }
 
 bool WeaponController::AddWeapon(Weapon& weapon, ItemChangeReason reason) {
-    if (!marks_.KnowsFirstOf(weapon.ID)) {
-        RequestWeaponIDFirstUID();
-        GAME_LOG_T("红点", "获得新武器类型，同步数据");
-    }
+    if (marks_.RequestFirstOfGained(weapon.ID)) GAME_LOG_T("红点", "获得新武器类型，同步数据");
     const bool isAdded = model_->AddWeapon(&weapon, reason);
     if (isAdded) marks_.SetNew(weapon.UID, true);
     if (IsFirstHighestAscendWeapon(weapon)) {

@@ -2,7 +2,7 @@
 
 #include "client/app/Main.h"
 #include "client/services/Prefs.h"
-#include "client/ui/boot/AnnouncedText.h"
+#include "client/utility/AnnouncedText.h"
 #include "client/utility/Utility.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"

@@ -1,7 +1,7 @@
 #include "client/ui/boot/ForceUpdateAnnouncer.h"
 
 #include "client/sdk/PlatformUtil.h"
-#include "client/ui/boot/AnnouncedText.h"
+#include "client/utility/AnnouncedText.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"

@@ -4,6 +4,9 @@
 #include "base/NotBuilt.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
+#include "client/features/announcements/AnnounceController.h"
+#include "client/features/announcements/NewPlayerController.h"
+#include "client/features/announcements/views/AnnouncerView.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BuiltInTexts.h"
@@ -40,7 +43,7 @@ void LoginView::OnBind(ui::Component& pane) {
     const auto showUserCenter = [] { PlatformUtil::Instance().ShowUserCenter(); };
 
     main_->m_StartButton->OnClick().Set(Bind(this, [this] { Shown().Run(Start()); }));
-    main_->m_AnnounceButton->OnClick().Set([] { UIManager::Instance().Show(UIID::AnnouncerView, true); });
+    main_->m_AnnounceButton->OnClick().Set([] { AnnouncerView::Show(true); });
     main_->m_AnnounceButton->m_CtrlNew->SetSelectedIndex(0);
     main_->m_BtnCheckoutServerEntry->OnClick().Set(Bind<&LoginView::SwitchServer>(this));
     main_->m_BtnClearArchive->OnClick().Set(Bind(this, [this] { Shown().Run(ClearArchive()); }));
@@ -59,7 +62,7 @@ void LoginView::OnShow() {
     FGUIBase::OnShow();
     const PlayerController& player = PlayerController::Instance();
     main_->m_Title->SetText(TextOf(BuiltInText::GameName));
-    main_->m_CtrlBtnAccountBinding->SetSelectedIndex(0); // nobody is asked to bind his account here
+    main_->m_CtrlBtnAccountBinding->SetSelectedIndex(0); // the login screen never offers account binding
     RefreshCommunity();
     PopupAnnounce();
     RefreshUnreadMark();
@@ -110,10 +113,12 @@ void LoginView::OnModelChangedEvent(const ModelEventArgs& args) {
 
 void LoginView::PopupAnnounce() {
     if (popupAnnounce_) return;
-    const bool hasNews = NotBuilt("AnnounceController.GetAnnounceDataList");
-    if (!hasNews) return;
-    popupAnnounce_ = true;
-    UIManager::Instance().Show(UIID::AnnouncerView, true);
+    NewPlayerController& welcome = NewPlayerController::Instance();
+    const bool isWelcome = welcome.CanNewPlayerAnnouncerPopup();
+    if (!isWelcome && AnnounceController::Instance().GetAnnounceDataList().empty()) return;
+    popupAnnounce_ = true; // first: showing an entry marks it as read, which leads here again
+    AnnouncerView::Show(true);
+    if (isWelcome) welcome.AutoPopupNewPlayerAnnouncerView();
 }
 
 void LoginView::RefreshCommunity() {
@@ -141,7 +146,7 @@ void LoginView::SwitchServer() {
     }));
 }
 
-// The start-up's screen covers this one meanwhile. Who isn't let in comes back here, and can try again.
+// The pre-loading view covers this one during the login. After a failure the player can try again.
 Task<> LoginView::Start() {
     PreLoadingView::Show();
     const std::string session = co_await PlayerController::Instance().RequestLoginPlayer(selectedServerID_);

@@ -2,13 +2,14 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/features/announcements/AnnounceController.h"
+#include "client/features/announcements/views/AnnouncerView.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
-#include "client/ui/boot/AnnouncedText.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "client/utility/AnnouncedText.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "client/utility/Utility.h"
 #include "config/Global.h"
@@ -32,14 +33,6 @@ namespace {
 
 enum Page { CountingDown = 1, StillClosed };
 
-std::string WithZone(std::string text) {
-    constexpr std::string_view Place = "@@UTC";
-    const std::string zone = "UTC" + TimeController::Instance().DisplayZone();
-    for (size_t at = text.find(Place); at != text.npos; at = text.find(Place, at + zone.size()))
-        text.replace(at, Place.size(), zone);
-    return text;
-}
-
 } // namespace
 
 void MaintenanceAnnouncer::Show(const protocol::MaintainInfo& info, EndCall maintainEndCall) {
@@ -52,7 +45,8 @@ void MaintenanceAnnouncer::OnBind(ui::Component& pane) {
     const Action tryLogin = Bind<&MaintenanceAnnouncer::OnTryLoginBtnClick>(this);
     main_->m_BtnTryLogin1->OnClick().Set(tryLogin);
     main_->m_BtnTryLogin2->OnClick().Set(tryLogin);
-    main_->m_BtnAnnounce->OnClick().Set([] { NotBuilt("AnnounceController.ReqAnnouncement"); });
+    main_->m_BtnAnnounce->OnClick().Set(
+        [] { AnnounceController::Instance().ReqAnnouncement([] { AnnouncerView::Show(false); }); });
 }
 
 void MaintenanceAnnouncer::OnShow() {
@@ -71,7 +65,7 @@ void MaintenanceAnnouncer::OnShow() {
 }
 
 void MaintenanceAnnouncer::RefreshContent(const std::string& content) {
-    if (const auto text = TranslateAnnounceContent(content)) main_->m_ComContent->m_T->SetText(WithZone(*text));
+    if (const auto text = TranslateAnnounceContent(content)) main_->m_ComContent->m_T->SetText(WithTimeZone(*text));
 }
 
 void MaintenanceAnnouncer::RefreshTime() {
@@ -135,6 +129,10 @@ Task<> MaintenanceAnnouncer::RequestSocialURL() {
     const std::string url = network::URLUtility::CombineUri({network::ServerEntry::EntryUrl(), "community"});
     const protocol::AnyMessage request(protocol::CommunityReq{.Channel = channel_});
     const network::HttpRsp rsp = co_await network::NetManager::PostMessage(url, request);
+    if (rsp.ErrorCode == network::HttpRsp::NotSent) {
+        EngineLog::Error("Community访问错误, error: " + rsp.ErrorMsg + ", CommunityUrl:  " + url);
+        co_return;
+    }
     if (!rsp) {
         EngineLog::Error(Format("Community访问失败, httpStatusCode: {0}, CommunityUrl: {1}", rsp.ErrorCode, url));
         co_return;

@@ -1,0 +1,103 @@
+#include "benchmarks/Bench.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/StuffTranslator.h"
+#include "client/features/stones/SkillStoneController.h"
+#include "client/features/stones/SkillStoneHelper.h"
+#include "client/features/weapons/WeaponController.h"
+#include "client/session/InitDataProtoManager.h"
+#include "client/support/TestGame.h"
+#include "protocol/Request.h"
+
+namespace {
+
+using namespace client;
+using config::GoodsType;
+
+// At steps whose materials are lacking, so that no question ends early.
+protocol::Weapon WeaponRecord(int64_t uid) {
+    return {.Uid = uid, .Id = static_cast<int32_t>(uid % 4) + 1, .StrengthenLv = 1, .AscendLv = uid % 2 ? 7 : 8};
+}
+
+protocol::SkillStone StoneRecord(int64_t uid) {
+    return {.Uid = uid,
+            .Id = static_cast<int32_t>(uid % 5) + 2,
+            .AscendId = uid % 2 ? 5 : 6,
+            .StrengthenLv = 1,
+            .InitAffixes = {{0, 31}, {1, 34}}};
+}
+
+// The logged-in account's inventory with `count` more items, and without fodder.
+protocol::InitGameInventoryDataS2C InventoryWith(int count) {
+    auto data = *InitDataProtoManager::Instance().Data<protocol::InitGameInventoryDataS2C>();
+    protocol::StuffCollection& own = data.Stuff.Make();
+    for (auto& [id, num] : own.Fodder.Make().Own) num = 0;
+    for (int64_t uid = 1000; uid < 1000 + count; uid++) {
+        if (uid % 3 == 0)
+            own.Weapon.Make().Own[uid] = WeaponRecord(uid);
+        else
+            own.SkillStone.Make().Own[uid] = StoneRecord(uid);
+    }
+    return data;
+}
+
+void ApplyInventory(const protocol::AnyMessage& inventory) {
+    for (const InitDataProto& part : AllInitDataProtos())
+        if (part.MsgID == protocol::MessageID::InitGameInventoryData) part.HandleData(inventory);
+}
+
+int CountImprovable() {
+    const WeaponController& weapons = WeaponController::Instance();
+    const SkillStoneController& stones = SkillStoneController::Instance();
+    int count = weapons.HasCanAscend() + weapons.HasAnyWeaponCanQuickAscend() + weapons.HasAnyWeaponCanMorph() +
+                stones.HasAnyStoneCanQuickAscend() + stones.HasAnySkillStoneCanMorph(config::SkillStoneType::Smash);
+    for (const Ref<Weapon>& weapon : weapons.GetWeapons())
+        count += weapon->CanStrengthen() + weapon->CanAscend() + weapon->CanQuickAscend() +
+                 weapons.IsFirstHighestAscendWeapon(*weapon);
+    for (const Ref<SkillStone>& stone : stones.GetAllSkillStones())
+        count +=
+            SkillStoneHelper::CanEnhance(stone) + stone->CanAscend(true) + stones.IsFirstHighestAscendStone(*stone);
+    return count;
+}
+
+BENCH("account_login_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    const protocol::AnyMessage inventory(InventoryWith(5000));
+    return bench::Fastest(5, [&] { ApplyInventory(inventory); }) * 1000;
+}
+
+BENCH("grant_100_items_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(5000)));
+    int64_t uid = 100000;
+    double best = 1e9;
+    for (int round = 0; round < 10; round++) {
+        std::vector<protocol::Stuff> rewards;
+        const auto add = [&](GoodsType type, int32_t id) -> protocol::Stuff& {
+            return rewards.emplace_back(protocol::Stuff{.Type = static_cast<int32_t>(type), .Id = id, .Num = 1});
+        };
+        for (int i = 0; i < 25; i++) {
+            add(GoodsType::Token, 2);
+            add(GoodsType::Fodder, i % 4 + 1);
+            add(GoodsType::Weapon, 1).Weapon = WeaponRecord(uid++);
+            add(GoodsType::SkillStone, 1).SkillStone = StoneRecord(uid++);
+        }
+        const auto grant = [&] {
+            SettlementController::Instance().AddStuffs(StuffTranslator::ToGamePlay(rewards), {});
+        };
+        best = std::min(best, bench::Fastest(1, grant));
+        game.Settle();
+    }
+    return best * 1000;
+}
+
+BENCH("improvable_5000_vs_500", "x") {
+    TestGame game(TestAccount::Advanced);
+    const auto secondsWith = [](int count) {
+        ApplyInventory(protocol::AnyMessage(InventoryWith(count)));
+        return bench::Fastest(30, [] { bench::Keep(CountImprovable()); });
+    };
+    const double few = secondsWith(500);
+    return secondsWith(5000) / few;
+}
+
+} // namespace

@@ -1,0 +1,19 @@
+// Texts that servers send in several languages at once: {"chs": "...", "en": "..."}.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace client {
+
+// Returns the text for a language code, or nullopt if the document is invalid or lacks that language. With `wrapper`,
+// the languages are read from the document's member of that name.
+std::optional<std::string> PickLanguage(const std::string& document, std::string_view code,
+                                        std::string_view wrapper = {});
+// The same for the player's language. A missing text is logged.
+std::optional<std::string> TranslateAnnounceContent(const std::string& text);
+// Replaces each "@@UTC" by the game's time zone, such as "UTC+8".
+std::string WithTimeZone(std::string text);
+
+} // namespace client

@@ -33,9 +33,7 @@ void TrackLoginStep(const LoginStageEventArgs& args) {
     using enum LoginStageEventArgs::Stage;
     const auto number = [&args](int32_t index) { return args.GetParam<int32_t>(index); };
     switch (args.LoginStage) {
-    case LoginStageSDKLogin:
-        GAME_LOG_T(LogTag::Debug, "SDK登录");
-        return EventTracker::TrackLoginStageSDKLogin();
+    case LoginStageSDKLogin: GAME_LOG_T(LogTag::Debug, "SDK登录"); return EventTracker::TrackLoginStageSDKLogin();
     case LoginStageSDKLoginResult:
         GAME_LOG_T(LogTag::Debug, "SDK登录结果, SDK登录返回结果: {0}", args.GetParam<std::string>(0));
         return EventTracker::TrackLoginStageSDKLoginResult(args.GetParam<std::string>(0), NoCredential);

@@ -13,7 +13,7 @@ void TrackUpdateContent() {
     std::string text = PatchUpdater::GetDisplayDownloadSize();
     const auto config = config::DataTableManager::Instance().ConfigData();
     if (const auto message = config->GetMessageByType(config::MessageType::Network_NeedUpdate))
-        text = LocalizedFormat(message->Content, text);
+        text = Format(LocalizedStr(message->Content), text);
     for (const AssetFile& file : PatchUpdater::Downloader->Files())
         text += Format("\n{0}({1})", file.Path, PatchUpdater::GetDisplaySize(file.Size));
     EventTracker::TrackUpdateResContent(text);

@@ -80,12 +80,13 @@ std::string UserEventCommon::ToString() {
     const int32_t topWorldLv = CharacterController::Instance().TopWorldLv();
     const int32_t worldLv = CharacterController::Instance().WorldLv();
     const int32_t rating = NotBuilt("HeroController.GetTotalRating");
-    return Format("玩家ID：{0}\n用户来源渠道: {1}\n累计精力消耗：{2}\n累计登陆天数: {3}\n英雄激活数量：{4}\n"
-                  "累计游戏时间: {5}\n累计创建战斗次数：{6}\n游戏时间：{7}\n冒险等阶：{8}\n最高世界等级：{9}\n"
-                  "当前世界等级：{10}\n总评分：{11}",
-                  player.PlayerID, PlayerTexts::Of(player).channel, player.AccEnergyConsumeNum, player.AccOnlineDays,
-                  ActiveHeroNum(), player.GetAccPlaySeconds(), player.AccCreateFightCount, EventGameTime(),
-                  CharacterLevel(), topWorldLv, worldLv, rating);
+    return Format(
+        "玩家ID：{0}\n用户来源渠道: {1}\n累计精力消耗：{2}\n累计登陆天数: {3}\n英雄激活数量：{4}\n"
+        "累计游戏时间: {5}\n累计创建战斗次数：{6}\n游戏时间：{7}\n冒险等阶：{8}\n最高世界等级：{9}\n"
+        "当前世界等级：{10}\n总评分：{11}",
+        player.PlayerID, PlayerTexts::Of(player).channel, player.AccEnergyConsumeNum, player.AccOnlineDays,
+        ActiveHeroNum(), player.GetAccPlaySeconds(), player.AccCreateFightCount, EventGameTime(), CharacterLevel(),
+        topWorldLv, worldLv, rating);
 }
 
 } // namespace client

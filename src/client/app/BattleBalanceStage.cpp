@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/analytics/SDKManager.h"
 #include "client/app/HallStage.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/services/CrashReportHelper.h"
@@ -61,8 +62,8 @@ void BattleBalanceStage::TrackPassLevel(int32_t levelID) {
     constexpr int32_t Tracked[] = {1,    2,    3,    4,    101,  102,  103,  104,  1101, 1102, 1103, 1301,
                                    1302, 1303, 1306, 1316, 1322, 1344, 1363, 1364, 1382, 1383, 1401, 1404};
     if (std::ranges::find(Tracked, levelID) == std::end(Tracked)) return;
-    for (const std::string_view event : {"af_pass_level_{0}", "fire_pass_level_{0}"})
-        NotBuilt("SDKManager.LogEvent " + Format(event, levelID));
+    SDKManager::Instance().LogEvent(SDKChannel::Attribution, Format("af_pass_level_{0}", levelID), {}, true);
+    SDKManager::Instance().LogEvent(SDKChannel::AppAnalytics, Format("fire_pass_level_{0}", levelID), {}, true);
 }
 
 } // namespace client

@@ -3,6 +3,8 @@
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/analytics/TrackConvManager.h"
+#include "client/analytics/TrackDebugManager.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/Main.h"
 #include "client/archive/ClientArchive.h"
@@ -102,11 +104,11 @@ void PrepareStage::InitInstance() {
         CrashReportHelper::InitCrashReport();
         CrashReportHelper::SetScene(0);
     }
-    NotBuilt("TrackConvManager.CreateInstance");
+    TrackConvManager::CreateInstance();
     NotBuilt("ShowSystemRefactor.CreateInstance");
     NotBuilt("FlyEffect.CreateInstance");
     NotBuilt("FlyStuffEffect.CreateInstance");
-    NotBuilt("TrackDebugManager.CreateInstance");
+    TrackDebugManager::CreateInstance();
     SplitPackageManager::CreateInstance();
     AudioManager::CreateInstance();
     CameraBrainRunner::CreateInstance();
@@ -151,6 +153,7 @@ void PrepareStage::LoadClientArchive() {
         Prefs::Data().Apply();
         return;
     }
+    EventTrackData::Instance().FirstTrackFlags.Clear(); // of an earlier client in this process
     Archive::Load(EventTrackData::Instance());
     Prefs::Load();
 }

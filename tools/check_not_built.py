@@ -14,6 +14,9 @@ bodies: dict[str, str] = {}
 for path, text in sources.items():
     if path.suffix == ".h":
         bodies.update(CLASS.findall(re.sub(r"^namespace (client|platform\S*) \{", "", text, flags=re.M)))
+# EventTracker is generated: a function for each row of the table.
+event_rows = (root / "data" / "analytics" / "events.tsv").read_text(encoding="utf-8").splitlines()[1:]
+bodies["EventTracker"] = " ".join(f"Track{name} StartTrack{name}" for name in (row.split("\t")[0] for row in event_rows))
 
 
 def exists(call: str) -> bool:

@@ -2,8 +2,12 @@
 
 #include "base/NotBuilt.h"
 #include "base/Text.h"
-#include "client/services/CrashReportHelper.h"
+#include "client/analytics/SDKManager.h"
 #include "client/app/HallStage.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/quests/QuestController.h"
+#include "client/presentation/scene/SceneSkinManager.h"
+#include "client/services/CrashReportHelper.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/UIManager.h"
@@ -34,7 +38,7 @@ void BattleBalanceStage::OnEnter() {
                                 .PlayMode = stages.GetData<config::PlayMode>(StageDataKeyDef::PlayMode),
                                 .AllFloorNum = stages.GetData<int32_t>(StageDataKeyDef::AllFloorNum)};
     stages.RemoveData(StageDataKeyDef::BeatBalance);
-    NotBuilt("QuestController.RequestDPQuestReward");
+    QuestController::Instance().RequestDPQuestReward(result.LevelId);
     visit_.Run(ShowBalanceView(result));
     if (result.IsPassed) TrackPassLevel(result.LevelId);
 }
@@ -47,12 +51,12 @@ void BattleBalanceStage::OnExit() {
 }
 
 Task<> BattleBalanceStage::ShowBalanceView(BalanceContext result) {
-    NotBuilt("SceneSkinManager.UnloadLoadedScene");
+    SceneSkinManager::UnloadLoadedScene();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
     balanceViews_->SetData(result);
     NotBuilt("ScoreBalanceState");
     co_await LoadingView::Close();
-    NotBuilt("AdventureController.EndRecordLevelDpNum");
+    AdventureController::Instance().EndRecordLevelDpNum(result.LevelId);
     if (!balanceViews_->IsStarted()) StageManager::Instance().ChangeStage<HallStage>();
 }
 
@@ -60,8 +64,8 @@ void BattleBalanceStage::TrackPassLevel(int32_t levelID) {
     constexpr int32_t Tracked[] = {1,    2,    3,    4,    101,  102,  103,  104,  1101, 1102, 1103, 1301,
                                    1302, 1303, 1306, 1316, 1322, 1344, 1363, 1364, 1382, 1383, 1401, 1404};
     if (std::ranges::find(Tracked, levelID) == std::end(Tracked)) return;
-    for (const std::string_view event : {"af_pass_level_{0}", "fire_pass_level_{0}"})
-        NotBuilt("SDKManager.LogEvent " + Format(event, levelID));
+    SDKManager::Instance().LogEvent(SDKChannel::Attribution, Format("af_pass_level_{0}", levelID), {}, true);
+    SDKManager::Instance().LogEvent(SDKChannel::AppAnalytics, Format("fire_pass_level_{0}", levelID), {}, true);
 }
 
 } // namespace client

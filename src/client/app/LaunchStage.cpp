@@ -2,6 +2,8 @@
 
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
+#include "client/analytics/EventLogRecorder.h"
+#include "client/analytics/SDKManager.h"
 #include "client/app/Restart.h"
 #include "client/app/UpdateStage.h"
 #include "client/archive/ArchiveManager.h"
@@ -103,7 +105,7 @@ void LaunchStage::InitThirdPartySDK() {
         CrashReportHelper::InitCrashReport();
         CrashReportHelper::SetScene(1);
     }
-    NotBuilt("SDKManager.AddEventRecorder");
+    SDKManager::Instance().AddEventRecorder(std::make_shared<EventLogRecorder>());
     NotBuilt("PlatformUtil.InitAdsModule");
     EventDispatcher::TriggerEvent(LaunchEventDef::AppLaunch);
 }

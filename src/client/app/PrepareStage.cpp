@@ -3,12 +3,16 @@
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/analytics/TrackConvManager.h"
+#include "client/analytics/TrackDebugManager.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/Main.h"
 #include "client/archive/ClientArchive.h"
 #include "client/archive/EventTrackData.h"
 #include "client/debug/DebuggerManager.h"
 #include "client/features/character/PlayerNameGetter.h"
+#include "client/features/shows/ShowSystemRefactor.h"
+#include "client/presentation/CameraBrainRunner.h"
 #include "client/run/EnginePlayerPrefs.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/AppConst.h"
@@ -101,14 +105,14 @@ void PrepareStage::InitInstance() {
         CrashReportHelper::InitCrashReport();
         CrashReportHelper::SetScene(0);
     }
-    NotBuilt("TrackConvManager.CreateInstance");
-    NotBuilt("ShowSystemRefactor.CreateInstance");
+    TrackConvManager::CreateInstance();
+    ShowSystemRefactor::CreateInstance();
     NotBuilt("FlyEffect.CreateInstance");
     NotBuilt("FlyStuffEffect.CreateInstance");
-    NotBuilt("TrackDebugManager.CreateInstance");
+    TrackDebugManager::CreateInstance();
     SplitPackageManager::CreateInstance();
     AudioManager::CreateInstance();
-    NotBuilt("CameraBrainRunner.CreateInstance");
+    CameraBrainRunner::CreateInstance();
     ObjectPoolInitializer::Init();
     PlatformUtil::Instance().Init();
 }
@@ -150,6 +154,7 @@ void PrepareStage::LoadClientArchive() {
         Prefs::Data().Apply();
         return;
     }
+    EventTrackData::Instance().FirstTrackFlags.Clear(); // of an earlier client in this process
     Archive::Load(EventTrackData::Instance());
     Prefs::Load();
 }

@@ -7,6 +7,7 @@
 #include "client/app/LaunchStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
+#include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
@@ -25,10 +26,10 @@ namespace client {
 void Restart() {
     PlayerController& player = PlayerController::Instance();
     player.IsRestart = true;
-    NotBuilt("ModelLoadController.ClearAllModelData");
+    ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
     if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
-    NotBuilt("ShowSystemRefactor.StopAllShows");
+    RunSteps({"ShowSystemRefactor.StopAllShows"});
     NotBuilt("GashaponController.UnloadGachaScene");
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost
     ArchiveManager::Instance().Restart();

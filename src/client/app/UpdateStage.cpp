@@ -3,6 +3,8 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/analytics/EventTracker.h"
+#include "client/analytics/UpdateContent.h"
 #include "client/app/LoadingStage.h"
 #include "client/app/Restart.h"
 #include "client/features/announcements/AnnounceController.h"
@@ -175,10 +177,12 @@ Task<UpdateStage::Result> UpdateStage::UpdateResources() {
 }
 
 Task<bool> UpdateStage::UpdateManifest() {
-    NotBuilt("EventTracker.TrackUpdateManifestResult");
+    EventTracker::StartTrackUpdateManifestResult();
     message_.MoveTo(ProgressStep::Init, Random::Range(85, 96), UpdatePercentPerSecond);
     AssetPackage& package = AssetPackage::Default();
-    if (!co_await package.UpdateManifest(std::to_string(PatchUpdater::PackageVersion), 30)) {
+    const bool isUpdated = co_await package.UpdateManifest(std::to_string(PatchUpdater::PackageVersion), 30);
+    EventTracker::TrackUpdateManifestResult(isUpdated);
+    if (!isUpdated) {
         PreMessageBoxView::Show(MessageType::Network_UpdateManifestError, &Restart);
         EngineLog::Error("补丁清单文件下载失败: " + package.Error());
         co_return false;
@@ -193,7 +197,7 @@ Task<bool> UpdateStage::Download() {
     };
     isUpdateRes_ = true;
     EventDispatcher::TriggerEvent(LaunchEventDef::ShowCarrierWarning, true);
-    NotBuilt("EventTracker.TrackUpdateResContent");
+    TrackUpdateContent();
     const Reachability reachability = Device::GetReachability();
     if (reachability == Reachability::None) {
         fail();

@@ -1,22 +1,33 @@
 #include "client/presentation/GameEventHandler.h"
 
+#include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "battle/config/RoomData.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/levels/Mode.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/Shows.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/services/AudioManager.h"
+#include "client/session/PlayerController.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "config/enums/MessageType.h"
+#include "config/records/FloorDefine.h"
 #include "config/records/InfiniteModeDefine.h"
+#include "config/records/RoomDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 
 namespace client {
@@ -25,44 +36,149 @@ using battle::BreakPointType;
 using battle::GameCoreFacade;
 using battle::GameStatus;
 
+namespace {
+
+constexpr float FilmFrameDelay = 2; // seconds
+
+std::string DescribeRoom(const battle::IRoomInfo& room) {
+    return Format("stageID:{0} roomID:{1} roomLayoutID:{2} location:{3}", room.FloorDef() ? room.FloorDef()->ID : 0,
+                  room.ExtRoomDef()->ID, room.InrRoomDef() ? room.InrRoomDef()->ID : 0, room.Location());
+}
+
+void RecordChallengeProgress(const battle::IRoomInfo& room) {
+    const Ref<LevelData> level = AdventureController::Instance().ChallengeLevelData();
+    level->SetModeProgress(level->CurrentModeID, room.Location().mainPathFloorIndex + 1);
+}
+
+void ReportDeveloperCommands() {
+    NotBuilt("ConsoleController.CheckIfSend"); // the break point model's LevelID and PlayMode
+}
+
+} // namespace
+
+GameEventHandler::GameEventHandler() {
+    if (RogueLikeGame::IsStartedForSinglePlayerMode()) NotBuilt("DPTaskEventHandler.Create");
+}
+
+GameEventHandler::~GameEventHandler() = default;
+
+void GameEventHandler::Release() {
+    scope_.End();
+}
+
+battle::IDPTaskEventHandler* GameEventHandler::DPTaskEvent() {
+    return nullptr;
+}
+
+bool GameEventHandler::IsPlayback() {
+    return RogueLikeGame::IsStartedWithOption(BootGameOption::Playback);
+}
+
+void GameEventHandler::CloseRevivePopups() {
+    NotBuilt("ReviveSelectionPopupView.CloseRelayView");
+    NotBuilt("RelaySelectionPopupView.CloseRelayView");
+}
+
+// --- stories
+
+bool GameEventHandler::PlayOpeningStory(const Action& then) {
+    const bool isPlaying = NotBuilt("StoryBookManager.PlayOpeningStory"); // then
+    if (!isPlaying && then) then();
+    return isPlaying;
+}
+
+bool GameEventHandler::PlayEndStory(const Action& then) {
+    const bool isPlaying = NotBuilt("StoryBookManager.PlayEndStory"); // then
+    if (!isPlaying && then) then();
+    return isPlaying;
+}
+
+void GameEventHandler::OnFirstMonsterCreated(battle::IRoomInfo*) {
+    GAME_LOG_T(LogTag, "OnFirstMonsterCreated");
+    PlayOpeningStory();
+}
+
+void GameEventHandler::OnStoryStageBegin() {
+    EventDispatcher::TriggerEvent(EventDef::OnStoryStageChanged, true);
+    scope_.Add(CallLater(FilmFrameDelay, [] {
+        if (!IsPlayback() && battle::GameEnvironment::Status() == GameStatus::Story)
+            UIManager::Instance().Show(UIID::FilmWndView);
+    }));
+}
+
+void GameEventHandler::OnStoryStageEnd() {
+    EventDispatcher::TriggerEvent(EventDef::OnStoryStageChanged, false);
+    if (!IsPlayback()) UIManager::Instance().Close(UIID::FilmWndView);
+}
+
+// --- rooms
+
+void GameEventHandler::OnRoomLoading(battle::IRoomInfo* room, bool, bool) {
+    GAME_LOG_T(LogTag, "OnRoomLoading {0}", DescribeRoom(*room));
+    EventDispatcher::TriggerEvent(EventDef::RoomLoading, room);
+    NotBuilt("StoryBookManager.LoadStory"); // the room's OpeningStory and EndStory
+}
+
 void GameEventHandler::OnEnterFirstRoom() {
     RoguelikeRecorder::FlushDataAndFrames(GameCoreFacade::Level.GetKeyData(), false);
     BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
 }
 
 void GameEventHandler::OnRoomLoaded(battle::IRoomInfo* room, bool hasDoneWaves, bool hasBossPerformance) {
+    GAME_LOG_T(LogTag, "OnRoomLoaded {0} hasDoneWaves:{1} hasBossPerformance:{2}", DescribeRoom(*room), hasDoneWaves,
+               hasBossPerformance);
     isPassed_ = false;
+    if (GameCoreFacade::Racing.GetBeatBGM().empty())
+        AudioManager::Instance().PlayBgMusic(room->ExtRoomDef()->BGM, true);
+    else
+        AudioManager::Instance().StopBgMusic(false); // the beat mode plays its own
+    const bool hasOpeningStory = NotBuilt("StoryBookManager.HasOpeningStory");
+    if (hasOpeningStory) EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, false);
     EventDispatcher::TriggerEvent(EventDef::RoomLoaded, room, hasDoneWaves, hasBossPerformance);
+    if (hasDoneWaves) RecordChallengeProgress(*room);
     RogueLikeGame::Instance().BattleReady(hasBossPerformance, room, hasDoneWaves);
+}
+
+void GameEventHandler::OnBattleStageBegin() {
+    GAME_LOG_T(LogTag, "OnBattleStageBegin");
+    EventDispatcher::TriggerEvent(EventDef::OnBattleStageBegin);
+}
+
+void GameEventHandler::OnRoomWaveCleaned(battle::IRoomInfo* room, int32_t waveIndex, int32_t totalWave) {
+    GAME_LOG_T(LogTag, "OnRoomWaveCleaned {0} waveIndex:{1} totalWave:{2}", DescribeRoom(*room), waveIndex, totalWave);
+    EventDispatcher::TriggerEvent(EventDef::RoomWaveCleaned, room, waveIndex, totalWave);
 }
 
 void GameEventHandler::OnRoomCleaned(battle::IRoomInfo* room, bool passed, config::RoomClearEvent eventType,
                                      int32_t eventID) {
+    GAME_LOG_T(LogTag, "OnRoomCleaned {0} passed:{1}", DescribeRoom(*room), passed);
     isPassed_ = passed;
-    EventDispatcher::TriggerEvent(EventDef::RoomCleaned, room, passed, eventType, eventID);
-}
-
-// After its last room's keepers a level is won, too.
-void GameEventHandler::OnRogueEvent(int32_t eventIndex, battle::RogueEventStage eventStage, const engine::Table* args) {
-    EventDispatcher::TriggerEvent(EventDef::RogueEvent, eventIndex, eventStage, const_cast<engine::Table*>(args));
-    const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
-    const auto mode = GameCoreFacade::Level.GetMode();
-    if (eventStage != battle::RogueEventStage::EventFinished || !room || !mode ||
-        battle::GameEnvironment::Status() != GameStatus::Cleared)
-        return;
-    const int32_t endless = battle::RGDataManager::Instance().RGData->InfiniteModeID();
-    isPassed_ |= mode->IsPassableFloor(room->Location(), battle::ConfigData().GetInfiniteModeByID(endless));
+    if (!IsPlayback()) RecordChallengeProgress(*room);
+    const auto raise =
+        scope_.Guard([=] { EventDispatcher::TriggerEvent(EventDef::RoomCleaned, room, passed, eventType, eventID); });
+    if (PlayEndStory(raise)) EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, false);
+    if (passed) CloseRevivePopups();
+    ReportDeveloperCommands();
 }
 
 void GameEventHandler::OnEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                                    const battle::RoomTopologyLocation& nextLocation) {
+    GAME_LOG_T(LogTag, "OnEnterDoor {0} passed:{1}", DescribeRoom(*room), passed);
+    NotBuilt("GuideManager.Trigger"); // EnterGate
     EventDispatcher::TriggerEvent(EventDef::EnterDoor, room, passed);
     RogueLikeGame::Instance().HandleEnterDoor(room, passed, hasDoneWaves, nextLocation);
+    NotBuilt("NPCDialogView.Close"); // no target
+    ReportDeveloperCommands();
+}
+
+void GameEventHandler::OnRequestShowingGate() {
+    EventDispatcher::TriggerEvent(EventDef::RequestShowingGate);
+    NotBuilt("GameMainView.OnRequestShowingGate"); // takes over SaveAndShowGate, OnLevelWon and isPassed_
+    SaveAndShowGate();
 }
 
 // A cleared room is saved before the way onward is shown, or the level is won.
-void GameEventHandler::OnRequestShowingGate() {
-    EventDispatcher::TriggerEvent(EventDef::RequestShowingGate);
+void GameEventHandler::SaveAndShowGate() {
     RoguelikeRecorder::FlushDataAndFrames(GameCoreFacade::Level.GetKeyData(), false);
     const MakeBreakPointOption option{.makePrivelegeArchive = GameCoreFacade::Racing.CanRechanllengeFinalBoss() &&
                                                               GameCoreFacade::Level.IsNextFinalBossRoom()};
@@ -79,35 +195,88 @@ void GameEventHandler::OnRequestShowingGate() {
 
 void GameEventHandler::OnLevelWon() {
     RogueLikeGame& game = RogueLikeGame::Instance();
-    if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return game.Quit(false, false);
+    if (IsPlayback()) return game.Quit(false, false);
     AdventureController::Instance().IsPassed = true;
     NotBuilt("BattleResultView.Show");
     game.RequestQuit(game.GetQuitReason(), false);
 }
 
-void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo* room) {
-    EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, player);
-    const bool isDropped = room->IsDroppedBP();
-    const auto goOn = scope_.Guard([this, isDropped] { ShowResult(isDropped); });
-    BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, goOn, GameStatus::End);
+void GameEventHandler::OnShowGate() {
+    PlayOpeningStory([] { PlayEndStory(); });
+    EventDispatcher::TriggerEvent(EventDef::OpenDoor);
 }
 
-void GameEventHandler::ShowResult(bool isDropped) {
-    if (isDropped) return LeaveLost(); // there was nothing to see
-    if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback))
-        return RogueLikeGame::Instance().Quit(false, false);
-    NotBuilt("DeathShows");
-    scope_.Add(
-        CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, Bind<&GameEventHandler::LeaveLost>(this)));
+void GameEventHandler::OnRoomTimeout() {
+    RogueLikeGame::Instance().Pause(PauseReason::Normal);
+    MessageBoxView::Show(config::MessageType::RoomTimeout, [] { PlayerController::Instance().ReqLogout(); });
 }
 
 void GameEventHandler::OnGameEnd(const battle::BattleKeyData& data) {
+    GAME_LOG_T(LogTag, "OnGameEnd CurHP:{0} Power:{1} Anger:{2}", data.CurHP, data.CurPower, data.CurAnger);
     RoguelikeRecorder::FlushDataAndFrames(data, true);
+    battle::Shows::GameShows()->ComplexShows()->CloseAllUI();
 }
 
-void GameEventHandler::LeaveLost() {
-    RogueLikeGame& game = RogueLikeGame::Instance();
-    game.RequestQuit(game.GetQuitReason(), false);
+// --- room events and play modes
+
+void GameEventHandler::OnRogueEvent(int32_t eventIndex, battle::RogueEventStage eventStage, const engine::Table* args) {
+    GAME_LOG_T(LogTag, "OnRogueEvent eventIndex:{0} eventStage:{1}", eventIndex, eventStage);
+    const Action raise = scope_.Guard([=] {
+        EventDispatcher::TriggerEvent(EventDef::RogueEvent, eventIndex, eventStage, const_cast<engine::Table*>(args));
+    });
+    if (eventStage == battle::RogueEventStage::KeeperAppear)
+        PlayOpeningStory([raise] { PlayEndStory(raise); });
+    else
+        raise();
+
+    // After its last room's keepers a level is won, too.
+    const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
+    const auto mode = GameCoreFacade::Level.GetMode();
+    if (eventStage != battle::RogueEventStage::EventFinished || !room || !mode ||
+        battle::GameEnvironment::Status() != GameStatus::Cleared)
+        return;
+    const int32_t endless = battle::RGDataManager::Instance().RGData->InfiniteModeID();
+    isPassed_ |= mode->IsPassableFloor(room->Location(), battle::ConfigData().GetInfiniteModeByID(endless));
+}
+
+void GameEventHandler::OnRacingEvent(battle::RacingEvent racingEvent, const engine::Table* args) {
+    GAME_LOG_T(LogTag, "OnRacingEvent racingEvent:{0}", racingEvent);
+    EventDispatcher::TriggerEvent(EventDef::RacingEvent, racingEvent, const_cast<engine::Table*>(args));
+}
+
+void GameEventHandler::OnRoomChallengeEvent(battle::RoomChallengeEvent challengeEvent, const engine::Table* args) {
+    if (challengeEvent != battle::RoomChallengeEvent::UpdateTimer) // that comes with every tick
+        GAME_LOG_T(LogTag, "OnRoomChallengeEvent challengeEvent:{0}", challengeEvent);
+    EventDispatcher::TriggerEvent(EventDef::RoomChallengeEvent, challengeEvent, const_cast<engine::Table*>(args));
+}
+
+void GameEventHandler::OnLevelChallengeChanged() {
+    EventDispatcher::TriggerEvent(EventDef::SumChallengeValueChanged);
+}
+
+void GameEventHandler::OnSettingsChanged(battle::SettingsField field) {
+    EventDispatcher::TriggerEvent(EventDef::SettingsChanged, field);
+}
+
+void GameEventHandler::OnBeatUIEvent(config::BeatUIEffect uiEffect) {
+    EventDispatcher::TriggerEvent(EventDef::OnBeatUIEvent, uiEffect);
+}
+
+void GameEventHandler::OnFeedbackEvent(battle::BeatOccasion occasion, bool wrongCmd,
+                                       battle::BeatFeedbackType feedbackType) {
+    EventDispatcher::TriggerEvent(EventDef::OnFeedbackEvent, occasion, wrongCmd, feedbackType);
+}
+
+void GameEventHandler::OnBeatModeScoreChanged(int32_t currentScore) {
+    EventDispatcher::TriggerEvent(EventDef::OnBeatModeScoreChanged, currentScore);
+}
+
+void GameEventHandler::OnWaveGapTimeEnable(bool enabled, int32_t wave, int32_t totalWave) {
+    EventDispatcher::TriggerEvent(EventDef::OnWaveGapTimeEnable, enabled, wave, totalWave);
+}
+
+void GameEventHandler::OnWaveCountdownUpdate(int32_t countdown) {
+    EventDispatcher::TriggerEvent(EventDef::OnWaveCountdownUpdate, countdown);
 }
 
 } // namespace client

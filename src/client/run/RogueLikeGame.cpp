@@ -14,6 +14,8 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/presentation/GameEventHandler.h"
+#include "client/presentation/GameShows.h"
+#include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/RoguelikeMultiplayerMode.h"
 #include "client/run/RoguelikePlaybackManager.h"
@@ -170,8 +172,7 @@ void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& figh
     eventHandler_ = Make<GameEventHandler>();
     const int32_t initSeq =
         snapshot_ ? snapshot_->Basic.Sequence : static_cast<int32_t>(run_->MyOwnPlayer()->Relics.size()) + 1;
-    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Ref<battle::IGameShows>(NotBuilt("GameShows")),
-                           eventHandler_, initSeq);
+    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Make<GameShows>(), eventHandler_, initSeq);
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::InitInputLogger("[Playback]", fightID);
     if (IsStartedForSinglePlayerMode() && QuitOption != BootQuitOption::Drop)
         RoguelikeRecorder::RecordInitData(fightID, *mode_, {}, snapshot_, *run_, mode_->Seed, {});
@@ -185,7 +186,7 @@ Task<> RogueLikeGame::LoadGame() {
     if (IsStartedForSinglePlayerMode()) NotBuilt("RoomTrackController.Register");
     UIManager::Instance().Show(UIID::BattleHUDView);
     AdventureController::Instance().IsPassed = false;
-    NotBuilt("SceneSkinManager.SetConfig");
+    SceneSkinManager::LoadGroundSkinConfig();
     const config::LevelDefine* level = run_->GetLevelConfig();
     const int32_t beat = level ? level->GameplayType.IndexOf(Gameplay::Beat) : -1;
     if (beat >= 0)

@@ -4,7 +4,7 @@
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/analytics/EventTracker.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/RoguelikeRecorder.h"
@@ -128,7 +128,9 @@ Task<> RoguelikeRecordUploader::UploadOne(UploadTask task) {
         task.isRecordUploaded = true;
         task.status = static_cast<int32_t>(TaskStatus::NotNoticedServer);
         Store(task);
-        NotBuilt("EventTracker.TrackUploadingFightRecord");
+        EventTracker::TrackUploadingFightRecord(task.levelID, task.fightID, true, task.fileBytes, task.createTaskTime,
+                                                Now(), std::max(static_cast<int32_t>(TaskCount()) - 1, 0),
+                                                task.recordUploadUrl, task.logUploadUrl);
     }
     const protocol::FightUploadedC2S notice{.FightId = task.fightID};
     const network::CallOptions options{.useMask = false};

@@ -3,6 +3,8 @@
 #include "base/NotBuilt.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/Shows.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "engine/shell/GameTime.h"
@@ -24,7 +26,8 @@ void RoguelikeSingleplayerMode::HandleInput(GameInputType inputType, const battl
     inputBuffer_.push_back(Util::GetInstruction(inputType, arguments));
     const bool isSkill = inputType == GameInputType::PlayerRoll || inputType == GameInputType::PlayerUseSmash ||
                          inputType == GameInputType::PlayerUseSpecial;
-    if (isSkill && battle::GameEnvironment::IsGuideAwaitingInput()) NotBuilt("ComplexShows.ContinueGame");
+    if (isSkill && battle::GameEnvironment::IsGuideAwaitingInput())
+        battle::Shows::GameShows()->ComplexShows()->ContinueGame();
 }
 
 void RoguelikeSingleplayerMode::Tick() {

@@ -5,39 +5,9 @@
 #include "engine/shell/Settings.h"
 #include "framework/common/PathUtils.h"
 #include "framework/resource/ResLoaderManager.h"
+#include "platform/math/VectorFields.h"
 
-#include <cstddef>
 #include <optional>
-
-namespace base {
-
-template <>
-struct TypeDescription<platform::Vector2> {
-    static TypeInfo Get() {
-        TypeInfo info = detail::Plain<platform::Vector2>(Kind::Record);
-        info.fields = []() -> std::span<const FieldInfo> {
-            static const FieldInfo fields[] = {{"x", &TypeOf<float>, offsetof(platform::Vector2, x)},
-                                               {"y", &TypeOf<float>, offsetof(platform::Vector2, y)}};
-            return fields;
-        };
-        return info;
-    }
-};
-template <>
-struct TypeDescription<platform::Vector3> {
-    static TypeInfo Get() {
-        TypeInfo info = detail::Plain<platform::Vector3>(Kind::Record);
-        info.fields = []() -> std::span<const FieldInfo> {
-            static const FieldInfo fields[] = {{"x", &TypeOf<float>, offsetof(platform::Vector3, x)},
-                                               {"y", &TypeOf<float>, offsetof(platform::Vector3, y)},
-                                               {"z", &TypeOf<float>, offsetof(platform::Vector3, z)}};
-            return fields;
-        };
-        return info;
-    }
-};
-
-} // namespace base
 
 namespace client {
 

@@ -4,6 +4,7 @@
 #include "base/Logger.h"
 #include "base/OwnerScope.h"
 #include "base/Text.h"
+#include "client/analytics/InitDataEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/LaunchEventDef.h"
 #include "network/NetManager.h"
@@ -48,6 +49,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
             co_await network::NetManager::CallAsync(id, initDataProtos_[index].ReqParam, options);
         if (reply.Code == Code::Success || !initDataProtos_[index].IsStrong) {
             initDataProtos_[index].MsgData = reply.Value;
+            TrackInitData(id, initDataProtos_[index].ReqParam);
             break;
         }
         EngineLog::Error(Format("初始化游戏数据失败, MsgID: {0}, code: {1}, msg is NULL? {2}", id, reply.Code,

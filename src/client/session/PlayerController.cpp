@@ -4,6 +4,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/analytics/SDKManager.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
@@ -90,7 +91,7 @@ std::string PlayerController::GameVersion() const {
 
 void PlayerController::RefreshGameTime(const protocol::GameTime& time) {
     TimeController::Instance().RefreshGameTime(time.TimestampMilliseconds, time.DayRefreshHour, time.Zone);
-    NotBuilt("SDKManager.CalibrateTime");
+    SDKManager::Instance().CalibrateTime(time.TimestampMilliseconds);
 }
 
 void PlayerController::ListenToClock() {
@@ -108,7 +109,9 @@ void PlayerController::ListenToClock() {
     on(EventDef::Monthly1St, "OnMonthly1stEvent", nullptr);
     on(EventDef::Monthly16Th, "OnMonthly16thEvent", nullptr);
     // Each heartbeat sets the clock.
-    session_.Add(EventDispatcher::Listen(EventDef::CalibrateTime, [] { NotBuilt("SDKManager.CalibrateTime"); }));
+    session_.Add(EventDispatcher::Listen(EventDef::CalibrateTime, [] {
+        SDKManager::Instance().CalibrateTime(TimeController::Instance().GetMillisecondsGameTime());
+    }));
 }
 
 void PlayerController::RefreshAll() {
@@ -155,8 +158,8 @@ void PlayerController::TrackRetention() const {
                TimeUtility::ToLocalDateTime(TimeUtility::GetGameTime()), day);
     if (std::ranges::find(TrackedDays, day) == std::end(TrackedDays)) return;
     GAME_LOG_T("SDKEvent", "\t用户成为{0}留用户", day);
-    for (const std::string_view event : {"af_retention{0}day", "fire_retention{0}day"})
-        NotBuilt("SDKManager.LogEvent " + Format(event, day));
+    SDKManager::Instance().LogEvent(SDKChannel::Attribution, Format("af_retention{0}day", day), {}, true);
+    SDKManager::Instance().LogEvent(SDKChannel::AppAnalytics, Format("fire_retention{0}day", day), {}, true);
 }
 
 // --- what stays on the device
@@ -221,7 +224,7 @@ void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs)
 }
 
 void PlayerController::OnDevSyncGameData() {
-    NotBuilt("QuestController.RequestSyncQuest");
+    RunSteps({"QuestController.RequestSyncAllQuests"});
 }
 
 // --- the way out

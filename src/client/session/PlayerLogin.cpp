@@ -5,6 +5,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/analytics/SDKManager.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/archive/PlayerArchive.h"
@@ -313,7 +314,7 @@ void PlayerController::AcceptPlayer(const protocol::LoginPlayerResult& result) {
         model_->AbTestGroup = result.GroupId;
         model_->GameVersion = result.GameVersion;
     }
-    NotBuilt("SDKManager.Login");
+    SDKManager::Instance().Login(AccountId);
     if (result.GroupId != 0) {
         EventDispatcher::TriggerEvent(LaunchEventDef::DataTableInit);
         GAME_LOG_T("AB测试", "当前的AB测试组为{0}", result.GroupId);

@@ -16,6 +16,7 @@ public:
                 bool updateRotation = true, platform::Quaternion localRotation = {},
                 platform::Vector3 localScale = platform::Vector3::One());
     void Unfollow() { target_ = nullptr; }
+    platform::SceneObject* Target() const { return target_.Get(); }
     FollowTarget& SetUpdatePosition(bool isOn) {
         updatePosition_ = isOn;
         return *this;

@@ -8,10 +8,10 @@
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/talents/PublicTalentController.h"
 #include "client/features/talents/TalentController.h"
+#include "client/features/weapons/Weapon.h"
 #include "client/support/GameTest.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "client/features/weapons/Weapon.h"
 
 namespace client {
 namespace {

@@ -56,6 +56,8 @@ public:
     // --- time
 
     void Run(double seconds);
+    // One frame of that length.
+    void Step(double seconds);
     // False if the condition doesn't hold within that many seconds of the client's clock.
     bool RunUntil(const std::function<bool()>& condition, double seconds = 30);
     // Runs until every request is answered, including those that the replies cause. Takes a few frames.
@@ -118,7 +120,6 @@ public:
 private:
     struct State;
 
-    void Step(double seconds);
     void WaitForReplies();
     void Press(const std::function<platform::ui::Element*()>& find, std::string_view name, double seconds);
     void ReachLogin();

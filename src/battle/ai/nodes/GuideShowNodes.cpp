@@ -212,7 +212,7 @@ struct SwitchController : BattleNode {
 };
 struct SendFinishMessage : BattleNode {
     BEHAVIOUR_NODE(SendFinishMessage)
-    void Enter() override { Guide().FinishBehavic(agent->TreeName()); }
+    void Enter() override { Guide().FinishBehaviourTree(agent->TreeName()); }
 };
 
 // Sounds and time.

@@ -1,9 +1,10 @@
 #include "client/features/character/AvatarAndPortraitController.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/reddots/RedPointController.h"
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
 #include "framework/mvc/UICMD.h"
+#include "framework/reddot/RPath.h"
 #include "protocol/Request.h"
 
 namespace client {
@@ -47,10 +48,8 @@ void AvatarAndPortraitController::OnNewMarkRemoved() {
 }
 
 void AvatarAndPortraitController::RefreshRedPoint() const {
-    if (model_->Portraits.NewIDs().empty() && model_->AvatarFrames.NewIDs().empty())
-        NotBuilt("RedPointController.InActive"); // RPath::PlayerInfo_AvatarSetting
-    else
-        NotBuilt("RedPointController.Active"); // RPath::PlayerInfo_AvatarSetting
+    const bool hasNew = !model_->Portraits.NewIDs().empty() || !model_->AvatarFrames.NewIDs().empty();
+    RedPointController::Instance().Active(RPath::PlayerInfo_AvatarSetting, hasNew);
 }
 
 } // namespace client

@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/quests/QuestController.h"
 #include "client/services/NamedSteps.h"
 #include "framework/mvc/UICMD.h"
 
@@ -129,7 +130,7 @@ Ref<EquipData> EquipmentController::AttachEquip(int32_t heroID, EquipData& equip
     if (replaced) changes.push_back({heroID, true, replaced->PartType, replaced});
     changes.push_back({heroID, false, equip.PartType, &equip});
     SendCmd(UICMD::OnHeroEquipmentChanged, heroID, Ref<EquipData>(&equip), replaced);
-    NotBuilt("QuestController.RequestSyncQuest"); // WearEquip
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WearEquip);
     return replaced;
 }
 

@@ -14,8 +14,10 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/stones/SkillStoneController.h"
+#include "client/features/unlocks/UnlockManager.h"
 #include "client/features/weapons/WeaponController.h"
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
@@ -201,7 +203,7 @@ bool HeroController::ActivateHero(HeroData* hero, ItemChangeReason reason) {
     }
     ModifyHeroRelativeModel(*hero);
     ItemChange{reason, "", config::GoodsType::Hero, hero->ID, 1, 0, 1}.TrackGain();
-    NotBuilt("UnlockManager.TriggerUnlockConditionChanged"); // OwnHero
+    UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::OwnHero);
     return true;
 }
 
@@ -214,7 +216,7 @@ void HeroController::ActivateHero(const protocol::Stuff& stuff) {
 void HeroController::ModifyHeroRelativeModel(HeroData& hero) {
     model_->Put(hero);
     EquipmentController::Instance().WhenActivateHeroCallback(hero.ID);
-    NotBuilt("QuestController.RequestSyncQuest"); // HeroDataHelper::GetHeroStoryQuestIDList(&hero)
+    QuestController::Instance().RequestSyncQuest(HeroDataHelper::GetHeroStoryQuestIDList(&hero));
     UnsetNewMarksOfWornItems(hero);
     model_->SendEvent(ModelEvent::OnHeroChanged);
 }

@@ -13,8 +13,10 @@
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/talents/TalentSetData.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/features/unlocks/UnlockManager.h"
 #include "client/services/AskAndApply.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
@@ -105,7 +107,7 @@ void HeroController::ReceiveUpgradeHero(const protocol::UpgradeHeroC2S& request,
     const bool isLevelChanged = hero->Level != reply.Lv;
     hero->AccConsumeHeroExpCostFodderNum = ClampItemCount(int64_t{hero->AccConsumeHeroExpCostFodderNum} + request.Num);
     UpgradeHero(hero->ID, reply.Lv, reply.Exp);
-    NotBuilt("QuestController.RequestSyncQuest"); // HeroUpgrade
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::HeroUpgrade);
     if (callback) callback(isLevelChanged);
     SendCmd(UICMD::HeroUpgradeShow, isLevelChanged);
     if (isLevelChanged) EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
@@ -117,7 +119,7 @@ void HeroController::UpgradeHero(int32_t heroID, int32_t level, int32_t exp) {
     hero->CurExp = exp;
     const int32_t oldLevel = std::exchange(hero->Level, level);
     EventDispatcher::TriggerEvent(EventDef::HeroUpgrade, heroID, level);
-    if (level > oldLevel) NotBuilt("UnlockManager.TriggerUnlockConditionChanged"); // ReachHeroLv
+    if (level > oldLevel) UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachHeroLv);
 }
 
 void HeroController::AddHeroExp(int32_t heroID, int32_t exp, ItemChangeReason reason) {
@@ -222,7 +224,7 @@ void HeroController::OnAwakenHeroCallback(int32_t heroID, const Action& callback
     hero->AwakenedList.push_back(awakening->ID);
     if (callback) callback();
     SendCmd(UICMD::HeroAwakenSuccess, index);
-    NotBuilt("QuestController.RequestSyncQuest"); // AwakenActive
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::AwakenActive);
     EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
     NotBuilt("GuideManager.Trigger"); // ActiveAwaken
 }
@@ -231,8 +233,7 @@ bool HeroController::IsUnlockAwakenID(int32_t heroID, int32_t index) const {
     const Maybe<HeroData> hero = GetHeroData(heroID);
     const auto awakening = AwakeningOf(hero, index);
     if (!awakening || std::ssize(hero->AwakenedList) < index) return false;
-    return NotBuilt(
-        "UnlockManager.IsUnlocked"); // awakening->UnlockCondition, awakening->UnlockConditionOperation, false
+    return UnlockManager::IsUnlocked(awakening->UnlockCondition, awakening->UnlockConditionOperation);
 }
 
 bool HeroController::IsActivatedAwakenID(int32_t heroID, int32_t index) const {
@@ -269,8 +270,8 @@ std::vector<int32_t> HeroController::GetAllHeroAffectAwakenAffixExcludeHeroID(in
 
 bool HeroController::IsTalentEntryUnlock(int32_t heroID) const {
     const Maybe<HeroData> hero = GetHeroData(heroID);
-    if (!hero) return false;
-    return NotBuilt("UnlockManager.IsUnlocked"); // HeroCfg()->TalentUnlockCondition, UnlockConditionOperation, false
+    return hero &&
+           UnlockManager::IsUnlocked(hero->HeroCfg()->TalentUnlockCondition, hero->HeroCfg()->UnlockConditionOperation);
 }
 
 int32_t HeroController::TalentRedShowIdx(int32_t heroID) const {

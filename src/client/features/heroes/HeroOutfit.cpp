@@ -3,9 +3,12 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/LevelData.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -27,9 +30,8 @@ bool StoreHeroSkin(StuffData& stuff, config::ItemChangeReason, const ItemChangeA
     return true;
 }
 
-bool HasReachedFloor([[maybe_unused]] int32_t levelID, int32_t floor) {
-    const int32_t progress = NotBuilt("LevelData.GetForemostProgress"); // of levelID
-    return progress >= floor;
+bool HasReachedFloor(int32_t levelID, int32_t floor) {
+    return AdventureController::Instance().GetLevelData(levelID)->GetForemostProgress() >= floor;
 }
 
 } // namespace
@@ -59,7 +61,7 @@ void HeroController::AddSkin(int32_t skinID, int32_t num) {
     skin->Num = num;
     skin->SetNew(true);
     SendCmd(UICMD::RefreshHeroInfo);
-    NotBuilt("QuestController.RequestSyncQuest"); // GainedHeroSkin
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::GainedHeroSkin);
 }
 
 std::vector<int32_t> HeroController::GetActiveHeroSkinAffixesByHeroID(int32_t heroID) const {
@@ -127,7 +129,7 @@ void HeroController::RequestAttachSkillStone(int32_t heroID, int64_t stoneUID, A
     // The server has made the change, so it doesn't wait for the quest sync, which may fail or not run at all.
     const auto apply = [=, this](const auto& reply) {
         if (!reply) return;
-        NotBuilt("QuestController.RequestSyncQuest"); // WearSkillStone
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WearSkillStone);
         HeroAttachSkillStone(heroID, stoneUID);
         if (callback) callback();
     };

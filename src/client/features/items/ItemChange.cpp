@@ -1,6 +1,6 @@
 #include "client/features/items/ItemChange.h"
 
-#include "base/NotBuilt.h"
+#include "client/analytics/EventTracker.h"
 
 namespace client {
 
@@ -14,11 +14,11 @@ std::string JoinChangeArgs(const ItemChangeArgs& args) {
 }
 
 void ItemChange::TrackGain() const {
-    base::NotBuilt("EventTracker.TrackAddStuff"); // fresh common properties, then the fields in order
+    EventTracker::TrackAddStuff(Reason, Note, static_cast<int32_t>(Type), ID, Amount, OldNum, NewNum);
 }
 
 void ItemChange::TrackUse() const {
-    base::NotBuilt("EventTracker.TrackUseStuff"); // fresh common properties, then the fields in order
+    EventTracker::TrackUseStuff(Reason, Note, static_cast<int32_t>(Type), ID, Amount, OldNum, NewNum);
 }
 
 } // namespace client

@@ -6,10 +6,12 @@
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/Global.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDef.h"
 
@@ -102,7 +104,7 @@ bool SkillStoneController::AddSkillStone(SkillStone& stone) {
     if (!model_->Add(&stone)) return false;
     marks_.SetNew(stone.UID, true);
     if (IsFirstHighestAscendStone(stone)) marks_.RaiseChanged();
-    NotBuilt("QuestController.RequestSyncQuest"); // SkillStoneObtain
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneObtain);
     return true;
 }
 

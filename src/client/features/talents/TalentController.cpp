@@ -10,6 +10,7 @@
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/talents/TalentSetData.h"
 #include "client/services/AskAndApply.h"
 #include "framework/mvc/UICMD.h"
@@ -48,7 +49,7 @@ void TalentController::ReceiveActivateTalent(TalentSetData& talentSetData, int32
     node->SetActivateState(ActivateState::Activated);
     if (node->CostStuff())
         KnapsackController::Instance().Use(*node->CostStuff(), ItemChangeReason::TalentActivateConsume);
-    NotBuilt("QuestController.RequestSyncQuest"); // ActivateTalent
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::ActivateTalent);
     if (activateTalentCall) activateTalentCall();
     SendCmd(UICMD::TalentActivated);
 }

@@ -1,0 +1,91 @@
+#include "client/presentation/DeathShows.h"
+
+#include "base/NotBuilt.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/presentation/dolls/CharacterDoll.h"
+#include "client/run/FixedPointExtension.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/services/ARPGBasicConfig.h"
+#include "config/enums/Gameplay.h"
+#include "engine/core/Transform.h"
+#include "engine/shell/LayerDef.h"
+#include "framework/common/CommonTools.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/scene/Camera.h"
+#include "platform/scene/CameraBrain.h"
+#include "platform/time/Waits.h"
+#include "platform/tween/Tween.h"
+
+namespace client {
+
+using battle::GameCoreFacade;
+
+namespace {
+
+bool HasTimeLimitEndedRun() {
+    const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
+    return GameCoreFacade::Racing.HasModeEnabled(config::Gameplay::BattleTimeLimit) &&
+           GameCoreFacade::Racing.GetTimeLimitCountdown() <= 0 && me &&
+           me->CurrentHero->Status == battle::HeroStatus::Dead;
+}
+
+} // namespace
+
+void DeathShows::OnInit() {
+    scope_.Add(EventDispatcher::Listen(EventDef::PlayerDieEvent, Bind<&DeathShows::OnPlayerDieEvent>(this)));
+}
+
+void DeathShows::OnUninit() {
+    Tween::KillAllOf(this);
+    if (!camera_) return;
+    camera_->settings.LayerMask = cameraDefaultCullingMask_;
+    if (const auto brain = camera_->Owner().Get<CameraBrain>()) brain->SetEnabled(true);
+}
+
+void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
+    if (handledDeathMsg_ || HasTimeLimitEndedRun()) return;
+    handledDeathMsg_ = true;
+    const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
+
+    camera_ = Camera::Main().Get();
+    if (camera_)
+        cameraDefaultCullingMask_ =
+            std::exchange(camera_->settings.LayerMask,
+                          Layers::Mask(engine::LayerDef::TransparentFX) | Layers::Mask(engine::LayerDef::Death));
+    if (const CharacterDoll* doll = CharacterDoll::Of(player)) SetLayer(*doll->GetObject(), engine::LayerDef::Death);
+
+    NotBuilt("BattleHUDView.Clear");
+    for (const int32_t view : {UIID::VirtualJoystickView, UIID::GameMainView, UIID::BattleFigureView,
+                               UIID::ChatBubbleView, UIID::BeatMainView})
+        UIManager::Instance().Close(view);
+    if (camera_ && player)
+        MoveCamera(*camera_.Get(), FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position()));
+
+    const bool hasQuit = player && player->DeadReason() != battle::PlayerDeadReason::GetDamage;
+    const QuitReason reason = hasQuit ? QuitReason::Manual : QuitReason::Die;
+    scope_.Add(CallLater(
+        ARPGBasicConfig::Instance().DeathBackHallDelay,
+        [reason] { RogueLikeGame::Instance().RequestQuit(reason, false); }, TimeKind::Unscaled));
+}
+
+void DeathShows::MoveCamera(Camera& camera, Vector3 body) {
+    // The brain would put the camera back in every frame.
+    if (const auto brain = camera.Owner().Get<CameraBrain>()) brain->SetEnabled(false);
+    const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
+    const Vector3 from = camera.GetTransform().Position();
+    Vector3 away = Vector3{0, from.y - body.y, from.z - body.z}.Normalized();
+    if (away == Vector3()) away = -camera.GetTransform().Forward();
+    const auto move = [this](Vector3 position) {
+        if (camera_) camera_->GetTransform().SetPosition(position);
+    };
+    Tween::Value(from, body + away * tuning.DeathCameraDistance, tuning.DeathCameraTime, move)
+        .SetEase(Ease::InQuad)
+        .BindTo(this);
+}
+
+} // namespace client

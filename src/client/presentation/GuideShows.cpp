@@ -1,0 +1,45 @@
+#include "client/presentation/GuideShows.h"
+
+#include "base/NotBuilt.h"
+#include "client/run/FixedPointExtension.h"
+#include "client/run/InputDispacher.h"
+#include "client/run/RogueLikeGame.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+
+namespace client {
+
+void GuideShows::FinishBehaviourTree(std::string_view /*rootTaskName*/) {
+    // Adds rootTaskName, once, to the list stored for the condition type FinishedBehaviourTree.
+    NotBuilt("ConditionTypeParamHelper.SetParam");
+}
+
+void GuideShows::BindGuideTextPosition(FPVector2 pos) {
+    EventDispatcher::TriggerEvent(EventDef::BindGuideTextPosition, FixedPointExtension::ToEngineVector3XZ(pos));
+}
+
+void GuideShows::ResetSettings() {
+    EventDispatcher::TriggerEvent(EventDef::EnableJoystickDragging, true);
+    EventDispatcher::TriggerEvent(EventDef::EnableJoystickClicking, true);
+    EventDispatcher::TriggerEvent(EventDef::EnableJoystickSliding, true);
+}
+
+void GuideShows::ExecuteSwitchControl(int32_t /*param1*/, std::string_view /*param2*/, std::string_view /*param3*/) {
+    NotBuilt("GuideTrigger.ExecuteSwitchControl"); // a GuideResult with ResultParam1 to ResultParam3
+}
+
+void GuideShows::ShowChoice(const std::vector<int32_t>& /*optionsLocalizerID*/) {
+    if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return;
+    const bool isSkipping = NotBuilt("StoryControl.isSpeedUp");
+    if (isSkipping) return InputDispacher::StoryChoice(0);
+    NotBuilt("StoryChoiceMainView.Show"); // optionsLocalizerID
+}
+
+void GuideShows::ShowDialogSentence(battle::ICreatureInfo* /*speaker*/, battle::ActorDialogUI /*uiType*/,
+                                    int32_t /*localizerID*/, float /*span*/, float /*stayTime*/,
+                                    std::string_view /*fillImageName*/, const FPVector3& /*bubblePos*/,
+                                    bool /*closeUntilChoose*/) {
+    NotBuilt("DramaDialogMainView.ShowDramaDialog"); // the same arguments, span and stayTime divided by 1000
+}
+
+} // namespace client

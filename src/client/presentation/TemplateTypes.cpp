@@ -1,0 +1,35 @@
+// The presentation's behaviours and timeline clips, by the names that templates use.
+#include "client/presentation/RageShows.h"
+#include "client/presentation/effects/CountdownEffect.h"
+#include "client/presentation/effects/EffectComponents.h"
+#include "client/presentation/effects/FillShapeEffect.h"
+#include "client/presentation/effects/LineEffect.h"
+#include "client/presentation/models/GhostShadow.h"
+#include "client/presentation/models/ModelCompsHolder.h"
+#include "client/presentation/scene/CameraParamAsset.h"
+#include "client/presentation/scene/GameModeObjects.h"
+#include "client/presentation/scene/SceneSkinObjects.h"
+#include "platform/scene/Template.h"
+
+namespace client {
+
+namespace {
+
+template <class... Behaviours>
+void RegisterBehaviours() {
+    (Template::Register<Behaviours>(std::string(TypeName<Behaviours>())), ...);
+}
+
+[[maybe_unused]] const bool areTemplateTypesRegistered = [] {
+    RegisterBehaviours<AutoRotation, AutoStackedWhenGameMode, AutoTransform, Billboard, CountdownEffect,
+                       DestoryObjectWaitSecond, DestroyWhenGameMode, DirectorCameraBindingWhenGameMode,
+                       DisableWhenGameMode, FillShapeEffect, GhostShadow, LineEffect, ModelCompsHolder, RageBar,
+                       SceneObjectPosAdjust, SceneSkinAdjustable, SceneSkinFilter, TimelineDirector, UVRolling,
+                       VirtualCamera>();
+    TimelineDirector::RegisterClip<CameraParamAsset>("CameraParamAsset");
+    return true;
+}();
+
+} // namespace
+
+} // namespace client

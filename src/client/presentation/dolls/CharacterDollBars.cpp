@@ -1,0 +1,276 @@
+// What a character doll shows through its state bar, the boss bar and floating numbers.
+#include "client/presentation/dolls/CharacterDoll.h"
+
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "battle/buffs/IBuffInfo.h"
+#include "battle/combat/ICreatureProperty.h"
+#include "battle/config/BuffData.h"
+#include "battle/config/CharacterConfig.h"
+#include "battle/creatures/CreatureTypes.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/rundata/RGPlayer.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/util/GameUtils.h"
+#include "client/presentation/ComplexShows.h"
+#include "client/presentation/GameShowsUtils.h"
+#include "client/presentation/dolls/ShieldNum.h"
+#include "client/presentation/effects/BattleEffects.h"
+#include "client/services/Prefs.h"
+#include "config/Global.h"
+#include "config/enums/AnimatorType.h"
+#include "config/enums/MonsterRank.h"
+#include "config/records/EffectDefine.h"
+#include "config/records/RoleDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+
+#include <cmath>
+
+namespace client {
+
+using battle::BuffProgressBarType;
+using battle::CreatureType;
+
+namespace {
+
+bool HasAttribute(int32_t attributes, battle::DamageAttribute attribute) {
+    return (attributes & static_cast<int32_t>(attribute)) != 0;
+}
+
+std::string WholeNumber(float rounded) {
+    return std::to_string(static_cast<int64_t>(rounded));
+}
+
+void PlayScreenBlood(FP lostHP, const battle::ICreatureProperty& prop) {
+    if (prop.RealMaxHP() > 0)
+        GameShowsUtils::PlayScreenBloodEffectByReducedHPRatio((lostHP / prop.RealMaxHP()).ToFloat());
+}
+
+} // namespace
+
+bool CharacterDoll::IsBoss() const {
+    return exCfg_ && exCfg_->Rank == config::MonsterRank::Boss;
+}
+
+bool CharacterDoll::IsLocalPlayer() const {
+    const auto* player = dynamic_cast<const battle::IPlayerCreatureInfo*>(creature_.Get());
+    return player && player->Client() && player->Client()->IsMe();
+}
+
+bool CharacterDoll::HasNpcBar() const {
+    return barKind_ == BarKind::Monster || barKind_ == BarKind::MonsterToken || barKind_ == BarKind::FriendToken;
+}
+
+// --- the state bar
+
+void CharacterDoll::AssembleStateBar(FP maxHP) {
+    if (battle::GameCoreFacade::Racing.IsBeatMode()) return;
+    hpRoot_ = &Anchor("HP");
+    hpRoot_->GetTransform().SetPosition(sync_->Position() + Vector3{0, height_, 0});
+    if (!exCfg_ || IsBoss() || inCfg_->hPBarStyle != battle::HPBarStyle::Self) return;
+
+    BarKind kind = BarKind::None;
+    switch (type_) {
+    case CreatureType::Player: kind = IsLocalPlayer() ? BarKind::Player : BarKind::OtherPlayer; break;
+    case CreatureType::Monster: kind = BarKind::Monster; break;
+    case CreatureType::MonsterToken: kind = BarKind::MonsterToken; break;
+    case CreatureType::FriendToken: kind = BarKind::FriendToken; break;
+    case CreatureType::Friend:
+    case CreatureType::ShopKeeper: return;
+    }
+    // Null without the HUD view. HUDPlayerState, HUDOtherPlayerState (both with SetPlayer), HUDMonsterState,
+    // HUDMonsterTokenState or HUDFriendTokenState; it follows HPRoot() at (0, ARPGBasicConfig's HPOffSet, 0).
+    stateBar_ = Ref<Object>(NotBuilt("BattleHUDView.AddHud"));
+    if (!stateBar_) return;
+    barKind_ = kind;
+    if (kind == BarKind::OtherPlayer) {
+        otherPlayerSymbol_ = BattleEffects::Load(config::Global::Effect()->OtherPlayerSymbol);
+        otherPlayerSymbol_->Loop();
+    }
+    NotBuilt("HUDCreatureStateBase.SetCreature"); // creature_; then the width exCfg_->HPLength
+    SetBarHP(maxHP, maxHP);
+    if (HasNpcBar()) NotBuilt("HUDNpcStateBase.EnableCountdown"); // exCfg_->TimeLimit > 0
+}
+
+void CharacterDoll::RemoveStateBar() {
+    if (stateBar_) NotBuilt("BattleHUDView.Remove");
+    stateBar_ = nullptr;
+    barKind_ = BarKind::None;
+}
+
+void CharacterDoll::SetBarHP(FP /*curHP*/, FP /*maxHP*/) {
+    if (stateBar_) NotBuilt("HUDCreatureStateBase.SetHP");
+}
+
+void CharacterDoll::EnableStateBar(bool /*enabled*/) {
+    if (stateBar_) NotBuilt("HUDBase.SetEnable"); // enabled, reason 0
+}
+
+void CharacterDoll::UpdateHPBar(FP curHP, FP maxHP) {
+    SetBarHP(curHP, maxHP);
+    if (IsBoss())
+        EventDispatcher::TriggerEvent(EventDef::BossUpdateHPBar, creature_.Get(), curHP.ToFloat(), maxHP.ToFloat());
+}
+
+void CharacterDoll::UpdatePowerBar(FP power, FP maxPower, int32_t useCount, float /*overflowCount*/) {
+    if (barKind_ == BarKind::Player) {
+        NotBuilt("HUDPlayerState.SetPowerCount"); // useCount, overflowCount
+        NotBuilt("HUDPlayerState.SetCurPower");   // power, maxPower
+    }
+    EventDispatcher::TriggerEvent(EventDef::PowerChangeEvent, power, maxPower, useCount);
+}
+
+void CharacterDoll::UpdateShieldBar(FP /*shieldValue*/) {
+    if (barKind_ == BarKind::Player) NotBuilt("HUDPlayerState.SetShieldValue");
+}
+
+void CharacterDoll::UpdateShieldState(int32_t /*state*/) {
+    if (barKind_ == BarKind::Player) NotBuilt("HUDPlayerState.SetShieldState");
+}
+
+void CharacterDoll::UpdateCountdown(float /*percent*/) {
+    if (HasNpcBar()) NotBuilt("HUDNpcStateBase.SetCountdownPercent");
+}
+
+void CharacterDoll::UpdateRescueProgress(float /*progress*/) {
+    if (stateBar_) NotBuilt("HUDCreatureStateBase.UpdateRescueProgress");
+}
+
+void CharacterDoll::UpdateRageBar(FP curAnger, FP maxAnger, bool isInRage) {
+    if (IsLocalPlayer()) EventDispatcher::TriggerEvent(EventDef::RageChangeEvent, curAnger, maxAnger, isInRage);
+}
+
+void CharacterDoll::UpdateProerties() {
+    if (IsBoss()) EventDispatcher::TriggerEvent(EventDef::BossPropertiesChanged, creature_.Get());
+}
+
+void CharacterDoll::BossGetDamage(battle::ICreatureInfo* boss, FP curHP, FP maxHP) {
+    EventDispatcher::TriggerEvent(EventDef::BossGetDamage, boss, curHP.ToFloat(), maxHP.ToFloat());
+}
+
+void CharacterDoll::SetKnockdown(bool /*isInKnockdownState*/) {
+    SwitchAnimator(config::AnimatorType::Knockdown); // on getting up, the core switches to the weapon's animator next
+    if (stateBar_) NotBuilt("HUDCreatureStateBase.SetStyle"); // Knockdown or Normal
+}
+
+void CharacterDoll::PlayAngryEffect() {
+    if (barKind_ == BarKind::Player) NotBuilt("HUDPlayerState.PowerShake");
+    if (angry_) angry_->Play(2, false);
+}
+
+// --- buffs
+
+void CharacterDoll::CreateBuff(battle::IBuffInfo* buff) {
+    OnBuffChanged(*buff, true);
+}
+
+void CharacterDoll::DestroyBuff(battle::IBuffInfo* buff) {
+    OnBuffChanged(*buff, false);
+}
+
+void CharacterDoll::OnBuffChanged(battle::IBuffInfo& buff, bool isAdded) try {
+    if (IsBoss())
+        EventDispatcher::TriggerEvent(isAdded ? EventDef::BossGetBuff : EventDef::BossRemoveBuff, creature_.Get(),
+                                      &buff);
+    else if (stateBar_)
+        NotBuilt("HUDCreatureStateBase.CreateBuff"); // buff; DestroyBuff unless isAdded
+
+    const battle::BuffData& config = buff.BuffConfig();
+    if (config.progressBarType == BuffProgressBarType::RightBar && type_ == CreatureType::Player)
+        EventDispatcher::TriggerEvent(EventDef::UpdateBuffProgress, &buff, isAdded);
+    if (config.progressBarType != BuffProgressBarType::Shield || !model_) return;
+    if (stateBar_) {
+        NotBuilt("HUDCreatureStateBase.UpdateBuffProgShield"); // isAdded, config.progressBarID
+        return;
+    }
+    if (!shieldNum_) shieldNum_ = std::make_unique<ShieldNum>();
+    shieldNum_->UpdateBuffProgShield(isAdded, config.progressBarID);
+} catch (const std::exception& error) {
+    GAME_WARNING("{0}", error.what());
+}
+
+void CharacterDoll::CreateBuff(int32_t /*buffID*/, std::string_view /*icon*/) {
+    if (stateBar_) NotBuilt("HUDCreatureStateBase.CreateBuff"); // buffID, icon; a failure is logged as a warning
+}
+
+void CharacterDoll::DestroyBuff(int32_t /*buffID*/) {
+    if (stateBar_) NotBuilt("HUDCreatureStateBase.DestroyBuff"); // buffID; a failure is logged as a warning
+}
+
+void CharacterDoll::EnableBuffProg(bool /*enabled*/, BuffProgressBarType progType) {
+    if (barKind_ == BarKind::Player && progType == BuffProgressBarType::Bullet)
+        NotBuilt("HUDPlayerState.EnableBulletProg");
+}
+
+void CharacterDoll::UpdateBuffProg(int32_t buffDataID, int32_t /*curCount*/, int32_t /*maxCount*/) {
+    if (barKind_ != BarKind::Player) return;
+    if (buffDataID == -1)
+        NotBuilt("HUDPlayerState.SwitchBulletToNormal");
+    else
+        NotBuilt("HUDPlayerState.UpdateBulletProg"); // curCount, maxCount
+}
+
+// --- numbers
+
+bool CharacterDoll::ShowsNumbers() const {
+    return !Prefs::Data().HideFigure || (creature_ && creature_->Group() == battle::CharacterGroup::OwnSide);
+}
+
+BattleFigureDesc CharacterDoll::MakeHurtNumber() const {
+    return {.style = type_ == CreatureType::Player ? BattleFigureDesc::Style::PlayerHurt
+                                                   : BattleFigureDesc::Style::MonsterHurt,
+            .ownerID = GetObject()->Id(),
+            .dir = 1,
+            .followTarget = sync_->Position(),
+            .relative = GetLocalPosition(battle::CharacterLocalPos::Middle),
+            .fromPositioin = sync_->Position()};
+}
+
+void CharacterDoll::GetDamage(battle::ICreatureProperty* prop, FP baseDamage, FP electriDamage,
+                              const FPVector3& fromPosition, int32_t damageAttributes) {
+    if (!GetObject()) return;
+    SetBarHP(prop->CurHP(), prop->RealMaxHP());
+    if (ShowsNumbers()) {
+        BattleFigureDesc number = MakeHurtNumber();
+        if (HasAttribute(damageAttributes, battle::DamageAttribute::Crit)) number.style = BattleFigureDesc::Style::Crit;
+        if (HasAttribute(damageAttributes, battle::DamageAttribute::BackStab))
+            number.subStyle = BattleFigureDesc::SubStyle::Backstab;
+        number.text = WholeNumber(std::ceil(baseDamage.ToFloat()));
+        number.fromPositioin = FixedPointExtension::ToEngineVector3(fromPosition);
+        number.dir = number.followTarget.x >= number.fromPositioin.x ? 1 : -1;
+        number.linearTrace = HasAttribute(damageAttributes, battle::DamageAttribute::Dot);
+        EventDispatcher::TriggerEvent(EventDef::CreateNumeric, number);
+        if (electriDamage > 0) {
+            number.subStyle = BattleFigureDesc::SubStyle::Electric;
+            number.text = WholeNumber(std::ceil(electriDamage.ToFloat()));
+            number.dir = -number.dir;
+            number.linearTrace = false;
+            EventDispatcher::TriggerEvent(EventDef::CreateNumeric, number);
+        }
+    }
+    if (IsLocalPlayer()) PlayScreenBlood(baseDamage, *prop);
+}
+
+void CharacterDoll::GetHeal(battle::ICreatureProperty* prop, FP recovery, bool dot) {
+    if (!GetObject()) return;
+    SetBarHP(prop->CurHP(), prop->RealMaxHP());
+    if (ShowsNumbers()) {
+        BattleFigureDesc number = MakeHurtNumber();
+        if (recovery >= 0) number.style = BattleFigureDesc::Style::Heal;
+        number.text = WholeNumber(std::floor(recovery.ToFloat()));
+        number.linearTrace = dot;
+        EventDispatcher::TriggerEvent(EventDef::CreateNumeric, number);
+    }
+    if (recovery < 0 && type_ == CreatureType::Player) PlayScreenBlood(-recovery, *prop);
+    if (IsBoss())
+        EventDispatcher::TriggerEvent(EventDef::BossGetHeal, creature_.Get(), prop->CurHP().ToFloat(),
+                                      prop->RealMaxHP().ToFloat());
+}
+
+void CharacterDoll::ShowTips(battle::TipsType type, std::string_view text, const FPVector3& fromPosition) {
+    if (const SceneObject* object = GetObject())
+        ComplexShows::ShowTips(type, text, fromPosition, *object, GetLocalPosition(battle::CharacterLocalPos::Middle));
+}
+
+} // namespace client

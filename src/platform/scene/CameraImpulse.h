@@ -1,0 +1,33 @@
+// Shakes the camera of the CameraBrain on the same object. Impulses add up, and run in real time.
+#pragma once
+
+#include "platform/scene/NoiseProfile.h"
+#include "platform/scene/SceneObject.h"
+
+namespace platform {
+
+class CameraImpulse final : public Behaviour {
+public:
+    // Of the next impulse.
+    struct Settings {
+        float FrequencyGain = 10; // swings a second
+        float SustainTime = 0.1f; // seconds at full strength
+        float DecayTime = 0.2f;
+        BASE_RECORD(Settings, FrequencyGain, SustainTime, DecayTime)
+    } settings;
+
+    // The strength is the largest offset, in units of the world.
+    void Generate(float strength);
+    // In the camera's own space.
+    Vector3 Offset() const;
+
+private:
+    struct Impulse {
+        Settings shape;
+        float strength;
+        double start;
+    };
+    std::vector<Impulse> impulses_;
+};
+
+} // namespace platform

@@ -1,0 +1,76 @@
+#include "client/support/ShownRun.h"
+
+#include "battle/ComputerPlayer.h"
+#include "client/app/Stages.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/run/InputDispacher.h"
+#include "client/run/RogueLikeGame.h"
+#include "engine/shell/GameTime.h"
+#include "engine/shell/Settings.h"
+
+#include <stdexcept>
+
+namespace client {
+
+namespace {
+
+bool HasLivingBattle() {
+    return battle::GameSystemManager::Initialized();
+}
+
+} // namespace
+
+ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
+    : game_(game),
+      player_(std::make_unique<battle::ComputerPlayer>(
+          [](battle::GameInputType type, const battle::InputArguments& arguments) {
+              InputDispacher::HandleInput(type, arguments, false);
+          },
+          0)) {
+    engine::Settings& settings = engine::Settings::Instance();
+    settings.SkipStory = true;
+    settings.PlayerNoHurt = options.isInvulnerable;
+    settings.AssignedRoomID = options.rooms;
+    RogueLikeGame::MakeShows = {};
+    AdventureController::Instance().RequestStartFight(options.level);
+    const auto isLoaded = [] { return HasLivingBattle() && battle::GameCoreFacade::Creature.GetPlayerCreatureInfo(); };
+    if (!game.RunUntil(isLoaded)) throw std::runtime_error("The run didn't start.");
+}
+
+ShownRun::~ShownRun() {
+    engine::Settings& settings = engine::Settings::Instance();
+    settings.SkipStory = settings.PlayerNoHurt = false;
+    settings.AssignedRoomID.clear();
+}
+
+void ShownRun::Play(double seconds) {
+    PlayUntil([] { return false; }, seconds);
+}
+
+bool ShownRun::PlayUntil(const std::function<bool()>& condition, double seconds) {
+    constexpr double Frame = 1.0 / 30;
+    for (double passed = 0; passed < seconds && game_.IsInBattle(); passed += Frame) {
+        if (HasLivingBattle()) {
+            if (condition()) return true;
+            player_->Act();
+        }
+        game_.Step(Frame);
+    }
+    return false;
+}
+
+void ShownRun::Leave() {
+    RogueLikeGame& run = RogueLikeGame::Instance();
+    run.RequestQuit(QuitReason::Manual, true);
+    if (!game_.BackOutUntil([this] { return game_.IsInHall(); })) throw std::runtime_error("The run can't be left.");
+}
+
+bool ShownRun::IsFighting() {
+    if (battle::GameEnvironment::Status() != battle::GameStatus::Battle) return false;
+    for (const battle::BattleCreature* monster :
+         battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+        if (monster->IsState(battle::CharacterState::Fighting)) return true;
+    return false;
+}
+
+} // namespace client

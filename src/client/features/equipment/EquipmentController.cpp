@@ -6,6 +6,7 @@
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/services/NamedSteps.h"
+#include "config/enums/QuestOccasion.h"
 #include "framework/mvc/UICMD.h"
 
 #include <algorithm>

@@ -22,6 +22,7 @@
 #include "config/DataTableManager.h"
 #include "config/Global.h"
 #include "config/GoodsList.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroAwakenDefine.h"
 #include "config/records/HeroDefine.h"

@@ -11,6 +11,7 @@
 #include "client/features/quests/QuestController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "config/Global.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
 #include "framework/event/EventDef.h"

@@ -13,6 +13,7 @@
 #include "client/features/quests/QuestController.h"
 #include "client/features/talents/TalentSetData.h"
 #include "client/services/AskAndApply.h"
+#include "config/enums/QuestOccasion.h"
 #include "framework/mvc/UICMD.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 // Helpers that many views share for items.
 #pragma once
 
-#include "client/presentation/BattleFigureDesc.h"
 #include "client/Names.h"
 #include "client/features/items/StuffData.h"
+#include "client/presentation/BattleFigureDesc.h"
 #include "config/enums/Token.h"
 
 #include <string_view>

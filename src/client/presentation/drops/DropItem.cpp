@@ -1,9 +1,9 @@
 #include "client/presentation/drops/DropItem.h"
 
-#include "client/features/items/ItemUtility.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/items/ItemUtility.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/presentation/effects/Movement.h"
 #include "client/services/ARPGBasicConfig.h"

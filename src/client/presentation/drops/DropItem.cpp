@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/equipment/EquipData.h"
+#include "client/features/items/ItemUtility.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/presentation/effects/Movement.h"
 #include "client/services/ARPGBasicConfig.h"
@@ -143,7 +144,7 @@ bool DropItem::Fly(DropEntity& entity, Vector3 target) {
     const float distance = MoveTowards(entity, target);
     entity.resource->SetLocalScale(Vector3::One() * (1 - 0.7f * std::clamp(3 - distance, 0.0f, 1.0f)));
     if (distance >= ArrivalDistance) return false;
-    NotBuilt("ItemUtility.ShowGetItemTips"); // entity.goods
+    if (entity.goods) ItemUtility::ShowGetItemTips(*entity.goods);
     return true;
 }
 

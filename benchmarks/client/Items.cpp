@@ -1,5 +1,5 @@
-#include "client/features/heroes/HeroController.h"
 #include "benchmarks/Bench.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/stones/SkillStoneController.h"

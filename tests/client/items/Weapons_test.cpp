@@ -1,5 +1,5 @@
-#include "client/features/heroes/HeroController.h"
 #include "ItemTest.h"
+#include "client/features/heroes/HeroController.h"
 
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/weapons/WeaponController.h"

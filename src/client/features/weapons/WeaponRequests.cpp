@@ -1,11 +1,8 @@
 // The requests of WeaponController. Replies are applied in callbacks that belong to the controller, so they take effect
 // even if the window that awaits them has closed.
-#include "framework/mvc/ModelEvent.h"
-#include "config/records/HeroDefine.h"
-#include "client/ui/common/MessageBoxView.h"
-#include "client/features/heroes/HeroController.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/LevelCost.h"
 #include "client/features/items/RepertoryController.h"
@@ -16,10 +13,13 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/features/weapons/WeaponHelper.h"
 #include "client/services/Requests.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/enums/QuestOccasion.h"
+#include "config/records/HeroDefine.h"
 #include "config/records/WeaponDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
 
 namespace client {
@@ -132,7 +132,7 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
         if (!weapon) return;
         model_->Weapons.SetAscendID(*weapon, weapon->AscendID + 1);
         // On close it shows `returned` in the reward pop-up ReturnRecycleResource2.
-NotBuilt("WeaponAscendAttrView.Show");
+        NotBuilt("WeaponAscendAttrView.Show");
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponAscend);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponObtain);

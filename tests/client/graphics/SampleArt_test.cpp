@@ -42,13 +42,13 @@ TEST_F(SampleArtTest, EveryRoleHasItsModelAnchorsAndPortrait) {
         const SceneObject& model = package.Load(location)->As<Template>()->Instantiate();
         for (const config::SkeletonDefine& node : tables->Skeleton) {
             if (node.SkeletonName != character->skeletonName) continue;
-            EXPECT_TRUE(model.FindChild(node.Hierarchy)) << node.Node;
+            EXPECT_TRUE(model.FindChild(node.Hierarchy)) << std::string_view(node.Node);
             EXPECT_TRUE(node.Res.empty() || package.Exists("Assets/Res/Models/" + std::string(node.Res) + ".template"))
-                << node.Res;
+                << std::string_view(node.Res);
         }
         if (role.Icon.empty()) continue;
         const Ref<Picture> portrait = DrawPortrait(role.Icon);
-        ASSERT_TRUE(portrait) << role.Icon;
+        ASSERT_TRUE(portrait) << std::string_view(role.Icon);
         EXPECT_EQ(portrait->Row(portrait->Height() / 2)[portrait->Width() / 2].a, 255);
     }
 }

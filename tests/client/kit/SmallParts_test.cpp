@@ -1,10 +1,14 @@
 // The help window with its blurred background, the decorators, and the tutorial's table of facts.
 #include "client/features/activities/ScheduleActivityBase.h"
+#include "client/features/activities/views/PlayerIconDecorator.h"
 #include "client/features/activities/views/TimeDecorator.h"
+#include "client/features/character/AvatarAndPortraitController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/help/views/HelpView.h"
+#include "client/features/heroes/HeroLevelCalculator.h"
 #include "client/kit/KitTest.h"
 #include "client/services/UIPackageManager.h"
+#include "client/ui/common/kit/HeroUpgrade.h"
 #include "client/ui/common/kit/StartFightBtnDecorator.h"
 #include "config/DataTableManager.h"
 #include "config/records/ActivityScheduleDefine.h"
@@ -81,6 +85,48 @@ TEST_F(SmallPartsTest, AnActivitysTimeShowsRunningOverOrEternal) {
         decorator->RfsTime(*module);
         EXPECT_EQ(Page(*label, "CtrlEternal"), one.eternal) << one.end - now;
         EXPECT_EQ(Page(*label, "CtrlEnd"), one.page) << one.end - now;
+    }
+}
+
+TEST_F(SmallPartsTest, APlayerIconAsksForItsDotOnEveryRefresh) {
+    const auto icon = Create("CatchMonster", "PlayerIcon");
+    const auto decorator = ComponentDecorator::Create<PlayerIconDecorator>(icon);
+    bool hasDot = true;
+    decorator->RfsIcon(1, AvatarAndPortraitController::GetEmptyAvatarFrameID(), [&] { return hasDot; });
+    EXPECT_EQ(Page(*icon, "CtrlNoFrame"), 1);
+    EXPECT_EQ(Page(*icon, "CtrlRedPoint"), 1);
+    hasDot = false;
+    decorator->Refresh();
+    EXPECT_EQ(Page(*icon, "CtrlRedPoint"), 0);
+}
+
+TEST_F(SmallPartsTest, AHerosLevelUpBarFinishesOnceOnItsLastStep) {
+    const struct {
+        std::vector<HeroGrowLv> steps; // level, start, needed, added; the cap is level 10
+        bool finishesAtOnce;
+        std::string level, gained;
+        double bar;
+    } cases[] = {{{{5, 20, 100, 30}}, false, "Lv. 5", "Level up 0", 50},
+                 {{{5, 20, 100, 80}, {6, 0, 200, 50}}, false, "Lv. 6", "Level up ", 25},
+                 {{{8, 0, 10, 10}, {9, 0, 10, 10}, {10, 0, 10, 0}}, false, "Lv. 10", "Level up 2", 100},
+                 {{{10, 0, 10, 5}}, true, "Lv. 10", "Level up 0", 100},
+                 {{{5, 0, 0, 5}}, true, "Lv. 5", "Level up 0", 0},
+                 {{}, true, "Lv. 0", "Level up 0", 0}};
+    const auto row = Place<ui::General::UI_HeroUpgrade>();
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.level);
+        int finished = 0;
+        row->Init({1, {{1, 0, 10, 5}}, 5, 10}); // a reused row drops the effect that it was playing
+        row->EffectFinished = [&] { finished++; };
+        const HeroLevelUpgradeInfo info{1, one.steps, 0, 10};
+        row->Init(info);
+        EXPECT_EQ(finished, one.finishesAtOnce);
+        game.Run(1.6);
+        EXPECT_EQ(finished, 1);
+        EXPECT_EQ(row->m_txtLv->ParsedText(), one.level);
+        EXPECT_EQ(row->m_txtUpradeLv->ParsedText(), one.gained);
+        EXPECT_EQ(row->m_txtAddExp->ParsedText(), Format("+{0} EXP", info.TotalExp()));
+        EXPECT_NEAR(row->m_expBar->Value(), one.bar, 0.01);
     }
 }
 

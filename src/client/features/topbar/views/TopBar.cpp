@@ -4,6 +4,7 @@
 #include "client/features/character/CharacterController.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/reddots/RedPointController.h"
+#include "client/features/talents/PublicTalentController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -30,9 +31,10 @@ void OnBtnSettingCall() {
 }
 
 void OnBtnResetCall() {
-    const std::vector<int32_t> nodes = base::NotBuilt("PublicTalentController.GetResetAllNodeIDs"); // its TalentSetData
-    if (nodes.empty()) return client::MessageBoxView::ShowTips(config::MessageType::PublicTalentResetError);
-    base::NotBuilt("ResetPreviewBox.Show"); // the TalentSetData, node 0
+    const client::TalentSetData* talents = client::PublicTalentController::Instance().TalentSetData();
+    if (!talents || client::PublicTalentController::GetResetAllNodeIDs(*talents).empty())
+        return client::MessageBoxView::ShowTips(config::MessageType::PublicTalentResetError);
+    base::NotBuilt("ResetPreviewBox.Show"); // talents, node 0
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "client/app/HallStage.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/EntryStage.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
@@ -53,7 +52,7 @@ void HallStage::OnEnter() {
     CrashReportHelper::SetScene(6);
     GAME_LOG_T(LogTag::HallFlow, "HallStage OnEnter");
     visit_.Run(OrRestart(Enter()));
-    NotBuilt("PlatformUtil.InitPurchaseModule");
+    PlatformUtil::Instance().InitPurchaseModule();
     AnnounceController::Instance().ReopenMaintainPlan();
     if (StageManager::Instance().IsPreviousStage<EntryStage>())
         RunSteps({"WeaponController.RequestWeaponStuffNewState", "SkillStoneController.RequestSkillStoneStuffNewState",

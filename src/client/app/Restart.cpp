@@ -9,6 +9,7 @@
 #include "client/archive/SqlManagerBase.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/session/PlayerController.h"
@@ -28,6 +29,7 @@ void Restart() {
     player.IsRestart = true;
     ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
+    PlatformUtil::Instance().EndSession();
     if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
     RunSteps({"ShowSystemRefactor.StopAllShows"});
     NotBuilt("GashaponController.UnloadGachaScene");

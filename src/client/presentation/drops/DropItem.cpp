@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/items/ItemUtility.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/presentation/effects/Movement.h"
 #include "client/services/ARPGBasicConfig.h"
@@ -138,7 +139,7 @@ bool DropItem::Fly(DropEntity& entity, Vector3 target) {
     const float distance = MoveTowards(entity, target);
     entity.resource->SetLocalScale(Vector3::One() * (1 - 0.7f * std::clamp(3 - distance, 0.0f, 1.0f)));
     if (distance >= ArrivalDistance) return false;
-    NotBuilt("ItemUtility.ShowGetItemTips"); // entity.goods
+    if (entity.goods) ItemUtility::ShowGetItemTips(*entity.goods);
     return true;
 }
 

@@ -45,9 +45,10 @@ BENCH("unlock_change_ms", "ms") {
     double best = 1;
     for (int round = 0; round < 20; round++) {
         game.Settle();
-        best = std::min(best, bench::Fastest(1, [] {
-                            client::UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassLevel);
-                        }));
+        best =
+            std::min(best, bench::Fastest(1, [] {
+                         client::UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassLevel);
+                     }));
     }
     return best * 1e3;
 }

@@ -61,7 +61,8 @@ TEST_F(ActivitiesTest, ThePushOfAllActivitiesKeepsOrRefetchesProgress) {
 
 TEST_F(ActivitiesTest, ATrackOffersReachedStepsAndARefusedClaimChangesNothing) {
     const Ref<ScheduleActivityData> activity = Activity(1);
-    const auto module = Make<ModuleOfType>(config::ActivityModule::Quest, *activity, config::RelativeOpenDateInfo{1, 3});
+    const auto module =
+        Make<ModuleOfType>(config::ActivityModule::Quest, *activity, config::RelativeOpenDateInfo{1, 3});
     EXPECT_EQ(module->EndTimestamp() - module->BeginTimestamp, 2 * 86400);
     const auto track = Make<QuestModuleCumulativeRewardComponent>(1, module.Get());
     track->CountValue = 7; // of 3, 7 and 14

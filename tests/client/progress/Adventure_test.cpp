@@ -29,9 +29,8 @@ TEST_F(AdventureTest, UnknownLevelsFromTheServerStayLocked) {
 }
 
 TEST_F(AdventureTest, ChallengesChooseTheModeAndReplaceRooms) {
-    config::UseSampleWith(
-        {{"Level", R"({"ID": 9000, "Modes": [1, 2], "LevelChallengeID": [900, 6]})"},
-         {"LevelChallenge", R"({"ID": 900, "Level": 1, "Influence": [{"Type": 6, "Param1": 1.9}]},
+    config::UseSampleWith({{"Level", R"({"ID": 9000, "Modes": [1, 2], "LevelChallengeID": [900, 6]})"},
+                           {"LevelChallenge", R"({"ID": 900, "Level": 1, "Influence": [{"Type": 6, "Param1": 1.9}]},
                                {"ID": 900, "Level": 2, "Influence": [{"Type": 6, "Param1": 2}]},
                                {"ID": 900, "Level": 3, "Influence": [{"Type": 6, "Param1": -1}]},
                                {"ID": 900, "Level": 4, "Influence": [{"Type": 6, "Param1": 1e30}]})"}});

@@ -5,6 +5,7 @@
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
+#include "config/records/LevelDefine.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -63,7 +63,8 @@ TEST_F(QuestsTest, SyncsOfAFrameShareARequestAndAllHearItsResult) {
         const int before = game.RequestCount("SyncQuest");
         std::string heard;
         for (const char name : {'a', 'b'})
-            quests.RequestSyncQuest({2, 3}, [&, name] { heard += name; }, [&] { heard += "-"; });
+            quests.RequestSyncQuest(
+                {2, 3}, [&, name] { heard += name; }, [&] { heard += "-"; });
         game.Settle();
         EXPECT_EQ(heard, isRefused ? "--" : "ab");
         EXPECT_EQ(game.RequestCount("SyncQuest"), before + 1);
@@ -99,9 +100,8 @@ TEST_F(QuestsTest, ANewDayBringsNewDailyQuests) {
     const bool hadKills = dailyIDs().contains(102);
     EXPECT_FALSE(dailyIDs().contains(101) || guide.HasUnRewardedDailyQuest());
 
+    game.Run(2); // the clock notes the next day change in its first second
     game.PassServerTime(86400);
-    game.Run(2);
-    game.Settle();
     const std::set<int32_t> today{101, hadKills ? 103 : 102, 104};
     EXPECT_EQ(dailyIDs(), today);
     EXPECT_TRUE(guide.HasUnRewardedDailyQuest() && HasDot());

@@ -36,10 +36,11 @@ TEST_F(ShopTest, EachPriceChargesItsOwnCost) {
 
     Buy(2, 1); // price 0 is an advert
     Buy(2, 1); // a double tap
-    Buy(21);   // money, paid in premium coins
+    game.Settle();
+    EXPECT_EQ(Held(config::Token::Gem), gems - 10);
+    Buy(32); // money, paid in premium coins
     game.Settle();
     EXPECT_EQ(bought, 2);
-    EXPECT_EQ(Held(config::Token::Gem), gems - 10 + 120);
     EXPECT_EQ(Held(config::Token::VorlaCoin), coins - 6);
     EXPECT_NE(Buy(2, 2), PurchaseFailedReason::None);
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -69,9 +70,8 @@ TEST_F(ShopTest, TheFreeGoodsAndTheirDotComeBackTheNextDay) {
     EXPECT_EQ(Buy(2, 1), PurchaseFailedReason::Purchased);
     EXPECT_FALSE(hasDot());
 
+    game.Run(2); // the clock notes the next day change in its first second
     game.PassServerTime(86400);
-    game.Run(2);
-    game.Settle();
     EXPECT_TRUE(shops.HasFreeCommodity(1) && hasDot());
 }
 
@@ -85,7 +85,7 @@ TEST_F(ShopTest, ARefreshWithdrawsOnlyItsOwnQuestion) {
     game.Run(1);
 
     shops.OnRefreshManuallyCall(*shops.GetShop(1));
-    game.Tap("MessageBoxView/BtnYes");
+    game.Tap("MessageBoxView/btnYes");
     EXPECT_EQ(Held(config::Token::Gem), gems - 10);
     EXPECT_EQ(shops.GetShop(1)->GetCurrentRefreshCost(), 20);
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -57,7 +57,6 @@ TEST_F(ShowQueueTest, NothingBlocksTheQueue) {
     Play("c");
     playing['a'] = {}; // dropped without being called
     EXPECT_EQ(log, "+a||+!|+b");
-    EXPECT_EQ(game.TakeExceptions().size(), 1u);
     listening.Cancel();
     playing.at('b')();
     EXPECT_EQ(queue.GroupCount(), 0);

@@ -49,12 +49,13 @@ TEST_F(UnlocksTest, FeaturesAndLevelsOpenAsLevelsArePassed) {
 }
 
 TEST_F(UnlocksTest, ARefusedLevelUnlockIsMadeUpForAtTheNextLogin) {
-    game.RefuseNext("TryUnlockLevel");
+    game.Command("refuse TryUnlockLevel ServerError");
     std::optional<bool> answer;
     UnlockManager::Instance().GetUnlocker<LevelUnlocker>()->RequestTryUnlockLevel([&](bool done) { answer = done; });
     WinLevel(game, 2);
     EXPECT_EQ(answer, false);
     EXPECT_FALSE(AdventureController::Instance().IsUnlocked(3));
+    game.Command("refuse TryUnlockLevel Success");
     game.LogInAgain();
     game.Settle();
     EXPECT_TRUE(AdventureController::Instance().IsUnlocked(3));
@@ -82,7 +83,8 @@ TEST_F(UnlocksTest, ConditionsReadThePlayersState) {
         {"500", false},
     };
     std::string json;
-    for (const auto& [fields, holds] : cases) json += (json.empty() ? "" : ",") + (R"({"ConditionType": )" + fields + "}");
+    for (const auto& [fields, holds] : cases)
+        json += (json.empty() ? "" : ",") + (R"({"ConditionType": )" + fields + "}");
     const UnlockConditions conditions = ConditionsOf(json);
     for (int32_t i = 0; i < conditions.Count(); i++)
         EXPECT_EQ(UnlockManager::IsUnlocked(conditions[i]), cases[i].second) << cases[i].first;
@@ -106,11 +108,16 @@ TEST_F(UnlocksTest, WaitingCallbacksFireOnceAndTheNewestOfANameWins) {
     const auto await = [&](std::string name, Action call, bool isUI) {
         EXPECT_FALSE(UnlockManager::Instance().IsUnlocked(gate.Conditions, gate.Relation, {name, call}, isUI));
     };
-    await("Test.Refresh", [&] { calls += "old "; }, false);
-    await("Test.Fail", [] { throw Exception("broken"); }, false);
-    await("Test.Other", [&] { calls += "other "; }, false);
-    await("test.refresh", [&] { calls += "new "; }, false);
-    await("Test.View", [&] { calls += "view "; }, true);
+    await(
+        "Test.Refresh", [&] { calls += "old "; }, false);
+    await(
+        "Test.Fail", [] { throw Exception("broken"); }, false);
+    await(
+        "Test.Other", [&] { calls += "other "; }, false);
+    await(
+        "test.refresh", [&] { calls += "new "; }, false);
+    await(
+        "Test.View", [&] { calls += "view "; }, true);
     UnlockManager::Instance().ClearUIAutoUnlocker();
     WinLevel(game, 2);
     WinLevel(game, 3);

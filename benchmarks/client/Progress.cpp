@@ -32,7 +32,12 @@ void EnlargeProgress() {
     }
     for (int32_t i = 0; i < 200; i++)
         add("QuestGuide", i, R"(, "QuestID": )" + std::to_string(FirstID + i) + afterLevel(i * 5));
-    config::UseSampleWith(rows);
+    // In front of the sample's rows, so that none of those ends a search early.
+    for (auto& [table, json] : rows) {
+        const std::string sample = config::SampleTable(table);
+        json = "[" + json + "," + sample.substr(sample.find('[') + 1);
+    }
+    config::UseSampleBut(rows);
     client::AdventureController::Instance().InitWithGamePlayData(play);
     client::QuestController::Instance().InitByQuest(quests);
     client::UnlockManager::Instance().Init();

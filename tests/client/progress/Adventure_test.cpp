@@ -84,6 +84,23 @@ TEST_F(AdventureTest, TheMapIsNumberedAndItsSelectionSurvivesALogin) {
     EXPECT_TRUE(AdventureController::Instance().IsIngoreLevelDangerous(3));
 }
 
+TEST_F(AdventureTest, ALevelIsDangerousWhenTheBestHeroesFallShort) {
+    // The fight hero is at level 10, as is one more; missing heroes count as 0.
+    config::UseSampleWith({{"Level", R"(
+        {"ID": 9000, "RecommendHeroNum": 0, "RecommendHeroLv": {"Min": 99, "Max": 99}},
+        {"ID": 9001, "RecommendHeroNum": 2, "RecommendHeroLv": {"Min": 10, "Max": 20}},
+        {"ID": 9002, "RecommendHeroNum": 2, "RecommendHeroLv": {"Min": 11, "Max": 20}},
+        {"ID": 9003, "RecommendHeroNum": 20, "RecommendHeroLv": {"Min": 10, "Max": 20}},
+        {"ID": 9004, "RecommendHeroNum": 1, "RecommendWeaponStrengthenLv": {"Min": 99, "Max": 0}},
+        {"ID": 9005, "RecommendHeroNum": 1, "RecommendWeaponStrengthenLv": {"Min": 99, "Max": 99}},
+        {"ID": 9006, "RecommendHeroNum": 1, "RecommendEquipStrengthenLv": {"Min": 99, "Max": 99}},
+        {"ID": 9007, "RecommendHeroNum": 1, "RecommendTalentFodderNum": {"Min": 999, "Max": 999}})"}});
+    std::string dangerous;
+    for (int32_t level = 9000; level <= 9008; level++)
+        if (AdventureController::IsLevelDangerous(level)) dangerous += std::to_string(level - 9000);
+    EXPECT_EQ(dangerous, "23567");
+}
+
 TEST_F(AdventureTest, AResumedRunKeepsTheTimesOfItsEarlierFloors) {
     const battle::RoomTopologyLocation first{1, 0, 0, 0};
     const auto resume = [](config::PlayMode mode) {

@@ -1,4 +1,5 @@
 #include "client/features/adventure/ChallengeController.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/shows/UnlockShows.h"
@@ -79,6 +80,13 @@ TEST_F(UnlocksTest, ConditionsReadThePlayersState) {
         {R"(12, "DayOfWeek": [1, 10])", true}, // the test server starts on a Wednesday
         {R"(12, "DayOfWeek": [4])", false},
         {R"(40, "TimeStamp": 1, "TrueORNo": false)", true},
+        {R"(4, "HeroLv": 1)", true},
+        {R"(4, "HeroLv": 2)", false},
+        {R"(17, "HeroID": 1)", true},
+        {R"(17, "HeroID": 3)", false},
+        {R"(26, "AscendID": 0, "MoreAscendID": true, "TrueORNo": true)", true},
+        {R"(26, "AscendID": 99, "TrueORNo": true)", false},
+        {R"(35, "TrueORNo": false)", true},
         {"39", false},
         {"500", false},
     };
@@ -158,7 +166,8 @@ TEST_F(UnlocksTest, DeferredDotsCheckOnceAFrameAndSurviveAFailure) {
 }
 
 TEST_F(UnlocksTest, TheServerSwitchesFunctionsOffAndOn) {
-    game.Command(R"(push $player UpdateGlobalSetting {"disableShareEntry": true})");
+    game.Command(R"(push $player UpdateGlobalSetting {"disableShareEntry": true, "rechargePlatformEntry": {"unlockAmount": 6}})");
+    EXPECT_EQ(CharacterController::Instance().UnlockRechargePlatformAmount, 6);
     EXPECT_EQ(GameFunctionController::Instance().DisabledFunctions(), std::set{DisableType::ShareEntry});
     game.Command("push $player UpdateGlobalSetting {}");
     EXPECT_TRUE(GameFunctionController::Instance().DisabledFunctions().empty());

@@ -166,7 +166,8 @@ TEST_F(UnlocksTest, DeferredDotsCheckOnceAFrameAndSurviveAFailure) {
 }
 
 TEST_F(UnlocksTest, TheServerSwitchesFunctionsOffAndOn) {
-    game.Command(R"(push $player UpdateGlobalSetting {"disableShareEntry": true, "rechargePlatformEntry": {"unlockAmount": 6}})");
+    game.Command(
+        R"(push $player UpdateGlobalSetting {"disableShareEntry": true, "rechargePlatformEntry": {"unlockAmount": 6}})");
     EXPECT_EQ(CharacterController::Instance().UnlockRechargePlatformAmount, 6);
     EXPECT_EQ(GameFunctionController::Instance().DisabledFunctions(), std::set{DisableType::ShareEntry});
     game.Command("push $player UpdateGlobalSetting {}");

@@ -106,10 +106,10 @@ TEST_F(HeroTest, OnePrerequisiteIsEnoughAndAResetTakesWhatDependsOnItAlone) {
         TalentController::Instance().RequestActivateTalent(Hero(1).TalentSetData.Get(), node,
                                                            protocol::TalentType::HeroTalent, 1);
     };
-    const float rating = AttributeUtility::GetHeroFightCapacity(1);
+    const float attack = AttributeUtility::GetHeroAtk(1).Value;
     for (const int32_t node : {101, 102, 104, 103}) RefusedThenAccepted("ActivateTalent", [&] { activate(node); });
     EXPECT_EQ(Hero(1).ActiveTalentNum(), 4);
-    EXPECT_GT(AttributeUtility::GetHeroFightCapacity(1), rating);
+    EXPECT_FLOAT_EQ(AttributeUtility::GetHeroAtk(1).Value, attack * 1.03f);
 
     const auto reset = [&](int32_t node, const Ids& expected, int32_t spent) {
         const Ids ids = PublicTalentController::GetResetNodeIDs(*Hero(1).TalentSetData, node);

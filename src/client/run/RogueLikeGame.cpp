@@ -29,6 +29,7 @@
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
+#include "client/utility/RenderFeatures.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/PlayMode.h"
@@ -202,7 +203,8 @@ Task<> RogueLikeGame::LoadGame() {
     }
     ShowBattleViews();
     EventDispatcher::TriggerEvent(EventDef::OnGameLoaded);
-    if (GameCoreFacade::Racing.IsAutoCombat()) NotBuilt("RenderFeatures.Enable(ScanlinesRenderPassFeature)");
+    if (GameCoreFacade::Racing.IsAutoCombat())
+        Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, true);
     co_await Seconds(1);
     if (run_->InfiniteModeID() != 0 && !run_->InitAddedChallenges.empty() && QuitOption != BootQuitOption::Drop) {
         NotBuilt("ComplexShows.ShowChallenge");

@@ -9,6 +9,7 @@
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/views/EnergyPurchaseWnd.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/MultiFightController.h"
@@ -68,7 +69,7 @@ bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
         MessageBoxView::ShowTips(MessageType::RequireSelfRecoveryStuffNotEnough, costStuff->Name(),
                                  TokenController::Instance().RecoverNextAdvancedEnergyRemainTime());
     else if (isToken && costStuff->ID == static_cast<int32_t>(config::Token::Energy))
-        UIManager::Instance().Show(UIID::EnergyPurchaseWnd);
+        EnergyPurchaseWnd::Show();
     else
         MessageBoxView::ShowTips(MessageType::RequireStuffNotEnough, costStuff->Name());
     return false;

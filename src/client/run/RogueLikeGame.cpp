@@ -17,6 +17,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/DropController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/quests/QuestData.h"
@@ -205,7 +206,7 @@ void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& figh
         RoguelikeRecorder::RecordInitData(fightID, *mode_, DropController::Instance().ToDropSet(), snapshot_, *run_,
                                           mode_->Seed, {});
     if (CharacterController::Instance().IsNew()) {
-        NotBuilt("HeroController.SetFirstHeroId"); // the global constants' initial hero
+        HeroController::Instance().SetFirstHeroId(config::Global::Define()->InitialHeroID);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::HeroObtain);
     }
     scope_.Run(LoadGame());

@@ -8,6 +8,8 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
 #include "client/features/items/DropController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/items/StuffFactory.h"
@@ -114,12 +116,12 @@ Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, 
     adventure.SelectChallengeLevel(levelID, modeID);
     IsAboutToBattle = true;
     if (testFightHeroID != 0) {
-        const bool isActive = NotBuilt("HeroController.GetHeroData"); // the hero exists and is active
-        if (!isActive) {
+        const auto hero = HeroController::Instance().TryGetHeroData(testFightHeroID);
+        if (!hero || !hero->IsActivated()) {
             GAME_ERROR("该英雄无法进入测试战斗, heroID: {0}", testFightHeroID);
             co_return cancel();
         }
-        NotBuilt("HeroController.SetTestFightHero");
+        HeroController::Instance().TestFightHeroID = testFightHeroID;
     }
 
     const protocol::StartFightC2S request{.ModeId = modeID,

@@ -6,6 +6,8 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/LevelData.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/SettlementModel.h"
 #include "client/features/items/StuffFactory.h"
@@ -39,6 +41,26 @@ class RewardController final : public BaseController<RewardController> {};
 CONTROLLER(RewardController)
 
 namespace {
+
+// From the heroes' levels before the trophies are granted.
+std::vector<HeroLevelUpgradeInfo> GetHeroUpgradeInfos(const protocol::StopFightS2C& reply) {
+    std::vector<HeroLevelUpgradeInfo> infos;
+    for (const auto& [heroID, after] : reply.HeroLvExp) {
+        const auto hero = HeroController::Instance().GetHeroData(heroID);
+        if (hero && (hero->Level != after.Lv || hero->CurExp != after.Exp))
+            infos.push_back(
+                HeroLevelCalculator::GetUpgradeInfo(heroID, hero->Level, hero->CurExp, after.Lv, after.Exp));
+    }
+    return infos;
+}
+
+void CheckHeroExpValidity(const protocol::StopFightS2C& reply) {
+    for (const auto& [heroID, after] : reply.HeroLvExp) {
+        const auto hero = HeroController::Instance().GetHeroData(heroID);
+        if (hero && (hero->Level != after.Lv || hero->CurExp != after.Exp))
+            GAME_ERROR("本地计算经验的结果与服务器的数据不一样");
+    }
+}
 
 void RecordLevelProgress(const protocol::StopFightS2C& reply, int32_t levelID, int32_t modeID) {
     AdventureController& adventure = AdventureController::Instance();
@@ -110,11 +132,11 @@ void SettlementController::AddFightResult(const protocol::StopFightS2C* reply) {
 int32_t SettlementController::HandleStopFightResult(const protocol::StopFightS2C& reply) {
     const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
     SettlementModel& model = Model();
-    NotBuilt("HeroLevelCalculator.GetUpgradeInfo"); // for each hero of HeroLvExp, into the model
+    model.HeroLevelUpgradeInfos = GetHeroUpgradeInfos(reply);
     if (!reply.Trophies.empty()) {
         model.Trophies = StuffTranslator::ToGamePlay(reply.Trophies, true);
         AddStuffs(StuffData::Stuffs(model.Trophies), ItemChangeReason::LevelBase, {run.LevelID});
-        NotBuilt("HeroController.GetHeroData"); // compare with HeroLvExp
+        CheckHeroExpValidity(reply);
     }
 
     int64_t ticketsReturn = 0;

@@ -19,6 +19,7 @@ void SettlementModel::Reset() {
     LevelRewardList.clear();
     DPRewardList.clear();
     PlayModeStuffList.clear();
+    HeroLevelUpgradeInfos.clear();
 }
 
 } // namespace client

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Names.h"
+#include "client/features/heroes/HeroLevelCalculator.h"
 #include "client/features/items/StuffData.h"
 #include "client/run/MsgTranslator.h"
 #include "framework/mvc/BaseModel.h"
@@ -17,6 +18,7 @@ public:
     std::vector<LevelReward> LevelRewardList;
     StuffData::Stuffs DPRewardList;
     StuffData::Stuffs PlayModeStuffList;
+    std::vector<HeroLevelUpgradeInfo> HeroLevelUpgradeInfos;
 
     bool HasTrophies() const { return !Trophies.empty(); }
     bool HasHeroExp() const;
@@ -24,6 +26,7 @@ public:
     bool HasLevelReward() const { return !LevelRewardList.empty(); }
     bool HasDPReward() const { return !DPRewardList.empty(); }
     bool HasPlayModeRewardList() const { return !PlayModeStuffList.empty(); }
+    bool HasUpgradeInfo() const { return !HeroLevelUpgradeInfos.empty(); }
 
     void Reset() override;
 };

@@ -115,6 +115,9 @@ RGPlayer FightPlayer(Account& account) {
         if (isOwned) player.OwnCards.push_back(card);
     for (const auto& [skin, item] : own.Hero.OrEmpty().OwnSkin) player.OwnSkin.push_back(skin);
     if (const Hero* hero = FindHero(account, player.InitHeroId)) player.FightHero = {FightHero(account, *hero)};
+    // The others come along, because some of their talents and awakenings apply to every hero.
+    for (const Hero& hero : own.Hero.OrEmpty().OwnList)
+        if (hero.Id != player.InitHeroId) player.FightHero.push_back(FightHero(account, hero));
     for (const auto& [level, state] : account.Get<LevelData>().Levels) player.UnlockMainlineLevel.push_back(level);
     for (const auto& [slot, uid] : own.Retinue.OrEmpty().Retinue)
         if (const Retinue* retinue = own.Retinue->Own.Find(uid))

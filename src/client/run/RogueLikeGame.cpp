@@ -40,6 +40,7 @@
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
+#include "client/utility/RenderFeatures.h"
 #include "config/Global.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
@@ -60,7 +61,6 @@
 #include "framework/resource/PoolManager.h"
 #include "framework/stage/StageManager.h"
 #include "platform/Application.h"
-#include "platform/render/RenderFeature.h"
 #include "platform/time/TimeScale.h"
 #include "platform/time/Waits.h"
 
@@ -233,7 +233,8 @@ Task<> RogueLikeGame::LoadGame() {
     if (!IsRunning()) co_return;
     ShowBattleViews();
     EventDispatcher::TriggerEvent(EventDef::OnGameLoaded);
-    if (GameCoreFacade::Racing.IsAutoCombat()) ShowScanlines(true);
+    if (GameCoreFacade::Racing.IsAutoCombat())
+        Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, true);
     co_await Seconds(1);
     if (IsRunning()) ShowAddedChallenges();
 }
@@ -258,11 +259,6 @@ void RogueLikeGame::ShowAddedChallenges() const {
 
 PlayMode RogueLikeGame::RunPlayMode() const {
     return run_->InfiniteModeID() != 0 ? PlayMode::Infinite : run_->GetPlayMode();
-}
-
-// They mark a fight that plays itself.
-void RogueLikeGame::ShowScanlines(bool isOn) {
-    if (RenderFeature* scanlines = RendererData::Get().Find("ScanlinesRenderPassFeature")) scanlines->IsActive = isOn;
 }
 
 void RogueLikeGame::StopHallShows() {

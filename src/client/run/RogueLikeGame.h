@@ -165,7 +165,6 @@ private:
     void ShowAddedChallenges() const;
     // Infinite for an endless run, otherwise the level's play mode.
     config::PlayMode RunPlayMode() const;
-    static void ShowScanlines(bool isOn);
     static void StopHallShows();
 
     // RunQuests.cpp

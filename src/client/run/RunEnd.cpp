@@ -32,6 +32,7 @@
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
+#include "client/utility/RenderFeatures.h"
 #include "config/DefineExtensions.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
@@ -307,7 +308,7 @@ Task<> RogueLikeGame::FinishQuit(bool quitDirectly) {
 void RogueLikeGame::CloseAndRelease() {
     if (const Ref<GameEventHandler> handler = std::exchange(eventHandler_, nullptr)) handler->Release();
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::SaveLog();
-    ShowScanlines(false);
+    Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, false);
     GameCoreFacade::Quit(); // also cleans up the behaviour-tree runtime
     NotBuilt("BattleHUDView.Clear");
     UIManager& views = UIManager::Instance();

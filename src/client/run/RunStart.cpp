@@ -1,6 +1,5 @@
 // How a run starts: with the start-fight request, or with the loading push of a multi-player room.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
 #include "client/debug/LogTag.h"
@@ -15,6 +14,7 @@
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
+#include "client/features/tokens/views/EnergyPurchaseWnd.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/MultiFightController.h"
@@ -60,7 +60,7 @@ void TellCostIsTooHigh(const StuffData& cost) {
         MessageBoxView::ShowTips(MessageType::RequireSelfRecoveryStuffNotEnough, cost.Name(),
                                  TokenController::Instance().RecoverNextAdvancedEnergyRemainTime());
     else if (isToken && cost.ID == static_cast<int32_t>(config::Token::Energy))
-        NotBuilt("EnergyPurchaseWnd.Show");
+        EnergyPurchaseWnd::Show();
     else
         MessageBoxView::ShowTips(MessageType::RequireStuffNotEnough, cost.Name());
 }

@@ -1,13 +1,13 @@
 // clips FOLDER: draws and encodes the sample world's videos, the opening story and an advert.
+#include <theora/theoraenc.h>
+#include <vorbis/vorbisenc.h>
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <numbers>
-#include <theora/theoraenc.h>
 #include <vector>
-#include <vorbis/vorbisenc.h>
 
 namespace {
 

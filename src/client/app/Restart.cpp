@@ -9,6 +9,7 @@
 #include "client/archive/SqlManagerBase.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/RoguelikePlaybackManager.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
@@ -30,7 +31,12 @@ void Restart() {
     ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
     PlatformUtil::Instance().EndSession();
-    if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
+    if (StageManager::Instance().IsCurrentStage<BattleStage>())
+        RogueLikeGame::Instance().Quit(true, false);
+    else
+        RogueLikeGame::Release(); // a run may be starting
+    RoguelikePlaybackManager::CancelDownload();
+    RoguelikePlaybackManager::Clear();
     RunSteps({"ShowSystemRefactor.StopAllShows"});
     NotBuilt("GashaponController.UnloadGachaScene");
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost

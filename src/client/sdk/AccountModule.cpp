@@ -22,7 +22,10 @@ void BaseAccountModule::Log(std::string_view operation) const {
 
 Json::Object BaseAccountModule::AppPageRole() {
     const PlayerController& player = PlayerController::Instance();
-    return {{"server_id", player.ServerID}, {"server_name", player.ServerName}, {"role_id", player.PlayerID}, {"role_name", CharacterController::Instance().Name()}};
+    return {{"server_id", player.ServerID},
+            {"server_name", player.ServerName},
+            {"role_id", player.PlayerID},
+            {"role_name", CharacterController::Instance().Name()}};
 }
 
 void BaseAccountModule::Quit() {

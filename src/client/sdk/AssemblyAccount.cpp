@@ -153,22 +153,24 @@ void AndroidAssemblyAccount::OpenServiceChat() {
 void AndroidAssemblyAccount::NotifyCreateRole() {
     const Role role;
     PlatformBridge::CallJava("CallExtensionFunc",
-        {Value(AssembleChannelConst::FuncNotifyRole),
-         SdkJson::Argument({{std::string(AssembleKeys::RoleId), role.id}, {std::string(AssembleKeys::RoleName), role.name}})});
+                             {Value(AssembleChannelConst::FuncNotifyRole),
+                              SdkJson::Argument({{std::string(AssembleKeys::RoleId), role.id},
+                                                 {std::string(AssembleKeys::RoleName), role.name}})});
 }
 
 void AndroidAssemblyAccount::ReportUserGameInfoData(int32_t roleEventState) {
     const Role role;
-    PlatformBridge::CallJava("CallExtensionFunc", {Value(AssembleChannelConst::FuncReportUserGameInfoData),
+    PlatformBridge::CallJava("CallExtensionFunc",
+                             {Value(AssembleChannelConst::FuncReportUserGameInfoData),
                               SdkJson::Argument({{std::string(AssembleKeys::RoleEventState), roleEventState},
-                                                  {std::string(AssembleKeys::RoleId), role.id},
-                                                  {std::string(AssembleKeys::RoleName), role.name},
-                                                  {std::string(AssembleKeys::RoleLevel), role.level},
-                                                  {std::string(AssembleKeys::ServerId), std::to_string(role.server)},
-                                                  {std::string(AssembleKeys::ServerName), role.serverName},
-                                                  {std::string(AssembleKeys::Chapter), "None"},
-                                                  {std::string(AssembleKeys::CombatValue), 0.0},
-                                                  {std::string(AssembleKeys::PointValue), 0.0}})});
+                                                 {std::string(AssembleKeys::RoleId), role.id},
+                                                 {std::string(AssembleKeys::RoleName), role.name},
+                                                 {std::string(AssembleKeys::RoleLevel), role.level},
+                                                 {std::string(AssembleKeys::ServerId), std::to_string(role.server)},
+                                                 {std::string(AssembleKeys::ServerName), role.serverName},
+                                                 {std::string(AssembleKeys::Chapter), "None"},
+                                                 {std::string(AssembleKeys::CombatValue), 0.0},
+                                                 {std::string(AssembleKeys::PointValue), 0.0}})});
 }
 
 } // namespace client

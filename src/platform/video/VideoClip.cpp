@@ -2,11 +2,11 @@
 
 #include "base/EngineLog.h"
 
+#include <theora/theoradec.h>
+#include <vorbis/codec.h>
 #include <algorithm>
 #include <cstring>
 #include <map>
-#include <theora/theoradec.h>
-#include <vorbis/codec.h>
 
 namespace platform {
 

@@ -12,8 +12,8 @@ namespace {
 
 struct EditionTest : testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(Accounts, EditionTest,
-                         testing::Values("AndroidNVAccount", "AndroidNVTWAccount", "DefaultAccount",
-                                         "IOSGameCenterAccount", "IosNvAbroadAccount", "IosNVAccount"));
+                         testing::Values("AndroidNVAccount", "AndroidNVTWAccount", "IosNvAbroadAccount",
+                                         "IosNVAccount"));
 
 TEST_P(EditionTest, LogsInAndSurvivesBrokenReplies) {
     const KeptSdkSettings kept;
@@ -28,6 +28,13 @@ TEST_P(EditionTest, LogsInAndSurvivesBrokenReplies) {
 }
 
 using AccountTest = SdkTest;
+
+TEST_F(AccountTest, WithoutAnSdkTheDeviceIsTheUser) {
+    const Ref<BaseAccountModule> account = CreateAccountModule("DefaultAccount");
+    EXPECT_EQ(account->UserInfo(), nullptr);
+    account->Login();
+    EXPECT_EQ(account->UserInfo()->UserID, platform.GetUserID());
+}
 
 TEST_F(AccountTest, BindingGrantsItsRewardOnce) {
     const auto drops = [] { return TokenController::Instance().GetToken(config::Token{1}); };

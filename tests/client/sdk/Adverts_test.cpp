@@ -43,6 +43,7 @@ TEST_F(AdvertTest, AnAdvertThatLoadsTooLateIsNotShown) {
     host.silent = {"AdsManager.load"};
     Request();
     EXPECT_TRUE(WaitingMaskView::HasKey("WaitingMask.LoadingAds"));
+    game.Command("time 6");
     EXPECT_TRUE(game.RunUntil([&] { return game.Shows("广告准备中"); }, 7));
     EXPECT_FALSE(WaitingMaskView::HasKey("WaitingMask.LoadingAds"));
     Reply("OnRewardedAdsLoadSuccess");

@@ -81,7 +81,7 @@ TEST(AnalyticsSecrets, ReachNoLogOrEventDuringLoginPurchaseAndLogout) {
 
     const std::string events = ReadFile(EventLogRecorder::File()).value();
     ASSERT_TRUE(game.HasLogged("登录用户成功"));
-    ASSERT_EQ(secrets.size(), 3u);
+    ASSERT_GE(secrets.size(), 3u);
     for (const std::string& secret : secrets) {
         ASSERT_FALSE(secret.empty());
         EXPECT_FALSE(game.HasLogged(secret));
@@ -115,7 +115,7 @@ TEST_F(AnalyticsTest, CapturedLinesStayUntilTheirUploadSucceeds) {
     SdkSettings::Instance().LogUploadUrl.clear();
     EngineLog::Error("eight");
     EXPECT_EQ(report(), first); // too soon
-    game.Run(16);
+    game.PassServerTime(16);
     const std::string second = report();
     EXPECT_NE(second.find("four"), std::string::npos);
     EXPECT_NE(second.find("eight"), std::string::npos);

@@ -94,9 +94,9 @@ TEST_F(PurchaseTest, TheStoreGetsTheOrderInFen) {
 TEST_F(PurchaseTest, SilenceEndsInADialogThatRestarts) {
     SilenceStore();
     Buy();
-    game.Run(175);
+    game.PassServerTime(170);
     EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView));
-    game.Run(10);
+    game.PassServerTime(12);
     game.Tap("MessageBoxView/btnYes");
     EXPECT_FALSE(IsMasked());
     EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
@@ -127,6 +127,7 @@ TEST_P(InterruptedPurchaseTest, IsGrantedExactlyOnce) {
     Reply("OnIABPurchaseSuccess");
     Restart();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
     if (GetParam()) game.Command("pay " + order);
     game.LogIn();
     if (!GetParam()) game.Command("pay " + order);
@@ -167,7 +168,7 @@ TEST_F(PurchaseTest, TheChannelWithoutCancelRepliesUnmasksAfterFiveSeconds) {
     SilenceStore();
     Buy();
     EXPECT_TRUE(IsMasked());
-    game.Run(7);
+    game.PassServerTime(6);
     EXPECT_FALSE(IsMasked());
     game.Command("pay " + platform.OrderId());
     EXPECT_EQ(shipments, 1);

@@ -215,7 +215,8 @@ void TokenController::OnEnergyAdBonusCDTimeOut() {
 void TokenController::RequestPlayAdsGainEnergy(Action onPurchasedCall) {
     if (!CanPlayAdsGainEnergyToday() || AdsGainEnergyInCD()) return;
     constexpr int32_t EnergyAdvertSlot = 3;
-    PlatformUtil::Instance().ShowRewardedVideo(Bind(this, [=, this] { RequestPurchaseEnergy(onPurchasedCall, true); }), EnergyAdvertSlot);
+    PlatformUtil::Instance().ShowRewardedVideo(Bind(this, [=, this] { RequestPurchaseEnergy(onPurchasedCall, true); }),
+                                               EnergyAdvertSlot);
 }
 
 bool TokenController::EnergyAdBonusNoticeToday() const {

@@ -2,11 +2,11 @@
 
 #include "base/Json.h"
 #include "base/MainThread.h"
+#include "client/app/Main.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/sdk/views/AdvertisingView.h"
 #include "client/services/AppConst.h"
 #include "client/services/BuiltInTexts.h"
-#include "client/app/Main.h"
-#include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/utility/Utility.h"
 #include "platform/files/Preferences.h"

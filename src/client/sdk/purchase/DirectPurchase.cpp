@@ -30,7 +30,8 @@ public:
 
     void Init() override {
         BasePurchaseModule::Init();
-        for (const config::ShopCommodityDefine& row : config::DataTableManager::Instance().ConfigData()->ShopCommodity) {
+        for (const config::ShopCommodityDefine& row :
+             config::DataTableManager::Instance().ConfigData()->ShopCommodity) {
             const std::string_view sku = row.SKU;
             const std::optional<int32_t> price = ConfiguredYuanPrice(row);
             if (!sku.empty() && price) SetCommodityDisplayPrice(std::string(sku), Format("¥{0}", *price));

@@ -178,9 +178,10 @@ void PurchaseFlow::Recover(const PaymentSuccessData& payment, OrderAction verify
                    payment.Sku);
         return CreateOrder(listed->second, &ShowResentGoods, std::move(verify));
     }
-    std::string text = Format("该订单在玩家进行中的订单找不到（不属于该账号，避免重复发货）, 回传的商品信息: {0}, "
-                              "玩家{1}身上进行中的订单: ({2})",
-                              payment.ToString(), player.PlayerID, processing.size());
+    std::string text = Format(
+        "该订单在玩家进行中的订单找不到（不属于该账号，避免重复发货）, 回传的商品信息: {0}, "
+        "玩家{1}身上进行中的订单: ({2})",
+        payment.ToString(), player.PlayerID, processing.size());
     for (const auto& [sku, commodityID] : processing) text += Format("\n\tsku:{0}, commodityID:{1}", sku, commodityID);
     EngineLog::Error(text);
     processingOnOtherPlayerSkus_.insert(payment.Sku);

@@ -1,5 +1,6 @@
 #include "SdkTest.h"
 #include "client/app/Restart.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/sdk/views/AdvertisingView.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/boot/StoryVideoView.h"
@@ -37,6 +38,15 @@ TEST_F(AdvertTest, OnlyAWatchedAdvertPaysAndOnlyOnce) {
     EXPECT_TRUE(ends[1]["properties"]["ads_rewarded"].AsBool());
     Reply("OnRewardedAdsClosed");
     EXPECT_EQ(rewards, 1);
+}
+
+TEST_F(AdvertTest, AWatchedAdvertBringsEnergyFromTheServer) {
+    TokenController::Instance().RequestPlayAdsGainEnergy([this] { rewards++; });
+    game.Run(0.5);
+    EXPECT_EQ(rewards, 0);
+    WatchToTheEnd();
+    EXPECT_TRUE(game.RunUntil([this] { return rewards == 1; }));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(AdvertTest, AnAdvertThatLoadsTooLateIsNotShown) {

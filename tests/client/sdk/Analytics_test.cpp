@@ -1,13 +1,14 @@
 #include "SdkTest.h"
+#include "base/Database.h"
 #include "base/Logger.h"
+#include "client/analytics/BattleInsideRecord.h"
 #include "client/analytics/BridgeRecorders.h"
 #include "client/analytics/EventTracker.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/analytics/SDKManager.h"
 #include "client/archive/EventTrackData.h"
 #include "client/debug/DebuggerManager.h"
-#include "framework/event/EventDispatcher.h"
-#include "framework/event/LaunchEventDef.h"
+#include "network/SandboxServer.h"
 
 namespace client {
 namespace {
@@ -57,6 +58,13 @@ TEST_F(AnalyticsTest, RecordersGetOnlyTheirChannel) {
     EXPECT_TRUE(host.lastArgs.empty());
 }
 
+TEST_F(AnalyticsTest, ABattleRecordCanBeReadOutsideABattle) {
+    const auto snapshot = BattleInsideRecord().GetRecordOnRoomLoaded();
+    const std::map<std::string_view, std::string> values(snapshot.begin(), snapshot.end());
+    EXPECT_EQ(values.at("left_hp_rate"), "0");
+    EXPECT_EQ(values.at("silver_number"), "0");
+}
+
 TEST(AnalyticsAddresses, LoseTheirCredentials) {
     EXPECT_EQ(WithoutCredentials("https://me:secret@files.example/a@b.zip?sign=1#x"), "https://files.example/a@b.zip");
     EXPECT_EQ(WithoutCredentials("http://host/a@b"), "http://host/a@b");
@@ -65,14 +73,13 @@ TEST(AnalyticsAddresses, LoseTheirCredentials) {
 
 TEST(AnalyticsSecrets, ReachNoLogOrEventDuringLoginPurchaseAndLogout) {
     TestGame game(TestAccount::Beginner);
-    std::vector<std::string> secrets;
-    const auto note = [&](const std::string& secret) { secrets.push_back(secret); };
-    const Subscription tokens = EventDispatcher::Listen(LaunchEventDef::LoginUserDone, note);
-    const Subscription sessions = EventDispatcher::Listen(LaunchEventDef::LoginPlayerDone, note);
     DebuggerManager::InstallLogger();
     EventTrackData::Instance().FirstTrackFlags.Clear();
     game.LogInAgain();
-    secrets.push_back(PlatformUtil::Instance().GetAccessToken());
+    std::vector<std::string> secrets{PlatformUtil::Instance().GetAccessToken()};
+    Database server(game.Server().DataFolder() / "players.db");
+    for (const auto& row : server.Query("select token from users where token != '' union select id from sessions"))
+        secrets.emplace_back(row.Text(0));
     PlatformUtil::Instance().PurchaseByMoney(21, {});
     game.Tap("PreMessageBoxView/btnYes");
     PlatformUtil::Instance().Logout();

@@ -97,7 +97,7 @@ TEST_F(PurchaseTest, SilenceEndsInADialogThatRestarts) {
     game.PassServerTime(170);
     EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView));
     game.PassServerTime(12);
-    game.Tap("MessageBoxView/btnYes");
+    game.Tap("MessageBoxView/btnOnlyYes");
     EXPECT_FALSE(IsMasked());
     EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
 }

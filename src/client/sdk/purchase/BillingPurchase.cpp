@@ -80,7 +80,7 @@ private:
                                       item.PriceAmountMicros / 1e6};
         if (const auto order = Orders.CurrentOrderState) {
             IabVerify(*order);
-            return PurchaseFlow::TrackPaymentSuccess(order->CommodityID, order->OrderID, data);
+            return flow_.TrackPaymentSuccess(order->CommodityID, order->OrderID, data);
         }
         Log("OnIABPurchaseSuccess", "当前没有进行中的订单但触发了购买成功, json: " + data.ToString());
         flow_.Recover(data, [this](const OrderState& order) { IabVerify(order); });

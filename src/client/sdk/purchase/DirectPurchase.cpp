@@ -61,7 +61,7 @@ public:
         PaymentSuccessData data{.CurrencyCode = Yuan, .Price = static_cast<double>(currentPrice_)};
         const std::string gameOrderID = ReadPayment(reply, order, data);
         Log("OnIABPurchaseSuccess", "订单支付成功: sku: " + data.Sku + ", gameOrderID: " + gameOrderID);
-        PurchaseFlow::TrackPaymentSuccess(order.CommodityID, gameOrderID, data);
+        flow_.TrackPaymentSuccess(order.CommodityID, gameOrderID, data);
     }
     void OnIABPurchaseCancelledCallback(const Json& reply) override {
         Log("OnIABPurchaseCancelledCallback", "订单支付取消：" + reply["sku"].AsString());

@@ -77,6 +77,7 @@ void PurchaseFlow::CreateOrder(int32_t commodityID, Callback onShipped, OrderAct
                 Format("创建订单失败, code: {0}, msg is NULL? {1}", reply.Code, reply.Get() == nullptr));
         network::ServerEntry::SetPayNotify(reply->Payment.OrEmpty());
         onShipped_ = onShipped;
+        isFirstPay_ = CharacterController::Instance().TotalChargeAmount() == 0;
         module_->Orders.AddAsCurrent(commodityID, reply->OrderId);
         WaitForShipment();
         onCreated({commodityID, reply->OrderId});
@@ -188,19 +189,18 @@ void PurchaseFlow::Recover(const PaymentSuccessData& payment, OrderAction verify
 }
 
 void PurchaseFlow::TrackPaymentSuccess(int32_t commodityID, const std::string& gameOrderID,
-                                       const PaymentSuccessData& data) {
+                                       const PaymentSuccessData& data) const {
     if (data.CurrencyCode.empty()) EngineLog::Error("币种为空, " + data.ToString());
     const auto row = config::DataTableManager::Instance().ConfigData()->GetShopCommodityByID(commodityID);
     const int32_t price = row ? row->Price.Get(0) : 0;
-    const bool isFirstPay = CharacterController::Instance().TotalChargeAmount() == 0;
     GAME_LOG_T(LogTag::EventTrackOutside,
                "打点-购买成功, 设备ID: {0}, 商品ID: {1}, 商品价格: {2}, 游戏订单号: {3}, PaymentSuccessData: {4}, "
                "是否首充: {5}",
-               Device::Id(), commodityID, price, gameOrderID, data.ToString(), isFirstPay);
+               Device::Id(), commodityID, price, gameOrderID, data.ToString(), isFirstPay_);
     // Rounded, because 19.99 × 100 is slightly below 1999 in binary.
     const int32_t cents = SdkJson::ToInt32(std::round(data.Price * 100));
     EventTracker::TrackPaymentSuccess(commodityID, price * 100, gameOrderID, data.OrderID, data.CurrencyCode, cents,
-                                      data.Channel, PlatformUtil::Instance().GetAssemblyChannelName(), isFirstPay);
+                                      data.Channel, PlatformUtil::Instance().GetAssemblyChannelName(), isFirstPay_);
     if (const Maybe<Commodity> commodity = ShopController::Instance().GetCommodity(commodityID))
         ShopController::PurchaseEventTrack(*commodity, data.CurrencyCode, static_cast<float>(data.Price));
 }

@@ -38,8 +38,7 @@ public:
     void Recover(const PaymentSuccessData& payment, OrderAction verify);
     void PurchaseDone();
     void CloseWaitingMask() { mask_.Cancel(); }
-    static void TrackPaymentSuccess(int32_t commodityID, const std::string& gameOrderID,
-                                    const PaymentSuccessData& data);
+    void TrackPaymentSuccess(int32_t commodityID, const std::string& gameOrderID, const PaymentSuccessData& data) const;
 
 private:
     void CreateOrder(int32_t commodityID, Callback onShipped, OrderAction onCreated);
@@ -51,6 +50,7 @@ private:
     std::set<std::string, std::less<>> processingOnOtherPlayerSkus_;
     Callback onShipped_;
     bool isAwaitingShipment_ = false;
+    bool isFirstPay_ = false; // noted with the order: the new total can arrive before the store's reply
     Subscription mask_;
     Subscription timeout_;
     Subscription earlyUnmask_;

@@ -113,7 +113,7 @@ private:
     void PostProcess(const PaymentSuccessData& data) {
         if (const auto order = Orders.CurrentOrderState; order && order->Sku() == data.Sku) {
             IabVerify(*order, data);
-            return PurchaseFlow::TrackPaymentSuccess(order->CommodityID, order->OrderID, data);
+            return flow_.TrackPaymentSuccess(order->CommodityID, order->OrderID, data);
         }
         Log("OnIABPurchaseSuccess", "当前没有进行中的订单但触发了购买成功, paymentSuccessData: " + data.ToString());
         flow_.Recover(data, [data](const OrderState& order) { IabVerify(order, data); });

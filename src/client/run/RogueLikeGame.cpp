@@ -17,6 +17,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/fly/FlyShowData.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/DropController.h"
 #include "client/features/quests/QuestController.h"
@@ -264,7 +265,7 @@ PlayMode RogueLikeGame::RunPlayMode() const {
 void RogueLikeGame::StopHallShows() {
     ShowSystemRefactor::Instance().StopAll();
     TokenController::Instance().ClearFlyData();
-    NotBuilt("CharacterExpFlyShow.Remove");
+    ShowSystemRefactor::Instance().RemoveShowData<CharacterFlyExpShowData>();
 }
 
 void RogueLikeGame::EnterFloor(const battle::RoomTopologyLocation& location, bool hasDoneWaves) {

@@ -15,7 +15,8 @@ TEST_F(CampaignTest, AWonRunOpensTheNextLevelAndItsFeatures) {
         EXPECT_EQ(QuestController::Instance().GetQuestState(4002), config::QuestState::Rewarded);
     };
     ASSERT_FALSE(LockGate::Of(Feature::Racing).IsOpen());
-    Start(2);
+    AdventureController::Instance().RequestStartFight(2, 1); // a seed whose rooms are known
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToEnd();
     ASSERT_EQ(reason, QuitReason::Pass);
     expectProgress();

@@ -24,8 +24,7 @@ void RegisterBehaviours() {
     RegisterBehaviours<AutoRotation, AutoStackedWhenGameMode, AutoTransform, Billboard, CountdownEffect,
                        DestoryObjectWaitSecond, DestroyWhenGameMode, DirectorCameraBindingWhenGameMode,
                        DisableWhenGameMode, FillShapeEffect, GhostShadow, LineEffect, ModelCompsHolder, RageBar,
-                       SceneObjectPosAdjust, SceneSkinAdjustable, SceneSkinFilter, TimelineDirector, UVRolling,
-                       VirtualCamera>();
+                       SceneObjectPosAdjust, SceneSkinAdjustable, SceneSkinFilter, UVRolling>();
     TimelineDirector::RegisterClip<CameraParamAsset>("CameraParamAsset");
     return true;
 }();

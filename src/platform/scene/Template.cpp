@@ -1,5 +1,6 @@
 #include "platform/scene/Template.h"
 
+#include "platform/scene/Timeline.h"
 #include "base/EngineLog.h"
 #include "platform/render/GroundMarker.h"
 #include "platform/render/JsonValues.h"
@@ -30,6 +31,8 @@ static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std
     if (makers.empty()) {
         makers[""] = nullptr; // the platform's own come first, once
         Template::Register<Camera>("Camera");
+        Template::Register<VirtualCamera>("VirtualCamera");
+        Template::Register<TimelineDirector>("TimelineDirector");
         Template::Register<Shape>("Shape");
         Template::Register<Figure>("Figure");
         Template::Register<Particles>("Particles");

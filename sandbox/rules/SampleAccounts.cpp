@@ -132,6 +132,12 @@ COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past
     return std::to_string(account.PlayerId);
 }
 
+COMMAND(win, "PLAYER LEVEL   marks a level as passed, as a run does: the client has to ask for what that unlocks") {
+    Account& account = PlayerIn(arguments);
+    PassLevel(account, static_cast<int32_t>(arguments.Number()));
+    return "";
+}
+
 COMMAND(pass, "PLAYER LEVEL...   marks levels as passed; the client learns of it with its next login") {
     Account& account = PlayerIn(arguments);
     while (!arguments.IsEmpty()) PassLevel(account, static_cast<int32_t>(arguments.Number()));

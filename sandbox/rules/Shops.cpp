@@ -1,5 +1,7 @@
 #include "sandbox/rules/Shops.h"
 
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Activities.h"
@@ -189,8 +191,14 @@ ANSWER(Purchase) {
     if (!config || !commodity) return Code::NotFound;
     if (!IsOnSale(account, request.ShopId, *config)) return Code::ShopCommodityLocked;
     if (request.CostIndex < 0 || request.CostIndex >= config->Price.Count()) return Code::ParamError;
-    const GoodsType type = config->PriceCostGoodsType[request.CostIndex];
-    if (type == GoodsType::Money) return Code::ParamError; // that goes through the platform's store
+    GoodsType type = config->PriceCostGoodsType[request.CostIndex];
+    int32_t costId = config->PriceCostGoodsID[request.CostIndex];
+    if (type == GoodsType::Money) {
+        // Premium coins stand in for money, except for buying the coins themselves.
+        if (config::Global::Define()->VorlaCoinShopCommidityID.Contains(config->ID)) return Code::ParamError;
+        type = GoodsType::Token;
+        costId = static_cast<int32_t>(Token::VorlaCoin);
+    }
     if (type == GoodsType::AdvertisingIncentives) {
         const int64_t now = Clock::Seconds();
         if (now - commodity->LastAdTimestamp < config->AdvertisingIncentivesCDTime &&
@@ -198,7 +206,7 @@ ANSWER(Purchase) {
             return Code::TooManyRequest;
         commodity->LastAdTimestamp = now;
         account.Change<ShopData>().Shops[request.ShopId] = shop;
-    } else if (!Take(account, type, config->PriceCostGoodsID[request.CostIndex], config->Price[request.CostIndex])) {
+    } else if (!Take(account, type, costId, config->Price[request.CostIndex])) {
         return Code::ExchangeCostNotEnough;
     } else if (config->Price[request.CostIndex] > 0) {
         CountShoppingDay(account, request.ShopId);

@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
@@ -55,8 +56,8 @@ void UserEventCommon::AddTo(EventProperties& properties) const {
     const PlayerTexts& texts = PlayerTexts::Of(player);
     const int32_t bossRushGrade = NotBuilt("BossRushController.CurrentGradeID"); // 0 until it is initialised
     const int32_t racingGrade = NotBuilt("RacingController.CurrentGradeID");     // 0 until it is initialised
-    const int32_t levelID = NotBuilt("AdventureController.Analytics_GetCurrentLevelID");
-    const int32_t floorNum = NotBuilt("AdventureController.Analytics_GetCurrentLevelIDFloorNum");
+    const int32_t levelID = AdventureController::Instance().Analytics_GetCurrentLevelID();
+    const int32_t floorNum = AdventureController::Instance().Analytics_GetCurrentLevelIDFloorNum();
     properties.emplace_back("acc_energy_consume_num", player.AccEnergyConsumeNum);
     properties.emplace_back("acc_online_days", player.AccOnlineDays);
     properties.emplace_back("acc_play_seconds", static_cast<int32_t>(player.GetAccPlaySeconds()));

@@ -4,6 +4,8 @@
 #include "base/Text.h"
 #include "client/analytics/SDKManager.h"
 #include "client/app/HallStage.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/quests/QuestController.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/services/SceneLoadManager.h"
@@ -36,7 +38,7 @@ void BattleBalanceStage::OnEnter() {
                                 .PlayMode = stages.GetData<config::PlayMode>(StageDataKeyDef::PlayMode),
                                 .AllFloorNum = stages.GetData<int32_t>(StageDataKeyDef::AllFloorNum)};
     stages.RemoveData(StageDataKeyDef::BeatBalance);
-    NotBuilt("QuestController.RequestDPQuestReward");
+    QuestController::Instance().RequestDPQuestReward(result.LevelId);
     visit_.Run(ShowBalanceView(result));
     if (result.IsPassed) TrackPassLevel(result.LevelId);
 }
@@ -54,7 +56,7 @@ Task<> BattleBalanceStage::ShowBalanceView(BalanceContext result) {
     balanceViews_->SetData(result);
     NotBuilt("ScoreBalanceState");
     co_await LoadingView::Close();
-    NotBuilt("AdventureController.EndRecordLevelDpNum");
+    AdventureController::Instance().EndRecordLevelDpNum(result.LevelId);
     if (!balanceViews_->IsStarted()) StageManager::Instance().ChangeStage<HallStage>();
 }
 

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/unlocks/UnlockManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
 #include "client/services/CrashReportHelper.h"
@@ -17,7 +18,7 @@ void BattleStage::OnEnter() {
     CrashReportHelper::SetScene(7);
     UIManager::Instance().CloseAllInStack(true);
     if (AnnounceController::Instance().ReopenMaintainPlan()) GAME_LOG_T("维护公告", "切换到BattleStage,打开维护公告");
-    NotBuilt("UnlockManager.ClearUIAutoUnlocker");
+    UnlockManager::Instance().ClearUIAutoUnlocker();
 }
 
 void BattleStage::OnLogicUpdate() {

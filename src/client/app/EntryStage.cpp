@@ -4,9 +4,11 @@
 #include "client/app/HallStage.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/ui/common/LoadingView.h"
+#include "config/enums/QuestOccasion.h"
 #include "framework/mvc/ControllerManager.h"
 #include "platform/time/Waits.h"
 
@@ -43,9 +45,9 @@ void EntryStage::OnExit() {
 // The run goes on to its own stage. When it can't be started, the player finds it in the hall.
 Task<> EntryStage::StartFirstFight() {
     NotBuilt("HeroController.HandleNewPlayer");
-    NotBuilt("QuestController.RequestSyncQuest");
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::HeroObtain);
     AdventureController& adventure = AdventureController::Instance();
-    adventure.RequestStartFight(std::max(adventure.ChallengeLevelID, FirstLevel));
+    adventure.RequestStartFight(std::max(adventure.ChallengeLevelID(), FirstLevel));
     co_await Seconds(1, TimeKind::Unscaled);
     co_await Until([] { return !RogueLikeGame::Instance().IsAboutToBattle; });
     StageManager::Instance().ChangeStage<HallStage>();

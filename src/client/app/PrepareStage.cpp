@@ -11,6 +11,7 @@
 #include "client/archive/EventTrackData.h"
 #include "client/debug/DebuggerManager.h"
 #include "client/features/character/PlayerNameGetter.h"
+#include "client/features/shows/ShowSystemRefactor.h"
 #include "client/presentation/CameraBrainRunner.h"
 #include "client/run/EnginePlayerPrefs.h"
 #include "client/sdk/PlatformUtil.h"
@@ -105,7 +106,7 @@ void PrepareStage::InitInstance() {
         CrashReportHelper::SetScene(0);
     }
     TrackConvManager::CreateInstance();
-    NotBuilt("ShowSystemRefactor.CreateInstance");
+    ShowSystemRefactor::CreateInstance();
     NotBuilt("FlyEffect.CreateInstance");
     NotBuilt("FlyStuffEffect.CreateInstance");
     TrackDebugManager::CreateInstance();

@@ -29,7 +29,7 @@ void Restart() {
     ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
     if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
-    NotBuilt("ShowSystemRefactor.StopAllShows");
+    RunSteps({"ShowSystemRefactor.StopAllShows"});
     NotBuilt("GashaponController.UnloadGachaScene");
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost
     ArchiveManager::Instance().Restart();

@@ -12,7 +12,8 @@ struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
     static constexpr bool IsEnableNumToAbbr = true;
 
     bool ShowServerTime = true;
-    BASE_RECORD(ARPGDebugConfig, ShowServerTime)
+    int64_t Seed = 0; // of every run, unless 0
+    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed)
 };
 
 } // namespace client

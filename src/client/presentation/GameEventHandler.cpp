@@ -45,8 +45,9 @@ std::string DescribeRoom(const battle::IRoomInfo& room) {
                   room.ExtRoomDef()->ID, room.InrRoomDef() ? room.InrRoomDef()->ID : 0, room.Location());
 }
 
-void RecordChallengeProgress(const battle::IRoomInfo& /*room*/) {
-    NotBuilt("LevelData.SetModeProgress"); // on ChallengeLevelData: ChallengeModeID, mainPathFloorIndex + 1
+void RecordChallengeProgress(const battle::IRoomInfo& room) {
+    const Ref<LevelData> level = AdventureController::Instance().ChallengeLevelData();
+    level->SetModeProgress(level->CurrentModeID, room.Location().mainPathFloorIndex + 1);
 }
 
 void ReportDeveloperCommands() {

@@ -23,6 +23,7 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/items/DropController.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/shows/ShowSystemRefactor.h"
 #include "client/presentation/TimeShows.h"
 #include "client/presentation/drops/CreateDropDesc.h"
 #include "client/presentation/effects/ScreenEffectType.h"
@@ -113,7 +114,7 @@ void GameEventHandler::OnPlayerCreated(battle::IPlayerCreatureInfo* player) {
 }
 
 void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo* room) {
-    NotBuilt("ShowSystemRefactor.StopAll");
+    ShowSystemRefactor::Instance().StopAll();
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, player);
     const auto onSaved = scope_.Guard([this, isDroppedBP = room->IsDroppedBP()] {
         ShowResult(false, isDroppedBP);

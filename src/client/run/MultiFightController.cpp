@@ -65,7 +65,7 @@ void MultiFightController::OnUninitialize() {
 // --- rooms
 
 Task<uint64_t> MultiFightController::RequestCreateMultiFight(int32_t levelID, protocol::FightType fightType) {
-    const AdventureController& adventure = AdventureController::Instance();
+    AdventureController& adventure = AdventureController::Instance();
     const int32_t modeID = adventure.GetModeIDBySelectLevel(levelID);
     const int64_t seed = adventure.GenRandomSeed();
     const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);

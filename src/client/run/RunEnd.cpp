@@ -16,6 +16,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/shows/ShowSystemRefactor.h"
 #include "client/presentation/GameEventHandler.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
@@ -96,7 +97,7 @@ void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
     isQuitting_ = true;
     NotBuilt("SettlementController.Reset");
     IsAboutToBattle = false;
-    NotBuilt("ShowSystemRefactor.StopAll");
+    ShowSystemRefactor::Instance().StopAll();
     quitReason_ = reason;
     saveQuitResult_ = saveQuitResult;
     if (option_ == BootGameOption::Playback) return Quit(false, false);

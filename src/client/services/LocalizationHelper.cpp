@@ -1,7 +1,7 @@
 #include "client/services/LocalizationHelper.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/services/GameFunctionController.h"
 #include "client/services/Prefs.h"
 
 #include <algorithm>
@@ -68,7 +68,7 @@ bool IsKorean() {
 }
 
 bool IsShowEntry() {
-    const bool isDisabled = NotBuilt("GameFunctionController.IsFunctionDisable");
+    const bool isDisabled = GameFunctionController::Instance().IsFunctionDisable(DisableType::LanguageSwitch);
     if (isDisabled) GAME_LOG_T(Tag, "[LocalizationHelper:IsShowEntry], 多语言功能被禁止");
     return !isDisabled;
 }

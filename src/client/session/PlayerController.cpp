@@ -223,7 +223,7 @@ void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs)
 }
 
 void PlayerController::OnDevSyncGameData() {
-    NotBuilt("QuestController.RequestSyncQuest");
+    RunSteps({"QuestController.RequestSyncAllQuests"});
 }
 
 // --- the way out

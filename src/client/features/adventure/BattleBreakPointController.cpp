@@ -213,7 +213,7 @@ Task<> BattleBreakPointController::Resume(BootQuitOption option, PlayMode playMo
         co_return;
     }
     const protocol::ResumeFightResult& resume = *reply->Items[0].Resume;
-    AdventureController::Instance().ChallengeLevelID = levelID;
+    AdventureController::Instance().SetChallengeLevelID(levelID);
     model_->Key = resume.SecretKey;
     if (!SetResume(resume, playMode, isPrivilege)) {
         resumeCall(BootQuitOption::None, 0, 0, {});

@@ -1,8 +1,8 @@
 #include "client/features/bag/KnapsackController.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/bag/KnapsackManager.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/features/unlocks/LockGate.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
@@ -36,7 +36,7 @@ void KnapsackController::OnUninitialize() {
 }
 
 bool KnapsackController::IsKnapsackUnlocked() const {
-    return NotBuilt("UnlockManager.IsUnlocked"); // KnapsackUnlockCondition
+    return LockGate::Of(Feature::Knapsack).IsOpen();
 }
 
 StuffData::Stuffs KnapsackController::GetStuffByBagType(config::BagType bagType) const {

@@ -4,15 +4,20 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterModel.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/quests/QuestGuideController.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/enums/Token.h"
 #include "config/records/CharacterGrowDefine.h"
 #include "config/records/GlobalDefine.h"
@@ -91,8 +96,8 @@ CharacterData& CharacterController::Character() const {
 }
 
 bool CharacterController::IsNew() const {
-    const int32_t progress = NotBuilt("LevelData.GetForemostProgress"); // of Global FirstChallengeLevelID
-    return progress < 1;
+    const int32_t firstLevelID = config::Global::Define()->FirstChallengeLevelID;
+    return AdventureController::Instance().GetLevelData(firstLevelID)->GetForemostProgress() < 1;
 }
 
 bool CharacterController::PlayedOpeningStory() {
@@ -251,8 +256,8 @@ void CharacterController::ReceiveUpgradeCharacterLv(const protocol::UpgradeChara
     EventDispatcher::TriggerEvent(EventDef::CharacterUpgrade, oldLv, oldExp, oldWorldLv, oldTopWorldLv);
     if (callback) callback(reply.Lv, reply.Exp, reply.WorldLv, reply.TopWorldLv);
     SendCharacterLvChangedEvent();
-    NotBuilt("QuestController.RequestSyncQuest");            // CharacterLvUp
-    NotBuilt("UnlockManager.TriggerUnlockConditionChanged"); // ReachCharacterLv
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::CharacterLvUp);
+    UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachCharacterLv);
 }
 
 void CharacterController::SendCharacterLvChangedEvent() {
@@ -307,8 +312,9 @@ int32_t CharacterController::GetUpgradeTopWorldLv() const {
     int32_t top = 0;
     for (const config::WorldGrowDefine& row : WorldGrowRows()) {
         if (CharacterLv() < row.UnlockNeedCharacterLv) continue;
-        // The quest row.QuestID is in the state Rewarded.
-        if (row.QuestID == 0 || static_cast<bool>(NotBuilt("QuestController.GetQuestData"))) top = row.ID;
+        if (row.QuestID == 0 ||
+            QuestController::Instance().GetQuestData(row.QuestID)->State() == config::QuestState::Rewarded)
+            top = row.ID;
     }
     return top;
 }
@@ -316,8 +322,9 @@ int32_t CharacterController::GetUpgradeTopWorldLv() const {
 void CharacterController::UpgradeTopWorldLv() {
     SetTopWorldLv(GetUpgradeTopWorldLv());
     SetWorldLv(TopWorldLv());
-    NotBuilt("QuestGuideController.CallQuestUpdate");        // completion: OnWorldRankupRefreshDailyQuest
-    NotBuilt("UnlockManager.TriggerUnlockConditionChanged"); // ReachWorldLv
+    QuestGuideController& guide = QuestGuideController::Instance();
+    guide.CallQuestUpdate(Bind<&QuestGuideController::OnWorldRankupRefreshDailyQuest>(&guide));
+    UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachWorldLv);
 }
 
 void CharacterController::RequestTryUnlockWorldQuest(Action callback) {

@@ -4,6 +4,8 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/features/unlocks/UnlockManager.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/records/GiftPackBasicsDefine.h"
 #include "framework/localization/LocalizationManager.h"
 
@@ -87,9 +89,14 @@ Maybe<JackpotPreviewData> GiftPack::JackpotPreview() const {
     return randomRewards_.empty() ? nullptr : static_cast<JackpotPreviewData*>(randomRewards_.front().Get());
 }
 
-bool GiftPack::CanOpenInBag(bool) const {
-    if (giftPackDefine_->OpenInBagUseUnlockCondition.empty()) return true;
-    return NotBuilt("UnlockManager.IsUnlocked"); // with the deciding condition's text as a tip, if asked for
+bool GiftPack::CanOpenInBag(bool showTips) const {
+    const config::GiftPackBasicsDefine& pack = *giftPackDefine_;
+    int32_t failed = -1;
+    if (UnlockManager::IsUnlockedWithIndex(pack.OpenInBagUseUnlockCondition, pack.OpenInBagUseUnlockConditionOperation,
+                                           failed))
+        return true;
+    if (showTips) MessageBoxView::ShowTips(LocalizedStr(pack.OpenInBagUseUnlockConditionText.Get(failed)));
+    return false;
 }
 
 std::string GiftPack::Name() const {

@@ -1,8 +1,8 @@
 #include "client/features/items/NewMarks.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/archive/Archive.h"
+#include "client/features/reddots/RedPointController.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/NetManager.h"
 #include "platform/time/Time.h"
@@ -65,8 +65,11 @@ bool NewMarks::RequestFirstOfGained(int32_t id) {
     return true;
 }
 
-void NewMarks::RequestFirstUIDs(Action) {
-    NotBuilt("RedPointController.RequestGetPointNew");
+void NewMarks::RequestFirstUIDs(Action callback) {
+    const auto receive = [this, callback](const protocol::GetPointNewS2C& reply) {
+        if (ReceiveFirstUIDs(reply) && callback) callback();
+    };
+    RedPointController::Instance().RequestGetPointNew(setup_.type, scope_.Guard(receive));
 }
 
 bool NewMarks::ReceiveFirstUIDs(const protocol::GetPointNewS2C& reply) {
@@ -85,7 +88,7 @@ bool NewMarks::ReceiveFirstUIDs(const protocol::GetPointNewS2C& reply) {
 }
 
 void NewMarks::UnsetFirstUIDs(const std::vector<int32_t>& ids) const {
-    if (!ids.empty()) NotBuilt("RedPointController.RequestUnsetPointNew");
+    if (!ids.empty()) RedPointController::RequestUnsetPointNew(setup_.type, ids);
 }
 
 void NewMarks::ClearUselessFirstUIDs(const std::function<bool(int64_t)>& isOwned) const {

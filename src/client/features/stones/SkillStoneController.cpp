@@ -4,10 +4,12 @@
 #include "client/archive/Archive.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/Global.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDef.h"
 
@@ -94,7 +96,7 @@ bool SkillStoneController::AddSkillStone(SkillStone& stone) {
     if (!model_->Add(&stone)) return false;
     marks_.SetNew(stone.UID, true);
     if (IsFirstHighestAscendStone(stone)) marks_.RaiseChanged();
-    NotBuilt("QuestController.RequestSyncQuest"); // SkillStoneObtain
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneObtain);
     return true;
 }
 

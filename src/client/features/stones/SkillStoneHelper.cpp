@@ -6,6 +6,7 @@
 #include "battle/rundata/StoneProto.h"
 #include "client/features/items/LevelCost.h"
 #include "client/features/stones/SkillStoneController.h"
+#include "client/features/unlocks/LockGate.h"
 #include "config/AscendLadder.h"
 #include "config/AttributeColumns.h"
 #include "config/DefineExtensions.h"
@@ -196,7 +197,7 @@ StuffData::Stuffs GetResetEnhanceLvRecycleStuff(const SkillStoneBase* stone) {
 bool CanEnterAffixesResetView(const SkillStoneBase* stone) {
     const auto global = config::Global::Define();
     if (!stone || stone->AscendID < global->SkillStoneResetNeedAscendID) return false;
-    return NotBuilt("UnlockManager.IsUnlocked"); // SkillStoneResetUnlockCondition
+    return LockGate::Of(Feature::SkillStoneReset).IsOpen();
 }
 
 int32_t GetRandomAffixesCountByAffixesType(const SkillStoneBase* stone, config::AffixesType affixesType) {

@@ -6,10 +6,12 @@
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/services/Requests.h"
+#include "config/enums/QuestOccasion.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UICMD.h"
@@ -90,7 +92,7 @@ void SkillStoneController::RequestEnhanceSkillStone(int64_t stoneUID, bool fastF
         const Ref<SkillStone> stone = GetSkillStone(stoneUID).Get();
         if (!reply || !stone) return;
         [[maybe_unused]] const int32_t levels = PayLevels(*stone, fastForward);
-        NotBuilt("QuestController.RequestSyncQuest"); // SkillStoneStrengthen, announce
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneStrengthen, announce);
         announce();
         NotBuilt("GuideController.SkillStoneStrengthenTimes"); // += levels
     };
@@ -132,7 +134,7 @@ void SkillStoneController::RequestAscendSkillStone(int64_t stoneUID, const std::
     const auto receive = [=, this](const auto& reply) {
         if (reply.Code != protocol::Code::Success) return;
         NotBuilt("GuideController.SkillStoneAscendTimes"); // += 1
-        NotBuilt("QuestController.RequestSyncQuest");      // SkillStoneAscend
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneAscend);
         for (const int64_t material : costStonesUID) model_->Remove(material);
         if (const Maybe<SkillStone> old = GetSkillStone(stoneUID); old && fodderNum > 0)
             FodderController::Instance().Cost(old->Needs().FodderID, fodderNum, ItemChangeReason::Other);
@@ -146,7 +148,7 @@ void SkillStoneController::RequestAscendSkillStone(int64_t stoneUID, const std::
         std::vector<int64_t> seen = costStonesUID;
         seen.push_back(stoneUID);
         marks_.Unset(seen);
-        NotBuilt("QuestController.RequestSyncQuest"); // SkillStoneObtain
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneObtain);
     };
     requests_->Ask<MessageID::AscendSkillStone>({.Uid = stoneUID, .CostUid = costStonesUID, .FodderNum = fodderNum},
                                                 receive, StoneRequest("技能石合成失败, code: {0}"));
@@ -191,7 +193,7 @@ QuickAscendResult SkillStoneController::ApplyQuickAscension(const protocol::Skil
         if (const Maybe<SkillStone> stone = GetSkillStone(uid)) result.Ascended.push_back(stone.Get());
     GAME_LOG("{0}{1}母版技能石UID：\n{2}", result.Returned.empty() ? "" : "技能石一键合成被动返还资源：\n",
              StuffLines(result.Returned), uidLines);
-    NotBuilt("QuestController.RequestSyncQuest"); // SkillStoneObtain
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneObtain);
     return result;
 }
 
@@ -234,7 +236,7 @@ void SkillStoneController::RequestChooseResetSkillStoneAffix(int64_t stoneUID, b
         if (const Maybe<SkillStone> stone = GetSkillStone(stoneUID)) stone->SetResetAffixState(reset);
         announce();
         if (callback) callback();
-        NotBuilt("QuestController.RequestSyncQuest"); // SkillStoneReset, announce
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneReset, announce);
     };
     requests_->Ask<MessageID::ChoiceResetSkillStoneAffix>(
         {.Uid = stoneUID, .UseReset = reset}, receive,

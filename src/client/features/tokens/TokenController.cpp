@@ -1,13 +1,14 @@
 #include "client/features/tokens/TokenController.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenModel.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "client/session/PlayerController.h"
+#include "config/enums/QuestOccasion.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
@@ -91,7 +92,7 @@ void TokenController::SetToken(Token type, int32_t value) {
 void TokenController::SyncChange(Token type) {
     if (type == Token::Energy)
         PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshEnergy);
-    NotBuilt("QuestController.RequestSyncQuest"); // TokenChange
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::TokenChange);
 }
 
 void TokenController::AddToken(Token tokenType, int32_t num, ItemChangeReason reason, const ItemChangeArgs& args) {

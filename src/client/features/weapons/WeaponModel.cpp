@@ -1,9 +1,10 @@
 #include "client/features/weapons/WeaponModel.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/items/ItemChange.h"
+#include "client/features/quests/QuestController.h"
 #include "config/Global.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -30,7 +31,7 @@ bool WeaponModel::AddWeapon(Weapon* weapon, config::ItemChangeReason reason) {
     if (Weapons.Find(weapon->UID)) return false;
     ItemChange{reason, std::to_string(weapon->ID), weapon->Type, weapon->ID, 1, 0, 1}.TrackGain();
     Weapons.Put(*weapon);
-    NotBuilt("QuestController.RequestSyncQuest"); // WeaponObtain
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponObtain);
     EventDispatcher::TriggerEvent(EventDef::WeaponAdded);
     return true;
 }

@@ -7,10 +7,12 @@
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "client/features/weapons/WeaponHelper.h"
 #include "client/services/Requests.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/WeaponDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -46,7 +48,7 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
         if (!weapon) return;
         [[maybe_unused]] const int32_t levels = PayLevels(*weapon, isQuick);
         NotBuilt("GuideController.WeaponStrengthenTimes"); // += levels
-        NotBuilt("QuestController.RequestSyncQuest");      // WeaponStrengthen
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         if (onSuccess) onSuccess();
         EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
         EventDispatcher::TriggerEvent(EventDef::StrengthenWeapon);
@@ -95,9 +97,9 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
         model_->Weapons.SetAscendID(*weapon, weapon->AscendID + 1);
         NotBuilt(
             "WeaponAscendAttrView.Show"); // uid; on close, the reward pop-up ReturnRecycleResource2 with `returned`
-        NotBuilt("QuestController.RequestSyncQuest"); // WeaponAscend
-        NotBuilt("QuestController.RequestSyncQuest"); // WeaponStrengthen
-        NotBuilt("QuestController.RequestSyncQuest"); // WeaponObtain
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponAscend);
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponObtain);
         if (onSuccess) onSuccess();
         EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
         SendCmd(UICMD::OnHeroAttributeChanged);
@@ -116,7 +118,7 @@ Task<QuickAscendResult> WeaponController::RequestQuickAscendWeapon() {
         // A reply without the list doesn't mean that every weapon was used up.
         if (!reply->Weapon) GAME_ERROR("The reply to a quick ascension lists no weapons.");
         const StuffData::Stuffs ascended = reply->Weapon ? ApplyQuickAscension(*reply->Weapon) : StuffData::Stuffs();
-        NotBuilt("QuestController.RequestSyncQuest"); // WeaponObtain
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponObtain);
         result.Complete(QuickAscendResult{true, ascended, returned});
     };
     if (HasAnyWeaponCanQuickAscend())

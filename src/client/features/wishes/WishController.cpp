@@ -1,10 +1,11 @@
 #include "client/features/wishes/WishController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/quests/QuestController.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/WishDefine.h"
 #include "framework/mvc/UICMD.h"
 
@@ -90,7 +91,7 @@ void WishController::RequestSetWishSlots(int32_t id, Action cb) {
             return;
         }
         Receive(reply->WishId, reply->Slots);
-        NotBuilt("QuestController.RequestSyncQuest"); // WishingSuccess
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WishingSuccess);
         SendCmd(UICMD::SetWishList);
         if (cb) cb();
     };

@@ -58,14 +58,24 @@ Ref<MessageInfo> Create(MessageType type, std::vector<Value> values) {
 
 } // namespace
 
-void MessageBoxView::Ask(MessageType type, Action onYes, Action onNo, Action onClose, Values values) {
+Ref<MessageInfo> MessageBoxView::Ask(MessageType type, Action onYes, Action onNo, Action onClose, Values values) {
     const Ref<MessageInfo> info = Create(type, std::move(values));
-    if (!info) return;
+    if (!info) return nullptr;
     info->OnYes = std::move(onYes);
     info->OnNo = std::move(onNo);
     info->OnClose = std::move(onClose);
     MsgInfos().Enqueue(info);
     PrepareShow();
+    return info;
+}
+
+Subscription MessageBoxView::Withdrawal(Ref<MessageInfo> info) {
+    return Subscription([weak = WeakRef<MessageInfo>(info)] {
+        const Ref<MessageInfo> waiting = weak.Lock();
+        if (!waiting || WaitingCount() == 0) return;
+        const bool isShown = MsgInfos().First() == waiting;
+        if (MsgInfos().Remove(waiting) && isShown) TryClose();
+    });
 }
 
 Task<MsgBoxChoice> MessageBoxView::AskForChoice(MessageType type, Values values) {

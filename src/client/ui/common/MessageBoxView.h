@@ -31,6 +31,11 @@ public:
     static void ShowWithCloseBtn(MessageType type, Action onYes, Action onClose, Action onNo, const Args&... values) {
         Ask(type, std::move(onYes), std::move(onNo), std::move(onClose), ValuesOf(values...));
     }
+    // Dropping the subscription withdraws this box, and no other, without a callback.
+    template <class... Args>
+    [[nodiscard]] static Subscription ShowWhile(MessageType type, Action onYes, Action onNo, const Args&... values) {
+        return Withdrawal(Ask(type, std::move(onYes), std::move(onNo), {}, ValuesOf(values...)));
+    }
     // A message that can't be shown is answered with No; the task of one that is dropped is cancelled.
     template <class... Args>
     static Task<MsgBoxChoice> ShowASyncForChoice(MessageType type, const Args&... values) {
@@ -74,7 +79,8 @@ private:
         return {Value(values)...};
     }
 
-    static void Ask(MessageType type, Action onYes, Action onNo, Action onClose, Values values);
+    static Ref<MessageInfo> Ask(MessageType type, Action onYes, Action onNo, Action onClose, Values values);
+    static Subscription Withdrawal(Ref<MessageInfo> info);
     static Task<MsgBoxChoice> AskForChoice(MessageType type, Values values);
     static void Tip(MessageType type, Values values);
     static void PrepareShow();
@@ -87,7 +93,7 @@ private:
     void Cmd_No();
     void Cmd_Close();
     void Answer(MsgBoxChoice choice);
-    void TryClose();
+    static void TryClose();
 
     Maybe<ui::General::UI_MessageBoxWnd> main_;
     Ref<MessageInfo> curMsgInfo_;

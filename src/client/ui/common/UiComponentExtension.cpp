@@ -1,8 +1,8 @@
 #include "client/ui/common/UiComponentExtension.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/shop/ShopController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/Loader.h"
@@ -97,18 +97,19 @@ std::vector<Ref<ui::Element>> UiComponentExtension::GetChildrenByName(const ui::
     return found;
 }
 
-void UiComponentExtension::RefreshCostType(const ui::Component& component, int32_t, int32_t) {
+void UiComponentExtension::RefreshCostType(const ui::Component& component, int32_t commodityID, int32_t costIdx) {
     enum CostType { Token, Money, MoneyWithoutPrice };
     const Maybe<ui::Controller> type = component.GetController("CtrlCostType");
-    const bool isMoney = NotBuilt("Commodity.IsCostByMoney");
-    if (isMoney) {
-        const std::string price = NotBuilt("Commodity.DisplayPrice"); // none until the store's product is ready
+    const Maybe<Commodity> commodity = ShopController::Instance().GetCommodity(commodityID);
+    if (!commodity) return;
+    if (commodity->IsCostByMoney(costIdx)) {
+        const std::string price = commodity->SkuPrice(); // empty until the store's product is ready
         type->SetSelectedIndex(price.empty() ? MoneyWithoutPrice : Money);
         if (!price.empty()) UiToolkitExtension::Set(component.GetChild<ui::TextField>("TxtMoney"), price);
         return;
     }
     type->SetSelectedIndex(Token);
-    const Ref<StuffData> cost = NotBuilt("Commodity.CostStuffs");
+    const Maybe<StuffData> cost = commodity->CostStuff(costIdx);
     if (!cost) return;
     component.GetChild<ui::Loader>("LoaderToken")->SetUrl(cost->Icon(IconType::MiniIcon));
     UiToolkitExtension::Set(component.GetChild<ui::TextField>("TxtNum"), cost->Num);

@@ -1,9 +1,9 @@
 #include "client/ui/common/kit/ButtonPurchase.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/shop/PurchaseFailedReason.h"
+#include "client/features/shop/ShopController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
 
@@ -11,7 +11,6 @@ namespace platform::ui::General {
 
 COMPONENT(UI_ButtonPurchase)
 
-using base::NotBuilt;
 using client::PurchaseFailedReason;
 using client::UiToolkitExtension::Set;
 
@@ -33,15 +32,12 @@ PurchaseState StateOf(PurchaseFailedReason reason) {
 
 void UI_ButtonPurchase::RefreshView(const client::Commodity& commodity, int32_t costIndex) {
     RefreshPurchaseCtrl(commodity, costIndex);
-    const bool hasMoneyPrice = NotBuilt("Commodity.HasMoneyPrice");
-    const bool isAdvert = NotBuilt("Commodity.IsAdIncentives");
-    if (hasMoneyPrice) {
-        const std::string price = NotBuilt("Commodity.DisplayPrice");
-        RefreshCostTextByMoney(price);
-    } else if (!isAdvert) {
-        if (const base::Ref<client::StuffData> cost = NotBuilt("Commodity.CostStuffs")) RefreshCostTextByToken(*cost);
-    }
-    RefreshCostType(hasMoneyPrice);
+    const std::optional<int32_t> moneyIndex = commodity.MoneyPriceIndex();
+    if (moneyIndex)
+        RefreshCostTextByMoney(commodity.DisplayPrice(*moneyIndex));
+    else if (const auto cost = commodity.CostStuff(costIndex))
+        RefreshCostTextByToken(*cost);
+    RefreshCostType(moneyIndex.has_value());
 }
 
 void UI_ButtonPurchase::RefreshView(const client::StuffData& cost) {
@@ -51,14 +47,12 @@ void UI_ButtonPurchase::RefreshView(const client::StuffData& cost) {
     RefreshCostType(false);
 }
 
-void UI_ButtonPurchase::RefreshPurchaseCtrl(const client::Commodity&, int32_t) {
-    const bool isPurchasable = NotBuilt("ShopController.IsPurchasable"); // and the reason why not
-    const bool isAdvert = NotBuilt("Commodity.IsAdIncentives");
-    const bool isFree = NotBuilt("Commodity.IsFree");
-    const PurchaseState state = !isPurchasable ? StateOf(PurchaseFailedReason::None)
-                                : isAdvert     ? AdvertReady
-                                : isFree       ? Free
-                                               : Priced;
+void UI_ButtonPurchase::RefreshPurchaseCtrl(const client::Commodity& commodity, int32_t costIndex) {
+    const client::Purchasability check = client::ShopController::Instance().IsPurchasable(commodity, costIndex);
+    const PurchaseState state = !check                                ? StateOf(check.Reason)
+                                : commodity.IsAdIncentives(costIndex) ? AdvertReady
+                                : commodity.IsFree()                  ? Free
+                                                                      : Priced;
     m_ctrlPurchase->SetSelectedIndex(state);
 }
 

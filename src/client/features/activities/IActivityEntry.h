@@ -1,0 +1,20 @@
+// An entry of the hall's activity list.
+#pragma once
+
+#include "base/Object.h"
+
+#include <string>
+
+namespace client {
+
+class IActivityEntry : public base::Object {
+public:
+    virtual std::string Name() const = 0;
+    virtual std::string EndTimeText() const = 0;
+    virtual bool Eternal() const = 0;
+    virtual bool RedPointState() const = 0;
+    virtual std::string IconUrl() const = 0;
+    virtual void OnClickEntry() = 0;
+};
+
+} // namespace client

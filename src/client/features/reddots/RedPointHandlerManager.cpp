@@ -1,0 +1,75 @@
+#include "client/features/reddots/RedPointHandlerManager.h"
+
+#include "base/NotBuilt.h"
+#include "client/features/reddots/RedPointHandler.h"
+
+#include <algorithm>
+#include <map>
+
+namespace client {
+
+namespace {
+
+constexpr std::string_view RedPointHandlerOrder[] = {
+    "ShopRedPointHandler",
+    "QuestGuidePointHandler",
+    "MailRedPointHandler",
+    "AnnounceRedPointHandler",
+    "ChatRedPointHandler",
+    "SocialRedPointHandler",
+    "HallChallengeBtnRedPointHandler",
+    "RacingRedPointHandler",
+    "BossRushRedPointHandler",
+    "BranchLevelSlot_General_BranchLevelRedPointHandler",
+    "BranchLevelSlot_General_InfiniteModeRedPointHandler",
+    "RaceRoyalRedPointHandler",
+    "PackageShopPointHandler",
+    "ActivityRedPointHandler",
+    "SettingRedPointHandler",
+    "FirstChargePointHandler",
+    "AchievementQuestHandler",
+    "WishRedPointHandler",
+    "PublicTalentRedPointHandler",
+    "SkillStoneQuickAscendRedPointHandler",
+    "WeaponQuickAscendRedPointHandler",
+    "RetinueQuickAscendRedPointHandler",
+    "ThemeActivityRedPointHandler",
+    "MorphRedPointHandler",
+    "RetinueRedPointHandler", // before HeroPointHandler, which reads its dot
+    "HeroPointHandler",
+    "HeroBtnTabPointHandler",
+    "TurntableRedPointHandler",
+};
+
+// Filled during static initialisation; never freed.
+std::map<std::string_view, RedPointHandler::Description>& RedPointDescriptions() {
+    static auto* const descriptions = new std::map<std::string_view, RedPointHandler::Description>();
+    return *descriptions;
+}
+
+} // namespace
+
+bool RegisterRedPointHandler(std::string_view name, RedPointHandler::Description describe) {
+    RedPointDescriptions()[name] = describe;
+    return true;
+}
+
+RedPointHandlerManager::RedPointHandlerManager() = default;
+RedPointHandlerManager::~RedPointHandlerManager() = default;
+
+void RedPointHandlerManager::Initialize() {
+    Uninitialize();
+    for (const std::string_view name : RedPointHandlerOrder) {
+        const auto description = RedPointDescriptions().find(name);
+        if (description == RedPointDescriptions().end())
+            NotBuilt(name);
+        else
+            handlers_.emplace_back(std::make_unique<RedPointHandler>())->OnInitialize(description->second);
+    }
+}
+
+void RedPointHandlerManager::Uninitialize() {
+    handlers_.clear();
+}
+
+} // namespace client

@@ -1,0 +1,23 @@
+// Starts the red-dot handlers after the login, in a fixed order, and ends them at a restart.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+namespace client {
+
+class RedPointHandler;
+
+class RedPointHandlerManager {
+public:
+    RedPointHandlerManager();
+    ~RedPointHandlerManager();
+
+    void Initialize();
+    void Uninitialize();
+
+private:
+    std::vector<std::unique_ptr<RedPointHandler>> handlers_;
+};
+
+} // namespace client

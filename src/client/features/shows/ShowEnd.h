@@ -1,0 +1,29 @@
+// Reports the end of a show exactly once: when it is called, or else when its last copy is dropped. A show that fails,
+// or whose view closes early, therefore never blocks what waits behind it.
+//
+//   void FlyEffect::Play(FlyEffectShowData& data, const ShowEnd& end) {
+//       tween->OnComplete([end] { end(); });
+//   }
+#pragma once
+
+#include "base/Delegate.h"
+#include "client/Names.h"
+
+#include <memory>
+
+namespace client {
+
+class ShowEnd {
+public:
+    // Reports to nobody.
+    ShowEnd() = default;
+    explicit ShowEnd(Action onEnd);
+
+    void operator()() const;
+
+private:
+    struct State;
+    std::shared_ptr<State> state_;
+};
+
+} // namespace client

@@ -1,0 +1,221 @@
+#include "client/features/unlocks/UnlockConditions.h"
+
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/character/CharacterController.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/unlocks/LevelUnlocker.h"
+#include "client/session/PlayerController.h"
+#include "config/enums/SkillStoneType.h"
+#include "config/records/UnlockCondition.h"
+#include "framework/time/TimeUtility.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace client {
+
+namespace {
+
+using Condition = const config::UnlockCondition&;
+
+// What the conditions ask of the fight hero's weapon or skill stone.
+struct FightGear {
+    int32_t ascendID;
+    config::Quality originQuality;
+};
+
+template <class Item>
+std::optional<FightGear> GearOf(const Item& item) {
+    return item ? std::optional(FightGear{item->AscendID, item->OriginQuality()}) : std::nullopt;
+}
+
+std::optional<FightGear> FightWeapon() {
+    NotBuilt("HeroController.GetFightHeroData");
+    return {};
+}
+
+template <config::SkillStoneType Type>
+std::optional<FightGear> FightStone() {
+    NotBuilt("HeroController.GetFightHeroData");
+    return {};
+}
+
+template <auto GetGear>
+bool UsesAscendedGear(Condition c) {
+    const std::optional<FightGear> gear = GetGear();
+    return (gear && (c.MoreAscendID ? gear->ascendID >= c.AscendID : gear->ascendID == c.AscendID)) == c.TrueORNo;
+}
+
+template <auto GetGear>
+bool UsesSGradeGear(Condition c) {
+    const std::optional<FightGear> gear = GetGear();
+    return (gear && gear->originQuality > config::Quality::Rare) == c.TrueORNo;
+}
+
+bool HasHeroAtLevel(Condition) {
+    return NotBuilt("HeroController.HeroIDToDataDic");
+}
+
+bool OwnsHero(Condition) {
+    return NotBuilt("HeroController.GetHeroData");
+}
+
+bool CommodityHasStock(Condition c) {
+    const Maybe<Commodity> commodity = ShopController::Instance().GetCommodity(c.CommodityID);
+    return commodity && (commodity->RemainingStock() > 0) == c.CommodityCanPurchase;
+}
+
+bool CommodityIsShown(Condition c) {
+    return ShopController::Instance().IsUnLocked(c.CommodityID) == c.CommodityNormalShow;
+}
+
+// Both 0 and 7 name Sunday. The day changes at the daily refresh hour.
+bool IsListedWeekday(Condition c) {
+    const int32_t today = TimeUtility::ToLocalDateTime(TimeUtility::GetLogicGameTime()).DayOfWeek();
+    return std::ranges::any_of(c.DayOfWeek, [today](int32_t day) { return day % 7 == today; });
+}
+
+bool HasAllGrowthRewards(Condition c) {
+    constexpr int32_t EveryGrade = -1;
+    const bool isRewarded = c.GrowthRewardGradeID == EveryGrade
+                                ? NotBuilt("GrowthRewardController.IsAllRewarded")
+                                : NotBuilt("GrowthRewardController.IsAllRewardedByGradeID");
+    return isRewarded == c.GrowthReward;
+}
+
+bool HasReachedActivityDay(Condition c) {
+    const std::optional<int64_t> begin = {}; // the BeginTimestamp of activity c.ActivityCollectionID, if it exists
+    NotBuilt("LocalActivityController.GetActivity");
+    return begin &&
+           TimeUtility::GetPassDayFromLogicTimestamp(TimeUtility::ToLogicTime(*begin)) >= c.ActivityCollectionDays;
+}
+
+Ref<LevelData> LevelOf(Condition c) {
+    return AdventureController::Instance().GetLevelData(c.LevelID);
+}
+
+using ConditionTest = bool (*)(Condition);
+
+// Null for a type without a test.
+ConditionTest TestOf(config::UnlockConditionType type) {
+    using enum config::UnlockConditionType;
+    using Stone = config::SkillStoneType;
+    // clang-format off
+    switch (type) {
+    case PassLevel: return [](Condition c) { return AdventureController::Instance().IsLevelPassed(c.LevelID); };
+    case UnlockLevel: return [](Condition c) { return LevelUnlocker::IsUnlockedInAnyMode(c.LevelID); };
+    case IntoLevel: return [](Condition c) { return (LevelOf(c)->GetLevelProgress() > 0) == c.TrueORNo; };
+    case ReachLevelProgress: return [](Condition c) { return LevelOf(c)->GetForemostProgress() >= c.LevelProgress; };
+
+    case ReachCharacterLv: return [](Condition c) { return CharacterController::Instance().CharacterLv() >= c.CharacterLv; };
+    case ReachWorldLv: return [](Condition c) { return CharacterController::Instance().TopWorldLv() >= c.WorldLvMax; };
+    case BeforeRegistrationTime: return [](Condition c) { return (c.TimeStamp >= PlayerController::Instance().RegisterTime) == c.TrueORNo; };
+    case MeetDay: return IsListedWeekday;
+    case AppointQuestState: return [](Condition c) { return QuestController::Instance().GetQuestState(c.QuestID) == c.QuestState; };
+    case GuideComplete: return [](Condition) { return !bool(NotBuilt("GuideManager.FindGuideID")); }; // GuideID
+
+    case ReachHeroLv: return HasHeroAtLevel;
+    case OwnHero: return OwnsHero;
+    case FightHeroUseWeapon: return UsesAscendedGear<FightWeapon>;
+    case FightHeroUseSmashSkillStone: return UsesAscendedGear<FightStone<Stone::Smash>>;
+    case FightHeroUseScienceSkillStone: return UsesAscendedGear<FightStone<Stone::Special>>;
+    case FightHeroUseAmuletSkillStone: return UsesAscendedGear<FightStone<Stone::Amulet>>;
+    case FightHeroUseWeapon_S: return UsesSGradeGear<FightWeapon>;
+    case FightHeroUseSmashSkillStone_S: return UsesSGradeGear<FightStone<Stone::Smash>>;
+    case FightHeroUseScienceSkillStone_S: return UsesSGradeGear<FightStone<Stone::Special>>;
+    case FightHeroUseAmuletSkillStone_S: return UsesSGradeGear<FightStone<Stone::Amulet>>;
+
+    case PassBossRushGrade: return [](Condition) { return bool(NotBuilt("BossRushController.IsRacingGradePassed")); }; // BossRushGradeID
+    case PassRacingGrade: return [](Condition) { return bool(NotBuilt("RacingController.IsRacingGradePassed")); }; // RacingGradeID
+    case BossRushHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("BossRushController.MaxScore")) >= c.BossRushHighestScore; };
+    case RacingHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("RacingController.MaxScore")) >= c.RacingHighestScore; };
+    case TrophyHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.HistoryMaxScore")) >= c.TrophyHighestScore; };
+    case RacingTrophyNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.RewardedTrophyNum")) >= c.RacingTrophy; };
+    // The project AfkTreasureID, or any project for 0, has at least AfkTreasureLevel.
+    case AfkTreasureLvNeed: return [](Condition) { return bool(NotBuilt("AfkController.GetAfkProject")); };
+
+    case AppointShopCanPurchase: return CommodityHasStock;
+    case AppointShopNormalShow: return CommodityIsShown;
+    case AdvertisingIncentivesNormalUse: return [](Condition) { return true; };
+    case GetAllGrowthReward: return HasAllGrowthRewards;
+    case GiftBagTriggerIDActivation: return [](Condition c) { return bool(NotBuilt("TriggerGiftController.IsActivated")) == c.TrueORNo; };
+    case GiftBagTriggerIDActivated: return [](Condition c) { return bool(NotBuilt("TriggerGiftController.HasBeenActivated")) == c.TrueORNo; };
+    // The gift GiftBagTriggerID exists and its GetCD, with the sold-out check, reports the offer as over.
+    case GiftBagTriggerOut: return [](Condition) { return bool(NotBuilt("TriggerGiftController.GetTriggerGift")); };
+    case PiggyBankActivation: return [](Condition c) { return bool(NotBuilt("PiggyBankController.GetActivePiggyBank")) == c.TrueORNo; };
+
+    case ActivityModelOpen: return [](Condition c) { return ActivityScheduleController::Instance().CheckActivityIsActive(c.ActivityModeType, c.ActivityModeID) == c.TrueORNo; };
+    case ReachActivityDays: return HasReachedActivityDay;
+    default: return nullptr;
+    }
+    // clang-format on
+}
+
+auto ScalarFieldsOf(Condition c) {
+    return std::tie(c.ConditionType, c.LevelID, c.LevelProgress, c.RacingGradeID, c.BossRushGradeID, c.HeroLv,
+                    c.RegionID, c.CharacterLv, c.WorldLvMax, c.QuestState, c.QuestID, c.CommodityID,
+                    c.CommodityCanPurchase, c.Date, c.TrophyHighestScore, c.RacingTrophy, c.GiftBagTriggerID,
+                    c.TrueORNo, c.GrowthRewardGradeID, c.GrowthReward, c.HeroID, c.GuideID, c.BossRushHighestScore,
+                    c.RacingHighestScore, c.AfkTreasureID, c.AfkTreasureLevel, c.AscendID, c.NormalUse,
+                    c.CommodityNormalShow, c.ActivityModeType, c.ActivityModeID, c.MoreAscendID, c.ActivityCollectionID,
+                    c.ActivityCollectionDays, c.BeatRatingScore, c.TimeStamp);
+}
+
+bool ContainsAllConditions(UnlockConditions list, UnlockConditions wanted) {
+    return std::ranges::all_of(wanted, [&](Condition one) {
+        return std::ranges::any_of(list, [&](Condition other) { return CompareUnlockCondition(one, other); });
+    });
+}
+
+// Levels and commodities have conditions of their own, which a broken table can tie into a circle.
+class EvaluationGuard {
+public:
+    explicit EvaluationGuard(Condition condition) : condition_(&condition), outer_(std::exchange(innermost_, this)) {}
+    ~EvaluationGuard() { innermost_ = outer_; }
+
+    bool IsCircular() const {
+        for (const EvaluationGuard* guard = outer_; guard; guard = guard->outer_)
+            if (guard->condition_ == condition_) return true;
+        return false;
+    }
+
+private:
+    static inline const EvaluationGuard* innermost_ = nullptr;
+    const config::UnlockCondition* condition_;
+    const EvaluationGuard* outer_;
+};
+
+} // namespace
+
+void ConditionTypeSet::Add(UnlockConditions conditions) {
+    for (Condition condition : conditions) Add(condition.ConditionType);
+}
+
+bool EvaluateCondition(Condition condition, bool defaultValue) {
+    const ConditionTest test = TestOf(condition.ConditionType);
+    if (!test) {
+        GAME_WARNING("未处理解锁类型{0}，默认上锁？{1}", condition.ConditionType, defaultValue);
+        return defaultValue;
+    }
+    const EvaluationGuard guard(condition);
+    if (guard.IsCircular()) {
+        GAME_ERROR("An unlock condition of type {0} depends on itself.", condition.ConditionType);
+        return false;
+    }
+    return test(condition);
+}
+
+bool CompareUnlockCondition(Condition a, Condition b) {
+    return ScalarFieldsOf(a) == ScalarFieldsOf(b) && a.DayOfWeek.IsNull() == b.DayOfWeek.IsNull() &&
+           std::ranges::equal(a.DayOfWeek, b.DayOfWeek);
+}
+
+bool AreSameConditions(UnlockConditions a, UnlockConditions b) {
+    return a.size() == b.size() && ContainsAllConditions(a, b) && ContainsAllConditions(b, a);
+}
+
+} // namespace client

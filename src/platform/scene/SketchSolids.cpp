@@ -55,8 +55,6 @@ void Sketch::Ball(Vector3 center, float radius, const Ink& ink) {
 void Sketch::Ellipsoid(const Frame& frame, const Ink& ink) {
     Vector2 at;
     if (!Project(frame.origin, at)) return;
-    // One that reaches the plane of the eye would cover the whole picture, however far aside it is.
-    if (!eye_.isOrthographic && Depth(frame.origin) < frame.MeanScale() * 1.5f) return;
     float xx = 0;
     float xy = 0;
     float yy = 0;

@@ -1,5 +1,6 @@
 #include "client/presentation/QuietRoom.h"
 
+#include "config/records/RoleDefine.h"
 #include "battle/rundata/RGPlayer.h"
 #include "config/records/RelicDefine.h"
 #include "battle/combat/ICreatureProperty.h"

@@ -1,5 +1,6 @@
 // Whole runs with their presentation.
 #include "battle/BattleState.h"
+#include "battle/rundata/RGDataManager.h"
 #include "client/run/InputDispacher.h"
 #include "network/SandboxServer.h"
 #include "battle/shell/GameCoreDebug.h"

@@ -1,6 +1,7 @@
 // Time, camera, drops, portals and the effects of sparks, in a running battle.
 #include "client/presentation/QuietRoom.h"
 
+#include "platform/tween/Curve.h"
 #include "battle/skills/ISkillInfo.h"
 #include "battle/buffs/IBuffInfo.h"
 #include "battle/config/ConfigData.h"

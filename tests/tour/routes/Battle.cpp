@@ -1,6 +1,7 @@
 // What a run looks like: fights in each region, the bosses, and the keepers' rooms.
 #include "tour/Tour.h"
 
+#include "client/presentation/BattleFigureDesc.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"

@@ -4,6 +4,7 @@
 #include "client/app/HallStage.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/CrashReportHelper.h"
@@ -44,7 +45,7 @@ void EntryStage::OnExit() {
 
 // The run goes on to its own stage. When it can't be started, the player finds it in the hall.
 Task<> EntryStage::StartFirstFight() {
-    NotBuilt("HeroController.HandleNewPlayer");
+    HeroController::Instance().HandleNewPlayer();
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::HeroObtain);
     AdventureController& adventure = AdventureController::Instance();
     adventure.RequestStartFight(std::max(adventure.ChallengeLevelID(), FirstLevel));

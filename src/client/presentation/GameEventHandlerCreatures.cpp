@@ -1,4 +1,5 @@
 // What the event handler does about players, monsters, drops and tokens.
+#include "client/features/items/ItemUtility.h"
 #include "client/presentation/GameEventHandler.h"
 
 #include "base/EngineLog.h"
@@ -310,10 +311,10 @@ void GameEventHandler::OnPlayerTokenChanged(battle::RGPlayer* client, config::To
     if (!client->IsMe()) return;
     switch (type) {
     case config::Token::Silver:
-    case config::Token::Dice: NotBuilt("ItemUtility.ShowGetTokenTips"); break;      // type, addition
-    case config::Token::Score: NotBuilt("ItemUtility.ShowScoreTips"); break;        // Score, addition
-    case config::Token::ScoreQuick: NotBuilt("ItemUtility.ShowScoreTips"); break;   // QuickKill, addition
-    case config::Token::ScoreSpecial: NotBuilt("ItemUtility.ShowScoreTips"); break; // SpecialKill, addition
+    case config::Token::Dice: ItemUtility::ShowGetTokenTips(type, addition); break;
+    case config::Token::Score: ItemUtility::ShowScoreTips(BattleFigureDesc::Style::Score, addition); break;
+    case config::Token::ScoreQuick: ItemUtility::ShowScoreTips(BattleFigureDesc::Style::QuickKill, addition); break;
+    case config::Token::ScoreSpecial: ItemUtility::ShowScoreTips(BattleFigureDesc::Style::SpecialKill, addition); break;
     default: break;
     }
     EventDispatcher::TriggerEvent(EventDef::AdventureTokenChanged, type, total, addition);

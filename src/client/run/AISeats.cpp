@@ -1,8 +1,8 @@
 // Strangers for the seats that nobody took.
-#include "base/NotBuilt.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/Random.h"
 #include "battle/shell/RandomWeightPool.h"
+#include "client/features/collection/CardRelicController.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -38,7 +38,7 @@ void RogueLikeGame::GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<batt
         player->ConstData.InitHeroID = hero;
         player->InitHeros({GenAIHeroProto(hero, 1, global->AIWeaponID.Get(place))});
         player->SwitchHero(hero, false);
-        player->OwnCards = std::vector<int32_t>(NotBuilt("CardRelicController.GetOwnedBattleCards"));
+        player->OwnCards = CardRelicController::Instance().GenBattleCards();
         players[static_cast<size_t>(i)] = player;
     }
 }

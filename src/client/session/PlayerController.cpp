@@ -9,6 +9,7 @@
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
@@ -218,7 +219,7 @@ void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs)
     }
     SettlementController::Instance().AddStuffs(StuffTranslator::ToGamePlay(stuffs.AddStuffs),
                                                config::ItemChangeReason::Other);
-    if (stuffs.SyncHeros.Count() > 0) NotBuilt("HeroController.SyncHeroData");
+    for (const auto& [id, hero] : stuffs.SyncHeros) HeroController::Instance().SyncHeroData(hero);
     EventDispatcher::TriggerEvent(EventDef::DevSyncStuff);
 }
 

@@ -10,7 +10,7 @@
 namespace client {
 
 bool AdventureController::IsLevelDangerous(int32_t) {
-    return NotBuilt("HeroController.HeroIDToDataDic");
+    return NotBuilt("AdventureController.CompareBestHeroes");
 }
 
 bool AdventureController::CheckDisplayConstraint(const config::Int32Range* range) {

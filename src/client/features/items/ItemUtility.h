@@ -3,6 +3,7 @@
 
 #include "client/Names.h"
 #include "client/features/items/StuffData.h"
+#include "client/presentation/BattleFigureDesc.h"
 #include "config/enums/Token.h"
 
 #include <string_view>
@@ -38,6 +39,15 @@ std::string GetGachaPoolLargeIconURL(int32_t poolID);
 std::string GetWorldGrowUnlockIcon(std::string_view iconName);
 // A name without a package is an effect.
 std::string GetUniversalUnlockIcon(std::string_view icon);
+
+// --- floating texts over the player in a run: ItemTips.cpp
+
+void ShowGetTips(std::string_view name, std::string iconURL, std::optional<config::Quality> quality, bool showNum,
+                 int32_t num);
+void ShowGetItemTips(const StuffData& goods);
+// These two show nothing for 0.
+void ShowGetTokenTips(config::Token tokenType, int32_t num);
+void ShowScoreTips(BattleFigureDesc::Style style, int32_t score);
 
 // --- lists and counts
 

@@ -92,8 +92,7 @@ void SkillStoneController::RequestEnhanceSkillStone(int64_t stoneUID, bool fastF
         const Ref<SkillStone> stone = GetSkillStone(stoneUID).Get();
         if (!reply || !stone) return;
         [[maybe_unused]] const int32_t levels = PayLevels(*stone, fastForward);
-        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneStrengthen, announce);
-        announce();
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneStrengthen, announce, announce);
         NotBuilt("GuideController.SkillStoneStrengthenTimes"); // += levels
     };
     requests_->Ask<MessageID::SkillStoneStrengthen>({.Uid = stoneUID, .IsQuick = fastForward}, receive,

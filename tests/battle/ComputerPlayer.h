@@ -137,7 +137,7 @@ private:
             purchase(PurchaseAction::Finish, 0);
             return;
         }
-        trading_ = Ref<RogueEventBase>(&event);
+        trading_ = &event;
         switch (event.clearEvent) {
         case RoomClearEvent::Therapist:
             purchase(PurchaseAction::Select, HealEvent::Relic);
@@ -226,7 +226,7 @@ private:
     int32_t drummed_ = 0;
     bool isWalking_ = false;
     FVector3 thumb_;              // where it walks
-    Ref<RogueEventBase> trading_; // where it has chosen already
+    WeakRef<RogueEventBase> trading_; // where it has chosen already; the player may outlast the battle
 };
 
 } // namespace battle

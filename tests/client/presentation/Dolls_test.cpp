@@ -1,5 +1,6 @@
 #include "client/presentation/QuietRoom.h"
 
+#include "client/services/UIPackageManager.h"
 #include "config/records/RoleDefine.h"
 #include "battle/rundata/RGPlayer.h"
 #include "config/records/RelicDefine.h"
@@ -209,6 +210,7 @@ TEST_F(DollsTest, ARelayHeroRunsInFromTheSideAndThenFollowsTheCoreAgain) {
 }
 
 TEST_F(DollsTest, GainedRelicsFloatAsCardsAndFlyIntoTheHero) {
+    UIPackageManager::Instance().AddPackage("General_Relic"); // as the battle's views do
     std::vector<Ref<battle::RelicProto>> relics;
     for (int i = 0; i < 3; i++) relics.emplace_back(Make<battle::RelicProto>())->SetCfg(&battle::ConfigData().Relic[i]);
     int joystickShown = 0;

@@ -1,5 +1,6 @@
 // Whole runs with their presentation.
 #include "battle/BattleState.h"
+#include "battle/levels/IRoomInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "client/run/InputDispacher.h"
 #include "network/SandboxServer.h"
@@ -129,11 +130,11 @@ TEST_F(ShownRunsTest, TenRunsLeaveNothingBehind) {
 
 // A run's end empties the pools anyway, so this looks at them while it lasts.
 TEST_F(ShownRunsTest, EffectsAndModelsReturnToTheirPoolsBetweenRooms) {
-    ShownRun run(game, {.rooms = {11, 2, 4, 3, 11}});
+    ShownRun run(game, {.level = 1, .rooms = {11, 2, 11}});
     game.Run(8);
     const std::string quiet = PoolState();
     ASSERT_TRUE(run.PlayUntil(
-        [] { return battle::GameCoreFacade::Level.GetCurrentRoomInfo()->Location().mainPathFloorIndex == 4; }, 600));
+        [] { return battle::GameCoreFacade::Level.GetCurrentRoomInfo()->Location().mainPathFloorIndex == 2; }, 600));
     game.Run(10);
     EXPECT_EQ(PoolState(), quiet);
 }

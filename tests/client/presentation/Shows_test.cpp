@@ -283,7 +283,7 @@ TEST_F(ShowsTest, SilverCanBeBorrowedOnceButDiceAndTheLastLifeCannot) {
     setSilver(-5);
     GameShowsUtils::TryPaySilver(0, pay);
     GameShowsUtils::TryPaySilver(1, pay);
-    game.Tap("MessageBoxView/btnYes");
+    game.Tap("MessageBoxView/btnOnlyYes");
     GameShowsUtils::TryPayDice(1000, pay);
     GameShowsUtils::TryPayHP(1, pay);
     EXPECT_EQ(paid, 3);

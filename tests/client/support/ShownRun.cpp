@@ -18,6 +18,15 @@ bool HasLivingBattle() {
     return battle::GameSystemManager::Initialized();
 }
 
+void ConfirmRiftUnderfoot() {
+    if (battle::GameEnvironment::Status() != battle::GameStatus::Cleared) return;
+    const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0);
+    for (const Ref<battle::Portal>& portal : battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->Portals())
+        if (portal->state == battle::PortalState::Open &&
+            (portal->transform->Position() - hero->transform->Position()).Length() < FP(0.5))
+            InputDispacher::ConfirmRiftInteraction(portal->index);
+}
+
 } // namespace
 
 ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
@@ -53,6 +62,7 @@ bool ShownRun::PlayUntil(const std::function<bool()>& condition, double seconds)
         if (HasLivingBattle()) {
             if (condition()) return true;
             player_->Act();
+            ConfirmRiftUnderfoot();
         }
         game_.Step(Frame);
     }

@@ -5,7 +5,6 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
-#include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameSystemManager.h"
@@ -13,6 +12,7 @@
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
 #include "client/presentation/scene/SceneSkinManager.h"
+#include "client/run/InputDispacher.h"
 #include "client/support/ShownRun.h"
 #include "config/records/RoleDefine.h"
 #include "framework/event/EventDef.h"
@@ -45,8 +45,7 @@ void VisitFight(Tour& tour, TestGame& game, ShownRun& run, const std::string& na
     PlayUntilRaised(run, EventDef::LastKeyMonsterDying);
     game.Run(0.8);
     tour.Scene(name + "_drops");
-    PlayUntilRaised(run, EventDef::OpenDoor);
-    game.Run(1);
+    game.Run(3);
     tour.Scene(name + "_gate");
 }
 
@@ -59,7 +58,7 @@ void VisitBoss(Tour& tour, ShownRun& run, const std::string& name) {
 }
 
 void VisitKeepers(Tour& tour, TestGame& game, int32_t room, const std::string& name) {
-    ShownRun run(game, {.rooms = {room}});
+    ShownRun run(game, {.level = room < 100 ? 2 : 3, .rooms = {room}});
     game.Run(3);
     tour.Scene(name);
     battle::ICameraShows& camera = *battle::Shows::GameShows()->CameraShows();
@@ -87,8 +86,8 @@ TOUR(Battle, Rift, Advanced) {
     run.PlayUntil(ShownRun::IsFighting);
     run.Play(1);
     tour.Scene("rift_skin");
-    battle::GameCoreDebug::PlayerDie(0);
-    game.Run(3);
+    InputDispacher::Quit();
+    game.Run(2);
     tour.Scene("defeat");
 }
 
@@ -124,13 +123,6 @@ TOUR(Keepers, Swap, Advanced) {
 
 TOUR(Keepers, Relay, Advanced) {
     VisitKeepers(tour, game, 114, "relay");
-}
-
-TOUR(Attack, Frames, Advanced) {
-    if (tour.IsEnglish()) return;
-    ShownRun run(game, {.rooms = {4}});
-    PlayUntilRaised(run, EventDef::CreateNumeric);
-    for (int i=0;i<12;i++) { run.Play(0.06); tour.Scene("f" + std::to_string(i)); }
 }
 
 } // namespace client

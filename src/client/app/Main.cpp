@@ -16,6 +16,7 @@
 #include "client/debug/Overlays.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/HotPatchManager.h"
+#include "client/services/QualityManager.h"
 #include "client/services/TriggerPoint.h"
 #include "client/session/NetworkHelper.h"
 #include "client/ui/common/FGUIHelper.h"
@@ -118,7 +119,7 @@ Task<> Main::ResetResolutions() {
             settings.SetScreenResolution(lowTo);
         else if (settings.ScreenResolution() == high)
             settings.SetScreenResolution(highTo);
-        NotBuilt("QualityManager.SetResolution");
+        QualityManager::SetResolution(settings.ScreenResolution());
     };
     co_await Seconds(0.8f, TimeKind::Unscaled);
     change(ScreenResolution::Low, ScreenResolution::LowApproximately, ScreenResolution::High,

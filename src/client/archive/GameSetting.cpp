@@ -1,11 +1,11 @@
 #include "client/archive/GameSetting.h"
 
-#include "base/NotBuilt.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/services/AppConst.h"
 #include "client/services/AudioManager.h"
 #include "client/services/LocalizationHelper.h"
-#include "client/services/ARPGBasicConfig.h"
-#include "client/sdk/PlatformUtil.h"
+#include "client/services/QualityManager.h"
 #include "engine/shell/GameTime.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/Application.h"
@@ -50,8 +50,8 @@ void GameSetting::Apply() const {
 
     engine::Settings::Instance().SetGraphicsQuality(GraphicsQuality);
     engine::Settings::Instance().SetScreenResolution(ScreenResolution);
-    NotBuilt("QualityManager.SetQuality");
-    NotBuilt("QualityManager.SetResolution");
+    QualityManager::SetGraphicsQuality(GraphicsQuality);
+    QualityManager::SetResolution(ScreenResolution);
 
     const SystemLanguage language = LocalizationHelper::GetLanguage();
     LocalizationManager::Instance().SetLanguage(language);

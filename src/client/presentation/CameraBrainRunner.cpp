@@ -1,5 +1,7 @@
 #include "client/presentation/CameraBrainRunner.h"
 
+#include "client/presentation/post/ProcessVolumeManager.h"
+#include "client/presentation/quality/GQBloom.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/CameraBrain.h"
 #include "platform/scene/CameraImpulse.h"
@@ -20,6 +22,12 @@ void CameraBrainRunner::OnInitialize() {
     main.Add<Camera>();
     impulse_ = &main.Add<CameraImpulse>();
     brain_ = &main.Add<CameraBrain>();
+
+    SceneObject& volume = SceneObject::Create(std::string(ProcessVolumeManager::VolumeName));
+    volume.KeepAcrossScenes();
+    volume.Add<Volume>().Profile() = {.Bloom = Bloom{.IsActive = false, .Threshold = 0.88f, .Intensity = 0.45f},
+                                      .Vignette = Vignette()};
+    volume.Add<GQBloom>();
 
     const auto addVirtual = [&control](std::string name) {
         SceneObject& object = SceneObject::Create(std::move(name), &control);

@@ -1,13 +1,13 @@
 #include "client/presentation/LevelShows.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/ConfigManager.h"
 #include "battle/levels/MapData.h"
 #include "battle/rundata/RGDataManager.h"
 #include "client/presentation/ComplexShows.h"
 #include "client/presentation/GameShows.h"
+#include "client/presentation/quality/GQSceneObject.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/records/HeroDefine.h"
@@ -100,7 +100,7 @@ void LevelShows::PlaceRoom(const battle::MapData& map) {
     if (!model) return;
     SceneObject& room = model->Instantiate();
     room.KeepAcrossScenes();
-    NotBuilt("GQSceneObject.Add"); // room.GetOrAdd
+    room.GetOrAdd<GQSceneObject>();
     curAspect_ = &room;
 
     if (const auto gate = room.FindChild("Terrain/" + map.GateName)) gateAnimator_ = gate->GetBelow<Animator>().Get();

@@ -6,6 +6,12 @@
 #include "client/presentation/effects/LineEffect.h"
 #include "client/presentation/models/GhostShadow.h"
 #include "client/presentation/models/ModelCompsHolder.h"
+#include "client/presentation/post/RangeCircle.h"
+#include "client/presentation/post/RenderFeatureClipAsset.h"
+#include "client/presentation/quality/GQBloom.h"
+#include "client/presentation/quality/GQModel.h"
+#include "client/presentation/quality/GQSceneObject.h"
+#include "client/presentation/quality/SceneSetting.h"
 #include "client/presentation/scene/CameraParamAsset.h"
 #include "client/presentation/scene/GameModeObjects.h"
 #include "client/presentation/scene/SceneSkinObjects.h"
@@ -23,9 +29,11 @@ void RegisterBehaviours() {
 [[maybe_unused]] const bool areTemplateTypesRegistered = [] {
     RegisterBehaviours<AutoRotation, AutoStackedWhenGameMode, AutoTransform, Billboard, CountdownEffect,
                        DestoryObjectWaitSecond, DestroyWhenGameMode, DirectorCameraBindingWhenGameMode,
-                       DisableWhenGameMode, FillShapeEffect, GhostShadow, LineEffect, ModelCompsHolder, RageBar,
-                       SceneObjectPosAdjust, SceneSkinAdjustable, SceneSkinFilter, UVRolling>();
+                       DisableWhenGameMode, FillShapeEffect, GhostShadow, GQBloom, GQModel, GQSceneObject,
+                       GQSceneSetting, LineEffect, ModelCompsHolder, RageBar, RangeCircle, SceneObjectPosAdjust,
+                       SceneSetting, SceneSkinAdjustable, SceneSkinFilter, UVRolling>();
     TimelineDirector::RegisterClip<CameraParamAsset>("CameraParamAsset");
+    TimelineDirector::RegisterClip<RenderFeatureClipAsset>("RenderFeatureClipAsset");
     return true;
 }();
 

@@ -31,10 +31,10 @@ public:
         bool IsOrthographic = false;
         float OrthographicSize = 5; // half the height that is seen
         uint32_t Background = 0x1B2230;
-        uint32_t LayerMask = ~(1u << 5); // of scene objects' layers; the fifth is what the UI shows
-        bool IsOverlay = false;          // it draws only as part of another camera's stack, without a background
-        bool HasPostProcessing = true;   // render/Volume.h; overlays have none
-        bool AllowsHdr = true;           // without it nothing blooms
+        uint32_t LayerMask = ~(Layers::Mask(Layers::UI) | Layers::Mask(Layers::RenderTextureScene));
+        bool IsOverlay = false;        // it draws only as part of another camera's stack, without a background
+        bool HasPostProcessing = true; // render/Volume.h; overlays have none
+        bool AllowsHdr = true;         // without it nothing blooms
         BASE_RECORD(Settings, FieldOfView, IsOrthographic, OrthographicSize, Background, LayerMask, IsOverlay,
                     HasPostProcessing, AllowsHdr)
     } settings;

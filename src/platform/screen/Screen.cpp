@@ -34,14 +34,8 @@ ScreenState& State() {
     return Application::Service<ScreenState>();
 }
 
-void DrawLayers(DrawList& list, Layer upTo) {
-    list.Clear();
-    Canvas canvas(list, Screen::Size());
-    if (const Camera* camera = Camera::Main()) camera->Draw(canvas, Screen::Size());
-    for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) State().layers[i].RaiseSafely(canvas);
-}
-
-// Where most of the picture changes, as in a battle, the search costs more than it saves: it is then left out for a while.
+// Where most of the picture changes, as in a battle, the search costs more than it saves: it is then left out for a
+// while.
 Rect FindChanges(ScreenState& state) {
     constexpr int SkippedFrames = 30;
     const Rect all = Rect::Of({}, Screen::Size());
@@ -50,7 +44,8 @@ Rect FindChanges(ScreenState& state) {
         return all;
     }
     const Rect changes = state.next.ChangesSince(state.shown);
-    if (Camera::Main() && changes.width * changes.height > all.width * all.height / 2) state.framesWithoutSearch = SkippedFrames;
+    if (Camera::Main() && changes.width * changes.height > all.width * all.height / 2)
+        state.framesWithoutSearch = SkippedFrames;
     return changes;
 }
 
@@ -67,8 +62,10 @@ int Screen::Height() {
 
 void Screen::KeepAwake(bool isAwake) {
     if (!State().window) return;
-    if (isAwake) SDL_DisableScreenSaver();
-    else SDL_EnableScreenSaver();
+    if (isAwake)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
 }
 
 void Screen::SetSize(int width, int height, bool isFullScreen) {
@@ -91,9 +88,16 @@ Subscription Screen::AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw) {
     return State().layers[static_cast<size_t>(layer)].Subscribe(std::move(draw));
 }
 
+void Screen::Draw(DrawList& list, Layer upTo) {
+    list.Clear();
+    Canvas canvas(list, Size());
+    if (const Camera* camera = Camera::Main()) camera->Draw(canvas, Size());
+    for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) State().layers[i].RaiseSafely(canvas);
+}
+
 Ref<Picture> Screen::Capture(Layer upTo) {
     DrawList list;
-    DrawLayers(list, upTo);
+    Draw(list, upTo);
     auto picture = base::Make<Picture>(Width(), Height(), Color::Black());
     PaintOn(*picture, list);
     return picture;
@@ -111,7 +115,7 @@ void Screen::ReadInput() {
 void Screen::Show() {
     ScreenState& state = State();
     if (!state.window) return;
-    DrawLayers(state.next, Layer::Gui);
+    Draw(state.next, Layer::Gui);
     std::map<const Picture*, uint32_t> versions;
     for (const DrawList::Command& command : state.next.commands)
         if (command.picture) versions[command.picture] = command.picture->Version();

@@ -3,7 +3,8 @@
 //   scope_.Add(Screen::AddLayer(Layer::Ui, [this](Canvas& canvas) { Draw(canvas); }));
 //   WriteFile("shot.png", Screen::Capture()->EncodePng());
 //
-// What the main camera sees lies below them all. A layer draws in pixels from the top left. It is asked once a frame; a picture that didn't change isn't shown again.
+// What the main camera sees lies below them all. A layer draws in pixels from the top left. It is asked once a frame; a
+// picture that didn't change isn't shown again.
 #pragma once
 
 #include "platform/Application.h"
@@ -33,6 +34,8 @@ public:
     [[nodiscard]] static Subscription AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw);
     // The layers as they are now; with a ceiling, only those up to it.
     static Ref<Picture> Capture(Layer upTo = Layer::Gui);
+    // The same, unpainted, in place of the list's contents.
+    static void Draw(DrawList& list, Layer upTo = Layer::Gui);
 
 private:
     friend class Application;

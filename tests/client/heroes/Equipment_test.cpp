@@ -4,6 +4,8 @@
 #include "client/features/equipment/FixedEquipData.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/support/GameTest.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
 
 namespace client {
 namespace {
@@ -50,6 +52,24 @@ TEST_F(EquipmentTest, MovesBetweenHeroesAndIsNeverOnTwo) {
     ExpectHelmets(0, a);
     Worn().RequestDetachEquip(Piece(a), 2, false);
     ExpectHelmets(0, 0);
+}
+
+TEST_F(EquipmentTest, AStrengthenedPieceStaysWornAndSetsTheLevelForAStandIn) {
+    const int64_t plain = Obtain(1000001);
+    const int64_t strong = Obtain(1000001);
+    Worn().RequestAttachEquipNoReplaceCall(Piece(strong), 1);
+    Worn().RequestAttachEquipNoReplaceCall(Piece(plain), 2);
+    const protocol::Stuff fodder{.Type = static_cast<int32_t>(config::GoodsType::Fodder),
+                                 .Id = config::Global::Define()->EquipStrengthenFodderID[0],
+                                 .Num = 100};
+    network::NetManager::Call<protocol::MessageID::StrengthenEquip>(
+        {.Uid = strong, .Fodders = {fodder}},
+        [](const auto& reply) { Worn().UpdateEquip(*Make<EquipData>(*reply->Equip)); });
+    game.Settle();
+    ASSERT_GT(Worn().GetWearEquip(1, EquipType::Helmet)->StrengthenLv, 0);
+    EXPECT_EQ(Bag().SortEquip(EquipSort::StrengthenLevel, Bag().GetOwnAllEquip()).at(0).Get(), Piece(strong));
+    EXPECT_GT(Worn().GetEquipPropertyEffectsFromEquips(2, 1).at(0).FormulaParam.ToFloat(),
+              Worn().GetEquipPropertyEffectsFromEquips(2).at(0).FormulaParam.ToFloat());
 }
 
 TEST_F(EquipmentTest, AFixedPieceHasTheAttributesOfItsPreview) {

@@ -4,6 +4,7 @@
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/HeroLevelCalculator.h"
 #include "client/features/items/FodderController.h"
+#include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/talents/PublicTalentController.h"
@@ -86,6 +87,31 @@ TEST_F(HeroTest, ExperienceFillsLevelsUpToTheCap) {
     EXPECT_TRUE(HeroLevelCalculator::GetUpgradeInfo(1, 10, 0, 0).GrowLvs.empty());
 }
 
+TEST_F(HeroTest, GrantedExperienceLevelsTheHeroUp) {
+    const int32_t exp = HeroDataHelper::GetNeedExpNumUpToLv(&Hero(2), 12) + 1;
+    const auto type = config::GoodsType::HeroExp;
+    SettlementController::Instance().AddStuffs(
+        {StuffFactory::Generate(type, 404, exp), StuffFactory::Generate(type, 2, exp)},
+        config::ItemChangeReason::Other);
+    EXPECT_EQ(std::pair(Hero(2).Level, Hero(2).CurExp), std::pair(12, 1));
+}
+
+TEST_F(HeroTest, APreviewLooksLikeTheHero) {
+    const Ref<StuffData> preview = StuffFactory::Generate(config::GoodsType::Hero, 1, 1);
+    EXPECT_EQ(preview->Name(), Hero(1).Name());
+    EXPECT_EQ(preview->Icon(IconType::MiniIcon), Hero(1).Icon(IconType::MiniIcon));
+    EXPECT_FALSE(StuffFactory::Generate(config::GoodsType::Hero, 404, 1)->IsConfigured());
+}
+
+TEST_F(HeroTest, RedDotsShowWhatARichPlayerCanImprove) {
+    EXPECT_TRUE(Heroes().HasAnyHeroCanActivate() && Heroes().HasFreeEquip(1) && Heroes().HasAnyRetinueRedPoint());
+    EXPECT_TRUE(HeroDataHelper::HeroAbilityTabShowStrongRedDot());
+    EXPECT_TRUE(Hero(1).HasActivableTalent() && Heroes().CanActivateHeroTalent(1));
+    EXPECT_TRUE(Heroes().CanAwaken(Hero(1), 0));
+    EXPECT_FALSE(Heroes().CanAwaken(Hero(1), 1) || Heroes().CanAwaken(Hero(3), 0));
+    EXPECT_GT(Heroes().GetTotalHeroRating(), AttributeUtility::GetHeroFightCapacity(1));
+}
+
 TEST_F(HeroTest, AwakensOnceForADoubleTapAndLendsAffixesToTheOthers) {
     const auto pay = [] { FodderController::Instance().Cost(102, 20, config::ItemChangeReason::Other); };
     RefusedThenAccepted("AwakenHero", [&] {
@@ -106,10 +132,10 @@ TEST_F(HeroTest, OnePrerequisiteIsEnoughAndAResetTakesWhatDependsOnItAlone) {
         TalentController::Instance().RequestActivateTalent(Hero(1).TalentSetData.Get(), node,
                                                            protocol::TalentType::HeroTalent, 1);
     };
-    const float rating = AttributeUtility::GetHeroFightCapacity(1);
+    const float attack = AttributeUtility::GetHeroAtk(1).Value;
     for (const int32_t node : {101, 102, 104, 103}) RefusedThenAccepted("ActivateTalent", [&] { activate(node); });
     EXPECT_EQ(Hero(1).ActiveTalentNum(), 4);
-    EXPECT_GT(AttributeUtility::GetHeroFightCapacity(1), rating);
+    EXPECT_FLOAT_EQ(AttributeUtility::GetHeroAtk(1).Value, attack * 1.03f);
 
     const auto reset = [&](int32_t node, const Ids& expected, int32_t spent) {
         const Ids ids = PublicTalentController::GetResetNodeIDs(*Hero(1).TalentSetData, node);

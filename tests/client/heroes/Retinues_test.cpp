@@ -1,6 +1,7 @@
 // The advanced player has three copies each of the retinues 1 to 3. One copy pays for the first step.
 #include "client/features/retinues/RetinueController.h"
 
+#include "client/features/attributes/AttributeUtility.h"
 #include "client/features/items/Fodder.h"
 #include "client/support/GameTest.h"
 
@@ -36,6 +37,16 @@ TEST_F(RetinueTest, TakesOnePlaceInTheLineUp) {
     game.Settle();
     EXPECT_FLOAT_EQ(Get(uid).TotalRetinueAttr().at(0).FightValue,
                     alone + Get(helper).BaseAttributes().at(0).SupportValue);
+    const auto inherited = AttributeUtility::GetAllPropertyDataEffectFromExternal(&Get(uid), {});
+    const RetinueAttr rate = Get(uid).TotalRetinueAttr().at(0);
+    const auto entry = std::ranges::find(inherited, rate.AttributeType, &PlayerPropertyData::Type);
+    ASSERT_NE(entry, inherited.end());
+    EXPECT_FLOAT_EQ(entry->Value,
+                    AttributeUtility::GetPropertyByAttribute(1, rate.AttributeType)->Value * rate.FightValue);
+
+    Retinues().RequestAscendRetinueData(CopiesOf(2).at(1), {helper}, {});
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("RetinueAscend"), 0); // the player is asked first
     Retinues().RetinueLeave(Get(uid));
     ExpectServerAgrees();
     EXPECT_FALSE(Retinues().FightRetinue());

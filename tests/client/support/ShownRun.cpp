@@ -41,7 +41,7 @@ ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
     settings.PlayerNoHurt = options.isInvulnerable;
     settings.AssignedRoomID = options.rooms;
     RogueLikeGame::MakeShows = {};
-    AdventureController::Instance().RequestStartFight(options.level);
+    AdventureController::Instance().RequestStartFight(options.level, options.seed);
     const auto isLoaded = [] { return HasLivingBattle() && battle::GameCoreFacade::Creature.GetPlayerCreatureInfo(); };
     if (!game.RunUntil(isLoaded)) throw std::runtime_error("The run didn't start.");
 }

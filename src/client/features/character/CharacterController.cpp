@@ -41,6 +41,9 @@ CONTROLLER(CharacterController)
 NAMED_STEP_WITH(CharacterController, InitByGlobalData, protocol::InitGameGlobalDataS2C) {
     CharacterController::Instance().InitByGlobalData(data.Global.OrEmpty());
 }
+NAMED_STEP_WITH(CharacterController, SetRechargePlatformData, protocol::UpdateGlobalSettingS2C) {
+    CharacterController::Instance().SetRechargePlatformData(data.RechargePlatformEntry.Get());
+}
 NAMED_STEP_WITH(CharacterController, SetRechargePlatformData, protocol::InitGameGlobalDataS2C) {
     CharacterController::Instance().SetRechargePlatformData(&data.OpCfg.OrEmpty().RechargePlatformEntry.OrEmpty());
 }

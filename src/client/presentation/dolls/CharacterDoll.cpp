@@ -1,6 +1,5 @@
 #include "client/presentation/dolls/CharacterDoll.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/Exhibition.h"
@@ -13,6 +12,7 @@
 #include "client/presentation/models/CharacterSkeleton.h"
 #include "client/presentation/models/CharacterSkin.h"
 #include "client/presentation/models/StepVoice.h"
+#include "client/presentation/quality/GQModel.h"
 #include "client/services/AudioManager.h"
 #include "config/Global.h"
 #include "config/enums/AnimatorType.h"
@@ -56,7 +56,7 @@ void CharacterDoll::Init(Ref<ModelResource> model, battle::CreatureType type, ba
     if (creature) object.SetName(creature->ActorName());
     object.SetTag("BattleActor");
     object.GetOrAdd<StepVoice>();
-    NotBuilt("GQModel.Add"); // object.GetOrAdd
+    object.GetOrAdd<GQModel>();
     skeleton_ = Make<CharacterSkeleton>(object, cfg.skeletonName);
     top_ = &Anchor("Top");
     top_->GetTransform().SetLocalPosition({0, height_, 0});

@@ -1,9 +1,9 @@
 #include "client/presentation/models/CharacterSkeleton.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/presentation/models/ModelCompsHolder.h"
+#include "client/presentation/quality/GQModel.h"
 #include "config/records/SkeletonDefine.h"
 #include "framework/common/CommonTools.h"
 #include "framework/resource/GameResConst.h"
@@ -60,7 +60,7 @@ ModelResource* CharacterSkeleton::GetAccessory(std::string_view accesName) {
                             GAME_WARNING("挂件{0}加载失败.", std::string_view(row->Node));
                         if (!model.Object()) return;
                         Mount(model, *row);
-                        NotBuilt("GQModel.Add"); // model.Object()->GetOrAdd
+                        if (model.Object()) model.Object()->GetOrAdd<GQModel>();
                         ApplyLook(model, frozenEnabled_, renderingEnabled_);
                     }));
     return accessory;

@@ -1,0 +1,161 @@
+// Frames of a fight at 540×960 without a graphics card. A frame is the client's whole step, the battle's logic
+// included, the draw list of the world and the UI, and the painter.
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/shell/GameSystemManager.h"
+#include "benchmarks/Bench.h"
+#include "benchmarks/client/Barrage.h"
+#include "benchmarks/client/MesaPainter.h"
+#include "client/support/ShownRun.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "platform/draw/Painter.h"
+#include "platform/scene/Camera.h"
+#include "platform/screen/Screen.h"
+
+#include <cstdio>
+#include <limits>
+
+namespace {
+
+using namespace client;
+using Moment = std::chrono::steady_clock::time_point;
+
+constexpr int FightWidth = 540;
+constexpr int FightHeight = 960;
+
+double MillisecondsSince(Moment start) {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+struct PaintedGame {
+    PaintedGame() { Screen::SetSize(FightWidth, FightHeight); }
+    void Paint() {
+        Screen::Draw(list);
+        PaintOn(*picture, list);
+    }
+
+    TestGame game{TestAccount::Advanced};
+    DrawList list;
+    Ref<Picture> picture = Make<Picture>(FightWidth, FightHeight, Color::Black());
+};
+
+// A hero in the castle among a number of monsters. Those that fall are replaced.
+class CrowdedFight : public PaintedGame {
+public:
+    explicit CrowdedFight(size_t monsters) : wanted_(monsters) {
+        run_.PlayUntil(ShownRun::IsFighting);
+        Play(60);
+    }
+
+    // The frames' times, ascending.
+    std::vector<double> Play(size_t frames) {
+        std::vector<double> times;
+        std::optional<Moment> start;
+        const bool isComplete = run_.PlayUntil([&] {
+            Paint();
+            if (start) times.push_back(MillisecondsSince(*start));
+            AddMonsters();
+            start = std::chrono::steady_clock::now();
+            return times.size() == frames;
+        });
+        if (!isComplete) throw std::runtime_error("The fight ended early.");
+        std::ranges::sort(times);
+        return times;
+    }
+
+    // In the middle of the picture, wherever the camera goes.
+    void AddBarrage() {
+        SceneObject& barrage = SceneObject::Create("Barrage");
+        barrage.GetTransform().SetPosition(Camera::Main()->ScreenToGround(Screen::Size() / 2));
+        barrage.SetParent(&Camera::Main()->Owner());
+        barrage.Add<bench::Barrage>();
+        Play(30);
+    }
+
+private:
+    void AddMonsters() {
+        const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
+        size_t living = 0;
+        for (const auto& monster : creatures->MonsterCreatures()) living += !monster->IsDead();
+        for (; living < wanted_; living++) {
+            const int32_t place = added_++;
+            const int32_t role = (place % 2 == 0 ? 201 : 211) + place / 2 % 6;
+            const FPVector3 position{FP(1 + place % 11), 0, FP(3 + place / 11 % 10 * 2)};
+            creatures->CreateMonster(1, role, position, FPQuaternion::Identity, false, false, false, false)
+                ->AddAttribute(battle::CreatureFlag::KeyCreature); // the room isn't cleared
+        }
+    }
+
+    ShownRun run_{game, {.level = 3, .rooms = {102}}};
+    size_t wanted_;
+    int32_t added_ = 0;
+};
+
+// The share of pixels that differ visibly.
+double Disagreement(const Picture& one, const Picture& other) {
+    const int count = one.Width() * one.Height();
+    int different = 0;
+    for (int i = 0; i < count; i++) {
+        const Color a = one.Row(0)[i];
+        const Color b = other.Row(0)[i];
+        different += std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) > 16;
+    }
+    return static_cast<double>(different) / count;
+}
+
+} // namespace
+
+BENCH("battle_draw_typical_ms", "ms") {
+    const std::vector<double> times = CrowdedFight(12).Play(600);
+    return times[times.size() / 2];
+}
+
+BENCH("battle_draw_heavy_p99_ms", "ms") {
+    CrowdedFight fight(60);
+    fight.AddBarrage();
+    const std::vector<double> times = fight.Play(600);
+    return times[times.size() * 99 / 100];
+}
+
+// Not a number if Mesa is missing or paints another picture.
+BENCH("painter_vs_mesa", "ratio") {
+    CrowdedFight fight(60);
+    fight.AddBarrage();
+    bench::MesaPainter mesa(FightWidth, FightHeight);
+    if (!mesa.IsAvailable()) {
+        std::fprintf(stderr, "Mesa can't be used: %s\n", SDL_GetError());
+        return std::numeric_limits<double>::quiet_NaN();
+    }
+    const double ours = bench::Fastest(30, [&] { PaintOn(*fight.picture, fight.list); });
+    const double theirs = bench::Fastest(30, [&] { mesa.Paint(fight.list); });
+    const auto picture = Make<Picture>(FightWidth, FightHeight);
+    mesa.ReadInto(*picture);
+    if (const double share = Disagreement(*fight.picture, *picture); share > 0.001) {
+        std::fprintf(stderr, "%.2f%% of the pixels differ from Mesa's.\n", share * 100);
+        return std::numeric_limits<double>::quiet_NaN();
+    }
+    return ours / theirs;
+}
+
+// From the start of loading to the first painted frame: the slowest of the second to fourth room of a run.
+BENCH("room_show_ms", "ms") {
+    PaintedGame client;
+    ShownRun run(client.game);
+    run.Play(1);
+    client.Paint();
+    Moment start;
+    bool isLoaded = false;
+    const auto loading = EventDispatcher::Listen(EventDef::RoomLoading,
+                                                 [&](battle::IRoomInfo*) { start = std::chrono::steady_clock::now(); });
+    const auto loaded =
+        EventDispatcher::Listen(EventDef::RoomLoaded, [&](battle::IRoomInfo*, bool, bool) { isLoaded = true; });
+    double slowest = 0;
+    for (int room = 0; room < 3; room++) {
+        if (!run.PlayUntil([&] { return std::exchange(isLoaded, false); }, 300))
+            throw std::runtime_error("No next room was reached.");
+        client.Paint();
+        slowest = std::max(slowest, MillisecondsSince(start));
+    }
+    return slowest;
+}

@@ -225,7 +225,7 @@ private:
     int32_t frames_ = 0;
     int32_t drummed_ = 0;
     bool isWalking_ = false;
-    FVector3 thumb_;              // where it walks
+    FVector3 thumb_;                  // where it walks
     WeakRef<RogueEventBase> trading_; // where it has chosen already; the player may outlast the battle
 };
 

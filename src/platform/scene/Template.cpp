@@ -1,6 +1,5 @@
 #include "platform/scene/Template.h"
 
-#include "platform/scene/Timeline.h"
 #include "base/EngineLog.h"
 #include "platform/render/GroundMarker.h"
 #include "platform/render/JsonValues.h"
@@ -17,6 +16,7 @@
 #include "platform/scene/Particles.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/Shape.h"
+#include "platform/scene/Timeline.h"
 #include "platform/sound/AudioSource.h"
 
 #include <map>
@@ -68,7 +68,11 @@ Ref<Template> Template::Parse(std::string_view text, std::string_view name) {
 
 Ref<Template> Template::StandIn(std::string_view name) {
     const auto says = [name](std::string_view word) { return name.find(word) != name.npos; };
-    const char* kind = says("Boss") ? "Boss" : says("Retinue") || says("Pet") ? "Pet" : says("Npc") || says("Keeper") ? "Keeper" : says("Hero") ? "Hero" : "Monster";
+    const char* kind = says("Boss")                     ? "Boss"
+                       : says("Retinue") || says("Pet") ? "Pet"
+                       : says("Npc") || says("Keeper")  ? "Keeper"
+                       : says("Hero")                   ? "Hero"
+                                                        : "Monster";
     Json figure{Json::Object()};
     const auto settings = Figure::Named(name, base::ParseEnum<FigureKind>(kind).value_or(FigureKind::Hero));
     figure.Set("Type", "Figure").Set("Kind", kind).Set("Color", settings.Color);

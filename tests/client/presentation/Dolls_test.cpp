@@ -1,19 +1,19 @@
 #include "client/presentation/QuietRoom.h"
 
-#include "client/services/UIPackageManager.h"
-#include "config/records/RoleDefine.h"
-#include "battle/rundata/RGPlayer.h"
-#include "config/records/RelicDefine.h"
 #include "battle/combat/ICreatureProperty.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/ConfigManager.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/Exhibition.h"
 #include "battle/creatures/HurtingReason.h"
+#include "battle/rundata/RGPlayer.h"
 #include "battle/shell/ICharacterShows.h"
 #include "battle/util/GameUtils.h"
 #include "client/presentation/effects/ScreenEffectType.h"
 #include "client/services/Prefs.h"
+#include "client/services/UIPackageManager.h"
+#include "config/records/RelicDefine.h"
+#include "config/records/RoleDefine.h"
 #include "platform/render/LineRenderer.h"
 #include "platform/render/MeshRenderer.h"
 #include "platform/render/SpriteRenderer.h"
@@ -35,8 +35,12 @@ protected:
                                                 battle::ConfigManager::Instance().GetCharacterConfig(role->Show), role,
                                                 {3, 0, 4}, FPQuaternion::Euler(0, 0, 0), 1, 100, isEmpty);
     }
-    static Vector3 PlaceOf(const battle::ICharacterDoll* doll) { return DollBody::ObjectOf(doll)->GetTransform().Position(); }
-    static MeshRenderer& MeshOf(const battle::ICharacterDoll* doll) { return *DollBody::ObjectOf(doll)->GetBelow<MeshRenderer>(); }
+    static Vector3 PlaceOf(const battle::ICharacterDoll* doll) {
+        return DollBody::ObjectOf(doll)->GetTransform().Position();
+    }
+    static MeshRenderer& MeshOf(const battle::ICharacterDoll* doll) {
+        return *DollBody::ObjectOf(doll)->GetBelow<MeshRenderer>();
+    }
     static std::vector<Shader> ShadersOf(const battle::ICharacterDoll* doll) {
         std::vector<Shader> shaders;
         for (const Ref<Material>& material : MeshOf(doll).Materials()) shaders.push_back(material->shader);
@@ -159,7 +163,8 @@ TEST_F(DollsTest, HitsAndHealsRaiseNumbersAndBloodOnlyForTheOwnHero) {
     scope.Add(EventDispatcher::Listen(EventDef::CreateNumeric, [&](BattleFigureDesc number) {
         numbers.emplace_back(number.text, number.style, number.subStyle, number.dir);
     }));
-    scope.Add(EventDispatcher::Listen(EventDef::PlayScreenEffect, [&](ScreenEffectType type, int32_t) { screens.push_back(type); }));
+    scope.Add(EventDispatcher::Listen(EventDef::PlayScreenEffect,
+                                      [&](ScreenEffectType type, int32_t) { screens.push_back(type); }));
     auto* property = dynamic_cast<battle::ICreatureProperty*>(Player()->BasicProperty().Get());
     const auto monster = MakeDoll(201);
     const int32_t critBackstab = 1 | 4;
@@ -173,10 +178,12 @@ TEST_F(DollsTest, HitsAndHealsRaiseNumbersAndBloodOnlyForTheOwnHero) {
 
     Prefs::Set(&GameSetting::HideFigure, true);
     monster->GetDamage(property, 5, 0, {}, 0);
-    for (const FP share : {FP(0.001), FP(0.05), FP(0.1)}) Hero().GetDamage(property, property->RealMaxHP() * share, 0, {}, 0);
+    for (const FP share : {FP(0.001), FP(0.05), FP(0.1)})
+        Hero().GetDamage(property, property->RealMaxHP() * share, 0, {}, 0);
     Hero().GetHeal(property, -property->RealMaxHP() / 2, false);
     EXPECT_EQ(numbers.size(), 4u);
-    EXPECT_EQ(screens, (std::vector{ScreenEffectType::BloodSlight, ScreenEffectType::BloodNormal, ScreenEffectType::BloodSevere}));
+    EXPECT_EQ(screens, (std::vector{ScreenEffectType::BloodSlight, ScreenEffectType::BloodNormal,
+                                    ScreenEffectType::BloodSevere}));
     game.Run(2);
     EXPECT_TRUE(Shown("BloodSevere").empty());
 }

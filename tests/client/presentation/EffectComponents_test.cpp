@@ -1,3 +1,4 @@
+#include "client/presentation/effects/CountdownEffect.h"
 #include "client/presentation/effects/LineEffect.h"
 #include "client/presentation/effects/Movement.h"
 #include "client/presentation/models/GhostShadow.h"
@@ -5,7 +6,6 @@
 #include "platform/render/LineRenderer.h"
 #include "platform/render/SpriteRenderer.h"
 #include "platform/scene/Template.h"
-#include "client/presentation/effects/CountdownEffect.h"
 
 #include <gtest/gtest.h>
 
@@ -27,10 +27,14 @@ protected:
 };
 
 TEST_F(EffectComponentsTest, AutoTransformFollowsItsKeysAndIgnoresIncompleteOnes) {
-    const Transform& moving = Create(R"({"Behaviours": [{"Type": "AutoTransform", "Times": [0.5, 1.5], "IsPosition": true,
-        "Positions": [{"x": 1}, {"x": 1, "y": 4}]}]})").GetTransform();
-    const Transform& broken = Create(R"({"Behaviours": [{"Type": "AutoTransform", "Times": [0.5, 1.5], "IsPosition": true,
-        "Positions": [{"x": 1}, {"x": 2}], "IsRotation": true, "Rotations": [{"y": 90}]}]})").GetTransform();
+    const Transform& moving =
+        Create(R"({"Behaviours": [{"Type": "AutoTransform", "Times": [0.5, 1.5], "IsPosition": true,
+        "Positions": [{"x": 1}, {"x": 1, "y": 4}]}]})")
+            .GetTransform();
+    const Transform& broken =
+        Create(R"({"Behaviours": [{"Type": "AutoTransform", "Times": [0.5, 1.5], "IsPosition": true,
+        "Positions": [{"x": 1}, {"x": 2}], "IsRotation": true, "Rotations": [{"y": 90}]}]})")
+            .GetTransform();
     Run(10);
     EXPECT_TRUE(IsAt(moving.Position(), {1, 2, 0}));
     Run(10);
@@ -66,7 +70,8 @@ TEST_F(EffectComponentsTest, AThrowFollowsItsArcAndArrivesOnce) {
 }
 
 TEST_F(EffectComponentsTest, ABeamIsStretchedAndACountdownFills) {
-    SceneObject& effect = Create(R"({"Behaviours": [{"Type": "LineEffect", "line": "Body", "end": "Tip"}, {"Type": "LineRenderer"},
+    SceneObject& effect =
+        Create(R"({"Behaviours": [{"Type": "LineEffect", "line": "Body", "end": "Tip"}, {"Type": "LineRenderer"},
         {"Type": "CountdownEffect", "filledImage": "Tip"}],
         "Children": [{"Name": "Body"}, {"Name": "Tip", "Behaviours": [{"Type": "SpriteRenderer"}]}]})");
     effect.Get<LineEffect>()->SetLine({1, 0, 0}, {21, 0, 0});

@@ -1,7 +1,7 @@
 #include "client/presentation/models/CharacterSkeleton.h"
-#include "framework/resource/PoolManager.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/support/GameTest.h"
+#include "framework/resource/PoolManager.h"
 
 namespace client {
 namespace {

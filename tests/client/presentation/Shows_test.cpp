@@ -1,8 +1,6 @@
 // Time, camera, drops, portals and the effects of sparks, in a running battle.
 #include "client/presentation/QuietRoom.h"
 
-#include "platform/tween/Curve.h"
-#include "battle/skills/ISkillInfo.h"
 #include "battle/buffs/IBuffInfo.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/BeatResult.h"
@@ -13,6 +11,7 @@
 #include "battle/shell/IPortalDoll.h"
 #include "battle/shell/ISparkDoll.h"
 #include "battle/shell/ISparkShows.h"
+#include "battle/skills/ISkillInfo.h"
 #include "battle/sparks/TriggerParam.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/presentation/GameShowsUtils.h"
@@ -31,6 +30,7 @@
 #include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
 #include "platform/time/TimeScale.h"
+#include "platform/tween/Curve.h"
 
 namespace client {
 namespace {
@@ -79,7 +79,8 @@ TEST_F(ShowsTest, SlowMotionsAndFreezesGiveWayToOneAnotherAndEnd) {
 }
 
 TEST_F(ShowsTest, TheCameraKeepsTheHeroInViewEverywhereInTheRoom) {
-    for (const FPVector3 corner : {FPVector3(0.4, 0, 0.4), FPVector3(12.6, 0, 0.4), FPVector3(12.6, 0, 20), FPVector3(0.4, 0, 20)}) {
+    for (const FPVector3 corner :
+         {FPVector3(0.4, 0, 0.4), FPVector3(12.6, 0, 0.4), FPVector3(12.6, 0, 20), FPVector3(0.4, 0, 20)}) {
         Hero().SetPosition(corner, false);
         game.Run(1);
         const Vector2 seen = Camera::Main()->WorldToScreen(Hero().GetObject()->GetTransform().Position());
@@ -125,7 +126,8 @@ TEST_F(ShowsTest, ItemsLandAroundTheirSourceAndFlyToTheHeroWhateverTheTuning) {
         desc.dropProcessingHeight = height;
         desc.dropProcessingGravity = gravity;
         desc.worldPosition = {6, 0, 15};
-        EventDispatcher::TriggerEvent(EventDef::RoomLoaded, battle::GameCoreFacade::Level.GetCurrentRoomInfo().Get(), false, false);
+        EventDispatcher::TriggerEvent(EventDef::RoomLoaded, battle::GameCoreFacade::Level.GetCurrentRoomInfo().Get(),
+                                      false, false);
         EventDispatcher::TriggerEvent(EventDef::CreateDrop, config::GoodsType::Fodder, desc);
         game.Run(4);
         const std::vector<SceneObject*> pieces = Shown("CoinGroup").at(0)->Children();
@@ -137,7 +139,8 @@ TEST_F(ShowsTest, ItemsLandAroundTheirSourceAndFlyToTheHeroWhateverTheTuning) {
         EventDispatcher::TriggerEvent(EventDef::GatherAllDroped, Player()->TransformInfo(), false);
         game.Run(1.6);
         EXPECT_TRUE(Shown("CoinGroup").empty());
-        for (const SceneObject* piece : pieces) EXPECT_EQ(piece->GetAll<Renderer>(true).size(), 1u + !!piece->FindChild("Shadow"));
+        for (const SceneObject* piece : pieces)
+            EXPECT_EQ(piece->GetAll<Renderer>(true).size(), 1u + !!piece->FindChild("Shadow"));
     }
 }
 
@@ -182,11 +185,14 @@ protected:
         std::vector<battle::IBuffInfo*> buffs;
         battle::GameCoreFacade::Skill.GetBuffList(Player(), buffs);
         buff = buffs.at(buffs.size() - 1);
-        scope.Add(EventDispatcher::Listen(EventDef::SkillConstructed, [this](battle::ISkillInfo* made) { skill = made; }));
+        scope.Add(
+            EventDispatcher::Listen(EventDef::SkillConstructed, [this](battle::ISkillInfo* made) { skill = made; }));
         InputDispacher::PlayerRoll({0, 0, 1});
         game.Run(1.5);
     }
-    static Ref<battle::ISparkDoll> MakeDoll(battle::SparkType type) { return Shows().SparkShows()->CreateDoll("Test", type); }
+    static Ref<battle::ISparkDoll> MakeDoll(battle::SparkType type) {
+        return Shows().SparkShows()->CreateDoll("Test", type);
+    }
 
     battle::IBuffInfo* buff = nullptr;
     Ref<battle::ISkillInfo> skill;
@@ -194,7 +200,8 @@ protected:
 
 TEST_F(SparksTest, BuffsShareAnEffectUntilTheLastOneEndsAlsoWhenTheQualityRenamesIt) {
     engine::Settings::Instance().SetGraphicsQuality(engine::GraphicsQuality::Low);
-    const Subscription restoring([] { engine::Settings::Instance().SetGraphicsQuality(engine::GraphicsQuality::Middle); });
+    const Subscription restoring(
+        [] { engine::Settings::Instance().SetGraphicsQuality(engine::GraphicsQuality::Middle); });
     const battle::PlayEffectCls param{.name = "Hit_Fire", .followManner = battle::FollowManner::PositionAndRotationY};
     const auto first = MakeDoll(battle::SparkType::Buff);
     const auto second = MakeDoll(battle::SparkType::Buff);
@@ -269,7 +276,8 @@ TEST_F(ShowsTest, SkinsPaintTheGroundAndSwitchTheObjectsThatDependOnThem) {
 TEST_F(ShowsTest, SilverCanBeBorrowedOnceButDiceAndTheLastLifeCannot) {
     battle::RGDataManager& data = battle::RGDataManager::Instance();
     const auto setSilver = [&](int32_t silver) {
-        data.AddToken(config::Token::Silver, silver - data.MyOwnPlayer()->Inventory.GetToken(config::Token::Silver), false);
+        data.AddToken(config::Token::Silver, silver - data.MyOwnPlayer()->Inventory.GetToken(config::Token::Silver),
+                      false);
     };
     int paid = 0;
     const Action pay = [&] { paid++; };
@@ -305,10 +313,10 @@ TEST_F(BeatBalanceTest, TheRatingFollowsTheScoreAndCommentsJoinByTheirTone) {
     result.HitCount[1] = result.HitCount[2] = 9;
     const BeatModeBalance balance = GameShowsUtils::GetBeatModeBalance(result);
     EXPECT_EQ(balance.Rating, config::Rating::S);
-    EXPECT_EQ(balance.Comment, (std::vector<std::pair<std::string, std::string>>{
-                                   {"Beat_Good", "左手很稳"},
-                                   {"Beat_Good", LocalizedStr(46001) + "右手很准"},
-                                   {"Beat_Normal", LocalizedStr(46002) + "枕头没拍响"}}));
+    EXPECT_EQ(balance.Comment,
+              (std::vector<std::pair<std::string, std::string>>{{"Beat_Good", "左手很稳"},
+                                                                {"Beat_Good", LocalizedStr(46001) + "右手很准"},
+                                                                {"Beat_Normal", LocalizedStr(46002) + "枕头没拍响"}}));
     EXPECT_NE(LocalizedStr(46001), LocalizedStr(46002));
 }
 

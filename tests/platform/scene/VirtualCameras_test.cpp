@@ -63,7 +63,9 @@ TEST_F(VirtualCamerasTest, ATimelineTakesTheCameraAndGivesItBackAlsoWhenItIsCutS
         {"Clips": [{"Type": "CameraShot", "Start": 0.25, "Duration": 0.5, "Camera": "Shot"}]},
         {"Clips": [{"Type": "Activation", "Start": 0.25, "Duration": 1, "Object": "Prop"}]}]}],
         "Children": [{"Name": "Shot", "Active": false, "Position": [3, 0, 0], "Behaviours": [{"Type": "VirtualCamera"}]},
-                     {"Name": "Prop", "Active": false}]})", "Show")->Instantiate();
+                     {"Name": "Prop", "Active": false}]})",
+                                        "Show")
+                            ->Instantiate();
     TimelineDirector& director = *show.Get<TimelineDirector>();
     director.Tracks()[0].Binding = &brain;
     const SceneObject& prop = *show.FindChild("Prop");

@@ -1,7 +1,6 @@
 // What a run looks like: fights in each region, the bosses, and the keepers' rooms.
 #include "tour/Tour.h"
 
-#include "client/presentation/BattleFigureDesc.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
@@ -11,6 +10,7 @@
 #include "battle/shell/ICameraShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
+#include "client/presentation/BattleFigureDesc.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/InputDispacher.h"
 #include "client/support/ShownRun.h"
@@ -25,7 +25,8 @@ namespace {
 using battle::GameCoreFacade;
 
 battle::MonsterCreature* FindMonster(int32_t roleID) {
-    for (battle::BattleCreature* monster : battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+    for (battle::BattleCreature* monster :
+         battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
         if (monster->ExternalCfg()->ID == roleID) return dynamic_cast<battle::MonsterCreature*>(monster);
     return nullptr;
 }

@@ -21,6 +21,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
+#include "client/features/rewards/RewardFlow.h"
 
 namespace client {
 
@@ -209,7 +210,8 @@ void WeaponController::RequestResetLevel(const Weapon& weapon) {
         StuffData::Stuffs returned = StuffTranslator::ToGamePlay(reply->Recycle);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         if (owned) returned.push_back(owned);
-        NotBuilt("GeneralRewardView.Show"); // ReturnRecycleResource1, `returned` by GeneralReturnView.WeaponStuffSort
+        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         AnnounceReset();
     };
     requests_->Ask<MessageID::WeaponRecycle>({.Uid = weapon.UID, .Type = protocol::RecycleType::Strengthen}, receive,
@@ -226,7 +228,8 @@ void WeaponController::RequestResetQuality(const Weapon& weapon) {
             owned->StrengthenLevel = 1;
             returned.insert(returned.begin(), owned.Get()); // granting it again only raises its gain event
         }
-        NotBuilt("GeneralRewardView.Show"); // ReturnRecycleResource1, `returned` by GeneralReturnView.WeaponStuffSort
+        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         std::vector<int64_t> seen;
         for (const Ref<StuffData>& stuff : returned)

@@ -1,13 +1,10 @@
 #include "client/ui/boot/BindAccountPopupView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"
-#include "config/GoodsList.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
@@ -15,8 +12,9 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
-#include "ui/General.h"
 #include "ui/Login.h"
+#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/items/StuffFactory.h"
 
 namespace client {
 
@@ -47,15 +45,7 @@ void BindAccountPopupView::OnHide() {
 
 void BindAccountPopupView::ShowRewards() {
     const auto global = config::Global::Define();
-    for (const config::Goods& goods :
-         config::GoodsOf(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID,
-                         global->AccountBindingRewardGoodsNum)) {
-        const auto cell = main_->m_ListReward->AddItemFromPool(ui::General::UI_GeneralRewardComBase::URL)
-                              ->As<ui::General::UI_GeneralRewardComBase>();
-        NotBuilt("GeneralStuffShow.RefreshAsReward");
-        cell->m_CtrlShowNum->SetSelectedIndex(1);
-        UiToolkitExtension::Set(cell->m_TxtNum, goods.Num);
-    }
+    GeneralStuffShow::FillRewards(main_->m_ListReward, StuffFactory::GenerateList(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID, global->AccountBindingRewardGoodsNum));
 }
 
 // A guest's binding changes nothing: the platform tells of it all the same.

@@ -1,4 +1,4 @@
-#include "Bench.h"
+#include "benchmarks/Bench.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/topbar/views/TopBarCom.h"

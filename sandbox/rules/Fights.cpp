@@ -409,7 +409,12 @@ ANSWER(StopFight) {
     if (!level || !mode) return Code::NotFound;
     account.Change<ResumeFightResult>(name) = {};
     ForgetRun(account, request.PlayMode, request.LevelId);
-    if (request.QuitType == Dropped) return Code::Success;
+    if (request.QuitType == Dropped) { // costs nothing; the client charges whatever isn't returned
+        const Goods price = EntryPrice(account, *level, PlayMode{request.PlayMode});
+        if (const int32_t cost = run.BreakpointUniform->EnergyCost; cost > 0)
+            reply.ReturnCost = {{.Type = static_cast<int32_t>(price.Type), .Id = price.ID, .Num = cost}};
+        return Code::Success;
+    }
 
     const std::string files = base::Format("fights/{0}/", account.Get<FightUploadedC2S>(name).FightId);
     reply.LogUploadUrl = Commands::entry->FileUrl(files + "logs.zip");

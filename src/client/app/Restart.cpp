@@ -9,6 +9,7 @@
 #include "client/archive/SqlManagerBase.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/RoguelikePlaybackManager.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/session/PlayerController.h"
@@ -28,7 +29,12 @@ void Restart() {
     player.IsRestart = true;
     ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
-    if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
+    if (StageManager::Instance().IsCurrentStage<BattleStage>())
+        RogueLikeGame::Instance().Quit(true, false);
+    else
+        RogueLikeGame::Release(); // a run may be starting
+    RoguelikePlaybackManager::CancelDownload();
+    RoguelikePlaybackManager::Clear();
     RunSteps({"ShowSystemRefactor.StopAllShows"});
     NotBuilt("GashaponController.UnloadGachaScene");
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost

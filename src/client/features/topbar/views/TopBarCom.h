@@ -6,7 +6,7 @@
 #pragma once
 
 #include "client/features/topbar/views/FodderBar.h"
-#include "client/ui/common/DeferredRefresh.h"
+#include "client/services/FrameBatch.h"
 
 #include <vector>
 
@@ -56,7 +56,7 @@ private:
     Stuffs changed_; // entries whose bars are out of date
     bool areAllChanged_ = false;
     bool hasRegEvent_ = false;
-    client::DeferredRefresh redraw_{[this] { RedrawChanged(); }};
+    client::FrameBatch redraw_{[this] { RedrawChanged(); }};
     base::OwnerScope events_;
 };
 

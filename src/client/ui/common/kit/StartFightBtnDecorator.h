@@ -5,8 +5,8 @@
 
 #include "base/OwnerScope.h"
 #include "client/features/items/StuffData.h"
+#include "client/services/FrameBatch.h"
 #include "client/ui/common/ComponentDecorator.h"
-#include "client/ui/common/DeferredRefresh.h"
 
 namespace platform::ui {
 class Loader;
@@ -34,7 +34,7 @@ private:
     void OnStuffChanged(StuffData* stuff);
 
     Ref<StuffData> costStuff_;
-    DeferredRefresh recheck_{[this] { RfsCtrlCostEnough(); }};
+    FrameBatch recheck_{[this] { RfsCtrlCostEnough(); }};
     OwnerScope events_;
 };
 

@@ -26,13 +26,15 @@ namespace {
 class Triangles {
 public:
     explicit Triangles(const DrawList& list) : list_(list) {
-        for (const DrawList::Command& command : list.commands) owners_.insert(owners_.end(), command.indexCount / 3, &command);
+        for (const DrawList::Command& command : list.commands)
+            owners_.insert(owners_.end(), command.indexCount / 3, &command);
     }
     size_t Count() const { return owners_.size(); }
     bool IsSame(size_t at, const Triangles& other, size_t otherAt) const {
         const DrawList::Command& command = *owners_[at];
         const DrawList::Command& theirs = *other.owners_[otherAt];
-        if (command.picture != theirs.picture || command.blend != theirs.blend || command.clip != theirs.clip) return false;
+        if (command.picture != theirs.picture || command.blend != theirs.blend || command.clip != theirs.clip)
+            return false;
         for (size_t i = 0; i < 3; i++)
             if (Corner(at, i) != other.Corner(otherAt, i)) return false;
         return true;

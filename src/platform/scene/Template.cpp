@@ -65,7 +65,11 @@ Ref<Template> Template::Parse(std::string_view text, std::string_view name) {
 
 Ref<Template> Template::StandIn(std::string_view name) {
     const auto says = [name](std::string_view word) { return name.find(word) != name.npos; };
-    const char* kind = says("Boss") ? "Boss" : says("Retinue") || says("Pet") ? "Pet" : says("Npc") || says("Keeper") ? "Keeper" : says("Hero") ? "Hero" : "Monster";
+    const char* kind = says("Boss")                     ? "Boss"
+                       : says("Retinue") || says("Pet") ? "Pet"
+                       : says("Npc") || says("Keeper")  ? "Keeper"
+                       : says("Hero")                   ? "Hero"
+                                                        : "Monster";
     Json figure{Json::Object()};
     const auto settings = Figure::Named(name, base::ParseEnum<FigureKind>(kind).value_or(FigureKind::Hero));
     figure.Set("Type", "Figure").Set("Kind", kind).Set("Color", settings.Color);

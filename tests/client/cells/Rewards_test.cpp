@@ -54,7 +54,8 @@ TEST_F(RewardsTest, EveryRequestCallsBackOnceHoweverItsWindowCloses) {
         order += "first ";
         RewardFlow::Show({Gold(4)}, [&] { order += "third "; });
     });
-    RewardFlow::Show({Gold(3)}, [&] { order += "second "; }, static_cast<RewardWindow>(77));
+    RewardFlow::Show(
+        {Gold(3)}, [&] { order += "second "; }, static_cast<RewardWindow>(77));
     game.PressBack();
     EXPECT_EQ(Counts(game), "3 ");
     UIManager::Instance().CloseAllUiAboveHall();
@@ -75,8 +76,8 @@ TEST_F(RewardsTest, RewardsOfOneLoginDontReachTheNext) {
 
 TEST_F(RewardsTest, AnUnknownItemShowsTheErrorIconInAReusedCell) {
     const auto cell = ui::Package::Create<ui::General::UI_GeneralRewardCom>();
-    GeneralStuffShow::RefreshAsReward(cell, Gold(5), {.isReceived = true});
-    GeneralStuffShow::RefreshAsReward(cell, Make<Fodder>(987654, 2));
+    GeneralStuffShow::RefreshAsReward(cell, Gold(5).Get(), {.isReceived = true});
+    GeneralStuffShow::RefreshAsReward(cell, Make<Fodder>(987654, 2).Get());
     EXPECT_EQ(cell->m_LoaderIcon->Url(), ui::Package::ItemUrl("General", "Error_Icon"));
     EXPECT_EQ(cell->m_CtrlIsRewarded->SelectedIndex(), 0);
     EXPECT_FALSE(cell->HasListener(ui::EventType::Click));

@@ -31,12 +31,12 @@ StuffData::Stuffs SampleItems::OfEveryKind() {
     add(GoodsType::Fodder, 1, 12);
     add(GoodsType::Hero, 2);
     add(GoodsType::HeroExp, 1, 300);
-    add(GoodsType::Weapon, tables.WeaponBase.back().ID);
-    add(GoodsType::SkillStone, tables.SkillStoneBase.back().ID);
-    add(GoodsType::Equip, tables.EquipBase.back().ID);
-    add(GoodsType::Equip, tables.EquipStaticBase.back().ID);
-    add(GoodsType::Retinue, tables.RetinueBase.back().ID);
-    add(GoodsType::Monster, tables.CatchMonsterItem.back().ID);
+    add(GoodsType::Weapon, tables.WeaponBase[0].ID);
+    add(GoodsType::SkillStone, tables.SkillStoneBase[0].ID);
+    add(GoodsType::Equip, tables.EquipBase[0].ID);
+    add(GoodsType::Equip, tables.EquipStaticBase[0].ID);
+    add(GoodsType::Retinue, tables.RetinueBase[0].ID);
+    add(GoodsType::Monster, tables.CatchMonsterItem[0].ID);
     add(GoodsType::CharacterPortrait, tables.CharacterPortrait[0].ID);
     add(GoodsType::CharacterAvatarframe, tables.CharacterAvatarframe[1].ID);
     add(GoodsType::HeroSkin, tables.HeroSkin[1].ID);

@@ -26,7 +26,9 @@ TOUR(Cells, Slots, Advanced) {
     int index = 0;
     for (const Ref<StuffData>& stuff : SampleItems::OfEveryKind()) {
         const auto slot = ui::Package::Create<ui::General::UI_CultivateCom>();
-        slot->Refresh(stuff, stuff->Type == config::GoodsType::Equip ? CultivateType::EquipmentBag : CultivateType::BaseComInfo, true);
+        slot->Refresh(
+            stuff, stuff->Type == config::GoodsType::Equip ? CultivateType::EquipmentBag : CultivateType::BaseComInfo,
+            true);
         slot->SetXY(60.0f + 196.0f * static_cast<float>(index % 5), 400.0f + 196.0f * static_cast<float>(index / 5));
         ui::Root::Inst().AddChild(slot);
         index++;

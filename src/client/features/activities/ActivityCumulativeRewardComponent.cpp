@@ -4,11 +4,11 @@
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/ActivityCumulativeRewardDefine.h"
 #include "network/NetManager.h"
-#include "client/features/rewards/RewardFlow.h"
 
 #include <algorithm>
 

@@ -93,8 +93,8 @@ void UI_CultivateCom::OnHoldBegin() {
     const int32_t level = NotBuilt("EquipmentStrengthenController.CurrentStrengthenEquip"); // its StrengthenLv
     // Less CalculateCurrentEquipTotalExp and GetStrengthenMatsTotalExp.
     const int64_t missingExp = NotBuilt("EquipmentStrengthenController.GetEquipMaxLevelExp");
-    const int64_t units = std::min<int64_t>((missingExp + fodder->Exp() - 1) / fodder->Exp(),
-                                            client::ItemUtility::GetOwnNum(*fodder));
+    const int64_t units =
+        std::min<int64_t>((missingExp + fodder->Exp() - 1) / fodder->Exp(), client::ItemUtility::GetOwnNum(*fodder));
     NotBuilt("EquipmentStrengthenController.IsLongPressState"); // true
     GAME_LOG_T("Weapon", "该武器{0}级，长按总共需要经验{1}，共需{2}个该材料", level, missingExp, units);
 }

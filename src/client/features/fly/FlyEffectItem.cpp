@@ -1,5 +1,6 @@
 #include "client/features/fly/FlyEffectItem.h"
 
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/services/AudioManager.h"
 #include "config/records/FlyEffectDefine.h"
@@ -8,7 +9,6 @@
 #include "platform/tween/Tween.h"
 #include "platform/ui/Package.h"
 #include "ui/General.h"
-#include "client/features/cells/GeneralStuffShow.h"
 
 namespace client {
 

@@ -10,11 +10,11 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/talents/TalentSetData.h"
 #include "client/services/AskAndApply.h"
 #include "config/enums/QuestOccasion.h"
 #include "framework/mvc/UICMD.h"
-#include "client/features/rewards/RewardFlow.h"
 
 #include <algorithm>
 
@@ -76,7 +76,8 @@ Task<std::optional<StuffData::Stuffs>> TalentController::RequestResetTalent(int3
 }
 
 void TalentController::ReceiveReward(int32_t /*questID*/, const StuffData::Stuffs& stuffs) {
-    RewardFlow::Claim(stuffs, ItemChangeReason::TalentActivateConsume, [] { Instance().SendCmd(UICMD::RefreshTalentView); });
+    RewardFlow::Claim(stuffs, ItemChangeReason::TalentActivateConsume,
+                      [] { Instance().SendCmd(UICMD::RefreshTalentView); });
 }
 
 bool TalentController::FindActivatedPreNode(const std::vector<TalentNodeData*>& preTalentNodeList) {

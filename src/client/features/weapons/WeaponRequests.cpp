@@ -9,6 +9,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "client/features/weapons/WeaponHelper.h"
@@ -21,7 +22,6 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
-#include "client/features/rewards/RewardFlow.h"
 
 namespace client {
 

@@ -1,6 +1,8 @@
 #include "client/ui/boot/BindAccountPopupView.h"
 
 #include "base/Logger.h"
+#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -13,8 +15,6 @@
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
 #include "ui/Login.h"
-#include "client/features/cells/GeneralStuffShow.h"
-#include "client/features/items/StuffFactory.h"
 
 namespace client {
 
@@ -45,7 +45,10 @@ void BindAccountPopupView::OnHide() {
 
 void BindAccountPopupView::ShowRewards() {
     const auto global = config::Global::Define();
-    GeneralStuffShow::FillRewards(main_->m_ListReward, StuffFactory::GenerateList(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID, global->AccountBindingRewardGoodsNum));
+    GeneralStuffShow::FillRewards(
+        main_->m_ListReward,
+        StuffFactory::GenerateList(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID,
+                                   global->AccountBindingRewardGoodsNum));
 }
 
 // A guest's binding changes nothing: the platform tells of it all the same.

@@ -1,5 +1,6 @@
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
 
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
@@ -16,7 +17,6 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
-#include "client/features/cells/GeneralStuffShow.h"
 
 namespace client {
 
@@ -44,7 +44,8 @@ bool CanAfford(const TokenData& price) {
 }
 
 void ShowEnergyReward(ui::Element* cell, int32_t amount) {
-    GeneralStuffShow::RefreshAsReward(cell, StuffFactory::GenerateToken(config::Token::Energy, amount), {.clickable = false});
+    GeneralStuffShow::RefreshAsReward(cell, StuffFactory::GenerateToken(config::Token::Energy, amount).Get(),
+                                      {.clickable = false});
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "client/features/topbar/views/FodderBar.h"
 
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/topbar/views/FodderTips.h"
@@ -12,7 +13,6 @@
 #include "framework/time/TimeEventController.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Completion.h"
-#include "client/features/cells/GeneralStuffShow.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "client/ui/common/kit/TokenCom.h"
 
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
-#include "client/features/cells/GeneralStuffShow.h"
 
 namespace platform::ui::General {
 

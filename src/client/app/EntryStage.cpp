@@ -29,8 +29,7 @@ void EntryStage::OnEnter() {
     if (loading) loading->SetProgress(10);
     ControllerManager::Instance().PrepareAllControllersData();
     if (loading) loading->SetProgress(100);
-    const bool isNew = CharacterController::Instance().IsNew();
-    if (isNew && RogueLikeGame::MakeShows)
+    if (CharacterController::Instance().IsNew())
         visit_.Run(StartFirstFight());
     else
         StageManager::Instance().ChangeStage<HallStage>();

@@ -30,8 +30,7 @@ void CameraBrainRunner::OnInitialize() {
 
     SceneObject& volume = SceneObject::Create(std::string(ProcessVolumeManager::VolumeName));
     volume.KeepAcrossScenes();
-    volume.Add<Volume>().Profile() = {.Bloom = Bloom{.IsActive = false, .Threshold = 0.88f, .Intensity = 0.45f},
-                                      .Vignette = Vignette()};
+    volume.Add<Volume>().Profile() = {.Bloom = Bloom{.IsActive = false, .Intensity = 0.4f}, .Vignette = Vignette()};
     volume.Add<GQBloom>();
 
     const auto addVirtual = [&control](std::string name) {

@@ -163,10 +163,13 @@ COMMAND(count, "REQUEST   how many such requests came so far") {
     return std::to_string(found == counts.end() ? 0 : found->second);
 }
 
-COMMAND(cut, "[PLAYER]   ends the line of a player, or all lines") {
+COMMAND(cut, "[PLAYER]   ends the connections of a player, or of all") {
     const std::string who = arguments.IsEmpty() ? "" : arguments.Word();
     for (const int64_t player : Players::Instance().All())
-        if (who.empty() || who == std::to_string(player)) Commands::gateway->Cut(player);
+        if (who.empty() || who == std::to_string(player)) {
+            Commands::gateway->Cut(player);
+            Rooms::Instance().Cut(player);
+        }
     return "";
 }
 

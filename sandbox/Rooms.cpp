@@ -72,10 +72,28 @@ void Rooms::StartIfFull(Room& room) {
         data.Players.push_back(FightPlayer(*Players::Instance().Find(member.player)));
     for (const Member& member : room.members)
         Players::Instance().Find(member.player)->Push<MessageID::MultiBattleLoading>(loading);
-    loop_.After(LongestWait, [this, id = room.id] {
-        if (const auto found = rooms_.find(id); found != rooms_.end()) found->second.waitsForAll = false;
+    WaitForAbsent(room);
+}
+
+// For a while the next room doesn't start without the players who are away, so that they can still catch up.
+void Rooms::WaitForAbsent(Room& room) {
+    room.waitsForAll = true;
+    loop_.After(LongestWait, [this, id = room.id, absences = ++room.absences] {
+        const auto found = rooms_.find(id);
+        if (found == rooms_.end() || found->second.absences != absences) return;
+        found->second.waitsForAll = false;
         RunIfReady(id);
     });
+}
+
+void Rooms::Cut(int64_t player) {
+    for (auto& [id, room] : rooms_)
+        for (const Member& member : room.members)
+            if (member.player == player && member.IsHere()) {
+                member.line->Cut();
+                clients_.erase(member.line.get());
+                WaitForAbsent(room);
+            }
 }
 
 // --- playing
@@ -87,7 +105,7 @@ void Rooms::Accept(std::shared_ptr<Line> line) {
     line->OnEnd = [this, client = client.get()] {
         const uint64_t room = client->room;
         clients_.erase(client->line.get());
-        RunIfReady(room); // the others may have waited for him
+        if (const auto found = rooms_.find(room); found != rooms_.end()) WaitForAbsent(found->second);
     };
     clients_[line.get()] = std::move(client);
 }
@@ -108,7 +126,14 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     const auto answer = [&](Code code) {
         client.line->Send(Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, {}}));
     };
-    if (request.id == MessageID::ConnectBattle) return answer(Connect(client, Decode<ConnectBattleC2S>(request.body)));
+    if (request.id == MessageID::ConnectBattle) {
+        const Code code = Connect(client, Decode<ConnectBattleC2S>(request.body));
+        answer(code);
+        // After a reconnect the client skips the frames that it already has.
+        if (code == Code::Success && !rooms_.at(client.room).told.empty())
+            client.line->Send(rooms_.at(client.room).told);
+        return;
+    }
     const auto found = rooms_.find(client.room);
     if (found == rooms_.end()) return answer(Code::NotFound);
     Room& room = found->second;
@@ -155,6 +180,7 @@ void Rooms::RunIfReady(uint64_t id) {
     const auto isMissed = [&](const Member& one) { return !one.isReady && (room.waitsForAll || one.IsHere()); };
     if (std::ranges::any_of(room.members, isMissed)) return;
     room.isRunning = true;
+    room.told.clear();
     Tell(room, MessageID::SyncMultiBattleReady);
     loop_.After(frameTime_, [this, id, starts = ++room.starts] { Tick(id, starts); });
 }
@@ -184,8 +210,9 @@ void Rooms::Tick(uint64_t id, int starts) {
     loop_.After(frameTime_, [this, id, starts] { Tick(id, starts); });
 }
 
-void Rooms::Tell(const Room& room, MessageID id, std::string_view body) {
+void Rooms::Tell(Room& room, MessageID id, std::string_view body) {
     const std::string frame = Packet::Pack(ReplyFrame{0, id, Code::Success, 0, body});
+    room.told += frame;
     for (const Member& member : room.members)
         if (member.line) member.line->Send(frame);
 }

@@ -24,6 +24,9 @@ public:
     void SetSize(size_t players) { size_ = players; }
     void SetFrameTime(std::chrono::milliseconds time) { frameTime_ = time; }
 
+    // Ends the player's connection to the battle server.
+    void Cut(int64_t player);
+
     // For the answers of the gateway.
     uint64_t Create(Account& creator, const StartMultiBattleC2S& run);
     Code Join(Account& player, uint64_t room);
@@ -47,6 +50,8 @@ private:
         int starts = 0;          // a timer from before the last pause must not go on beside the new one
         int64_t frame = 0;
         std::vector<BattleInput> inputs; // since the last frame
+        std::string told;                // the frames of the current room, and the pause after them
+        int absences = 0;                // tells the latest timer of WaitForAbsent from earlier ones
     };
     struct Client {
         std::shared_ptr<Line> line;
@@ -59,10 +64,11 @@ private:
     void OnBytes(Client& client, std::string_view bytes);
     void OnRequest(Client& client, const RequestFrame& request);
     Code Connect(Client& client, const ConnectBattleC2S& request);
+    void WaitForAbsent(Room& room);
     void RunIfReady(uint64_t room);
     void OnStateChange(Room& room, MultiFightState state);
     void Tick(uint64_t room, int starts);
-    static void Tell(const Room& room, MessageID id, std::string_view body = {});
+    static void Tell(Room& room, MessageID id, std::string_view body = {});
 
     Loop& loop_;
     int port_ = 0;

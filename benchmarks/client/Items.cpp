@@ -1,4 +1,5 @@
 #include "benchmarks/Bench.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -13,7 +14,7 @@ namespace {
 using namespace client;
 using config::GoodsType;
 
-// At steps whose materials are lacking, so that no question ends early.
+// At the last two steps, which quick ascension leaves alone, so that its search visits every item.
 protocol::Weapon WeaponRecord(int64_t uid) {
     return {.Uid = uid, .Id = static_cast<int32_t>(uid % 4) + 1, .StrengthenLv = 1, .AscendLv = uid % 2 ? 7 : 8};
 }
@@ -26,16 +27,25 @@ protocol::SkillStone StoneRecord(int64_t uid) {
             .InitAffixes = {{0, 31}, {1, 34}}};
 }
 
+template <class Record>
+Record CopyOfFirst(const OrderedMap<int64_t, Record>& records, int64_t uid) {
+    Record record = records.begin()->second;
+    record.Uid = uid;
+    return record;
+}
+
 // The logged-in account's inventory with `count` more items, and without fodder.
 protocol::InitGameInventoryDataS2C InventoryWith(int count) {
     auto data = *InitDataProtoManager::Instance().Data<protocol::InitGameInventoryDataS2C>();
     protocol::StuffCollection& own = data.Stuff.Make();
     for (auto& [id, num] : own.Fodder.Make().Own) num = 0;
     for (int64_t uid = 1000; uid < 1000 + count; uid++) {
-        if (uid % 3 == 0)
-            own.Weapon.Make().Own[uid] = WeaponRecord(uid);
-        else
-            own.SkillStone.Make().Own[uid] = StoneRecord(uid);
+        switch (uid / 2 % 4) {
+        case 0: own.Weapon.Make().Own[uid] = WeaponRecord(uid); break;
+        case 1: own.SkillStone.Make().Own[uid] = StoneRecord(uid); break;
+        case 2: own.Equip.Make().Own[uid] = CopyOfFirst(own.Equip->Own, uid); break;
+        default: own.Retinue.Make().Own[uid] = CopyOfFirst(own.Retinue->Own, uid);
+        }
     }
     return data;
 }
@@ -50,6 +60,10 @@ int CountImprovable() {
     const SkillStoneController& stones = SkillStoneController::Instance();
     int count = weapons.HasCanAscend() + weapons.HasAnyWeaponCanQuickAscend() + weapons.HasAnyWeaponCanMorph() +
                 stones.HasAnyStoneCanQuickAscend() + stones.HasAnySkillStoneCanMorph(config::SkillStoneType::Smash);
+    const HeroController& heroes = HeroController::Instance();
+    count += HeroController::HasAnyRetinueRedPoint();
+    for (const auto& [id, hero] : heroes.HeroIDToDataDic())
+        count += heroes.HasFreeEquip(id) + heroes.HasCanStrengthenEquip(id) + heroes.CanUpgrade(id);
     for (const Ref<Weapon>& weapon : weapons.GetWeapons())
         count += weapon->CanStrengthen() + weapon->CanAscend() + weapon->CanQuickAscend() +
                  weapons.IsFirstHighestAscendWeapon(*weapon);

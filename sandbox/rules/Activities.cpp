@@ -31,6 +31,7 @@ namespace {
 
 constexpr int64_t Day = 86400;
 constexpr int64_t FestivalDays = 14;
+constexpr int64_t LastDay = 47482; // 1 January 2100
 constexpr int32_t Everlasting = 5; // passes and the like, which have no window of their own
 
 // What commands began or ended, by schedule.
@@ -40,7 +41,9 @@ std::map<int32_t, ActivityGlobalData> moved;
 ActivityGlobalData ScheduleOf(int32_t id) {
     if (const auto found = moved.find(id); found != moved.end()) return found->second;
     const int64_t round = Clock::DayOf(Clock::Seconds()) / FestivalDays;
-    if (id == Everlasting) return {.Id = id, .BeginTimestamp = Clock::StartOf(1)};
+    // The modules of an activity without an end are never active, so this one ends in the far future.
+    if (id == Everlasting)
+        return {.Id = id, .BeginTimestamp = Clock::StartOf(1), .EndTimestamp = Clock::StartOf(LastDay)};
     return {.Id = id,
             .BeginTimestamp = Clock::StartOf(round * FestivalDays),
             .EndTimestamp = Clock::StartOf((round + 1) * FestivalDays)};

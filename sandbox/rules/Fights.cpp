@@ -115,6 +115,9 @@ RGPlayer FightPlayer(Account& account) {
         if (isOwned) player.OwnCards.push_back(card);
     for (const auto& [skin, item] : own.Hero.OrEmpty().OwnSkin) player.OwnSkin.push_back(skin);
     if (const Hero* hero = FindHero(account, player.InitHeroId)) player.FightHero = {FightHero(account, *hero)};
+    // The others come along, because some of their talents and awakenings apply to every hero.
+    for (const Hero& hero : own.Hero.OrEmpty().OwnList)
+        if (hero.Id != player.InitHeroId) player.FightHero.push_back(FightHero(account, hero));
     for (const auto& [level, state] : account.Get<LevelData>().Levels) player.UnlockMainlineLevel.push_back(level);
     for (const auto& [slot, uid] : own.Retinue.OrEmpty().Retinue)
         if (const Retinue* retinue = own.Retinue->Own.Find(uid))
@@ -406,7 +409,12 @@ ANSWER(StopFight) {
     if (!level || !mode) return Code::NotFound;
     account.Change<ResumeFightResult>(name) = {};
     ForgetRun(account, request.PlayMode, request.LevelId);
-    if (request.QuitType == Dropped) return Code::Success;
+    if (request.QuitType == Dropped) { // costs nothing; the client charges whatever isn't returned
+        const Goods price = EntryPrice(account, *level, PlayMode{request.PlayMode});
+        if (const int32_t cost = run.BreakpointUniform->EnergyCost; cost > 0)
+            reply.ReturnCost = {{.Type = static_cast<int32_t>(price.Type), .Id = price.ID, .Num = cost}};
+        return Code::Success;
+    }
 
     const std::string files = base::Format("fights/{0}/", account.Get<FightUploadedC2S>(name).FightId);
     reply.LogUploadUrl = Commands::entry->FileUrl(files + "logs.zip");

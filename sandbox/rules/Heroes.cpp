@@ -174,8 +174,10 @@ ANSWER(SetSkillStone) {
     const SkillStone* stone = FindPiece<Stones>(account, request.Stone);
     const auto config = stone ? Stones::Config(*stone) : nullptr;
     if (!config) return Code::SkillStoneNotFound;
-    if (!hero || !FindHero(account, request.Hero) || !hero->WearSkillStoneElementType.Contains(config->ElementType))
-        return Code::ParamError;
+    if (!hero || !FindHero(account, request.Hero)) return Code::ParamError;
+    const bool fits = config->DedicatedToHeroID != 0 ? config->DedicatedToHeroID == request.Hero
+                                                     : hero->WearSkillStoneElementType.Contains(config->ElementType);
+    if (!fits) return Code::ParamError;
     const auto slot = static_cast<int32_t>(config->Type);
     Wear(account, request.Hero, request.Stone, [&](Hero& one) -> int64_t& { return one.Stone[slot]; });
     for (Hero& one : account.Change<StuffCollection>().Hero.Make().OwnList) Vacate(one.Stone, 0);

@@ -111,6 +111,7 @@ void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& tol
         heroes.OwnList.push_back(gained);
         if (skin != 0) heroes.OwnSkin[skin] = {.Id = skin, .Num = 1};
         told.push_back({.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = 1, .Hero = gained});
+        if (skin != 0) told.push_back({.Type = static_cast<int32_t>(GoodsType::HeroSkin), .Id = skin, .Num = 1});
         Happened(account, config::QuestOccasion::HeroObtain, {{config::QuestConditionType::HeroID, id}});
         TriggerOffers(account, config::GiftBagTriggerOccasion::ActivateHero);
     }

@@ -24,7 +24,7 @@ SandboxServer::SandboxServer(int64_t startTime)
 
 SandboxServer::~SandboxServer() {
     Kill();
-    std::filesystem::remove_all(data_);
+    if (!data_.empty()) std::filesystem::remove_all(data_);
 }
 
 void SandboxServer::Start() {

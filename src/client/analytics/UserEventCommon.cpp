@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
 #include "engine/core/Singleton.h"
@@ -42,7 +43,7 @@ DateTimeWithZone EventGameTime() {
 }
 
 int32_t ActiveHeroNum() {
-    return NotBuilt("HeroController.GetActiveHeroNum");
+    return HeroController::Instance().GetActiveHeroNum();
 }
 
 int32_t CharacterLevel() {
@@ -80,7 +81,7 @@ std::string UserEventCommon::ToString() {
     const PlayerController& player = PlayerController::Instance();
     const int32_t topWorldLv = CharacterController::Instance().TopWorldLv();
     const int32_t worldLv = CharacterController::Instance().WorldLv();
-    const int32_t rating = NotBuilt("HeroController.GetTotalRating");
+    const float rating = HeroController::Instance().GetTotalHeroRating();
     return Format(
         "玩家ID：{0}\n用户来源渠道: {1}\n累计精力消耗：{2}\n累计登陆天数: {3}\n英雄激活数量：{4}\n"
         "累计游戏时间: {5}\n累计创建战斗次数：{6}\n游戏时间：{7}\n冒险等阶：{8}\n最高世界等级：{9}\n"

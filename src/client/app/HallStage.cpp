@@ -1,13 +1,14 @@
 #include "client/app/HallStage.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/EntryStage.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
+#include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
@@ -16,7 +17,6 @@
 #include "client/services/CrashReportHelper.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/SceneLoadManager.h"
-#include "client/session/InitDataProtoManager.h"
 #include "client/ui/boot/PreLoadingView.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
@@ -26,6 +26,7 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/TimeScale.h"
@@ -37,15 +38,16 @@ namespace client {
 using config::MessageType;
 using config::PlayMode;
 
-namespace {
-
-bool IsPassed(int32_t levelID) {
-    const auto play = InitDataProtoManager::Instance().Data<protocol::InitGamePlayDataS2C>();
-    const auto* level = play ? play->Level.OrEmpty().Levels.Find(levelID) : nullptr;
-    return level && level->IsPassed;
+void HallStage::OnInit(Fsm<StageManager>& stages) {
+    StageBase::OnInit(stages);
+    flowFsm_ = Fsm<HallStage>::Create(*this);
 }
 
-} // namespace
+std::string HallStage::Name() const {
+    if (!flowFsm_) return StageBase::Name();
+    const FsmStateBase* current = flowFsm_->CurrentState();
+    return "HallStage (" + (current ? current->Name() : "No flow") + ")";
+}
 
 void HallStage::OnEnter() {
     StageBase::OnEnter();
@@ -53,7 +55,7 @@ void HallStage::OnEnter() {
     CrashReportHelper::SetScene(6);
     GAME_LOG_T(LogTag::HallFlow, "HallStage OnEnter");
     visit_.Run(OrRestart(Enter()));
-    NotBuilt("PlatformUtil.InitPurchaseModule");
+    PlatformUtil::Instance().InitPurchaseModule();
     AnnounceController::Instance().ReopenMaintainPlan();
     if (StageManager::Instance().IsPreviousStage<EntryStage>())
         RunSteps({"WeaponController.RequestWeaponStuffNewState", "SkillStoneController.RequestSkillStoneStuffNewState",
@@ -61,99 +63,126 @@ void HallStage::OnEnter() {
     GAME_LOG("[ExtendedHash]{0}", BuildInfoUtility::GetExtendedHash());
 }
 
+void HallStage::OnLogicUpdate() {
+    StageBase::OnLogicUpdate();
+    flowFsm_->OnLogicUpdate();
+}
+
 void HallStage::OnExit() {
     StageBase::OnExit();
     visit_.End();
-    SceneLoadManager::Instance().UnloadScene(SceneLoadManager::HallScene);
+    if (IsRunningFlow()) flowFsm_->Stop(true);
+    SceneLoadManager& scenes = SceneLoadManager::Instance();
+    if (scenes.IsLoaded(SceneLoadManager::HallScene)) scenes.UnloadScene(SceneLoadManager::HallScene);
+    HeroController::Instance().HeroWrapper = nullptr;
+}
+
+void HallStage::BeginCheckHallViewFlow() {
+    if (IsExiting() || IsRunningFlow()) return;
+    GAME_LOG_T(LogTag::HallFlow, "开始CheckFlowState");
+    NotBuilt("CheckFlowState"); // register the six states in OnInit, and start the machine with this one
 }
 
 Task<> HallStage::Enter() {
-    const Interrupted run = co_await CheckBreakPoint();
-    if (run.levelID > 0) {
+    ResumeResult run = co_await CheckBreakPoint();
+    if (run.IsLoaded() && ShouldResumeAutomatically(run)) {
         const bool isResumed = co_await ResumeFightAutomatically(run);
         if (isResumed) co_return;
+        run = {};
     }
     co_await LoadStage(run);
 }
 
 // --- an interrupted run
 
-Task<HallStage::Interrupted> HallStage::CheckBreakPoint() {
-    if (!RogueLikeGame::MakeShows) co_return Interrupted(); // nobody would see it
+Task<ResumeResult> HallStage::CheckBreakPoint() {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const BattleBreakPointModel& model = breakPoints.Model();
+    BattleBreakPointModel& model = breakPoints.Model();
     PlayMode playMode{};
     int32_t levelID = 0;
-    RequestAchirveType archive = RequestAchirveType::Normal;
+    RequestAchirveType archive = RequestAchirveType::NormalAndCheckPrivilege;
     if (model.AwaitingResumePrivilege) {
         levelID = model.LevelID;
         const auto level = config::DataTableManager::Instance().ConfigData()->GetLevelByID(levelID);
         playMode = model.InfiniteModeID() >= 1 ? PlayMode::Infinite : level ? level->PlayMode : PlayMode::Others;
         archive = RequestAchirveType::Privilege;
-    } else if (!breakPoints.HasResumeBreakPoint(playMode, levelID)) {
-        co_return Interrupted();
+    } else if (!breakPoints.HasResumeBreakPoint(playMode, levelID) || playMode == PlayMode::Infinite) {
+        co_return ResumeResult();
     }
-    const TaskSource<Interrupted> answer;
-    breakPoints.RequestResumeFight(
-        BootQuitOption::None, playMode, levelID, archive,
-        [answer](BootQuitOption option, int32_t level, int32_t resumeCount, const std::string& fightID) {
-            answer.Complete({option, level, resumeCount, fightID});
-        });
-    const Interrupted run = co_await answer.GetTask();
-    if (run.levelID < 1) breakPoints.RequestDropFight(levelID, playMode);
+    const ResumeResult run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
+    if (!run.IsLoaded()) model.AwaitingResumePrivilege = false;
+    if (run.outcome == ResumeResult::Outcome::Unreadable) breakPoints.RequestDropFight(levelID, playMode);
     co_return run;
 }
 
-// There is nothing to decide where the run is all but over, or where the player knows nothing else yet.
-Task<bool> HallStage::ResumeFightAutomatically(Interrupted run) {
+// The player isn't asked when the run is all but over, or is the very first one.
+bool HallStage::ShouldResumeAutomatically(const ResumeResult& run) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const BattleBreakPointModel& model = breakPoints.Model();
-    if (model.AwaitingResumePrivilege) {
-        co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID);
-    } else {
-        const auto mode = model.Mode ? model.Mode->ModeDefine() : nullptr;
-        const bool isLastFloor =
-            mode && config::ModeDefineExtension::GetTotalFloorCount(*mode) == breakPoints.PassedFloorIndex() + 1;
-        const bool isDead = model.Breakpoint && model.Breakpoint->Basic.IsDead;
-        if (!isLastFloor && !isDead && (run.levelID != 1 || IsPassed(1))) co_return false;
+    if (model.AwaitingResumePrivilege) return true;
+    if (model.IsPrivilegeArchive) return false; // it costs a re-challenge
+    const auto mode = model.Mode->ModeDefine();
+    const bool isLastFloor =
+        mode && config::ModeDefineExtension::GetTotalFloorCount(*mode) == breakPoints.PassedFloorIndex() + 1;
+    const bool isFirstRun = run.levelID == 1 && !AdventureController::Instance().IsLevelPassed(1);
+    return isLastFloor || breakPoints.IsPlayerDead() || isFirstRun;
+}
+
+Task<bool> HallStage::ResumeFightAutomatically(ResumeResult run) {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    const bool isRechallenge = std::exchange(breakPoints.Model().AwaitingResumePrivilege, false);
+    NotBuilt("GuideManager.SetWillResumeFight"); // !isRechallenge; cleared when the run isn't resumed here
+    if (isRechallenge) {
+        const bool isSpent = co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID);
+        if (!isSpent) {
+            MessageBoxView::ShowTips(MessageType::StartFightFailed);
+            co_return false;
+        }
     }
     breakPoints.ResumeFight(BootQuitOption::None, run.levelID, run.fightID);
     co_return true;
 }
 
-void HallStage::OfferResume(const Interrupted& run) {
+Task<> HallStage::AcceptResume(ResumeResult run) {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    if (breakPoints.Model().IsPrivilegeArchive) {
+        const bool isSpent = co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID);
+        if (!isSpent) co_return MessageBoxView::ShowTips(MessageType::StartFightFailed);
+    }
+    breakPoints.RequestIncreaseResumeCount(run.levelID);
+    breakPoints.ResumeFight(BootQuitOption::None, run.levelID, run.fightID);
+}
+
+void HallStage::OfferResume(const ResumeResult& run) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const BattleBreakPointModel& model = breakPoints.Model();
-    const bool canRechallenge =
-        model.Breakpoint && model.Breakpoint->Basic.IsDead && model.FinalRoomRechallengeCount > 0;
-    const Action no = [run] {
-        BattleBreakPointController::Instance().ResumeFight(BootQuitOption::Drop, run.levelID, run.fightID);
-    };
-    const Action yes = [run] {
-        BattleBreakPointController& controller = BattleBreakPointController::Instance();
-        controller.RequestIncreaseResumeCount(run.levelID);
-        controller.ResumeFight(run.option, run.levelID, run.fightID);
-    };
-    if (canRechallenge || model.IsPrivilegeArchive)
+    if (model.PlayMode == PlayMode::AfkCombat) NotBuilt("AfkEventController.Data"); // no offer once the event is over
+    const Action no = visit_.Guard(
+        [run] { BattleBreakPointController::Instance().ResumeFight(BootQuitOption::Drop, run.levelID, run.fightID); });
+    const Action yes = visit_.Guard([this, run] { visit_.Run(AcceptResume(run)); });
+    const bool isUsedUp = run.resumeCount >= config::Global::Define()->ArchiveDataReadsMaxNum;
+    if (breakPoints.CanRechallengeFinalBossRoom() || (model.IsPrivilegeArchive && !isUsedUp))
         return MessageBoxView::Show(MessageType::AskIfRechallengeFinalRoom, yes, no, model.FinalRoomRechallengeCount);
-    const bool isLastTime = run.resumeCount >= config::Global::Define()->ArchiveDataReadsMaxNum;
-    if (UIManager::Instance().Show(UIID::LoadGameWnd, run.levelID, run.resumeCount, isLastTime ? no : yes, no)) return;
-    MessageBoxView::Show(MessageType::ResumeFight, isLastTime ? no : yes, no);
+    if (UIManager::Instance().Show(UIID::LoadGameWnd, run.levelID, run.resumeCount, isUsedUp ? no : yes, no)) return;
+    MessageBoxView::Show(MessageType::ResumeFight, isUsedUp ? no : yes, no);
 }
 
 // --- the hall itself
 
-Task<> HallStage::LoadStage(Interrupted run) {
+Task<> HallStage::LoadStage(ResumeResult run) {
     TimeScale::Reset();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
-    const auto hall = UIManager::Instance().Show(UIID::HallView, true, 2);
-    const bool hasHall = static_cast<bool>(hall);
+    const WeakRef<UIBase> hall = UIManager::Instance().Show(UIID::HallView, true, 2).Get();
     co_await Seconds(1, TimeKind::Unscaled);
     co_await LoadingView::Close();
-    if (run.levelID > 0)
+    if (hall) hall->Resume();
+    if (run.IsLoaded())
         OfferResume(run);
-    else if (!hasHall)
+    else if (hall)
+        BeginCheckHallViewFlow();
+    else
         ShowRestIsMissing();
+    if (StageManager::Instance().IsPreviousStage<EntryStage>()) SendViewCmd(UICMD::UpdateQuestGuideBox);
 }
 
 void HallStage::ShowRestIsMissing() {

@@ -1,41 +1,37 @@
-// The lobby: where players are between their runs. One that was interrupted is offered first, or goes on at once.
+// The lobby between runs. An interrupted run is resumed at once, or offered when the lobby has loaded.
 #pragma once
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
-#include "client/run/RunOptions.h"
 #include "framework/stage/StageManager.h"
-
-#include <cstdint>
-#include <string>
-
-namespace config {
-enum class PlayMode : int32_t;
-}
 
 namespace client {
 
+struct ResumeResult;
+
 class HallStage final : public StageBase {
 public:
+    void OnInit(Fsm<StageManager>& stages) override;
     void OnEnter() override;
+    void OnLogicUpdate() override;
     void OnExit() override;
+    std::string Name() const override;
+
+    // Starts the shows that follow a run: level unlocks, token flights and level-ups.
+    void BeginCheckHallViewFlow();
+    bool IsRunningFlow() const { return flowFsm_->IsStarted(); }
 
 private:
-    // What the server says of an interrupted run; level 0: there is none.
-    struct Interrupted {
-        BootQuitOption option = BootQuitOption::None;
-        int32_t levelID = 0;
-        int32_t resumeCount = 0;
-        std::string fightID;
-    };
-
     Task<> Enter();
-    Task<Interrupted> CheckBreakPoint();
-    Task<bool> ResumeFightAutomatically(Interrupted run);
-    Task<> LoadStage(Interrupted run);
-    static void OfferResume(const Interrupted& run);
+    static Task<ResumeResult> CheckBreakPoint();
+    static bool ShouldResumeAutomatically(const ResumeResult& run);
+    static Task<bool> ResumeFightAutomatically(ResumeResult run);
+    static Task<> AcceptResume(ResumeResult run);
+    void OfferResume(const ResumeResult& run);
+    Task<> LoadStage(ResumeResult run);
     static void ShowRestIsMissing();
 
+    std::unique_ptr<Fsm<HallStage>> flowFsm_;
     OwnerScope visit_;
 };
 

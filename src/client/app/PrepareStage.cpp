@@ -11,6 +11,8 @@
 #include "client/archive/EventTrackData.h"
 #include "client/debug/DebuggerManager.h"
 #include "client/features/character/PlayerNameGetter.h"
+#include "client/features/fly/FlyEffect.h"
+#include "client/features/fly/FlyStuffEffect.h"
 #include "client/features/shows/ShowSystemRefactor.h"
 #include "client/presentation/CameraBrainRunner.h"
 #include "client/run/EnginePlayerPrefs.h"
@@ -107,8 +109,8 @@ void PrepareStage::InitInstance() {
     }
     TrackConvManager::CreateInstance();
     ShowSystemRefactor::CreateInstance();
-    NotBuilt("FlyEffect.CreateInstance");
-    NotBuilt("FlyStuffEffect.CreateInstance");
+    FlyEffect::CreateInstance();
+    FlyStuffEffect::CreateInstance();
     TrackDebugManager::CreateInstance();
     SplitPackageManager::CreateInstance();
     AudioManager::CreateInstance();

@@ -9,6 +9,8 @@
 #include "client/archive/SqlManagerBase.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/RoguelikePlaybackManager.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/session/PlayerController.h"
@@ -18,6 +20,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
 #include "platform/files/Preferences.h"
 
@@ -28,7 +31,13 @@ void Restart() {
     player.IsRestart = true;
     ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
-    if (StageManager::Instance().IsCurrentStage<BattleStage>()) RogueLikeGame::Instance().Quit(true, false);
+    PlatformUtil::Instance().EndSession();
+    if (StageManager::Instance().IsCurrentStage<BattleStage>())
+        RogueLikeGame::Instance().Quit(true, false);
+    else
+        RogueLikeGame::Release(); // a run may be starting
+    RoguelikePlaybackManager::CancelDownload();
+    RoguelikePlaybackManager::Clear();
     RunSteps({"ShowSystemRefactor.StopAllShows"});
     NotBuilt("GashaponController.UnloadGachaScene");
     ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost
@@ -37,8 +46,10 @@ void Restart() {
     RunSteps({"MsgWatcherManager.Release", "NewFeatureUnlockController.Release", "UnlockManager.Release",
               "AutoEjectManager.Release", "PrivilegeManager.Release", "AnnounceController.ResetMaintainPlan"});
     RunSteps({"KnapsackController.Release", "DropController.Release"});
+    RunSteps({"FlyTokenDataManager.ClearAll", "ConditionTypeParamHelper.Clear"});
     network::NetManager::Stop();
     ControllerManager::Instance().UninitAllControllers();
+    TimeUtility::Reset();
     TimeController::Instance().Reset();
     InitDataProtoManager::Release();
     UIManager::Instance().Close(UIID::ForceAnnouncer);
@@ -61,10 +72,15 @@ Task<> OrRestart(Task<> sequence) {
 void ClearPlayerData() {
     Restart();
     NotBuilt("ChatController.CloseDb");
-    Preferences::DeleteAll();
-    for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
-    ArchiveManager::DeleteAllAccountDB();
-    ArchiveManager::DeleteAllChatMsg();
+    try {
+        Preferences::DeleteAll();
+        for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
+        ArchiveManager::DeleteAllAccountDB();
+        ArchiveManager::DeleteAllChatMsg();
+    } catch (const std::exception& error) {
+        EngineLog::Error("删除失败 " + std::string(error.what()));
+        throw;
+    }
     GAME_LOG("删除成功");
 }
 

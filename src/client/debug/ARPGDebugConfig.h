@@ -12,8 +12,9 @@ struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
     static constexpr bool IsEnableNumToAbbr = true;
 
     bool ShowServerTime = true;
-    int64_t Seed = 0; // of every run, unless 0
-    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed)
+    int64_t Seed = 0;            // of every run, unless 0
+    bool DebugStopWatch = false; // draws the timers of the room tracker
+    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch)
 };
 
 } // namespace client

@@ -23,6 +23,11 @@ void CameraBrainRunner::OnInitialize() {
     impulse_ = &main.Add<CameraImpulse>();
     brain_ = &main.Add<CameraBrain>();
 
+    // The login stage shows its scene through this camera instead.
+    SceneObject& login = SceneObject::Create("LoginVCamera", &control);
+    login.SetActive(false);
+    login.Add<Camera>();
+
     SceneObject& volume = SceneObject::Create(std::string(ProcessVolumeManager::VolumeName));
     volume.KeepAcrossScenes();
     volume.Add<Volume>().Profile() = {.Bloom = Bloom{.IsActive = false, .Intensity = 0.4f}, .Vignette = Vignette()};

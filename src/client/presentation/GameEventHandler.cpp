@@ -17,6 +17,7 @@
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/run/quests/DPTaskEventHandler.h"
 #include "client/services/AudioManager.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -57,17 +58,18 @@ void ReportDeveloperCommands() {
 } // namespace
 
 GameEventHandler::GameEventHandler() {
-    if (RogueLikeGame::IsStartedForSinglePlayerMode()) NotBuilt("DPTaskEventHandler.Create");
+    if (RogueLikeGame::IsStartedForSinglePlayerMode()) taskHandler_ = Make<DPTaskEventHandler>();
 }
 
 GameEventHandler::~GameEventHandler() = default;
 
 void GameEventHandler::Release() {
+    if (taskHandler_) taskHandler_->Release();
     scope_.End();
 }
 
 battle::IDPTaskEventHandler* GameEventHandler::DPTaskEvent() {
-    return nullptr;
+    return taskHandler_.Get();
 }
 
 bool GameEventHandler::IsPlayback() {

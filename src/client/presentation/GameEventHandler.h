@@ -7,6 +7,8 @@
 
 namespace client {
 
+class DPTaskEventHandler;
+
 class GameEventHandler final : public battle::IGameEventHandler {
 public:
     GameEventHandler();
@@ -92,6 +94,7 @@ private:
     static Task<> MoveCameraToKilledBoss(WeakRef<battle::ICreatureInfo> boss);
 
     bool isPassed_ = false; // the level, with this room
+    Ref<DPTaskEventHandler> taskHandler_;
     OwnerScope scope_;
 };
 

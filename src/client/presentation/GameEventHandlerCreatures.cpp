@@ -31,6 +31,7 @@
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -133,7 +134,7 @@ std::vector<int32_t> GameEventHandler::GetPlayedHeroList() {
 
 void GameEventHandler::ShowResult(bool passed, bool isDroppedBP) {
     AdventureController::Instance().IsPassed = passed;
-    NotBuilt("RoomTrackController.QuitAdventureStopTimeRecord");
+    RoomTrackController::Instance().QuitAdventureStopTimeRecord();
     UIManager::Instance().Close(UIID::BattleOnlineOverlayView);
     CloseRevivePopups();
 
@@ -162,7 +163,7 @@ void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     if (IsPlayback()) return;
     const auto confirm = [] {
         InputDispacher::ConfirmRechallengeFinalBossRoom(true);
-        NotBuilt("BattleBreakPointController.PrepareResumingPrivilegeArchive");
+        BattleBreakPointController::Instance().PrepareResumingPrivilegeArchive();
     };
     const auto giveUp = [] {
         const auto onSaved = [] {

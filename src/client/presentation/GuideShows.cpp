@@ -1,17 +1,22 @@
 #include "client/presentation/GuideShows.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
+#include <algorithm>
+
 namespace client {
 
-void GuideShows::FinishBehaviourTree(std::string_view /*rootTaskName*/) {
-    // Adds rootTaskName, once, to the list stored for the condition type FinishedBehaviourTree.
-    NotBuilt("ConditionTypeParamHelper.SetParam");
+void GuideShows::FinishBehaviourTree(std::string_view rootTaskName) {
+    std::vector<std::string> finished;
+    ConditionTypeParamHelper::TryGet(config::GuideConditionType::FinishedBehavic, finished);
+    if (std::ranges::find(finished, rootTaskName) == finished.end()) finished.emplace_back(rootTaskName);
+    ConditionTypeParamHelper::SetValue(config::GuideConditionType::FinishedBehavic, finished);
 }
 
 void GuideShows::BindGuideTextPosition(FPVector2 pos) {

@@ -1,8 +1,8 @@
-// Strangers for the seats that nobody took.
-#include "base/NotBuilt.h"
+// Computer players for the empty seats of a run.
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/Random.h"
 #include "battle/shell/RandomWeightPool.h"
+#include "client/features/collection/CardRelicController.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -19,8 +19,8 @@ constexpr int64_t FirstPlayerID = 10'000;
 void RogueLikeGame::GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<battle::RGPlayer>>& players) {
     const auto global = config::Global::Define();
     if (!global || players.empty()) return;
-    battle::Random random(1);                         // the same strangers everywhere
-    battle::RandomWeightPool<int32_t> heroes(random); // places in the two lists
+    battle::Random random(1);                         // the same players on every client
+    battle::RandomWeightPool<int32_t> heroes(random); // indexes into AIHeroID and AIWeaponID
     for (int32_t i = 0; i < global->AIHeroID.Count(); i++)
         if (global->AIHeroID[i] != players[0]->HeroID) heroes.Add(100, i);
     battle::RandomWeightPool<std::string> names(random);
@@ -33,12 +33,12 @@ void RogueLikeGame::GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<batt
         player->ConstData.PlayerID = FirstPlayerID + i;
         if (names.SelectOne(player->ConstData.PlayerName)) names.DeleteOne(player->ConstData.PlayerName);
         int32_t place = 0;
-        if (heroes.SelectOne(place)) heroes.DeleteOne(place); // the first one again, when there are too few
+        if (heroes.SelectOne(place)) heroes.DeleteOne(place); // an empty pool leaves index 0
         const int32_t hero = global->AIHeroID.Get(place);
         player->ConstData.InitHeroID = hero;
         player->InitHeros({GenAIHeroProto(hero, 1, global->AIWeaponID.Get(place))});
         player->SwitchHero(hero, false);
-        player->OwnCards = std::vector<int32_t>(NotBuilt("CardRelicController.GetOwnedBattleCards"));
+        player->OwnCards = CardRelicController::Instance().GenBattleCards();
         players[static_cast<size_t>(i)] = player;
     }
 }

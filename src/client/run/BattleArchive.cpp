@@ -4,6 +4,7 @@
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "client/run/EncryptionHelper.h"
+#include "client/run/RunRecords.h"
 #include "client/session/PlayerController.h"
 #include "config/enums/PlayMode.h"
 #include "platform/files/Folders.h"
@@ -14,7 +15,8 @@ using config::PlayMode;
 
 namespace {
 
-void Save(const std::string& file, std::string_view bytes, const std::string& key, std::string_view whatFailed) {
+void SaveEncrypted(const std::string& file, std::string_view bytes, const std::string& key,
+                   std::string_view whatFailed) {
     try {
         const auto encrypted = EncryptionHelper(key).Encrypt(bytes);
         if (!encrypted) throw ArgumentException("The fight has no key to encrypt with.");
@@ -24,8 +26,11 @@ void Save(const std::string& file, std::string_view bytes, const std::string& ke
     }
 }
 
-std::optional<std::string> Load(const std::string& file, const std::string& key) {
-    const auto encrypted = ReadFile(BattleArchive::ARCHIVE_PATH() / file);
+std::optional<std::string> LoadEncrypted(const std::string& file, const std::string& key) {
+    constexpr uintmax_t MaxFileSize = 32 << 20;
+    const std::filesystem::path path = BattleArchive::ARCHIVE_PATH() / file;
+    if (std::error_code error; std::filesystem::file_size(path, error) > MaxFileSize || error) return std::nullopt;
+    const auto encrypted = ReadFile(path);
     return encrypted ? EncryptionHelper(key).Decrypt(*encrypted) : std::nullopt;
 }
 
@@ -51,22 +56,24 @@ void BattleArchive::SaveInfo(int32_t levelID, PlayMode playMode, const BattleInf
     json.Set("fightID", info.fightID);
     json.Set("validFightNums", WriteJson(&info.validFightNums, TypeOf<std::vector<int32_t>>()));
     json.Set("mode", WriteJson(&*info.mode, TypeOf<battle::Mode>()));
-    Save(GetInfoFileName(levelID, playMode), json.Write(), key, "caught exception during saving archive info:{0}");
+    SaveEncrypted(GetInfoFileName(levelID, playMode), json.Write(), key,
+                  "caught exception during saving archive info:{0}");
 }
 
 void BattleArchive::SaveArchiveData(int32_t levelID, PlayMode playMode, std::string_view data, Type type,
                                     bool isPrivilege, const std::string& key) {
-    Save(GetArchiveFileName(levelID, playMode, type, isPrivilege), data, key,
-         "caught exception during saving archive data:{0}");
+    SaveEncrypted(GetArchiveFileName(levelID, playMode, type, isPrivilege), data, key,
+                  "caught exception during saving archive data:{0}");
 }
 
 std::optional<BattleArchive::BattleInfo> BattleArchive::LoadInfo(int32_t levelID, PlayMode playMode,
                                                                  const std::string& key) {
-    const auto text = Load(GetInfoFileName(levelID, playMode), key);
+    const auto text = LoadEncrypted(GetInfoFileName(levelID, playMode), key);
     if (!text) return std::nullopt;
     try {
         const Json json = Json::Parse(*text);
         BattleInfo info{.fightID = json["fightID"].AsString()};
+        if (!IsValidFightID(info.fightID)) return std::nullopt;
         ReadJson(info.validFightNums, json["validFightNums"]);
         info.mode = battle::Mode::FromJson(json["mode"].Write());
         return info;
@@ -77,16 +84,21 @@ std::optional<BattleArchive::BattleInfo> BattleArchive::LoadInfo(int32_t levelID
 
 std::optional<std::string> BattleArchive::LoadArchiveData(int32_t levelID, PlayMode playMode, Type type,
                                                           bool isPrivilege, const std::string& key) {
-    return Load(GetArchiveFileName(levelID, playMode, type, isPrivilege), key);
+    return LoadEncrypted(GetArchiveFileName(levelID, playMode, type, isPrivilege), key);
 }
 
 bool BattleArchive::CoverNormalArchiveByPrivilege(int32_t levelID, PlayMode playMode) {
     const auto file = [&](bool isPrivilege) {
         return ARCHIVE_PATH() / GetArchiveFileName(levelID, playMode, Type::Data, isPrivilege);
     };
-    const auto bytes = ReadFile(file(true));
-    if (bytes) WriteFile(file(false), *bytes);
-    return bytes.has_value();
+    try {
+        const auto bytes = ReadFile(file(true));
+        if (bytes) WriteFile(file(false), *bytes);
+        return bytes.has_value();
+    } catch (const Exception& error) {
+        GAME_ERROR("caught exception during saving archive data:{0}", error.what());
+        return false;
+    }
 }
 
 } // namespace client

@@ -33,7 +33,28 @@ void BeatInput::Update() {
     }
 }
 
-// The first finger on the other side that does the same decides, by when it was put down.
+void BeatInput::UpdateMouseInput() {
+    using platform::Input;
+    if (Input::IsPointerOverUi()) return;
+    const double now = platform::Time::Now();
+    const bool isLeft = Input::PointerPosition().x < static_cast<float>(platform::Screen::Width()) * 0.5f;
+    MouseSide& side = isLeft ? left_ : right_;
+    const MouseSide& other = isLeft ? right_ : left_;
+    if (Input::IsPointerDown()) {
+        side.isPressed = true;
+        side.pressedAt = now;
+        HandleBeatCommand(isLeft ? BeatCommand::PressLeft : BeatCommand::PressRight);
+        if (other.isPressed && now - other.pressedAt < LR_GAP) HandleBeatCommand(BeatCommand::PressBoth);
+    }
+    if (Input::IsPointerUp()) {
+        side.isPressed = false;
+        side.releasedAt = now;
+        HandleBeatCommand(isLeft ? BeatCommand::ReleaseLeft : BeatCommand::ReleaseRight);
+        if (!other.isPressed && now - other.releasedAt < LR_GAP) HandleBeatCommand(BeatCommand::ReleaseBoth);
+    }
+}
+
+// The first finger on the other side with the same gesture decides, by the time of its press.
 bool BeatInput::IsWithOther(int32_t finger, const Finger& state, double now) const {
     for (const auto& [id, other] : fingers_)
         if (id != finger && other.isLeft != state.isLeft && other.isPressed == state.isPressed)

@@ -1,4 +1,4 @@
-// Drums on the screen: its left half, its right half, or both at once.
+// The input of the rhythm mode: presses and releases on the left half of the screen, the right half, or both.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -16,15 +16,17 @@ public:
 
 class BeatInput {
 public:
-    // Who is shown what was played; or none.
+    // The handler is told of every command. It may be null.
     explicit BeatInput(BeatInputHandler* handler) : handler_(handler) {}
 
     // Once a frame, while the game isn't paused.
     void Update();
+    // The same for the primary mouse button. Update doesn't call it.
+    void UpdateMouseInput();
     void HandleBeatCommand(config::BeatCommand cmd);
 
 private:
-    static constexpr double LR_GAP = 0.1; // seconds between two hands that play together
+    static constexpr double LR_GAP = 0.1; // seconds within which both sides count as together
 
     struct Finger {
         bool isLeft = false;
@@ -32,9 +34,17 @@ private:
         double pressedAt = 0;
     };
 
+    struct MouseSide {
+        bool isPressed = false;
+        double pressedAt = 0;
+        double releasedAt = 0;
+    };
+
     bool IsWithOther(int32_t finger, const Finger& state, double now) const;
 
-    base::OrderedMap<int32_t, Finger> fingers_; // all that ever played
+    base::OrderedMap<int32_t, Finger> fingers_; // by finger id; never removed
+    MouseSide left_;
+    MouseSide right_;
     BeatInputHandler* handler_;
 };
 

@@ -1,4 +1,4 @@
-// Behaviour trees from the packaged files: ResLoaderManager::LoadBehaviourTreeSync. Making one installs it.
+// Serves behaviour-tree files from the packaged resources.
 #pragma once
 
 #include "base/behaviour/Workspace.h"
@@ -15,13 +15,13 @@ class ClientFileManager final : public base::behaviour::FileManager {
 public:
     static void Install() { FileManager::Install(std::make_shared<ClientFileManager>()); }
 
-    // None for a file that is open, or can't be read.
+    // Returns nullopt if the file is already open or can't be read.
     std::optional<std::string> FileOpen(const std::string& filePath, std::string_view ext) override;
     void FileRelease(const std::string& filePath, std::string_view ext) override;
     void ReleaseAll() override { loaded_.clear(); }
 
 private:
-    std::set<std::string> loaded_; // whoever opens a file twice has forgotten it
+    std::set<std::string> loaded_; // the open files
 };
 
 } // namespace client

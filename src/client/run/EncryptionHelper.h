@@ -1,5 +1,5 @@
-// Encrypts what a run leaves on the device, so that it is played and not written. AES with chained blocks; the key is
-// the server's, of 16, 24 or 32 bytes, and never stored.
+// Encrypts a run's local files so that the player can't edit them: AES-CBC with PKCS#7 padding. The key (16, 24 or 32
+// bytes) comes from the server and is never stored.
 #pragma once
 
 #include <optional>
@@ -12,7 +12,7 @@ class EncryptionHelper {
 public:
     explicit EncryptionHelper(std::string key) : key_(std::move(key)) {}
 
-    // Nothing without a proper key, or for bytes that another key made.
+    // Return nullopt if the key has another length, or if the padding is wrong after decryption.
     std::optional<std::string> Encrypt(std::string_view plainBytes) const { return Run(plainBytes, true); }
     std::optional<std::string> Decrypt(std::string_view cipherBytes) const { return Run(cipherBytes, false); }
 

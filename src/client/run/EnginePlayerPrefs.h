@@ -1,4 +1,4 @@
-// The battle core's preferences, among the client's own (platform/files/Preferences.h).
+// Stores the battle core's preferences with the client's own.
 #pragma once
 
 #include "engine/shell/Settings.h"
@@ -12,7 +12,7 @@ public:
     int32_t GetInt(const std::string& key, int32_t defaultValue) override {
         return platform::Preferences::Get(key, defaultValue);
     }
-    // Kept as 0 and 1: either kind reads what the other wrote.
+    // Stored as 0 and 1, in the same key space as integers.
     void SetBool(const std::string& key, bool value) override { SetInt(key, value); }
     bool GetBool(const std::string& key, bool defaultValue) override { return GetInt(key, defaultValue) != 0; }
 };

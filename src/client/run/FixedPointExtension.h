@@ -1,4 +1,4 @@
-// Between the battle's fixed-point vectors and those of the screen.
+// Conversions between the battle core's fixed-point geometry and the platform's float geometry.
 #pragma once
 
 #include "base/math/FPQuaternion.h"
@@ -31,7 +31,7 @@ inline Vector3 ToEngineVector3(const base::FPVector3& vector) {
 inline Vector3 ToEngineVector3(const battle::FVector3& point) {
     return {point.x, point.y, point.z};
 }
-// On the ground.
+// Lays the vector on the ground plane.
 inline Vector3 ToEngineVector3XZ(const base::FPVector2& vector) {
     return {vector.x.ToFloat(), 0, vector.y.ToFloat()};
 }
@@ -48,7 +48,7 @@ inline base::FPVector3 ToFixedVector(Vector2 vector) {
 inline base::FPVector2 ToFixedVector2(Vector2 vector) {
     return {vector.x, vector.y};
 }
-// Seen from above.
+// The ground-plane part.
 inline base::FPVector2 ToFixedVector2IgnoreY(Vector3 vector) {
     return {vector.x, vector.z};
 }

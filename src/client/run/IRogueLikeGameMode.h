@@ -22,7 +22,7 @@ namespace client {
 // The mode is ready to start a fight with this seed.
 using GameSetupComplete = std::function<void(int32_t peerID, int64_t seed)>;
 
-// A step of the battle server, with the inputs of all players.
+// A logic frame announced by the battle server, with the inputs of all players.
 struct SyncFrameData {
     uint64_t frame = 0;
     std::vector<Instruction> instructions;
@@ -50,7 +50,7 @@ public:
 
     virtual bool NeedSave() const { return false; }
     virtual bool IsTimeShowsSupported() const = 0;
-    // Of this run, and in all.
+    // Returns the frame count and the total frame count.
     virtual std::pair<uint64_t, uint64_t> GetFrame() const = 0;
 };
 

@@ -1,4 +1,4 @@
-// What the joystick of a battle reads: fingers, or the devices of a desktop.
+// The device that the battle's joystick reads: touches, or keyboard and mouse.
 #pragma once
 
 #include "base/Enum.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Drag: the first finger. Slide: another one.
+// Drag: the first finger. Slide: a second one.
 enum class DeviceInputType : int32_t { Drag, Slide, Any };
 BASE_ENUM(DeviceInputType, Drag, Slide, Any)
 
@@ -19,12 +19,12 @@ public:
 
     virtual bool GetTouchDown(DeviceInputType type) = 0;
     virtual bool GetTouchUp(DeviceInputType type) = 0;
-    // Whether one finger does both.
+    // Whether the same finger has both roles.
     virtual bool IsTheSameID(DeviceInputType a, DeviceInputType b) const = 0;
     virtual platform::Vector3 GetPosition(DeviceInputType type) = 0;
     virtual int32_t GetLastID() const = 0;
 
-    // Around all questions of a frame.
+    // Call before the first and after the last query of a frame.
     virtual void BeginUpdate() {}
     virtual void EndUpdate() {}
     virtual std::string Ouput() const { return {}; }

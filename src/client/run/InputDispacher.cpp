@@ -12,7 +12,7 @@ namespace client {
 
 namespace {
 
-// Whoever looks from the other side means the other direction. Nothing stays nothing.
+// Negates a direction when the camera is reversed. The zero vector is left alone, so that it never becomes -0.
 template <class V>
 V FromCamera(V vector) {
     const auto& run = battle::RGDataManager::Instance();

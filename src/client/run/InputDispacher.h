@@ -1,4 +1,4 @@
-// Everything that the player does in a run goes through here, whether a finger, a window or the console asks for it.
+// Turns everything that the player does in a run into a battle input. Views and devices never call the core directly.
 //
 //   InputDispacher::PlayerMove(stick);
 //   InputDispacher::Purchase(eventIndex, PurchaseAction::Select, 0);
@@ -32,7 +32,7 @@ public:
     static void PlayerSmash() { Send(Type::PlayerUseSmash); }
     static void PlayerSpecial() { Send(Type::PlayerUseSpecial); }
     static void PlayerShield() { Send(Type::PlayerUseShield); }
-    // How far the stick is moved; nothing stops the hero.
+    // The stick's deflection; the zero vector stops the hero.
     static void PlayerMove(platform::Vector2 vector);
     static void PlayerRoll(platform::Vector3 vector);
     static void Quit() { Send(Type::Quit); }
@@ -63,7 +63,7 @@ public:
     }
     static void UpdateQuestProgress(bool success) { Send(Type::UpdateQuestProgress, success); }
 
-    // For the local player, whoever the arguments name. Without a run nothing happens.
+    // Overwrites playerIndex with the local player's. Does nothing outside a run.
     static void HandleInput(Type inputType, battle::InputArguments arguments, bool roundArgs);
 
 private:

@@ -1,4 +1,4 @@
-// Keys, a mouse or a game controller play directly; the mouse also stands for a finger.
+// Sends keyboard and controller input to the battle directly, and reports the mouse as a finger.
 #pragma once
 
 #include "client/run/InputDeviceBase.h"
@@ -16,7 +16,7 @@ public:
     void BeginUpdate() override;
 
 private:
-    bool isJoyWorkLastFrame_ = false; // the hero has to be stopped
+    bool isJoyWorkLastFrame_ = false; // a stop must be sent when the axes return to zero
 };
 
 } // namespace client

@@ -31,7 +31,7 @@ void LocalClockMode::GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo
 }
 
 Task<> LocalClockMode::Begin(bool isDroppedBP) {
-    // A view that fails to close keeps nobody from playing.
+    // The room starts even if the loading view fails to close.
     try {
         if (!isDroppedBP) co_await LoadingView::Close();
     } catch (const Exception& error) {

@@ -1,5 +1,5 @@
-// What runs that follow the local clock have in common, played ones and recorded ones: rooms begin behind a closed
-// loading view, doors lead behind a closing curtain, and as many logic frames run as time has passed.
+// The base of the single-player and playback modes: logic frames follow the local clock, a room starts once the loading
+// view has closed, and the next room loads behind the transition view.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -21,10 +21,10 @@ public:
     std::pair<uint64_t, uint64_t> GetFrame() const override;
 
 protected:
-    // The frame has begun: what happens in it?
+    // Hands the inputs of the current logic frame to the core.
     virtual void ApplyInputs() = 0;
     void RunFrame();
-    // What is shown goes on with every rendered frame.
+    // Updates the presentation; once per rendered frame.
     static void UpdateShows(FP deltaTime);
     static FP FrameDelta();
 
@@ -37,7 +37,7 @@ private:
     OwnerScope scope_;
 };
 
-// Before a room begins: the story that opens with it covers the screen.
+// Blacks the screen out if the room opens with a story.
 void ShowStoryBeforeRoom(battle::IRoomInfo* room, bool hasDoneWaves);
 
 } // namespace client

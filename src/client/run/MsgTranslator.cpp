@@ -5,7 +5,9 @@
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
 #include "battle/rundata/RGData.h"
-#include "config/enums/GoodsType.h"
+#include "client/features/items/StuffFactory.h"
+#include "config/records/QuestDefine.h"
+#include "framework/localization/LocalizationManager.h"
 #include "protocol/Fight.h"
 
 namespace client {
@@ -153,21 +155,19 @@ std::vector<int32_t> MsgTranslator::GetRoomTypes(const battle::Mode& mode) {
     return types;
 }
 
-void MsgTranslator::TranslateDrops(const std::vector<protocol::FloorDrops>& dropList, battle::Mode& mode) {
-    int64_t key = 0; // of each item in the run
-    for (size_t floor = 0; floor < dropList.size(); floor++) {
-        for (size_t room = 0; room < dropList[floor].RoomDrops.size(); room++) {
-            std::vector<battle::StuffProto> goods;
-            for (const protocol::Stuff& stuff : dropList[floor].RoomDrops[room].Stuffs)
-                goods.push_back({.UID = ++key,
-                                 .Type = static_cast<config::GoodsType>(stuff.Type),
-                                 .ID = stuff.Id,
-                                 .Num = stuff.Num});
-            if (goods.empty() || floor >= mode.FloorList.size()) continue;
-            auto& rooms = mode.FloorList[floor]->RoomList;
-            if (room < rooms.size()) rooms[room]->Goods = std::move(goods);
-        }
-    }
+std::vector<LevelReward> MsgTranslator::ToLevelRewards(const std::vector<int32_t>& questIdList) {
+    std::vector<LevelReward> rewards;
+    for (auto id = questIdList.rbegin(); id != questIdList.rend(); ++id)
+        if (const auto quest = battle::ConfigData().GetQuestByID(*id))
+            rewards.push_back(
+                {.QuestID = quest->ID,
+                 .RewardList = StuffFactory::GenerateList(quest->GetGoodsType, quest->GetGoodsID, quest->GetGoodsNum)});
+    return rewards;
+}
+
+std::string LevelReward::Desc() const {
+    const auto quest = battle::ConfigData().GetQuestByID(QuestID);
+    return quest ? framework::LocalizedStr(quest->DecText) : "";
 }
 
 } // namespace client

@@ -24,19 +24,13 @@ using protocol::MultiFightState;
 
 namespace {
 
-template <class... Args>
-void Log(std::string_view text, const Args&... args) {
-    GAME_LOG(text, args...);
-}
-
-// Tells either what went wrong, or that nothing did.
+// Logs the outcome of a request. The failure text gets the result code as its last argument.
 template <class Reply, class... Args>
-bool Check(const Reply& reply, std::string_view done, std::string_view failed, const Args&... args) {
+void LogOutcome(const Reply& reply, std::string_view done, std::string_view failed, const Args&... args) {
     if (reply)
-        Log(done, args...);
+        GAME_LOG(done, args...);
     else
         GAME_ERROR(failed, args..., static_cast<int32_t>(reply.Code));
-    return static_cast<bool>(reply);
 }
 
 } // namespace
@@ -67,38 +61,40 @@ void MultiFightController::OnUninitialize() {
 Task<uint64_t> MultiFightController::RequestCreateMultiFight(int32_t levelID, protocol::FightType fightType) {
     AdventureController& adventure = AdventureController::Instance();
     const int32_t modeID = adventure.GetModeIDBySelectLevel(levelID);
-    const int64_t seed = adventure.GenRandomSeed();
+    // The wall clock in units of 100 ns since the year 1.
+    constexpr int64_t MillisecondsBefore1970 = 62'135'596'800'000;
+    const int64_t seed = (Time::WallMilliseconds() + MillisecondsBefore1970) * 10'000;
     const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);
     if (!mode) co_return 0;
     const protocol::StartMultiBattleC2S request{
         .LevelId = levelID, .ModeId = modeID, .RandSeed = seed, .Mode = ToJson(*mode), .Type = fightType};
     const auto reply = co_await NetManager::CallAsync<MessageID::StartMultiBattle>(request);
     if (!reply) {
-        Check(reply, {}, "[Mul] StartMultiBattleC2S failed. code:{0}");
+        GAME_ERROR("[Mul] StartMultiBattleC2S failed. code:{0}", static_cast<int32_t>(reply.Code));
         co_return 0;
     }
     RoomID = reply->RoomId;
-    Log("[Mul] StartMultiBattleC2S success. roomID:{0}", RoomID);
+    GAME_LOG("[Mul] StartMultiBattleC2S success. roomID:{0}", RoomID);
     co_return RoomID;
 }
 
 Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
-    // The loading push may come before the answer, and asks for the room.
+    // The loading push may arrive before the reply, and needs the room id.
     const uint64_t before = std::exchange(RoomID, roomID);
     const protocol::JoinMultiBattleC2S request{.RoomId = roomID};
     const auto reply = co_await NetManager::CallAsync<MessageID::JoinMultiBattle>(request);
     if (!reply) {
         RoomID = before;
-        Check(reply, {}, "[Mul] JoinMultiBattleC2S failed. code:{0}");
+        GAME_ERROR("[Mul] JoinMultiBattleC2S failed. code:{0}", static_cast<int32_t>(reply.Code));
         co_return false;
     }
-    Log("[Mul] RequestJoinMultiFight success. roomID: {0}", roomID);
+    GAME_LOG("[Mul] RequestJoinMultiFight success. roomID: {0}", roomID);
     co_return true;
 }
 
 Task<> MultiFightController::RequestMultiBattleQuitRoom() {
     const auto reply = co_await NetManager::CallAsync<MessageID::MultiBattleQuitRoom>();
-    Check(reply, "[Mul] RequestMultiBattleQuitRoom success.", "[Mul] RequestMultiBattleQuitRoom failed. code:{0}");
+    LogOutcome(reply, "[Mul] RequestMultiBattleQuitRoom success.", "[Mul] RequestMultiBattleQuitRoom failed. code:{0}");
 }
 
 // --- with the battle server
@@ -130,7 +126,7 @@ Task<> MultiFightController::HeartBeat() {
     const double begin = Time::RealSinceStart();
     const auto reply = co_await NetManager::CallAsyncByBattle<MessageID::MultiBattleHeartBeat>();
     if (!reply) {
-        Check(reply, {}, "[Mul] RequestHeartBeat failed. code:{0}");
+        GAME_ERROR("[Mul] RequestHeartBeat failed. code:{0}", static_cast<int32_t>(reply.Code));
         co_return;
     }
     const double milliseconds = (Time::RealSinceStart() - begin) * 1000;
@@ -150,22 +146,22 @@ int32_t MultiFightController::GetAveragePing() const {
 }
 
 Task<> MultiFightController::ChangeState(MultiFightState state) {
-    Log("[Mul] Send RequestMultiBattleStateChange, state:{0}", static_cast<int32_t>(state));
+    GAME_LOG("[Mul] Send RequestMultiBattleStateChange, state:{0}", static_cast<int32_t>(state));
     const protocol::MultiBattleStateChangeC2S request{.State = state};
     const auto reply = co_await NetManager::CallAsyncByBattle<MessageID::MultiBattleStateChange>(request);
-    Check(reply, "[Mul] RequestMultiBattleStateChange success. state:{0}",
-          "[Mul] RequestMultiBattleStateChange failed. state:{0} code:{1}", static_cast<int32_t>(state));
+    LogOutcome(reply, "[Mul] RequestMultiBattleStateChange success. state:{0}",
+               "[Mul] RequestMultiBattleStateChange failed. state:{0} code:{1}", static_cast<int32_t>(state));
 }
 
-// --- what comes unasked
+// --- pushes
 
 void MultiFightController::OnMultiBattleLoading(const protocol::MultiBattleLoadingS2C& push) {
-    Log("[Mul] OnMultiBattleLoading");
+    GAME_LOG("[Mul] OnMultiBattleLoading");
     RogueLikeGame::Instance().SetupMultiGame(push);
 }
 
 void MultiFightController::OnSyncMultiBattleReady() {
-    Log("[Mul] OnSyncMultiBattleReady");
+    GAME_LOG("[Mul] OnSyncMultiBattleReady");
     RogueLikeGame::Instance().AllPlayerReady();
 }
 
@@ -176,13 +172,13 @@ void MultiFightController::OnSyncBattleFrame(const protocol::SyncBattleFrameS2C&
                                      input.Vector0X, input.Vector0Y, input.Vector0Z, input.Vector1X, input.Vector1Y,
                                      input.Vector1Z});
     if (!push.Inputs.empty())
-        Log("[Mul] OnSyncBattleFrameS2C frame:{0} inputCount:{1} firstType:{2}, timestamp: {3}", push.Frame,
-            push.Inputs.size(), push.Inputs[0].Type, push.Timestamp);
+        GAME_LOG("[Mul] OnSyncBattleFrameS2C frame:{0} inputCount:{1} firstType:{2}, timestamp: {3}", push.Frame,
+                 push.Inputs.size(), push.Inputs[0].Type, push.Timestamp);
     RogueLikeGame::Instance().SyncFrame(data);
 }
 
 void MultiFightController::OnSyncMultiBattleState(const protocol::SyncMultiBattleStateS2C& push) {
-    Log("[Mul] OnSyncMultiBattleStateS2C state:{0}", static_cast<int32_t>(push.State));
+    GAME_LOG("[Mul] OnSyncMultiBattleStateS2C state:{0}", static_cast<int32_t>(push.State));
     if (push.State == MultiFightState::Pause) RogueLikeGame::Instance().FinishEnterDoor();
     if (push.State != MultiFightState::Quit) return;
     NetManager::StopBattleConnection();

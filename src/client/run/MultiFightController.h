@@ -1,4 +1,4 @@
-// The rooms in which several players meet, and the line on which their run is kept in step.
+// The client side of multi-player rooms: room requests to the game server, and frame sync with the battle server.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -16,9 +16,9 @@ namespace client {
 
 class MultiFightController final : public BaseController<MultiFightController> {
 public:
-    uint64_t RoomID = 0; // where the player was last
+    uint64_t RoomID = 0; // the room last created or joined
 
-    // The new room, or 0.
+    // Returns the new room's id, or 0 on failure.
     Task<uint64_t> RequestCreateMultiFight(int32_t levelID, protocol::FightType fightType);
     Task<bool> RequestJoinMultiFight(uint64_t roomID);
     Task<> RequestMultiBattleQuitRoom();
@@ -28,7 +28,7 @@ public:
     void RequestHeartBeat() { requests_.Run(HeartBeat()); }
     void RequestMultiBattleStateChange(protocol::MultiFightState state) { requests_.Run(ChangeState(state)); }
 
-    // Of the last ten heartbeats, in milliseconds.
+    // The average round trip of the last ten heartbeats, in milliseconds.
     int32_t GetAveragePing() const;
 
     void OnSyncBattleFrame(const protocol::SyncBattleFrameS2C& push);

@@ -1,10 +1,10 @@
-// A recorded run: how it began, what the player did in which logic frame, and a few figures to list it by.
+// The record file of a run: its starting state, every input with its logic frame, and key figures for listings.
 //
 //   Record record;
 //   Stream stream{bytes};
-//   record.OnDeserialize(stream);              throws FormatException when it is none
+//   record.OnDeserialize(stream);              throws FormatException for anything else
 //
-// While a run is played its file grows at the end; only the figures, at KeyDataOffset, are written anew.
+// While a run is played its file grows at the end; only the key data, at KeyDataOffset, is rewritten.
 #pragma once
 
 #include "battle/shell/GameInput.h"
@@ -19,14 +19,14 @@ namespace client {
 
 using SyncProtocol::Stream;
 
-// An input of the battle in 44 bytes: on disk, and between players.
+// One battle input, 44 bytes when serialised.
 struct Instruction {
     int32_t inputType = 0; // battle::GameInputType
     int32_t playerID = 0;  // the player's index
     int32_t integer0 = 0;
     int32_t integer1 = 0;
     int32_t integer2 = 0;
-    float float0 = 0; // the two vectors. They may carry integers: nothing rounds or converts them
+    float float0 = 0; // two vectors; they may hold the bits of integers, so never round or convert them
     float float1 = 0;
     float float2 = 0;
     float float3 = 0;
@@ -40,7 +40,7 @@ struct Instruction {
 
 struct FrameData {
     static constexpr size_t Size = 52;
-    static constexpr uint64_t NoFrame = UINT64_MAX; // never written, and skipped
+    static constexpr uint64_t NoFrame = UINT64_MAX; // reserved: never written, skipped by readers
 
     uint64_t frame = 0; // the logic frame that the input was applied in
     Instruction instruction;
@@ -97,7 +97,7 @@ struct Record {
     std::vector<FrameData> frames;
 
     void OnSerialize(Stream& stream) const;
-    // To the end; what is left of a frame that was cut short is ignored.
+    // Reads to the end of the stream. An incomplete last frame is ignored.
     void OnDeserialize(Stream& stream);
 };
 

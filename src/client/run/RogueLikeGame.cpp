@@ -4,15 +4,28 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "battle/levels/IRoomInfo.h"
 #include "battle/levels/Mode.h"
 #include "battle/rundata/BreakPoint.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
+#include "battle/shell/IComplexShows.h"
 #include "battle/shell/IGameShows.h"
+#include "battle/shell/Shows.h"
 #include "client/app/Stages.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/character/CharacterController.h"
+#include "client/features/fly/CharacterFlyExpShow.h"
+#include "client/features/fly/FlyTokenDataManager.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/items/DropController.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/quests/QuestData.h"
+#include "client/features/shows/ShowSysManager.h"
+#include "client/features/shows/ShowSystemRefactor.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/presentation/GameEventHandler.h"
 #include "client/presentation/GameShows.h"
 #include "client/presentation/scene/SceneSkinManager.h"
@@ -23,6 +36,7 @@
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RoguelikeSingleplayerMode.h"
 #include "client/run/RunContext.h"
+#include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
 #include "client/session/PlayerController.h"
@@ -30,11 +44,14 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
 #include "client/utility/RenderFeatures.h"
+#include "config/Global.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/PlayMode.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/enums/RoomTimeline.h"
 #include "config/records/GameplayBeatDefine.h"
+#include "config/records/GlobalDefine.h"
 #include "config/records/InfiniteModeDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RoomDefine.h"
@@ -60,7 +77,7 @@ namespace {
 
 constexpr int32_t LogicFps = 30;
 constexpr int32_t MultiPlayerLogicFps = 15;
-constexpr int32_t MostFailedFrames = 60; // in a room
+constexpr int32_t MaxFailedFrames = 60; // in one room
 constexpr std::string_view PausedBy = "RogueLikeGame";
 
 } // namespace
@@ -71,7 +88,7 @@ RogueLikeGame::~RogueLikeGame() = default;
 void RogueLikeGame::OnUninitialize() {
     if (eventHandler_) {
         const Context::Scope inside(RunContext::Battle());
-        CloseAndRelease();
+        Quit(true, false);
     }
     if (gameMode_) gameMode_->Release();
     TimeScale::SetPaused(PausedBy, false);
@@ -80,6 +97,7 @@ void RogueLikeGame::OnUninitialize() {
 }
 
 void RogueLikeGame::Setup(BootGameOption option, const GameSetupComplete& callback) {
+    if (run_) return; // a booted run keeps its mode
     if (gameMode_) gameMode_->Release();
     switch (option) {
     case BootGameOption::Single:
@@ -95,8 +113,8 @@ void RogueLikeGame::Setup(BootGameOption option, const GameSetupComplete& callba
 void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fightID, int32_t levelID,
                              Ref<battle::Mode> mode, const protocol::RGData* netRGData, BootGameOption option,
                              BootQuitOption quitOption) {
-    if (IsInBattleStage()) return MessageBoxView::ShowTips(config::MessageType::BattleProcessWhenWrong);
-    if (!gameMode_) Setup(option);
+    if (IsInBattleStage() || run_) return MessageBoxView::ShowTips(config::MessageType::BattleProcessWhenWrong);
+    Setup(option); // an earlier start that failed may have left another kind of mode
     if (gameMode == engine::GameMode::Game) gameMode_->Yield();
     QuitOption = quitOption;
     option_ = lastOption_ = option;
@@ -104,23 +122,34 @@ void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fight
     mode_ = std::move(mode);
     EventDispatcher::TriggerEvent(EventDef::BootGame);
     TimeScale::Reset();
+    NotBuilt("ConsoleController.Reset");
     ARPGBasicConfig::Instance().ApplySettings();
+    NotBuilt("ARPGDebugConfig.ApplySettings");
     RoguelikeRecorder::Reset();
     if (!FillRunData(netRGData)) {
+        run_ = nullptr;
         IsAboutToBattle = false;
         return MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
     }
     run_->LocateMyOwnPlayer(PlayerController::Instance().PlayerID);
-    if (IsStartedForSinglePlayerMode()) {
-        NotBuilt("QuestController.RequestSyncQuests");
-        if (ShouldPlayStoryInFirstFloor())
-            UIManager::Instance().Show(UIID::StoryBlackView);
-        else
-            LoadingView::Show(false);
-    }
     GAME_LOG("BootGame level:{0} option:{1}", levelID, option);
-    GoToBattle();
+    if (IsStartedForSinglePlayerMode()) return scope_.Run(PrepareSinglePlayerRun(gameMode, fightID, levelID));
     EnterGame(gameMode, fightID);
+}
+
+Task<> RogueLikeGame::PrepareSinglePlayerRun(engine::GameMode gameMode, std::string fightID, int32_t levelID) {
+    AdventureController::Instance().StartRecordLevelDpNum(levelID);
+    AdventureController::Instance().TrackStartFight(levelID, *run_);
+    std::vector<int32_t> questIDs;
+    for (const Ref<QuestData>& quest : QuestController::Instance().GetFightTasksByLevel(levelID))
+        questIDs.push_back(quest->ID);
+    if (ShouldPlayStoryInFirstFloor())
+        NotBuilt("StoryBlackView.Show");
+    else
+        LoadingView::Show(false);
+    // If the sync fails, the run starts with the progress that the client knows.
+    if (!questIDs.empty()) co_await QuestController::Instance().SyncQuests(questIDs);
+    if (IsRunning()) EnterGame(gameMode, fightID);
 }
 
 bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
@@ -140,7 +169,7 @@ bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
         snapshot_ = breakPoints.Model().Breakpoint;
         break;
     default:
-        // As many seats as there are players: nobody meets an empty one.
+        // The translation adds one seat for each player, so that the core never meets an empty one.
         run_ = Make<battle::RGData>();
         if (netRGData) MsgTranslator::RGDataTranslate(*netRGData, *run_);
         if (const auto me = run_->MyOwnPlayer())
@@ -168,6 +197,7 @@ bool RogueLikeGame::ShouldPlayStoryInFirstFloor() const {
 }
 
 void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& fightID) {
+    GoToBattle();
     PoolManager::Instance().ReleaseAll();
     RunContext::Renew();
     eventHandler_ = Make<GameEventHandler>();
@@ -176,7 +206,12 @@ void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& figh
     GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Make<GameShows>(), eventHandler_, initSeq);
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::InitInputLogger("[Playback]", fightID);
     if (IsStartedForSinglePlayerMode() && QuitOption != BootQuitOption::Drop)
-        RoguelikeRecorder::RecordInitData(fightID, *mode_, {}, snapshot_, *run_, mode_->Seed, {});
+        RoguelikeRecorder::RecordInitData(fightID, *mode_, DropController::Instance().ToDropSet(), snapshot_, *run_,
+                                          mode_->Seed, {});
+    if (CharacterController::Instance().IsNew()) {
+        HeroController::Instance().SetFirstHeroId(config::Global::Define()->InitialHeroID);
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::HeroObtain);
+    }
     scope_.Run(LoadGame());
 }
 
@@ -184,15 +219,12 @@ Task<> RogueLikeGame::LoadGame() {
     const bool isMulti = lastOption_ == BootGameOption::MultiPlayer;
     engine::GameTime::SetFPS(isMulti ? MultiPlayerLogicFps : LogicFps, Application::Current().FrameRate());
     GAME_LOG("LoadGame with randomSeed:{0}", mode_->Seed);
-    if (IsStartedForSinglePlayerMode()) NotBuilt("RoomTrackController.Register");
+    if (IsStartedForSinglePlayerMode())
+        RoomTrackController::Instance().Register(run_->LevelConstData.LevelID, RunPlayMode());
     UIManager::Instance().Show(UIID::BattleHUDView);
-    AdventureController::Instance().IsPassed = false;
+    AdventureController::Instance().InitBattle(mode_->ModeID);
     SceneSkinManager::LoadGroundSkinConfig();
-    const config::LevelDefine* level = run_->GetLevelConfig();
-    const int32_t beat = level ? level->GameplayType.IndexOf(Gameplay::Beat) : -1;
-    if (beat >= 0)
-        if (const auto rules = battle::ConfigData().GetGameplayBeatByID(level->GameplayID.Get(beat)))
-            AudioManager::Instance().PreloadBGM(std::string(rules->BGM));
+    PreloadBeatBGM();
     failedFrames_ = 0;
     try {
         co_await GameCoreFacade::LoadLevel(mode_, snapshot_, QuitOption == BootQuitOption::Drop);
@@ -201,15 +233,42 @@ Task<> RogueLikeGame::LoadGame() {
         Abandon();
         co_return;
     }
+    if (!IsRunning()) co_return;
     ShowBattleViews();
     EventDispatcher::TriggerEvent(EventDef::OnGameLoaded);
     if (GameCoreFacade::Racing.IsAutoCombat())
         Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, true);
     co_await Seconds(1);
-    if (run_->InfiniteModeID() != 0 && !run_->InitAddedChallenges.empty() && QuitOption != BootQuitOption::Drop) {
-        NotBuilt("ComplexShows.ShowChallenge");
-        EventDispatcher::TriggerEvent(EventDef::SumChallengeValueChanged);
-    }
+    if (IsRunning()) ShowAddedChallenges();
+}
+
+void RogueLikeGame::PreloadBeatBGM() const {
+    const config::LevelDefine* level = run_->GetLevelConfig();
+    const int32_t index = level ? level->GameplayType.IndexOf(Gameplay::Beat) : -1;
+    if (index < 0) return;
+    if (const auto rules = battle::ConfigData().GetGameplayBeatByID(level->GameplayID.Get(index)))
+        AudioManager::Instance().PreloadBGM(std::string(rules->BGM));
+}
+
+// The challenges that an endless run has drawn at its start.
+void RogueLikeGame::ShowAddedChallenges() const {
+    if (run_->InfiniteModeID() == 0 || run_->InitAddedChallenges.empty() || QuitOption == BootQuitOption::Drop) return;
+    const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
+    if (room && room->Location().IsFirstFloor())
+        for (const battle::ChallengeProto& challenge : run_->InitAddedChallenges)
+            battle::Shows::GameShows()->ComplexShows()->ShowChallengeAdded(challenge);
+    EventDispatcher::TriggerEvent(EventDef::SumChallengeValueChanged);
+}
+
+PlayMode RogueLikeGame::RunPlayMode() const {
+    return run_->InfiniteModeID() != 0 ? PlayMode::Infinite : run_->GetPlayMode();
+}
+
+void RogueLikeGame::StopHallShows() {
+    ShowSystemRefactor::Instance().StopAll();
+    TokenController::Instance().ClearFlyData();
+    FlyTokenDataManager::Instance().ClearAll();
+    ShowSysManager::Instance().RemoveSys<CharacterFlyExpShow>();
 }
 
 void RogueLikeGame::EnterFloor(const battle::RoomTopologyLocation& location, bool hasDoneWaves) {
@@ -237,13 +296,13 @@ void RogueLikeGame::RunFrame(const std::function<void()>& frame) {
         frame();
     } catch (const std::exception& error) {
         EngineLog::Error(std::string("A frame of the battle failed: ") + error.what());
-        if (++failedFrames_ == MostFailedFrames) Abandon();
+        if (++failedFrames_ == MaxFailedFrames) Abandon();
     }
 }
 
 namespace {
 
-// Alone, or while idle heroes fight by themselves.
+// Other players would not wait. The team of an idle fight is the player's own.
 bool CanPause() {
     const auto& run = battle::RGDataManager::Instance().RGData;
     return run && (run->IsSinglePlayerMode() || run->GetPlayMode() == PlayMode::AfkCombat);
@@ -306,7 +365,7 @@ std::pair<uint64_t, uint64_t> RogueLikeGame::GetFrame() const {
     return gameMode_ ? gameMode_->GetFrame() : std::pair<uint64_t, uint64_t>();
 }
 std::vector<int32_t> RogueLikeGame::GetPlayedHeroIDList() const {
-    return GameCoreFacade::Level.GetKeyData().PresentedHerosID;
+    return GameEventHandler::GetPlayedHeroList();
 }
 
 } // namespace client

@@ -2,8 +2,9 @@
 //
 //   RogueLikeGame::Instance().Setup(BootGameOption::Single, [](int32_t, int64_t seed) { ... RequestStartFight(...) });
 //
-// The server's answer boots it (BootGame): the battle core is launched, the level loaded, and from then on the run's
-// mode makes its frames. RequestQuit settles it with the server, Quit takes it down. The next run has a new driver.
+// The server's reply boots the run (BootGame): the battle core is launched and the level loaded, and from then on the
+// game mode produces the logic frames. RequestQuit settles the run with the server, and Quit tears it down. The driver
+// is released when the battle stage is left, so each run has a new one.
 #pragma once
 
 #include "base/Delegate.h"
@@ -11,6 +12,7 @@
 #include "client/Names.h"
 #include "client/run/IRogueLikeGameMode.h"
 #include "client/run/RunOptions.h"
+#include "config/enums/PlayMode.h"
 #include "engine/core/Singleton.h"
 
 #include <functional>
@@ -27,10 +29,6 @@ class RGData;
 class RGPlayer;
 struct HeroProto;
 } // namespace battle
-namespace config {
-enum class GoodsType : int32_t;
-enum class PlayMode : int32_t;
-} // namespace config
 namespace engine {
 enum class GameMode : int32_t;
 }
@@ -38,16 +36,21 @@ namespace protocol {
 struct MultiBattleLoadingS2C;
 struct RGData;
 struct StartFightS2C;
+struct StopFightC2S;
+struct StopFightS2C;
 } // namespace protocol
 
 namespace client {
 
+class DPTaskEventHandler;
 class GameEventHandler;
+class QuestData;
 class StuffData;
+struct DPTaskArchive;
 
 class RogueLikeGame final : public engine::Singleton<RogueLikeGame, engine::InClient> {
 public:
-    // Who shows battles. Without anybody they go on unseen.
+    // Replaces the presentation, for tests. If unset, runs use GameShows.
     static inline std::function<Ref<battle::IGameShows>()> MakeShows;
 
     RogueLikeGame();
@@ -56,11 +59,13 @@ public:
     // --- starting
 
     void Setup(BootGameOption option, const GameSetupComplete& callback = {});
-    // PlayMode::Others stands for the level's own; testFightHeroID 0 for none.
-    void RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, Action startFightCall);
+    // PlayMode::Others stands for the level's own play mode; testFightHeroID 0 for no test hero. The short form costs
+    // the level's energy. startFightCall runs only on success, just before the boot.
+    void RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, Action startFightCall,
+                           config::PlayMode playMode = config::PlayMode::Others, int32_t testFightHeroID = 0);
     void RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, const StuffData* costStuff,
                            Action startFightCall, config::PlayMode playMode, int32_t testFightHeroID);
-    // Tells the player why not.
+    // If the cost is too high or a bag is full, tells the player and returns false.
     static bool CheckCanStartFight(const StuffData* costStuff);
     void BootGame(engine::GameMode gameMode, const std::string& fightID, int32_t levelID, Ref<battle::Mode> mode,
                   const protocol::RGData* netRGData, BootGameOption option, BootQuitOption quitOption);
@@ -69,10 +74,9 @@ public:
     // --- while it runs
 
     void Tick();
-    // A logic frame, for the modes. One that fails is logged; where they keep failing, the player goes back to the
-    // hall.
+    // Runs a mode's logic frame. A failure is logged; after many in one room the run is left for the hall.
     void RunFrame(const std::function<void()>& frame);
-    // Nobody pauses the others.
+    // Ignored in multi-player runs.
     void Pause(PauseReason reason);
     void Continue(PauseReason reason);
     void ShowBattleUI(bool showJoystick, bool showSpecialButton, bool showOtherUI);
@@ -83,7 +87,7 @@ public:
     void HandleEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                          const battle::RoomTopologyLocation& nextLocation);
     void FinishEnterDoor();
-    // Where that room can't be loaded, the player goes back to the hall.
+    // If the room can't be loaded, the run is left for the hall.
     void EnterFloor(const battle::RoomTopologyLocation& location, bool hasDoneWaves);
     void AllPlayerReady();
     Task<> AwaitingStartGame();
@@ -92,20 +96,38 @@ public:
     std::pair<uint64_t, uint64_t> GetFrame() const;
     std::vector<int32_t> GetPlayedHeroIDList() const;
 
-    // --- its end
+    // --- in-run quests. Only single-player runs have them; otherwise these return null, 0 or an empty list.
 
-    // Settles it with the server. With saveQuitResult the answer isn't shown.
+    std::shared_ptr<const DPTaskArchive> GenerateDpTaskArchive() const;
+    std::vector<Ref<QuestData>> GetDpQuestList() const;
+    std::vector<Ref<QuestData>> GetDpCurRoomTypeQuestList();
+    std::vector<Ref<QuestData>> GetDpQuestOfLevel(int32_t levelID) const;
+    int32_t GetHeroHurtTimes() const;
+    void CheckAndRefreshDpQuestProgressCounter();
+    void CleanDpTaskDirty();
+
+    // --- ending
+
+    // Reports the run to the server, settles the reply unless saveQuitResult is set, and quits. After a refused request
+    // the player chooses between retrying and LeaveUnsettled.
     void RequestQuit(QuitReason reason, bool saveQuitResult);
     QuitReason GetQuitReason() const;
-    // Without settling. Forced: at once, and the caller says where the player goes. Directly: back to the hall.
+    // Tears the run down. forceQuit: at once, nothing is saved or cleared, and the caller changes the stage.
+    // quitDirectly: to the hall instead of the result stage.
     void Quit(bool forceQuit, bool quitDirectly);
+    // Returns to the hall in the next frame. The run stays saved, and is resumed after the next login.
+    void LeaveUnsettled();
 
-    // Seat 0 is the player's own.
+    // Fills the seats after seat 0, which holds the local player.
     static void GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<battle::RGPlayer>>& players);
     static Ref<battle::HeroProto> GenAIHeroProto(int32_t heroID, int32_t heroLevel, int32_t weaponID);
 
-    // --- about it
+    // --- state
 
+    // From the boot to the start of the tear-down.
+    static bool IsRunning() { return HasInstance() && Instance().run_ && !Instance().isTornDown_; }
+    // From the start request to the end of the tear-down.
+    bool IsBusy() const { return startFightFlag_ || run_; }
     static bool IsStartedWithOption(BootGameOption option) { return HasInstance() && Instance().option_ == option; }
     static bool IsStartedForSinglePlayerMode() {
         return IsStartedWithOption(BootGameOption::Single) || IsStartedWithOption(BootGameOption::SingleWithBreakPoint);
@@ -135,16 +157,31 @@ private:
     // RogueLikeGame.cpp
     bool ShouldPlayStoryInFirstFloor() const;
     bool FillRunData(const protocol::RGData* netRGData);
+    Task<> PrepareSinglePlayerRun(engine::GameMode gameMode, std::string fightID, int32_t levelID);
     void EnterGame(engine::GameMode gameMode, const std::string& fightID);
     Task<> LoadGame();
+    void PreloadBeatBGM() const;
     void ShowBattleViews();
+    void ShowAddedChallenges() const;
+    // Infinite for an endless run, otherwise the level's play mode.
+    config::PlayMode RunPlayMode() const;
+    static void StopHallShows();
+
+    // RunQuests.cpp
+    DPTaskEventHandler* QuestHandler() const;
+    Task<bool> CheckSyncDpProgress();
 
     // RunEnd.cpp
-    Task<> StopFight();
+    Task<> Settle();
+    protocol::StopFightC2S MakeStopFightRequest() const;
+    Task<bool> SendStopFight();
+    void ReceiveQuit(const protocol::StopFightS2C& reply);
     void Abandon();
-    Task<> LeaveUnsettled();
-    void CloseAndRelease();
+    Task<> LeaveInNextFrame();
+    void WriteResultForStages() const;
+    void EndSinglePlayerRun(bool quitDirectly) const;
     Task<> FinishQuit(bool quitDirectly);
+    void CloseAndRelease();
 
     static inline BootGameOption lastOption_ = BootGameOption::Single;
 
@@ -153,16 +190,17 @@ private:
     std::unique_ptr<IRogueLikeGameMode> gameMode_;
     Ref<GameEventHandler> eventHandler_;
     Action startFightCall_;
-    bool startFightFlag_ = false; // a request is on its way
+    bool startFightFlag_ = false; // a start request is in flight
     QuitReason quitReason_ = QuitReason::None;
     bool saveQuitResult_ = false;
-    bool isQuitting_ = false;
+    bool isQuitting_ = false;  // RequestQuit was called
+    bool isLeaving_ = false;   // LeaveUnsettled was called
+    bool isTornDown_ = false;  // Quit was called
     int32_t failedFrames_ = 0; // in this room
 
     Ref<battle::Mode> mode_;
     Ref<battle::RGData> run_;
     Ref<battle::BreakPoint> snapshot_;
-    Subscription connected_;
     OwnerScope scope_; // ends with the run
 };
 

@@ -5,10 +5,10 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "client/run/LocalClockMode.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
@@ -31,6 +31,8 @@ void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
 
 void RoguelikeMultiplayerMode::Release() {
     isGameRunning_ = false;
+    due_.clear();
+    isPauseDue_ = false;
     if (std::exchange(isRegistered_, false)) UpdateRunner::Instance().RemoveUpdate(this);
 }
 
@@ -60,6 +62,7 @@ void RoguelikeMultiplayerMode::GameLoadingReady(bool hasBossPerformance, battle:
 }
 
 void RoguelikeMultiplayerMode::AllPlayerReady() {
+    if (isLoading_ || isAtDoor_) return; // repeated after a reconnect, and about the room that has been left
     if (!hasBossPerformance_ && room_) {
         ShowStoryBeforeRoom(room_, hasDoneWaves_);
         if (!room_->IsDroppedBP()) LoadingView::CloseImmediately();
@@ -78,9 +81,14 @@ void RoguelikeMultiplayerMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool h
 }
 
 void RoguelikeMultiplayerMode::FinishEnterDoor() {
-    while (!due_.empty()) CatchUp(); // the door is at the same frame for everybody
+    isPauseDue_ = true;
+    CatchUp();
+}
+
+// Runs once the backlog is empty, so that every client leaves the room after the same frame.
+void RoguelikeMultiplayerMode::ApplyPause() {
     if (!std::exchange(isAtDoor_, false)) {
-        // Somebody else told of the same door late, and all of us wait behind it again.
+        // Another client reported the same door late, and the server waits for all to be ready again.
         if (!isLoading_) MultiFightController::Instance().RequestMultiBattleReady();
         return;
     }
@@ -92,9 +100,10 @@ void RoguelikeMultiplayerMode::FinishEnterDoor() {
 // --- frames
 
 void RoguelikeMultiplayerMode::SyncFrame(const SyncFrameData& frame) {
+    if (!isRegistered_) return; // the run is being quit
     const uint64_t last = due_.empty() ? frameCount_ : due_.back().frame;
-    if (frame.frame > last + LongestLeap) {
-        EngineLog::Error("The battle server leaps too far ahead.");
+    if (frame.frame > frameCount_ + MaxBacklog) {
+        EngineLog::Error("A frame of the battle server is too far ahead, and is ignored.");
         return;
     }
     if (frame.frame <= last) return;
@@ -110,6 +119,7 @@ void RoguelikeMultiplayerMode::CatchUp() {
         if (frameCount_ >= next.frame) due_.pop_front();
         RunFrame(next);
     }
+    if (due_.empty() && std::exchange(isPauseDue_, false)) ApplyPause();
 }
 
 void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
@@ -122,7 +132,7 @@ void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
         GameCoreFacade::Tick(deltaTime, updatesAI);
         if (const auto shows = battle::Shows::GameShows()) shows->UpdateAll(GameTime::LogicFrameInterval());
     });
-    GameTime::EndTick(); // also where only this machine's shows have failed
+    GameTime::EndTick(); // also when the frame failed, or this client would fall out of step
 }
 
 void RoguelikeMultiplayerMode::Update() {

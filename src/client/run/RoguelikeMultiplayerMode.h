@@ -1,5 +1,5 @@
-// A run of several players. The battle server says when a frame runs, and with which inputs: all clients compute the
-// same. What the player does is sent there, and comes back.
+// A multi-player run in lock-step. Inputs are sent to the battle server, which announces each logic frame with the
+// inputs of all players, so every client computes the same.
 #pragma once
 
 #include "battle/levels/RoomTopologyLocation.h"
@@ -32,12 +32,13 @@ public:
 
 private:
     static constexpr float HEART_BEAT_INTERVAL = 5; // seconds
-    // Whoever was away catches up over several rendered frames.
+    // A backlog, as after a reconnect, is worked off over several rendered frames.
     static constexpr int MostFramesAtOnce = 30;
-    // An hour: a server that is further ahead can't mean it.
-    static constexpr uint64_t LongestLeap = 15 * 3600;
+    // An hour of frames. Frame numbers further ahead are ignored.
+    static constexpr uint64_t MaxBacklog = 15 * 3600;
 
     void CatchUp();
+    void ApplyPause();
     void RunFrame(const SyncFrameData& frame);
 
     bool isGameRunning_ = false;
@@ -45,6 +46,7 @@ private:
     battle::IRoomInfo* room_ = nullptr;
     battle::RoomTopologyLocation nextLocation_;
     bool isAtDoor_ = false;
+    bool isPauseDue_ = false; // the server has paused after the last frame of due_
     bool isLoading_ = false;
     bool hasDoneWaves_ = false;
     bool hasBossPerformance_ = false;

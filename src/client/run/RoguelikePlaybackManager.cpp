@@ -9,6 +9,7 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/util/GameCoreConst.h"
 #include "client/app/Stages.h"
+#include "client/features/items/DropController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/services/BuildInfoUtility.h"
@@ -30,12 +31,14 @@ namespace {
 
 std::vector<PlaybackData> playbackDataList;
 size_t playingIndex = 0;
-std::optional<int32_t> ownGroup; // of the configuration, while records play with theirs
+std::optional<int32_t> ownGroup; // the player's configuration group, while a record's group is in use
 OwnerScope download;
 
 constexpr size_t LargestRecord = 64 << 20;
+constexpr size_t LargestDownload = 256 << 20; // all records of one share code, unpacked
+constexpr size_t MaxDownloadAddresses = 100;
 
-// Inflated, if it was deflated.
+// Inflates a zlib stream. Returns anything else unchanged.
 std::string Decompress(std::string_view bytes) {
     z_stream stream{};
     if (inflateInit(&stream) != Z_OK) return std::string(bytes);
@@ -87,9 +90,42 @@ void UseGroup(int32_t group) {
     if (!ownGroup) ownGroup = current;
 }
 
+// Uses a configuration group until the end of the block.
+class GroupScope {
+public:
+    explicit GroupScope(int32_t group) { UseGroup(group); }
+    ~GroupScope() {
+        config::DataTableManager& tables = config::DataTableManager::Instance();
+        if (tables.CurrentGroup() != before_) tables.SwitchGroup(before_);
+        ownGroup = ownBefore_;
+    }
+    GroupScope(const GroupScope&) = delete;
+
+private:
+    const int32_t before_ = config::DataTableManager::Instance().CurrentGroup();
+    const std::optional<int32_t> ownBefore_ = ownGroup;
+};
+
+bool IsWebAddress(std::string_view address) {
+    return address.starts_with("http://") || address.starts_with("https://");
+}
+
+size_t TotalSize(const std::vector<std::string>& records) {
+    size_t size = 0;
+    for (const std::string& record : records) size += record.size();
+    return size;
+}
+
+std::optional<std::string> ReadRecordFile(const std::filesystem::path& path) {
+    if (std::error_code error; std::filesystem::file_size(path, error) > LargestRecord || error) return std::nullopt;
+    return ReadFile(path);
+}
+
 PlaybackData ReadPlayback(const Record& record) {
+    if (!IsValidFightID(record.fightID)) throw FormatException("The record's name is no fight id.");
+    // The layout and the snapshot are checked against the tables that the run was played with.
+    const GroupScope group(static_cast<int32_t>(Json::Parse(record.playerData)["ABTestGroup"].AsInt()));
     const RecordBP start = ReadRecordBP(record.playerData);
-    UseGroup(start.ABTestGroup);
     PlaybackData data{.fightID = record.fightID,
                       .levelID = start.bp->Basic.LevelConstData.LevelID,
                       .modeID = start.bp->Basic.LevelConstData.ModeID,
@@ -123,12 +159,13 @@ PlayPlaybackResult RoguelikePlaybackManager::AddPlaybackData(std::string bytes) 
         return PlayPlaybackResult::Success;
     } catch (const Exception& error) {
         EngineLog::Error(std::string("The record can't be played: ") + error.what());
-        if (playbackDataList.empty()) Clear(); // back to the player's own configuration
         return PlayPlaybackResult::IOError;
     }
 }
 
 PlayPlaybackResult RoguelikePlaybackManager::LoadRecords(std::vector<std::string> records) {
+    // A download can end after another run has begun, which must keep its mode and its tables.
+    if (RogueLikeGame::HasInstance() && RogueLikeGame::Instance().IsBusy()) return PlayPlaybackResult::IOError;
     for (std::string& bytes : records)
         if (const auto result = AddPlaybackData(std::move(bytes)); result != PlayPlaybackResult::Success) return result;
     if (playbackDataList.empty()) return PlayPlaybackResult::IOError;
@@ -143,7 +180,7 @@ PlayPlaybackResult RoguelikePlaybackManager::LoadLocalRecord(const std::string& 
 }
 
 void RoguelikePlaybackManager::LoadFromLocal(const std::filesystem::path& path, const Callback& callback) {
-    auto bytes = ReadFile(path);
+    auto bytes = ReadRecordFile(path);
     callback(bytes && LoadRecord(std::move(*bytes)) == PlayPlaybackResult::Success);
 }
 
@@ -165,6 +202,10 @@ void RoguelikePlaybackManager::PlayNext() {
     LoadGameWithPlaybackData();
 }
 
+void RoguelikePlaybackManager::CancelDownload() {
+    download.End();
+}
+
 void RoguelikePlaybackManager::Clear() {
     playbackDataList.clear();
     playingIndex = 0;
@@ -176,61 +217,82 @@ void RoguelikePlaybackManager::LoadGameWithPlaybackData() {
     if (!IsRecordLoaded()) return;
     const PlaybackData& data = GetCurPlaybackData();
     UseGroup(data.ABTestGroup);
-    RogueLikeGame& game = RogueLikeGame::Instance();
-    game.Setup(BootGameOption::Playback);
-    game.BootGame(engine::GameMode::Game, data.fightID, data.levelID, data.mode, nullptr, BootGameOption::Playback,
-                  BootQuitOption::None);
+    DropController::Instance().InitWithDropSet(data.dropSet);
+    RogueLikeGame::Instance().BootGame(engine::GameMode::Game, data.fightID, data.levelID, data.mode, nullptr,
+                                       BootGameOption::Playback, BootQuitOption::None);
 }
 
-// --- from elsewhere
+// --- share codes and downloads
 
 std::string RoguelikePlaybackManager::GenShareCode(std::vector<std::string> addresses) {
+    return ToBase64(PacketToJson(std::move(addresses)));
+}
+
+std::string RoguelikePlaybackManager::PacketToJson(std::vector<std::string> addresses) {
     const BuildInfoUtility::BuildInfo build = BuildInfoUtility::GetBuildInfo();
-    return ToBase64(ToJson(PlaybackShareInfo{build.GitInfo.RefName, build.GitInfo.CommitID, std::move(addresses)}));
+    return ToJson(PlaybackShareInfo{build.GitInfo.RefName, build.GitInfo.CommitID, std::move(addresses)});
+}
+
+Task<bool> RoguelikePlaybackManager::JudgeFileExist(std::string address) {
+    if (!IsWebAddress(address)) co_return false;
+    const HttpRequest request{.uri = address, .method = "HEAD", .timeoutSeconds = 1};
+    const HttpResponse response = co_await HttpClient::Send(request);
+    co_return response.status == 200;
 }
 
 void RoguelikePlaybackManager::PlayPlaybackWithCode(const std::string& shareCode, Callback callback) {
+    CancelDownload();
+    std::vector<std::string> addresses;
     try {
-        if (const auto text = FromBase64(shareCode))
-            return PlayPlaybackWithURL(FromJson<PlaybackShareInfo>(*text).url, std::move(callback));
+        if (const auto text = FromBase64(shareCode)) addresses = FromJson<PlaybackShareInfo>(*text).url;
     } catch (const Exception& error) {
-        GAME_ERROR("shareInfo is not available. {0}", error.what());
+        GAME_ERROR("shareInfo is not available. {0}", error.what()); // not the text: it may hold signed addresses
     }
-    MessageBoxView::ShowTips("神秘代码输入有误，无法查看回放");
-    callback(false);
+    if (addresses.empty()) return MessageBoxView::ShowTips("神秘代码输入有误，无法查看回放");
+    PlayPlaybackWithURL(std::move(addresses), std::move(callback));
 }
 
 void RoguelikePlaybackManager::PlayPlaybackWithURL(std::vector<std::string> addresses, Callback callback) {
-    download.End();
+    CancelDownload();
+    if (addresses.size() > MaxDownloadAddresses || !std::ranges::all_of(addresses, IsWebAddress))
+        return callback(false);
     download.Run(DoDownload(std::move(addresses), std::move(callback)));
 }
 
 Task<> RoguelikePlaybackManager::DoDownload(std::vector<std::string> addresses, Callback callback) {
     std::vector<std::string> records;
+    bool isComplete = true;
     for (const std::string& address : addresses) {
         const HttpRequest request{.uri = address, .largestResponse = LargestRecord};
         const HttpResponse response = co_await HttpClient::Send(request);
         if (response.status != 200) {
-            // Signed addresses are secrets behind the question mark.
-            GAME_ERROR("DoDownload url:{0} result:{1} error:{2}", address.substr(0, address.find('?')), response.status,
+            GAME_ERROR("DoDownload url:{0} result:{1} error:{2}", WithoutSignature(address), response.status,
                        response.error);
+            isComplete = false;
             continue;
         }
         try {
             std::ranges::move(Unpack(response.body), std::back_inserter(records));
         } catch (const Exception& error) {
             EngineLog::Error(std::string("The record can't be unpacked: ") + error.what());
+            isComplete = false;
         }
+        if (TotalSize(records) > LargestDownload) co_return callback(false);
     }
-    callback(!records.empty() && LoadRecords(std::move(records)) == PlayPlaybackResult::Success);
+    const bool isPlaying = !records.empty() && LoadRecords(std::move(records)) == PlayPlaybackResult::Success;
+    callback(isPlaying && isComplete);
 }
 
 std::vector<std::string> RoguelikePlaybackManager::Unpack(std::string_view body) {
     std::string bytes = Decompress(body);
     if (!bytes.starts_with("PK\x03\x04")) return {std::move(bytes)};
     std::vector<std::string> entries = ZipUtil::UnzipToByteArray(bytes);
-    for (std::string& entry : entries)
+    size_t size = 0;
+    for (std::string& entry : entries) {
         if (ZipUtil::IsLzmaFile(entry)) entry = ZipUtil::DecompressLzma(entry);
+        size += entry.size();
+        if (size > LargestDownload) throw IOException("The records are too large.");
+    }
     return entries;
 }
 

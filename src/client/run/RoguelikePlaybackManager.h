@@ -1,9 +1,9 @@
-// Plays recorded runs: of this device, from a file, or from addresses that somebody shared.
+// Plays recorded runs: from the record folder, from a file, or from the addresses in a share code.
 //
 //   if (RoguelikePlaybackManager::LoadLocalRecord("7-1_0.bin") != PlayPlaybackResult::Success) ShowThatItFailed();
 //
-// Records that another build or configuration made are refused: they would go another way. Several play one after the
-// other.
+// Records of another build or configuration are refused, because they would not replay the same. Several records form a
+// queue and play in order.
 #pragma once
 
 #include "base/Enum.h"
@@ -39,11 +39,11 @@ struct PlaybackData {
     Ref<battle::RGData> rgdata;
     Ref<battle::BreakPoint> breakpoint;
     std::vector<FrameData> frames;
-    int32_t ABTestGroup = 0; // of the configuration that it was played with
+    int32_t ABTestGroup = 0; // the configuration group that the run was played with
 };
 
 struct PlaybackShareInfo {
-    std::string refName; // of the build that the records are of
+    std::string refName; // the source branch of the recording build
     std::string commitID;
     std::vector<std::string> url;
     BASE_RECORD(PlaybackShareInfo, refName, commitID, url)
@@ -51,9 +51,10 @@ struct PlaybackShareInfo {
 
 class RoguelikePlaybackManager {
 public:
-    using Callback = std::function<void(bool isPlaying)>;
+    // Called once. True if every record arrived and the first one is playing.
+    using Callback = std::function<void(bool success)>;
 
-    // Bytes that are no record give IOError.
+    // These return IOError for bytes that can't be parsed, and while another run is in progress.
     static PlayPlaybackResult LoadLocalRecord(const std::string& fileName);
     static PlayPlaybackResult LoadRecord(std::string bytes) { return LoadRecords({std::move(bytes)}); }
     static PlayPlaybackResult LoadRecords(std::vector<std::string> records);
@@ -64,15 +65,19 @@ public:
     static const PlaybackData& GetCurPlaybackData();
     static bool HasNext();
     static void PlayNext();
+    // Drops the queue and restores the player's configuration group.
     static void Clear();
 
-    // Each ends the download before it.
+    // Both cancel a running download. A malformed share code shows a tip and doesn't call back.
     static void PlayPlaybackWithCode(const std::string& shareCode, Callback callback);
     static void PlayPlaybackWithURL(std::vector<std::string> addresses, Callback callback);
+    static void CancelDownload();
     static void LoadFromLocal(const std::filesystem::path& path, const Callback& callback);
     static std::string GenShareCode(std::vector<std::string> addresses);
+    static std::string PacketToJson(std::vector<std::string> addresses);
+    static Task<bool> JudgeFileExist(std::string address);
 
-    // The records in a downloaded body: packed ones, one after the other.
+    // Returns the records in a downloaded body: a zip archive of records or a single one, possibly deflated.
     static std::vector<std::string> Unpack(std::string_view body);
 
 private:

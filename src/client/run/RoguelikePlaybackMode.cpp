@@ -48,14 +48,14 @@ void RoguelikePlaybackMode::ApplyInputs() {
     }
 }
 
-// In a fast one, the curtain of the last door may still be on its way.
+// In a fast playback the transition of the previous door may still be running.
 void RoguelikePlaybackMode::RequestEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                                              const battle::RoomTopologyLocation& nextLocation) {
     TransitionView::Close();
     LocalClockMode::RequestEnterDoor(room, passed, hasDoneWaves, nextLocation);
 }
 
-// Bullet time would fight with a faster playback.
+// Bullet time would undo a raised playback speed.
 bool RoguelikePlaybackMode::IsTimeShowsSupported() const {
     return TimeScale::Speed() <= 1;
 }

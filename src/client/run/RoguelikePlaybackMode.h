@@ -1,4 +1,4 @@
-// A recorded run plays itself: each input comes in the frame in which it came then.
+// Replays a record: each input is applied in the logic frame in which it was recorded.
 #pragma once
 
 #include "client/run/LocalClockMode.h"
@@ -17,7 +17,7 @@ private:
     void ApplyInputs() override;
 
     std::vector<FrameData> frames_;
-    size_t frameArrayIndex_ = 0; // of the next one
+    size_t frameArrayIndex_ = 0; // the next entry to apply
 };
 
 } // namespace client

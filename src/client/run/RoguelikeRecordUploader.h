@@ -1,8 +1,8 @@
-// Sends the records and logs of fights where the server asks for them, in the background. What couldn't be sent waits
-// in upload_manifest.txt, also for the next start of the client.
+// Uploads the records and action logs of finished fights when the server asks for them. Tasks run one at a time and
+// are kept in upload_manifest.txt, so they survive a restart. Zipping, transfers and deletion run on other threads; all
+// state belongs to the main thread.
 #pragma once
 
-#include "base/Enum.h"
 #include "base/OwnerScope.h"
 #include "base/TypeInfo.h"
 #include "client/Names.h"
@@ -10,6 +10,7 @@
 #include "engine/core/Singleton.h"
 
 #include <cstdint>
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -26,11 +27,11 @@ public:
         std::vector<int32_t> validFightNums;
         std::string logUploadUrl;
         std::string recordUploadUrl;
-        int64_t createTaskTime = 0;        // seconds since 1970
-        int64_t lastFailUploadingTime = 0; // 0: it didn't fail yet
-        int32_t timeout = 0;               // seconds after which nobody wants it any more
-        int32_t totalUploadingDuration = 0;
-        int32_t tryCount = 0;
+        int64_t createTaskTime = 0;         // seconds since 1970
+        int64_t lastFailUploadingTime = 0;  // 0 before the first failed round
+        int32_t timeout = 0;                // seconds after createTaskTime
+        int32_t totalUploadingDuration = 0; // milliseconds spent in failed rounds
+        int32_t tryCount = 0;               // attempts of failed rounds
         int32_t fileBytes = 0;
         bool isLogUploaded = false;
         bool isRecordUploaded = false;
@@ -40,33 +41,41 @@ public:
                     isLogUploaded, isRecordUploaded, status)
     };
 
-    // Of the fight that ends now.
-    void AddUploadTask(int32_t levelID, config::PlayMode playMode, const std::string& logUploadUrl,
-                       const std::string& recordUploadUrl, int32_t timeoutSeconds);
-    size_t TaskCount() const { return menifest_.tasks.size(); }
-
-private:
     struct UploadMenifest {
         std::vector<UploadTask> tasks;
         BASE_RECORD(UploadMenifest, tasks)
     };
 
+    // Queues the fight that is ending now. Must be called while the break-point model still holds the fight's key.
+    void AddUploadTask(int32_t levelID, config::PlayMode playMode, const std::string& logUploadUrl,
+                       const std::string& recordUploadUrl, int32_t timeoutSeconds);
+    size_t TaskCount() const { return menifest_.tasks.size(); }
+
+private:
     void OnInitialize() override;
-    void OnUninitialize() override { worker_.End(); }
+    void OnUninitialize() override { scope_.End(); }
+
+    void ReadMenifest();
+    void WriteMenifest() const;
+    // Returns null for a task that has been removed.
+    UploadTask* Find(const std::string& fightID);
+    void Remove(const std::string& fightID);
+
+    Task<> CheckPendingTasksRegularly();
+    void CheckPendingTasks();
+    void Enqueue(const std::string& fightID);
 
     Task<> Work();
     Task<> UploadOne(UploadTask task);
-    Task<> UploadLogs(UploadTask& task);
-    Task<bool> UploadRecords(UploadTask& task);
-    Task<bool> UploadFile(std::string name, std::string address, std::string body, int32_t timeoutSeconds);
-    static bool IsStale(const UploadTask& task);
-    static bool IsDue(const UploadTask& task);
-    void Store(const UploadTask& task);
-    void Remove(const UploadTask& task);
-    void WriteMenifest() const;
+    Task<> UploadLogs(UploadTask task);
+    Task<> UploadRecords(UploadTask task);
+    void Postpone(const std::string& fightID, int32_t attempts, int32_t milliseconds);
+    Task<bool> NoticeServer(std::string fightID);
+    void Track(const UploadTask& task, bool success) const;
 
     UploadMenifest menifest_;
-    OwnerScope worker_;
+    std::deque<std::string> awaiting_; // fight ids; the first one is being worked on
+    OwnerScope scope_;
 };
 
 } // namespace client

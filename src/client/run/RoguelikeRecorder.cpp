@@ -5,11 +5,12 @@
 #include "base/Json.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/GameArchive.h"
+#include "battle/rundata/RGData.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/util/GameCoreConst.h"
 #include "battle/util/UniqueID.h"
+#include "client/run/tracking/RoomTrackController.h"
 #include "client/services/BuildInfoUtility.h"
-#include "client/session/PlayerController.h"
 #include "config/DataTableManager.h"
 #include "config/records/LevelDefine.h"
 #include "engine/shell/GameTime.h"
@@ -27,9 +28,8 @@ namespace {
 
 struct Recording {
     std::string name;
-    std::optional<Record> start;   // until the file is there
+    std::optional<Record> start;   // until the file is created
     std::vector<FrameData> frames; // since the last flush
-    int32_t firstFrame = 0;
     bool isOn = false;
 };
 Recording recording;
@@ -49,7 +49,7 @@ RecordKeyData ToRecord(const battle::BattleKeyData& data) {
             .getDamageCount = data.GetDamageCount,
             .curPower = data.CurPower,
             .curAnger = data.CurAnger,
-            .battleTime = engine::GameTime::Time().ToInt(),
+            .battleTime = static_cast<int64_t>(RoomTrackController::Instance().GetTotalTimeSinceStart()),
             .presentedHero0 = hero(0),
             .presentedHero1 = hero(1),
             .presentedHero2 = hero(2),
@@ -82,7 +82,7 @@ void RoguelikeRecorder::RecordInitData(const std::string& fightID, const battle:
     recording.start = Record{.info = {.gamecoreVersion = battle::GameCoreConst::Version,
                                       .resVersionLow = hash.low,
                                       .resVersionHigh = hash.high,
-                                      .playerID = PlayerController::Instance().PlayerID,
+                                      .playerID = rgdata.MyOwnPlayer()->ConstData.PlayerID,
                                       .startTimestamp = TimeController::Instance().GetGameTime(),
                                       .levelID = rgdata.LevelConstData.LevelID,
                                       .modeID = rgdata.LevelConstData.ModeID},
@@ -103,10 +103,10 @@ void RoguelikeRecorder::RecordInput(uint64_t frame, battle::GameInputType inputT
 void RoguelikeRecorder::FlushDataAndFrames(const battle::BattleKeyData& keyData, bool closeRecording) {
     if (!recording.isOn) return;
     const std::filesystem::path path = GetRecordPath(recording.name);
-    // A frame without an input tells how far the run was.
+    // The marker frame: it has no input and tells how far the run has come.
     recording.frames.push_back({static_cast<uint64_t>(engine::GameTime::FrameCount()), {}});
     std::error_code error;
-    const auto size = std::filesystem::file_size(path, error); // of what is sound
+    const auto size = std::filesystem::file_size(path, error); // to cut off a partial write
     try {
         if (recording.start) {
             Stream start;

@@ -1,5 +1,5 @@
-// Writes down the runs of a player on his own, so that they can be played back: how the run began, and each input with
-// its logic frame. Inputs are kept until the next flush, of which there are a few in each room.
+// Records single-player runs for playback: the starting state, and each input with its logic frame. Inputs stay in
+// memory until the next flush, which happens about once a room.
 //
 //   RoguelikeRecorder::RecordInitData(fightID, mode, dropSet, snapshot, run, seed, callback);
 //   RoguelikeRecorder::RecordInput(frame, inputType, arguments);
@@ -23,12 +23,12 @@ struct BattleKeyData;
 namespace client {
 
 struct RecordFileInfo {
-    std::vector<std::string> downloadURL; // none for a file of this device
+    std::vector<std::string> downloadURL; // empty for a local file
     std::string fileName;
     std::string levelInfo; // the level's name
     std::string startTime;
     std::string battleTime;
-    int64_t seconds = 0; // since 1970, when it began
+    int64_t seconds = 0; // the start, in seconds since 1970
     std::vector<int32_t> presentedHerosID;
 };
 
@@ -36,14 +36,14 @@ class RoguelikeRecorder {
 public:
     using Callback = std::function<void(bool isRecording)>;
 
-    // Without a snapshot the run is a fresh one.
+    // `breakpoint` is null for a fresh run.
     static void RecordInitData(const std::string& fightID, const battle::Mode& mode, const DropSet& dropSet,
                                const battle::BreakPoint* breakpoint, const battle::RGData& rgdata, int64_t seed,
                                const Callback& callback);
     static void RecordInput(uint64_t frame, battle::GameInputType inputType, const battle::InputArguments& arguments);
-    // What can't be written is logged, and tried again with the next flush.
+    // A failed write is logged; its inputs are written with the next flush.
     static void FlushDataAndFrames(const battle::BattleKeyData& keyData, bool closeRecording);
-    // Nothing while there is no folder. The latest come first; files that are none are left out.
+    // Newest first, without files that are too short. Returns nullopt if the folder is missing.
     static std::optional<std::vector<RecordFileInfo>> GetFileList();
     static std::filesystem::path GetRecordPath(const std::string& name);
     static void Reset();

@@ -1,9 +1,9 @@
 #include "client/run/RoguelikeSingleplayerMode.h"
 
-#include "base/NotBuilt.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/IComplexShows.h"
+#include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/run/RoguelikeRecorder.h"

@@ -1,4 +1,4 @@
-// A run of one's own: the local clock drives it, and whatever the player does is recorded.
+// A single-player run: the local clock drives it, and every input is recorded.
 #pragma once
 
 #include "client/run/LocalClockMode.h"

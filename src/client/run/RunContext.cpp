@@ -11,8 +11,8 @@ std::optional<base::Context::Scope> inside;
 
 } // namespace
 
-// Always at one place: whoever still returns to the context of an old run finds the new one. It outlives all that may
-// refer to it while the program ends.
+// The address never changes, so a scope that restores an old run's context finds the new one. Never freed, because
+// static objects may refer to it at exit.
 base::Context& RunContext::Battle() {
     static base::Context& battle = *new base::Context();
     return battle;

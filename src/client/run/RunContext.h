@@ -1,5 +1,5 @@
-// The battle that this client plays. While it lasts it is the current context of the main thread, so that views and
-// controllers ask GameCoreFacade without further ado. Previews have contexts of their own.
+// The context of the battle that this client plays. It is the main thread's current context for the length of the run,
+// so views and controllers can call GameCoreFacade directly. Previews have contexts of their own.
 #pragma once
 
 #include "base/Context.h"
@@ -7,9 +7,9 @@
 namespace client::RunContext {
 
 base::Context& Battle();
-// A new one for a new run. What is left of the run before goes.
+// Destroys what is left of the previous run and enters a fresh context.
 void Renew();
-// Back into it, in case that somebody left it.
+// Makes it the current context if it isn't.
 void Enter();
 void Leave();
 

@@ -1,8 +1,7 @@
-// How a run ends: why, what the server is told, and how everything is taken down.
+// How a run ends: the quit reason, the stop-fight request and the tear-down.
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
-#include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/levels/Mode.h"
@@ -12,31 +11,37 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/Stages.h"
-#include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
-#include "client/features/shows/ShowSystemRefactor.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/quests/QuestController.h"
 #include "client/presentation/GameEventHandler.h"
+#include "client/presentation/GameShowsUtils.h"
+#include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/MultiFightController.h"
+#include "client/run/PlayerRecordController.h"
+#include "client/run/RetryPrompt.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
+#include "client/run/quests/DPTaskEventHandler.h"
+#include "client/run/tracking/RoomTrackController.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
+#include "client/utility/RenderFeatures.h"
 #include "config/DefineExtensions.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/PlayMode.h"
-#include "config/records/LevelDefine.h"
+#include "config/enums/QuestOccasion.h"
 #include "config/records/ModeDefine.h"
-#include "config/records/RegionDefine.h"
 #include "config/records/RelicDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/ModelManager.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/PoolManager.h"
@@ -57,15 +62,35 @@ using protocol::MessageID;
 
 namespace {
 
-constexpr float LongestFarewell = 10; // seconds
+// How long a multi-player run waits for the battle server to confirm the quit.
+constexpr float QuitTimeoutSeconds = 10;
 
-// Whether the next night of the region's endless level begins with what the player has now.
-bool HandsRelicsOn(PlayMode playMode, int32_t levelID, bool isPassed) {
-    if (playMode != PlayMode::Infinite && !(playMode == PlayMode::Adventure && isPassed)) return false;
-    for (const config::RegionDefine& region : battle::ConfigData().Region)
-        if (region.InfiniteLevelNumber > 0 && region.LevelID.Get(region.InfiniteLevelNumber - 1) == levelID)
-            return true;
-    return false;
+void AddOwnRelics(const battle::RGPlayer& player, protocol::StopFightC2S& request) {
+    for (const Ref<battle::RelicProto>& relic : player.Relics) {
+        const protocol::RelicData data{.Id = relic->Cfg() ? relic->Cfg()->ID : 0,
+                                       .AttributeType = static_cast<int32_t>(relic->Attribute),
+                                       .AttributeValue = relic->AttributeParam.ToInt(),
+                                       .Level = relic->Level};
+        GAME_LOG_T(LogTag::InfiniteMode,
+                   "上传无尽模式风物卡:ID.{0},AttributeType:{1}({2}),AttributeValue:{3},Level:{4}", data.Id,
+                   relic->Attribute, data.AttributeType, data.AttributeValue, data.Level);
+        request.Relics.push_back(data);
+    }
+    if (player.Relics.empty())
+        GAME_LOG_T(LogTag::InfiniteMode, "无尽模式相关关卡需要拥有至少一个风物卡才能正常无尽模式流程");
+}
+
+void SyncQuitQuests(PlayMode playMode) {
+    if (playMode == PlayMode::Beat) QuestController::Instance().RequestSyncQuest(config::QuestOccasion::QuitBeat);
+    if (playMode == PlayMode::Infinite)
+        QuestController::Instance().RequestSyncQuest(config::QuestOccasion::QuitInfinite);
+}
+
+// Each takes the integer part of the player creature's Perception, and Racing.GetScoreDefine()->ExtraRate.
+void HandOverScoreBonus(PlayMode playMode) {
+    if (playMode == PlayMode::Racing) NotBuilt("RacingController.SetSettlementPerception");
+    if (playMode == PlayMode::BossRush) NotBuilt("BossRushController.SetSettlementPerception");
+    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.SetSettlementPerception");
 }
 
 } // namespace
@@ -86,29 +111,38 @@ QuitReason RogueLikeGame::GetQuitReason() const {
 }
 
 void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
+    // The result view and the death show may both ask.
+    if (!IsRunning() || isLeaving_ || std::exchange(isQuitting_, true)) return;
     if (option_ == BootGameOption::MultiPlayer) {
         MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Quit);
-        // A server that is gone holds nobody.
-        scope_.Add(CallLater(
-            LongestFarewell, [this] { Quit(false, true); }, TimeKind::Unscaled));
-        return;
+        const auto leave = [this] {
+            NetManager::StopBattleConnection();
+            Quit(false, true);
+        };
+        return scope_.Add(CallLater(QuitTimeoutSeconds, leave, TimeKind::Unscaled));
     }
-    if (isQuitting_) return; // the result window and the death show may both ask
-    isQuitting_ = true;
-    NotBuilt("SettlementController.Reset");
+    SettlementController::Instance().ResetModel();
     IsAboutToBattle = false;
-    ShowSystemRefactor::Instance().StopAll();
+    StopHallShows();
     quitReason_ = reason;
     saveQuitResult_ = saveQuitResult;
     if (option_ == BootGameOption::Playback) return Quit(false, false);
+    if (DPTaskEventHandler* quests = QuestHandler()) quests->OnQuitAdventure(reason);
     EventDispatcher::TriggerEvent(EventDef::QuitingBattle, reason);
-    BattleBreakPointController::Instance().RequestUploadFightDataBeforeStopFight(
-        scope_.Guard([this] { scope_.Run(StopFight()); }));
+    scope_.Run(Settle());
 }
 
-// --- with the server
+// --- settling with the server
 
-Task<> RogueLikeGame::StopFight() {
+// Each step returns false if its request was refused and the player chose to leave.
+Task<> RogueLikeGame::Settle() {
+    bool goesOn = co_await BattleBreakPointController::Instance().RequestUploadFightDataBeforeStopFight();
+    if (goesOn && IsRunning()) goesOn = co_await CheckSyncDpProgress();
+    if (goesOn && IsRunning()) goesOn = co_await SendStopFight();
+    if (!goesOn) LeaveUnsettled();
+}
+
+protocol::StopFightC2S RogueLikeGame::MakeStopFightRequest() const {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const BattleBreakPointModel& model = breakPoints.Model();
     const battle::RoomTopologyLocation location = breakPoints.LocationInfo();
@@ -116,7 +150,7 @@ Task<> RogueLikeGame::StopFight() {
     protocol::StopFightC2S request{
         .BossRoomExchangedIndex = isRacing ? GameCoreFacade::Racing.GetBossFloorIndex() : -1,
         .PlayMode = static_cast<int32_t>(model.PlayMode),
-        .QuitType = static_cast<int32_t>(quitReason_),
+        .QuitType = static_cast<int32_t>(RoomTrackController::GetQuitType(quitReason_)),
         .Location = protocol::RoomLocation{.MainPathFloorIndex = location.mainPathFloorIndex,
                                            .RiftId = location.riftID,
                                            .RiftFloorIndex = location.riftFloorIndex,
@@ -126,71 +160,110 @@ Task<> RogueLikeGame::StopFight() {
                                                                           : protocol::FightRoomStatus::Clean,
         .LevelId = model.LevelID,
         .Version = BuildInfoUtility::GetExtendedHash()};
-    if (quitReason_ == QuitReason::None) GAME_ERROR("传入了未被处理的QuitReason");
-    if (HandsRelicsOn(model.PlayMode, model.LevelID, quitReason_ == QuitReason::Pass)) {
-        for (const Ref<battle::RelicProto>& relic : run_->MyOwnPlayer()->Relics)
-            request.Relics.push_back({.Id = relic->Cfg() ? relic->Cfg()->ID : 0,
-                                      .AttributeType = static_cast<int32_t>(relic->Attribute),
-                                      .AttributeValue = relic->AttributeParam.ToInt(),
-                                      .Level = relic->Level});
-        if (request.Relics.empty())
-            GAME_LOG_T(LogTag::InfiniteMode, "无尽模式相关关卡需要拥有至少一个风物卡才能正常无尽模式流程");
-    }
+    if (request.QuitType == 0) GAME_ERROR("传入了未被处理的QuitReason");
+    if (HandsRelicsOn(model.PlayMode, model.LevelID, quitReason_ == QuitReason::Pass))
+        AddOwnRelics(*run_->MyOwnPlayer(), request);
+    return request;
+}
+
+Task<bool> RogueLikeGame::SendStopFight() {
+    const protocol::StopFightC2S request = MakeStopFightRequest();
+    NotBuilt("ConsoleController.CheckIfSend"); // awaited, with the request's level and play mode
     const network::CallOptions options{.timeoutSeconds = 0};
-    const auto reply = co_await NetManager::CallAsync<MessageID::StopFight>(request, options);
-    if (!reply) {
+    for (bool retries = true; retries; retries = co_await AskToRetryRunRequest()) {
+        const auto reply = co_await NetManager::CallAsync<MessageID::StopFight>(request, options);
+        if (reply) {
+            ReceiveQuit(*reply);
+            co_return true;
+        }
         GAME_ERROR("退出游戏出错, code: {0}", static_cast<int32_t>(reply.Code));
-        MessageBoxView::ShowTips(config::MessageType::SaveFightFailed);
-        co_await LeaveUnsettled();
-        co_return;
     }
-    const PlayMode playMode = run_->InfiniteModeID() != 0 ? PlayMode::Infinite : run_->GetPlayMode();
-    if (!reply->RecordUploadUrl.empty())
-        RoguelikeRecordUploader::Instance().AddUploadTask(model.LevelID, playMode, reply->LogUploadUrl,
-                                                          reply->RecordUploadUrl, reply->UploadValidDuration);
-    if (playMode == PlayMode::Beat || playMode == PlayMode::Infinite) NotBuilt("QuestController.SyncOccasion");
-    if (!saveQuitResult_) NotBuilt("SettlementController.AddFightResult");
+    co_return false;
+}
+
+void RogueLikeGame::ReceiveQuit(const protocol::StopFightS2C& reply) {
+    if (!run_) return;
+    try {
+        if (!reply.RecordUploadUrl.empty())
+            RoguelikeRecordUploader::Instance().AddUploadTask(run_->LevelConstData.LevelID, RunPlayMode(),
+                                                              reply.LogUploadUrl, reply.RecordUploadUrl,
+                                                              reply.UploadValidDuration);
+        SyncQuitQuests(RunPlayMode());
+        if (!saveQuitResult_) SettlementController::Instance().AddFightResult(&reply);
+    } catch (const std::exception&) { // the server has ended the run, so it must end here too
+        EngineLog::CurrentException("Settling the run");
+    }
     Quit(false, false);
 }
 
-// The battle can't go on, not even to let its hero give up.
+// --- leaving without a settlement
+
+// The battle can't go on, not even far enough for the player to give up.
 void RogueLikeGame::Abandon() {
     TransitionView::Close();
+    LoadingView::CloseImmediately();
     MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
     if (option_ == BootGameOption::MultiPlayer)
-        RequestQuit(QuitReason::Manual, false); // or the others would wait
-    else
-        scope_.Run(LeaveUnsettled());
+        return RequestQuit(QuitReason::Manual, false); // or the others would wait
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    if (QuitOption == BootQuitOption::Drop)
+        breakPoints.RequestDropFight(breakPoints.Model().LevelID, breakPoints.Model().PlayMode);
+    LeaveUnsettled();
 }
 
-// What the server doesn't settle can be resumed: the player is free to go.
-Task<> RogueLikeGame::LeaveUnsettled() {
-    co_await Frames(1); // the one that runs may be the battle's own
+void RogueLikeGame::LeaveUnsettled() {
+    if (!IsRunning() || std::exchange(isLeaving_, true)) return;
+    // The hall would resume the run at once, and it would fail in the same way.
+    BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
+    if (IsStartedForSinglePlayerMode()) model.SuspendedBps.push_back({model.PlayMode, model.LevelID});
+    scope_.Run(LeaveInNextFrame());
+}
+
+// The caller may be inside a logic frame.
+Task<> RogueLikeGame::LeaveInNextFrame() {
+    co_await Frames(1);
+    if (!IsRunning()) co_return;
     Quit(true, true);
     GoToHall();
 }
 
-// --- taking it down
+// --- the tear-down
 
 void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
-    if (!run_) return;
-    if (IsStartedForSinglePlayerMode()) NotBuilt("RoomTrackController.Unregister");
+    if (!run_ || (std::exchange(isTornDown_, true) && !forceQuit)) return;
+    if (IsStartedForSinglePlayerMode()) {
+        const bool isEndless = RunPlayMode() == PlayMode::Infinite;
+        const bool willResume = isLeaving_ || (isEndless && quitDirectly) ||
+                                BattleBreakPointController::Instance().Model().AwaitingResumePrivilege;
+        RoomTrackController::Instance().Unregister(run_->LevelConstData.LevelID, RunPlayMode(), willResume);
+    }
     if (gameMode_) gameMode_->Release();
     TimeScale::Reset();
     AdventureController::Instance().IsMultiPlayers = false;
+    SceneSkinManager::SetGroundSkinConfig({});
     if (forceQuit) {
         Continue(PauseReason::Normal);
         CloseAndRelease();
+        if (option_ == BootGameOption::Playback) RoguelikePlaybackManager::Clear();
         return;
     }
-    NotBuilt("PlayerRecordController.RecordResult");
+    PlayerRecordController::Instance().RecordPlayerData(run_);
+    WriteResultForStages();
+    if (IsStartedForSinglePlayerMode())
+        EndSinglePlayerRun(quitDirectly);
+    else
+        SettlementController::Instance().LastPlayedMode = PlayMode::Others;
+    TransitionView::Show(true, scope_.Guard([this, quitDirectly] { scope_.Run(FinishQuit(quitDirectly)); }));
+    Continue(PauseReason::Normal);
+}
 
+// Reads the snapshot, so it must come before EndSinglePlayerRun.
+void RogueLikeGame::WriteResultForStages() const {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    BattleBreakPointModel& model = breakPoints.Model();
-    StageManager& stages = StageManager::Instance();
+    const PlayMode playMode = breakPoints.Model().PlayMode;
     const auto definition = mode_->ModeDefine();
-    const PlayMode playMode = model.PlayMode;
-    stages.SetData(StageDataKeyDef::LevelID, model.LevelID);
+    StageManager& stages = StageManager::Instance();
+    stages.SetData(StageDataKeyDef::LevelID, PlayerRecordController::Instance().ChallengeLevelID());
     stages.SetData(StageDataKeyDef::Mode, mode_);
     stages.SetData(StageDataKeyDef::AllFloorNum,
                    definition ? config::ModeDefineExtension::GetTotalFloorCount(*definition) : 0);
@@ -198,29 +271,32 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
                                                                                : breakPoints.PassedFloorIndex());
     stages.SetData(StageDataKeyDef::IsPassed, quitReason_ == QuitReason::Pass);
     stages.SetData(StageDataKeyDef::PlayMode, playMode);
-    if (IsStartedForSinglePlayerMode()) {
-        model.ClearBattleBreakPoint(playMode, model.LevelID, quitDirectly);
-        PlayerController::SaveArchive();
-    }
-
-    TransitionView::Show(true, scope_.Guard([this, quitDirectly] { scope_.Run(FinishQuit(quitDirectly)); }));
-    Continue(PauseReason::Normal);
+    stages.RemoveData(StageDataKeyDef::BeatBalance);
+    if (const battle::BeatResult beat = GameCoreFacade::Racing.GetBeatResult(); beat.Define)
+        stages.SetData(StageDataKeyDef::BeatBalance, GameShowsUtils::GetBeatModeBalance(beat));
 }
 
-// What it ends with ends this driver, too.
+void RogueLikeGame::EndSinglePlayerRun(bool quitDirectly) const {
+    BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
+    HandOverScoreBonus(model.PlayMode);
+    SyncQuitQuests(model.PlayMode);
+    SettlementController::Instance().LastPlayedMode = model.PlayMode;
+    SettlementController::Instance().LastLevelID = model.LevelID;
+    model.ClearBattleBreakPoint(model.PlayMode, model.LevelID, quitDirectly);
+    model.ClearDPTaskArchive();
+    model.ClearQuickResumeBp();
+}
+
+// The change of stage at its end releases this driver.
 Task<> RogueLikeGame::FinishQuit(bool quitDirectly) {
     co_await Frames(1);
     if (!run_) co_return;
     const bool isPlayback = option_ == BootGameOption::Playback;
     const bool isLostCatch = run_->GetPlayMode() == PlayMode::Catch && quitReason_ != QuitReason::Pass;
-    const bool isSaved = IsStartedForSinglePlayerMode();
     CloseAndRelease();
-    if (isSaved) Archive::Save(ModelManager::Instance());
+    if (IsStartedForSinglePlayerMode()) PlayerController::SaveArchive();
     if (isPlayback) {
-        if (RoguelikePlaybackManager::HasNext()) {
-            RoguelikePlaybackManager::PlayNext();
-            co_return;
-        }
+        if (RoguelikePlaybackManager::HasNext()) co_return RoguelikePlaybackManager::PlayNext();
         RoguelikePlaybackManager::Clear();
     }
     if (isPlayback || quitDirectly || isLostCatch)
@@ -230,9 +306,11 @@ Task<> RogueLikeGame::FinishQuit(bool quitDirectly) {
 }
 
 void RogueLikeGame::CloseAndRelease() {
-    if (eventHandler_) std::exchange(eventHandler_, nullptr)->Release();
+    if (const Ref<GameEventHandler> handler = std::exchange(eventHandler_, nullptr)) handler->Release();
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::SaveLog();
-    GameCoreFacade::Quit();
+    Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, false);
+    GameCoreFacade::Quit(); // also cleans up the behaviour-tree runtime
+    NotBuilt("BattleHUDView.Clear");
     UIManager& views = UIManager::Instance();
     for (const int32_t view : {UIID::BattleFigureView, UIID::ChatBubbleView, UIID::StoryChoiceMainView,
                                UIID::StoryBlackView, UIID::StoryClose_0View, UIID::StoryClose_1View,

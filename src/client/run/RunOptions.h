@@ -10,7 +10,7 @@ namespace client {
 enum class BootGameOption : int32_t { Single, SingleWithBreakPoint, MultiPlayer, Playback };
 BASE_ENUM(BootGameOption, Single, SingleWithBreakPoint, MultiPlayer, Playback)
 
-// Drop: the player doesn't want to resume; the saved run is loaded only to be given up.
+// Drop: the player doesn't want to resume; the saved run is loaded only to be abandoned.
 enum class BootQuitOption : int32_t { None, Drop };
 BASE_ENUM(BootQuitOption, None, Drop)
 

@@ -1,25 +1,26 @@
-// What a run hands from one part of the client to another.
+// Small records that pass between the run driver, the recorder, the playback loader and the room views.
 #pragma once
 
 #include "battle/levels/Mode.h"
 #include "battle/rundata/BreakPoint.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RelicProto.h"
-
 #include "client/features/items/StuffData.h"
+#include "config/enums/PlayMode.h"
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace client {
 
-// The drops that were made ready for a run. A playback gets the same.
+// The drops prepared for a run; recorded so that a playback shows the same items.
 struct DropSet {
     std::vector<base::Ref<StuffData>> stuffs;
 };
 
-// How a recorded run began.
+// The starting state of a recorded run.
 struct RecordBP {
     base::Ref<battle::Mode> mode;
     base::Ref<battle::BreakPoint> bp;
@@ -27,8 +28,18 @@ struct RecordBP {
     int32_t ABTestGroup = 0;
 };
 std::string ToText(const RecordBP& start);
-// Throws FormatException for what no run can begin with.
+// Throws FormatException if no run can start from the text.
 RecordBP ReadRecordBP(const std::string& text);
+
+// The sum of the challenges' pressure points.
+int32_t SumChallengePP(const std::vector<battle::ChallengeProto>& challenges);
+// Whether the run's relics are handed on to the next run of its region's endless level.
+bool HandsRelicsOn(config::PlayMode playMode, int32_t levelID, bool isPassed);
+
+// Fight ids and record names become file names, so they may only hold letters, digits, '-' and '_'.
+bool IsValidFightID(std::string_view fightID);
+// An upload or download address without its query, which holds the signature. For logs and reports.
+std::string WithoutSignature(const std::string& address);
 
 struct FightInfo {
     std::string fileName;
@@ -38,7 +49,7 @@ struct FightInfo {
     std::vector<int32_t> presentedHerosID;
 };
 
-// A place on the gnome's table: the relic that was put there, and what came back for it.
+// A slot of the relic exchange room: the relic put in, and what was received for it.
 struct RelicSlotData {
     enum class State : int32_t { Empty, Ready, Complete };
 

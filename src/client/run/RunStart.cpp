@@ -1,18 +1,25 @@
-// How a run begins: the request to the server and its answer, or a room of several players.
+// How a run starts: with the start-fight request, or with the loading push of a multi-player room.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/LevelData.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
+#include "client/features/items/DropController.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/features/tokens/views/EnergyPurchaseWnd.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/RunRecords.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/GoodsType.h"
@@ -22,12 +29,8 @@
 #include "config/records/LevelDefine.h"
 #include "framework/event/BattleServerEvent.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
-#include "framework/mvc/UIManager.h"
 #include "network/NetManager.h"
 #include "network/ServerEntry.h"
-
-#include <algorithm>
 
 namespace client {
 
@@ -39,53 +42,52 @@ using protocol::MessageID;
 
 namespace {
 
-// It names files.
-bool IsPlainName(std::string_view name) {
-    return !name.empty() && name.size() <= 64 && std::ranges::all_of(name, [](char c) {
-        return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' || c == '_';
-    });
+void TellBagIsFull(GoodsType type) {
+    constexpr std::pair<GoodsType, MessageType> messages[] = {
+        {GoodsType::Equip, MessageType::CannotFightByBagFull},
+        {GoodsType::Weapon, MessageType::CannotFightByWeaponBagFull},
+        {GoodsType::SkillStone, MessageType::CannotFightBySkillStoneBagFull},
+        {GoodsType::Monster, MessageType::CannotFightByMonsterBagFull},
+        {GoodsType::Retinue, MessageType::CannotFightByRetinueBagFull}};
+    for (const auto& [bag, message] : messages)
+        if (bag == type) return MessageBoxView::Show(message);
+    GAME_WARNING("{0}背包满了", type);
+}
+
+void TellCostIsTooHigh(const StuffData& cost) {
+    const bool isToken = cost.Type == GoodsType::Token;
+    if (isToken && cost.ID == static_cast<int32_t>(config::Token::AdvancedEnergy))
+        MessageBoxView::ShowTips(MessageType::RequireSelfRecoveryStuffNotEnough, cost.Name(),
+                                 TokenController::Instance().RecoverNextAdvancedEnergyRemainTime());
+    else if (isToken && cost.ID == static_cast<int32_t>(config::Token::Energy))
+        EnergyPurchaseWnd::Show();
+    else
+        MessageBoxView::ShowTips(MessageType::RequireStuffNotEnough, cost.Name());
 }
 
 } // namespace
 
 bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
-    if (!costStuff) return true; // the server knows better
-    if (KnapsackController::Instance().IsEnough(*costStuff)) {
-        const std::vector<GoodsType> full = KnapsackController::Instance().GetFullBagTypes();
-        if (full.empty()) return true;
-        static constexpr std::pair<GoodsType, MessageType> messages[] = {
-            {GoodsType::Equip, MessageType::CannotFightByBagFull},
-            {GoodsType::Weapon, MessageType::CannotFightByWeaponBagFull},
-            {GoodsType::SkillStone, MessageType::CannotFightBySkillStoneBagFull},
-            {GoodsType::Monster, MessageType::CannotFightByMonsterBagFull},
-            {GoodsType::Retinue, MessageType::CannotFightByRetinueBagFull}};
-        for (const auto& [type, message] : messages)
-            if (type == full.front()) MessageBoxView::Show(message);
+    if (costStuff && !KnapsackController::Instance().IsEnough(*costStuff)) {
+        TellCostIsTooHigh(*costStuff);
         return false;
     }
-    const bool isToken = costStuff->Type == GoodsType::Token;
-    if (isToken && costStuff->ID == static_cast<int32_t>(config::Token::AdvancedEnergy))
-        MessageBoxView::ShowTips(MessageType::RequireSelfRecoveryStuffNotEnough, costStuff->Name(),
-                                 TokenController::Instance().RecoverNextAdvancedEnergyRemainTime());
-    else if (isToken && costStuff->ID == static_cast<int32_t>(config::Token::Energy))
-        UIManager::Instance().Show(UIID::EnergyPurchaseWnd);
-    else
-        MessageBoxView::ShowTips(MessageType::RequireStuffNotEnough, costStuff->Name());
-    return false;
+    const std::vector<GoodsType> full = KnapsackController::Instance().GetFullBagTypes();
+    if (!full.empty()) TellBagIsFull(full.front());
+    return full.empty();
 }
 
-void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, Action startFightCall) {
-    const Ref<StuffData> cost = NotBuilt("AdventureController.GetLevelCost"); // a token of the record's energy cost
-    RequestStartFight(levelID, modeID, seed, cost, std::move(startFightCall), PlayMode::Others, 0);
+void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, Action startFightCall,
+                                      PlayMode playMode, int32_t testFightHeroID) {
+    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(levelID);
+    const Ref<StuffData> cost = StuffFactory::GenerateToken(level->EnergyCostType(), level->ActualEnergyCost());
+    RequestStartFight(levelID, modeID, seed, cost, std::move(startFightCall), playMode, testFightHeroID);
 }
 
 void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, const StuffData* costStuff,
                                       Action startFightCall, PlayMode playMode, int32_t testFightHeroID) {
     if (!CheckCanStartFight(costStuff)) return;
-    if (startFightFlag_) {
-        GAME_WARNING("重复请求开始战斗");
-        return;
-    }
+    if (IsBusy()) return GAME_WARNING("重复请求开始战斗");
     startFightFlag_ = true;
     startFightCall_ = std::move(startFightCall);
     const auto level = battle::ConfigData().GetLevelByID(levelID);
@@ -95,16 +97,16 @@ void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t s
 
 Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, int32_t ticketsCost, PlayMode playMode,
                                  int32_t testFightHeroID) {
-    const auto fail = [this](int32_t code, bool isNull) {
+    const auto cancel = [this] {
         startFightFlag_ = false;
+        startFightCall_ = {};
         IsAboutToBattle = false;
-        GAME_ERROR("开始战斗失败, code: {0}, msg is NULL? {1}", code, isNull);
     };
     AdventureController& adventure = AdventureController::Instance();
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);
     if (!mode) {
-        fail(0, true);
+        cancel();
         MessageBoxView::ShowTips(MessageType::StartFightFailed);
         co_return;
     }
@@ -113,6 +115,14 @@ Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, 
     breakPoints.Model().PlayMode = playMode;
     adventure.SelectChallengeLevel(levelID, modeID);
     IsAboutToBattle = true;
+    if (testFightHeroID != 0) {
+        const auto hero = HeroController::Instance().TryGetHeroData(testFightHeroID);
+        if (!hero || !hero->IsActivated()) {
+            GAME_ERROR("该英雄无法进入测试战斗, heroID: {0}", testFightHeroID);
+            co_return cancel();
+        }
+        HeroController::Instance().TestFightHeroID = testFightHeroID;
+    }
 
     const protocol::StartFightC2S request{.ModeId = modeID,
                                           .LevelId = levelID,
@@ -121,9 +131,9 @@ Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, 
                                           .PickHero = testFightHeroID};
     const network::CallOptions options{.timeoutSeconds = 0};
     const auto reply = co_await NetManager::CallAsync<MessageID::StartFight>(request, options);
-    if (!reply || !reply->Data || !IsPlainName(reply->FightId)) {
-        fail(static_cast<int32_t>(reply.Code), !reply.Get());
-        co_return;
+    if (!reply || !reply->Data || !IsValidFightID(reply->FightId)) {
+        GAME_ERROR("开始战斗失败, code: {0}, msg is NULL? {1}", static_cast<int32_t>(reply.Code), !reply.Get());
+        co_return cancel();
     }
     OnFightStarted(*reply, levelID, modeID, seed, playMode);
 }
@@ -142,14 +152,19 @@ void RogueLikeGame::OnFightStarted(const protocol::StartFightS2C& reply, int32_t
     model.ResumeCount = 0;
     model.Breakpoint = nullptr;
     model.FightID = reply.FightId;
+    model.IsPrivilegeArchive = false;
+    model.SetQuickResumeBp(playMode, levelID);
     model.AddBattleBreakPoint(playMode, levelID);
-    MsgTranslator::TranslateDrops(reply.DropList, *model.Mode);
+    breakPoints.SetModeDropList(DropController::Instance().InitDropList(reply.DropList));
+    model.ClearDPTaskArchive();
+    StopHallShows();
     startFightFlag_ = false;
+    PlayerController::Instance().AccCreateFightCount++;
     BootGame(engine::GameMode::Game, reply.FightId + "_0", levelID, model.Mode, &*reply.Data, BootGameOption::Single,
              BootQuitOption::None);
 }
 
-// --- several players
+// --- multi-player runs
 
 void RogueLikeGame::OnInitialize() {
     const auto log = [](std::string_view text) { return [text] { GAME_LOG_T(LogTag::BattleConnection, text); }; };
@@ -162,7 +177,7 @@ void RogueLikeGame::OnInitialize() {
 void RogueLikeGame::SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c) {
     const protocol::RGData& data = s2c.Data.OrEmpty();
     const protocol::FightLevel& level = data.Level.OrEmpty();
-    MultiBattleMode = battle::Mode::FromJson(level.Mode); // throws for one that can't be played
+    MultiBattleMode = battle::Mode::FromJson(level.Mode); // throws if the layout can't be played
     MultiBattleLevelId = level.LevelId;
     MultiBattleRGData = std::make_shared<const protocol::RGData>(data);
     network::ServerEntry::SetBattleServer(s2c.Ip, s2c.Port);
@@ -173,16 +188,14 @@ void RogueLikeGame::SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c) {
     NetManager::StartBattleConnection(player, room);
 }
 
-// Also after each time that the line was picked up again: the run then goes on.
+// Also raised after each reconnect, when the run just goes on.
 void RogueLikeGame::OnBattleServerConnected() {
-    if (!MultiBattleMode || !MultiBattleRGData) return;
+    if (run_ || isTornDown_ || !MultiBattleMode || !MultiBattleRGData) return;
     GAME_LOG_T(LogTag::BattleConnection, "战斗会话连接成功，准备进入战斗, LevelID: {0}, Mode: {1}", MultiBattleLevelId,
                MultiBattleMode->ModeID);
     BattleBreakPointController::Instance().SetLevelAndMode(MultiBattleLevelId, MultiBattleMode);
-    const auto run = std::exchange(MultiBattleRGData, nullptr);
-    Setup(BootGameOption::MultiPlayer);
-    BootGame(engine::GameMode::Game, {}, MultiBattleLevelId, MultiBattleMode, run.get(), BootGameOption::MultiPlayer,
-             BootQuitOption::None);
+    BootGame(engine::GameMode::Game, {}, MultiBattleLevelId, MultiBattleMode, MultiBattleRGData.get(),
+             BootGameOption::MultiPlayer, BootQuitOption::None);
 }
 
 } // namespace client

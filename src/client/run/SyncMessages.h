@@ -1,4 +1,4 @@
-// The messages of a lock-step game, in frames: an id, the length of the body, and the body.
+// The messages of the binary lock-step protocol. Each is framed as an id, the length of the body, and the body.
 //
 //   Stream stream;
 //   MetaInfo::Serialize(JoinGameS2C{.ID = 1, .Seed = 2}, stream);
@@ -31,7 +31,7 @@ public:
     virtual ~ISyncSerializable() = default;
     virtual MsgID GetMsgID() const = 0;
     virtual void OnSerialize(Stream&) const {}
-    // From a stream that holds nothing but the body.
+    // The stream holds exactly the body.
     virtual void OnDeserialize(Stream&) {}
 };
 
@@ -69,7 +69,7 @@ struct DispacherMsg final : Message<MsgID::DISPACHER> {
 
 struct MetaInfo {
     static void Serialize(const ISyncSerializable& message, Stream& stream);
-    // Throws FormatException for an unknown id, or a body that isn't whole.
+    // Throws FormatException for an unknown id, or an incomplete body.
     static std::unique_ptr<ISyncSerializable> Deserialize(Stream& stream);
 };
 

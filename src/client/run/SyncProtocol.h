@@ -1,5 +1,5 @@
-// How runs are written down: numbers are little-endian, texts and lists begin with their length, and records are their
-// fields one after the other.
+// The binary encoding of run records: numbers are little-endian, strings and arrays begin with their length, and a
+// record is the concatenation of its fields.
 //
 //   Stream stream;
 //   Write<int32_t>(stream, 7);

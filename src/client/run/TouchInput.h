@@ -1,4 +1,4 @@
-// The two fingers that play: the first one moves the hero, a second one swipes. Those on the UI don't count.
+// Tracks two fingers: the first moves the hero, the second swipes. Touches that begin on the UI are ignored.
 #pragma once
 
 #include "client/run/InputDeviceBase.h"
@@ -16,7 +16,7 @@ public:
         return fingerID_[0] == fingerID_[1] || (fingerID_[0] != None && fingerID_[1] == None);
     }
     platform::Vector3 GetPosition(DeviceInputType type) override;
-    // Of the finger that answered last.
+    // The finger found by the last query, or -1.
     int32_t GetLastID() const override { return lastID_; }
 
     void BeginUpdate() override;
@@ -26,10 +26,10 @@ public:
 private:
     static constexpr int32_t None = -1;
 
-    // Null when there is none.
+    // Returns null if no finger has that role.
     const platform::Touch* Find(DeviceInputType type);
 
-    std::array<platform::Touch, 8> touches_; // by finger; further ones are ignored
+    std::array<platform::Touch, 8> touches_; // by finger id; higher ids are ignored
     std::array<int32_t, 2> fingerID_{None, None};
     int32_t lastID_ = None;
 };

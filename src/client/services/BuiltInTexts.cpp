@@ -27,6 +27,11 @@ constexpr Languages Texts[] = {
      "Is that all right with you?"},
     {"您已切换了账号，请重新登录", "You have switched accounts. Please log in again."},
     {"登出", "Log out"},
+    {"重试", "Retry"},
+    {"先离开", "Leave"},
+    {"服务器没能记下这一夜。可以重试，也可以先回大厅：下次登录时从上一个存档点继续。",
+     "The server couldn't record this night. Try again, or leave for the hall: "
+     "you can go on from your last save when you next log in."},
     {"你睡着了。梦里的大厅还在盖，今晚只能到这里。",
      "You are asleep. The hall of your dreams is still being built, so this is as far as it goes tonight."},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
@@ -38,6 +43,13 @@ constexpr Languages Texts[] = {
      "The game's screens are missing or broken. Please install the game again."},
     {"不知道服务器的地址。请重新安装游戏。", "The server's address isn't known. Please install the game again."},
     {"无法写入 {0}，这次的设置不会被保存。", "{0} can't be written to: what you change now won't be kept."},
+    {"广告准备中，请稍后再来！", "No advert is ready yet. Please try again later!"},
+    {"邮箱地址已复制到剪切板", "The address was copied to the clipboard"},
+    {"取消", "Cancel"},
+    {"支付", "Pay"},
+    {"测试购买", "Test Purchase"},
+    {"{0}：¥{1}\n这是测试购买，不会扣款。", "{0}: ¥{1}\nThis is a test purchase. No money is charged."},
+    {"这是测试用的用户中心。要绑定这个账号吗？", "This is a test user centre. Bind this account?"},
 };
 
 } // namespace

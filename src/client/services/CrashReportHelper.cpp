@@ -20,6 +20,7 @@ struct Report {
     char path[1024] = {};
     char head[1024] = {};
     char player[64] = {};
+    char sceneData[128] = {};
     volatile std::sig_atomic_t scene = -1;
 } report;
 
@@ -36,6 +37,7 @@ void OnCrash(int signal) {
         numbers[17] = static_cast<char>('0' + signal % 10);
         Put(file, report.head);
         Put(file, report.player);
+        Put(file, report.sceneData);
         Put(file, numbers);
         close(file);
     }
@@ -70,6 +72,10 @@ void CrashReportHelper::InitCrashReport() {
 
 void CrashReportHelper::SetUser(int64_t playerID) {
     Keep(report.player, "player " + LongToBase32(playerID) + ", ");
+}
+
+void CrashReportHelper::AddSceneData(std::string_view key, std::string_view value) {
+    Keep(report.sceneData, std::string(key) + " " + std::string(value) + ", ");
 }
 
 void CrashReportHelper::SetScene(int32_t scene) {

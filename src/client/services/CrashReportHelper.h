@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 namespace client {
 
@@ -11,6 +12,8 @@ public:
     static void InitCrashReport();
     // The stage of the start-up: 0 prepare, 1 launch, 2 update, and so on.
     static void SetScene(int32_t scene);
+    // Reports carry the latest such pair.
+    static void AddSceneData(std::string_view key, std::string_view value);
     static void SetUser(int64_t playerID);
 };
 

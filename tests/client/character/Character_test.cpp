@@ -3,8 +3,6 @@
 #include "client/archive/Archive.h"
 #include "client/archive/PlayerArchive.h"
 #include "client/features/character/CharacterDataHelper.h"
-#include "client/features/items/SettlementController.h"
-#include "client/features/items/StuffFactory.h"
 #include "client/session/PlayerController.h"
 #include "client/support/GameTest.h"
 #include "client/utility/IllegalWordDetection.h"
@@ -71,8 +69,6 @@ TEST_F(NewCharacterTest, LevelsUpWhenExperienceIsGranted) {
         EventDef::CharacterUpgrade, [&](int32_t oldLv, int32_t, int32_t, int32_t) { oldLevels.push_back(oldLv); });
     const auto grant = [&](int32_t exp) {
         game.Command(Format("give $player Token 12 {0}", exp));
-        SettlementController::Instance().AddStuffs({StuffFactory::Generate(config::GoodsType::Token, 12, exp)},
-                                                   config::ItemChangeReason::Other);
         game.Settle();
     };
     grant(need - 1);

@@ -109,7 +109,7 @@ TEST_F(WindowTest, LieInTheOrderOfTheirGroupsAndAnswerTheBackKeyFromTheTop) {
     const std::string low = place(UIID::MailMainView, Group::AlwaysOverOthers, 120);
     const std::string high = place(UIID::HallView, Group::AlwaysOverOthers, 170);
     const std::string between = place(UIID::ShareMainView, Group::AlwaysOverOthers, 150);
-    const std::string below = place(UIID::HelpView, Group::Common, 999);
+    const std::string below = "General/BlurWnd " + place(UIID::HelpView, Group::Common, 999); // it asks for a blur
     EXPECT_EQ(Order(), below + low + between + high);
     EXPECT_EQ(FGUIHelper::GetTopUI(Group::Common)->ID, UIID::HelpView);
     FGUIHelper::OnEscapeButtonCall();

@@ -109,11 +109,13 @@ TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {
     EXPECT_EQ(RoguelikePlaybackManager::Unpack("plain"), std::vector<std::string>{"plain"});
 
     bool isPlaying = true;
-    RoguelikePlaybackManager::PlayPlaybackWithCode("no code", [&](bool result) { isPlaying = result; });
+    RoguelikePlaybackManager::PlayPlaybackWithCode("no code", [](bool) { ADD_FAILURE() << "only a tip is shown"; });
+    const std::string localFile = RoguelikePlaybackManager::GenShareCode({"file:///etc/passwd"});
+    RoguelikePlaybackManager::PlayPlaybackWithCode(localFile, [&](bool result) { isPlaying = result; });
     EXPECT_FALSE(isPlaying);
 }
 
-TEST(RunFiles, ARecordWhoseTablesAreDamagedLeavesThePlayerHisOwn) {
+TEST(RunFiles, ARecordWhoseTablesAreDamagedLeavesThePlayersOwnInPlace) {
     Client client;
     client.Run(0.5);
     config::DataTableManager& tables = config::DataTableManager::Instance();

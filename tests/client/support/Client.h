@@ -24,6 +24,7 @@
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "framework/time/TimeEventController.h"
+#include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
 #include "platform/Application.h"
 #include "platform/ui/Root.h"
@@ -82,6 +83,7 @@ struct Client {
         platform::ui::Root::Reset();
         RogueLikeGame::Release(); // a running battle still uses the other services
         engine::InClient::ReleaseAll();
+        TimeUtility::Reset();
         Prefs::Reset();
         TestEnv::Reset();
     }

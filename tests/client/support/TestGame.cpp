@@ -61,7 +61,10 @@ void PressDeviceKey(Key key) {
 } // namespace
 
 struct TestGame::State {
-    network::SandboxServer server{ServerStartTime};
+    explicit State(const std::string& url)
+        : server(url.empty() ? network::SandboxServer(ServerStartTime) : network::SandboxServer(url)) {}
+
+    network::SandboxServer server;
     client::Client client{{}, server.Url()};
     int64_t player = 0;
     std::chrono::milliseconds replyPatience{};
@@ -69,7 +72,8 @@ struct TestGame::State {
     size_t linesTaken = 0;
 };
 
-TestGame::TestGame(TestAccount account, const TestGameOptions& options) : state_(std::make_unique<State>()) {
+TestGame::TestGame(TestAccount account, const TestGameOptions& options)
+    : state_(std::make_unique<State>(options.serverUrl)) {
     state_->replyPatience = std::chrono::milliseconds(options.replyPatience);
     Preferences::Set("sdk.hasConsent", true);
     if (options.isEnglish) Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);
@@ -169,7 +173,8 @@ void TestGame::LogIn() {
     Tap("LoginView/StartButton");
     const bool isIn = RunUntil(
         [this] {
-            if (IsOpen(UIID::StoryVideoView) && Find("JumpBtn")) Find("JumpBtn")->FireClick();
+            if (const auto story = Find("StoryVideoView/LoaderVideo"))
+                story->Parent()->GetChild("JumpBtn")->FireClick();
             return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);
         },
         120);

@@ -44,7 +44,8 @@ struct TestGameOptions {
     bool hasTutorial = false; // Beginner and Advanced: guides and unlock shows are still to come
     bool keepsPopups = false; // the windows that open by themselves after the login aren't closed
     bool isEnglish = false;
-    int replyPatience = 1500; // real milliseconds that the clock stands still for a reply before it counts as lost
+    std::string serverUrl = {}; // of a server that is already running, for a second player
+    int replyPatience = 1500;   // real milliseconds that the clock stands still for a reply before it counts as lost
     std::vector<std::string> commands = {}; // for the server, before the login; Beginner and Advanced exist by then
 };
 

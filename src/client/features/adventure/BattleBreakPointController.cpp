@@ -3,25 +3,32 @@
 #include "base/Digest.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/analytics/LogReporterManager.h"
+#include "client/archive/GameArchive.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/LevelData.h"
+#include "client/features/unlocks/UnlockManager.h"
 #include "client/run/BattleArchive.h"
-#include "client/run/MsgTranslator.h"
+#include "client/run/RetryPrompt.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/RunRecords.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
 #include "client/utility/ZipUtil.h"
+#include "config/Global.h"
 #include "config/enums/ArchiveRule.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/RoomCollection.h"
+#include "config/enums/Token.h"
+#include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RoomTypeDefine.h"
 #include "framework/mvc/Registry.h"
-#include "network/NetManager.h"
+#include "framework/mvc/UICMD.h"
 #include "protocol/Request.h"
 
 #include <algorithm>
@@ -32,7 +39,6 @@ using battle::BreakPointType;
 using battle::GameStatus;
 using config::MessageType;
 using config::PlayMode;
-using network::NetManager;
 using protocol::FightEvent;
 using protocol::MessageID;
 
@@ -40,17 +46,27 @@ CONTROLLER(BattleBreakPointController)
 
 namespace {
 
-protocol::RoomLocation ToMessage(const battle::RoomTopologyLocation& location) {
+// Without the cycle and the endless floor.
+protocol::RoomLocation ToRoomLocation(const battle::RoomTopologyLocation& location) {
     return {.MainPathFloorIndex = location.mainPathFloorIndex,
             .RiftId = location.riftID,
-            .RiftFloorIndex = location.riftFloorIndex,
-            .Cycle = location.Cycle};
+            .RiftFloorIndex = location.riftFloorIndex};
 }
 
-bool IsBossRoom(const battle::IRoomInfo* room) {
-    const auto type = room ? room->RoomTypeDef() : nullptr;
-    return type && (type->RoomCollection == config::RoomCollection::MiddleBossRoom ||
-                    type->RoomCollection == config::RoomCollection::FinalBossRoom);
+protocol::FightRoomStatus ToRoomStatus(GameStatus status) {
+    return status == GameStatus::Cleared ? protocol::FightRoomStatus::Clean : protocol::FightRoomStatus::Die;
+}
+
+protocol::RaiseFightEventC2S_Item GenSaveMsg(GameStatus status, std::string_view data, const battle::BasicData& saved) {
+    protocol::RoomLocation location = ToRoomLocation(saved.EndLocation);
+    location.Cycle = saved.Cycle;
+    location.InfiniteModeFloorIndex = saved.InfiniteModeFloor - 1;
+    return {.Location = location, .Status = ToRoomStatus(status), .Event = FightEvent::Save, .Md5 = Md5(data)};
+}
+
+void TellThatSavingFailed() {
+    MessageBoxView::ShowTips(MessageType::SaveFightFailed);
+    LogReporterManager::Instance().ReportLog();
 }
 
 } // namespace
@@ -61,15 +77,130 @@ void BattleBreakPointController::SetLevelAndMode(int32_t levelID, Ref<battle::Mo
     model_->Mode = std::move(mode);
 }
 
+void BattleBreakPointController::SetModeDropList(
+    const std::vector<std::vector<std::vector<battle::StuffProto>>>& dropList) {
+    if (!model_->Mode) return;
+    const auto& floors = model_->Mode->FloorList;
+    for (size_t floor = 0; floor < std::min(floors.size(), dropList.size()); floor++) {
+        const auto& rooms = floors[floor]->RoomList;
+        for (size_t room = 0; room < std::min(rooms.size(), dropList[floor].size()); room++)
+            if (!dropList[floor][room].empty()) rooms[room]->Goods = dropList[floor][room];
+    }
+}
+
+bool BattleBreakPointController::HasBreakPoint(PlayMode playMode, int32_t levelID) const {
+    return std::ranges::count(model_->Bps, BattleBreakPointModel::Bp{playMode, levelID}) > 0;
+}
+
+protocol::RaiseFightEventC2S BattleBreakPointController::FightEventRequest(int32_t levelID,
+                                                                           std::vector<Item> items) const {
+    return {.PlayMode = static_cast<int32_t>(model_->PlayMode), .LevelId = levelID, .Items = std::move(items)};
+}
+
+// --- the held snapshot
+
 battle::RoomTopologyLocation BattleBreakPointController::LocationInfo() const {
     return model_->Breakpoint ? model_->Breakpoint->Basic.EndLocation : battle::RoomTopologyLocation{0, -1, 0, 0};
 }
 
-int32_t BattleBreakPointController::GetInfiniteModeFloor() const {
-    return model_->Breakpoint ? model_->Breakpoint->Basic.InfiniteModeFloor : 0;
+bool BattleBreakPointController::IsPlayerDead() const {
+    const Ref<battle::BreakPoint>& snapshot = model_->Breakpoint;
+    return !snapshot || snapshot->Basic.IsDead || snapshot->Basic.HeroID == config::Global::Define()->GhostHeroID;
+}
+
+int32_t BattleBreakPointController::SavedTokenCount(config::Token token) const {
+    if (!model_->Breakpoint) return 0;
+    for (const battle::StuffProto& stuff : model_->Breakpoint->Bag.StuffList)
+        if (stuff.Type == config::GoodsType::Token && stuff.ID == static_cast<int32_t>(token)) return stuff.Num.ToInt();
+    return 0;
+}
+
+int32_t BattleBreakPointController::GetScore() const {
+    return SavedTokenCount(config::Token::ScoreWithExtra);
+}
+
+int32_t BattleBreakPointController::GetPP() const {
+    return model_->Breakpoint ? SumChallengePP(model_->Breakpoint->Challenges) : 0;
 }
 
 // --- saving
+
+void BattleBreakPointController::SetBreakPoint(BreakPointType type, MakeBreakPointOption option, Action saveFightCall,
+                                               GameStatus status) {
+    PendingSave save = SetBreakPointRaw(type, option, status);
+    if (save.normalItem || save.privilegeItem)
+        requests_.Run(SendSave(std::move(save), std::move(saveFightCall)));
+    else if (saveFightCall)
+        saveFightCall();
+}
+
+PendingSave BattleBreakPointController::GenBreakPointMsg(BreakPointType type, const Action& saveFightCall,
+                                                         GameStatus status) {
+    PendingSave save = SetBreakPointRaw(type, {}, status);
+    if (!save.normalItem && saveFightCall) saveFightCall();
+    return save;
+}
+
+PendingSave BattleBreakPointController::SetBreakPointRaw(BreakPointType type, MakeBreakPointOption option,
+                                                         GameStatus status) {
+    if (!RogueLikeGame::Instance().NeedSave()) return {};
+    const Ref<battle::BreakPoint> snapshot = battle::GameArchive::GenArchive(type);
+    if (!snapshot) {
+        model_->ClearBattleBreakPoint(model_->PlayMode, model_->LevelID, false);
+        return {};
+    }
+    if (type != BreakPointType::Resurgence) RecordFloorProgress(*snapshot);
+    model_->Breakpoint = snapshot;
+    model_->GameStatus = status;
+
+    PendingSave save;
+    const std::string text = ToJson(*snapshot);
+    save.snapshotBytes = ZipUtil::CompressData(text);
+    const auto size = static_cast<double>(save.snapshotBytes.size());
+    GAME_LOG(Tag::Network, "Breakpoint, compressing rate:{0:f2}, size:{1:f2}kb.\n{2}",
+             size / static_cast<double>(text.size()), size / 1024, text);
+    if (snapshot->Basic.EndLocation.mainPathFloorIndex >= 0) save.taskBytes = GenTaskBytes(status);
+
+    const Item item = GenSaveMsg(status, save.snapshotBytes, snapshot->Basic);
+    if (NeedsSaving(type)) {
+        save.normalItem = item;
+        save.normalItem->GiveUpFinalRoomRechallenge =
+            option.giveUpFinalRoomRechallenge && model_->PlayMode != PlayMode::Infinite;
+    }
+    if (option.makePrivelegeArchive) {
+        save.privilegeItem = item;
+        save.privilegeItem->PrivilegeBp = true;
+    }
+    return save;
+}
+
+// Called before the new snapshot replaces the held one.
+void BattleBreakPointController::RecordFloorProgress(const battle::BreakPoint& snapshot) const {
+    AdventureController& adventure = AdventureController::Instance();
+    const int32_t floor = snapshot.Basic.EndLocation.mainPathFloorIndex + 1;
+    adventure.ChallengeLevelData()->SetModeProgress(adventure.ChallengeModeID(), floor);
+    adventure.Analytics_RfsCurrentLevelIDAndFloorNum(
+        model_->LevelID, model_->PlayMode == PlayMode::Infinite ? GetInfiniteModeFloor() : floor);
+}
+
+// Quests are only saved with a cleared room. Other saves repeat the last archive.
+std::string BattleBreakPointController::GenTaskBytes(GameStatus status) {
+    if (status == GameStatus::Cleared) {
+        auto archive = RogueLikeGame::Instance().GenerateDpTaskArchive();
+        if (!archive) {
+            GAME_WARNING("没有Dp系统存档需要处理");
+            return {};
+        }
+        model_->DpTaskArchive = std::move(archive);
+    }
+    return model_->DpTaskArchive ? ToJson(*model_->DpTaskArchive) : "";
+}
+
+bool BattleBreakPointController::IsBossRoom(const battle::IRoomInfo* room) {
+    const auto type = room ? room->RoomTypeDef() : nullptr;
+    return type && (type->RoomCollection == config::RoomCollection::MiddleBossRoom ||
+                    type->RoomCollection == config::RoomCollection::FinalBossRoom);
+}
 
 bool BattleBreakPointController::NeedsSaving(BreakPointType type) const {
     if (model_->PlayMode == PlayMode::Infinite) return true;
@@ -82,228 +213,86 @@ bool BattleBreakPointController::NeedsSaving(BreakPointType type) const {
     }
 }
 
-void BattleBreakPointController::SetBreakPoint(BreakPointType type, MakeBreakPointOption option, Action saveFightCall,
-                                               GameStatus status) {
-    const auto goOn = [&] {
-        if (saveFightCall) saveFightCall();
-    };
-    if (!RogueLikeGame::Instance().NeedSave()) return goOn();
-    const Ref<battle::BreakPoint> snapshot = battle::GameArchive::GenArchive(type);
-    if (!snapshot) {
-        model_->ClearBattleBreakPoint(model_->PlayMode, model_->LevelID, false);
-        return goOn();
+Task<> BattleBreakPointController::SendSave(PendingSave save, Action saveFightCall) {
+    const Ref<battle::Mode> mode = model_->Mode; // each start and each resume has its own
+    const auto isSameRun = [&] { return model_->Mode == mode; };
+    const auto isPlaying = [&] { return isSameRun() && RogueLikeGame::IsRunning(); };
+    for (;;) {
+        const protocol::Code code = co_await ReportSave(save);
+        if (!isSameRun()) co_return;
+        if (code == protocol::Code::Success) break;
+        GAME_ERROR("[ReceiveSaveFight] RaiseFightEvent失败, code: {0}", static_cast<int32_t>(code));
+        TellThatSavingFailed();
+        if (!saveFightCall || !isPlaying()) co_return; // nothing waits for this save; the next one makes up for it
+        const bool retries = co_await AskToRetryRunRequest();
+        if (!isPlaying()) co_return;
+        if (!retries) co_return RogueLikeGame::Instance().LeaveUnsettled();
     }
-    model_->Breakpoint = snapshot;
-    model_->GameStatus = status;
-    const std::string text = ToJson(*snapshot);
-    std::string data = ZipUtil::CompressData(text);
-    GAME_LOG(Tag::Network, "Breakpoint, compressing rate:{0:f2}, size:{1:f2}kb.",
-             static_cast<double>(data.size()) / static_cast<double>(text.size()),
-             static_cast<double>(data.size()) / 1024);
-
-    Item item{
-        .Location = ToMessage(snapshot->Basic.EndLocation),
-        .Status = status == GameStatus::Cleared ? protocol::FightRoomStatus::Clean : protocol::FightRoomStatus::Die,
-        .Event = FightEvent::Save,
-        .Md5 = Md5(data)};
-    item.Location->Cycle = snapshot->Basic.Cycle;
-    item.Location->InfiniteModeFloorIndex = GetInfiniteModeFloor() - 1;
-    std::vector<Item> items;
-    if (NeedsSaving(type)) {
-        items.push_back(item);
-        items.back().GiveUpFinalRoomRechallenge =
-            option.giveUpFinalRoomRechallenge && model_->PlayMode != PlayMode::Infinite;
-    }
-    if (option.makePrivelegeArchive) {
-        items.push_back(item);
-        items.back().PrivilegeBp = true;
-    }
-    if (items.empty()) return goOn();
-    requests_.Run(Save(std::move(items), std::move(data), std::move(saveFightCall)));
-}
-
-// A save that the server refuses doesn't hold the player up: the run goes on, and resumes from the save before.
-Task<> BattleBreakPointController::Save(std::vector<Item> items, std::string data, Action saveFightCall) {
-    const PlayMode playMode = model_->PlayMode;
-    const int32_t levelID = model_->LevelID;
-    const std::string key = model_->Key;
-    const protocol::RaiseFightEventC2S request{
-        .PlayMode = static_cast<int32_t>(playMode), .LevelId = levelID, .Items = items};
-    const network::CallOptions options{.useMask = false};
-    const Subscription waiting = WaitingMaskView::ShowWhile("OpenDoorBadNetwork");
-    const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request, options);
-    if (reply) {
-        for (const Item& item : items)
-            BattleArchive::SaveArchiveData(levelID, playMode, data, BattleArchive::Type::Data, item.PrivilegeBp, key);
-    } else {
-        GAME_ERROR("[ReceiveSaveFight] RaiseFightEvent失败, code: {0}", static_cast<int32_t>(reply.Code));
-        MessageBoxView::ShowTips(MessageType::SaveFightFailed);
-    }
+    // The files come first, because saveFightCall may end the run.
+    SaveLocal(save, protocol::Code::Success);
+    UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachLevelProgress);
     if (saveFightCall) saveFightCall();
 }
 
-// --- before the run is settled
-
-void BattleBreakPointController::RequestUploadFightDataBeforeStopFight(Action callback) {
-    requests_.Run(UploadFightData(std::move(callback)));
+// The mask shows that the client is waiting, but the player can keep moving.
+Task<protocol::Code> BattleBreakPointController::ReportSave(PendingSave save) {
+    std::vector<Item> items;
+    if (save.normalItem) items.push_back(*save.normalItem);
+    if (save.privilegeItem) items.push_back(*save.privilegeItem);
+    const protocol::RaiseFightEventC2S request = FightEventRequest(model_->LevelID, std::move(items));
+    const Subscription waiting = WaitingMaskView::ShowWhile(RaiseFightEventBadNetworkTag);
+    SendCmd(UICMD::TurnOffMaskInWaitingMaskView);
+    const RequestOptions options{.guard = RequestGuard::None, .useMask = false};
+    const auto reply = co_await requests_.Ask<MessageID::RaiseFightEvent>(request, options);
+    SendCmd(UICMD::TurnOnMaskInWaitingMaskView);
+    co_return reply.Code;
 }
 
-Task<> BattleBreakPointController::UploadFightData(Action callback) {
-    const Item base{.Location = ToMessage(LocationInfo()),
-                    .Status = model_->GameStatus == GameStatus::Cleared ? protocol::FightRoomStatus::Clean
-                                                                        : protocol::FightRoomStatus::Die};
+void BattleBreakPointController::SaveLocal(const PendingSave& save, protocol::Code code) const {
+    if (code != protocol::Code::Success) return;
+    const auto write = [this](const std::string& bytes, BattleArchive::Type type, bool isPrivilege) {
+        BattleArchive::SaveArchiveData(model_->LevelID, model_->PlayMode, bytes, type, isPrivilege, model_->Key);
+    };
+    if (save.normalItem) write(save.snapshotBytes, BattleArchive::Type::Data, false);
+    if (save.privilegeItem) write(save.snapshotBytes, BattleArchive::Type::Data, true);
+    if (!save.taskBytes.empty()) write(save.taskBytes, BattleArchive::Type::DpTask, false);
+}
+
+// --- reports before the stop-fight request
+
+Task<bool> BattleBreakPointController::RequestUploadFightDataBeforeStopFight() {
+    constexpr config::Token BeatScoreToken{206};
+    const Item common{.Location = ToRoomLocation(LocationInfo()), .Status = ToRoomStatus(model_->GameStatus)};
     std::vector<Item> items;
     const PlayMode mode = model_->PlayMode;
     if (mode == PlayMode::Racing || mode == PlayMode::BossRush || mode == PlayMode::Trophy || mode == PlayMode::Beat) {
-        const int32_t token = battle::GameCoreFacade::Racing.IsBeatMode() ? 206 : 200;
-        Item& score = items.emplace_back(base);
+        Item& score = items.emplace_back(common);
         score.Event = FightEvent::Score;
-        if (model_->Breakpoint)
-            for (const battle::StuffProto& stuff : model_->Breakpoint->Bag.StuffList)
-                if (stuff.Type == config::GoodsType::Token && stuff.ID == token) score.Score = stuff.Num.ToInt();
+        score.Score = battle::GameCoreFacade::Racing.IsBeatMode() ? SavedTokenCount(BeatScoreToken) : GetScore();
         GAME_LOG("玩法:{0},同步积分:{1}", mode, score.Score);
     }
     if (const std::vector<int32_t> heroes = RogueLikeGame::Instance().GetPlayedHeroIDList(); !heroes.empty()) {
-        Item& played = items.emplace_back(base);
+        Item& played = items.emplace_back(common);
         played.Event = FightEvent::SyncFightHeros;
         played.FightHeroId = heroes;
     }
     for (const Item& item : items) {
-        const protocol::RaiseFightEventC2S request{
-            .PlayMode = static_cast<int32_t>(mode), .LevelId = model_->LevelID, .Items = {item}};
-        const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request);
-        if (reply) continue;
-        // The run is settled without it: nobody stays in a battle that is over.
-        GAME_ERROR("[ReceiveSaveFight] RaiseFightEvent失败,Event:{0},错误码:{1}", static_cast<int32_t>(item.Event),
+        const bool isReported = co_await ReportBeforeStopFight(item);
+        if (!isReported) co_return false;
+    }
+    co_return true;
+}
+
+Task<bool> BattleBreakPointController::ReportBeforeStopFight(Item item) {
+    const protocol::RaiseFightEventC2S request = FightEventRequest(model_->LevelID, {item});
+    for (bool retries = true; retries; retries = co_await AskToRetryRunRequest()) {
+        const auto reply = co_await requests_.Ask<MessageID::RaiseFightEvent>(request);
+        if (reply) co_return true;
+        GAME_ERROR("[ReceiveSaveFight] RaiseFightEvent失败,Event:{0},错误码:{1}", item.Event,
                    static_cast<int32_t>(reply.Code));
-        MessageBoxView::ShowTips(MessageType::SaveFightFailed);
+        TellThatSavingFailed();
     }
-    if (callback) callback();
-}
-
-// --- resuming
-
-bool BattleBreakPointController::HasResumeBreakPoint(PlayMode& playMode, int32_t& levelID) const {
-    const auto found = std::ranges::find_if(model_->Bps, [](const BattleBreakPointModel::Bp& bp) {
-        return bp.PlayMode != PlayMode::Infinite && BattleArchive::HasArchive(bp.LevelID, bp.PlayMode);
-    });
-    const auto bp = found == model_->Bps.end() ? BattleBreakPointModel::Bp() : *found;
-    playMode = bp.PlayMode;
-    levelID = bp.LevelID;
-    return playMode != PlayMode::Others;
-}
-
-void BattleBreakPointController::RequestResumeFight(BootQuitOption option, PlayMode playMode, int32_t levelID,
-                                                    RequestAchirveType archiveType, ResumeCall resumeCall) {
-    requests_.Run(Resume(option, playMode, levelID, archiveType, std::move(resumeCall)));
-}
-
-// However it ends, the caller hears of it.
-Task<> BattleBreakPointController::Resume(BootQuitOption option, PlayMode playMode, int32_t levelID,
-                                          RequestAchirveType archiveType, ResumeCall resumeCall) {
-    const bool isPrivilege = archiveType == RequestAchirveType::Privilege;
-    const protocol::RaiseFightEventC2S request{.PlayMode = static_cast<int32_t>(playMode),
-                                               .LevelId = levelID,
-                                               .Items = {{.Event = FightEvent::Resume, .PrivilegeBp = isPrivilege}}};
-    const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request);
-    if (!reply) GAME_ERROR("获取{0}玩法的LevelID{1}的存档失败！", playMode, levelID);
-    if (!reply || reply->Items.empty() || !reply->Items[0].Resume) {
-        MessageBoxView::ShowTips(MessageType::StartFightFailed);
-        resumeCall(BootQuitOption::None, 0, 0, {});
-        co_return;
-    }
-    const protocol::ResumeFightResult& resume = *reply->Items[0].Resume;
-    AdventureController::Instance().SetChallengeLevelID(levelID);
-    model_->Key = resume.SecretKey;
-    if (!SetResume(resume, playMode, isPrivilege)) {
-        resumeCall(BootQuitOption::None, 0, 0, {});
-        co_return;
-    }
-    model_->PlayMode = playMode;
-    MsgTranslator::TranslateDrops(resume.DropList, *model_->Mode);
-    resumeCall(option, levelID, resume.ResumeCount, Format("{0}_{1}", model_->FightID, resume.ResumeCount + 1));
-}
-
-bool BattleBreakPointController::SetResume(const protocol::ResumeFightResult& resume, PlayMode playMode,
-                                           bool isPrivilegeArchive) {
-    const auto fail = [](std::string_view why) {
-        GAME_ERROR(why);
-        return false;
-    };
-    if (!resume.BreakpointUniform) return fail("breakPointUniform为空");
-    if (!resume.Breakpoint) return fail("断点为空");
-    const int32_t levelID = resume.BreakpointUniform->LevelId;
-    if (!SetupBattleInfo(levelID, playMode, resume.ResumeCount)) return fail("failed to SetupBattleInfo.");
-    const auto data =
-        BattleArchive::LoadArchiveData(levelID, playMode, BattleArchive::Type::Data, isPrivilegeArchive, model_->Key);
-    if (!data) return fail("failed to LoadArchiveData.");
-    try {
-        const auto text = ZipUtil::DecompressData(*data);
-        if (!text || text->empty()) return fail("failed to LoadArchiveData.");
-        auto snapshot = Make<battle::BreakPoint>();
-        ReadJson(*snapshot, Json::Parse(*text));
-        model_->Breakpoint = std::move(snapshot);
-    } catch (const Exception& error) {
-        return fail(error.what());
-    }
-    model_->FinalRoomRechallengeCount = resume.Breakpoint->FinalRoomRechallengeCount;
-    model_->HeroID = resume.BreakpointUniform->HeroId;
-    model_->TicketsCostNum = resume.BreakpointUniform->EnergyCost;
-    model_->IsPrivilegeArchive = isPrivilegeArchive;
-    model_->ResumeCount = resume.ResumeCount;
-    SetLevelAndMode(levelID, model_->Mode);
-    return true;
-}
-
-bool BattleBreakPointController::SetupBattleInfo(int32_t levelID, PlayMode playMode, int32_t resumeCount) {
-    auto info = BattleArchive::LoadInfo(levelID, playMode, model_->Key);
-    if (!info) return false;
-    if (std::ranges::find(info->validFightNums, resumeCount + 1) == info->validFightNums.end())
-        info->validFightNums.push_back(resumeCount + 1);
-    BattleArchive::SaveInfo(levelID, playMode, *info, model_->Key);
-    model_->Mode = info->mode;
-    model_->FightID = info->fightID;
-    return true;
-}
-
-void BattleBreakPointController::RequestDropFight(int32_t levelID, PlayMode playMode) {
-    const protocol::StopFightC2S request{.PlayMode = static_cast<int32_t>(playMode),
-                                         .QuitType = static_cast<int32_t>(QuitReason::Drop),
-                                         .Location = protocol::RoomLocation{.Cycle = 1},
-                                         .Status = protocol::FightRoomStatus::Die,
-                                         .LevelId = levelID};
-    NetManager::Call<MessageID::StopFight>(request, {});
-}
-
-Task<> BattleBreakPointController::RequestDecreaseFinalBossRoomRechallengeCount(int32_t levelID) {
-    const protocol::RaiseFightEventC2S request{.PlayMode = static_cast<int32_t>(model_->PlayMode),
-                                               .LevelId = levelID,
-                                               .Items = {{.Event = FightEvent::FinalRoomRechallenge}}};
-    const auto reply = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(request);
-    if (!reply) GAME_ERROR("DecreaseFinalBossRoomRechallengeCount faild.");
-    BattleArchive::CoverNormalArchiveByPrivilege(levelID, model_->PlayMode);
-    model_->FinalRoomRechallengeCount--;
-}
-
-void BattleBreakPointController::RequestIncreaseResumeCount(int32_t levelID) {
-    const protocol::RaiseFightEventC2S request{.PlayMode = static_cast<int32_t>(model_->PlayMode),
-                                               .LevelId = levelID,
-                                               .Items = {{.Event = FightEvent::IncrResumeCount}}};
-    NetManager::Call<MessageID::RaiseFightEvent>(request, {});
-}
-
-void BattleBreakPointController::ResumeFight(BootQuitOption option, int32_t resumeLevelID, const std::string& fightID) {
-    if (resumeLevelID == 0) return;
-    model_->AwaitingResumePrivilege = false;
-    RogueLikeGame::Instance().BootGame(engine::GameMode::Game, fightID, resumeLevelID, model_->Mode, nullptr,
-                                       BootGameOption::SingleWithBreakPoint, option);
-}
-
-Ref<battle::RGData> BattleBreakPointController::GeneratePlayer() const {
-    if (!model_->Breakpoint) return nullptr;
-    Ref<battle::RGData> run = battle::GameArchive::GeneratePlayer(*model_->Breakpoint);
-    if (run) run->MyOwnPlayer()->FinalRoomRechallengeCount = model_->FinalRoomRechallengeCount;
-    return run;
+    co_return false;
 }
 
 NAMED_STEP_WITH(BattleBreakPointController, InitByBreakPointsData, protocol::InitGamePlayDataS2C) {

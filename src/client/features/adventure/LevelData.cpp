@@ -7,6 +7,7 @@
 #include "client/features/adventure/ChapterData.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
@@ -241,7 +242,7 @@ int32_t LevelData::GetSumChallengeValue() const {
         else
             GAME_LOG("GetSumChallengeValue error, levelID:{0} type:{1} level:{2}", id_, item.ID, item.Level);
     }
-    NotBuilt("ConditionTypeParamHelper.SetValue"); // ChallengeGrade, sum
+    ConditionTypeParamHelper::SetValue(config::GuideConditionType::ChallengeGrade, sum);
     return sum;
 }
 

@@ -5,6 +5,7 @@
 #include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/character/AvatarAndPortraitController.h"
 #include "client/features/character/CharacterModel.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffData.h"
@@ -39,6 +40,9 @@ CONTROLLER(CharacterController)
 
 NAMED_STEP_WITH(CharacterController, InitByGlobalData, protocol::InitGameGlobalDataS2C) {
     CharacterController::Instance().InitByGlobalData(data.Global.OrEmpty());
+}
+NAMED_STEP_WITH(CharacterController, SetRechargePlatformData, protocol::UpdateGlobalSettingS2C) {
+    CharacterController::Instance().SetRechargePlatformData(data.RechargePlatformEntry.Get());
 }
 NAMED_STEP_WITH(CharacterController, SetRechargePlatformData, protocol::InitGameGlobalDataS2C) {
     CharacterController::Instance().SetRechargePlatformData(&data.OpCfg.OrEmpty().RechargePlatformEntry.OrEmpty());
@@ -137,6 +141,14 @@ int32_t CharacterController::HeadID() const {
 
 int32_t CharacterController::AvatarFrameID() const {
     return Character().AvatarFrameID;
+}
+
+CharacterPortrait& CharacterController::Portrait() const {
+    return AvatarAndPortraitController::Instance().GetPortrait(HeadID());
+}
+
+CharacterAvatarFrame& CharacterController::AvatarFrame() const {
+    return AvatarAndPortraitController::Instance().GetAvatarFrame(AvatarFrameID());
 }
 
 void CharacterController::RequestRename(const std::string& name, Action callback) {

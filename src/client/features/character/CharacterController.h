@@ -14,7 +14,9 @@
 
 namespace client {
 
+class CharacterAvatarFrame;
 class CharacterModel;
+class CharacterPortrait;
 class StuffData;
 struct CharacterData;
 
@@ -43,6 +45,8 @@ public:
     bool HaveRenamed() const;
     int32_t HeadID() const;
     int32_t AvatarFrameID() const;
+    CharacterPortrait& Portrait() const;
+    CharacterAvatarFrame& AvatarFrame() const;
     // The first rename is free. The new name arrives with a push.
     void RequestRename(const std::string& name, Action callback = {});
     void OnRecvPushPlayerName(const protocol::PushPlayerNameS2C& push);

@@ -1,7 +1,7 @@
 #include "client/features/items/CardRelicData.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/collection/CardRelicController.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffKinds.h"
 #include "config/records/CardRelicDefine.h"
@@ -11,8 +11,8 @@ namespace client {
 
 STUFF_KIND(
     CardRelic, .Make = &MakeStuff<CardRelicData>,
-    .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) -> bool {
-        return NotBuilt("CardRelicController.AddCardRelic"); // the id; false when it is already owned
+    .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) -> bool {
+        return CardRelicController::Instance().AddCardRelic(stuff.ID);
     })
 
 CardRelicData::CardRelicData(int32_t id, bool isUnlocked, bool isViewed)

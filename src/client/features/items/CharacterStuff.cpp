@@ -1,21 +1,21 @@
 #include "client/features/items/CharacterStuff.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/character/AvatarAndPortraitController.h"
 #include "client/features/items/StuffKinds.h"
 
 namespace client {
 
 STUFF_KIND(
     CharacterPortrait, .Make = &MakeStuff<CharacterPortrait>,
-    .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
-        NotBuilt("AvatarAndPortraitController.AddPortrait"); // id, count
+    .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+        AvatarAndPortraitController::Instance().AddPortrait(stuff.ID, stuff.Num);
         return true;
     })
 STUFF_KIND(
     CharacterAvatarframe, .Make = &MakeStuff<CharacterAvatarFrame>,
-    .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
-        NotBuilt("AvatarAndPortraitController.AddAvatarFrame"); // id, count
+    .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+        AvatarAndPortraitController::Instance().AddAvatarFrame(stuff.ID, stuff.Num);
         return true;
     })
 

@@ -2,8 +2,10 @@
 
 #include "base/NotBuilt.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/fly/CharacterFlyExpShow.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/features/shows/ShowSysManager.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "framework/event/EventDef.h"
@@ -65,7 +67,7 @@ void SettlementController::HandleCharacterExp(const StuffData& item, ItemChangeR
     const int32_t level = CharacterController::Instance().CharacterLv();
     const int32_t exp = TokenController::Instance().GetToken(config::Token::CharacterExp);
     if (item.Num != 0 && WantsExpFlyShow(args) && IsQuestGuideOnTop())
-        NotBuilt("CharacterFlyExpShow.CharacterFlyExpShow"); // added to ShowSysManager unless it already has one
+        ShowSysManager::Instance().TryAddSys<CharacterFlyExpShow>();
     ItemChange{reason, Format("Lv.{0} -> Lv.{1}", level, level), item.Type, item.ID, item.Num, exp, exp}.TrackGain();
 }
 

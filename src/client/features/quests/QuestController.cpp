@@ -5,6 +5,8 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/OnHeroStoryCompleteHandler.h"
 #include "client/features/quests/QuestGuideController.h"
 #include "client/features/quests/QuestModel.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -102,8 +104,7 @@ void QuestController::InitByQuest(const protocol::QuestData& data) {
     for (const int32_t id : behind) GAME_LOG_T("任务", "需要重新同步的任务:{0}", id);
     if (!behind.empty()) RequestSyncQuest(behind);
 
-    for (const config::HeroStoryDefine& story : battle::ConfigData().HeroStory)
-        model_->OnCompleteOccasionDic[story.QuestID] = config::QuestOccasion::CompleteHeroStoryQuest;
+    OnHeroStoryCompleteHandler::Init(model_->OnCompleteOccasionDic);
     QuestGuideController::Instance().RefreshByQuest(AllQuests());
     EventDispatcher::TriggerEvent(EventDef::OnQuestGuideUpdate);
 }
@@ -172,7 +173,7 @@ int32_t QuestController::StoryHeroOf(int32_t levelID) const {
         if (heroID != 0) return heroID;
         GAME_ERROR("在获取默认出战英雄的英雄故事任务时候发现奖杯赛默认出战英雄ID没有值");
     }
-    return NotBuilt("HeroController.GetFightHeroData");
+    return HeroController::Instance().FightHeroID();
 }
 
 QuestController::Quests QuestController::GetFightTasksByLevel(int32_t levelID) {

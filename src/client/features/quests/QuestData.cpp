@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/items/RepertoryController.h"
+#include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/unlocks/LockGate.h"
@@ -57,7 +58,7 @@ void QuestData::ChangeState(config::QuestState state) {
 void QuestData::ClaimAutomaticReward() {
     GAME_LOG_T("任务", "任务{0}完成后自动领奖, isDp: {1}", ID, IsDp);
     const auto grant = [self = Ref<QuestData>(this)](int32_t questID, const StuffData::Stuffs& rewards) {
-        if (self->IsDp) NotBuilt("SettlementController.AddDPReward"); // rewards
+        if (self->IsDp) SettlementController::Instance().AddDPReward(rewards);
         RepertoryController::Instance().AddStuff(rewards, config::ItemChangeReason::Quest, {Value(questID)});
     };
     QuestController::Instance().RequestRewardQuest(ID, grant);

@@ -1,9 +1,9 @@
 #include "client/features/quests/QuestGuideController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/quests/QuestGuideModel.h"
 #include "client/features/reddots/RedPointHandler.h"
@@ -272,7 +272,7 @@ bool QuestGuideController::HasUnRewardedDailyQuest() const {
 // --- other quests
 
 QuestGuideController::Quests QuestGuideController::GetAllHeroQuests(int32_t heroID) {
-    if (heroID == 0) heroID = NotBuilt("HeroController.GetFightHeroData");
+    if (heroID == 0) heroID = HeroController::Instance().FightHeroID();
     std::vector<int32_t> ids;
     for (const config::HeroStoryDefine& story : battle::ConfigData().HeroStory)
         if (story.HeroID == heroID) ids.push_back(story.QuestID);

@@ -1,6 +1,5 @@
 // Claims the rewards of quests. A record that is already Rewarded is never paid again, so a repeated claim is harmless.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/SettlementController.h"
@@ -88,7 +87,7 @@ void QuestController::RequestRewardQuestsTogether(const IDs& ids, Delegate<void(
 void QuestController::RequestDPQuestReward(int32_t levelID) {
     const auto grant = [](int32_t questID, const StuffData::Stuffs& items) {
         GrantQuestReward(questID, items);
-        NotBuilt("SettlementController.AddDPReward"); // items
+        SettlementController::Instance().AddDPReward(items);
         GAME_LOG_T("DP任务", "已领取DP任务{0}的奖励", questID);
     };
     for (const Ref<QuestData>& quest : GetLevelQuests(levelID)) {

@@ -3,6 +3,8 @@
 #include "base/NotBuilt.h"
 #include "client/archive/Archive.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/stones/SkillStoneHelper.h"
@@ -79,12 +81,18 @@ SkillStoneController::StoneList SkillStoneController::GetSkillStonesByType(
         [&](const SkillStone& stone) { return stone.SkillStoneType() == type && (!predicate || predicate(stone)); });
 }
 
-SkillStoneController::StoneList SkillStoneController::GetHeroSkillStones(int32_t, config::SkillStoneType) const {
-    return NotBuilt("HeroDataHelper.CanEquipSkillStone");
+SkillStoneController::StoneList SkillStoneController::GetHeroSkillStones(int32_t heroID,
+                                                                         config::SkillStoneType type) const {
+    const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID);
+    return GetSkillStonesByType(
+        type, [&](const SkillStone& stone) { return HeroDataHelper::CanEquipSkillStone(hero, &stone); });
 }
 
 std::vector<int64_t> SkillStoneController::WornUIDs() const {
-    return NotBuilt("HeroController.WornStones");
+    std::vector<int64_t> uids;
+    for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic())
+        for (const Ref<SkillStone>& stone : hero->GetSkillStones()) uids.push_back(stone->UID);
+    return uids;
 }
 
 bool SkillStoneController::IsBagFull() const {
@@ -117,8 +125,9 @@ bool SkillStoneController::HasAnySkillStoneCanMorph(config::SkillStoneType type)
     });
 }
 
-bool SkillStoneController::EquippedSkillStoneCanMorph(config::SkillStoneType) const {
-    const Maybe<SkillStone> stone = NotBuilt("HeroController.FightHeroStone");
+bool SkillStoneController::EquippedSkillStoneCanMorph(config::SkillStoneType type) const {
+    const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
+    const Maybe<SkillStone> stone = hero ? hero->GetEquippedSkillStoneByType(type) : nullptr;
     return stone && stone->CanMorph();
 }
 

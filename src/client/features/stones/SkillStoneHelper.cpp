@@ -4,6 +4,8 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/StoneProto.h"
+#include "client/features/attributes/AttributeUtility.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/LevelCost.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/unlocks/LockGate.h"
@@ -33,11 +35,12 @@ int32_t HighestLevelOfTable() {
 
 Maybe<HeroData> Owner(const SkillStone* stone) {
     if (!stone || stone->UID == 0) return nullptr;
-    return NotBuilt("HeroController.WearerOfStone");
+    return HeroController::Instance().GetStoneWearer(stone->UID);
 }
 
-std::string OwnerIconUrl(const SkillStone*) {
-    return NotBuilt("HeroData.Icon");
+std::string OwnerIconUrl(const SkillStone* stone) {
+    const Maybe<HeroData> owner = Owner(stone);
+    return owner ? owner->Icon(IconType::MiniIcon) : "";
 }
 
 bool HasStrongRedDot(const SkillStone* stone) {
@@ -60,7 +63,7 @@ Ref<SkillStone> ToSkillStone(const battle::StoneProto& stoneProto) {
 std::vector<PropertyEffect> GetAllPropertyEffects(const SkillStone* stone) {
     if (!stone) return {};
     std::vector<PropertyEffect> effects =
-        NotBuilt("AttributeUtility.GetPropertyEffectsByAffixIDList"); // stone->GetAllActiveAffixes()
+        AttributeUtility::GetPropertyEffectsByAffixIDList(stone->GetAllActiveAffixes());
     for (const PropertyEffect& effect : GetPropertyEffects(stone->StoneID(), stone->EnhanceLv, stone->AscendID))
         effects.push_back(effect);
     return effects;

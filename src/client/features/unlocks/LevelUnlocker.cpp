@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/collection/CardRelicController.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
@@ -30,7 +31,7 @@ void AnnounceRelicCardsOf(const config::LevelDefine& level) {
     for (const config::Goods& goods : config::GoodsOf(level.GetGoodsType, level.GetGoodsID)) {
         if (goods.Type != config::GoodsType::CardRelic) continue;
         const auto card = battle::ConfigData().GetCardRelicByID(goods.ID);
-        if (card && card->Priority >= 0) NotBuilt("CardRelicController.AddUnlockShowCard"); // goods.ID
+        if (card && card->Priority >= 0) CardRelicController::Instance().AddUnlockShowCard(goods.ID);
     }
 }
 

@@ -5,9 +5,12 @@
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/shop/ShopController.h"
+#include "client/features/stones/SkillStone.h"
 #include "client/features/unlocks/LevelUnlocker.h"
+#include "client/features/weapons/Weapon.h"
 #include "client/session/PlayerController.h"
 #include "config/enums/SkillStoneType.h"
 #include "config/records/UnlockCondition.h"
@@ -34,14 +37,14 @@ std::optional<FightGear> GearOf(const Item& item) {
 }
 
 std::optional<FightGear> FightWeapon() {
-    NotBuilt("HeroController.GetFightHeroData");
-    return {};
+    const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
+    return hero ? GearOf(hero->CurEquippedWeapon()) : std::nullopt;
 }
 
 template <config::SkillStoneType Type>
 std::optional<FightGear> FightStone() {
-    NotBuilt("HeroController.GetFightHeroData");
-    return {};
+    const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
+    return hero ? GearOf(hero->GetEquippedSkillStoneByType(Type)) : std::nullopt;
 }
 
 template <auto GetGear>
@@ -56,12 +59,14 @@ bool UsesSGradeGear(Condition c) {
     return (gear && gear->originQuality > config::Quality::Rare) == c.TrueORNo;
 }
 
-bool HasHeroAtLevel(Condition) {
-    return NotBuilt("HeroController.HeroIDToDataDic");
+bool HasHeroAtLevel(Condition c) {
+    return std::ranges::any_of(HeroController::Instance().HeroIDToDataDic(),
+                               [&](const auto& entry) { return entry.second->Level >= c.HeroLv; });
 }
 
-bool OwnsHero(Condition) {
-    return NotBuilt("HeroController.GetHeroData");
+bool OwnsHero(Condition c) {
+    const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(c.HeroID);
+    return hero && hero->IsActivated();
 }
 
 bool CommodityHasStock(Condition c) {

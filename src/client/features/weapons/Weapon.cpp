@@ -1,7 +1,7 @@
 #include "client/features/weapons/Weapon.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/LevelCost.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/weapons/WeaponController.h"
@@ -64,7 +64,7 @@ void Weapon::SetIsNew(bool isNew) {
 }
 
 Maybe<HeroData> Weapon::EquippedHero() const {
-    return NotBuilt("HeroController.WearerOfWeapon");
+    return HeroController::Instance().GetWeaponWearer(UID);
 }
 
 bool Weapon::CanStrengthen() const {

@@ -1,6 +1,6 @@
 #include "client/features/weapons/WeaponController.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
@@ -93,7 +93,10 @@ WeaponController::WeaponList WeaponController::GetWeaponsGreaterOrEqualQuality(c
 }
 
 std::vector<int64_t> WeaponController::WornUIDs() const {
-    return NotBuilt("HeroController.WornWeapons");
+    std::vector<int64_t> uids;
+    for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic())
+        if (hero->IsActivated()) uids.push_back(hero->CurEquippedWeaponUID());
+    return uids;
 }
 
 bool WeaponController::AddWeapon(Weapon& weapon, ItemChangeReason reason) {
@@ -128,7 +131,8 @@ bool WeaponController::HasAnyWeaponCanMorph() const {
 }
 
 bool WeaponController::EquippedWeaponCanMorph() const {
-    const Maybe<Weapon> weapon = NotBuilt("HeroController.FightHeroWeapon");
+    const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
+    const Ref<Weapon> weapon = hero ? hero->CurEquippedWeapon() : nullptr;
     return weapon && weapon->CanMorph();
 }
 

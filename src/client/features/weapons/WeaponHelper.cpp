@@ -1,8 +1,8 @@
 #include "client/features/weapons/WeaponHelper.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/attributes/AttributeUtility.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "config/AscendLadder.h"
@@ -32,7 +32,7 @@ std::vector<PropertyEffect> WeaponHelper::GetWeaponPropertyEffects(const WeaponD
     if (!weapon) return {};
     std::vector<PropertyEffect> effects = weapon->GetWeaponPropertyEffectsByLevelAndRank(strengthenLv, rank);
     const std::vector<PropertyEffect> ofAffixes =
-        NotBuilt("AttributeUtility.GetPropertyEffectsByAffixIDList"); // GetFullAffixesID(weapon, rank)
+        AttributeUtility::GetPropertyEffectsByAffixIDList(GetFullAffixesID(weapon, rank));
     effects.insert(effects.end(), ofAffixes.begin(), ofAffixes.end());
     return effects;
 }

@@ -2,6 +2,8 @@
 // even if the window that awaits them has closed.
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/analytics/LogReporterManager.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/LevelCost.h"
 #include "client/features/items/RepertoryController.h"
@@ -12,10 +14,13 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/features/weapons/WeaponHelper.h"
 #include "client/services/Requests.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/enums/QuestOccasion.h"
+#include "config/records/HeroDefine.h"
 #include "config/records/WeaponDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
 
 namespace client {
@@ -31,8 +36,40 @@ LevelCosts LevelCostsOf(const Weapon& weapon) {
 
 } // namespace
 
-void WeaponController::RequestTakeOnWeapon(int32_t, int64_t, Action) {
-    NotBuilt("HeroController.TakeOnWeapon");
+void WeaponController::RequestTakeOnWeapon(int32_t heroID, int64_t weaponUID, Action callback) {
+    const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID);
+    const Maybe<Weapon> weapon = GetWeaponByUid(weaponUID);
+    if (!hero || !weapon) return;
+    // Tested before sending: afterwards the server would already have swapped the weapons.
+    if (const Maybe<HeroData> other = weapon->EquippedHero(); other && other.Get() != hero.Get()) {
+        const Ref<Weapon> given = hero->CurEquippedWeapon();
+        if (!given || !other->HeroCfg()->WearWeaponType.Contains(given->WeaponType()))
+            return MessageBoxView::ShowTips(config::MessageType::ExchangeWeaponFailForOppositeHeroCantEquip,
+                                            other->Name(), given ? given->Name() : "");
+    }
+    const auto receive = [=, this](const auto& reply) {
+        if (reply) TakeOn(heroID, weaponUID, callback);
+    };
+    requests_->Ask<MessageID::WeaponTakeOn>({.HeroId = heroID, .WeaponUid = weaponUID}, receive);
+}
+
+// The change is applied at once. Only its announcement waits for the quests, whether or not their sync succeeds.
+void WeaponController::TakeOn(int32_t heroID, int64_t weaponUID, const Action& callback) {
+    const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID);
+    const Maybe<Weapon> weapon = GetWeaponByUid(weaponUID);
+    if (!hero || !weapon) return;
+    const Ref<Weapon> given = hero->CurEquippedWeapon();
+    if (const Maybe<HeroData> other = weapon->EquippedHero()) other->SetCurEquippedWeapon(given);
+    hero->SetCurEquippedWeapon(weapon);
+    NotBuilt("GuideController.AddWeaponTakeOnTimes"); // the weapon's quality
+
+    const auto announce = [=, this] {
+        SendCmd(UICMD::OnWeaponBagChange, true);
+        model_->SendEvent(ModelEvent::OnEquipmentChanged);
+        if (callback) callback();
+        NotBuilt("GuideManager.TriggerGuide"); // WeaponReplaced, then UIChanged
+    };
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponReplacement, announce, announce);
 }
 
 // --- strengthening
@@ -41,7 +78,7 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
     const auto receive = [=, this](const auto& reply) {
         if (reply.IsDuplicate) return;
         if (!reply) {
-            NotBuilt("LogReporterManager.ReportLog");
+            LogReporterManager::Instance().ReportLog();
             return;
         }
         const Ref<Weapon> weapon = GetWeaponByUid(weaponUID).Get();
@@ -81,7 +118,7 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
     const auto receive = [=, this](const auto& reply) {
         if (reply.IsDuplicate) return;
         if (!reply) {
-            NotBuilt("LogReporterManager.ReportLog");
+            LogReporterManager::Instance().ReportLog();
             return;
         }
         const StuffData::Stuffs returned = StuffTranslator::ToGamePlay(reply->Recycle);
@@ -95,8 +132,8 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
         marks_.Unset(seen);
         if (!weapon) return;
         model_->Weapons.SetAscendID(*weapon, weapon->AscendID + 1);
-        NotBuilt(
-            "WeaponAscendAttrView.Show"); // uid; on close, the reward pop-up ReturnRecycleResource2 with `returned`
+        // On close it shows `returned` in the reward pop-up ReturnRecycleResource2.
+        NotBuilt("WeaponAscendAttrView.Show");
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponAscend);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponObtain);

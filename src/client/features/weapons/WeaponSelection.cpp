@@ -1,6 +1,7 @@
 #include "client/features/weapons/WeaponSelection.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -18,7 +19,7 @@ Maybe<Weapon> WeaponSelection::WeaponChangeViewSelectWeapon() const {
 }
 
 Maybe<HeroData> WeaponSelection::WeaponChangeViewHero() const {
-    return NotBuilt("HeroController.GetHeroData"); // changeViewHeroID_
+    return HeroController::Instance().GetHeroData(changeViewHeroID_);
 }
 
 Maybe<Weapon> WeaponSelection::CurSelectWeapon() const {

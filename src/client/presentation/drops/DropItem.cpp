@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/equipment/EquipData.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/presentation/effects/Movement.h"
@@ -55,9 +56,13 @@ void PlayModelState(const DropEntity& entity, std::string_view state) {
     if (const auto animator = static_cast<const ModelResource&>(*entity.resource).Animator()) animator->Play(state);
 }
 
-std::string_view DescribeEquipment(const StuffData& /*item*/, DropEntity& /*entity*/) {
-    NotBuilt("EquipData.PartType");
-    return {};
+std::string_view DescribeEquipment(const StuffData& item, DropEntity& entity) {
+    const auto* equip = dynamic_cast<const EquipData*>(&item);
+    const auto part = equip ? equip->EquipAttrTypeCfg() : nullptr;
+    if (!part) return {};
+    entity.name = equip->Name();
+    entity.quality = static_cast<config::Quality>(equip->RarityColor());
+    return part->DropModel;
 }
 
 // Sets the piece's name and quality, and returns the name of its model.

@@ -1,8 +1,8 @@
 #include "client/presentation/models/ModelLoadController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/HeroController.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroSkinDefine.h"
 #include "config/records/RoleDefine.h"
@@ -24,7 +24,8 @@ int32_t ShowModelID(int32_t heroID, int32_t heroSkinID) {
 
 void ModelLoadController::ShowModel(ModelType type, int32_t heroID, int32_t weaponID, Action onLoaded,
                                     ModelAnimatorType animatorType, bool showWeapon, int32_t weaponMorphLevel) {
-    const int32_t skinID = NotBuilt("HeroData.CurrentSkinID");
+    const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID);
+    const int32_t skinID = hero ? hero->CurrentSkinID : 0;
     ShowModel(type, heroID, skinID, weaponID, std::move(onLoaded), animatorType, showWeapon, weaponMorphLevel);
 }
 

@@ -5,8 +5,11 @@
 #include "base/NotBuilt.h"
 #include "base/Split.h"
 #include "base/Text.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/topbar/views/TopBar.h"
 #include "client/services/AppConst.h"
 #include "client/services/UIPackageManager.h"
+#include "client/ui/common/BlurEffectView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "framework/localization/LocalizationManager.h"
@@ -185,10 +188,10 @@ void FGUIBase::OnBind(ui::Component& pane) {
     for (const auto& transition : pane.Transitions())
         if (FGUIHelper::BelongsToGuide(transition->Name())) transition->TrySetHook("UIChanged", &TriggerGuide);
     for (const auto& child : pane.Children()) {
-        if (const auto bar = child->As<ui::General::UI_TopBarBase>())
+        if (const auto bar = child->As<ui::General::UI_TopBar>())
             topBar_ = bar->m_TopBarCom;
-        else if (const auto com = child->As<ui::General::UI_TopBarComBase>())
-            topBar_ = static_cast<ui::General::UI_TopBarCom*>(static_cast<void*>(com.Get()));
+        else if (const auto com = child->As<ui::General::UI_TopBarCom>())
+            topBar_ = com;
         else
             continue;
         GAME_LOG_T("顶部栏", "{0}找到了一个TopBarCom组件", componentName_);
@@ -272,7 +275,9 @@ void FGUIBase::TriggerGuideOnResume() {
 }
 
 void FGUIBase::SetGuideConditionValue() {
-    if (FGUIHelper::GetTopUI(*this, false, false).Get() == this) NotBuilt("ConditionTypeParamHelper.SetValue");
+    if (FGUIHelper::GetTopUI(*this, false, false).Get() != this) return;
+    ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIShow, PkgAndCom());
+    ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, PkgAndCom());
 }
 
 void FGUIBase::TryShowBlur() {
@@ -282,12 +287,10 @@ void FGUIBase::TryShowBlur() {
     if (!behind_) { // without the window itself
         const Vector2 place = pane->Position();
         pane->SetX(10000);
-        behind_ = root.Capture();
+        behind_ = root.Capture(BlurEffectView::CaptureScale);
         pane->SetPosition(place);
     }
-    UIManager::Instance().Close(UIID::BlurEffectView);
-    UIManager::Instance().Show(UIID::BlurEffectView, behind_);
-    const FGUIBase* blur = UIManager::Instance().GetUI<FGUIBase>(UIID::BlurEffectView);
+    const BlurEffectView* blur = BlurEffectView::Show(behind_);
     if (!blur || !win_->IsShowing()) return;
     root.SetChildIndex(blur->Win(), 0);
     root.SetChildIndex(blur->Win(), root.GetChildIndex(win_) - 1);

@@ -1,0 +1,177 @@
+// SettlementController at the end of a run: applies the stop-fight reply to the player's holdings and progress.
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "battle/config/ConfigData.h"
+#include "battle/rundata/RGDataManager.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/LevelData.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/SettlementModel.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/items/StuffTranslator.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/features/unlocks/UnlockManager.h"
+#include "client/run/PlayerRecordController.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/run/RunRecords.h"
+#include "client/session/PlayerController.h"
+#include "config/DefineExtensions.h"
+#include "config/enums/ItemChangeReason.h"
+#include "config/records/ModeDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
+#include "protocol/Request.h"
+
+#include <algorithm>
+
+namespace client {
+
+using config::ItemChangeReason;
+using config::PlayMode;
+
+// Has no behaviour of its own.
+class RewardController final : public BaseController<RewardController> {};
+CONTROLLER(RewardController)
+
+namespace {
+
+// From the heroes' levels before the trophies are granted.
+std::vector<HeroLevelUpgradeInfo> GetHeroUpgradeInfos(const protocol::StopFightS2C& reply) {
+    std::vector<HeroLevelUpgradeInfo> infos;
+    for (const auto& [heroID, after] : reply.HeroLvExp) {
+        const auto hero = HeroController::Instance().GetHeroData(heroID);
+        if (hero && (hero->Level != after.Lv || hero->CurExp != after.Exp))
+            infos.push_back(
+                HeroLevelCalculator::GetUpgradeInfo(heroID, hero->Level, hero->CurExp, after.Lv, after.Exp));
+    }
+    return infos;
+}
+
+void CheckHeroExpValidity(const protocol::StopFightS2C& reply) {
+    for (const auto& [heroID, after] : reply.HeroLvExp) {
+        const auto hero = HeroController::Instance().GetHeroData(heroID);
+        if (hero && (hero->Level != after.Lv || hero->CurExp != after.Exp))
+            GAME_ERROR("本地计算经验的结果与服务器的数据不一样");
+    }
+}
+
+void RecordLevelProgress(const protocol::StopFightS2C& reply, int32_t levelID, int32_t modeID) {
+    AdventureController& adventure = AdventureController::Instance();
+    if (reply.IsPassedLevel) {
+        if (!adventure.IsLevelPassed(levelID)) EventDispatcher::TriggerEvent(EventDef::LevelFirstPass, levelID);
+        adventure.SetAsPassed(levelID, modeID);
+        UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassLevel, {levelID});
+    }
+    for (const auto& [pp, floor] : reply.MaxPpModeProgress)
+        adventure.GetLevelData(adventure.ChallengeLevelID())->SetPPProgress(pp, floor);
+}
+
+// The pressure of a scored run counts only if it reached the last floor.
+void RecordPassedPP(LevelData& level) {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    const auto mode = battle::ConfigData().GetModeByID(breakPoints.Model().ModeID);
+    if (mode && breakPoints.PassedFloorIndex() + 1 >= config::ModeDefineExtension::GetTotalFloorCount(*mode))
+        level.PassedMaxPP = std::max(level.PassedMaxPP, breakPoints.GetPP());
+}
+
+} // namespace
+
+SettlementModel& SettlementController::Model() {
+    return *Maybe<SettlementModel>(GetModel<SettlementModel>());
+}
+
+void SettlementController::ResetModel() {
+    Model().Reset();
+}
+
+void SettlementController::OnModuleUninitialize() {
+    LastPlayedMode = PlayMode::Others;
+    LastLevelID = 0;
+    InfiniteModeNewTop = false;
+}
+
+void SettlementController::AddDPReward(const StuffData::Stuffs& rewards) {
+    Model().DPRewardList.insert(Model().DPRewardList.end(), rewards.begin(), rewards.end());
+}
+
+void SettlementController::AddFightResult(const protocol::StopFightS2C* reply) {
+    InfiniteModeNewTop = false;
+    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(run.LevelID);
+    const config::Token energyType = level->EnergyCostType();
+    const bool isPassed = reply && reply->IsPassedLevel;
+
+    int32_t ticketsReturn = run.TicketsCostNum;
+    if (reply) {
+        ticketsReturn = HandleStopFightResult(*reply);
+    } else {
+        GAME_LOG("战斗结束，没有获得任何战利品");
+        if (ticketsReturn != 0) Model().ReturnTickets = {StuffFactory::GenerateToken(energyType, ticketsReturn)};
+    }
+    UpdatePlayerData();
+    // The own player's relics replace both relic lists of the region's record as WaitForUseRelicList, and its
+    // BreakPoint is cleared. An endless run above ReachedFloor raises it and sets InfiniteModeNewTop.
+    if (HandsRelicsOn(run.PlayMode, run.LevelID, isPassed)) NotBuilt("RegionController.TryGetInfiniteModeData");
+    GAME_LOG("返还类型:{0},数量{1}", energyType, ticketsReturn);
+    if (run.PlayMode == PlayMode::Trophy) return; // paid at its start
+
+    const int32_t cost = std::max(0, run.TicketsCostNum - ticketsReturn);
+    TokenController::Instance().UseToken(energyType, cost, ItemChangeReason::LevelSettleConsume, {run.LevelID});
+    PlayerController::Instance().AccEnergyConsumeNum += cost;
+    if (isPassed && (run.PlayMode == PlayMode::Racing || run.PlayMode == PlayMode::BossRush)) RecordPassedPP(*level);
+    if (run.PlayMode == PlayMode::AfkCombat) NotBuilt("AfkEventController.UpdateData"); // isPassed
+}
+
+int32_t SettlementController::HandleStopFightResult(const protocol::StopFightS2C& reply) {
+    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    SettlementModel& model = Model();
+    model.HeroLevelUpgradeInfos = GetHeroUpgradeInfos(reply);
+    if (!reply.Trophies.empty()) {
+        model.Trophies = StuffTranslator::ToGamePlay(reply.Trophies, true);
+        AddStuffs(StuffData::Stuffs(model.Trophies), ItemChangeReason::LevelBase, {run.LevelID});
+        CheckHeroExpValidity(reply);
+    }
+
+    int64_t ticketsReturn = 0;
+    for (const protocol::Stuff& returned : reply.ReturnCost) {
+        if (Ref<StuffData> item = StuffTranslator::ToGamePlay(returned)) model.ReturnTickets.push_back(std::move(item));
+        ticketsReturn += returned.Num;
+    }
+
+    RecordLevelProgress(reply, run.LevelID, run.ModeID);
+    model.LevelRewardList = MsgTranslator::ToLevelRewards(reply.ProcessQuests);
+    if (RogueLikeGame::IsStartedForSinglePlayerMode()) QuestController::Instance().ReqSyncProgressQuest(run.LevelID);
+    const auto progressQuests = AdventureController::Instance().GetLevelData(run.LevelID)->ProgressQuestID();
+    for (LevelReward& reward : model.LevelRewardList)
+        reward.PriorityType = progressQuests.Contains(reward.QuestID) ? 2 : 1;
+
+    model.PlayModeStuffList = StuffTranslator::ToGamePlay(reply.PlayModeStuffList, true);
+    AddStuffs(StuffData::Stuffs(model.PlayModeStuffList), ItemChangeReason::LevelBase, {run.LevelID});
+    return static_cast<int32_t>(std::clamp<int64_t>(ticketsReturn, 0, INT32_MAX));
+}
+
+void SettlementController::UpdatePlayerData() {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    const PlayMode playMode = breakPoints.Model().PlayMode;
+    // With the level and mode. It also needs a place in the model for the ranking before the run, under "Before".
+    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.UpdateLevelUsedRecord");
+    const Ref<battle::RGData> run = battle::RGDataManager::Instance().RGData;
+    if (!run || breakPoints.PassedFloorIndex() == -1) return;
+
+    PlayerRecordController::Instance().RecordPlayerData(run);
+    // Each takes breakPoints.GetScore().
+    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.UpdateFightScore");
+    if (playMode == PlayMode::BossRush) NotBuilt("BossRushController.UpdateTaskProcess");
+    if (playMode == PlayMode::Racing) NotBuilt("RacingController.UpdateTaskProcess");
+    SendCmd(UICMD::RacingTaskStatusChange, playMode);
+    UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassRacingGrade);
+}
+
+} // namespace client

@@ -1,0 +1,25 @@
+#include "client/features/items/SettlementModel.h"
+
+#include "framework/mvc/Registry.h"
+
+#include <algorithm>
+
+namespace client {
+
+MODEL(SettlementModel)
+
+bool SettlementModel::HasHeroExp() const {
+    return std::ranges::any_of(
+        Trophies, [](const Ref<StuffData>& item) { return item->Type == config::GoodsType::HeroExp && item->Num > 0; });
+}
+
+void SettlementModel::Reset() {
+    Trophies.clear();
+    ReturnTickets.clear();
+    LevelRewardList.clear();
+    DPRewardList.clear();
+    PlayModeStuffList.clear();
+    HeroLevelUpgradeInfos.clear();
+}
+
+} // namespace client

@@ -1,0 +1,199 @@
+// Jumps to shops, heroes, talents and idle production.
+#include "base/EngineLog.h"
+#include "base/NotBuilt.h"
+#include "client/features/jump/Jumper.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/shows/UnlockShows.h"
+#include "client/features/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/unlocks/LockGate.h"
+#include "client/features/unlocks/UnlockManager.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "config/DataTableManager.h"
+#include "config/Global.h"
+#include "config/records/AfkProjectDefine.h"
+#include "config/records/AfkTeamDefine.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/ShopDefine.h"
+#include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+
+namespace jumping {
+namespace {
+
+// --- shops
+
+bool IsShopUnlocked(const JumpLink& link) {
+    if (link.ShopID == 0) EngineLog::Error("ShopJumper必须配置商店ID");
+    const auto shop = config::DataTableManager::Instance().ConfigData()->GetShopByID(link.ShopID);
+    if (!shop) EngineLog::Error(Format("商店跳转配置了不存在的商店ID: {0}", link.ShopID));
+    return shop && UnlockManager::IsUnlocked(shop->ShopUnlockCondition, shop->UnlockConditionOperation);
+}
+
+void ShowShopLockTips(const JumpLink& link) {
+    const auto shop = config::DataTableManager::Instance().ConfigData()->GetShopByID(link.ShopID);
+    if (shop && shop->Type != config::ShopType::Others) MessageBoxView::ShowTips(LocalizedStr(shop->ShopUnlockDesc));
+}
+
+void OpenShop(const JumpLink& link) {
+    const auto shop = config::DataTableManager::Instance().ConfigData()->GetShopByID(link.ShopID);
+    if (!shop || shop->Type == config::ShopType::Others) return;
+    if (shop->Type == config::ShopType::Shop) {
+        CloseAboveHall();
+        SendViewCmd(UICMD::ShopMainJumpTo, std::vector<Value>{shop->Label, link.ShopID});
+        SwitchToPage(Page::Shop);
+    } else if (shop->Type == config::ShopType::Canteen) {
+        UIManager::Instance().CloseAllUIAboveUI(UIID::CanteenView);
+        NotBuilt("CanteenView.JumpTo"); // the shop's Type, Label and id
+    } else {
+        UIManager::Instance().CloseAllUIAboveUI(UIID::PackageShopView);
+        NotBuilt("PackageShopView.Show"); // Daily, Weekly or Monthly, by the shop's Type
+    }
+}
+
+void OpenGacha(const JumpLink&) {
+    const bool hasPlayed = HasPlayed("UnlockFeature_Shop");
+    CloseAboveHall();
+    if (!hasPlayed) return TriggerHallUnlocks();
+    SendViewCmd(UICMD::RefreshGachaMainView);
+    SwitchToPage(Page::Shop);
+}
+
+// --- heroes and talents
+
+void ShowHeroLockTips(const JumpLink&) {
+    const LockGate gate = LockGate::Of(Feature::HeroTab);
+    int32_t index = -1;
+    if (UnlockManager::IsUnlockedWithIndex(gate.Conditions, gate.Relation, index)) return;
+    if (index >= 0 && static_cast<size_t>(index) < gate.Texts.size())
+        MessageBoxView::ShowTips(LocalizedStr(gate.Texts[static_cast<size_t>(index)]));
+}
+
+void OpenHeroPage(const JumpLink& link) {
+    if (!HasPlayed("UnlockFeature_HeroPage")) return ShowUnlockOnPage(Page::Adventure);
+    CloseAboveHall();
+    NotBuilt("HallView.Show"); // tryShowLevelView false, page Adventure
+    SwitchToPage(Page::Hero);
+    SendViewCmd(UICMD::SwitchHeroTab, std::vector<Value>{link.HeroWndTab});
+    if (link.HeroID != 0) SendViewCmd(UICMD::SwitchHeroTabHeroID, std::vector<Value>{link.HeroID});
+}
+
+void OpenPublicTalent(const JumpLink&) {
+    if (!HasPlayed("UnlockFeature_PublicTalent")) {
+        CloseAboveHall();
+        return TriggerHallUnlocks();
+    }
+    SwitchToPage(Page::PublicTalent);
+    CloseAboveHall();
+    const bool isShowWaiting = NotBuilt("NewFeatureUnlockController.GetWaitingPlayingUnlockFeature"); // PublicTalent
+    if (isShowWaiting) SwitchToPage(Page::Adventure);
+}
+
+// --- idle production
+
+// A link's InfoWndType.
+enum AfkWindow { AfkMain, AfkAcceleration, AfkTreasure, AfkTeam };
+
+bool IsAfkUnlocked(const JumpLink& link) {
+    switch (link.InfoWndType) {
+    case AfkTeam: return NotBuilt("AfkController.GetAfkSlots");             // any slot is unlocked
+    case AfkTreasure: return NotBuilt("AfkController.GetAfkProjects");      // any project IsUnlock
+    case AfkAcceleration: return NotBuilt("AfkController.TotalTokenTimes"); // is above 0
+    default: return LockGate::Of(Feature::Afk).IsOpen();
+    }
+}
+
+template <class Rows>
+void ShowLockOfFirstRow(const Rows& rows) {
+    if (!rows.empty()) LockGate{.Conditions = rows[0].UnlockCondition, .Texts = rows[0].UnlockText}.ShowLockedText();
+}
+
+void ShowAfkLockTips(const JumpLink& link) {
+    const auto tables = config::DataTableManager::Instance().ConfigData();
+    const auto levels = config::Global::Define()->AfkQuickenTokenTimeCondition;
+    switch (link.InfoWndType) {
+    case AfkTeam: return ShowLockOfFirstRow(tables->AfkTeam);
+    case AfkTreasure: return ShowLockOfFirstRow(tables->AfkProject);
+    case AfkAcceleration:
+        if (!levels.empty()) MessageBoxView::ShowTips(config::MessageType::InsufficientCharacterLv, levels[0]);
+        return;
+    default: LockGate::Of(Feature::Afk).ShowLockedText();
+    }
+}
+
+void OpenAfk(const JumpLink& link) {
+    if (!HasPlayed("UnlockFeature_AfkEntry")) {
+        CloseAboveHall();
+        return TriggerHallUnlocks();
+    }
+    switch (link.InfoWndType) {
+    case AfkMain:
+        UIManager::Instance().CloseAllUIAboveUI(UIID::AfkMainView);
+        NotBuilt("AfkMainView.Show"); // triggerAfkEvent: AfkController's GetBtnAfkCtrlIndex() == 7; no callback
+        return;
+    case AfkAcceleration: return BringUp(UIID::AfkAccelerateView);
+    case AfkTreasure: {
+        const bool isShowDue = NotBuilt("AfkIncomEntryUnlockShow.Data");
+        return BringUp(isShowDue ? UIID::AfkMainView : UIID::AfkTreasureInfoView);
+    }
+    case AfkTeam: {
+        const auto show = ShowSysManager::Instance().TryGetSys<AfkTeamSettingEntryUnlockShow>();
+        return BringUp(show && show->Data ? UIID::AfkMainView : UIID::AfkTeamView);
+    }
+    }
+}
+
+} // namespace
+} // namespace jumping
+
+const Jumper PurchasePopupJumper{
+    .IsUnlocked = [](const JumpLink& link) { return ShopController::Instance().IsUnLocked(link.CommodityID); },
+    .ShowLockTips = [](const JumpLink&) { MessageBoxView::ShowTips(config::MessageType::CommodityLocked); },
+    .JumpWnd = [](const JumpLink&) { NotBuilt("CommodityHelper.OnCommodityClicked"); }, // the commodity of CommodityID
+};
+
+const Jumper PurchasedEnergyMainJumper{
+    .JumpWnd =
+        [](const JumpLink&) {
+            UIManager::Instance().CloseAllUIAboveUI(UIID::EnergyPurchaseWnd);
+            EnergyPurchaseWnd::Show();
+        },
+};
+
+const Jumper ShopJumper{
+    .IsUnlocked = jumping::IsShopUnlocked,
+    .ShowLockTips = jumping::ShowShopLockTips,
+    .JumpWnd = jumping::OpenShop,
+};
+
+const Jumper GachaJumper{
+    .CloseAllWnd = true,
+    .IsUnlocked = [](const JumpLink&) -> bool { return NotBuilt("GashaponController.IsUnLocked"); },
+    .ShowLockTips = [](const JumpLink&) { LockGate::Of(Feature::Gashapon).ShowLockedText(); },
+    .JumpWnd = jumping::OpenGacha,
+};
+
+const Jumper HeroJumper{
+    .CloseAllWnd = true,
+    .IsUnlocked = [](const JumpLink&) { return LockGate::Of(Feature::HeroTab).IsOpen(); },
+    .ShowLockTips = jumping::ShowHeroLockTips,
+    .JumpWnd = jumping::OpenHeroPage,
+};
+
+const Jumper PublicTalentJumper{
+    .IsUnlocked = [](const JumpLink&) { return LockGate::Of(Feature::PublicTalent).IsOpen(); },
+    .ShowLockTips = [](const JumpLink&) { LockGate::Of(Feature::PublicTalent).ShowLockedText(); },
+    .JumpWnd = jumping::OpenPublicTalent,
+};
+
+const Jumper AfkJumper{
+    .IsUnlocked = jumping::IsAfkUnlocked,
+    .ShowLockTips = jumping::ShowAfkLockTips,
+    .JumpWnd = jumping::OpenAfk,
+};
+
+} // namespace client

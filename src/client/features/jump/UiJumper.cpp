@@ -1,0 +1,31 @@
+#include "client/features/jump/UiJumper.h"
+
+#include "base/NotBuilt.h"
+#include "client/app/Stages.h"
+#include "client/features/jump/Jumper.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+
+bool UiJumper::IsJumpable(const config::UIJumpWnd& jumpWnd) {
+    return JumperFactory::Generate(jumpWnd).IsUnlocked(jumpWnd) && !IsInBattleStage();
+}
+
+bool UiJumper::Jump(const config::UIJumpWnd& link) {
+    const config::UIJumpWnd jumpWnd = link; // the caller's may belong to a window that closes now
+    const Jumper& jumper = JumperFactory::Generate(jumpWnd);
+    if (!IsJumpable(jumpWnd)) {
+        if (IsInBattleStage())
+            MessageBoxView::ShowTips(config::MessageType::CantUseQuickJumpInFight);
+        else
+            jumper.ShowLockTips(jumpWnd);
+        return false;
+    }
+    if (IsInHallStage() && jumper.CloseAllWnd) UIManager::Instance().CloseCurrentAllUIAboveHall();
+    NotBuilt("GashaponController.UnloadGachaScene"); // true
+    jumper.JumpWnd(jumpWnd);
+    return true;
+}
+
+} // namespace client

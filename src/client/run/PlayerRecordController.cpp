@@ -1,0 +1,47 @@
+#include "client/run/PlayerRecordController.h"
+
+#include "base/Logger.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/features/adventure/LevelRecordModel.h"
+#include "client/run/RogueLikeGame.h"
+#include "config/enums/Gameplay.h"
+#include "framework/mvc/Registry.h"
+
+namespace client {
+
+CONTROLLER(PlayerRecordController)
+
+void PlayerRecordController::OnModuleUninitialize() {
+    rgdata_ = nullptr;
+    playerData_ = nullptr;
+    IsGameStartedAsBattle = IsTimeLimitModeEnabled = false;
+    TimeLimitModeDuration = 0;
+    ClearLevelSeconds = 0;
+    ScoreStructure = {};
+}
+
+void PlayerRecordController::RecordPlayerData(Ref<battle::RGData> rgdata) {
+    if (!rgdata) return;
+    const battle::RacingFacade& rules = battle::GameCoreFacade::Racing;
+    const LevelRecordModel* levelRecords = GetModel<LevelRecordModel>();
+    rgdata_ = std::move(rgdata);
+    playerData_ = Ref<battle::RGPlayer>(rgdata_->MyOwnPlayer());
+    ClearLevelSeconds = levelRecords ? levelRecords->GetClearLevelTime() : 0;
+    IsGameStartedAsBattle = RogueLikeGame::IsStartedForSinglePlayerMode();
+    ScoreStructure = rules.GetScoreStructure();
+    IsTimeLimitModeEnabled = rules.HasModeEnabled(config::Gameplay::BattleTimeLimit);
+    TimeLimitModeDuration = rules.GetTimeLimitDuration();
+}
+
+Ref<battle::SkillProto> PlayerRecordController::GetWeaponProto(config::SkillSlot slot) const {
+    if (playerData_ && playerData_->CurrentHero) return playerData_->GetSkill(slot);
+    GAME_ERROR("_currentHero cannot be null.");
+    return nullptr;
+}
+
+const std::vector<Ref<battle::RelicProto>>& PlayerRecordController::GetRelicProtos() const {
+    static const std::vector<Ref<battle::RelicProto>> none;
+    return playerData_ ? playerData_->Relics : none;
+}
+
+} // namespace client

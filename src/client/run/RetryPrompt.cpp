@@ -1,0 +1,22 @@
+#include "client/run/RetryPrompt.h"
+
+#include "client/services/BuiltInTexts.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "network/NetManager.h"
+
+namespace client {
+
+Task<bool> AskToRetryRunRequest() {
+    if (!network::NetManager::IsStarted()) co_return false;
+    const TaskSource<bool> answer;
+    Task<bool> answered = answer.GetTask();
+    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
+                                   .content = TextOf(BuiltInText::RunRequestRefused),
+                                   .onYes = [answer] { answer.Complete(true); },
+                                   .yesTitle = TextOf(BuiltInText::Retry),
+                                   .onNo = [answer] { answer.Complete(false); },
+                                   .noTitle = TextOf(BuiltInText::LeaveRun)});
+    co_return co_await answered;
+}
+
+} // namespace client

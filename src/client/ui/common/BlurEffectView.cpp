@@ -1,0 +1,51 @@
+#include "client/ui/common/BlurEffectView.h"
+
+#include "client/services/ARPGBasicConfig.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/draw/Picture.h"
+#include "platform/ui/Root.h"
+#include "ui/General.h"
+
+#include <cmath>
+
+namespace client {
+
+VIEW(BlurEffectView)
+
+Maybe<BlurEffectView> BlurEffectView::Show(Ref<Picture> screen) {
+    UIManager& views = UIManager::Instance();
+    views.Close(UIID::BlurEffectView);
+    views.Show(UIID::BlurEffectView, screen);
+    return views.GetUI<BlurEffectView>(UIID::BlurEffectView);
+}
+
+void BlurEffectView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::General::UI_BlurWnd>();
+    Win()->OnPositionChanged().Add(Bind<&BlurEffectView::CoverScreen>(this));
+    Win()->OnSizeChanged().Add(Bind<&BlurEffectView::CoverScreen>(this));
+}
+
+void BlurEffectView::OnShow() {
+    FGUIBase::OnShow();
+    main_->m_CtrlDebug->SetSelectedIndex(0);
+    CoverScreen();
+    const auto screen = Param<Ref<Picture>>(0);
+    const auto radius = static_cast<int>(std::lround(ARPGBasicConfig::Instance().BlurSize * 2));
+    if (screen) main_->m_BlurHold->SetPicture(Sprite(screen->Blurred(radius)));
+}
+
+void BlurEffectView::OnHide() {
+    FGUIBase::OnHide();
+    main_->m_BlurHold->SetPicture({});
+}
+
+// The screen can be wider than the window.
+void BlurEffectView::CoverScreen() {
+    main_->m_BlurHold->SetPosition(main_->RootToLocal({}));
+    main_->m_BlurHold->SetSize(ui::Root::Inst().Size());
+}
+
+} // namespace client

@@ -1,0 +1,74 @@
+// Jump links: which are refused and with what tip, and where the others lead.
+#include "client/features/help/views/HelpView.h"
+#include "client/features/jump/UiJumper.h"
+#include "client/features/tokens/views/EnergyPurchaseWnd.h"
+#include "client/kit/KitTest.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/ViewCmd.h"
+
+namespace client {
+namespace {
+
+using Wnd = config::UIJumpWndType;
+
+struct LockedJumpTest : KitTest {
+    LockedJumpTest() : KitTest(TestAccount::Beginner) {}
+};
+
+TEST_F(LockedJumpTest, ALockedTargetTellsWhyAndClosesNothing) {
+    const struct {
+        config::UIJumpWnd link;
+        const char* tip;
+    } cases[] = {{{.WndType = Wnd::RacingMain}, "Pass Deep in the Feathers"},
+                 {{.WndType = Wnd::BranchLevel}, "Pass Deep in the Feathers"},
+                 {{.WndType = Wnd::BossRushMain}, "Pass"},
+                 {{.WndType = Wnd::RacingTrophyMain}, "Pass"},
+                 {{.WndType = Wnd::LevelWnd, .LevelID = 4}, "Pass"},
+                 {{.WndType = Wnd::RegionMain, .RegionID = 2}, "Pass"}};
+    EnergyPurchaseWnd::Show();
+    for (const auto& one : cases) {
+        SCOPED_TRACE(EnumName(one.link.WndType));
+        EXPECT_FALSE(UiJumper::Jump(one.link));
+        game.Run(0.3);
+        EXPECT_TRUE(game.Shows(one.tip)) << game.Text("TipsView/txtTips");
+        game.Run(5);
+    }
+    EXPECT_TRUE(game.IsOpen(UIID::EnergyPurchaseWnd));
+}
+
+using JumpTest = KitTest;
+
+TEST_F(JumpTest, ALinkToAMissingRecordOpensNothing) {
+    for (const int32_t id : {0, -1, 987654})
+        for (const Wnd type : {Wnd::ShopView, Wnd::LevelWnd, Wnd::RegionMain, Wnd::PurchasePopup})
+            EXPECT_FALSE(
+                UiJumper::Jump({.WndType = type, .CommodityID = id, .RegionID = id, .LevelID = id, .ShopID = id}))
+                << EnumName(type) << id;
+    EXPECT_FALSE(UiJumper::Jump({.WndType = Wnd::BranchLevel, .LevelID = 987654}));
+    EXPECT_THROW(UiJumper::Jump({.WndType = static_cast<Wnd>(14)}), ArgumentOutOfRangeException);
+}
+
+TEST_F(JumpTest, AJumpClosesWhatCoversItsTarget) {
+    EnergyPurchaseWnd::Show();
+    HelpView::Show(config::HelpType::GameHelp);
+    EXPECT_TRUE(UiJumper::Jump({.WndType = Wnd::PurchasedEnergyMain}));
+    EXPECT_TRUE(game.IsOpen(UIID::EnergyPurchaseWnd));
+    EXPECT_FALSE(game.IsOpen(UIID::HelpView));
+}
+
+TEST_F(JumpTest, AShopLinkSelectsTheShopAndThenItsPage) {
+    std::string commands;
+    OwnerScope scope;
+    scope.Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::ShopMainJumpTo), [&](const ViewCmd& cmd) {
+        commands += Format("label {0}, shop {1}, ", cmd.Arg<int32_t>(0), cmd.Arg<int32_t>(1));
+    }));
+    scope.Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::SwitchToPage), [&](const ViewCmd& cmd) {
+        commands += Format("page {0}", cmd.Arg<int32_t>(0));
+    }));
+    EXPECT_TRUE(UiJumper::Jump({.WndType = Wnd::ShopView, .ShopID = 3}));
+    EXPECT_EQ(commands, "label 2, shop 3, page 0");
+}
+
+} // namespace
+} // namespace client

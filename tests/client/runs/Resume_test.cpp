@@ -1,0 +1,180 @@
+// Runs that are interrupted by a restart of the client, and found again after the login.
+#include "client/runs/RunTest.h"
+
+#include "base/Files.h"
+#include "client/features/quests/QuestData.h"
+#include "client/run/BattleArchive.h"
+#include "client/utility/ZipUtil.h"
+
+namespace client {
+namespace {
+
+using config::PlayMode;
+
+class ResumeTest : public RunTest {
+protected:
+    using RunTest::RunTest;
+
+    void PlayAndCut(int32_t floor) {
+        Start(1);
+        PlayToFight(floor);
+        fight = BreakPoints().Model().FightID;
+        key = BreakPoints().Model().Key;
+    }
+    void LogInAndWaitForQuestion() {
+        game.LogInAgain();
+        ASSERT_TRUE(game.RunUntil([&] { return IsAsking(); }));
+    }
+    static int32_t Kills() {
+        for (const Ref<QuestData>& quest : RogueLikeGame::Instance().GetDpQuestList())
+            if (quest->ID == 2011) return quest->Process;
+        return -1;
+    }
+    static std::filesystem::path PathOf(BattleArchive::Type type) {
+        return BattleArchive::ARCHIVE_PATH() / BattleArchive::GetArchiveFileName(1, PlayMode::Adventure, type, false);
+    }
+
+    std::string fight;
+    std::string key;
+};
+
+class ResumeInEachRoomTest : public ResumeTest, public testing::WithParamInterface<int32_t> {};
+
+TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
+    PlayAndCut(GetParam());
+    const int32_t floor = Floor();
+    const int32_t kills = Kills();
+    const size_t relics = battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size();
+    LogInAndWaitForQuestion();
+    Answer(true);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    EXPECT_EQ(Kills(), kills);
+    PlayToFight();
+    EXPECT_EQ(Floor(), floor);
+    EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size(), relics);
+    EXPECT_EQ(BreakPoints().Model().ResumeCount, 1);
+    EXPECT_EQ(BattleArchive::LoadInfo(1, PlayMode::Adventure, key)->validFightNums, (std::vector{0, 1}));
+    PlayToEnd();
+    EXPECT_EQ(reason, QuitReason::Pass);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+}
+INSTANTIATE_TEST_SUITE_P(Resume, ResumeInEachRoomTest, testing::Range(0, 4));
+
+TEST_F(ResumeTest, ADeclinedRunIsDropped) {
+    PlayAndCut(1);
+    LogInAndWaitForQuestion();
+    Answer(false);
+    ASSERT_TRUE(game.RunUntil([&] { return reason == QuitReason::Drop && !IsInBattleStage(); }, 60));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+}
+
+TEST_F(ResumeTest, ARefusedResumeKeepsTheRun) {
+    PlayAndCut(1);
+    for (int attempt = 0; attempt < 2; attempt++) {
+        game.RefuseNext("RaiseFightEvent");
+        game.LogInAgain();
+        EXPECT_TRUE(game.IsInHall());
+        EXPECT_EQ(game.RequestCount("StopFight"), 0);
+        game.BackOutUntil([&] { return !IsAsking(); });
+    }
+    LogInAndWaitForQuestion();
+    EXPECT_TRUE(BreakPoints().HasBreakPoint(PlayMode::Adventure, 1));
+}
+
+class DamagedSnapshotTest : public ResumeTest, public testing::WithParamInterface<std::string> {};
+
+TEST_P(DamagedSnapshotTest, TheRunIsDroppedAndTheHallOpens) {
+    PlayAndCut(1);
+    const auto path = PathOf(BattleArchive::Type::Data);
+    const auto forge = [&](const std::string& bytes) {
+        BattleArchive::SaveArchiveData(1, PlayMode::Adventure, bytes, BattleArchive::Type::Data, false, key);
+    };
+    if (GetParam() == "cut")
+        std::filesystem::resize_file(path, std::filesystem::file_size(path) / 2);
+    else if (GetParam() == "huge")
+        std::filesystem::resize_file(path, uintmax_t{3} << 30);
+    else
+        forge(GetParam() == "no zip" ? GetParam() : ZipUtil::CompressData(GetParam()));
+    game.LogInAgain();
+    EXPECT_TRUE(game.IsInHall());
+    EXPECT_EQ(game.RequestCount("StopFight"), 1);
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+INSTANTIATE_TEST_SUITE_P(Resume, DamagedSnapshotTest, testing::Values("cut", "huge", "no zip", "{", "{}"));
+
+TEST_F(ResumeTest, ADamagedQuestArchiveCostsOnlyTheQuests) {
+    PlayAndCut(1);
+    BattleArchive::SaveArchiveData(1, PlayMode::Adventure, R"({"LevelID": [)", BattleArchive::Type::DpTask, false, key);
+    LogInAndWaitForQuestion();
+    Answer(true);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    EXPECT_EQ(Kills(), 0);
+    PlayToFight(1);
+}
+
+TEST_F(ResumeTest, ARefusedRechallengeChangesNothing) {
+    PlayAndCut(1);
+    BattleArchive::SaveArchiveData(1, PlayMode::Adventure, "before the boss", BattleArchive::Type::Data, true, key);
+    const auto normal = ReadFile(PathOf(BattleArchive::Type::Data));
+    BreakPoints().Model().FinalRoomRechallengeCount = 2;
+    const auto spend = [&] {
+        const Task<bool> request = BreakPoints().RequestDecreaseFinalBossRoomRechallengeCount(1);
+        game.RunUntil([&] { return request.IsDone(); });
+    };
+    game.RefuseNext("RaiseFightEvent");
+    spend();
+    EXPECT_EQ(BreakPoints().Model().FinalRoomRechallengeCount, 2);
+    EXPECT_EQ(ReadFile(PathOf(BattleArchive::Type::Data)), normal);
+    spend();
+    EXPECT_EQ(BreakPoints().Model().FinalRoomRechallengeCount, 1);
+    EXPECT_EQ(BattleArchive::LoadArchiveData(1, PlayMode::Adventure, BattleArchive::Type::Data, false, key),
+              "before the boss");
+}
+
+TEST_F(ResumeTest, AnEndlessRunIsFoundOnlyThroughTheQuickResumeRecord) {
+    BattleBreakPointModel& model = BreakPoints().Model();
+    const auto add = [&](PlayMode playMode, int32_t level) {
+        model.AddBattleBreakPoint(playMode, level);
+        BattleArchive::SaveArchiveData(level, playMode, "x", BattleArchive::Type::Data, false, std::string(16, 'k'));
+    };
+    const auto found = [] {
+        BattleBreakPointModel::Bp bp;
+        return BreakPoints().HasResumeBreakPoint(bp.PlayMode, bp.LevelID) ? bp.LevelID : 0;
+    };
+    model.AddBattleBreakPoint(PlayMode::Racing, 101); // has no file
+    add(PlayMode::Infinite, 3);
+    EXPECT_EQ(found(), 0);
+    model.SetQuickResumeBp(PlayMode::Infinite, 3);
+    model.Init(std::nullopt); // reads the record back from the archive
+    EXPECT_EQ(found(), 3);
+    add(PlayMode::Adventure, 2);
+    EXPECT_EQ(found(), 2);
+
+    model.Init(std::vector<BattleBreakPointModel::Bp>()); // the server no longer knows the run
+    model.Init(std::nullopt);
+    EXPECT_FALSE(model.QuickResumeBp);
+}
+
+struct FirstRunTest : ResumeTest {
+    FirstRunTest() : ResumeTest(TestAccount::None) {}
+};
+
+TEST_F(FirstRunTest, ItIsResumedWithoutAQuestionButNotAgainAndAgainIfItIsBroken) {
+    game.LogIn();
+    PlayToFight(1);
+    game.LogInAgain();
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    runs.shows->loadScene = [](int32_t, const config::RoomDefine*) -> battle::MapData {
+        throw std::out_of_range("scene");
+    };
+    PlayToEnd();
+    EXPECT_FALSE(game.RunUntil(IsInBattleStage, 5));
+    EXPECT_TRUE(BreakPoints().HasBreakPoint(PlayMode::Adventure, 1));
+    game.TakeExceptions();
+}
+
+} // namespace
+} // namespace client

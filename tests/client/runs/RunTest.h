@@ -1,0 +1,50 @@
+// A logged-in client that plays runs headless.
+#pragma once
+
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/support/GameTest.h"
+#include "client/support/HeadlessRuns.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+
+class RunTest : public GameTest {
+protected:
+    explicit RunTest(TestAccount account = TestAccount::Beginner) : GameTest(account) {
+        scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [this](QuitReason why) { reason = why; }));
+    }
+
+    static BattleBreakPointController& BreakPoints() { return BattleBreakPointController::Instance(); }
+    static bool IsFighting() { return battle::GameEnvironment::Status() == battle::GameStatus::Battle; }
+    static int32_t Floor() {
+        const auto room = battle::GameCoreFacade::Level.GetCurrentRoomInfo();
+        return room ? room->Location().mainPathFloorIndex : -1;
+    }
+
+    // With a fixed seed, so that every test plays the same rooms.
+    void Start(int32_t level) {
+        AdventureController::Instance().RequestStartFight(level, 7);
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    }
+    void PlayToFight(int32_t floor = 0) {
+        runs.Play([=] { return Floor() >= floor && IsFighting(); });
+        ASSERT_TRUE(IsInBattleStage());
+    }
+    void PlayToEnd() {
+        runs.Play();
+        ASSERT_FALSE(IsInBattleStage()) << runs.Describe();
+        game.Settle();
+    }
+    bool IsAsking() const { return game.IsOpen(UIID::MessageBoxView); }
+    void Answer(bool isYes) { game.Tap(isYes ? "MessageBoxView/btnYes" : "MessageBoxView/btnNo"); }
+
+    HeadlessRuns runs{[this] { game.Run(1.0 / 30); }};
+    QuitReason reason = QuitReason::None;
+    OwnerScope scope;
+};
+
+} // namespace client

@@ -1,0 +1,46 @@
+// Help, the energy window with its resource bar, and flying rewards.
+#include "client/features/fly/FlyStuffEffect.h"
+#include "client/features/help/views/HelpView.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/topbar/views/TopBar.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Kit, Help, Advanced) {
+    HelpView::Show(config::HelpType::GameHelp);
+    tour.Visit(UIID::HelpView, "game");
+    EnergyPurchaseWnd::Show();
+    game.Run(0.5);
+    HelpView::Show(config::HelpType::ForgeHelp);
+    tour.Look(UIID::BlurEffectView);
+    tour.Visit(UIID::HelpView, "forge");
+}
+
+TOUR(Kit, Energy, Advanced) {
+    EnergyPurchaseWnd::Show();
+    tour.Look(UIID::EnergyPurchaseWnd);
+    for (int i = 0; i < 3; i++) game.Tap("BtnPay");
+    game.Run(4);
+    game.Tap("Topbar/descBtn");
+    tour.Visit(UIID::EnergyPurchaseWnd, "sold out");
+}
+
+TOUR(Kit, Flights, Advanced) {
+    using config::GoodsType;
+    using config::Token;
+    const auto topBar = ui::Package::Create<ui::General::UI_TopBar>();
+    ui::Root::Inst().AddChild(topBar);
+    topBar->Init(true);
+    topBar->SetSettingVisible(true);
+    topBar->InitBar({Token::Energy, Token::Gem, Token::Gold}, true);
+    FlyStuffEffect::Instance().PlayRewardEffect(
+        {StuffFactory::Generate(GoodsType::Token, 2, 500), StuffFactory::Generate(GoodsType::Fodder, 1, 3)});
+    game.Run(0.7);
+    tour.Look(UIID::FlyTokenRootView, "", 0);
+}
+
+} // namespace client

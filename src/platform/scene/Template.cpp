@@ -16,6 +16,7 @@
 #include "platform/scene/Particles.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/Shape.h"
+#include "platform/scene/Timeline.h"
 #include "platform/sound/AudioSource.h"
 
 #include <map>
@@ -30,6 +31,8 @@ static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std
     if (makers.empty()) {
         makers[""] = nullptr; // the platform's own come first, once
         Template::Register<Camera>("Camera");
+        Template::Register<VirtualCamera>("VirtualCamera");
+        Template::Register<TimelineDirector>("TimelineDirector");
         Template::Register<Shape>("Shape");
         Template::Register<Figure>("Figure");
         Template::Register<Particles>("Particles");

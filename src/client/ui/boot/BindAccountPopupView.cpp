@@ -1,19 +1,19 @@
 #include "client/ui/boot/BindAccountPopupView.h"
 
 #include "base/Logger.h"
+#include "client/features/binding/AccountBindingController.h"
 #include "client/features/cells/GeneralStuffShow.h"
-#include "client/features/items/StuffFactory.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "config/Global.h"
-#include "config/records/GlobalDefine.h"
+#include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
+#include "ui/General.h"
 #include "ui/Login.h"
 
 namespace client {
@@ -44,14 +44,10 @@ void BindAccountPopupView::OnHide() {
 }
 
 void BindAccountPopupView::ShowRewards() {
-    const auto global = config::Global::Define();
-    GeneralStuffShow::FillRewards(
-        main_->m_ListReward,
-        StuffFactory::GenerateList(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID,
-                                   global->AccountBindingRewardGoodsNum));
+    GeneralStuffShow::FillRewards(main_->m_ListReward, AccountBindingController::RewardStuffList());
 }
 
-// A guest's binding changes nothing: the platform tells of it all the same.
+// The platform also reports success while the account is still a guest account.
 void BindAccountPopupView::OnBindAccountCall() {
     const std::string type = PlatformUtil::Instance().GetAccountType();
     GAME_LOG("[BindAccountPopupView:OnBindAccountCall] accountType: {0}", type);

@@ -20,6 +20,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
 #include "platform/files/Preferences.h"
 
@@ -45,9 +46,10 @@ void Restart() {
     RunSteps({"MsgWatcherManager.Release", "NewFeatureUnlockController.Release", "UnlockManager.Release",
               "AutoEjectManager.Release", "PrivilegeManager.Release", "AnnounceController.ResetMaintainPlan"});
     RunSteps({"KnapsackController.Release", "DropController.Release"});
-    RunSteps({"FlyTokenDataManager.ClearAll", "ConditionTypeParamHelper.Clear"});
+    RunSteps({"GeneralRewardView.Clear", "FlyTokenDataManager.ClearAll", "ConditionTypeParamHelper.Clear"});
     network::NetManager::Stop();
     ControllerManager::Instance().UninitAllControllers();
+    TimeUtility::Reset();
     TimeController::Instance().Reset();
     InitDataProtoManager::Release();
     UIManager::Instance().Close(UIID::ForceAnnouncer);
@@ -70,10 +72,15 @@ Task<> OrRestart(Task<> sequence) {
 void ClearPlayerData() {
     Restart();
     NotBuilt("ChatController.CloseDb");
-    Preferences::DeleteAll();
-    for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
-    ArchiveManager::DeleteAllAccountDB();
-    ArchiveManager::DeleteAllChatMsg();
+    try {
+        Preferences::DeleteAll();
+        for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
+        ArchiveManager::DeleteAllAccountDB();
+        ArchiveManager::DeleteAllChatMsg();
+    } catch (const std::exception& error) {
+        EngineLog::Error("删除失败 " + std::string(error.what()));
+        throw;
+    }
     GAME_LOG("删除成功");
 }
 

@@ -70,6 +70,9 @@ void PlayerController::OnModuleUninitialize() {
     AccountId.clear();
     registerChannel_.clear();
     IsNewPlayer = false;
+    AppealBanTime = 0;
+    IsCheatDetermined = false;
+    tryLoginUserTimes_ = tryLoginPlayerTimes_ = 0;
     logicServerList_.clear();
     currentLogicServerID_ = 0;
     if (!model_) return;
@@ -210,6 +213,7 @@ Task<> PlayerController::RewardPlayerBind() {
 }
 
 void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs) {
+    const Profiler::Sample sample("同步QA助手物品");
     if (stuffs.Token) {
         TokenController::Instance().InitWithTokenData(*stuffs.Token);
         EventDispatcher::TriggerEvent(EventDef::RefreshTopBar);

@@ -24,7 +24,8 @@ class CharacterUpgradeState final : public FsmState<HallStage> {
     }
 
     void OnLogicUpdate() override {
-        if (const Ref<BaseShowData> show = std::exchange(show_, nullptr)) ShowSystemRefactor::Instance().PlayImmediately(show);
+        if (const Ref<BaseShowData> show = std::exchange(show_, nullptr))
+            ShowSystemRefactor::Instance().PlayImmediately(show);
         GetFsm().Stop(true);
         GAME_LOG_T(LogTag::HallFlow, "结束");
     }

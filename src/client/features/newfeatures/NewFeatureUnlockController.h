@@ -5,8 +5,8 @@
 
 #include "base/OwnerScope.h"
 #include "client/features/adventure/ChallengeType.h"
+#include "client/features/autopopups/IAutoEject.h"
 #include "client/features/newfeatures/UnlockFeature.h"
-#include "client/features/popups/IAutoEject.h"
 #include "engine/core/Singleton.h"
 
 #include <memory>

@@ -307,14 +307,18 @@ std::vector<Row> EntryShows() {
          .UniversalType = Type::FirstCharge,
          .FirstTimeIndex = 6,
          .EntryName = "Btn_FirstCharge",
-         .GetUnlockState = [] { return IsOpen(Tables().GetGiftBagFirstCharge()) && EntryManager::Of(Entry::FirstCharge).IsUnlock(); },
+         .GetUnlockState =
+             [] { return IsOpen(Tables().GetGiftBagFirstCharge()) && EntryManager::Of(Entry::FirstCharge).IsUnlock(); },
          .CanPlayIn =
-             [](const HallView& hall) { return IsEntryVisible(Entry::FirstCharge) && hall.CurItem() == Page::Adventure; },
+             [](const HallView& hall) {
+                 return IsEntryVisible(Entry::FirstCharge) && hall.CurItem() == Page::Adventure;
+             },
          .Target = ToEntry(Entry::FirstCharge),
          .Before = [] { NotBuilt("GiftBagFirstChargeController.RecordAutoEjectTime"); },
          // When it closes on the adventure page: TryShowHallEntryComponent, then OnlyFlyMain. Elsewhere the show ends.
          .Present = [](const Row&, ShowEnd) { NotBuilt("GiftBagFirstChargeView.Show"); },
-         .After = RevealOffer(Entry::FirstCharge, {Entry::FirstCharge, Entry::PackageShopEntry, Entry::PiggyBankEntry})},
+         .After =
+             RevealOffer(Entry::FirstCharge, {Entry::FirstCharge, Entry::PackageShopEntry, Entry::PiggyBankEntry})},
         {.Feature = UnlockFeature::Friend,
          .UniversalType = Type::Friend,
          .FirstTimeIndex = 36,

@@ -13,9 +13,13 @@
 namespace client {
 
 EntryList::EntryList(ui::Component& main, config::LeftOrRightType side, bool expand)
-    : main_(&main), column_(main.GetChild<ui::List>("listEntry")), header_(main.GetChild<ui::Loader>("loaderMainEntry")),
-      managers_(EntryManager::OfSide(side)), expand_(expand) {
-    if (const auto found = std::ranges::find(managers_, 0, &EntryManager::Priority); header_ && found != managers_.end())
+    : main_(&main),
+      column_(main.GetChild<ui::List>("listEntry")),
+      header_(main.GetChild<ui::Loader>("loaderMainEntry")),
+      managers_(EntryManager::OfSide(side)),
+      expand_(expand) {
+    if (const auto found = std::ranges::find(managers_, 0, &EntryManager::Priority);
+        header_ && found != managers_.end())
         mainEntryManager_ = *found;
     // Each button is named after the state in which it shows.
     main.GetChild("btnExpanding")->OnClick().Set(Action(scope_.Guard([this] { SetExpand(false); })));
@@ -94,11 +98,13 @@ EntryManager::Entries EntryList::MakeEntries(HallNavItem page) {
         if (manager->IsHideInNavItem(page) || (!expand_ && !manager->ShowInAll()) || !IsInColumn(*manager)) continue;
         for (const Ref<ui::Component>& entry : manager->GetEntries(create)) {
             const auto* gift = dynamic_cast<const ITriggerGiftEntry*>(entry.Get());
-            if (gift && gift->HasTriggerDuration() && bool(NotBuilt("TriggerGiftEntryController.ShowTriggerGiftEntry"))) {
+            if (gift && gift->HasTriggerDuration() &&
+                bool(NotBuilt("TriggerGiftEntryController.ShowTriggerGiftEntry"))) {
                 if (!entry->Parent()) column_->ReturnToPool(entry);
                 continue;
             }
-            entry->SetVisible(!(gift && gift->IsFirstTimeUnlock()) && !HallEntryListController::IsFirstUnlock(*manager));
+            entry->SetVisible(!(gift && gift->IsFirstTimeUnlock()) &&
+                              !HallEntryListController::IsFirstUnlock(*manager));
             entries.push_back(entry);
         }
     }

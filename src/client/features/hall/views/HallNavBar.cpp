@@ -15,7 +15,8 @@ namespace client {
 namespace {
 
 // In the order of HallNavItem.
-constexpr std::string_view NavButtonNames[] = {"BtnShopView", "BtnHero", "BtnAdventure", "BtnRacing", "BtnPublicTalent"};
+constexpr std::string_view NavButtonNames[] = {"BtnShopView", "BtnHero", "BtnAdventure", "BtnRacing",
+                                               "BtnPublicTalent"};
 
 // The adventure page is always open.
 struct NavLock {

@@ -29,7 +29,8 @@ constexpr PageItem PageItems[] = {
 Ref<ui::Component> CreatePage(size_t index) {
     const auto [package, item] = PageItems[index];
     if (ui::Completion::Find(ui::Package::ItemUrl(package, item)))
-        if (Ref<ui::Component> page = ui::Package::Create(package, item); dynamic_cast<HallPage*>(page.Get())) return page;
+        if (Ref<ui::Component> page = ui::Package::Create(package, item); dynamic_cast<HallPage*>(page.Get()))
+            return page;
     NotBuilt(Format("{0}.UI_{1}", package, item));
     Ref<ui::Component> notice = ui::Package::Create("Hall", "MissingPage");
     notice->GetController("CtrlPage")->SetSelectedIndex(static_cast<int>(index));

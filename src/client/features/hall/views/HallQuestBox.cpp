@@ -30,9 +30,7 @@ std::string GetQuestDesByType(const AdventureMainShowQuestData& entry) {
 
 } // namespace
 
-HallQuestBox::HallQuestBox(ui::Component& box)
-    : box_(*box.As<ui::Hall::UI_ComQuestBase>()), level_(*box.GetChild<ui::Hall::UI_LvBase>("BtnLv")),
-      preview_(*box_.m_quest) {
+HallQuestBox::HallQuestBox(ui::Hall::UI_ComQuest& box) : box_(box), level_(*box.m_BtnLv), preview_(*box_.m_quest) {
     level_.OnClick().Set(Action(scope_.Guard([this] { OnClickQuestGuideBtn(); })));
     scope_.Add(SwitchManager::Instance().Add(&preview_, [this](bool isOn) { OnButtonCurrentQuestClick(isOn); }));
     scope_.Add(RedPointController::Instance().SubscribeAndCheck(
@@ -110,7 +108,8 @@ void HallQuestBox::StartScrollingTitle() {
     ui::TextField& title = *preview_.m_TitleQuest->m_TitleQuest;
     title.SetY(0);
     const float overflow = title.Height() - preview_.m_TitleQuest->Height();
-    if (overflow > 0 && ARPGBasicConfig::Instance().GlobalForceAnnounceRollSpeed > 0) scrolling_.Run(ScrollTitle(overflow));
+    if (overflow > 0 && ARPGBasicConfig::Instance().GlobalForceAnnounceRollSpeed > 0)
+        scrolling_.Run(ScrollTitle(overflow));
 }
 
 Task<> HallQuestBox::ScrollTitle(float overflow) {

@@ -7,20 +7,16 @@
 #include "client/session/MsgWatcherManager.h"
 
 namespace platform::ui::Hall {
-class UI_ComQuestBase;
-class UI_LvBase;
+class UI_ComQuest;
+class UI_Lv;
 class UI_QuestPreview;
 } // namespace platform::ui::Hall
-namespace platform::ui {
-class Component;
-}
 
 namespace client {
 
 class HallQuestBox final : public IMsgWatcher {
 public:
-    // `box` is a component of the item ComQuest.
-    explicit HallQuestBox(ui::Component& box);
+    explicit HallQuestBox(ui::Hall::UI_ComQuest& box);
 
     // Redraws the level button and the reward marks.
     void Refresh();
@@ -39,8 +35,8 @@ private:
     void StartScrollingTitle();
     Task<> ScrollTitle(float overflow);
 
-    ui::Hall::UI_ComQuestBase& box_;
-    ui::Hall::UI_LvBase& level_;
+    ui::Hall::UI_ComQuest& box_;
+    ui::Hall::UI_Lv& level_;
     ui::Hall::UI_QuestPreview& preview_;
     std::vector<AdventureMainShowQuestData> showQuestDataList_;
     bool needSyncQuest_ = false;

@@ -6,6 +6,7 @@
 #include "client/app/Stages.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/ChallengeController.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/hall/views/EntryList.h"
@@ -16,7 +17,6 @@
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
-#include "client/features/popups/AutoEjectManager.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/AudioManager.h"
@@ -73,16 +73,13 @@ void HallView::OnBind(ui::Component& pane) {
 
     navBar_ = std::make_unique<HallNavBar>(pane, [this](HallNavItem item) { OnNavItemClickedCheck(item); });
     navBar_->Select(curItem_);
-    questBox_ = std::make_unique<HallQuestBox>(*pane.GetChild<ui::Component>("ComQuest"));
-    leftEntries_ =
-        std::make_unique<EntryList>(*pane.GetChild<ui::Component>("entryListLeft"), config::LeftOrRightType::Left, true);
-    rightEntries_ = std::make_unique<EntryList>(*pane.GetChild<ui::Component>("entryListRight"),
-                                                config::LeftOrRightType::Right, false);
+    questBox_ = std::make_unique<HallQuestBox>(*main_->m_ComQuest);
+    leftEntries_ = std::make_unique<EntryList>(*main_->m_entryListLeft, config::LeftOrRightType::Left, true);
+    rightEntries_ = std::make_unique<EntryList>(*main_->m_entryListRight, config::LeftOrRightType::Right, false);
 
-    pane.GetChild("BtnMail")->OnClick().Set([] { UIManager::Instance().Show(UIID::MailMainView); });
-    ui::Component& territory = *pane.GetChild<ui::Component>("BtnTerritoryEntry");
-    territory.OnClick().Set([] { UIManager::Instance().Show(UIID::TerritoryView); });
-    territoryDot_ = BindRedDot(RPath::HallBtnTerritory, territory.GetController("ctrlRedPoint"));
+    main_->m_BtnMail->OnClick().Set([] { UIManager::Instance().Show(UIID::MailMainView); });
+    main_->m_BtnTerritoryEntry->OnClick().Set([] { UIManager::Instance().Show(UIID::TerritoryView); });
+    territoryDot_ = BindRedDot(RPath::HallBtnTerritory, main_->m_BtnTerritoryEntry->m_ctrlRedPoint);
 
     GetTopBar()->Init(true);
     RecoverTopBar();
@@ -125,7 +122,8 @@ void HallView::OnShow() {
     RefreshBtnBattlePass();
     RecoverTopBar();
     // A hall that is shown again within seconds still stands on the page that it was closed on.
-    if (const auto target = Param<HallNavItem>(1); target != Adventure || curItem_ != Adventure) SwitchToPage(target, false);
+    if (const auto target = Param<HallNavItem>(1); target != Adventure || curItem_ != Adventure)
+        SwitchToPage(target, false);
 }
 
 void HallView::OnHide() {
@@ -310,7 +308,7 @@ void HallView::AddAutoEject() {
 // --- places
 
 bool HallView::IsHallEntryListShow() const {
-    const auto pages = main_->GetChild("entryListLeft")->DisplayPages();
+    const auto pages = main_->m_entryListLeft->DisplayPages();
     return pages && std::ranges::count(*pages, main_->m_CtrlPage->SelectedIndex()) > 0;
 }
 
@@ -319,11 +317,11 @@ Vector2 HallView::GetNavButtonPosition(HallNavItem page) const {
 }
 
 Vector2 HallView::GetBtnTerritoryPosition() const {
-    return main_->GetChild("BtnTerritoryEntry")->GetMiddlePos();
+    return main_->m_BtnTerritoryEntry->GetMiddlePos();
 }
 
 Vector2 HallView::GetBtnLvPosition() const {
-    return main_->GetChild<ui::Component>("ComQuest")->GetChild<ui::Hall::UI_LvBase>("BtnLv")->m_txtLevel->GetMiddlePos();
+    return main_->m_ComQuest->m_BtnLv->m_txtLevel->GetMiddlePos();
 }
 
 Vector2 HallView::PositionOnAdventurePage(std::string_view child) const {

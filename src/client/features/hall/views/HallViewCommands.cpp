@@ -21,7 +21,7 @@ namespace client {
 
 void HallView::OnCmd(const ViewCmd& cmd) {
     using enum HallNavItem;
-    using Handler = std::function<void(HallView& hall, const ViewCmd& sent)>;
+    using Handler = std::function<void(HallView & hall, const ViewCmd& sent)>;
     constexpr auto Call = [](void (HallView::*method)()) -> Handler {
         return [method](HallView& hall, const ViewCmd&) { (hall.*method)(); };
     };
@@ -108,8 +108,9 @@ void HallView::RefreshBtnLv() {
 }
 
 void HallView::RefreshBtnTerritory() {
-    const bool isShown = LockGate::Of(Feature::Territory).IsOpen() &&
-                         !NewFeatureUnlockController::Instance().GetWaitingPlayingUnlockFeature(UnlockFeature::Territory);
+    const bool isShown =
+        LockGate::Of(Feature::Territory).IsOpen() &&
+        !NewFeatureUnlockController::Instance().GetWaitingPlayingUnlockFeature(UnlockFeature::Territory);
     main_->m_CtrlShowTerritory->SetSelectedIndex(isShown);
 }
 

@@ -112,7 +112,8 @@ void HallView::LandAfterChallenge(int32_t levelID) {
     const PlayMode mode = level ? level->PlayMode : PlayMode::Others;
     if (mode == PlayMode::Racing) UIManager::Instance().Show(UIID::RacingMainView);
     if (mode == PlayMode::BossRush) UIManager::Instance().Show(UIID::BossRushMainView);
-    if (mode == PlayMode::Trophy || mode == PlayMode::ElementRegion) (*pages_)[HallNavItem::Challenge].ReturnFromRun(mode);
+    if (mode == PlayMode::Trophy || mode == PlayMode::ElementRegion)
+        (*pages_)[HallNavItem::Challenge].ReturnFromRun(mode);
     if (mode == PlayMode::ElementRegion) SendViewCmd(UICMD::Back2ElementRegion, std::vector<Value>{levelID});
 }
 

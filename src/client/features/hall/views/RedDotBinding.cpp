@@ -6,9 +6,10 @@
 namespace client {
 
 Subscription BindRedDot(std::string_view path, ui::Controller* controller) {
-    return RedPointController::Instance().SubscribeAndCheck(path, [page = Ref<ui::Controller>(controller)](IRedPoint* dot) {
-        if (!page->TrySetSelectedPage(dot->Active() ? "Active" : "InActive")) page->SetSelectedIndex(dot->Active());
-    });
+    return RedPointController::Instance().SubscribeAndCheck(
+        path, [page = Ref<ui::Controller>(controller)](IRedPoint* dot) {
+            if (!page->TrySetSelectedPage(dot->Active() ? "Active" : "InActive")) page->SetSelectedIndex(dot->Active());
+        });
 }
 
 } // namespace client

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "base/OwnerScope.h"
-#include "client/features/popups/IAutoEject.h"
+#include "client/features/autopopups/IAutoEject.h"
 #include "client/services/FrameBatch.h"
 #include "engine/core/Singleton.h"
 

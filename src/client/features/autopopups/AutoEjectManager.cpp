@@ -1,4 +1,4 @@
-#include "client/features/popups/AutoEjectManager.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"

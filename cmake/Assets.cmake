@@ -21,15 +21,24 @@ function(packaged_assets)
     COMMAND ${CMAKE_COMMAND} -E touch ${art}.made
     DEPENDS ${art_sources}
     COMMENT "Making models and effects")
+  set(clips ${CMAKE_BINARY_DIR}/data/clips)
+  add_executable(clips ${root}/tools/clips/main.cpp)
+  target_link_libraries(clips PRIVATE theoraenc theoradec vorbisenc vorbis ogg)
+  add_custom_command(OUTPUT ${clips}.made
+    COMMAND clips ${clips}
+    COMMAND ${CMAKE_COMMAND} -E touch ${clips}.made
+    DEPENDS clips
+    COMMENT "Making the sample videos")
   add_custom_command(OUTPUT ${folder}/made
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${art} ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/assets ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/ui ${folder}/Res/FGUI
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${clips} ${folder}/VideoClips
     ${copy_icons}
     COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${battle} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
-    DEPENDS ${files} ${icons} ${art}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
+    DEPENDS ${files} ${icons} ${art}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json

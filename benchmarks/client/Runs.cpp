@@ -5,6 +5,7 @@
 #include "benchmarks/Bench.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/quests/QuestData.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/support/TestGame.h"

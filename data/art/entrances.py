@@ -5,7 +5,7 @@ Places are in the boss's own space, so the cameras stand in front of it. An entr
 import math
 
 from assets import behaviour, thing, write
-from effect import LATE, POP, burst, wave
+from effect import GROUND, LATE, POP, UNDER, burst, effect, flash, wave
 
 CREAM, GOLD, LILAC, ICE = 0xFFF6E0, 0xFFD66B, 0xC9B6F2, 0xBFE6FF
 
@@ -29,18 +29,23 @@ def entrance(model, seconds, height, yaw, flourish):
         "TL_Born",
         behaviour("TimelineDirector", Tracks=[{"Name": "Camera Track", "Clips": shots}, {"Name": "Props", "Clips": props}]),
         behaviour("DirectorCameraBindingWhenGameMode"),
-        shot("Wide", height / 2, yaw, 42, 22), shot("Close", height * 0.55, -yaw / 3, 26, 7 + height * 1.6),
+        shot("Wide", height / 2, yaw, 42, 22), shot("Close", height * 0.55, -yaw / 3, 28, 8 + height * 1.6),
         thing("Flourish", *flourish, active=False), active=False))
 
 
 entrance("OldArmchair", 3, 2.6, 24, [
-    wave(CREAM, 4, 0.7),
+    wave(CREAM, 4, 0.7, thickness=0.1),
     burst("Puff", (CREAM, 0xD9C7B0), 0.45, 14, flat=True, speed=(4, 7), rise=(0.2, 1), life=(0.6, 1), sizes=POP),
     burst("Feather", CREAM, 0.26, 16, spread=60, speed=(4, 8), drag=3, gravity=2, life=(1.1, 1.6), spin=(-200, 200), at=(0, 1.6, 0))])
 entrance("GrandfatherClock", 3, 3.4, -24, [
-    *(wave(GOLD, 4.5, 0.8, delay=0.3 * stroke) for stroke in range(3)),
+    *(wave(GOLD, 4.5, 0.8, thickness=0.08, delay=0.3 * stroke) for stroke in range(3)),
     burst("Gear", GOLD, 0.24, 12, spread=70, speed=(4, 7), drag=2, gravity=5, life=(1, 1.4), spin=(-300, 300), at=(0, 2.6, 0)),
     burst("Note", CREAM, 0.24, 6, spread=60, speed=(2, 4), drag=1.5, life=(1.2, 1.5), fade=LATE, at=(0, 3, 0))])
-entrance("Midnight", 1.5, 3, 18, [
-    wave(LILAC, 5, 0.6),
-    burst("Star", (ICE, LILAC, CREAM), 0.24, 20, speed=(4, 8), drag=3, life=(0.6, 0.85), spin=(-200, 200), at=(0, 1.8, 0))])
+
+# Midnight comes in the middle of a fight, so the camera stays with the hero: his entrance is his role's SpawnEffect.
+effect("SpawnMidnight",
+       flash("Moon", CREAM, 2.2, 1.4, order=UNDER, sizes=(0.2, 1, 1, 1, 1.1), fade=(1, 1, 1, 0), at=(0, 3.2, 0)),
+       flash("Glow", 0x1A1040, 7, 1.6, facing="Ground", order=GROUND, sizes=(0.3, 1, 1, 1), fade=(1, 1, 1, 0)),
+       *(wave(LILAC, 6, 0.7, thickness=0.08, delay=0.35 * stroke) for stroke in range(3)),
+       burst("Gear", GOLD, 0.24, 12, spread=80, speed=(5, 8), drag=2, gravity=8, life=(0.8, 1.1), spin=(-300, 300), at=(0, 2, 0)),
+       burst("Star", (ICE, LILAC, CREAM), 0.24, 20, speed=(4, 9), drag=3, life=(0.8, 1.3), spin=(-200, 200), at=(0, 1.8, 0)))

@@ -37,7 +37,7 @@ class Character(Model):
 
     def portrait(self, name, middle, size):
         """`size` is the side of the square that is shown."""
-        turn, scale = (-9, 198, 0), 1 / size
+        turn, scale = (9, 198, 0), 1 / size
         write(f"Res/UIModels/Portraits/{name}.template",
               thing(name, *self.parts(), turn=turn, scale=scale, at=times(turned((0, middle, 0), turn), -scale)))
 

@@ -11,7 +11,7 @@ from model import SIDES, WHITE, Model
 
 NIGHT, LAMP, CREAM = 0x141A33, 0xFFE3A0, 0xFFF4DE
 EDGE, FLAT, PAINT = 1000, 1100, 1200  # render queues on the ground
-FAR = 40  # how far the ground reaches around a room
+FAR = 90  # how far the ground reaches around a room
 
 
 def mix(one, other, share):

@@ -89,3 +89,6 @@ def nodford():
 
 
 nodford()
+
+# The hall's view covers the screen and shows Nodford as a picture, so its scene only lights the models of the menus.
+write("Scenes/Hall.scene", thing("Hall", thing("Lighting", behaviour("SceneSetting", shadowStrength=0.38, shadowcolor=0x1A1030))))

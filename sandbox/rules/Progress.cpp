@@ -66,7 +66,6 @@ ANSWER(InitGameGlobalData) {
         .LatestEnergyRestoreTime = account.Get<EnergyRefreshInfo>().LatestEnergyRestoreTime,
     };
     reply.OpCfg = account.Get<OperationCfg>();
-    reply.OpCfg->IsAdFake = true; // there is nobody who could send adverts
     if (reply.OpCfg->CommunityInfo.empty())
         reply.OpCfg->CommunityInfo["FeedbackEntry"] = Commands::entry->FileUrl("feedback");
     if (reply.OpCfg->ExposurePosition.empty())

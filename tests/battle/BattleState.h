@@ -28,12 +28,16 @@ class BattleState {
 public:
     explicit BattleState(TestBattle& battle) {
         const Context::Scope inside(battle.context);
+        *this = BattleState(*battle.run);
+    }
+    // Of the battle in the current context.
+    explicit BattleState(const RGData& run) {
         Add("status", 0, static_cast<int32_t>(GameEnvironment::Status()));
         Random next = RandomExtensions::Rnd();
         Add("next random number", 0, next.Next());
         if (const auto level = GameSystemManager::Get<LevelSubSystem>(); level && level->room)
             Add("room", 0, level->room->location.ToVector());
-        for (const Ref<RGPlayer>& player : battle.run->Players) AddPlayer(*player);
+        for (const Ref<RGPlayer>& player : run.Players) AddPlayer(*player);
         std::vector<BattleCreature*> creatures;
         GameSystemManager::Get<CreatureSubSystem>()->GetAllCreatures(creatures);
         for (BattleCreature* creature : creatures) AddCreature(*creature);

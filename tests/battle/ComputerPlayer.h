@@ -137,7 +137,7 @@ private:
             purchase(PurchaseAction::Finish, 0);
             return;
         }
-        trading_ = Ref<RogueEventBase>(&event);
+        trading_ = &event;
         switch (event.clearEvent) {
         case RoomClearEvent::Therapist:
             purchase(PurchaseAction::Select, HealEvent::Relic);
@@ -225,8 +225,8 @@ private:
     int32_t frames_ = 0;
     int32_t drummed_ = 0;
     bool isWalking_ = false;
-    FVector3 thumb_;              // where it walks
-    Ref<RogueEventBase> trading_; // where it has chosen already
+    FVector3 thumb_;                  // where it walks
+    WeakRef<RogueEventBase> trading_; // where it has chosen already; the player may outlast the battle
 };
 
 } // namespace battle

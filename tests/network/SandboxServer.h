@@ -26,6 +26,7 @@ public:
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(port_) + "/"; }
     // Returns the answer; throws if the server rejects the command.
     std::string Command(const std::string& line);
+    const std::filesystem::path& DataFolder() const { return data_; }
     void Kill();
     void Start();
 

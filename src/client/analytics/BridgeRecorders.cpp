@@ -3,7 +3,7 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "client/debug/LogTag.h"
-#include "client/sdk/PlatformUtil.h"
+#include "client/sdk/PlatformBridge.h"
 
 namespace client {
 
@@ -15,7 +15,7 @@ void SendToService(std::string_view tag, std::string_view operation, std::string
     AppendJsonMembers(json, members);
     json += '}';
     GAME_LOG_T(tag, "[{0}] eventValueJsonStr: {1}", operation, json);
-    PlatformUtil::Instance().Call(method, {Value(json)});
+    PlatformBridge::CallJava(method, {Value(json)});
 }
 
 EventProperties WithEventName(std::string_view eventName, EventProperties values) {

@@ -32,12 +32,13 @@ void BattleBalanceStage::OnEnter() {
     StageBase::OnEnter();
     CrashReportHelper::SetScene(8);
     StageManager& stages = StageManager::Instance();
-    const BalanceContext result{.Floor = stages.GetData<int32_t>(StageDataKeyDef::FloorIndex),
-                                .LevelId = stages.GetData<int32_t>(StageDataKeyDef::LevelID),
-                                .IsPassed = stages.GetData<bool>(StageDataKeyDef::IsPassed),
-                                .PlayMode = stages.GetData<config::PlayMode>(StageDataKeyDef::PlayMode),
-                                .AllFloorNum = stages.GetData<int32_t>(StageDataKeyDef::AllFloorNum)};
-    stages.RemoveData(StageDataKeyDef::BeatBalance);
+    const BalanceContext result{
+        .Floor = stages.GetData<int32_t>(StageDataKeyDef::FloorIndex),
+        .LevelId = stages.GetData<int32_t>(StageDataKeyDef::LevelID),
+        .IsPassed = stages.GetData<bool>(StageDataKeyDef::IsPassed),
+        .PlayMode = stages.GetData<config::PlayMode>(StageDataKeyDef::PlayMode),
+        .AllFloorNum = stages.GetData<int32_t>(StageDataKeyDef::AllFloorNum),
+        .BeatBalance = stages.GetData<std::optional<BeatModeBalance>>(StageDataKeyDef::BeatBalance)};
     QuestController::Instance().RequestDPQuestReward(result.LevelId);
     visit_.Run(ShowBalanceView(result));
     if (result.IsPassed) TrackPassLevel(result.LevelId);
@@ -46,7 +47,7 @@ void BattleBalanceStage::OnEnter() {
 void BattleBalanceStage::OnExit() {
     StageBase::OnExit();
     visit_.End();
-    if (balanceViews_->IsStarted()) balanceViews_->Stop();
+    if (balanceViews_->IsStarted()) balanceViews_->Stop(true);
     UIManager::Instance().CloseAllInStack(true);
 }
 

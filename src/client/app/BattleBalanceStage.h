@@ -3,6 +3,7 @@
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
+#include "client/presentation/GameShowsUtils.h"
 #include "config/enums/PlayMode.h"
 #include "framework/stage/StageManager.h"
 
@@ -18,6 +19,7 @@ struct BalanceContext {
     bool IsPassed = false;
     config::PlayMode PlayMode{};
     int32_t AllFloorNum = 0;
+    std::optional<BeatModeBalance> BeatBalance; // of a beat-mode run
 };
 
 class BattleBalanceStage final : public StageBase {

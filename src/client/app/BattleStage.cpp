@@ -32,6 +32,7 @@ void BattleStage::OnExit() {
     RogueLikeGame::Release();
     NotBuilt("StoryBookManager.Release");
     Input::SetMultiTouch(false);
+    NotBuilt("GuideManager.SetWillResumeFight"); // false
     NotBuilt("HackController.Reset");
 }
 

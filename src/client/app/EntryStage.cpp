@@ -9,7 +9,6 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/ui/common/LoadingView.h"
-#include "config/enums/QuestOccasion.h"
 #include "framework/mvc/ControllerManager.h"
 #include "platform/time/Waits.h"
 
@@ -30,8 +29,7 @@ void EntryStage::OnEnter() {
     if (loading) loading->SetProgress(10);
     ControllerManager::Instance().PrepareAllControllersData();
     if (loading) loading->SetProgress(100);
-    const bool isNew = CharacterController::Instance().IsNew();
-    if (isNew && RogueLikeGame::MakeShows)
+    if (CharacterController::Instance().IsNew())
         visit_.Run(StartFirstFight());
     else
         StageManager::Instance().ChangeStage<HallStage>();
@@ -43,12 +41,19 @@ void EntryStage::OnExit() {
     visit_.End();
 }
 
-// The run goes on to its own stage. When it can't be started, the player finds it in the hall.
+// The run driver changes to the battle stage. If the fight can't be started, the player goes to the hall instead.
 Task<> EntryStage::StartFirstFight() {
     HeroController::Instance().HandleNewPlayer();
-    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::HeroObtain);
     AdventureController& adventure = AdventureController::Instance();
-    adventure.RequestStartFight(std::max(adventure.ChallengeLevelID(), FirstLevel));
+    const auto questIDs = adventure.GetCurrentProgressQuestIDList();
+    const std::vector<int32_t> quests(questIDs.begin(), questIDs.end());
+    co_await QuestController::Instance().SyncQuests(quests); // the fight can be played without them
+
+    const int32_t levelID = std::max(adventure.ChallengeLevelID(), FirstLevel);
+    RogueLikeGame::Instance().RequestStartFight(levelID, adventure.GetModeIDBySelectLevel(levelID),
+                                                adventure.GenRandomSeed(), [] {
+                                                    NotBuilt("GuideController.RequestPlayedComic"); // "StoryBook1"
+                                                });
     co_await Seconds(1, TimeKind::Unscaled);
     co_await Until([] { return !RogueLikeGame::Instance().IsAboutToBattle; });
     StageManager::Instance().ChangeStage<HallStage>();

@@ -1,7 +1,6 @@
 #include "client/app/HallStage.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/EntryStage.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
@@ -9,6 +8,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
@@ -26,6 +26,7 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/TimeScale.h"
@@ -37,13 +38,24 @@ namespace client {
 using config::MessageType;
 using config::PlayMode;
 
+void HallStage::OnInit(Fsm<StageManager>& stages) {
+    StageBase::OnInit(stages);
+    flowFsm_ = Fsm<HallStage>::Create(*this);
+}
+
+std::string HallStage::Name() const {
+    if (!flowFsm_) return StageBase::Name();
+    const FsmStateBase* current = flowFsm_->CurrentState();
+    return "HallStage (" + (current ? current->Name() : "No flow") + ")";
+}
+
 void HallStage::OnEnter() {
     StageBase::OnEnter();
     RoguelikeRecordUploader::CreateInstance();
     CrashReportHelper::SetScene(6);
     GAME_LOG_T(LogTag::HallFlow, "HallStage OnEnter");
     visit_.Run(OrRestart(Enter()));
-    NotBuilt("PlatformUtil.InitPurchaseModule");
+    PlatformUtil::Instance().InitPurchaseModule();
     AnnounceController::Instance().ReopenMaintainPlan();
     if (StageManager::Instance().IsPreviousStage<EntryStage>())
         RunSteps({"WeaponController.RequestWeaponStuffNewState", "SkillStoneController.RequestSkillStoneStuffNewState",
@@ -51,10 +63,24 @@ void HallStage::OnEnter() {
     GAME_LOG("[ExtendedHash]{0}", BuildInfoUtility::GetExtendedHash());
 }
 
+void HallStage::OnLogicUpdate() {
+    StageBase::OnLogicUpdate();
+    flowFsm_->OnLogicUpdate();
+}
+
 void HallStage::OnExit() {
     StageBase::OnExit();
     visit_.End();
-    SceneLoadManager::Instance().UnloadScene(SceneLoadManager::HallScene);
+    if (IsRunningFlow()) flowFsm_->Stop(true);
+    SceneLoadManager& scenes = SceneLoadManager::Instance();
+    if (scenes.IsLoaded(SceneLoadManager::HallScene)) scenes.UnloadScene(SceneLoadManager::HallScene);
+    HeroController::Instance().HeroWrapper = nullptr;
+}
+
+void HallStage::BeginCheckHallViewFlow() {
+    if (IsExiting() || IsRunningFlow()) return;
+    GAME_LOG_T(LogTag::HallFlow, "开始CheckFlowState");
+    NotBuilt("CheckFlowState"); // register the six states in OnInit, and start the machine with this one
 }
 
 Task<> HallStage::Enter() {
@@ -146,14 +172,17 @@ void HallStage::OfferResume(const ResumeResult& run) {
 Task<> HallStage::LoadStage(ResumeResult run) {
     TimeScale::Reset();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
-    const auto hall = UIManager::Instance().Show(UIID::HallView, true, 2);
-    const bool hasHall = static_cast<bool>(hall);
+    const WeakRef<UIBase> hall = UIManager::Instance().Show(UIID::HallView, true, 2).Get();
     co_await Seconds(1, TimeKind::Unscaled);
     co_await LoadingView::Close();
+    if (hall) hall->Resume();
     if (run.IsLoaded())
         OfferResume(run);
-    else if (!hasHall)
+    else if (hall)
+        BeginCheckHallViewFlow();
+    else
         ShowRestIsMissing();
+    if (StageManager::Instance().IsPreviousStage<EntryStage>()) SendViewCmd(UICMD::UpdateQuestGuideBox);
 }
 
 void HallStage::ShowRestIsMissing() {

@@ -11,8 +11,15 @@ struct ResumeResult;
 
 class HallStage final : public StageBase {
 public:
+    void OnInit(Fsm<StageManager>& stages) override;
     void OnEnter() override;
+    void OnLogicUpdate() override;
     void OnExit() override;
+    std::string Name() const override;
+
+    // Starts the shows that follow a run: level unlocks, token flights and level-ups.
+    void BeginCheckHallViewFlow();
+    bool IsRunningFlow() const { return flowFsm_->IsStarted(); }
 
 private:
     Task<> Enter();
@@ -24,6 +31,7 @@ private:
     Task<> LoadStage(ResumeResult run);
     static void ShowRestIsMissing();
 
+    std::unique_ptr<Fsm<HallStage>> flowFsm_;
     OwnerScope visit_;
 };
 

@@ -1,7 +1,6 @@
 #include "client/app/LaunchStage.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/analytics/EventLogRecorder.h"
 #include "client/analytics/SDKManager.h"
 #include "client/app/Restart.h"
@@ -106,7 +105,7 @@ void LaunchStage::InitThirdPartySDK() {
         CrashReportHelper::SetScene(1);
     }
     SDKManager::Instance().AddEventRecorder(std::make_shared<EventLogRecorder>());
-    NotBuilt("PlatformUtil.InitAdsModule");
+    PlatformUtil::Instance().InitAdsModule();
     EventDispatcher::TriggerEvent(LaunchEventDef::AppLaunch);
 }
 

@@ -4,6 +4,10 @@
 #include "base/NotBuilt.h"
 #include "client/app/EntryStage.h"
 #include "client/app/Restart.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/character/CharacterController.h"
+#include "client/presentation/CameraBrainRunner.h"
 #include "client/run/MultiFightController.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
@@ -32,6 +36,7 @@
 #include "network/NetManager.h"
 #include "network/PushMessageHandlers.h"
 #include "platform/scene/Camera.h"
+#include "platform/scene/CameraBrain.h"
 #include "platform/screen/Screen.h"
 #include "platform/time/Waits.h"
 #include "protocol/Push.h"
@@ -53,6 +58,11 @@ void Activate(std::string_view path, bool isActive) {
     if (const auto object = SceneObject::Find(path)) object->SetActive(isActive);
 }
 
+void UnloadLoginScene() {
+    SceneLoadManager& scenes = SceneLoadManager::Instance();
+    if (scenes.IsLoaded(SceneLoadManager::LoginScene)) scenes.UnloadScene(SceneLoadManager::LoginScene);
+}
+
 } // namespace
 
 void LoginStage::OnEnter() {
@@ -71,7 +81,8 @@ void LoginStage::OnExit() {
     StageBase::OnExit();
     connecting_.End();
     visit_.End();
-    SceneLoadManager::Instance().UnloadScene(SceneLoadManager::LoginScene);
+    UnloadLoginScene();
+    RecoverCamera();
 }
 
 void LoginStage::MoveTo(ProgressStep step, int32_t progress) {
@@ -79,8 +90,10 @@ void LoginStage::MoveTo(ProgressStep step, int32_t progress) {
 }
 
 void LoginStage::ListenToProgress() {
-    visit_.Add(EventDispatcher::Listen(LaunchEventDef::LoginPlayer,
-                                       [this](int) { message_.Set(ProgressStep::LoginPlayer, 0, 0); }));
+    visit_.Add(EventDispatcher::Listen(LaunchEventDef::LoginPlayer, [this](int) {
+        steps_ = "0. LoginPlayer开始\n";
+        message_.Set(ProgressStep::LoginPlayer, 0, 0);
+    }));
     struct Step {
         const Event<const std::string&>& event;
         int32_t progress;
@@ -93,7 +106,6 @@ void LoginStage::ListenToProgress() {
     };
     for (const Step& step : steps)
         visit_.Add(EventDispatcher::Listen(step.event, [this, progress = step.progress](const std::string&) {
-            steps_ += std::to_string(progress) + "% ";
             MoveTo(ProgressStep::LoginPlayerDone, progress);
         }));
 }
@@ -167,11 +179,17 @@ void LoginStage::InitLoginSceneCamera() {
 // --- the player
 
 void LoginStage::OnPlayerLogin(const std::string& gameSessionID) {
-    steps_.clear();
-    MoveTo(ProgressStep::LoginPlayerDone, 50);
     connecting_.End();
     connecting_.Run(WaitForGateway());
+    steps_ += "1. LoginPlayer成功\n";
+    MoveTo(ProgressStep::LoginPlayerDone, 50);
+    connecting_.Run(ConnectGateway(gameSessionID));
+}
+
+Task<> LoginStage::ConnectGateway(std::string gameSessionID) {
+    co_await Seconds(0.2f, TimeKind::Unscaled);
     NetworkNotices::Watch();
+    steps_ += "2. 开始连接网关\n";
     network::NetManager::Start(gameSessionID, Bind<&LoginStage::OnGatewayConnected>(this));
 }
 
@@ -185,6 +203,7 @@ Task<> LoginStage::WaitForGateway() {
 }
 
 void LoginStage::OnGatewayConnected() {
+    steps_ += "3. 网关连接成功\n";
     connecting_.End();
     if (std::exchange(isAskingToRestart_, false)) PreMessageBoxView::Close();
     PlayerController::LoadArchive();
@@ -195,6 +214,7 @@ void LoginStage::OnGatewayConnected() {
 }
 
 Task<> LoginStage::InitGameData() {
+    steps_ += "4. 请求数据初始化\n";
     const auto onUpdate = Bind(this, [this](int32_t current, int32_t total) {
         message_.Set(ProgressStep::InitGameData, current * 100 / total, 0.1f, std::string());
     });
@@ -206,6 +226,7 @@ Task<> LoginStage::InitGameData() {
     }
     message_.Set(ProgressStep::InitGameData, 100, 0, std::string());
     OtherReq();
+    UnloadLoginScene();
     OnStartGame();
 }
 
@@ -220,12 +241,12 @@ void LoginStage::OtherReq() {
 
 void LoginStage::RecoverCamera() {
     Activate(LoginCamera, false);
+    CameraBrainRunner::Instance().Brain().DefaultBlend = {BlendStyle::EaseIn, 0};
     Activate(MainCamera, true);
 }
 
 void LoginStage::OnStartGame() {
     PlayerController& player = PlayerController::Instance();
-    const bool isNew = player.IsNewPlayer; // he hasn't seen the opening story
     if (const auto account = PlatformUtil::Instance().TryGetAccountModule<AndroidAssemblyAccount>()) {
         if (std::exchange(player.IsNewPlayer, false)) account->NotifyCreateRole();
         account->ReportUserGameInfoData(AssembleChannelConst::Login);
@@ -234,7 +255,7 @@ void LoginStage::OnStartGame() {
     UIManager::Instance().CloseAndDestroyImmediately(UIID::BuildInfoView);
     UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
     EventDispatcher::TriggerEvent(LaunchEventDef::PlayIntro);
-    if (isNew)
+    if (!CharacterController::Instance().PlayedOpeningStory())
         return StoryVideoView::Show(1, [](bool isSkipped) {
             ChangeToEntryStage();
             EventDispatcher::TriggerEvent(LaunchEventDef::FinishedIntro, isSkipped);
@@ -242,6 +263,13 @@ void LoginStage::OnStartGame() {
     EventDispatcher::TriggerEvent(LaunchEventDef::FinishedIntro, true);
     LoadingView::Show(false);
     ChangeToEntryStage();
+}
+
+bool LoginStage::CheckResumeFirstFight() {
+    config::PlayMode playMode{};
+    int32_t levelID = 0;
+    return BattleBreakPointController::Instance().HasResumeBreakPoint(playMode, levelID) &&
+           !AdventureController::Instance().IsLevelPassed(1);
 }
 
 void LoginStage::ChangeToEntryStage() {

@@ -16,6 +16,9 @@ public:
     void OnEnter() override;
     void OnExit() override;
 
+    // Whether the first level was interrupted and can be resumed.
+    static bool CheckResumeFirstFight();
+
 private:
     void ListenToProgress();
     static void RegisterPushMessage();
@@ -24,6 +27,7 @@ private:
     void InitLoginSceneCamera();
 
     void OnPlayerLogin(const std::string& gameSessionID);
+    Task<> ConnectGateway(std::string gameSessionID);
     Task<> WaitForGateway();
     void OnGatewayConnected();
     Task<> InitGameData();

@@ -10,6 +10,7 @@
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/session/PlayerController.h"
@@ -19,6 +20,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
 #include "platform/files/Preferences.h"
 
@@ -29,6 +31,7 @@ void Restart() {
     player.IsRestart = true;
     ModelLoadController::Instance().ClearAllModelData();
     player.EndSession();
+    PlatformUtil::Instance().EndSession();
     if (StageManager::Instance().IsCurrentStage<BattleStage>())
         RogueLikeGame::Instance().Quit(true, false);
     else
@@ -46,6 +49,7 @@ void Restart() {
     RunSteps({"FlyTokenDataManager.ClearAll", "ConditionTypeParamHelper.Clear"});
     network::NetManager::Stop();
     ControllerManager::Instance().UninitAllControllers();
+    TimeUtility::Reset();
     TimeController::Instance().Reset();
     InitDataProtoManager::Release();
     UIManager::Instance().Close(UIID::ForceAnnouncer);
@@ -68,10 +72,15 @@ Task<> OrRestart(Task<> sequence) {
 void ClearPlayerData() {
     Restart();
     NotBuilt("ChatController.CloseDb");
-    Preferences::DeleteAll();
-    for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
-    ArchiveManager::DeleteAllAccountDB();
-    ArchiveManager::DeleteAllChatMsg();
+    try {
+        Preferences::DeleteAll();
+        for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();
+        ArchiveManager::DeleteAllAccountDB();
+        ArchiveManager::DeleteAllChatMsg();
+    } catch (const std::exception& error) {
+        EngineLog::Error("删除失败 " + std::string(error.what()));
+        throw;
+    }
     GAME_LOG("删除成功");
 }
 

@@ -19,6 +19,15 @@ bool IsInBattleStage() {
     return StageManager::Instance().IsCurrentStage<BattleStage>();
 }
 
+void BeginCheckHallViewFlow() {
+    if (const auto hall = StageManager::Instance().CurrentStage<HallStage>()) hall->BeginCheckHallViewFlow();
+}
+
+bool IsRunningHallFlow() {
+    const auto hall = StageManager::Instance().CurrentStage<HallStage>();
+    return hall && hall->IsRunningFlow();
+}
+
 void GoToHall() {
     StageManager::Instance().ChangeStage<HallStage>();
 }

@@ -7,6 +7,10 @@ bool IsInLoginStage();
 bool IsInHallStage();
 bool IsInBattleStage();
 
+// Starts the hall's shows after a run, unless they are running or another stage is current.
+void BeginCheckHallViewFlow();
+bool IsRunningHallFlow();
+
 void GoToHall();
 void GoToBattle();
 void GoToBattleBalance();

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "client/analytics/LogReporterManager.h"
 #include "client/app/Main.h"
 #include "client/debug/LogTag.h"
 #include "config/DataTableManager.h"
@@ -33,10 +34,15 @@ public:
 
 void DebuggerManager::OnInitialize() {
     Main::EnablePreReleaseEnv();
+    LogReporterManager::CreateInstance();
     if (PathUtils::ReadTemporaryText("enable.txt").value_or("").empty())
         DisableDebugger();
     else
         EnableDebugger();
+}
+
+void DebuggerManager::InstallLogger() {
+    Logger::InitLogger(std::make_shared<EngineLogger>());
 }
 
 void DebuggerManager::EnableDebugger() {

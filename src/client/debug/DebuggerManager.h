@@ -10,6 +10,8 @@ class DebuggerManager final : public engine::Singleton<DebuggerManager, engine::
 public:
     static void EnableDebugger();
     static void DisableDebugger();
+    // Sends the game's log to the engine's, without the other aids.
+    static void InstallLogger();
 
 private:
     void OnInitialize() override;

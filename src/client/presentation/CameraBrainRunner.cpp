@@ -23,10 +23,14 @@ void CameraBrainRunner::OnInitialize() {
     impulse_ = &main.Add<CameraImpulse>();
     brain_ = &main.Add<CameraBrain>();
 
+    // The login stage shows its scene through this camera instead.
+    SceneObject& login = SceneObject::Create("LoginVCamera", &control);
+    login.SetActive(false);
+    login.Add<Camera>();
+
     SceneObject& volume = SceneObject::Create(std::string(ProcessVolumeManager::VolumeName));
     volume.KeepAcrossScenes();
-    volume.Add<Volume>().Profile() = {.Bloom = Bloom{.IsActive = false, .Threshold = 0.88f, .Intensity = 0.45f},
-                                      .Vignette = Vignette()};
+    volume.Add<Volume>().Profile() = {.Bloom = Bloom{.IsActive = false, .Intensity = 0.4f}, .Vignette = Vignette()};
     volume.Add<GQBloom>();
 
     const auto addVirtual = [&control](std::string name) {

@@ -31,8 +31,7 @@ void RegisterBehaviours() {
                        DestoryObjectWaitSecond, DestroyWhenGameMode, DirectorCameraBindingWhenGameMode,
                        DisableWhenGameMode, FillShapeEffect, GhostShadow, GQBloom, GQModel, GQSceneObject,
                        GQSceneSetting, LineEffect, ModelCompsHolder, RageBar, RangeCircle, SceneObjectPosAdjust,
-                       SceneSetting, SceneSkinAdjustable, SceneSkinFilter, TimelineDirector, UVRolling,
-                       VirtualCamera>();
+                       SceneSetting, SceneSkinAdjustable, SceneSkinFilter, UVRolling>();
     TimelineDirector::RegisterClip<CameraParamAsset>("CameraParamAsset");
     TimelineDirector::RegisterClip<RenderFeatureClipAsset>("RenderFeatureClipAsset");
     return true;

@@ -17,10 +17,13 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/fly/CharacterFlyExpShow.h"
+#include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/DropController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/quests/QuestData.h"
+#include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/ShowSystemRefactor.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/presentation/GameEventHandler.h"
@@ -264,7 +267,8 @@ PlayMode RogueLikeGame::RunPlayMode() const {
 void RogueLikeGame::StopHallShows() {
     ShowSystemRefactor::Instance().StopAll();
     TokenController::Instance().ClearFlyData();
-    NotBuilt("CharacterExpFlyShow.Remove");
+    FlyTokenDataManager::Instance().ClearAll();
+    ShowSysManager::Instance().RemoveSys<CharacterFlyExpShow>();
 }
 
 void RogueLikeGame::EnterFloor(const battle::RoomTopologyLocation& location, bool hasDoneWaves) {

@@ -1,6 +1,6 @@
 // The run driver's side of the in-run quests: queries, and the upload of their progress.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/analytics/LogReporterManager.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/quests/QuestController.h"
@@ -71,7 +71,7 @@ Task<bool> RogueLikeGame::CheckSyncDpProgress() {
             co_return true;
         }
         GAME_ERROR("[OnQuitAdventureCallBack] RaiseFightEvent失败,错误码:{0}", static_cast<int32_t>(reply.Code));
-        NotBuilt("LogReporterManager.ReportLog");
+        LogReporterManager::Instance().ReportLog();
     }
     co_return false;
 }

@@ -3,7 +3,9 @@
 #include "base/Logger.h"
 #include "client/app/Main.h"
 #include "client/debug/LogTag.h"
-#include "client/sdk/PlatformUtil.h"
+#include "client/features/character/CharacterController.h"
+#include "client/sdk/PlatformBridge.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
@@ -16,6 +18,14 @@ std::string BaseAccountModule::ModuleName() const {
 
 void BaseAccountModule::Log(std::string_view operation) const {
     GAME_LOG_T(LogTag::PlatformUtil, "[{0}:{1}]", ModuleName(), operation);
+}
+
+Json::Object BaseAccountModule::AppPageRole() {
+    const PlayerController& player = PlayerController::Instance();
+    return {{"server_id", player.ServerID},
+            {"server_name", player.ServerName},
+            {"role_id", player.PlayerID},
+            {"role_name", CharacterController::Instance().Name()}};
 }
 
 void BaseAccountModule::Quit() {
@@ -32,7 +42,7 @@ void BaseAccountModule::OnInitSDKCallback(bool isSuccess) {
     EventDispatcher::TriggerEvent(SDKEventDef::InitSDKCallback, isSuccess);
 }
 
-// Without a user there was no login, whatever the platform says.
+// A success without a user id counts as a failure, so that the player can try again.
 void BaseAccountModule::OnLoginCallback(SDKLoginResult result, const std::string& jsonStr) {
     Log("OnLoginCallback");
     if (result == SDKLoginResult::Success) {
@@ -54,7 +64,7 @@ void BaseAccountModule::OnBindAccountSuccess(const std::string& jsonStr) {
 }
 
 void BaseAccountModule::OpenServiceChat() {
-    PlatformUtil::Instance().Call("OpenServiceChat");
+    PlatformBridge::CallJava("OpenServiceChat");
 }
 
 } // namespace client

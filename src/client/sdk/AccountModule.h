@@ -1,8 +1,9 @@
-// The account side of the publisher's SDK: consent, login, and who is logged in. PlatformUtil owns one module, hands it
-// the platform's replies, and tells the rest of the client what came of them (SDKEventDef).
+// The account side of the publisher's SDK: consent, login and the user record. PlatformUtil owns one module and passes
+// it the platform's replies; the module raises the events of SDKEventDef.
 #pragma once
 
 #include "base/Enum.h"
+#include "base/Json.h"
 #include "base/Object.h"
 #include "client/Names.h"
 
@@ -14,18 +15,18 @@ namespace client {
 enum class SDKLoginResult : int32_t { Success, Failed, Cancel, Switch };
 BASE_ENUM(SDKLoginResult, Success, Failed, Cancel, Switch)
 
-// Who logged in at the publisher.
+// The publisher's user record.
 struct UserInfo {
     std::string UserID;
     std::string AccessToken;
     double AccessTokenExpire = 0;
-    std::string AccountType; // "Guest": not bound to anything yet
+    std::string AccountType; // "Guest": not bound to a platform account
     std::string LoginType;
     std::string AuthCode;
     int32_t Age = 0; // 0: unknown
 };
 
-// Replies are texts of JSON. They hold tokens, so no log line repeats one.
+// Replies are JSON texts that hold tokens; never log them.
 class BaseAccountModule : public Object {
 public:
     virtual std::string ModuleName() const;
@@ -34,10 +35,10 @@ public:
     virtual void InitSDK() = 0;
     virtual void Login() = 0;
     virtual void Logout() = 0;
-    // Ends the program, once the player has said yes.
+    // Asks the player, then quits.
     virtual void Quit();
 
-    // None before the first login.
+    // Null before the first login.
     virtual const client::UserInfo* UserInfo() const = 0;
     virtual void CreateUserInfo(const std::string& jsonStr) = 0;
 
@@ -55,9 +56,16 @@ public:
     virtual bool IsShowPrivacyEntry() { return false; }
 
 protected:
+    static constexpr const char* AppPageKey = "wechat_qs_custom";
+    // The player and the server, as the community page expects them.
+    static Json::Object AppPageRole();
+
     virtual void HandleBindAccountSuccessInfo(const std::string& /*jsonStr*/) {}
     virtual void HandleAddictionSuccess(const std::string& /*jsonStr*/) {}
     void Log(std::string_view operation) const;
 };
+
+// Throws ArgumentException for an unknown class name.
+Ref<BaseAccountModule> CreateAccountModule(std::string_view name);
 
 } // namespace client

@@ -1,4 +1,4 @@
-// Told on the client's bus of events at each step of a login, for those who track how far players get.
+// Raised at each step of a login; TrackDebugManager reports it.
 #pragma once
 
 #include "base/Enum.h"

@@ -4,19 +4,26 @@
 #include "base/Exceptions.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/analytics/EventRecord.h"
 #include "client/app/Main.h"
 #include "client/debug/LogTag.h"
-#include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/LoginStageEventArgs.h"
+#include "client/sdk/PlatformBridge.h"
+#include "client/sdk/SdkJson.h"
+#include "client/sdk/SdkSettings.h"
+#include "client/sdk/ads/RewardedAdFlow.h"
+#include "client/sdk/desktop/DesktopHost.h"
+#include "client/sdk/purchase/PurchaseFlow.h"
+#include "client/sdk/views/PrivacyView.h"
 #include "client/services/BuildInfoUtility.h"
+#include "client/services/NamedSteps.h"
 #include "framework/common/PathUtils.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
-#include "framework/mvc/UIID.h"
-#include "framework/mvc/UIManager.h"
+#include "network/PushMessageHandlers.h"
+#include "protocol/Push.h"
 
 #include <charconv>
 
@@ -24,43 +31,45 @@ namespace client {
 
 namespace {
 
-constexpr std::string_view Tag = LogTag::PlatformUtil;
-
 void LogCall(std::string_view operation) {
-    GAME_LOG_T(Tag, "[{0}]", operation);
+    GAME_LOG_T(LogTag::PlatformUtil, "[{0}]", operation);
 }
 
-// The three arguments come as one text of JSON.
+// The three arguments arrive as one JSON text.
 void OnOpenAppFailed(const std::string& text) {
-    Json reply;
-    try {
-        reply = Json::Parse(text);
-    } catch (const FormatException&) {
-        reply.Set("errorMessage", text);
-    }
-    EngineLog::Error(Format("跳转其他App失败, url: {0}, httpCode: {1}, errorMessage: {2}", reply["url"].AsString(),
-                            reply["httpCode"].AsInt(), reply["errorMessage"].AsString()));
+    const Json reply = SdkJson::ParseOrNull(text);
+    EngineLog::Error(Format("跳转其他App失败, url: {0}, httpCode: {1}, errorMessage: {2}",
+                            WithoutCredentials(reply["url"].AsString()), reply["httpCode"].AsInt(),
+                            reply.IsObject() ? reply["errorMessage"].AsString() : text));
 }
 
-void Without(std::string& text, std::string_view end) {
+void RemoveIfEndsWith(std::string& text, std::string_view end) {
     if (!text.ends_with(end)) return;
     for (size_t at; (at = text.find(end)) != text.npos;) text.erase(at, end.size());
 }
 
 } // namespace
 
-Value PlatformUtil::Call(std::string_view method, const std::vector<Value>& args) {
+PlatformUtil::PlatformUtil() : ads_(std::make_unique<RewardedAdFlow>()), purchases_(std::make_unique<PurchaseFlow>()) {}
+PlatformUtil::~PlatformUtil() = default;
+
+PlatformHost& PlatformUtil::Host() {
     if (!host_) host_ = std::make_unique<DesktopHost>();
-    return host_->Call(method, args);
+    return *host_;
 }
 
-// The one edition that this program is built as.
 void PlatformUtil::OnInitialize() {
-    accountModule_ = Make<AndroidAssemblyAccount>();
+    accountModule_ = CreateAccountModule(SdkSettings::Instance().AccountModule);
+}
+
+// --- start-up and account
+
+void PlatformUtil::HideSplash() {
+    PlatformBridge::CallJava("hideSplash");
 }
 
 void PlatformUtil::Init() {
-    GAME_LOG_T(Tag, "[Init] Module: {0}", accountModule_->ModuleName());
+    GAME_LOG_T(LogTag::PlatformUtil, "[Init] Module: {0}", accountModule_->ModuleName());
     accountModule_->Init(Owner().Name());
 }
 
@@ -107,13 +116,13 @@ void PlatformUtil::OpenServiceChat() {
 
 void PlatformUtil::ShowUserCenter() {
     LogCall("ShowUserCenter");
-    Call("ShowUserCenter");
+    PlatformBridge::CallJava("ShowUserCenter");
 }
 
 bool PlatformUtil::IsShowUserCenter() {
     LogCall("IsShowUserCenter");
     bool isShown = false;
-    Call("IsShowUserCenter").TryGet(isShown);
+    PlatformBridge::CallJava("IsShowUserCenter").TryGet(isShown);
     return isShown;
 }
 
@@ -123,13 +132,18 @@ UserInfo PlatformUtil::Account() const {
 }
 
 void PlatformUtil::ManualShowPrivacy() {
-    UIManager::Instance().Show(UIID::PrivacyView);
+    PrivacyView::Show();
 }
 
 void PlatformUtil::Receive(std::string_view reply, const std::string& text) {
+    if (!ads_->Receive(reply) && !purchases_->Receive(reply, text) && !ReceiveAccountReply(reply, text))
+        EngineLog::Error(Format("The platform sent the unknown reply {0}", reply));
+}
+
+bool PlatformUtil::ReceiveAccountReply(std::string_view reply, const std::string& text) {
     if (reply == "OnAddictionFailed" || reply == "OnReportUserGameInfoFailed" || reply == "OnExitReactFailed") {
-        EngineLog::Error(Format("[{0}] jsonStr:{1}", reply, text));
-        return;
+        EngineLog::Error(Format("[{0}] jsonStr:{1}", reply, SdkJson::MemberNames(text)));
+        return true;
     }
     LogCall(reply);
     if (reply == "OnCheckPrivacySuccess")
@@ -152,10 +166,13 @@ void PlatformUtil::Receive(std::string_view reply, const std::string& text) {
         Main::Quit();
     else if (reply == "OnServiceMsgUnreadCountChanged")
         OnUnreadCount(text);
+    else if (reply == "OnStoreUpdateCancelled")
+        Quit();
     else if (reply == "OnOpenAppFailed")
         OnOpenAppFailed(text);
-    else if (reply != "OnReportUserGameInfoSuccess" && reply != "OnPushInitSuccess") // these are only logged
-        NotBuilt("PlatformUtil." + std::string(reply));
+    else // these two are only logged
+        return reply == "OnReportUserGameInfoSuccess" || reply == "OnPushInitSuccess";
+    return true;
 }
 
 void PlatformUtil::OnLogin(SDKLoginResult result, const std::string& text) {
@@ -184,7 +201,7 @@ void PlatformUtil::OnUnreadCount(const std::string& text) {
 
 std::string PlatformUtil::GetAssemblyChannelName() {
     std::string name;
-    Call("GetChannelName").TryGet(name);
+    PlatformBridge::CallJava("GetChannelName").TryGet(name);
     if (!AssemblyChannel::HasChannel(name)) EngineLog::Error("未处理渠道, channelName: " + name);
     return name;
 }
@@ -199,9 +216,9 @@ protocol::LoginType PlatformUtil::GetLoginChannel() {
 
 protocol::LoginType PlatformUtil::GetLoginChannel(std::string channel) {
     using protocol::LoginType;
-    Without(channel, "_dev");
-    Without(channel, "_ios");
-    GAME_LOG_T(Tag, "[GetLoginChannel] channel: {0}", channel);
+    RemoveIfEndsWith(channel, "_dev");
+    RemoveIfEndsWith(channel, "_ios");
+    GAME_LOG_T(LogTag::PlatformUtil, "[GetLoginChannel] channel: {0}", channel);
     if (AssemblyChannel::HasChannel(channel)) return LoginType::NvOther;
     constexpr std::pair<std::string_view, LoginType> known[] = {
         {"default", LoginType::Default}, {"tamsel", LoginType::Nv},   {"toutiao", LoginType::Nv},
@@ -229,6 +246,66 @@ std::string_view PlatformUtil::GetSDKLanguageCode(SystemLanguage language) {
     case SystemLanguage::ChineseTraditional: return "zh_TW";
     default: return "en";
     }
+}
+
+void PlatformUtil::ChangeLanguage(SystemLanguage language) {
+    PlatformBridge::CallJava("ChangeLanguage", {Value(std::string(GetSDKLanguageCode(language)))});
+}
+
+void PlatformUtil::SendLocalNotification(int32_t id, const std::string& content, int64_t seconds) {
+    PlatformBridge::CallJava("CreateLocalNotification", {Value(id), Value(content), Value(seconds * 1000)});
+}
+
+void PlatformUtil::StartUnreadMessageCountPolling() {
+    PlatformBridge::CallJava("StartUnreadMessageCountPolling");
+}
+
+// --- adverts and purchases
+
+PUSH_STEP(PlatformUtil, OnReceivedOrderShipNotify, OrderShipNotify)
+
+void PlatformUtil::InitAdsModule() {
+    ads_->InitAdsModule();
+}
+
+void PlatformUtil::ShowRewardedVideo(Action reward, int32_t slotIdx) {
+    ads_->ShowRewardedVideo(std::move(reward), slotIdx);
+}
+
+void PlatformUtil::InitPurchaseModule() {
+    purchases_->InitPurchaseModule();
+}
+
+void PlatformUtil::PurchaseByMoney(int32_t commodityID, PurchaseFlow::Callback onShipped) {
+    purchases_->PurchaseByMoney(commodityID, std::move(onShipped));
+}
+
+std::string PlatformUtil::GetDisplayPrice(std::string_view sku) const {
+    const auto store = purchases_->Module();
+    return store ? store->GetDisplayPrice(std::string(sku)) : "";
+}
+
+const CultureInfo* PlatformUtil::GetPriceCultureInfo(std::string_view sku) const {
+    const auto store = purchases_->Module();
+    return store ? &store->GetPriceCultureInfo(std::string(sku)) : nullptr;
+}
+
+void PlatformUtil::QuerySkuDetails(Action onAnswered) {
+    if (const auto store = purchases_->Module()) store->QuerySkuDetails(std::move(onAnswered));
+}
+
+std::string PlatformUtil::OrderId() const {
+    const auto store = purchases_->Module();
+    return store && store->Orders.CurrentOrderState ? store->Orders.CurrentOrderState->OrderID : "";
+}
+
+void PlatformUtil::OnReceivedOrderShipNotify(const protocol::OrderShipNotifyS2C& shipment) {
+    purchases_->OnReceivedOrderShipNotify(shipment);
+}
+
+void PlatformUtil::EndSession() {
+    ads_->EndSession();
+    purchases_->EndSession();
 }
 
 } // namespace client

@@ -1,5 +1,4 @@
-// What the publisher's SDK and the game's own platform functions are asked with: numbers of functions, keys of JSON
-// texts, and codes.
+// Function numbers, JSON keys and codes of the publisher's SDK and of the game's own platform functions.
 #pragma once
 
 #include <cstdint>
@@ -163,7 +162,7 @@ inline constexpr std::string_view PriceType = "priceType";
 inline constexpr std::string_view Sandbox = "sandbox";
 } // namespace AssembleKeys
 
-// Its role events and functions.
+// Role events and extension functions of that SDK.
 namespace AssembleChannelConst {
 inline constexpr int32_t Login = 4;
 inline constexpr int32_t PlayerCreated = 6;

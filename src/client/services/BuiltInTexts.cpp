@@ -43,6 +43,13 @@ constexpr Languages Texts[] = {
      "The game's screens are missing or broken. Please install the game again."},
     {"不知道服务器的地址。请重新安装游戏。", "The server's address isn't known. Please install the game again."},
     {"无法写入 {0}，这次的设置不会被保存。", "{0} can't be written to: what you change now won't be kept."},
+    {"广告准备中，请稍后再来！", "No advert is ready yet. Please try again later!"},
+    {"邮箱地址已复制到剪切板", "The address was copied to the clipboard"},
+    {"取消", "Cancel"},
+    {"支付", "Pay"},
+    {"测试购买", "Test Purchase"},
+    {"{0}：¥{1}\n这是测试购买，不会扣款。", "{0}: ¥{1}\nThis is a test purchase. No money is charged."},
+    {"这是测试用的用户中心。要绑定这个账号吗？", "This is a test user centre. Bind this account?"},
 };
 
 } // namespace

@@ -29,6 +29,13 @@ enum class BuiltInText {
     NoPackages,
     NoServer,
     NoFolder, // {0}: where
+    AdvertNotReady,
+    MailboxCopied,
+    Cancel,
+    Pay,
+    TestPurchaseTitle,
+    TestPurchase, // {0}: the product, {1}: its price
+    TestBinding,
 };
 
 // In the player's language, or the device's while it isn't known: Chinese, or English for all others.

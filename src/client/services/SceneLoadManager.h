@@ -24,6 +24,7 @@ public:
     // A scene that is missing or broken is an empty one. One that is loaded already stays as it is.
     Task<> LoadSceneAsync(std::string_view path, bool isAdditive = true, bool makeActive = true);
     void UnloadScene(std::string_view path);
+    bool IsLoaded(std::string_view path) const { return scenes_.contains(path); }
 
 private:
     std::map<std::string, Ref<Scene>, std::less<>> scenes_;

@@ -66,10 +66,10 @@ void KidGameLimit::RegisterKidGameLimit() {
 
 void KidGameLimit::OnKickOutByKidLimit() {
     PlayerController& player = PlayerController::Instance();
-    GAME_LOG_T(KidAlertTag, "踢下线");
+    GAME_LOG_T(KidAlertTag, "踢下线, IsRestart: {0}", player.IsRestart);
     PlatformUtil::Instance().Logout();
     player.LogoutUser();
-    Restart();
+    if (!player.IsRestart) Restart();
 }
 
 } // namespace client

@@ -70,6 +70,9 @@ void PlayerController::OnModuleUninitialize() {
     AccountId.clear();
     registerChannel_.clear();
     IsNewPlayer = false;
+    AppealBanTime = 0;
+    IsCheatDetermined = false;
+    tryLoginUserTimes_ = tryLoginPlayerTimes_ = 0;
     logicServerList_.clear();
     currentLogicServerID_ = 0;
     if (!model_) return;
@@ -202,13 +205,15 @@ Task<> PlayerController::RewardPlayerBind() {
         co_return;
     }
     CharacterController::Instance().SetPlayerBindTime(reply->PlayerBindTime);
-    if (reply->PlayerBindRewardList.empty())
-        EngineLog::Error("绑定奖励列表为空");
-    else
-        NotBuilt("AutoEjectManager.AddAutoEject");
+    if (reply->PlayerBindRewardList.empty()) co_return EngineLog::Error("绑定奖励列表为空");
+    // Granted at once, because the server has granted it too; the pop-up may come much later, or never.
+    const StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(reply->PlayerBindRewardList);
+    SettlementController::Instance().AddStuffs(rewards, config::ItemChangeReason::BindingAccount);
+    NotBuilt("AutoEjectManager.AddAutoEject"); // at once: "BindAccountReward", which only shows `rewards`
 }
 
 void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs) {
+    const Profiler::Sample sample("同步QA助手物品");
     if (stuffs.Token) {
         TokenController::Instance().InitWithTokenData(*stuffs.Token);
         EventDispatcher::TriggerEvent(EventDef::RefreshTopBar);

@@ -148,6 +148,10 @@ std::string ZipFilesToStream(std::span<const std::filesystem::path> files, bool 
     return Pack(entries, 6, password);
 }
 
+std::string ZipEntry(const std::string& name, std::string_view bytes) {
+    return Pack({{name, std::string(bytes)}}, 9, {});
+}
+
 std::string CompressData(std::string_view bytes) {
     return Pack({{"entry", std::string(bytes)}}, 3, {});
 }

@@ -27,6 +27,8 @@ void ZipFiles(const std::filesystem::path& zip, std::span<const std::filesystem:
 std::string ZipFilesToStream(std::span<const std::filesystem::path> files, bool compressTwice,
                              const std::string& password = {});
 
+// An archive with one named entry, compressed as far as possible.
+std::string ZipEntry(const std::string& name, std::string_view bytes);
 // An archive with the bytes as its only entry, and back: the first entry, if there is one.
 std::string CompressData(std::string_view bytes);
 std::optional<std::string> DecompressData(std::string_view zip);

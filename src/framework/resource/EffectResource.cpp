@@ -60,7 +60,7 @@ void EffectResource::OnLoad() {
 
 void EffectResource::FindParts() {
     const auto details = Object()->Get<EffectDetails>();
-    for (platform::Visual* visual : Object()->GetAll<platform::Visual>()) {
+    for (platform::Visual* visual : Object()->GetAll<platform::Visual>(true)) {
         if (details && details->IsInWhiteList(visual->Owner())) continue;
         auto* particles = dynamic_cast<platform::Particles*>(visual);
         if (!particles) {

@@ -27,7 +27,7 @@ void UIModelResource::SetTint(platform::Color color) {
 void ModelResource::OnLoad() {
     SceneObjectResource::OnLoad();
     inState_.clear();
-    animator_ = Object() ? Object()->GetBelow<platform::Animator>().Get() : nullptr;
+    animator_ = Object() ? Object()->GetBelow<platform::Animator>(true).Get() : nullptr;
 }
 
 void ModelResource::EnableAnim(bool enabled) {

@@ -189,18 +189,25 @@ void MeshRenderer::Draw(Sketch& sketch) const {
     }
 }
 
-// Each larger piece throws a patch onto the ground, away from the light.
+// Large pieces throw soft patches onto the ground, away from the light.
 void MeshRenderer::DrawShadow(Sketch& sketch) const {
     if (!CastsShadows || !GetMesh()) return;
     ShaderGlobals& globals = ShaderGlobals::Get();
     const Color color = globals.Colors["_ShadowColor"].WithOpacity(globals.Floats["_ShadowStr"]);
     const NodeFrameList frames = NodeFrames();
-    for (const Piece& piece : GetMesh()->Pieces()) {
+    // The patches overlap, so only the largest pieces have one.
+    constexpr size_t MostPatches = 3;
+    std::vector<const Piece*> casters;
+    for (const Piece& piece : GetMesh()->Pieces())
+        if (IsSolid(piece) && FrameOf(frames, piece)) casters.push_back(&piece);
+    const auto last = casters.begin() + static_cast<ptrdiff_t>(std::min(casters.size(), MostPatches));
+    std::ranges::partial_sort(casters, last, std::greater(), &Piece::Reach);
+    for (const Piece* caster : std::span(casters.begin(), last)) {
+        const Piece& piece = *caster;
         const auto& frame = FrameOf(frames, piece);
-        if (!frame || !IsSolid(piece) || piece.Reach() < 0.2f) continue;
         const Vector3 middle = frame->Point(piece.Middle());
-        const float radius = piece.Reach() * frame->MeanScale() * 0.95f;
-        const Vector3 ground{middle.x + middle.y * 0.3f, 0, middle.z + middle.y * 0.12f};
+        const float radius = piece.Reach() * frame->MeanScale() * 1.1f;
+        const Vector3 ground{middle.x + middle.y * 0.2f, 0, middle.z + middle.y * 0.08f};
         sketch.Flat(ground, {radius, 0, 0}, {0, 0, radius}, {Stamp::Glow, color});
     }
 }

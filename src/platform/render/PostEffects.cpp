@@ -8,7 +8,7 @@ namespace platform {
 
 namespace {
 
-constexpr float BloomSourceWidth = 136; // pixels; the glow itself has half of that
+constexpr float BloomWidth = 68; // pixels
 constexpr float WidestDistorted = 720;
 
 void Resize(Ref<Picture>& picture, Vector2 size) {
@@ -20,6 +20,17 @@ void Resize(Ref<Picture>& picture, Vector2 size) {
 
 Vector2 SizeOf(const Picture& picture) {
     return {static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+}
+
+bool Glows(const Picture& picture, int left, int top, int side) {
+    constexpr int Faintest = 6;
+    for (int y = top; y < std::min(top + side, picture.Height()); y++) {
+        for (int x = left; x < std::min(left + side, picture.Width()); x++) {
+            const Color pixel = picture.Row(y)[x];
+            if (std::max({pixel.r, pixel.g, pixel.b}) >= Faintest) return true;
+        }
+    }
+    return false;
 }
 
 void DrawVignette(Canvas& canvas, Vector2 size, const Vignette& vignette) {
@@ -90,6 +101,7 @@ void PostEffects::PaintWorld(Ref<Picture>& picture, Vector2 size, float scale) {
     scaled_ = world_;
     for (Vertex& vertex : scaled_.vertices) vertex.position = vertex.position * by;
     for (DrawList::Command& command : scaled_.commands) command.clip = Rect::Of({}, SizeOf(*picture));
+    std::fill_n(picture->Row(0), picture->Width() * picture->Height(), Color::Black());
     PaintOn(*picture, scaled_);
 }
 
@@ -115,27 +127,34 @@ void PostEffects::DrawDistorted(Canvas& canvas, Vector2 size, float intensity) {
 }
 
 void PostEffects::DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom) {
-    PaintWorld(bloomSource_, size, std::min(1.0f, BloomSourceWidth / size.x));
-    Resize(bloom_, SizeOf(*bloomSource_) / 2);
-    const float threshold = std::clamp(bloom.Threshold, 0.0f, 0.99f) * 255;
-    const auto source = [this](int x, int y) {
-        return bloomSource_->Row(std::min(y, bloomSource_->Height() - 1))[std::min(x, bloomSource_->Width() - 1)];
-    };
-    for (int y = 0; y < bloom_->Height(); y++) {
-        for (int x = 0; x < bloom_->Width(); x++) {
-            const Color mean =
-                Color::Lerp(Color::Lerp(source(x * 2, y * 2), source(x * 2 + 1, y * 2), 0.5f),
-                            Color::Lerp(source(x * 2, y * 2 + 1), source(x * 2 + 1, y * 2 + 1), 0.5f), 0.5f);
-            bloom_->Row(y)[x] =
-                mean.Lit(std::max(0.0f, (static_cast<float>(mean.Grey().r) - threshold) / (255 - threshold)));
-        }
+    const bool isOfLightOnly = bloom.Threshold >= 1;
+    const auto isLight = [](const DrawList::Command& command) { return command.blend == Blend::Add; };
+    if (isOfLightOnly) std::erase_if(world_.commands, std::not_fn(isLight));
+    if (world_.commands.empty()) return;
+    PaintWorld(bloom_, size, std::min(1.0f, BloomWidth / size.x));
+    const std::span pixels(bloom_->Row(0), static_cast<size_t>(bloom_->Width() * bloom_->Height()));
+    if (!isOfLightOnly) {
+        const float threshold = std::max(bloom.Threshold, 0.0f) * 255;
+        for (Color& pixel : pixels)
+            pixel = pixel.Lit(std::max(0.0f, (static_cast<float>(pixel.Grey().r) - threshold) / (255 - threshold)));
     }
-    const Ref<Picture> soft = bloom_->Blurred(1);
-    std::copy_n(soft->Row(0), soft->Width() * soft->Height(), bloom_->Row(0));
+    std::copy_n(bloom_->Blurred(1)->Row(0), pixels.size(), pixels.begin());
     bloom_->Touch();
+
+    // Most of it is black, and isn't drawn.
+    constexpr int Cell = 4;
     const Canvas::Scope scope(canvas);
     canvas.SetBlend(Blend::Add);
-    canvas.Image(bloom_, Rect::Of({}, size), Color::White().WithOpacity(bloom.Intensity));
+    const Vector2 stretch = size / SizeOf(*bloom_);
+    for (int y = 0; y < bloom_->Height(); y += Cell) {
+        for (int x = 0; x < bloom_->Width(); x += Cell) {
+            if (!Glows(*bloom_, x, y, Cell)) continue;
+            const Rect cell =
+                Rect{static_cast<float>(x), static_cast<float>(y), Cell, Cell}.Common(Rect::Of({}, SizeOf(*bloom_)));
+            canvas.Image({bloom_, cell}, Rect::Of(cell.Corner() * stretch, cell.Size() * stretch),
+                         Color::White().WithOpacity(bloom.Intensity));
+        }
+    }
 }
 
 // The mean of copies that are zoomed about the centre.

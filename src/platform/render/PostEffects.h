@@ -31,6 +31,7 @@ public:
 
 private:
     void DrawDistorted(Canvas& canvas, Vector2 size, float intensity);
+    // The last pass: it may remove commands from `world_`.
     void DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom);
     void DrawRadialBlur(Canvas& canvas, Vector2 size, const RadialBlurPass& blur);
     // Paints `world_` at a share of its size.
@@ -39,7 +40,6 @@ private:
     DrawList world_;
     DrawList scaled_;
     Ref<Picture> distorted_;
-    Ref<Picture> bloomSource_;
     Ref<Picture> bloom_;
     Ref<Picture> blurSource_;
     Ref<Picture> blurred_;

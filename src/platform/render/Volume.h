@@ -14,7 +14,7 @@ namespace platform {
 
 struct Bloom {
     bool IsActive = true;
-    float Threshold = 0.9f; // the brightness from which a pixel glows, 0 to 1
+    float Threshold = 1; // the brightness from which a pixel glows; at 1 only added light does, which costs far less
     float Intensity = 0.6f;
     BASE_RECORD(Bloom, IsActive, Threshold, Intensity)
 };

@@ -58,8 +58,9 @@ Vector2 Sketch::ProjectOffset(Vector3 point, Vector3 offset) const {
     if (eye_.isOrthographic) return Vector2{way.x, -way.y} * eye_.scale;
     const Vector3 seen = Seen(point - view_.origin);
     const float nearness = 1 / seen.z;
-    const float receding = way.z * nearness;
-    return Vector2{way.x - seen.x * receding, seen.y * receding - way.y} * (eye_.scale * nearness);
+    // Without a limit, something beside the eye would be stretched across the whole picture.
+    const auto slant = [nearness](float aside) { return std::clamp(aside * nearness, -1.5f, 1.5f); };
+    return Vector2{way.x - slant(seen.x) * way.z, slant(seen.y) * way.z - way.y} * (eye_.scale * nearness);
 }
 
 bool Sketch::Sees(Vector3 center, float radius) const {

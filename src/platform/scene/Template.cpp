@@ -16,6 +16,7 @@
 #include "platform/scene/Particles.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/Shape.h"
+#include "platform/scene/Timeline.h"
 #include "platform/sound/AudioSource.h"
 
 #include <map>
@@ -30,6 +31,8 @@ static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std
     if (makers.empty()) {
         makers[""] = nullptr; // the platform's own come first, once
         Template::Register<Camera>("Camera");
+        Template::Register<VirtualCamera>("VirtualCamera");
+        Template::Register<TimelineDirector>("TimelineDirector");
         Template::Register<Shape>("Shape");
         Template::Register<Figure>("Figure");
         Template::Register<Particles>("Particles");
@@ -65,7 +68,11 @@ Ref<Template> Template::Parse(std::string_view text, std::string_view name) {
 
 Ref<Template> Template::StandIn(std::string_view name) {
     const auto says = [name](std::string_view word) { return name.find(word) != name.npos; };
-    const char* kind = says("Boss") ? "Boss" : says("Retinue") || says("Pet") ? "Pet" : says("Npc") || says("Keeper") ? "Keeper" : says("Hero") ? "Hero" : "Monster";
+    const char* kind = says("Boss")                     ? "Boss"
+                       : says("Retinue") || says("Pet") ? "Pet"
+                       : says("Npc") || says("Keeper")  ? "Keeper"
+                       : says("Hero")                   ? "Hero"
+                                                        : "Monster";
     Json figure{Json::Object()};
     const auto settings = Figure::Named(name, base::ParseEnum<FigureKind>(kind).value_or(FigureKind::Hero));
     figure.Set("Type", "Figure").Set("Kind", kind).Set("Color", settings.Color);

@@ -42,6 +42,8 @@ TEST_F(InRunTest, GainsWaitForTheHallAndJumpsAreRefused) {
 
     EXPECT_FALSE(UiJumper::Jump({.WndType = config::UIJumpWndType::PurchasedEnergyMain}));
     EXPECT_FALSE(game.IsOpen(UIID::EnergyPurchaseWnd));
+    run.Leave();
+    EXPECT_FALSE(pending.Contains(GoodsType::Token, 1));
 }
 
 } // namespace

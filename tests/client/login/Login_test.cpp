@@ -46,7 +46,10 @@ bool IsIn() {
 }
 
 struct LoginTest : testing::Test {
-    LoginTest() { Preferences::Set("sdk.hasConsent", true); }
+    LoginTest() {
+        Preferences::Set("sdk.hasConsent", true);
+        server.Command("refuse StartFight Fail"); // new players then go straight to the hall
+    }
 
     bool ReachLogin() {
         if (!client.RunUntil([] { return Login() && UIManager::Instance().GetUI(UIID::AnnouncerView); })) return false;
@@ -281,6 +284,7 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
 }
 
 TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
+    server.Command("account " + UserUtility::GetDefaultUserId() + " beginner");
     ASSERT_TRUE(ReachLogin());
     server.Kill();
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));

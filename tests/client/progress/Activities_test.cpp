@@ -2,7 +2,13 @@
 #include "client/features/activities/ActivityModuleElementRegion.h"
 #include "client/features/activities/ActivityRankListComponent.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/ScheduleActivityBase.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/progress/Progress.h"
+#include "client/utility/TimeFormulateHelper.h"
+#include "config/enums/ActivityUIType.h"
+#include "config/enums/Token.h"
 #include "config/records/RelativeOpenDateInfo.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Push.h"
@@ -42,6 +48,28 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
     EXPECT_FALSE(IsElementActive());
 }
 
+TEST_F(ActivitiesTest, ANewActivityReachesItsHandlersAndResetsItsPoints) {
+    struct Entry final : ScheduleActivityBase {
+        explicit Entry(ScheduleActivityData& activity) : ScheduleActivityBase(&activity) {}
+    };
+    Ref<Entry> entry;
+    int32_t regionID = 0;
+    schedule.RegisterComposeModuleScheduleActivityController(
+        config::ActivityUIType::General, [&](ScheduleActivityData& activity) { entry = Make<Entry>(activity); });
+    schedule.RegisterFocusModuleScheduleActivityController(
+        config::ActivityModule::ElementRegion, [&](auto&, ActivityModuleBase& module) { regionID = module.ModuleID; });
+    constexpr config::Token BonusPoints{95};
+    TokenController::Instance().SetToken(BonusPoints, 40);
+
+    const int64_t now = TimeUtility::GetGameTime();
+    for (const int32_t id : {1, ElementSchedule})
+        schedule.OnReceiveNewGlobalActivity(
+            {.Data = protocol::ActivityGlobalData{.Id = id, .BeginTimestamp = now, .EndTimestamp = now + 90'000}});
+    EXPECT_EQ(entry->EndTimeText(), TimeFormulateHelper::TimeFormulate1(90'000));
+    EXPECT_EQ(regionID, 1);
+    EXPECT_EQ(TokenController::Instance().GetToken(BonusPoints), 0);
+}
+
 TEST_F(ActivitiesTest, ThePushOfAllActivitiesKeepsOrRefetchesProgress) {
     const Ref<ScheduleActivityData> held = Activity(ElementSchedule);
     const int fetches = game.RequestCount("InitGameActivityData");
@@ -59,7 +87,7 @@ TEST_F(ActivitiesTest, ThePushOfAllActivitiesKeepsOrRefetchesProgress) {
     EXPECT_EQ(game.RequestCount("InitGameActivityData"), fetches + 1);
 }
 
-TEST_F(ActivitiesTest, ATrackOffersReachedStepsAndARefusedClaimChangesNothing) {
+TEST_F(ActivitiesTest, ATrackPaysAStepOnlyWhenTheServerAgrees) {
     const Ref<ScheduleActivityData> activity = Activity(1);
     const auto module =
         Make<ModuleOfType>(config::ActivityModule::Quest, *activity, config::RelativeOpenDateInfo{1, 3});
@@ -71,7 +99,16 @@ TEST_F(ActivitiesTest, ATrackOffersReachedStepsAndARefusedClaimChangesNothing) {
     game.Settle();
     EXPECT_EQ(game.RequestCount("ReqQuestCumulativeReward"), 1);
     EXPECT_TRUE(track->HasCanReward()); // the server has counted nothing
-    track->Rewarded[1] = true;
+
+    for (int i = 0; i < 7; i++) {
+        game.Command("quest $player 851 Completed");
+        QuestController::Instance().RequestRewardQuest(851, [](int32_t, const StuffData::Stuffs&) {});
+        game.Settle();
+    }
+    const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
+    track->TryReward(1);
+    game.Settle();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems + 30);
     EXPECT_FALSE(track->HasCanReward());
 }
 

@@ -8,6 +8,7 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/enums/Token.h"
 #include "framework/reddot/RPath.h"
+#include "protocol/Request.h"
 
 namespace client {
 
@@ -107,6 +108,17 @@ TEST_F(QuestsTest, ANewDayBringsNewDailyQuests) {
     EXPECT_TRUE(guide.HasUnRewardedDailyQuest() && HasDot());
     game.LogInAgain();
     EXPECT_EQ(dailyIDs(), today);
+}
+
+TEST_F(QuestsTest, AnAutomaticRewardIsClaimedOnceAtLogin) {
+    game.Command("quest $player 5 Completed");
+    config::UseSampleBut({{"Quest", R"([{"ID": 5, "CompleteQuestCondition": 1, "AutomaticAward": true}])"}});
+    const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
+    quests.InitByQuest({.Quests = {{.Id = 5, .Process = 1, .Stats = protocol::QuestStatusType::Completed}}});
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("RewardQuest"), 1);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems + 50);
+    EXPECT_FALSE(guide.HasQuestGuideReward());
 }
 
 TEST_F(QuestsTest, AQuestWithoutARowIsHarmless) {

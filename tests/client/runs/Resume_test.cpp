@@ -159,11 +159,11 @@ TEST_F(ResumeTest, AnEndlessRunIsFoundOnlyThroughTheQuickResumeRecord) {
 }
 
 struct FirstRunTest : ResumeTest {
-    FirstRunTest() : ResumeTest(TestAccount::Fresh) {}
+    FirstRunTest() : ResumeTest(TestAccount::None) {}
 };
 
 TEST_F(FirstRunTest, ItIsResumedWithoutAQuestionButNotAgainAndAgainIfItIsBroken) {
-    if (!IsInBattleStage()) Start(1);
+    game.LogIn();
     PlayToFight(1);
     game.LogInAgain();
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));

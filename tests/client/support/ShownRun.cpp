@@ -18,6 +18,15 @@ bool HasLivingBattle() {
     return battle::GameSystemManager::Initialized();
 }
 
+void ConfirmRiftUnderfoot() {
+    if (battle::GameEnvironment::Status() != battle::GameStatus::Cleared) return;
+    const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0);
+    for (const Ref<battle::Portal>& portal : battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->Portals())
+        if (portal->state == battle::PortalState::Open &&
+            (portal->transform->Position() - hero->transform->Position()).Length() < FP(0.5))
+            InputDispacher::ConfirmRiftInteraction(portal->index);
+}
+
 } // namespace
 
 ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
@@ -32,7 +41,7 @@ ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
     settings.PlayerNoHurt = options.isInvulnerable;
     settings.AssignedRoomID = options.rooms;
     RogueLikeGame::MakeShows = {};
-    AdventureController::Instance().RequestStartFight(options.level);
+    AdventureController::Instance().RequestStartFight(options.level, options.seed);
     const auto isLoaded = [] { return HasLivingBattle() && battle::GameCoreFacade::Creature.GetPlayerCreatureInfo(); };
     if (!game.RunUntil(isLoaded)) throw std::runtime_error("The run didn't start.");
 }
@@ -53,6 +62,7 @@ bool ShownRun::PlayUntil(const std::function<bool()>& condition, double seconds)
         if (HasLivingBattle()) {
             if (condition()) return true;
             player_->Act();
+            ConfirmRiftUnderfoot();
         }
         game_.Step(Frame);
     }

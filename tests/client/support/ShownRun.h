@@ -22,6 +22,7 @@ struct ShownRunOptions {
     int32_t level = 2;
     std::vector<int32_t> rooms = {}; // by floor, in place of the level's own
     bool isInvulnerable = true;
+    int64_t seed = 7;
 };
 
 class ShownRun {

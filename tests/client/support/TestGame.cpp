@@ -173,7 +173,8 @@ void TestGame::LogIn() {
     Tap("LoginView/StartButton");
     const bool isIn = RunUntil(
         [this] {
-            if (IsOpen(UIID::StoryVideoView) && Find("JumpBtn")) Find("JumpBtn")->FireClick();
+            if (const auto story = Find("StoryVideoView/LoaderVideo"))
+                story->Parent()->GetChild("JumpBtn")->FireClick();
             return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);
         },
         120);

@@ -205,7 +205,9 @@ TEST_F(RenderingTest, PostEffects) {
     const auto feature = base::Make<Passes>();
     feature->IsActive = true;
     RendererData::Get().Features.push_back(feature);
-    With(R"({"Type": "SpriteRenderer", "Stamp": "Square", "Size": 4, "Material": {"_BaseColor": "#FFFF00"}})");
+    Renderer& square =
+        *With(R"({"Type": "SpriteRenderer", "Stamp": "Square", "Size": 4, "Material": {"_BaseColor": "#FFFF00"}})")
+             .Get<Renderer>();
     ASSERT_EQ(At(2.15f, 0), Color::Black());
 
     feature->added = {.isGrey = true};
@@ -218,6 +220,11 @@ TEST_F(RenderingTest, PostEffects) {
         EXPECT_GT(At(2.15f, 0).r, 10);
         EXPECT_EQ(At(4.5f, 4.5f), Color::Black());
     }
+
+    feature->added = {.profile = {.Bloom = Bloom{.Threshold = 1}}};
+    EXPECT_EQ(At(2.15f, 0), Color::Black());
+    square.GetMaterial().shader = Shader::Additive;
+    EXPECT_GT(At(2.15f, 0).r, 10);
 
     feature->IsActive = false;
     With(R"({"Type": "Volume", "Vignette": {"Color": 65280, "Intensity": 0.7}})");

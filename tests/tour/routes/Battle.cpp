@@ -1,50 +1,132 @@
 // What a run looks like: fights in each region, the bosses, and the keepers' rooms.
 #include "tour/Tour.h"
 
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
+#include "battle/shell/GameSystemManager.h"
+#include "battle/shell/ICameraShows.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/shell/Shows.h"
+#include "client/presentation/BattleFigureDesc.h"
+#include "client/presentation/scene/SceneSkinManager.h"
+#include "client/run/InputDispacher.h"
 #include "client/support/ShownRun.h"
+#include "config/records/RoleDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 
 namespace client {
 
 namespace {
 
-void VisitFight(Tour& tour, TestGame& game, int32_t level, int32_t room, const std::string& name) {
-    ShownRun run(game, {.level = level, .rooms = {room}});
+using battle::GameCoreFacade;
+
+battle::MonsterCreature* FindMonster(int32_t roleID) {
+    for (battle::BattleCreature* monster :
+         battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+        if (monster->ExternalCfg()->ID == roleID) return dynamic_cast<battle::MonsterCreature*>(monster);
+    return nullptr;
+}
+
+void PlayUntilRaised(ShownRun& run, const auto& event) {
+    bool isRaised = false;
+    const Subscription listening = EventDispatcher::Listen(event, [&isRaised](auto...) { isRaised = true; });
+    run.PlayUntil([&isRaised] { return isRaised; });
+}
+
+void VisitFight(Tour& tour, TestGame& game, ShownRun& run, const std::string& name) {
     run.PlayUntil(ShownRun::IsFighting);
     tour.Scene(name + "_start");
-    run.Play(3);
-    tour.Scene(name + "_fight");
-    run.PlayUntil([] { return battle::GameEnvironment::Status() == battle::GameStatus::Cleared; });
-    run.Play(1.6);
+    PlayUntilRaised(run, EventDef::CreateNumeric);
+    run.Play(0.07);
+    tour.Scene(name + "_hit");
+    PlayUntilRaised(run, EventDef::LastKeyMonsterDying);
+    game.Run(0.2);
+    tour.Scene(name + "_drops");
+    game.RunUntil([] { return battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->IsGateShowing(); });
+    game.Run(0.3);
     tour.Scene(name + "_gate");
 }
 
-void VisitBoss(Tour& tour, TestGame& game, int32_t level, int32_t room, const std::string& name) {
-    ShownRun run(game, {.level = level, .rooms = {room}});
-    run.Play(2);
+void VisitBoss(Tour& tour, ShownRun& run, const std::string& name) {
+    run.Play(2.3);
     tour.Scene(name + "_entrance");
     run.PlayUntil(ShownRun::IsFighting);
-    run.Play(5);
+    run.Play(2.5);
     tour.Scene(name + "_fight");
+}
+
+void VisitKeepers(Tour& tour, TestGame& game, int32_t room, const std::string& name) {
+    ShownRun run(game, {.level = room < 100 ? 2 : 3, .rooms = {room}});
+    game.Run(3);
+    tour.Scene(name);
+    battle::ICameraShows& camera = *battle::Shows::GameShows()->CameraShows();
+    camera.SetShopkeeper(GameCoreFacade::Creature.GetShopKeeperCreatureInfo(0));
+    camera.SetCameraState(battle::CameraStatus::ZoomIn, {});
+    game.Run(1.2);
+    tour.Scene(name + "_close");
 }
 
 } // namespace
 
 TOUR(Battle, Woods, Advanced) {
-    VisitFight(tour, game, 2, 2, "woods");
+    ShownRun run(game, {.rooms = {2}});
+    VisitFight(tour, game, run, "woods");
 }
 
 TOUR(Battle, Castle, Advanced) {
-    VisitFight(tour, game, 3, 102, "castle");
+    ShownRun run(game, {.level = 3, .rooms = {102}});
+    VisitFight(tour, game, run, "castle");
 }
 
-TOUR(Battle, Armchair, Advanced) {
-    VisitBoss(tour, game, 2, 21, "armchair");
+TOUR(Battle, Rift, Advanced) {
+    ShownRun run(game, {.rooms = {3}});
+    SceneSkinManager::SetSceneSkin(2);
+    run.PlayUntil(ShownRun::IsFighting);
+    run.Play(1);
+    tour.Scene("rift_skin");
+    InputDispacher::Quit();
+    game.Run(2);
+    tour.Scene("defeat");
 }
 
-TOUR(Battle, Clock, Advanced) {
-    VisitBoss(tour, game, 3, 121, "clock");
+TOUR(Bosses, Armchair, Advanced) {
+    ShownRun run(game, {.rooms = {21}});
+    VisitBoss(tour, run, "armchair");
+    FindMonster(301)->Kill();
+    game.Run(1);
+    tour.Scene("armchair_beaten");
+}
+
+TOUR(Bosses, Clock, Advanced) {
+    ShownRun run(game, {.level = 3, .rooms = {121}});
+    VisitBoss(tour, run, "clock");
+    run.PlayUntil([] { return FindMonster(303) != nullptr; });
+    game.Run(0.6);
+    tour.Scene("midnight_entrance");
+    game.Run(2.5);
+    tour.Scene("midnight_fight");
+}
+
+TOUR(Keepers, Shop, Advanced) {
+    VisitKeepers(tour, game, 11, "shop_and_healer");
+}
+
+TOUR(Keepers, Choice, Advanced) {
+    VisitKeepers(tour, game, 112, "choice");
+}
+
+TOUR(Keepers, Swap, Advanced) {
+    VisitKeepers(tour, game, 13, "swap_and_sharpen");
+}
+
+TOUR(Keepers, Relay, Advanced) {
+    VisitKeepers(tour, game, 114, "relay");
 }
 
 } // namespace client

@@ -3,10 +3,10 @@
 #include "base/Digest.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/analytics/LogReporterManager.h"
 #include "client/archive/GameArchive.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/LevelData.h"
@@ -66,7 +66,7 @@ protocol::RaiseFightEventC2S_Item GenSaveMsg(GameStatus status, std::string_view
 
 void TellThatSavingFailed() {
     MessageBoxView::ShowTips(MessageType::SaveFightFailed);
-    NotBuilt("LogReporterManager.ReportLog");
+    LogReporterManager::Instance().ReportLog();
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/analytics/LogReporterManager.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/heroes/HeroDataHelper.h"
@@ -86,7 +87,7 @@ Task<bool> HeroController::RequestUpgradeHero(int32_t heroID, int32_t fodderID, 
         }
         if (reply.IsDuplicate) return false;
         EngineLog::Error(Format("英雄升级失败！code: {0}, msg = NULL? {1}", reply.Code, !reply.Get()));
-        NotBuilt("LogReporterManager.ReportLog");
+        LogReporterManager::Instance().ReportLog();
         return false;
     });
 }

@@ -9,6 +9,7 @@
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/LockGate.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/Global.h"
@@ -228,12 +229,11 @@ std::string_view Commodity::SKU() const {
 }
 
 std::string Commodity::SkuPrice() const {
-    const std::string price = NotBuilt("PlatformUtil.GetDisplayPrice"); // SKU()
-    return price;
+    return PlatformUtil::Instance().GetDisplayPrice(SKU());
 }
 
 const CultureInfo& Commodity::CultureInfo() const {
-    const framework::CultureInfo* culture = NotBuilt("PlatformUtil.GetPriceCultureInfo"); // SKU()
+    const framework::CultureInfo* culture = PlatformUtil::Instance().GetPriceCultureInfo(SKU());
     return culture ? *culture : framework::CultureInfo::CurrentUICulture();
 }
 

@@ -8,6 +8,7 @@
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/shop/ShopController.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/Requests.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -142,10 +143,9 @@ PurchaseFailedReason ShopController::Purchase(const Commodity& commodity, int32_
         RequestPurchaseGoods(held, costIdx, onPurchased, onRefused);
     });
     if (commodity.IsAdIncentives(costIdx)) {
-        [[maybe_unused]] const int32_t slot = AdvertSlotOf(commodity);
-        NotBuilt("PlatformUtil.ShowRewardedVideo"); // slot; `request` once it has been watched
+        PlatformUtil::Instance().ShowRewardedVideo(request, AdvertSlotOf(commodity));
     } else if (commodity.IsCostByMoney(costIdx)) {
-        NotBuilt("PlatformUtil.PurchaseByMoney"); // commodity.ID, onPurchased
+        PlatformUtil::Instance().PurchaseByMoney(commodity.ID, onPurchased);
     } else {
         request();
     }
@@ -224,7 +224,7 @@ void ShopController::PurchaseEventTrack(const Commodity& commodity, const std::s
     }
     if (auto* recorder = sdk.TryGetEventRecorder<AppAnalyticsRecorder>()) {
         logEvent(*recorder, "fire_pay_{0}");
-        const std::string orderID = NotBuilt("PlatformUtil.CurrentOrderID");
+        const std::string orderID = PlatformUtil::Instance().OrderId();
         recorder->LogPurchase(orderID, currencyCode, revenue);
     }
 }

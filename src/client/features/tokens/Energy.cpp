@@ -1,7 +1,6 @@
 // The energy half of TokenController.
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/archive/DailyMark.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffFactory.h"
@@ -9,6 +8,7 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/features/tokens/TokenModel.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/Requests.h"
 #include "client/session/PlayerController.h"
 #include "client/utility/TimeFormulateHelper.h"
@@ -212,9 +212,11 @@ void TokenController::OnEnergyAdBonusCDTimeOut() {
     EventDispatcher::TriggerEvent(EventDef::EnergyAdBonusCDTimeOut);
 }
 
-void TokenController::RequestPlayAdsGainEnergy(Action) {
+void TokenController::RequestPlayAdsGainEnergy(Action onPurchasedCall) {
     if (!CanPlayAdsGainEnergyToday() || AdsGainEnergyInCD()) return;
-    NotBuilt("PlatformUtil.ShowRewardedVideo"); // slot 3; once earned: RequestPurchaseEnergy(callback, true)
+    constexpr int32_t EnergyAdvertSlot = 3;
+    PlatformUtil::Instance().ShowRewardedVideo(Bind(this, [=, this] { RequestPurchaseEnergy(onPurchasedCall, true); }),
+                                               EnergyAdvertSlot);
 }
 
 bool TokenController::EnergyAdBonusNoticeToday() const {

@@ -2,6 +2,7 @@
 // even if the window that awaits them has closed.
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/analytics/LogReporterManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/LevelCost.h"
@@ -77,7 +78,7 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
     const auto receive = [=, this](const auto& reply) {
         if (reply.IsDuplicate) return;
         if (!reply) {
-            NotBuilt("LogReporterManager.ReportLog");
+            LogReporterManager::Instance().ReportLog();
             return;
         }
         const Ref<Weapon> weapon = GetWeaponByUid(weaponUID).Get();
@@ -117,7 +118,7 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
     const auto receive = [=, this](const auto& reply) {
         if (reply.IsDuplicate) return;
         if (!reply) {
-            NotBuilt("LogReporterManager.ReportLog");
+            LogReporterManager::Instance().ReportLog();
             return;
         }
         const StuffData::Stuffs returned = StuffTranslator::ToGamePlay(reply->Recycle);

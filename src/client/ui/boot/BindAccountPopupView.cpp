@@ -2,13 +2,11 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/features/binding/AccountBindingController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "config/Global.h"
-#include "config/GoodsList.h"
-#include "config/records/GlobalDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/Registry.h"
@@ -46,19 +44,16 @@ void BindAccountPopupView::OnHide() {
 }
 
 void BindAccountPopupView::ShowRewards() {
-    const auto global = config::Global::Define();
-    for (const config::Goods& goods :
-         config::GoodsOf(global->AccountBindingRewardGoodsType, global->AccountBindingRewardGoodsID,
-                         global->AccountBindingRewardGoodsNum)) {
+    for (const Ref<StuffData>& reward : AccountBindingController::RewardStuffList()) {
         const auto cell = main_->m_ListReward->AddItemFromPool(ui::General::UI_GeneralRewardComBase::URL)
                               ->As<ui::General::UI_GeneralRewardComBase>();
         NotBuilt("GeneralStuffShow.RefreshAsReward");
         cell->m_CtrlShowNum->SetSelectedIndex(1);
-        UiToolkitExtension::Set(cell->m_TxtNum, goods.Num);
+        UiToolkitExtension::Set(cell->m_TxtNum, reward->Num);
     }
 }
 
-// A guest's binding changes nothing: the platform tells of it all the same.
+// The platform also reports success while the account is still a guest account.
 void BindAccountPopupView::OnBindAccountCall() {
     const std::string type = PlatformUtil::Instance().GetAccountType();
     GAME_LOG("[BindAccountPopupView:OnBindAccountCall] accountType: {0}", type);

@@ -1,7 +1,7 @@
 #include "client/ui/boot/StoryVideoView.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
+#include "client/features/announcements/AnnounceController.h"
 #include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/session/SplitPackageManager.h"
@@ -37,10 +37,12 @@ void StoryVideoView::OnBind(ui::Component& pane) {
 void StoryVideoView::OnShow() {
     FGUIBase::OnShow();
     const auto story = config::DataTableManager::Instance().ConfigData()->GetStoryVideoByID(Param<int32_t>(0));
-    const bool isPlaying = story && NotBuilt("VideoResource.LoadAndPlay");
-    if (!isPlaying) return OnVideoFinished(false);
+    if (!story) return OnVideoFinished(false);
+    video_.LoadAndPlay(*main_->m_LoaderVideo, std::string(std::string_view(story->VideoName)), false,
+                       Bind(this, [this] { OnVideoFinished(false); }));
     PlayMusic(std::string(std::string_view(story->Sound)));
     ShowVoiceLine(std::string(std::string_view(story->VoiceLine)));
+    AnnounceController::Instance().ShowHeldBackMaintainPlan();
     const auto showDownload = [this](const SplitPackageManager::DownloadState& state) {
         main_->m_CtrlShowDownload->SetSelectedIndex(!state.IsDone);
     };
@@ -51,6 +53,7 @@ void StoryVideoView::OnShow() {
 
 void StoryVideoView::OnHide() {
     FGUIBase::OnHide();
+    video_.Unload();
     if (btnDownload_) btnDownload_->UnInit();
 }
 
@@ -65,6 +68,8 @@ void StoryVideoView::ShowVoiceLine(const std::string& item) {
     const std::string url = ui::Package::ItemUrl("GuideNewPlayer", item);
     if (url.empty()) EngineLog::Error("找不到旁白组件: " + item);
     main_->m_LoaderVoiceLine->SetUrl(url);
+    const auto narration = main_->m_LoaderVoiceLine->Component();
+    if (narration && narration->Transitions().empty()) EngineLog::Error("旁白组件 " + item + " 没有配置时间轴");
 }
 
 void StoryVideoView::OnVideoFinished(bool isSkipped) {

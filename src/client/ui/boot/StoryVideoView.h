@@ -3,6 +3,7 @@
 //   StoryVideoView::Show(1, [](bool isSkipped) { ... });
 #pragma once
 
+#include "client/services/VideoResource.h"
 #include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::General {
@@ -19,7 +20,7 @@ public:
     using CompleteCall = Delegate<void(bool)>;
 
     using FGUIBase::Show;
-    // Also called when there is nothing to play: the player goes on.
+    // `completeCall` also runs if the story or its video is missing.
     static void Show(int32_t videoID, CompleteCall completeCall);
     bool OnEscapeButtonDown() override { return false; }
 
@@ -33,6 +34,7 @@ private:
 
     Maybe<ui::GuideNewPlayer::UI_StoryVideoWnd> main_;
     Maybe<ui::General::UI_BtnDownload> btnDownload_;
+    VideoResource video_;
 };
 
 } // namespace client

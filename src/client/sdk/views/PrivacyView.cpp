@@ -1,0 +1,41 @@
+#include "client/sdk/views/PrivacyView.h"
+
+#include "base/EngineLog.h"
+#include "client/sdk/PlatformBridge.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/SDK.h"
+
+#include <charconv>
+
+namespace client {
+
+VIEW(PrivacyView)
+
+namespace {
+
+// A link's target is the number of one of the platform's extension functions.
+void OpenPrivacyLink(ui::EventContext& context) {
+    std::string target;
+    context.data.TryGet(target);
+    int32_t function = 0;
+    const auto [end, error] = std::from_chars(target.data(), target.data() + target.size(), function);
+    if (error != std::errc() || end != target.data() + target.size()) return EngineLog::Error("解析url失败: " + target);
+    PlatformBridge::CallJava("CallExtensionFunc", {Value(function), Value(std::string())});
+}
+
+} // namespace
+
+void PrivacyView::Show() {
+    UIManager::Instance().Show(UIID::PrivacyView);
+}
+
+void PrivacyView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::SDK::UI_PrivacyWnd>();
+    main_->m_BtnClose->OnClick().Set(Bind<&PrivacyView::CloseSelf>(this));
+    main_->m_PrivacyCom->m_ContentTxt->OnClickLink().Set(&OpenPrivacyLink);
+}
+
+} // namespace client

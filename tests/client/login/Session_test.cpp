@@ -1,0 +1,95 @@
+// Ways into and out of a session that need a logged-in player or an unusual account.
+#include "client/app/Restart.h"
+#include "client/app/Stages.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/sdk/AccountModule.h"
+#include "client/sdk/PlatformUtil.h"
+#include "client/services/SceneLoadManager.h"
+#include "client/session/PlayerController.h"
+#include "client/support/GameTest.h"
+#include "client/utility/Utility.h"
+#include "config/enums/MessageType.h"
+#include "config/enums/Token.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+#include "platform/system/Device.h"
+#include "protocol/Entry.h"
+
+namespace client {
+namespace {
+
+TEST(Session, AnotherAppVersionStopsAtTheUpdateNotice) {
+    TestGame game(TestAccount::None);
+    game.Command(R"(entry {"version": {"appVersion": "99.0.0", "appUpdateContent": "{\"chs\": \"新被子\"}"}})");
+    Restart();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ForceUpdateAnnouncer); }));
+    EXPECT_TRUE(game.Shows("新被子"));
+    game.PressBack();
+    game.Run(10);
+    EXPECT_TRUE(game.IsOpen(UIID::ForceUpdateAnnouncer));
+    EXPECT_FALSE(IsInLoginStage());
+}
+
+TEST(Session, ABannedUserCanAppealAndTheServerRemembersIt) {
+    TestGame game(TestAccount::None);
+    game.Command("ban " + UserUtility::GetDefaultUserId() + R"( {"banTime": "-1"})");
+    const auto reachBan = [&] {
+        Restart();
+        return game.RunUntil([&] { return game.Shows("你不能再做梦了"); });
+    };
+    ASSERT_TRUE(reachBan());
+    EXPECT_FALSE(PlayerController::Instance().HasAppealBan());
+    auto appeal = PlayerController::Instance().RequestAppeal();
+    ASSERT_TRUE(game.RunUntil([&] { return appeal.IsDone(); }));
+    EXPECT_EQ(appeal.Result().value().Code, protocol::Code::Success);
+    ASSERT_TRUE(reachBan());
+    EXPECT_TRUE(PlayerController::Instance().HasAppealBan());
+}
+
+TEST(Session, ANewCharacterSeesTheStoryAndStartsTheFirstFightAfterAnyRefusal) {
+    for (const char* refused : {"", "SyncQuest", "StartFight"}) {
+        TestGame game(TestAccount::None);
+        if (*refused) game.RefuseNext(refused);
+        game.LogIn();
+        EXPECT_EQ(game.IsInBattle(), refused != std::string("StartFight")) << refused;
+        EXPECT_FALSE(SceneLoadManager::Instance().IsLoaded(SceneLoadManager::LoginScene));
+    }
+}
+
+using SessionTest = BeginnerTest;
+
+TEST_F(SessionTest, AMinorIsWarnedAndLoggedOutAtNine) {
+    const DateTimeWithZone now = TimeUtility::ToLocalDateTime(TimeUtility::GetGameTime());
+    game.PassServerTime(DateTimeWithZone(now.Year(), now.Month(), now.Day(), 20, 54).Timestamp() - now.Timestamp());
+    PlayerController::Instance().KidLimit.RegisterKidGameLimit();
+    game.Run(2);
+    EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView));
+    for (int minutesLeft = 5; minutesLeft >= 1; minutesLeft--) {
+        game.PassServerTime(60);
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::MessageBoxView); }, 3)) << minutesLeft;
+        EXPECT_TRUE(game.Shows(std::to_string(minutesLeft)));
+        game.Tap("btnOnlyYes");
+        EXPECT_TRUE(IsInHallStage());
+    }
+    game.PassServerTime(60);
+    EXPECT_TRUE(game.RunUntil([] { return PlayerController::Instance().PlayerID == 0 && !IsInHallStage(); }, 3));
+}
+
+TEST_F(SessionTest, NothingOfOnePlayerReachesTheNext) {
+    const int64_t first = game.PlayerID();
+    game.Command("give $player Token 1 777777");
+    PlayerController::Instance().AddProcessingSku("coins", 1);
+    PlayerController::Instance().ReqLogout();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+    game.Tap("AnnouncerView/ButtonClose");
+    game.Tap("BtnCheckoutServerEntry");
+    game.Tap(PlayerController::Instance().CurrentLogicServerID() == 1 ? "ListAllServers/1/ListServers/1"
+                                                                      : "ListAllServers/1/ListServers/0");
+    game.LogIn();
+    EXPECT_NE(game.PlayerID(), first);
+    EXPECT_LT(TokenController::Instance().GetToken(config::Token{1}), 777777);
+    EXPECT_FALSE(PlayerController::Instance().FindProcessingSKU("coins"));
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,27 @@
+#include "client/features/adventure/ChallengeController.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/unlocks/LockGate.h"
+#include "client/runs/RunTest.h"
+
+namespace client {
+
+using CampaignTest = RunTest;
+
+TEST_F(CampaignTest, AWonRunOpensTheNextLevelAndItsFeatures) {
+    const auto expectProgress = [] {
+        EXPECT_TRUE(AdventureController::Instance().IsUnlocked(3));
+        EXPECT_TRUE(ChallengeController::Instance().GetChallengeState(ChallengeType::Racing));
+        EXPECT_FALSE(LockGate::Of(Feature::BossRush).IsOpen());
+        EXPECT_EQ(QuestController::Instance().GetQuestState(4002), config::QuestState::Rewarded);
+    };
+    ASSERT_FALSE(LockGate::Of(Feature::Racing).IsOpen());
+    AdventureController::Instance().RequestStartFight(2, 1); // a seed whose rooms are known
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    PlayToEnd();
+    ASSERT_EQ(reason, QuitReason::Pass);
+    expectProgress();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    expectProgress();
+}
+
+} // namespace client

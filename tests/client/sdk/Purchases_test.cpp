@@ -1,0 +1,178 @@
+#include "SdkTest.h"
+#include "client/app/Restart.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/sdk/purchase/PurchaseFlow.h"
+#include "client/session/PlayerController.h"
+#include "client/ui/common/WaitingMaskView.h"
+#include "config/enums/Token.h"
+
+namespace client {
+namespace {
+
+constexpr int32_t FewDrops = 21; // 6 yuan
+constexpr int32_t BagOfDrops = 22;
+constexpr int32_t FirstFewDrops = 120; // 60, doubled the first time
+
+struct PurchaseTest : SdkTest {
+    static int32_t Drops() { return TokenController::Instance().GetToken(config::Token{1}); }
+    static bool IsMasked() { return WaitingMaskView::HasKey(PurchaseFlow::IABPurchaseMaskTag); }
+    static size_t Processing() { return PlayerController::Instance().GetAllProcessingSku().size(); }
+
+    void Buy(int32_t commodity = FewDrops) {
+        platform.PurchaseByMoney(commodity, [this](const StuffData::Stuffs&) { shipments++; });
+        game.Settle();
+    }
+    void SilenceStore() {
+        host.silent = {"IabRepository.iabPurchase", "IabRepository.queryPurchase", "IOS_PlatformPurchase"};
+    }
+    void UseStore(const std::string& name) {
+        SdkSettings::Instance().PurchaseModule = name;
+        platform.InitPurchaseModule();
+        game.Settle();
+    }
+
+    const int32_t dropsBefore = Drops();
+    int shipments = 0;
+};
+
+struct EveryStoreTest : PurchaseTest, testing::WithParamInterface<const char*> {
+    EveryStoreTest() { UseStore(GetParam()); }
+};
+INSTANTIATE_TEST_SUITE_P(Stores, EveryStoreTest,
+                         testing::Values("NVAssemblePurchase", "NVPurchase", "NVTWPurchase", "NVIOSPurchase",
+                                         "NVIOSAbroadPurchase"));
+
+TEST_P(EveryStoreTest, APaidOrderIsShippedOnceAndTracked) {
+    EXPECT_TRUE(platform.GetDisplayPrice("moondrops_1").starts_with("¥6")) << platform.GetDisplayPrice("moondrops_1");
+    ShopController& shop = ShopController::Instance();
+    ASSERT_EQ(shop.Purchase(*shop.GetCommodity(FewDrops), 0, [this](const StuffData::Stuffs&) { shipments++; }),
+              PurchaseFailedReason::None);
+    game.Settle();
+    EXPECT_TRUE(IsMasked());
+    game.Tap("PreMessageBoxView/btnYes");
+    ASSERT_TRUE(game.RunUntil([&] { return shipments > 0; }));
+
+    const auto events = Events("event_c_order_payment_success");
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0]["properties"]["currency_num"].AsInt(), 600);
+    EXPECT_EQ(events[0]["properties"]["currency_type"].AsString(), "CNY");
+    EXPECT_TRUE(events[0]["properties"]["is_first_pay"].AsBool());
+    EXPECT_EQ(shipments, 1);
+    EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
+    EXPECT_FALSE(IsMasked());
+    EXPECT_EQ(Processing(), 0u);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_P(EveryStoreTest, NoMaskStaysAfterARefusalCancellationOrFailure) {
+    for (int round = 0; round < 2; round++) {
+        game.RefuseNext("CreateIabOrder");
+        Buy();
+        EXPECT_FALSE(IsMasked());
+        Buy();
+        game.Tap("PreMessageBoxView/btnNo");
+        EXPECT_FALSE(IsMasked());
+    }
+    SilenceStore();
+    Buy();
+    Reply("OnIABPurchaseFailedCallback", "not JSON");
+    EXPECT_FALSE(IsMasked());
+    EXPECT_EQ(Processing(), 0u);
+    EXPECT_EQ(shipments + Drops() - dropsBefore, 0);
+}
+
+TEST_F(PurchaseTest, TheStoreGetsTheOrderInFen) {
+    Buy();
+    const Json request = host.LastJson("IabRepository.iabPurchase");
+    EXPECT_EQ(request.Size(), 17u);
+    EXPECT_EQ(request["price"], Json("600"));
+    EXPECT_EQ(request["cnyPrice"], Json(600));
+    EXPECT_EQ(request["cpOrderId"].AsString(), platform.OrderId());
+}
+
+TEST_F(PurchaseTest, SilenceEndsInADialogThatRestarts) {
+    SilenceStore();
+    Buy();
+    game.PassServerTime(170);
+    EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView));
+    game.PassServerTime(12);
+    game.Tap("MessageBoxView/btnOnlyYes");
+    EXPECT_FALSE(IsMasked());
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+}
+
+TEST_F(PurchaseTest, AnOlderOrdersShipmentDoesNotEndTheCurrentPurchase) {
+    SilenceStore();
+    Buy();
+    const std::string older = platform.OrderId();
+    Reply("OnIABPurchaseCancelledCallback");
+    Buy(BagOfDrops);
+    game.Command("pay " + older);
+    EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
+    EXPECT_EQ(shipments, 0);
+    EXPECT_TRUE(IsMasked());
+    game.Command("pay " + platform.OrderId());
+    EXPECT_EQ(shipments, 1);
+    EXPECT_FALSE(IsMasked());
+}
+
+struct InterruptedPurchaseTest : PurchaseTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(ShippedWhileAway, InterruptedPurchaseTest, testing::Bool());
+
+TEST_P(InterruptedPurchaseTest, IsGrantedExactlyOnce) {
+    SilenceStore();
+    Buy();
+    const std::string order = platform.OrderId();
+    Reply("OnIABPurchaseSuccess");
+    Restart();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
+    if (GetParam()) game.Command("pay " + order);
+    game.LogIn();
+    if (!GetParam()) game.Command("pay " + order);
+    game.Run(2);
+    EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
+    EXPECT_EQ(shipments, 0); // the callback belonged to the old session
+    EXPECT_FALSE(IsMasked());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PurchaseTest, APaymentReportedAfterARestartIsRecoveredOnlyForItsOwner) {
+    const auto reportPaid = [this](std::string_view sku) {
+        const Json extra(Json::Object{{"payStatus", 1}, {"sku", sku}});
+        Reply("OnIABPurchaseSuccess", Json(Json::Object{{"extra", extra.Write()}}).Write());
+    };
+    UseStore("NVIOSPurchase");
+    SilenceStore();
+    Buy();
+    game.LogInAgain();
+
+    game.RefuseNext("CreateIabOrder");
+    reportPaid("moondrops_1");
+    EXPECT_FALSE(IsMasked());
+    reportPaid("moondrops_1");
+    EXPECT_TRUE(game.RunUntil([&] { return Drops() - dropsBefore == FirstFewDrops; }));
+    EXPECT_EQ(Processing(), 0u);
+
+    reportPaid("moondrops_2");
+    EXPECT_FALSE(IsMasked());
+    const int orders = game.RequestCount("CreateIabOrder");
+    Buy(BagOfDrops);
+    EXPECT_EQ(game.RequestCount("CreateIabOrder"), orders);
+    EXPECT_TRUE(game.IsOpen(UIID::MessageBoxView));
+}
+
+TEST_F(PurchaseTest, TheChannelWithoutCancelRepliesUnmasksAfterFiveSeconds) {
+    host.channel = "jiuyou";
+    SilenceStore();
+    Buy();
+    EXPECT_TRUE(IsMasked());
+    game.PassServerTime(6);
+    EXPECT_FALSE(IsMasked());
+    game.Command("pay " + platform.OrderId());
+    EXPECT_EQ(shipments, 1);
+}
+
+} // namespace
+} // namespace client

@@ -11,10 +11,11 @@ namespace client {
 using battle::ICreatureInfo;
 
 BossBars::BossBars(ui::BattleInside::UI_GameMain& main)
-    : main_(main), slots_{{{main.m_BossState->m_BossState1},
-                           {main.m_BossState->m_BossState2},
-                           {main.m_BossState->m_BossState3},
-                           {main.m_BossState->m_BossState4}}} {}
+    : main_(main),
+      slots_{{{main.m_BossState->m_BossState1},
+              {main.m_BossState->m_BossState2},
+              {main.m_BossState->m_BossState3},
+              {main.m_BossState->m_BossState4}}} {}
 
 void BossBars::OnShow(OwnerScope& shown) {
     OnEnableBattleHUD(true);

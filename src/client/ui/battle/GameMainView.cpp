@@ -2,7 +2,6 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
-#include "battle/levels/RoomChallengeSubSystem.h"
 #include "battle/rundata/CountedAffixeProto.h"
 #include "battle/rundata/NPCProto.h"
 #include "battle/rundata/RGDataManager.h"
@@ -10,6 +9,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
+#include "battle/util/ObjectValue.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/presentation/effects/ScreenEffectType.h"
 #include "client/run/ScopedPause.h"
@@ -120,7 +120,9 @@ void GameMainView::OnHide() {
 }
 
 void GameMainView::ListenToEvents() {
-    const auto listen = [this](const auto& event, auto handler) { Shown().Add(EventDispatcher::Listen(event, handler)); };
+    const auto listen = [this](const auto& event, auto handler) {
+        Shown().Add(EventDispatcher::Listen(event, handler));
+    };
     listen(EventDef::PauseGame, Bind<&GameMainView::Cmd_PauseBtnClick>(this));
     listen(EventDef::PauseUIOpened, Bind<&GameMainView::OnPauseUIOpened>(this));
     listen(EventDef::SetGameMainViewEnable, Bind<&GameMainView::SetGameMainViewEnable>(this));
@@ -185,11 +187,13 @@ void GameMainView::SetDPQuestController(bool hide) {
 }
 
 void GameMainView::SetStageProgressController(bool hide) {
-    main_->GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar")->m_CtrlHideStageProgress->SetSelectedIndexSilently(hide);
+    main_->GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar")->m_CtrlHideStageProgress->SetSelectedIndexSilently(
+        hide);
 }
 
 void GameMainView::SetBtnSettingController(bool hide) {
-    main_->GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar")->m_pauseBtn->m_CtrlHideBtnSetting->SetSelectedIndexSilently(hide);
+    main_->GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar")
+        ->m_pauseBtn->m_CtrlHideBtnSetting->SetSelectedIndexSilently(hide);
 }
 
 // --- rooms
@@ -256,8 +260,9 @@ void GameMainView::ShowChallengeTitles(const std::vector<int32_t>& titles) {
     using ui::BattleInside::UI_ChallengeTextItem;
     main_->m_challengeTextList->SetVisible(!titles.empty());
     if (titles.empty()) return;
-    FillList<UI_ChallengeTextItem>(main_->m_challengeTextList, titles,
-                                   [](UI_ChallengeTextItem& item, int32_t id) { item.m_text->SetText(LocalizedStr(id)); });
+    FillList<UI_ChallengeTextItem>(main_->m_challengeTextList, titles, [](UI_ChallengeTextItem& item, int32_t id) {
+        item.m_text->SetText(LocalizedStr(id));
+    });
     hideChallengeTitles_ = CallLater(ChallengeTitleSeconds, [this] { main_->m_challengeTextList->SetVisible(false); });
 }
 

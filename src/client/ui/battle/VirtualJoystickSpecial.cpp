@@ -33,7 +33,8 @@ bool IsSpecialButtonUnlocked() {
     const config::GlobalDefine& global = *config::Global::Define();
     int32_t progress = 0;
     if (BattleBreakPointController::Instance().Model().LevelID == global.UnlockScienceBtnLevelID) {
-        if (const auto room = GameCoreFacade::Level.GetCurrentRoomInfo()) progress = room->Location().mainPathFloorIndex + 1;
+        if (const auto room = GameCoreFacade::Level.GetCurrentRoomInfo())
+            progress = room->Location().mainPathFloorIndex + 1;
     } else if (const auto level = AdventureController::Instance().GetLevelData(global.UnlockScienceBtnLevelID)) {
         progress = level->GetForemostProgress();
     }

@@ -21,7 +21,7 @@
 #include "platform/ui/Root.h"
 #include "ui/BattleInside.h"
 
-#include <imgui.h>
+#include <imgui/imgui.h>
 
 namespace client {
 
@@ -43,7 +43,7 @@ bool IsRunGoingOn() {
 
 // The clockwise rotation that turns a picture pointing up along a direction of the joystick frame.
 float RotationAlong(Vector2 direction) {
-    return 90 - EngineExtension::Angle(direction);
+    return 90 - Angle(direction);
 }
 
 void RestoreNormalSpeed() {
@@ -87,10 +87,13 @@ void VirtualJoystickView::OnHide() {
 }
 
 void VirtualJoystickView::ListenToEvents() {
-    const auto listen = [this](const auto& event, auto handler) { Shown().Add(EventDispatcher::Listen(event, handler)); };
+    const auto listen = [this](const auto& event, auto handler) {
+        Shown().Add(EventDispatcher::Listen(event, handler));
+    };
     listen(EventDef::RageChangeEvent, Bind<&VirtualJoystickView::OnRageChangeEvent>(this));
     listen(EventDef::ShowVirtualJoystick, Bind<&VirtualJoystickView::ShowJoystick>(this));
-    listen(EventDef::ShowVirtualJoystickSpecifically, Bind<&VirtualJoystickView::ShowVirtualJoystickSpecifically>(this));
+    listen(EventDef::ShowVirtualJoystickSpecifically,
+           Bind<&VirtualJoystickView::ShowVirtualJoystickSpecifically>(this));
     listen(EventDef::EnableJoystickDragging, Bind<&VirtualJoystickView::EnableJoystickDragging>(this));
     listen(EventDef::EnableJoystickClicking, [this](bool enabled) { isClickingEnabled_ = enabled; });
     listen(EventDef::EnableJoystickSliding, [this](bool enabled) { isSlidingEnabled_ = enabled; });
@@ -260,7 +263,7 @@ void VirtualJoystickView::UpdateMoving() {
     if (offset.Length() <= tuning.JoystickDeadZone) return UpdateShield();
 
     isShieldCanceled_ = true;
-    const Vector2 dir = EngineExtension::Restrict(offset, tuning.JoystickRadius);
+    const Vector2 dir = Restrict(offset, tuning.JoystickRadius);
     if (!isFixed && !tuning.JoystickUnfollowFinger) {
         pressPos_ = finger - dir;
         PlaceBase(pressPos_);
@@ -318,7 +321,8 @@ Vector2 VirtualJoystickView::Flip(Vector2 point) const {
 }
 
 void VirtualJoystickView::PlaceBase(Vector2 position) {
-    for (ui::Image* part : {main_->m_big_circle, main_->m_rut}) part->SetPosition(Flip(position) - part->Size() / 2);
+    for (ui::Image* part : {main_->m_big_circle, main_->m_rut})
+        part->SetPosition(Flip(position) - part->Size() * part->Pivot());
 }
 
 void VirtualJoystickView::PlaceKnob(Vector2 position) {

@@ -20,8 +20,10 @@ using ui::BattleInside::UI_FigureSlender;
 class BattleFigureItemCast final : public BattleFigureItemBase {
 public:
     BattleFigureItemCast(const BattleFigureDesc& desc, PooledComponent<UI_Figure> figure, ui::Component& parent)
-        : BattleFigureItemBase(desc, *figure.Get(), parent), figure_(std::move(figure)),
-          origin_(figure_->m_node->Position()), dir_(desc.dir) {
+        : BattleFigureItemBase(desc, *figure.Get(), parent),
+          figure_(std::move(figure)),
+          origin_(figure_->m_node->Position()),
+          dir_(desc.dir) {
         figure_->m_num->SetText(desc.text);
         if (!figure_->m_controller->TrySetSelectedIndex(static_cast<int>(desc.style)))
             GAME_ERROR("未定义对应的控制器索引，style: {0}", static_cast<int>(desc.style));
@@ -32,7 +34,9 @@ public:
     }
     ~BattleFigureItemCast() override { figure_->m_node->SetPosition(origin_); }
 
-    bool IsDone() const override { return elapsed_ >= ARPGBasicConfig::Instance().DmNumMoveTime || figure_->IsDisposed(); }
+    bool IsDone() const override {
+        return elapsed_ >= ARPGBasicConfig::Instance().DmNumMoveTime || figure_->IsDisposed();
+    }
 
 private:
     void Animate(float seconds) override {
@@ -40,8 +44,8 @@ private:
         if (IsDone()) return;
         const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
         const float t = Eased(Ease::OutQuad, elapsed_ / tuning.DmNumMoveTime);
-        figure_->m_node->SetPosition(
-            origin_ + Vector2{t * tuning.DmNumRange * dir_, -tuning.DmNumMoveCurve.Evaluate(t) * tuning.DmNumHeightScale});
+        figure_->m_node->SetPosition(origin_ + Vector2{t * tuning.DmNumRange * dir_,
+                                                       -tuning.DmNumMoveCurve.Evaluate(t) * tuning.DmNumHeightScale});
     }
 
     PooledComponent<UI_Figure> figure_;
@@ -107,7 +111,10 @@ std::unique_ptr<BattleFigureItemBase> BattleFigureItemBase::Go(const BattleFigur
 }
 
 BattleFigureItemBase::BattleFigureItemBase(const BattleFigureDesc& desc, ui::Component& comp, ui::Component& parent)
-    : comp_(comp), parent_(parent), worldPoint_(desc.followTarget + desc.relative), ownerID_(desc.ownerID),
+    : comp_(comp),
+      parent_(parent),
+      worldPoint_(desc.followTarget + desc.relative),
+      ownerID_(desc.ownerID),
       linearMoved_(desc.linearTrace) {
     comp.SetPivot({0.5f, 0.5f}, true);
     parent.AddChild(Ref<ui::Element>(&comp));

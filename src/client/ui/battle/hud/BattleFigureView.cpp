@@ -5,6 +5,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
 #include "platform/time/Time.h"
 
 namespace client {
@@ -19,11 +20,10 @@ void BattleFigureView::OnShow() {
     FGUIBase::OnShow();
     ContentPanel()->SetTouchable(false);
     Shown().Add(EventDispatcher::Listen(EventDef::CreateNumeric, Bind<&BattleFigureView::OnCreateNumeric>(this)));
-    UpdateRunner::Instance().AddLateUpdate(this);
+    Shown().Add(Loop::On(Phase::Layout, Bind<&BattleFigureView::LateUpdate>(this)));
 }
 
 void BattleFigureView::OnHide() {
-    UpdateRunner::Instance().RemoveLateUpdate(this);
     activeItems_.clear();
 }
 

@@ -3,15 +3,15 @@
 
 #include "client/ui/battle/hud/BattleFigureItem.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/common/UpdateRunner.h"
 
 namespace client {
 
-class BattleFigureView final : public FGUIBase, public ILateUpdatable {
+class BattleFigureView final : public FGUIBase {
 public:
     static void Show();
 
-    void LateUpdate() override;
+    // Runs once a frame, after the scene and the camera have moved.
+    void LateUpdate();
     bool OnEscapeButtonDown() override { return true; }
 
 private:

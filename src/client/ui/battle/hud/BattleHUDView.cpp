@@ -6,6 +6,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
 
 namespace client {
 
@@ -33,11 +34,7 @@ void BattleHUDView::OnShow() {
     Shown().Add(EventDispatcher::Listen(EventDef::EnableBattleHUD, Bind<&BattleHUDView::OnEnableBattleHUD>(this)));
     Shown().Add(
         EventDispatcher::Listen(EventDef::OnHideStateBarChanged, Bind<&BattleHUDView::OnHideStateBarChanged>(this)));
-    UpdateRunner::Instance().AddLateUpdate(this);
-}
-
-void BattleHUDView::OnHide() {
-    UpdateRunner::Instance().RemoveLateUpdate(this);
+    Shown().Add(Loop::On(Phase::Layout, Bind<&BattleHUDView::LateUpdate>(this)));
 }
 
 void BattleHUDView::Add(HUDBase& hud, SceneObject* followTarget, Vector3 offset) {

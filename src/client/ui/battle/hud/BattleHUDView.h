@@ -8,13 +8,12 @@
 
 #include "client/ui/battle/hud/HUDBase.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/common/UpdateRunner.h"
 
 #include <vector>
 
 namespace client {
 
-class BattleHUDView final : public FGUIBase, public ILateUpdatable {
+class BattleHUDView final : public FGUIBase {
 public:
     static void Show();
     static Maybe<BattleHUDView> Instance() { return instance_.Get(); }
@@ -33,14 +32,14 @@ public:
     static void SetRange(SceneObject* center, float distance);
     static void CancelRange();
 
-    void LateUpdate() override;
+    // Runs once a frame, after the scene and the camera have moved.
+    void LateUpdate();
     bool OnEscapeButtonDown() override { return true; }
 
 private:
     void OnBind(ui::Component& pane) override;
     void OnUnbind(ui::Component& pane) override;
     void OnShow() override;
-    void OnHide() override;
     void Add(HUDBase& hud, SceneObject* followTarget, Vector3 offset);
     void OnEnableBattleHUD(bool enabled);
     void OnHideStateBarChanged();

@@ -88,8 +88,9 @@ void UI_ExpressionRoulette::OnBtnExpressionTouchEnd(EventContext& context) {
 void UI_ExpressionRoulette::TreatAsBtnExpressionClick() {
     GAME_LOG_T(RouletteTag, "OnBtnExpressionClick, _curSelectedIdx: {0}", curSelectedIdx_);
     if (press_.wasOpen) return HideRoulette();
-    fadeOutTimer_ = framework::TimeEventController::At(framework::TimeController::Instance().GetGameTime() + OpenSeconds,
-                                                       Bind<&UI_ExpressionRoulette::RouletteFadeOut>(this));
+    fadeOutTimer_ =
+        framework::TimeEventController::At(framework::TimeController::Instance().GetGameTime() + OpenSeconds,
+                                           Bind<&UI_ExpressionRoulette::RouletteFadeOut>(this));
 }
 
 void UI_ExpressionRoulette::OnItemClick(int slot) {

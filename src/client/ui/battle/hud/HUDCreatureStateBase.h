@@ -42,8 +42,11 @@ public:
 protected:
     template <class Bar>
     explicit HUDCreatureStateBase(const Ref<Bar>& bar)
-        : HUDBase(bar, {0.5f, 1}), hpImg_(bar->m_hpbar), hpHighLightImg_(bar->m_hpbarHighLight),
-          hpDelayImg_(bar->m_hpdelaybar), hpShake_(bar->m_hp_highlight) {
+        : HUDBase(bar, {0.5f, 1}),
+          hpImg_(bar->m_hpbar),
+          hpHighLightImg_(bar->m_hpbarHighLight),
+          hpDelayImg_(bar->m_hpdelaybar),
+          hpShake_(bar->m_hp_highlight) {
         buffBar_.Init({bar->m_buffbar, bar->m_buffbar2, bar->m_buffbar3});
         if constexpr (requires { bar->m_shieldNum; }) {
             shieldNum_ = bar->m_shieldNum;

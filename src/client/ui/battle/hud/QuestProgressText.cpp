@@ -41,7 +41,8 @@ std::string OfTask(const QuestData& quest) {
     if (!quest.QuestCfg()) return {};
     if (quest.State() == config::QuestState::NotAccept) return OfCount(0, 0);
     const int32_t steps = quest.QuestCfg()->CompleteQuestCondition;
-    const config::QuestCondition* counted = steps == 1 ? QuestDataHelper::HaveToCountDpQuestProgress(quest).Get() : nullptr;
+    const config::QuestCondition* counted =
+        steps == 1 ? QuestDataHelper::HaveToCountDpQuestProgress(quest).Get() : nullptr;
     const int32_t target = counted ? GetConditionDisplayNum(*counted) : steps;
     if (target == 1) return {};
     if (quest.State() != config::QuestState::Process) return OfCount(target, target);

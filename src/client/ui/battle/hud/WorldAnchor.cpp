@@ -14,7 +14,7 @@ Vector2 WorldAnchor::Project(Vector3 point, const ui::Element& layer) {
 
 std::optional<Vector3> WorldAnchor::TargetPosition() const {
     auto* target = static_cast<SceneObject*>(target_.Get());
-    if (!target) return std::nullopt;
+    if (!target || target->IsDestroyed()) return std::nullopt;
     return target->GetTransform().Position();
 }
 

@@ -1,7 +1,7 @@
 // Keeps a UI element over a point of the battle scene.
 //
 //   anchor_ = WorldAnchor(doll->HPRoot(), {0, 0.4f, 0});
-//   anchor_.Place(*bar);          in the late update, after the scene and the camera have moved
+//   anchor_.Place(*bar);          in Phase::Layout, after the scene and the camera have moved
 #pragma once
 
 #include "base/Object.h"

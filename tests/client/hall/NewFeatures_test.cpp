@@ -1,6 +1,7 @@
 #include "client/features/hall/views/HallView.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/Hall.h"
 

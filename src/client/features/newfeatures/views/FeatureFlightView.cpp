@@ -4,7 +4,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/newfeatures/UnlockFeatureShow.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/time/Tween.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Shapes.h"
 #include "platform/ui/Transition.h"
 

@@ -4,6 +4,7 @@
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/items/ItemUtility.h"
+#include "client/ui/common/FGUIUtility.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -28,7 +29,8 @@ void GiftBagProgressDecorator::Init(const Commodity& commodity, int32_t lvIndex,
     const auto buy = GetComponent<ui::Component>("BtnBuy");
     buy->OnClick().Set(std::move(onBuyBtnCall));
     UiComponentExtension::RefreshCostType(*buy, commodity.ID, 0);
-    if (!effect_.Loop(GetComponent<ui::Graph>("Fx"), "UEF_Newfeature_01", {.scale = 1.5f}))
+    const auto graph = GetComponent<ui::Graph>("Fx");
+    if (!effect_.Loop(graph, "UEF_Newfeature_01", {.scale = 1.5f * FGUIUtility::GetFloatParam(*graph, "scale", 1)}))
         GAME_WARNING("加载天赋激活特效失败");
 }
 

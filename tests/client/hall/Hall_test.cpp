@@ -1,4 +1,6 @@
+#include "ui/Hall.h"
 #include "client/app/Stages.h"
+#include "client/features/fly/FlyShowData.h"
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/hall/HallEntryListController.h"
@@ -6,10 +8,9 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/quests/QuestGuideController.h"
 #include "client/features/reddots/RedPointController.h"
+#include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/ShowSystemRefactor.h"
 #include "client/features/shows/UnlockShows.h"
-#include "client/features/fly/FlyShowData.h"
-#include "client/features/shows/ShowSysManager.h"
 #include "client/support/GameTest.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/NetEventDef.h"
@@ -19,7 +20,6 @@
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/ScrollPane.h"
-#include "ui/Hall.h"
 
 namespace client {
 namespace {
@@ -155,7 +155,8 @@ TEST_F(BeginnerHallTest, TheQuestBoxSyncsOnlyAfterAReplyThatMayChangeQuestsAndSu
 TEST_F(HallTest, PendingGainsFlyOnceAsTheirSums) {
     using config::Token;
     FlyTokenDataManager& pending = FlyTokenDataManager::Instance();
-    for (const auto& [token, count] : {std::pair(Token::Gold, 30), {Token::Gold, 12}, {Token::Gem, 0}, {Token::Dice, 1}})
+    for (const auto& [token, count] :
+         {std::pair(Token::Gold, 30), {Token::Gold, 12}, {Token::Gem, 0}, {Token::Dice, 1}})
         pending.AddData({config::GoodsType::Token, static_cast<int32_t>(token), count});
     ShowSysManager::Instance().TryAddSys<AdventureLevelUnlockShow>().Data = {5};
     std::vector<int32_t> flown;

@@ -91,7 +91,8 @@ private:
         const auto layer = UIManager::Instance().GetUI<BattleFigureView>(UIID::BattleFigureView)->ContentPanel();
         for (int missing = numbers_ - layer->NumChildren(); missing > 0; missing--) {
             const int32_t number = numbersMade_++;
-            const Vector2 share{0.1f + static_cast<float>(number % 9) * 0.1f, 0.2f + static_cast<float>(number % 7) * 0.1f};
+            const Vector2 share{0.1f + static_cast<float>(number % 9) * 0.1f,
+                                0.2f + static_cast<float>(number % 7) * 0.1f};
             const BattleFigureDesc desc{.style = static_cast<BattleFigureDesc::Style>(number % 3),
                                         .ownerID = number % 40,
                                         .text = std::to_string(number * 37 % 2000),

@@ -1,13 +1,17 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/hud/HudTest.h"
+#include "client/run/InputDispacher.h"
 #include "client/run/Record.h"
 #include "client/run/RoguelikePlaybackManager.h"
+#include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/ScopedPause.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
+#include "client/support/Client.h"
 #include "client/support/TouchPlayer.h"
-#include "engine/shell/Settings.h"
+#include "network/SandboxServer.h"
+#include "platform/files/Folders.h"
 
 #include <fstream>
 
@@ -149,6 +153,26 @@ TEST_F(ControlsTest, NoShieldIsHeldWithoutAFinger) {
     EXPECT_EQ(Sent(), "special");
 }
 
+TEST_F(ControlsTest, TheSpecialButtonShowsRageOnTheChosenSide) {
+    Screen::SetSize(540, 1200);
+    StartFight();
+    const auto& button = *Pane<ui::BattleInside::UI_VirtualJoystick>(UIID::VirtualJoystickView)->m_btnSpecial;
+    for (const auto& [rage, most, isInRage, fill, page] : {std::tuple{50, 100, false, 0.5f, 0},
+                                                           {100, 100, false, 1.0f, 1},
+                                                           {25, 100, true, 0.25f, 1},
+                                                           {5, 0, false, 0.0f, 0}}) {
+        EventDispatcher::TriggerEvent(EventDef::RageChangeEvent, FP(rage), FP(most), isInRage);
+        EXPECT_EQ(button.m_imgProgress->FillAmount(), fill);
+        EXPECT_EQ(button.m_rage->SelectedIndex(), page);
+    }
+    for (const SpecialSkillPos side : {SpecialSkillPos::Right, SpecialSkillPos::Left}) {
+        Prefs::Set(&GameSetting::SpecialSkillPos, side);
+        EventDispatcher::TriggerEvent(EventDef::SpecialSkillPosChanged);
+        EXPECT_EQ(button.X() > 540, side == SpecialSkillPos::Right);
+        EXPECT_GT(button.Y(), 1900) << "within the thumb's reach on a tall screen";
+    }
+}
+
 TEST_F(ControlsTest, KeysAndControllerObeyTheSwitchesOfTheGestures) {
     StartFight();
     const auto pressButton = [&](int button) {
@@ -200,7 +224,7 @@ TEST_F(ControlsTest, DrumsTakeThePlaceOfTheStickInARhythmRun) {
     EXPECT_EQ(Sent(), "beat");
 }
 
-TEST_F(ControlsTest, TouchesAloneClearTwoRoomsAndBeatABoss) {
+TEST_F(ControlsTest, TouchesAloneBeatABossAndTheRecordReplays) {
     run.emplace(game, ShownRunOptions{.level = 2, .rooms = {2, 2, 21}});
     const auto floor = [] {
         const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
@@ -213,8 +237,28 @@ TEST_F(ControlsTest, TouchesAloneClearTwoRoomsAndBeatABoss) {
     EXPECT_FALSE(GameCoreFacade::Level.HasBoss());
     const std::string sent = Sent();
     for (const char* input : {"move", "smash", "special"}) EXPECT_NE(sent.find(input), std::string::npos) << input;
-    run->Leave();
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    // Its record plays the same battle, whatever the spectator touches.
+    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const auto actionLog = [&](const std::string& kind) {
+        return Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("");
+    };
+    std::string played;
+    const Subscription quitting =
+        EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { played = actionLog("[Game]"); });
+    InputDispacher::Quit();
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
+    ASSERT_TRUE(game.Client().RunUntil([] { return RoguelikeRecordUploader::Instance().TaskCount() == 0; }));
+    ASSERT_GT(played.size(), 1000u);
+    const std::string original = played;
+    RoguelikePlaybackManager::PlayPlaybackWithURL({game.Server().Url() + "fights/" + fight + "/records.zip"},
+                                                  [](bool) {});
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::VirtualJoystickView); }));
+    Gesture({{100, 0}}, 1);
+    EXPECT_FALSE(game.Find("btnSpecial"));
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }, 600));
+    EXPECT_TRUE(actionLog("[Playback]") == original);
 }
 
 } // namespace

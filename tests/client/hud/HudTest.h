@@ -17,7 +17,9 @@ protected:
         run.emplace(game, options);
         ASSERT_TRUE(run->PlayUntil(ShownRun::IsFighting));
     }
-    static ui::BattleInside::UI_GameMain& MainPane() { return *Pane<ui::BattleInside::UI_GameMain>(UIID::GameMainView); }
+    static ui::BattleInside::UI_GameMain& MainPane() {
+        return *Pane<ui::BattleInside::UI_GameMain>(UIID::GameMainView);
+    }
 
     std::optional<ShownRun> run;
 };

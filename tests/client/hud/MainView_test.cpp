@@ -32,7 +32,7 @@ TEST_F(MainViewTest, TasksThatEndTogetherAreShownInTurnAndTheBoardReturns) {
         EventDispatcher::TriggerEvent(EventDef::DpTaskFail, quest->ID);
         failed++;
     }
-    ASSERT_EQ(failed, 2);
+    ASSERT_EQ(failed, 3); // one of them is hidden at this difficulty and gets no show
     EXPECT_FALSE(board.IsShown());
     EXPECT_EQ(column.NumChildren(), 1);
     game.Run(1.5);

@@ -66,6 +66,16 @@ def silver(m):
 
 
 @drop
+def buttons(m):
+    below = m
+    for i, (x, rgb) in enumerate(((-0.1, 0xE8A93C), (0.1, 0xF2BC4B), (0, 0xFFD66B))):
+        below = below.cone(rgb, (x, 0.02 + i * 0.1, 0), (x, 0.11 + i * 0.1, 0), 0.52, 0.52, side=UP)
+    for x in (-0.07, 0.07):
+        for z in (-0.07, 0.07):
+            below.ball(DARK_WOOD, (x, 0.31, z), (0.08, 0.02, 0.08), side=UP)
+
+
+@drop
 def dice(m):
     cube = m.box(WHITE, (0, 0.24, 0), 0.46, 0.08)
     cube.mark(RED, 0, 0, 0.17, side="top")

@@ -250,6 +250,26 @@ void GiveTrophies(Account& account, const config::LevelDefine& level, float part
         for (const int32_t jackpot : level.JackpotID) Give(account, Draw(account, jackpot), told);
 }
 
+// The monsters of each floor carry the gold and fodder that clearing it adds to the trophies.
+std::vector<FloorDrops> DropsOf(const config::LevelDefine& level, const config::ModeDefine& mode) {
+    const int32_t floors = config::ModeDefineExtension::GetTotalFloorCount(mode);
+    const auto partAfter = [&](int32_t cleared) -> float {
+        const auto floor = FloorOf(mode, cleared);
+        return cleared == floors ? 1 : floor ? floor->ExpRate : 0;
+    };
+    std::vector<FloorDrops> drops;
+    for (int32_t floor = 0; floor < floors; floor++) {
+        std::vector<Stuff>& room = drops.emplace_back().RoomDrops.emplace_back().Stuffs;
+        for (const Goods& one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
+            const int32_t num = Share(one.Num, partAfter(floor + 1)) - Share(one.Num, partAfter(floor));
+            const bool isGold = one.Type == GoodsType::Token && one.ID == static_cast<int32_t>(config::Token::Gold);
+            if (num > 0 && (isGold || one.Type == GoodsType::Fodder))
+                room.push_back({.Type = static_cast<int32_t>(one.Type), .Id = one.ID, .Num = num});
+        }
+    }
+    return drops;
+}
+
 // One for each floor, with what it is worth.
 void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<Stuff>& told) {
     std::vector<const config::CatchMonsterItemDefine*> here;
@@ -341,6 +361,8 @@ ANSWER(StartFight) {
     ResumeFightResult& run = account.Change<ResumeFightResult>(SavedRun(request.PlayMode, request.LevelId)) = {};
     CopyLifeCounts(account, "no run", SavedRun(request.PlayMode, request.LevelId));
     run.SecretKey = reply.SecretKey;
+    if (mode == PlayMode::Adventure)
+        run.DropList = reply.DropList = DropsOf(*level, *Tables().GetModeByID(request.ModeId));
     run.BreakpointUniform = BattleBreakpointUniform{
         .LevelId = request.LevelId, .ModeId = request.ModeId, .HeroId = player.InitHeroId, .EnergyCost = price.Num};
     if (level->GameplayType.Contains(config::Gameplay::FinalRoomRetryRule))

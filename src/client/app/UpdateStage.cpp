@@ -8,7 +8,9 @@
 #include "client/app/LoadingStage.h"
 #include "client/app/Restart.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/sdk/PlatformBridge.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SdkSettings.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BundleResLoader.h"
@@ -43,7 +45,10 @@ constexpr float UpdatePercentPerSecond = 40;
 constexpr int32_t MostEntryChecks = 5;
 
 void OpenStore(const std::string& appUrl) {
-    if (PlatformUtil::GetChannelName() == "tap") NotBuilt("PlatformUtil.UpdateByStore");
+    if (PlatformUtil::GetChannelName() == "tap") { // this store has an in-app update; cancelling it quits
+        const SdkSettings& settings = SdkSettings::Instance();
+        PlatformBridge::CallJava("UpdateByStore", {Value(settings.StoreClientId), Value(settings.StoreClientToken)});
+    }
     GAME_LOG("打开链接：url: {0}", appUrl);
     ApplicationUtil::OpenURL(appUrl);
 }

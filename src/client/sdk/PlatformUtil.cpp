@@ -166,6 +166,8 @@ bool PlatformUtil::ReceiveAccountReply(std::string_view reply, const std::string
         Main::Quit();
     else if (reply == "OnServiceMsgUnreadCountChanged")
         OnUnreadCount(text);
+    else if (reply == "OnStoreUpdateCancelled")
+        Quit();
     else if (reply == "OnOpenAppFailed")
         OnOpenAppFailed(text);
     else // these two are only logged

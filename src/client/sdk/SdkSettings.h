@@ -17,10 +17,12 @@ struct SdkSettings {
     std::string AnalyticsAppId;
     std::string LogUploadUrl;     // empty: the entry server
     std::string ScreenshotFolder; // empty: "screenshots" in the player's folder
+    std::string StoreClientId;    // of the app store that updates the game in place
+    std::string StoreClientToken;
     int32_t AdsGameId = 0;
     std::map<std::string, std::map<std::string, std::string>> AdAdapters; // the settings of each adapter
     BASE_RECORD(SdkSettings, AccountModule, PurchaseModule, AdsModule, AnalyticsAppId, LogUploadUrl, ScreenshotFolder,
-                AdsGameId, AdAdapters)
+                StoreClientId, StoreClientToken, AdsGameId, AdAdapters)
 
     // Tests may change it.
     static SdkSettings& Instance();

@@ -12,8 +12,9 @@ void DrawList::Append(const DrawList& other) {
     const auto firstVertex = static_cast<uint32_t>(vertices.size());
     const auto firstIndex = static_cast<uint32_t>(indices.size());
     vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
-    indices.reserve(indices.size() + other.indices.size());
-    for (const uint32_t index : other.indices) indices.push_back(index + firstVertex);
+    indices.insert(indices.end(), other.indices.begin(), other.indices.end());
+    if (firstVertex != 0)
+        for (size_t i = firstIndex; i < indices.size(); i++) indices[i] += firstVertex;
     for (Command command : other.commands) {
         command.firstIndex += firstIndex;
         commands.push_back(std::move(command));
@@ -26,13 +27,15 @@ namespace {
 class Triangles {
 public:
     explicit Triangles(const DrawList& list) : list_(list) {
-        for (const DrawList::Command& command : list.commands) owners_.insert(owners_.end(), command.indexCount / 3, &command);
+        for (const DrawList::Command& command : list.commands)
+            owners_.insert(owners_.end(), command.indexCount / 3, &command);
     }
     size_t Count() const { return owners_.size(); }
     bool IsSame(size_t at, const Triangles& other, size_t otherAt) const {
         const DrawList::Command& command = *owners_[at];
         const DrawList::Command& theirs = *other.owners_[otherAt];
-        if (command.picture != theirs.picture || command.blend != theirs.blend || command.clip != theirs.clip) return false;
+        if (command.picture != theirs.picture || command.blend != theirs.blend || command.clip != theirs.clip)
+            return false;
         for (size_t i = 0; i < 3; i++)
             if (Corner(at, i) != other.Corner(otherAt, i)) return false;
         return true;

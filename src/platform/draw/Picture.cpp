@@ -156,9 +156,9 @@ Ref<Picture> Picture::Blurred(int radius) const {
             sum[0] += c.r * sign, sum[1] += c.g * sign, sum[2] += c.b * sign, sum[3] += c.a * sign;
         };
         for (int i = -radius; i <= radius; i++) add(at(i), 1);
-        const int window = radius * 2 + 1;
+        const float share = 1 / static_cast<float>(radius * 2 + 1); // cheaper than a division for each channel
         for (int i = 0; i < count; i++) {
-            const auto mean = [&](int k) { return static_cast<uint8_t>(sum[k] / window); };
+            const auto mean = [&](int k) { return static_cast<uint8_t>((static_cast<float>(sum[k]) + 0.5f) * share); };
             first[i * step] = {mean(0), mean(1), mean(2), mean(3)};
             add(at(i - radius), -1);
             add(at(i + radius + 1), 1);

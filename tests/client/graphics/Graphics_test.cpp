@@ -61,6 +61,17 @@ TEST_F(GraphicsTest, QualityReachesWhatExistsAndWhatComesLater) {
     }
 }
 
+TEST_F(GraphicsTest, AnAutoCombatRunIsGreyAndBulgesEvenAtLowQuality) {
+    Choose(GraphicsQuality::Low);
+    ShownRun run(game, {.level = 131});
+    run.Play(2);
+    EXPECT_TRUE(Profile().Bloom->IsActive);
+    EXPECT_TRUE(Profile().LensDistortion && Profile().LensDistortion->IsActive);
+    const Color pixel = Camera::Main()->Capture(54, 96)->Row(60)[20];
+    EXPECT_GT(pixel.r, 0);
+    EXPECT_EQ(pixel, pixel.Grey());
+}
+
 TEST_F(GraphicsTest, OnlyAFullScreenTakesTheResolution) {
     Screen::SetSize(1080, 2400);
     QualityManager::SetResolution(engine::ScreenResolution::Low);

@@ -7,7 +7,6 @@
 #include "client/analytics/LogReporterManager.h"
 #include "client/analytics/SDKManager.h"
 #include "client/archive/EventTrackData.h"
-#include "client/debug/DebuggerManager.h"
 #include "network/SandboxServer.h"
 
 namespace client {
@@ -71,9 +70,31 @@ TEST(AnalyticsAddresses, LoseTheirCredentials) {
     EXPECT_EQ(WithoutCredentials(""), "");
 }
 
+// The game's whole log, of every tag. The network's threads write to it too, which the fixture's capture can't take.
+class LockedGameLog final : public ILogger {
+public:
+    void Assert(bool, const std::string& information) override { Log(information, {}); }
+    void Log(const std::string& log, LogArgs args) override {
+        const std::lock_guard lock(mutex_);
+        text_ += FormatArgs(log, args) + "\n";
+    }
+    void LogT(const std::string&, const std::string& log, LogArgs args) override { Log(log, args); }
+    void LogWarning(const std::string& log, LogArgs args) override { Log(log, args); }
+    void LogError(const std::string& log, LogArgs args) override { Log(log, args); }
+    bool Contains(std::string_view text) {
+        const std::lock_guard lock(mutex_);
+        return text_.find(text) != text_.npos;
+    }
+
+private:
+    std::mutex mutex_;
+    std::string text_;
+};
+
 TEST(AnalyticsSecrets, ReachNoLogOrEventDuringLoginPurchaseAndLogout) {
     TestGame game(TestAccount::Beginner);
-    DebuggerManager::InstallLogger();
+    const auto log = std::make_shared<LockedGameLog>();
+    Logger::InitLogger(log);
     EventTrackData::Instance().FirstTrackFlags.Clear();
     game.LogInAgain();
     std::vector<std::string> secrets{PlatformUtil::Instance().GetAccessToken()};
@@ -87,11 +108,11 @@ TEST(AnalyticsSecrets, ReachNoLogOrEventDuringLoginPurchaseAndLogout) {
     Logger::UnInitLogger();
 
     const std::string events = ReadFile(EventLogRecorder::File()).value();
-    ASSERT_TRUE(game.HasLogged("登录用户成功"));
+    ASSERT_TRUE(log->Contains("登录用户成功"));
     ASSERT_GE(secrets.size(), 3u);
     for (const std::string& secret : secrets) {
         ASSERT_FALSE(secret.empty());
-        EXPECT_FALSE(game.HasLogged(secret));
+        EXPECT_FALSE(game.HasLogged(secret) || log->Contains(secret));
         EXPECT_EQ(events.find(secret), std::string::npos);
     }
 }
@@ -106,6 +127,7 @@ TEST_F(AnalyticsTest, CapturedLinesStayUntilTheirUploadSucceeds) {
         return written;
     };
     reporter.SetLoggerEnable(true, "Ours,Other");
+    Logger::UnInitLogger(); // only this test's lines count
     SdkSettings::Instance().LogUploadUrl = "http://127.0.0.1:1";
     for (const char* line : {"#Ours# one", "#Other# two", "#Ours#no", "plain"}) EngineLog::Warning(line);
     EngineLog::Error("three");

@@ -4,6 +4,8 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameSystemManager.h"
@@ -44,9 +46,10 @@ void VisitFight(Tour& tour, TestGame& game, ShownRun& run, const std::string& na
     run.Play(0.07);
     tour.Scene(name + "_hit");
     PlayUntilRaised(run, EventDef::LastKeyMonsterDying);
-    game.Run(0.8);
+    game.Run(0.2);
     tour.Scene(name + "_drops");
-    game.Run(3);
+    game.RunUntil([] { return battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->IsGateShowing(); });
+    game.Run(0.3);
     tour.Scene(name + "_gate");
 }
 

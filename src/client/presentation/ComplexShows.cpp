@@ -21,6 +21,7 @@
 #include "client/run/FixedPointExtension.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/battle/pause/ReadyCountdownView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
@@ -234,8 +235,8 @@ void ComplexShows::EnableInput(battle::InputType inputType, bool enabled) {
     }
 }
 
-void ComplexShows::ShowReadyCountdown(bool /*show*/, int32_t /*countdown*/) {
-    NotBuilt("ReadyCountdownView.ShowCountdown"); // show, countdown
+void ComplexShows::ShowReadyCountdown(bool show, int32_t countdown) {
+    ReadyCountdownView::ShowCountdown(show, countdown);
 }
 
 void ComplexShows::ShowChallengeAdded(const battle::ChallengeProto& challenge) {

@@ -38,6 +38,7 @@ protected:
         runs.Play();
         ASSERT_FALSE(IsInBattleStage()) << runs.Describe();
         game.Settle();
+        ASSERT_TRUE(game.BackOutUntil([this] { return !IsInBattleBalanceStage(); }));
     }
     bool IsAsking() const { return game.IsOpen(UIID::MessageBoxView); }
     void Answer(bool isYes) { game.Tap(isYes ? "MessageBoxView/btnYes" : "MessageBoxView/btnNo"); }

@@ -34,6 +34,7 @@
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
+#include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/results/BattleResultView.h"
 #include "client/ui/battle/results/CatchMonsterPurchaseView.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
@@ -123,7 +124,7 @@ void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle:
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, player);
     const auto onSaved = scope_.Guard([this, isDroppedBP = room->IsDroppedBP()] {
         ShowResult(false, isDroppedBP);
-        NotBuilt("GameMainView.CloseBossState");
+        GameMainView::CloseBossState();
     });
     BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, onSaved, GameStatus::End);
 }
@@ -219,8 +220,8 @@ void GameEventHandler::OnCountedAffixeChanged() {
 
 // --- monsters
 
-void GameEventHandler::OnBossCreated(const OrderedMap<int32_t, battle::ICreatureInfo*>& /*bosses*/) {
-    NotBuilt("GameMainView.ShowBossState"); // bosses
+void GameEventHandler::OnBossCreated(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses) {
+    GameMainView::ShowBossState(bosses);
 }
 
 void GameEventHandler::OnLastKeyMonsterDying(battle::ICreatureInfo*) {
@@ -229,7 +230,7 @@ void GameEventHandler::OnLastKeyMonsterDying(battle::ICreatureInfo*) {
 
 void GameEventHandler::OnMonsterDestroyed(battle::ICreatureInfo* monster) {
     EventDispatcher::TriggerEvent(EventDef::MonsterDestroyed, monster);
-    if (IsBoss(*monster) && !GameCoreFacade::Level.HasBoss()) NotBuilt("GameMainView.CloseBossState");
+    if (IsBoss(*monster) && !GameCoreFacade::Level.HasBoss()) GameMainView::CloseBossState();
 }
 
 void GameEventHandler::OnMonsterDying(battle::ICreatureInfo* monster, const battle::HurtingReason& reason) {

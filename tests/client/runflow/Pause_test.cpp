@@ -2,9 +2,9 @@
 
 #include "base/Files.h"
 #include "client/run/RoguelikeRecorder.h"
-#include "client/ui/battle/pause/PauseView.h"
-#include "client/ui/battle/playback/PlaybackOverlayView.h"
 #include "client/ui/battle/playback/PlaybackView.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/TimeScale.h"
 #include "platform/ui/Component.h"
@@ -14,15 +14,13 @@ namespace {
 
 class PauseTest : public RunFlowTest {
 protected:
-    static void Pause() {
-        UIManager::Instance().Close(UIID::PauseCountdownView);
-        PauseView::Show();
-    }
+    // As when the application goes to the background, which also works under other windows.
+    static void Pause() { EventDispatcher::TriggerEvent(EventDef::PauseGame, true); }
 };
 
 TEST_F(PauseTest, TheFightResumesOnlyAfterAWholeCountdown) {
     StartFight();
-    Pause();
+    game.Tap("GameMainView/pauseBtn");
     EXPECT_FALSE(DoesBattleAdvance());
     EXPECT_EQ(game.Find("relicList")->AsComponent()->NumChildren(), 6);
     const auto frame = engine::GameTime::FrameCount();
@@ -73,14 +71,13 @@ TEST_F(PlaybackTest, ARecordedRunIsWatchedAtAChosenSpeedAndLeftFromThePauseMenu)
     PlaybackView::Show();
     game.Tap("PlaybackView/list/0/button");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle() && DoesBattleAdvance(); }));
-    PlaybackOverlayView::Show();
     for (int i = 0; i < 4; i++) game.Tap("btnReduce");
     EXPECT_EQ(game.Text("txtScale"), "×0.25");
     for (int i = 0; i < 12; i++) game.Find("btnAdd")->FireClick();
     game.Run(0.1);
     EXPECT_EQ(TimeScale::Speed(), 3);
 
-    Pause();
+    game.Tap("btnPause");
     game.Tap("homeBtn");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
     game.Run(0.2);

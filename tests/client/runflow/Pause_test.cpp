@@ -20,7 +20,7 @@ protected:
 
 TEST_F(PauseTest, TheFightResumesOnlyAfterAWholeCountdown) {
     StartFight();
-    game.Tap("GameMainView/pauseBtn");
+    game.PressBack();
     EXPECT_FALSE(DoesBattleAdvance());
     EXPECT_EQ(game.Find("relicList")->AsComponent()->NumChildren(), 6);
     const auto frame = engine::GameTime::FrameCount();
@@ -57,7 +57,7 @@ TEST_F(PauseTest, GivingUpAsksFirstAndSettlesTheRun) {
     EXPECT_FALSE(DoesBattleAdvance());
     game.Tap("homeBtn");
     game.Tap("MessageBoxView/btnYes");
-    game.Tap("BattleResultView/txtFailureTitle");
+    TapResult();
     ReturnFromScoreScreen();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -87,7 +87,8 @@ TEST_F(PlaybackTest, ARecordedRunIsWatchedAtAChosenSpeedAndLeftFromThePauseMenu)
 TEST_F(PlaybackTest, ADamagedRecordOrCodeGivesAMessage) {
     const std::filesystem::path file = RoguelikeRecorder::GetRecordPath("damaged");
     std::filesystem::create_directories(file.parent_path());
-    WriteFile(file, std::string(400, '\1'));
+    WriteFile(file, std::string(400, '\0'));
+    WriteFile(RoguelikeRecorder::GetRecordPath("noise"), std::string(400, '\1')); // not even listed
     PlaybackView::Show();
     game.Tap("PlaybackView/list/0/button");
     EXPECT_TRUE(game.RunUntil([&] { return game.Shows("回放记录错误，无法播放"); }, 2));

@@ -30,7 +30,7 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     EXPECT_TRUE(game.Find("BattleResultView/txtSuccess"));
     game.PressBack();
     const int stopsBefore = game.RequestCount("StopFight");
-    game.Tap("BattleResultView/txtSuccess");
+    TapResult();
 
     ASSERT_TRUE(Opens(UIID::LevelRewardView));
     EXPECT_EQ(game.RequestCount("StopFight"), stopsBefore + 1);
@@ -53,7 +53,7 @@ TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
     StartFight(101);
     run->Play(8);
     KillHeroUntil(game, UIID::BattleResultView);
-    game.Tap("BattleResultView/txtFailureTitle");
+    TapResult();
     ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
     game.Run(3);
     ASSERT_TRUE(game.BackOutUntil([&] { return UIManager::Instance().PeekUI()->ID == UIID::ScoreBalanceView; }));

@@ -11,6 +11,8 @@ constexpr int32_t ReviveFodder = 11; // the n-th relay or revival of level 2 cos
 
 class RevivalTest : public RunFlowTest {
 protected:
+    using RunFlowTest::RunFlowTest;
+
     static int32_t Fodder() { return FodderController::Instance().GetCount(ReviveFodder); }
     void Choose(std::string_view button) {
         game.Tap(button);
@@ -31,7 +33,6 @@ TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
     KillHeroUntil(game, UIID::RelaySelectionPopupView);
     game.PressBack();
     EXPECT_FALSE(DoesBattleAdvance());
-    game.Tap("ListHero/ListHero/3");
     Choose("BtnResurgence");
     EXPECT_NE(Player().HeroID, firstHero);
     EXPECT_EQ(Fodder(), fodder - 1);
@@ -52,7 +53,7 @@ TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
 
     game.Run(4);
     KillHeroUntil(game, UIID::BattleResultView);
-    game.Tap("BattleResultView/txtFailureTitle");
+    TapResult();
     ReturnFromScoreScreen();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -94,6 +95,36 @@ TEST_F(RevivalTest, ARelayThatIsNeverAcceptedCanBeLeftButNotPlayedForFree) {
     run.reset();
     StartFight(1);
     EXPECT_TRUE(DoesBattleAdvance()) << "a pause of the last run is left over";
+}
+
+struct LoneHeroTest : RevivalTest {
+    LoneHeroTest() : RevivalTest(TestAccount::Beginner) {}
+};
+
+TEST_F(LoneHeroTest, MissingFodderIsBoughtWithTokensAlsoAfterARefusal) {
+    game.Command(Format("give $player Fodder {0} 2", ReviveFodder));
+    game.Command("give $player Token 1 100");
+    game.LogInAgain();
+    ASSERT_EQ(Fodder(), 2);
+    StartFight();
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    Choose("BtnFodderRevive");
+    game.Run(4);
+
+    // The second revival needs 2, of which 1 is missing.
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    const auto gems = [] { return TokenController::Instance().GetToken(config::Token::Gem); };
+    const int32_t gemsBefore = gems();
+    game.Tap("BtnFodderRevive");
+    game.RefuseNext("RaiseFightEvent");
+    Choose("GeneralPurchasePopupView/btnPurchase");
+    EXPECT_EQ(gems(), gemsBefore);
+    Choose("BtnFodderRevive");
+    EXPECT_EQ(Fodder(), 0);
+    EXPECT_EQ(gems(), gemsBefore - 20);
+    EXPECT_TRUE(DoesBattleAdvance());
+    GiveUpAndReturn();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(RevivalTest, TheReportWaitsForTheLogicFrame) {

@@ -44,6 +44,7 @@ TOUR(RunFlow, Victory, Advanced) {
     CloseRewardsAboveScore(game);
     tour.Visit(UIID::ScoreBalanceView, "adventure");
     game.RunUntil([&] { return game.IsInHall(); });
+    game.Run(1.5);
     game.ReturnToHall();
     PlaybackView::Show();
     tour.Visit(UIID::PlaybackView);
@@ -79,6 +80,9 @@ TOUR(RunFlow, Pause, Advanced) {
     run.PlayUntil(ShownRun::IsFighting);
     PauseView::Show();
     tour.Look(UIID::PauseView);
+    game.Tap("ListSkill/0");
+    tour.Look(UIID::PauseView, "weapon");
+    game.Tap("ListSkill/0");
     const Ref<battle::SkillProto> weapon =
         battle::RGDataManager::Instance().MyOwnPlayer()->GetSkill(config::SkillSlot::Attack);
     EquipmentPropertyWndView::Show(weapon, 900,
@@ -100,6 +104,14 @@ TOUR(RunFlow, Pause, Advanced) {
 }
 
 TOUR(RunFlow, OtherModes, Advanced) {
+    SettlementModel& results = SettlementController::Instance().Model();
+    results.Trophies = {StuffFactory::Generate(config::GoodsType::HeroExp, 1, 50)};
+    results.HeroLevelUpgradeInfos = {HeroLevelCalculator::GetUpgradeInfo(1, 3, 0, 5, 1),
+                                     HeroLevelCalculator::GetUpgradeInfo(2, 4, 0, 4, 2)};
+    ScoreBalanceView::Show({.Floor = 2, .LevelId = 3, .AllFloorNum = 8}, {});
+    tour.Look(UIID::ScoreBalanceView, "heroes", 4);
+    UIManager::Instance().Close(UIID::ScoreBalanceView);
+
     const BeatModeBalance beat{.Rating = config::Rating::S,
                                .Score = 4200,
                                .Comment = {{"", tour.IsEnglish() ? "Right on the beat." : "拍子踩得很准。"}}};
@@ -107,7 +119,7 @@ TOUR(RunFlow, OtherModes, Advanced) {
     tour.Look(UIID::ScoreBalanceView, "beat");
     UIManager::Instance().Close(UIID::ScoreBalanceView);
 
-    SettlementController::Instance().Model().Trophies = {StuffFactory::Generate(config::GoodsType::Monster, 1, 1)};
+    results.Trophies = {StuffFactory::Generate(config::GoodsType::Monster, 1, 1)};
     ScoreBalanceView::Show({.LevelId = 141, .IsPassed = true, .PlayMode = config::PlayMode::Catch}, {});
     tour.Look(UIID::ScoreBalanceView, "catch");
     UIManager::Instance().Close(UIID::ScoreBalanceView);

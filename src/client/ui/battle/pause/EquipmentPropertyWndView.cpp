@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
+#include "client/features/cards/RelicCard.h"
 #include "client/run/ScopedPause.h"
 #include "client/ui/battle/pause/PauseItems.h"
 #include "client/ui/battle/pause/WeaponPropertyCard.h"
@@ -71,7 +72,7 @@ void EquipmentPropertyWndView::RefreshAsWeapon(battle::SkillProto& skill, const 
 
 void EquipmentPropertyWndView::RefreshAsRelic(battle::RelicProto& relic, const std::optional<ItemCopy>& copy) {
     main_->m_property->SetUrl(ui::Package::ItemUrl("General", "EquipmentProperty_relic"));
-    NotBuilt("UI_EquipmentProperty_relic.RefreshUI"); // of the loader's content, with the relic
+    main_->m_property->Content<ui::General::UI_EquipmentProperty_relic>()->RefreshUI(relic);
     if (!copy) return;
     if (copy->style == ItemStyle::Inventory)
         return ShowCopy("BattleInside", "PRelicItem", *copy).As<ui::BattleInside::UI_PRelicItem>()->UpdateRelic(&relic);

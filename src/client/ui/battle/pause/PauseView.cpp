@@ -1,7 +1,6 @@
 #include "client/ui/battle/pause/PauseView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/combat/ICreatureProperty.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGDataManager.h"
@@ -9,6 +8,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/cards/CompareInfo.h"
 #include "client/features/help/views/HelpView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/stones/SkillStone.h"
@@ -256,8 +256,8 @@ void PauseView::OnListSkillItemClicked(ui::Component& cell, StuffData& item, boo
         return main_->m_ListSkill->ClearSelection();
     }
     ui::Component& popup = *main_->m_AbilityInfoPopup;
-    popup.SetData(Ref<StuffData>(&item));
-    NotBuilt("UI_CompareInfo.RefreshNotInBagType"); // of the pop-up, with the item
+    if (const auto card = popup.As<ui::General::UI_CompareInfo>()) card->RefreshNotInBagType(&item);
+    popup.SetX((main_->Width() - popup.Width()) / 2);
     const float belowCell = cell.LocalTo(main_, {0, cell.Height()}).y;
     popup.SetY(std::min(belowCell, main_->Height() - popup.Height() * (1 - popup.Pivot().y)));
 }

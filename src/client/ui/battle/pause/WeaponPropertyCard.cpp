@@ -36,6 +36,7 @@ void UI_EquipmentProperty_weapon::RefreshUI(const battle::SkillProto& skillProto
 
     FillAffixLine(*m_PrimeProperty,
                   skill.CoreAffix.empty() ? nullptr : battle::ConfigData().GetAffixesByID(skill.CoreAffix[0]).Get());
+    m_PrimeProperty->SetVisible(!skill.CoreAffix.empty());
     const int last = static_cast<int>(skillProto.Affixs.size()) - 1;
     const auto fill = [&](UI_SecondaryPropertyItem& line, int32_t affixID, int index) {
         FillAffixLine(line, battle::ConfigData().GetAffixesByID(affixID));

@@ -39,7 +39,7 @@ VIEW(ScoreBalanceView)
 
 namespace {
 
-constexpr int BeatResultPage = 2;
+enum ResultPanelPage { AdventurePage, RacingPage, BeatResultPage, CatchMonsterPage };
 constexpr int32_t FirstFloorToShare = 18;
 // An effect that fails must not keep the player on this screen.
 constexpr float LongestEffectSeconds = 10;
@@ -163,25 +163,25 @@ void ScoreBalanceView::RefreshResultPanel() {
     case PlayMode::ElementRegion:
     case PlayMode::Infinite:
     case PlayMode::AfkCombat:
-        main_->m_ctrlType->SetSelectedPage("Adventure");
+        main_->m_ctrlType->SetSelectedIndex(AdventurePage);
         main_->m_adventureWnd->SetVisible(true);
         main_->m_adventureWnd->EffectFinished = BeginEffect();
         return main_->m_adventureWnd->Init(context_);
     case PlayMode::Racing:
     case PlayMode::BossRush:
     case PlayMode::Trophy:
-        main_->m_ctrlType->SetSelectedPage("Racing");
+        main_->m_ctrlType->SetSelectedIndex(RacingPage);
         main_->m_racingWnd->OnEffectFinished = BeginEffect();
         return main_->m_racingWnd->Init(context_.LevelId, ScoreFactory::Get(context_.PlayMode).value());
     case PlayMode::Catch:
         if (context_.IsPassed &&
             ShowCatchMonsterResult(*main_->m_LoaderActivity, Bind<&ScoreBalanceView::Continue>(this)))
-            return main_->m_ctrlType->SetSelectedPage("CatchMonster");
+            return main_->m_ctrlType->SetSelectedIndex(CatchMonsterPage);
         break;
     default: EngineLog::Error(Format("未处理类型{0}的退出闯关视图", context_.PlayMode));
     }
     // No panel: only the time and the Continue button remain.
-    main_->m_ctrlType->SetSelectedPage("Adventure");
+    main_->m_ctrlType->SetSelectedIndex(AdventurePage);
     main_->m_adventureWnd->SetVisible(false);
 }
 

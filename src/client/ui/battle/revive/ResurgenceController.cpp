@@ -1,7 +1,6 @@
 #include "client/ui/battle/revive/ResurgenceController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
@@ -14,6 +13,7 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/purchase/views/GeneralPurchasePopupView.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/run/InputDispacher.h"
@@ -173,8 +173,11 @@ void ResurgenceController::Choose(Way way, const battle::HeroProto* hero) {
     }
     if (decision.missingFodderNum == 0) return requests_.Run(Decide(decision));
 
-    // PurchasePopupType::Relay or Revive; the missing fodder; its price in tokens; OnPurchaseConfirmed.
-    NotBuilt("GeneralPurchasePopupView.Show");
+    GeneralPurchasePopupView::Show(
+        way == Way::Relay ? PurchasePopupType::Relay : PurchasePopupType::Revive,
+        StuffFactory::GenerateFodder(decision.fodderID, decision.missingFodderNum),
+        StuffFactory::GenerateToken(decision.token, decision.tokenNum),
+        Bind(this, [this, way, heroID = decision.heroID] { OnPurchaseConfirmed(way, heroID); }));
 }
 
 // The holdings may have changed while the purchase was offered, and the offer may have ended.

@@ -39,7 +39,7 @@ TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
     EXPECT_TRUE(DoesBattleAdvance());
 
     game.Run(3);
-    DieUntilRevivalIsOffered();
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView); // nobody is left to take over
     Choose("BtnFodderRevive");
     EXPECT_EQ(Fodder(), fodder - 2);
     EXPECT_EQ(Player().HeroID, firstHero) << "the first of the fallen is selected";

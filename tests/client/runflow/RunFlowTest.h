@@ -45,7 +45,7 @@ protected:
         ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
         game.Run(3);
         ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
-        game.Run(1.5);
+        game.Run(4);
         game.ReturnToHall();
     }
 

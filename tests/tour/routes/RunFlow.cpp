@@ -44,7 +44,7 @@ TOUR(RunFlow, Victory, Advanced) {
     CloseRewardsAboveScore(game);
     tour.Visit(UIID::ScoreBalanceView, "adventure");
     game.RunUntil([&] { return game.IsInHall(); });
-    game.Run(1.5);
+    game.Run(4);
     game.ReturnToHall();
     PlaybackView::Show();
     tour.Visit(UIID::PlaybackView);
@@ -82,7 +82,7 @@ TOUR(RunFlow, Pause, Advanced) {
     tour.Look(UIID::PauseView);
     game.Tap("ListSkill/0");
     tour.Look(UIID::PauseView, "weapon");
-    game.Tap("ListSkill/0");
+    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::PauseView)->ContentPanel()->GetChild("touchBlock"));
     const Ref<battle::SkillProto> weapon =
         battle::RGDataManager::Instance().MyOwnPlayer()->GetSkill(config::SkillSlot::Attack);
     EquipmentPropertyWndView::Show(weapon, 900,

@@ -6,6 +6,7 @@ namespace client {
 bool IsInLoginStage();
 bool IsInHallStage();
 bool IsInBattleStage();
+bool IsInBattleBalanceStage();
 // The current stage follows the login, not a run.
 bool HasJustLoggedIn();
 

@@ -21,6 +21,8 @@
 #include "client/run/FixedPointExtension.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/battle/rooms/NPCDialogView.h"
+#include "client/ui/battle/story/StoryNarrateView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
@@ -218,8 +220,8 @@ void ComplexShows::ShowTips(std::string_view /*tips*/) {
     GAME_LOG("ComplexShows.OpenUI:{0}", UIType::GuideTips_Top);
 }
 
-void ComplexShows::ShowNarrationUI(const std::vector<int32_t>& /*localizers*/) {
-    NotBuilt("StoryNarrateView.Show"); // localizers
+void ComplexShows::ShowNarrationUI(const std::vector<int32_t>& localizers) {
+    StoryNarrateView::Show(localizers);
 }
 
 void ComplexShows::ShowBattleUI(bool showJoystick, bool showSpecialButton, bool showOtherUI) {
@@ -275,7 +277,7 @@ void ComplexShows::CloseRiftInteractionUI(bool immediately) {
 }
 
 void ComplexShows::CloseNPCDialogUI() {
-    NotBuilt("NPCDialogView.Close"); // no target
+    NPCDialogView::Close();
 }
 
 void ComplexShows::ShowTrophyUI(battle::TrophySwitchType type) {

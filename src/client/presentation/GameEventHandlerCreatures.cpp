@@ -34,6 +34,7 @@
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
+#include "client/ui/battle/story/StoryBookManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/enums/MessageType.h"
@@ -109,7 +110,7 @@ void AddDroppedPieces(const battle::StuffProto& goods, StuffData::Stuffs& pieces
 void GameEventHandler::OnPlayerCreated(battle::IPlayerCreatureInfo* player) {
     GAME_LOG_T(LogTag, "OnPlayerCreated");
     if (!IsLocalPlayer(player)) return;
-    if (player->Client()->CurrentHero->HeroTrialID != 0) PlayOpeningStory();
+    if (player->Client()->CurrentHero->HeroTrialID != 0) StoryBookManager::Instance().PlayOpeningStory();
     EventDispatcher::TriggerEvent(EventDef::PlayerSpawnedEvent, player);
     EventDispatcher::TriggerEvent(EventDef::UltimateSkillChanged, player->SpecialID());
     UIManager::Instance().Close(UIID::BattleOnlineOverlayView);

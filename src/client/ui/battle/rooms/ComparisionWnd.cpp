@@ -1,0 +1,55 @@
+#include "client/ui/battle/rooms/ComparisionWnd.h"
+
+#include "base/NotBuilt.h"
+#include "battle/rundata/RelicProto.h"
+#include "battle/rundata/SkillProto.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/ui/battle/rooms/RelicCells.h"
+#include "platform/ui/Completion.h"
+#include "platform/ui/Root.h"
+
+namespace platform::ui::BattleRoom {
+
+COMPONENT(UI_ComparisionWnd)
+
+namespace {
+
+constexpr float PointerGlideSeconds = 0.2f;
+
+void ShowWeaponProperty(Loader& holder, const Ref<battle::SkillProto>& /*weapon*/,
+                        EquipmentPropertyAffixeStyle /*style*/) {
+    holder.SetUrl(Package::ItemUrl("BattleInside", "EquipmentProperty_weapon"));
+    base::NotBuilt("UI_EquipmentProperty_weapon.RefreshUI");
+}
+
+} // namespace
+
+void UI_ComparisionWnd::RefreshUI(const Ref<battle::RelicProto>& relic) {
+    if (!relic) return;
+    m_ctrlType->SetSelectedIndex(1);
+    m_compare->SetSelectedIndex(1);
+    m_new->SetUrl(Package::ItemUrl("General", "EquipmentProperty_relic"));
+    ShowRelicProperty(m_new->Component(), relic);
+}
+
+void UI_ComparisionWnd::RefreshUI(const Ref<battle::SkillProto>& weapon, EquipmentPropertyAffixeStyle affixeStyle,
+                                  bool single) {
+    if (!weapon) return;
+    m_ctrlType->SetSelectedIndex(0);
+    ShowWeaponProperty(*m_new, weapon, affixeStyle);
+    const Ref<battle::SkillProto> carried = battle::GameCoreFacade::Creature.GetPlayerAttachedWeapon(weapon->Slot);
+    const bool compares = carried && !single;
+    m_compare->SetSelectedIndex(compares ? 0 : 1);
+    if (compares) ShowWeaponProperty(*m_equiped, carried, affixeStyle);
+}
+
+void UI_ComparisionWnd::PointAt(const Element& offer, bool glides) {
+    const float from = m_selectArrow->X();
+    const float to = RootToLocal(offer.GetMiddlePos()).x - m_selectArrow->Width() / 2;
+    glide_ = {};
+    if (!glides) return m_selectArrow->SetX(to);
+    glide_ = Root::Inst().Animate(PointerGlideSeconds,
+                                  [this, from, to](float share) { m_selectArrow->SetX(from + (to - from) * share); });
+}
+
+} // namespace platform::ui::BattleRoom

@@ -26,6 +26,7 @@
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/rooms/NPCDialogView.h"
 #include "config/enums/RoomClearEvent.h"
 #include "config/records/InfiniteModeDefine.h"
@@ -199,7 +200,7 @@ void RoomEventHandler::OnRequestShowingGate() {
 }
 
 void RoomEventHandler::OnSaveFightCallAfterRoomCleaned(int32_t floor) const {
-    NotBuilt("GameMainView.CloseBossState");
+    GameMainView::CloseBossState();
     if (!passed_) {
         if (floor == CurrentMainPathFloor()) InputDispacher::TryShowingGate();
         return;

@@ -1,13 +1,13 @@
 #include "client/ui/battle/rooms/RoomTopBar.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/presentation/GameShows.h"
 #include "client/presentation/TimeShows.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/ui/battle/hud/PingInfo.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
 #include "client/ui/battle/rooms/StageProgress.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -47,8 +47,8 @@ void UI_RoomTopBar::OnBind(std::string_view customData) {
     m_currencySilver->OnBind();
     m_currencyDice->OnBind();
     m_stageProgress->OnBind();
-    GetChild("PingInfo")->SetVisible(client::RogueLikeGame::IsStartedWithOption(client::BootGameOption::MultiPlayer));
-    base::NotBuilt("UI_PingInfo.Init"); // and OnConnectPingChange, OnOperationPingChange in Subscribe
+    m_PingInfo->SetVisible(client::RogueLikeGame::IsStartedWithOption(client::BootGameOption::MultiPlayer));
+    m_PingInfo->Init();
     Subscribe();
 }
 
@@ -62,6 +62,8 @@ void UI_RoomTopBar::Subscribe() {
            Bind(this, [this](int32_t, int32_t, battle::HeroHandOffType, engine::Table*) { OnHeroHandOff(); }));
     listen(EventDef::SumChallengeValueChanged, Bind<&UI_RoomTopBar::OnSumChallengeValueChanged>(this));
     listen(EventDef::OnGameSpeedMultipleChanged, Bind<&UI_RoomTopBar::OnGameSpeedMultipleChanged>(this));
+    listen(EventDef::OnConnectPingChange, Bind<&UI_PingInfo::RefreshConnectPing>(m_PingInfo.Get()));
+    listen(EventDef::OnOperationPingChange, Bind<&UI_PingInfo::RefreshOperationPing>(m_PingInfo.Get()));
     bound_.Add(Loop::On(Phase::Update, Bind<&UI_RoomTopBar::Update>(this)));
 }
 

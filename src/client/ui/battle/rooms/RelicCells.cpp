@@ -3,6 +3,7 @@
 #include "base/NotBuilt.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RelicProto.h"
+#include "client/features/cards/RelicCard.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/run/RunRecords.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -69,8 +70,8 @@ void UI_ComRelicEmpty::Refresh(Ref<battle::RelicProto> relic) {
     UI_ShopRelicItem::ShowIn(*m_goodsHold, *proto);
 }
 
-void ShowRelicProperty(Component* /*panel*/, const Ref<battle::RelicProto>& /*relic*/) {
-    base::NotBuilt("UI_EquipmentProperty_relic.RefreshUI");
+void ShowRelicProperty(Component* panel, const Ref<battle::RelicProto>& relic) {
+    panel->As<General::UI_EquipmentProperty_relic>()->RefreshUI(*relic);
 }
 
 void OpenRelicProperties(const Ref<battle::RelicProto>& /*relic*/, const Element& /*cell*/) {

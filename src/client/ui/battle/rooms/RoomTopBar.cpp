@@ -14,6 +14,7 @@
 #include "config/enums/Gameplay.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "network/BattleConnManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/ui/Completion.h"
 

@@ -35,6 +35,7 @@ protected:
     static battle::RGPlayer& Me() { return *battle::RGDataManager::Instance().MyOwnPlayer(); }
     static int32_t Silver() { return RunTokens(Token::Silver); }
     static void SetSilver(int32_t amount) { KeeperRun::Give(Token::Silver, amount - Silver()); }
+    static void SetDice(int32_t amount) { KeeperRun::Give(Token::Dice, amount - RunTokens(Token::Dice)); }
     static float Life() {
         return GameCoreFacade::Creature.GetPlayerCreatureInfo()->BasicProperty()->LifeRate().ToFloat();
     }
@@ -71,7 +72,7 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     std::vector<CloseShopRecordData> records;
     Collect(EventDef::CloseShopUI, records);
     KeeperRun run(game, {KeeperRun::Shop});
-    run.Give(Token::Dice, 1);
+    SetDice(1);
     run.Meet(UIID::RelicRoomView);
     EXPECT_FALSE(game.Find("GameMainView/topbar"));
     EXPECT_EQ(game.Text("txtFloor"), "1 / 9");
@@ -112,7 +113,7 @@ TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {
     std::vector<CloseDoctorData> records;
     Collect(EventDef::CloseDoctorUI, records);
     KeeperRun run(game, {KeeperRun::Healer, KeeperRun::WithComics});
-    run.Give(Token::Dice, 1);
+    SetDice(1);
     run.Meet(UIID::HealRoomView);
     Tap("changeButton");
     const auto gift = Offers()[0]->RelicProto;
@@ -192,7 +193,7 @@ TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
     Collect(EventDef::CloseSkillEnhance2, bought);
     KeeperRun run(game, {KeeperRun::WeaponShop, KeeperRun::Enhancer});
     SetSilver(1000);
-    run.Give(Token::Dice, 2);
+    SetDice(2);
     run.Meet(UIID::WeaponEnhanceView);
     Tap("showcaseList/0/ResetBtn");
     const auto offer = Offers()[0]->SkillProto;

@@ -8,6 +8,8 @@
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
 
+#include <algorithm>
+
 namespace platform::ui::BattleRoom {
 
 COMPONENT(UI_ComparisionWnd)
@@ -16,10 +18,19 @@ namespace {
 
 constexpr float PointerGlideSeconds = 0.2f;
 
+// A card is as high as its texts, so it is fitted after it is filled.
+void FitCard(const Loader& holder) {
+    Component& card = *holder.Component();
+    const float scale = std::min({1.0f, holder.Width() / card.Width(), holder.Height() / card.Height()});
+    card.SetScale(scale, scale);
+    card.SetTopLeft({(holder.Width() - card.Width() * scale) / 2, 0});
+}
+
 void ShowWeaponProperty(Loader& holder, const Ref<battle::SkillProto>& /*weapon*/,
                         EquipmentPropertyAffixeStyle /*style*/) {
     holder.SetUrl(Package::ItemUrl("BattleInside", "EquipmentProperty_weapon"));
     base::NotBuilt("UI_EquipmentProperty_weapon.RefreshUI");
+    FitCard(holder);
 }
 
 } // namespace
@@ -30,16 +41,17 @@ void UI_ComparisionWnd::RefreshUI(const Ref<battle::RelicProto>& relic) {
     m_compare->SetSelectedIndex(1);
     m_new->SetUrl(Package::ItemUrl("General", "EquipmentProperty_relic"));
     ShowRelicProperty(m_new->Component(), relic);
+    FitCard(*m_new);
 }
 
 void UI_ComparisionWnd::RefreshUI(const Ref<battle::SkillProto>& weapon, EquipmentPropertyAffixeStyle affixeStyle,
                                   bool single) {
     if (!weapon) return;
     m_ctrlType->SetSelectedIndex(0);
-    ShowWeaponProperty(*m_new, weapon, affixeStyle);
     const Ref<battle::SkillProto> carried = battle::GameCoreFacade::Creature.GetPlayerAttachedWeapon(weapon->Slot);
     const bool compares = carried && !single;
     m_compare->SetSelectedIndex(compares ? 0 : 1);
+    ShowWeaponProperty(*m_new, weapon, affixeStyle);
     if (compares) ShowWeaponProperty(*m_equiped, carried, affixeStyle);
 }
 

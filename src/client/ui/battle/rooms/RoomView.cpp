@@ -151,7 +151,9 @@ void RoomView::ShowFreeRelics(ui::List& list, ui::Component* property, const Act
             card.m_changeButton->OnClick().Set([onReroll, index] { onReroll(index); });
         });
     property->SetVisible(!gifts.empty());
-    if (!gifts.empty()) Room::ShowRelicProperty(property, gifts.back()->RelicProto);
+    if (gifts.empty()) return;
+    Room::ShowRelicProperty(property, gifts.back()->RelicProto);
+    property->SetY(list.Y() + list.Height()); // the card has grown with its texts
 }
 
 } // namespace client

@@ -19,6 +19,8 @@
 #include "client/session/PlayerController.h"
 #include "client/ui/battle/rooms/NPCDialogView.h"
 #include "client/ui/battle/story/StoryBookManager.h"
+#include "client/ui/battle/revive/RelaySelectionPopupView.h"
+#include "client/ui/battle/revive/ReviveSelectionPopupView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/MessageType.h"
 #include "config/records/FloorDefine.h"
@@ -79,8 +81,8 @@ bool GameEventHandler::IsPlayback() {
 }
 
 void GameEventHandler::CloseRevivePopups() {
-    NotBuilt("ReviveSelectionPopupView.CloseRelayView");
-    NotBuilt("RelaySelectionPopupView.CloseRelayView");
+    ReviveSelectionPopupView::CloseRelayView();
+    RelaySelectionPopupView::CloseRelayView();
 }
 
 // --- stories

@@ -1,12 +1,12 @@
 #include "client/ui/battle/rooms/ComparisionWnd.h"
 
-#include "base/NotBuilt.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/ui/battle/rooms/RelicCells.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
+#include "client/ui/battle/pause/WeaponPropertyCard.h"
 
 #include <algorithm>
 
@@ -26,10 +26,10 @@ void FitCard(const Loader& holder) {
     card.SetTopLeft({(holder.Width() - card.Width() * scale) / 2, 0});
 }
 
-void ShowWeaponProperty(Loader& holder, const Ref<battle::SkillProto>& /*weapon*/,
-                        EquipmentPropertyAffixeStyle /*style*/) {
+void ShowWeaponProperty(Loader& holder, const Ref<battle::SkillProto>& weapon,
+                        client::EquipmentPropertyAffixeStyle style) {
     holder.SetUrl(Package::ItemUrl("BattleInside", "EquipmentProperty_weapon"));
-    base::NotBuilt("UI_EquipmentProperty_weapon.RefreshUI");
+    holder.Content<BattleInside::UI_EquipmentProperty_weapon>()->RefreshUI(*weapon, style);
     FitCard(holder);
 }
 
@@ -44,7 +44,7 @@ void UI_ComparisionWnd::RefreshUI(const Ref<battle::RelicProto>& relic) {
     FitCard(*m_new);
 }
 
-void UI_ComparisionWnd::RefreshUI(const Ref<battle::SkillProto>& weapon, EquipmentPropertyAffixeStyle affixeStyle,
+void UI_ComparisionWnd::RefreshUI(const Ref<battle::SkillProto>& weapon, client::EquipmentPropertyAffixeStyle affixeStyle,
                                   bool single) {
     if (!weapon) return;
     m_ctrlType->SetSelectedIndex(0);

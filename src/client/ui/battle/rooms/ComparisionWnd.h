@@ -8,15 +8,16 @@ namespace battle {
 struct RelicProto;
 struct SkillProto;
 } // namespace battle
+namespace client {
+enum class EquipmentPropertyAffixeStyle : int32_t;
+}
 
 namespace platform::ui::BattleRoom {
-
-enum class EquipmentPropertyAffixeStyle : int32_t { None, Enchant, Reset, HighlightTheLast };
 
 class UI_ComparisionWnd : public UI_ComparisionWndBase {
 public:
     void RefreshUI(const Ref<battle::RelicProto>& relic);
-    void RefreshUI(const Ref<battle::SkillProto>& weapon, EquipmentPropertyAffixeStyle affixeStyle, bool single);
+    void RefreshUI(const Ref<battle::SkillProto>& weapon, client::EquipmentPropertyAffixeStyle affixeStyle, bool single);
     void PointAt(const Element& offer, bool glides);
 
 private:

@@ -1,7 +1,6 @@
 #include "client/ui/battle/rooms/RelayView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/levels/events/RogueEventTypes.h"
 #include "battle/rundata/HeroProto.h"
 #include "battle/rundata/RGDataManager.h"
@@ -22,6 +21,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
 #include "ui/BattleRoom.h"
+#include "client/ui/battle/revive/RelaySelectionPopupView.h"
 
 namespace client {
 
@@ -63,12 +63,16 @@ void RelayView::OnHide() {
 
 void RelayView::OpenHeroSelection() {
     isChoosingHero_ = true;
-    // Free, OnHeroSelected, OnForgetRelaying, with the keeper, and the Element of the context's RelayRoomConfig
-    NotBuilt("RelaySelectionPopupView.Show");
+    const auto define = ContextParam<Maybe<const config::RoomRelayDefine>>(RogueContextParamType::RelayRoomConfig);
+    RelaySelectionPopupView::Show({.type = RelayViewType::Free,
+                                   .onSelect = Bind(this, [this](battle::HeroProto* hero) { OnHeroSelected(*hero); }),
+                                   .onAbandon = Bind<&RelayView::OnForgetRelaying>(this),
+                                   .showNpc = true,
+                                   .tipsElement = define->Element});
 }
 
 void RelayView::CloseHeroSelection() {
-    if (std::exchange(isChoosingHero_, false)) NotBuilt("RelaySelectionPopupView.CloseRelayView");
+    if (std::exchange(isChoosingHero_, false)) RelaySelectionPopupView::CloseRelayView();
 }
 
 void RelayView::OnHeroSelected(const battle::HeroProto& hero) {

@@ -1,6 +1,5 @@
 #include "client/ui/battle/rooms/RelicCells.h"
 
-#include "base/NotBuilt.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RelicProto.h"
 #include "client/features/cards/RelicCard.h"
@@ -11,6 +10,7 @@
 #include "config/records/CardRelicDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Completion.h"
+#include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 
 namespace platform::ui::BattleRoom {
 
@@ -74,8 +74,8 @@ void ShowRelicProperty(Component* panel, const Ref<battle::RelicProto>& relic) {
     panel->As<General::UI_EquipmentProperty_relic>()->RefreshUI(*relic);
 }
 
-void OpenRelicProperties(const Ref<battle::RelicProto>& /*relic*/, const Element& /*cell*/) {
-    base::NotBuilt("EquipmentPropertyWndView.Show"); // relic, cell.LocalToRoot({0, -cell.Height() / 2}).y
+void OpenRelicProperties(const Ref<battle::RelicProto>& relic, const Element& cell) {
+    client::EquipmentPropertyWndView::Show(relic, cell.LocalToRoot({0, -cell.Height() / 2}).y);
 }
 
 } // namespace platform::ui::BattleRoom

@@ -1,7 +1,6 @@
 #include "client/ui/battle/rooms/RoomEventHandler.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
@@ -36,6 +35,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "client/ui/battle/results/BattleResultView.h"
 
 namespace client {
 
@@ -209,8 +209,7 @@ void RoomEventHandler::OnSaveFightCallAfterRoomCleaned(int32_t floor) const {
     if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return game.Quit(false, false);
     AdventureController::Instance().IsPassed = true;
     RoomTrackController::Instance().QuitAdventureStopTimeRecord();
-    NotBuilt("BattleResultView.Show"); // in place of the next line
-    game.RequestQuit(game.GetQuitReason(), false);
+    if (!BattleResultView::Show()) game.RequestQuit(game.GetQuitReason(), false);
 }
 
 } // namespace client

@@ -16,13 +16,13 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
+#include "client/ui/battle/pause/WeaponPropertyCard.h"
 
 #include <set>
 
 namespace client {
 
 using battle::RogueContextParamType;
-using ui::BattleRoom::EquipmentPropertyAffixeStyle;
 
 VIEW(WeaponEnhanceView)
 

@@ -289,6 +289,32 @@ TEST_F(RoomsTest, AChoiceWithoutTextsOrWithTooManyRelicsDoesNotTrapThePlayer) {
     EXPECT_EQ(records[1].optionIndex, 0);
 }
 
+TEST_F(RoomsTest, ARelayGivesARelicToTheRightElementAndOtherwiseTheHeroRests) {
+    KeeperRun run(game, std::vector<int32_t>(4, KeeperRun::Relay));
+    run.Meet(UIID::RelayView);
+    Tap("BtnResurgence");
+    Tap("RelayView/buyButton");
+    ASSERT_TRUE(Closes(UIID::RelayView));
+    EXPECT_EQ(Me().HeroID, 2);
+    EXPECT_EQ(Me().Relics.size(), 1u);
+
+    run.Meet(UIID::RelayView);
+    Tap("BtnResurgence");
+    ASSERT_TRUE(Closes(UIID::RelayView));
+    EXPECT_NE(Me().HeroID, 2);
+    EXPECT_EQ(Me().Relics.size(), 1u);
+
+    for (const std::string_view rest : {"BtnAbandon", "freeBtn"}) {
+        run.Meet(UIID::RelayView);
+        run.SetLife(0.5f);
+        Tap(rest);
+        ASSERT_TRUE(Closes(UIID::RelayView));
+        EXPECT_FALSE(game.IsOpen(UIID::RelaySelectionPopupView));
+        EXPECT_GT(Life(), 0.7f);
+        Me().DropHerosExceptCurrent();
+    }
+}
+
 TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
     KeeperRun run(game, {KeeperRun::Healer, KeeperRun::Pillow, KeeperRun::Swapper, KeeperRun::Relay, KeeperRun::Healer,
                          KeeperRun::Enhancer, KeeperRun::WeaponShop, KeeperRun::RelicBuyer, KeeperRun::Shop});
@@ -318,10 +344,13 @@ TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
     Tap("BtnFinish");
     ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
     run.Meet(UIID::RelicChangeView);
+    ASSERT_FALSE(Me().Relics.empty());
     PutRelic(0, 0);
     pay("BtnBuy");
     Tap("BtnGet");
     run.Meet(UIID::RelayView);
+    Tap("BtnResurgence");
+    Tap("RelayView/buyButton");
     run.Meet(UIID::HealRoomView);
     Tap(game.Find("freeBtn") ? "freeBtn" : "buyButton");
     run.Meet(UIID::WeaponEnhanceView);
@@ -332,6 +361,7 @@ TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
     pay("showcaseList/0/GetBtn");
     leave(UIID::WeaponEnhanceView);
     run.Meet(UIID::SelectiveRoomView);
+    ASSERT_FALSE(Me().Relics.empty());
     Tap("BtnChoice0");
     PutRelic(0, 0);
     Tap("BtnGive");

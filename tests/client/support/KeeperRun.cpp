@@ -8,6 +8,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/Random.h"
 #include "config/Sample.h"
+#include "battle/levels/IRoomInfo.h"
 
 #include <stdexcept>
 
@@ -33,11 +34,14 @@ ShownRunOptions WithKeeperRooms(std::vector<int32_t> rooms) {
                                               {KeeperRun::WeaponShop, "WeaponEnhance", 2},
                                               {KeeperRun::Pillow, "Select", 1},
                                               {KeeperRun::RelicBuyer, "Select", 3},
-                                              {KeeperRun::Relay, "Relay", 1},
+                                              {KeeperRun::Relay, "Relay", 900},
                                               {KeeperRun::SilentChoice, "Select", 900}})
         rows += ", " + KeeperRoomRow(room, kind, eventID);
-    config::UseSampleWith(
-        {{"Room", rows}, {"RoomChoice", R"({"ID": 900, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 15,
+    config::UseSampleWith({{"Room", rows},
+                           {"RoomRelay", R"({"ID": 900, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 14,
+                               "Element": "Lightning", "RestHeal": 0.25, "IncludeRelicCard": [1, 2, 3, 4, 5, 6],
+                               "RelicLevel": 1, "CardWeight": [100, 0]})"},
+                           {"RoomChoice", R"({"ID": 900, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 15,
                                "EffectiveCondition": ["PayRelic", "None"], "EffectiveConditionValue": [6, 0],
                                "EffectiveResultID_0": [8], "EffectiveResultID_1": [6]})"}});
     return {.level = 3, .rooms = std::move(rooms)};
@@ -53,7 +57,10 @@ KeeperRun::KeeperRun(TestGame& game, std::vector<int32_t> rooms)
     : ShownRun(game, WithKeeperRooms(std::move(rooms))), game_(game) {}
 
 void KeeperRun::Meet(int32_t view) {
-    if (!PlayUntil([&] { return game_.IsOpen(view); })) throw std::runtime_error("The keeper's window didn't open.");
+    const auto isThere = [&] {
+        return game_.IsOpen(view) && battle::GameCoreFacade::Level.GetCurrentRoomInfo()->Location().IsInMainPath();
+    };
+    if (!PlayUntil(isThere, 300)) throw std::runtime_error("The keeper's window didn't open.");
     game_.Run(1);
 }
 

@@ -21,16 +21,16 @@ public:
         Swapper,
         Enhancer,
         WeaponShop,
-        Pillow,     // choices for nothing, for silver and for life
-        RelicBuyer, // a choice for one relic
-        Relay,
+        Pillow,       // choices for nothing, for silver and for life
+        RelicBuyer,   // a choice for one relic
+        Relay,        // has a relic for the second hero
         SilentChoice, // has no texts; its first option asks for six relics
         WithComics,   // a healer
     };
 
     KeeperRun(TestGame& game, std::vector<int32_t> rooms);
 
-    // Walks on until the window is open and the camera has arrived. Throws if it never opens.
+    // Walks on until the window is open and the camera has arrived, passing the keepers in rifts. Throws if it never opens.
     void Meet(int32_t view);
 
     // These change the run behind its record, which then no longer replays.

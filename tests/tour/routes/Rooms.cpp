@@ -1,6 +1,7 @@
 // The keepers' windows, and the views of a story.
 #include "tour/Tour.h"
 
+#include "battle/rundata/RGDataManager.h"
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/ShowTypes.h"
@@ -97,9 +98,17 @@ TOUR(Rooms, Choices, Advanced) {
 }
 
 TOUR(Rooms, Relay, Advanced) {
-    KeeperRun run(game, {KeeperRun::Relay});
+    KeeperRun run(game, {KeeperRun::Relay, KeeperRun::Relay});
     run.Meet(UIID::RelayView);
     tour.Scene("relay");
+    game.Tap("BtnResurgence");
+    game.RunUntil([&] { return game.Find("buyButton") != nullptr; });
+    tour.Look(UIID::RelayView, "relic");
+    game.Tap("buyButton");
+    run.Play(1);
+    battle::RGDataManager::Instance().MyOwnPlayer()->DropHerosExceptCurrent();
+    run.Meet(UIID::RelayView);
+    tour.Look(UIID::RelayView, "rest");
     run.Play(2);
 }
 

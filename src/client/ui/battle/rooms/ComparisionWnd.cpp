@@ -3,10 +3,10 @@
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/ui/battle/pause/WeaponPropertyCard.h"
 #include "client/ui/battle/rooms/RelicCells.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
-#include "client/ui/battle/pause/WeaponPropertyCard.h"
 
 #include <algorithm>
 
@@ -44,8 +44,8 @@ void UI_ComparisionWnd::RefreshUI(const Ref<battle::RelicProto>& relic) {
     FitCard(*m_new);
 }
 
-void UI_ComparisionWnd::RefreshUI(const Ref<battle::SkillProto>& weapon, client::EquipmentPropertyAffixeStyle affixeStyle,
-                                  bool single) {
+void UI_ComparisionWnd::RefreshUI(const Ref<battle::SkillProto>& weapon,
+                                  client::EquipmentPropertyAffixeStyle affixeStyle, bool single) {
     if (!weapon) return;
     m_ctrlType->SetSelectedIndex(0);
     const Ref<battle::SkillProto> carried = battle::GameCoreFacade::Creature.GetPlayerAttachedWeapon(weapon->Slot);

@@ -17,7 +17,8 @@ namespace platform::ui::BattleRoom {
 class UI_ComparisionWnd : public UI_ComparisionWndBase {
 public:
     void RefreshUI(const Ref<battle::RelicProto>& relic);
-    void RefreshUI(const Ref<battle::SkillProto>& weapon, client::EquipmentPropertyAffixeStyle affixeStyle, bool single);
+    void RefreshUI(const Ref<battle::SkillProto>& weapon, client::EquipmentPropertyAffixeStyle affixeStyle,
+                   bool single);
     void PointAt(const Element& offer, bool glides);
 
 private:

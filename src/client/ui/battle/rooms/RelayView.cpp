@@ -9,6 +9,7 @@
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/enums/MessageType.h"
@@ -21,7 +22,6 @@
 #include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
 #include "ui/BattleRoom.h"
-#include "client/ui/battle/revive/RelaySelectionPopupView.h"
 
 namespace client {
 

@@ -5,12 +5,12 @@
 #include "client/features/cards/RelicCard.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/run/RunRecords.h"
+#include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/records/CardRelicDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Completion.h"
-#include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 
 namespace platform::ui::BattleRoom {
 

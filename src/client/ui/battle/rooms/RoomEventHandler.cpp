@@ -26,6 +26,7 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/battle/GameMainView.h"
+#include "client/ui/battle/results/BattleResultView.h"
 #include "client/ui/battle/rooms/NPCDialogView.h"
 #include "config/enums/RoomClearEvent.h"
 #include "config/records/InfiniteModeDefine.h"
@@ -35,7 +36,6 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "client/ui/battle/results/BattleResultView.h"
 
 namespace client {
 

@@ -6,6 +6,7 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/SkillProto.h"
 #include "client/run/tracking/RoomCloseData.h"
+#include "client/ui/battle/pause/WeaponPropertyCard.h"
 #include "client/ui/battle/rooms/ComparisionWnd.h"
 #include "client/ui/battle/rooms/RoomPrices.h"
 #include "client/ui/common/FillList.h"
@@ -16,7 +17,6 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
-#include "client/ui/battle/pause/WeaponPropertyCard.h"
 
 #include <set>
 

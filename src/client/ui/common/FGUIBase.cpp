@@ -218,7 +218,6 @@ void FGUIBase::OnShow() {
 void FGUIBase::OnLoaded() {
     ui::Component& pane = *ContentPanel();
     if (const auto bar = RoomTopBarOf(&pane)) bar->OnBind(UIID::GetMeta(ID)->Name);
-    if (ID == UIID::HallView) NotBuilt("UI_EntryList2.FitAbove"); // the left list ends above the adventure's buttons
     for (const std::string& setting : SettingsOf(pane))
         if (!setting.starts_with("notch"))
             EngineLog::Error("未定义自定义数据配置: " + setting);

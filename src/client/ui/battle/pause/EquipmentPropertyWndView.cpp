@@ -1,7 +1,6 @@
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "client/features/cards/RelicCard.h"
@@ -12,6 +11,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
+#include "client/ui/battle/rooms/RelicCells.h"
 
 #include <algorithm>
 
@@ -76,8 +76,7 @@ void EquipmentPropertyWndView::RefreshAsRelic(battle::RelicProto& relic, const s
     if (!copy) return;
     if (copy->style == ItemStyle::Inventory)
         return ShowCopy("BattleInside", "PRelicItem", *copy).As<ui::BattleInside::UI_PRelicItem>()->UpdateRelic(&relic);
-    ShowCopy("BattleRoom", "ShopRelicItem", *copy);
-    NotBuilt("UI_ShopRelicItem.UpdateRelic"); // of that copy, with the relic
+    ShowCopy("BattleRoom", "ShopRelicItem", *copy).As<ui::BattleRoom::UI_ShopRelicItem>()->UpdateRelic(relic);
 }
 
 ui::Component& EquipmentPropertyWndView::ShowCopy(std::string_view package, std::string_view item,

@@ -3,12 +3,12 @@
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/levels/IRoomInfo.h"
 #include "battle/levels/ItemGenerator.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/Random.h"
 #include "config/Sample.h"
-#include "battle/levels/IRoomInfo.h"
 
 #include <stdexcept>
 

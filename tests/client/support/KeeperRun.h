@@ -30,7 +30,8 @@ public:
 
     KeeperRun(TestGame& game, std::vector<int32_t> rooms);
 
-    // Walks on until the window is open and the camera has arrived, passing the keepers in rifts. Throws if it never opens.
+    // Walks on until the window is open and the camera has arrived, passing the keepers in rifts. Throws if it never
+    // opens.
     void Meet(int32_t view);
 
     // These change the run behind its record, which then no longer replays.

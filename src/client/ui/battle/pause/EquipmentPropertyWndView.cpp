@@ -7,11 +7,11 @@
 #include "client/run/ScopedPause.h"
 #include "client/ui/battle/pause/PauseItems.h"
 #include "client/ui/battle/pause/WeaponPropertyCard.h"
+#include "client/ui/battle/rooms/RelicCells.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
-#include "client/ui/battle/rooms/RelicCells.h"
 
 #include <algorithm>
 

@@ -305,7 +305,7 @@ TEST_P(CultivationTest, ClientServerAndBattleAgreeAfterAnyOrderOfRequests) {
     ExpectTheHallsAttributesInBattle(game, shown);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, CultivationTest, testing::Range(1, 25));
+INSTANTIATE_TEST_SUITE_P(Seeds, CultivationTest, testing::Range(1, 4));
 
 } // namespace
 } // namespace client

@@ -46,7 +46,7 @@ void Restart() {
     RunSteps({"MsgWatcherManager.Release", "NewFeatureUnlockController.Release", "UnlockManager.Release",
               "AutoEjectManager.Release", "PrivilegeManager.Release", "AnnounceController.ResetMaintainPlan"});
     RunSteps({"KnapsackController.Release", "DropController.Release"});
-    RunSteps({"FlyTokenDataManager.ClearAll", "ConditionTypeParamHelper.Clear"});
+    RunSteps({"GeneralRewardView.Clear", "FlyTokenDataManager.ClearAll", "ConditionTypeParamHelper.Clear"});
     network::NetManager::Stop();
     ControllerManager::Instance().UninitAllControllers();
     TimeUtility::Reset();

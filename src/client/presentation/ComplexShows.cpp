@@ -19,8 +19,11 @@
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/presentation/effects/SharedEffectManager.h"
 #include "client/run/FixedPointExtension.h"
+#include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/battle/BulletCommentView.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
@@ -128,7 +131,7 @@ void ComplexShows::StopDarkEffect() {
 }
 
 void ComplexShows::PlayBarrage(int32_t barrageID) {
-    UIManager::Instance().Show(UIID::BulletCommentView, barrageID);
+    BulletCommentView::Show(barrageID);
 }
 
 void ComplexShows::PlayBossComeEffect(battle::BossComeStyle style, const FPVector3& worldPos) {
@@ -257,21 +260,24 @@ void ComplexShows::UpdateQuickKillFigure(int32_t killCount, int32_t nextBonusCou
     EventDispatcher::TriggerEvent(EventDef::OnUpdateQuickKillFigure, killCount, nextBonusCount);
 }
 
-void ComplexShows::OpenRiftInteractionUI(int32_t /*portalIndex*/, battle::IPortalDoll* portal, int32_t /*riftID*/) {
-    if (!DollBody::ObjectOf(portal)) return;
-    // An HUDRiftInteraction that follows the portal's object at (0, 4, 0).
-    if (!riftInteractionHud_) riftInteractionHud_ = Ref<Object>(NotBuilt("BattleHUDView.AddHud"));
-    // SetRift(riftID), In(), and on a click InputDispacher::ConfirmRiftInteraction(portalIndex).
-    NotBuilt("HUDRiftInteraction.SetRift");
+void ComplexShows::OpenRiftInteractionUI(int32_t portalIndex, battle::IPortalDoll* portal, int32_t riftID) {
+    SceneObject* object = DollBody::ObjectOf(portal);
+    if (!object) return;
+    if (!riftInteractionHud_ || riftInteractionHud_->IsEnded())
+        riftInteractionHud_ = BattleHUDView::AddHud<HUDRiftInteraction>(object, {0, 4, 0});
+    if (!riftInteractionHud_) return;
+    riftInteractionHud_->SetRift(riftID);
+    riftInteractionHud_->In();
+    riftInteractionHud_->onClick = [portalIndex] { InputDispacher::ConfirmRiftInteraction(portalIndex); };
 }
 
 void ComplexShows::CloseRiftInteractionUI(bool immediately) {
-    if (!riftInteractionHud_) return;
+    const Ref<HUDRiftInteraction> prompt = std::exchange(riftInteractionHud_, nullptr);
+    if (!prompt) return;
     if (immediately)
-        NotBuilt("BattleHUDView.Remove");
+        BattleHUDView::Remove(prompt);
     else
-        NotBuilt("HUDRiftInteraction.Out");
-    riftInteractionHud_ = nullptr;
+        prompt->Out();
 }
 
 void ComplexShows::CloseNPCDialogUI() {

@@ -4,6 +4,7 @@
 
 #include "battle/shell/IComplexShows.h"
 #include "client/presentation/GameShowsBase.h"
+#include "client/ui/battle/hud/HUDRiftInteraction.h"
 #include "platform/scene/SceneObject.h"
 
 #include <vector>
@@ -68,7 +69,7 @@ private:
 
     std::vector<int32_t> openUI_; // view ids in opening order; may repeat
     std::vector<WeakRef<SceneObject>> points_;
-    Ref<Object> riftInteractionHud_;
+    Ref<HUDRiftInteraction> riftInteractionHud_;
 };
 
 } // namespace client

@@ -1,6 +1,5 @@
 #include "client/presentation/DeathShows.h"
 
-#include "base/NotBuilt.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -8,6 +7,7 @@
 #include "client/run/FixedPointExtension.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "config/enums/Gameplay.h"
 #include "engine/core/Transform.h"
 #include "engine/shell/LayerDef.h"
@@ -59,7 +59,7 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
                           Layers::Mask(engine::LayerDef::TransparentFX) | Layers::Mask(engine::LayerDef::Death));
     if (const CharacterDoll* doll = CharacterDoll::Of(player)) SetLayer(*doll->GetObject(), engine::LayerDef::Death);
 
-    NotBuilt("BattleHUDView.Clear");
+    BattleHUDView::Clear();
     for (const int32_t view : {UIID::VirtualJoystickView, UIID::GameMainView, UIID::BattleFigureView,
                                UIID::ChatBubbleView, UIID::BeatMainView})
         UIManager::Instance().Close(view);

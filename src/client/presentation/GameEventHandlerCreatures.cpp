@@ -34,6 +34,7 @@
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
+#include "client/ui/battle/GameMainView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/enums/MessageType.h"
@@ -120,7 +121,7 @@ void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle:
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, player);
     const auto onSaved = scope_.Guard([this, isDroppedBP = room->IsDroppedBP()] {
         ShowResult(false, isDroppedBP);
-        NotBuilt("GameMainView.CloseBossState");
+        GameMainView::CloseBossState();
     });
     BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, onSaved, GameStatus::End);
 }
@@ -216,8 +217,8 @@ void GameEventHandler::OnCountedAffixeChanged() {
 
 // --- monsters
 
-void GameEventHandler::OnBossCreated(const OrderedMap<int32_t, battle::ICreatureInfo*>& /*bosses*/) {
-    NotBuilt("GameMainView.ShowBossState"); // bosses
+void GameEventHandler::OnBossCreated(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses) {
+    GameMainView::ShowBossState(bosses);
 }
 
 void GameEventHandler::OnLastKeyMonsterDying(battle::ICreatureInfo*) {
@@ -226,7 +227,7 @@ void GameEventHandler::OnLastKeyMonsterDying(battle::ICreatureInfo*) {
 
 void GameEventHandler::OnMonsterDestroyed(battle::ICreatureInfo* monster) {
     EventDispatcher::TriggerEvent(EventDef::MonsterDestroyed, monster);
-    if (IsBoss(*monster) && !GameCoreFacade::Level.HasBoss()) NotBuilt("GameMainView.CloseBossState");
+    if (IsBoss(*monster) && !GameCoreFacade::Level.HasBoss()) GameMainView::CloseBossState();
 }
 
 void GameEventHandler::OnMonsterDying(battle::ICreatureInfo* monster, const battle::HurtingReason& reason) {

@@ -1,7 +1,7 @@
 #include "client/run/KeyboardMouseInput.h"
 
-#include "client/services/ARPGBasicConfig.h"
 #include "client/run/InputDispacher.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "platform/input/Input.h"
 
 #include <cmath>
@@ -23,7 +23,7 @@ platform::Vector3 KeyboardMouseInput::GetPosition(DeviceInputType) {
 
 void KeyboardMouseInput::BeginUpdate() {
     const platform::Vector2 stick{Input::Axis("Horizontal"), Input::Axis("Vertical")};
-    if (stick.x != 0 || stick.y != 0) {
+    if (allowed_.move && (stick.x != 0 || stick.y != 0)) {
         isJoyWorkLastFrame_ = true;
         const float length = std::sqrt(stick.x * stick.x + stick.y * stick.y);
         const float speed = length > 1e-5f ? ARPGBasicConfig::Instance().MoveBlendCurve.Evaluate(length) / length : 0;
@@ -34,13 +34,13 @@ void KeyboardMouseInput::BeginUpdate() {
 
     const float x = Input::Axis("RightHorizontal");
     const float z = Input::Axis("RightVertical");
-    if (const float length = std::sqrt(x * x + z * z); length > 0.5f)
+    if (const float length = std::sqrt(x * x + z * z); allowed_.roll && length > 0.5f)
         InputDispacher::PlayerRoll({x / length, 0, z / length});
 
-    if (Input::IsControllerButtonDown(0)) InputDispacher::PlayerSpecial();
-    if (Input::IsControllerButtonDown(1)) InputDispacher::PlayerSmash();
+    if (allowed_.special && Input::IsControllerButtonDown(0)) InputDispacher::PlayerSpecial();
+    if (allowed_.smash && Input::IsControllerButtonDown(1)) InputDispacher::PlayerSmash();
     for (int32_t offer = 0; offer < 2; offer++) {
-        if (!Input::IsControllerButtonDown(4 + offer, 0)) continue;
+        if (!allowed_.purchase || !Input::IsControllerButtonDown(4 + offer, 0)) continue;
         InputDispacher::Purchase(0, battle::PurchaseAction::Select, offer);
         InputDispacher::FinishPurchasing(0);
     }

@@ -7,6 +7,17 @@ namespace client {
 
 class KeyboardMouseInput final : public InputDeviceBase {
 public:
+    struct Actions {
+        bool move = true;
+        bool roll = true;
+        bool smash = true;
+        bool special = true;
+        bool purchase = true;
+    };
+
+    // What BeginUpdate may send from now on. A hero who may no longer move is stopped.
+    void Allow(Actions actions) { allowed_ = actions; }
+
     bool GetTouchDown(DeviceInputType type) override;
     bool GetTouchUp(DeviceInputType type) override;
     bool IsTheSameID(DeviceInputType, DeviceInputType) const override { return true; }
@@ -16,6 +27,7 @@ public:
     void BeginUpdate() override;
 
 private:
+    Actions allowed_;
     bool isJoyWorkLastFrame_ = false; // a stop must be sent when the axes return to zero
 };
 

@@ -29,6 +29,7 @@
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
@@ -310,7 +311,7 @@ void RogueLikeGame::CloseAndRelease() {
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::SaveLog();
     Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, false);
     GameCoreFacade::Quit(); // also cleans up the behaviour-tree runtime
-    NotBuilt("BattleHUDView.Clear");
+    BattleHUDView::Clear();
     UIManager& views = UIManager::Instance();
     for (const int32_t view : {UIID::BattleFigureView, UIID::ChatBubbleView, UIID::StoryChoiceMainView,
                                UIID::StoryBlackView, UIID::StoryClose_0View, UIID::StoryClose_1View,

@@ -261,8 +261,7 @@ private:
                 lanesY = Lanes * perPixel[1]](Vector2 start) {
             const Integers first = Whole(places.Get(start)) + Slack;
             const bool isCopy = isOneForOne && ((first[0] | first[1]) & 0xFF00) == 0;
-            return [ =, x = lanesX + first[0], y = lanesY + first[1], tint = tints(start) ]() mutable
-                __attribute__((always_inline)) {
+            return [=, x = lanesX + first[0], y = lanesY + first[1], tint = tints(start)]() mutable {
                 Channels color;
                 if (!sampler.AreInside(x, y)) [[unlikely]]
                     color = sampler.Anywhere(x, y);

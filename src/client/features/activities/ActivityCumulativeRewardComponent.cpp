@@ -1,10 +1,10 @@
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/ActivityCumulativeRewardDefine.h"
@@ -50,9 +50,7 @@ void ActivityCumulativeRewardComponent::Claim(const Request& request, int32_t in
     network::NetManager::Call<Id>(request, [self, index, onReward](const auto& reply) {
         self->isClaiming_ = false;
         if (!reply) return;
-        const StuffData::Stuffs items = StuffTranslator::ToGamePlay(reply->Reward);
-        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
-        NotBuilt("GeneralRewardView.Show"); // items
+        RewardFlow::Claim(reply->Reward, config::ItemChangeReason::Other);
         self->Rewarded[index] = true;
         if (onReward) onReward();
     });

@@ -1,6 +1,6 @@
 #include "client/features/fly/FlyEffectItem.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/services/AudioManager.h"
 #include "config/records/FlyEffectDefine.h"
@@ -19,11 +19,10 @@ FlyEffectItem::FlyEffectItem(StuffData& stuff, const config::FlyEffectDefine& de
     : define_(define), endScale_(define.ScaleValue) {
     Build(parent, scaleType);
     if (!handle_) return;
-    const std::string cell = NotBuilt("GeneralStuffShow.GetRewardComponentURL"); // stuff
-    com_->m_loader->SetUrl(cell.empty() ? stuff.Icon(IconType::MediumIcon) : cell);
+    com_->m_loader->SetUrl(GeneralStuffShow::GetRewardComponentURL());
     ui::Component* content = com_->m_loader->Component();
     if (!content) return;
-    NotBuilt("GeneralStuffShow.RefreshAsReward"); // content, stuff, no flags
+    GeneralStuffShow::RefreshAsReward(content, &stuff, {.clickable = false});
     if (ui::Controller* showNum = content->GetController("CtrlShowNum")) showNum->SetSelectedIndex(0);
 }
 

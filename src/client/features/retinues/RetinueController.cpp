@@ -7,6 +7,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/services/AskAndApply.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -218,8 +219,8 @@ void RetinueController::ReceiveResetQuality(RetinueData& retinue, const protocol
     if (reply) {
         StuffData::Stuffs refund = StuffTranslator::ToGamePlay(reply->Recycle);
         refund.emplace(refund.begin(), &retinue);
-        NotBuilt(
-            "GeneralRewardView.Show"); // ReturnRecycleResource1, `refund` sorted by GeneralReturnView.RetinueStuffSort
+        NotBuilt("GeneralReturnView.RetinueStuffSort"); // refund
+        RewardFlow::Show(refund, {}, RewardFlow::Window::ReturnRecycleResource1);
         SettlementController::Instance().AddStuffs(refund, ItemChangeReason::Other);
         std::vector<int64_t> uids;
         for (const Ref<StuffData>& item : refund)

@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/heroes/HeroController.h"
@@ -11,6 +10,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/talents/TalentSetData.h"
 #include "client/services/AskAndApply.h"
 #include "config/enums/QuestOccasion.h"
@@ -76,8 +76,8 @@ Task<std::optional<StuffData::Stuffs>> TalentController::RequestResetTalent(int3
 }
 
 void TalentController::ReceiveReward(int32_t /*questID*/, const StuffData::Stuffs& stuffs) {
-    SettlementController::Instance().AddStuffs(stuffs, ItemChangeReason::TalentActivateConsume);
-    NotBuilt("GeneralRewardView.Show"); // Default, stuffs; when it closes, SendCmd(UICMD::RefreshTalentView)
+    RewardFlow::Claim(stuffs, ItemChangeReason::TalentActivateConsume,
+                      [] { Instance().SendCmd(UICMD::RefreshTalentView); });
 }
 
 bool TalentController::FindActivatedPreNode(const std::vector<TalentNodeData*>& preTalentNodeList) {

@@ -10,6 +10,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "client/features/weapons/WeaponHelper.h"
@@ -210,7 +211,8 @@ void WeaponController::RequestResetLevel(const Weapon& weapon) {
         StuffData::Stuffs returned = StuffTranslator::ToGamePlay(reply->Recycle);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         if (owned) returned.push_back(owned);
-        NotBuilt("GeneralRewardView.Show"); // ReturnRecycleResource1, `returned` by GeneralReturnView.WeaponStuffSort
+        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         AnnounceReset();
     };
     requests_->Ask<MessageID::WeaponRecycle>({.Uid = weapon.UID, .Type = protocol::RecycleType::Strengthen}, receive,
@@ -227,7 +229,8 @@ void WeaponController::RequestResetQuality(const Weapon& weapon) {
             owned->StrengthenLevel = 1;
             returned.insert(returned.begin(), owned.Get()); // granting it again only raises its gain event
         }
-        NotBuilt("GeneralRewardView.Show"); // ReturnRecycleResource1, `returned` by GeneralReturnView.WeaponStuffSort
+        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         std::vector<int64_t> seen;
         for (const Ref<StuffData>& stuff : returned)

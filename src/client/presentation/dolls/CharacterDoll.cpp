@@ -14,6 +14,7 @@
 #include "client/presentation/models/StepVoice.h"
 #include "client/presentation/quality/GQModel.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/battle/hud/HUDCreatureStateBase.h"
 #include "config/Global.h"
 #include "config/enums/AnimatorType.h"
 #include "config/records/EffectDefine.h"

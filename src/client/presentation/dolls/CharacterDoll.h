@@ -30,6 +30,9 @@ namespace client {
 class CharacterExhibition;
 class CharacterSkeleton;
 class CharacterSkin;
+class HUDCreatureStateBase;
+class HUDNpcStateBase;
+class HUDPlayerState;
 class LineEffectResource;
 class ShieldNum;
 
@@ -133,7 +136,6 @@ public:
     void ContinuePerformance() override;
 
 private:
-    enum class BarKind { None, Player, OtherPlayer, Monster, MonsterToken, FriendToken };
     struct Levitation {
         float rising; // also the time of the fall
         float floating;
@@ -143,9 +145,12 @@ private:
 
     bool IsBoss() const;
     bool IsLocalPlayer() const;
-    bool HasNpcBar() const;
+    // Null unless the doll has that kind of bar.
+    HUDPlayerState* PlayerBar() const;
+    HUDNpcStateBase* NpcBar() const;
     SceneObject& Anchor(const std::string& name) const;
     void AssembleStateBar(FP maxHP);
+    Ref<HUDCreatureStateBase> AddStateBar();
     void RemoveStateBar();
     void SetBarHP(FP curHP, FP maxHP);
     void OnBuffChanged(battle::IBuffInfo& buff, bool isAdded);
@@ -170,8 +175,7 @@ private:
     WeakRef<SceneObject> hpRoot_;
     WeakRef<SceneObject> performance_;
 
-    BarKind barKind_ = BarKind::None; // None whenever there is no bar
-    Ref<Object> stateBar_;
+    Ref<HUDCreatureStateBase> stateBar_;
     WeakRef<CharacterSkin> skin_;
     Ref<CharacterSkeleton> skeleton_;
     Ref<CharacterExhibition> exhibition_;

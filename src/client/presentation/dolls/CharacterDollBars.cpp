@@ -2,7 +2,6 @@
 #include "client/presentation/dolls/CharacterDoll.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/buffs/IBuffInfo.h"
 #include "battle/combat/ICreatureProperty.h"
 #include "battle/config/BuffData.h"
@@ -16,7 +15,12 @@
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/dolls/ShieldNum.h"
 #include "client/presentation/effects/BattleEffects.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
+#include "client/ui/battle/hud/HUDNpcStateBase.h"
+#include "client/ui/battle/hud/HUDOtherPlayerState.h"
+#include "client/ui/battle/hud/HUDPlayerState.h"
 #include "config/Global.h"
 #include "config/enums/AnimatorType.h"
 #include "config/enums/MonsterRank.h"
@@ -58,8 +62,12 @@ bool CharacterDoll::IsLocalPlayer() const {
     return player && player->Client() && player->Client()->IsMe();
 }
 
-bool CharacterDoll::HasNpcBar() const {
-    return barKind_ == BarKind::Monster || barKind_ == BarKind::MonsterToken || barKind_ == BarKind::FriendToken;
+HUDPlayerState* CharacterDoll::PlayerBar() const {
+    return dynamic_cast<HUDPlayerState*>(stateBar_.Get());
+}
+
+HUDNpcStateBase* CharacterDoll::NpcBar() const {
+    return dynamic_cast<HUDNpcStateBase*>(stateBar_.Get());
 }
 
 // --- the state bar
@@ -70,41 +78,50 @@ void CharacterDoll::AssembleStateBar(FP maxHP) {
     hpRoot_->GetTransform().SetPosition(sync_->Position() + Vector3{0, height_, 0});
     if (!exCfg_ || IsBoss() || inCfg_->hPBarStyle != battle::HPBarStyle::Self) return;
 
-    BarKind kind = BarKind::None;
-    switch (type_) {
-    case CreatureType::Player: kind = IsLocalPlayer() ? BarKind::Player : BarKind::OtherPlayer; break;
-    case CreatureType::Monster: kind = BarKind::Monster; break;
-    case CreatureType::MonsterToken: kind = BarKind::MonsterToken; break;
-    case CreatureType::FriendToken: kind = BarKind::FriendToken; break;
-    case CreatureType::Friend:
-    case CreatureType::ShopKeeper: return;
-    }
-    // Null without the HUD view. HUDPlayerState, HUDOtherPlayerState (both with SetPlayer), HUDMonsterState,
-    // HUDMonsterTokenState or HUDFriendTokenState; it follows HPRoot() at (0, ARPGBasicConfig's HPOffSet, 0).
-    stateBar_ = Ref<Object>(NotBuilt("BattleHUDView.AddHud"));
+    stateBar_ = AddStateBar();
     if (!stateBar_) return;
-    barKind_ = kind;
-    if (kind == BarKind::OtherPlayer) {
-        otherPlayerSymbol_ = BattleEffects::Load(config::Global::Effect()->OtherPlayerSymbol);
-        otherPlayerSymbol_->Loop();
-    }
-    NotBuilt("HUDCreatureStateBase.SetCreature"); // creature_; then the width exCfg_->HPLength
+    if (creature_) stateBar_->SetCreature(*creature_.Get());
     SetBarHP(maxHP, maxHP);
-    if (HasNpcBar()) NotBuilt("HUDNpcStateBase.EnableCountdown"); // exCfg_->TimeLimit > 0
+    stateBar_->SetWidth(exCfg_->HPLength);
+    if (HUDNpcStateBase* bar = NpcBar()) bar->EnableCountdown(exCfg_->TimeLimit > 0);
+}
+
+// Null for the types without a bar, and without the HUD view.
+Ref<HUDCreatureStateBase> CharacterDoll::AddStateBar() {
+    const Vector3 offset{0, ARPGBasicConfig::Instance().HPOffSet, 0};
+    switch (type_) {
+    case CreatureType::Monster: return BattleHUDView::AddHud<HUDMonsterState>(HPRoot(), offset);
+    case CreatureType::MonsterToken: return BattleHUDView::AddHud<HUDMonsterTokenState>(HPRoot(), offset);
+    case CreatureType::FriendToken: return BattleHUDView::AddHud<HUDFriendTokenState>(HPRoot(), offset);
+    case CreatureType::Friend:
+    case CreatureType::ShopKeeper: return nullptr;
+    case CreatureType::Player: break;
+    }
+    auto* player = dynamic_cast<battle::IPlayerCreatureInfo*>(creature_.Get());
+    if (!player || !BattleHUDView::Instance()) return nullptr;
+    if (IsLocalPlayer()) {
+        const auto bar = BattleHUDView::AddHud<HUDPlayerState>(HPRoot(), offset);
+        bar->SetPlayer(*player);
+        return bar;
+    }
+    const auto bar = BattleHUDView::AddHud<HUDOtherPlayerState>(HPRoot(), offset);
+    bar->SetPlayer(*player);
+    otherPlayerSymbol_ = BattleEffects::Load(config::Global::Effect()->OtherPlayerSymbol);
+    otherPlayerSymbol_->Loop();
+    return bar;
 }
 
 void CharacterDoll::RemoveStateBar() {
-    if (stateBar_) NotBuilt("BattleHUDView.Remove");
+    BattleHUDView::Remove(stateBar_);
     stateBar_ = nullptr;
-    barKind_ = BarKind::None;
 }
 
-void CharacterDoll::SetBarHP(FP /*curHP*/, FP /*maxHP*/) {
-    if (stateBar_) NotBuilt("HUDCreatureStateBase.SetHP");
+void CharacterDoll::SetBarHP(FP curHP, FP maxHP) {
+    if (stateBar_) stateBar_->SetHP(curHP.ToFloat(), maxHP.ToFloat());
 }
 
-void CharacterDoll::EnableStateBar(bool /*enabled*/) {
-    if (stateBar_) NotBuilt("HUDBase.SetEnable"); // enabled, reason 0
+void CharacterDoll::EnableStateBar(bool enabled) {
+    if (stateBar_) stateBar_->SetEnable(enabled, HUDBase::HideReason::Presentation);
 }
 
 void CharacterDoll::UpdateHPBar(FP curHP, FP maxHP) {
@@ -113,28 +130,28 @@ void CharacterDoll::UpdateHPBar(FP curHP, FP maxHP) {
         EventDispatcher::TriggerEvent(EventDef::BossUpdateHPBar, creature_.Get(), curHP.ToFloat(), maxHP.ToFloat());
 }
 
-void CharacterDoll::UpdatePowerBar(FP power, FP maxPower, int32_t useCount, float /*overflowCount*/) {
-    if (barKind_ == BarKind::Player) {
-        NotBuilt("HUDPlayerState.SetPowerCount"); // useCount, overflowCount
-        NotBuilt("HUDPlayerState.SetCurPower");   // power, maxPower
+void CharacterDoll::UpdatePowerBar(FP power, FP maxPower, int32_t useCount, float overflowCount) {
+    if (HUDPlayerState* bar = PlayerBar()) {
+        bar->SetPowerCount(useCount, overflowCount);
+        bar->SetCurPower(power.ToFloat(), maxPower.ToFloat());
     }
     EventDispatcher::TriggerEvent(EventDef::PowerChangeEvent, power, maxPower, useCount);
 }
 
-void CharacterDoll::UpdateShieldBar(FP /*shieldValue*/) {
-    if (barKind_ == BarKind::Player) NotBuilt("HUDPlayerState.SetShieldValue");
+void CharacterDoll::UpdateShieldBar(FP shieldValue) {
+    if (HUDPlayerState* bar = PlayerBar()) bar->SetShieldValue(shieldValue.ToFloat());
 }
 
-void CharacterDoll::UpdateShieldState(int32_t /*state*/) {
-    if (barKind_ == BarKind::Player) NotBuilt("HUDPlayerState.SetShieldState");
+void CharacterDoll::UpdateShieldState(int32_t state) {
+    if (HUDPlayerState* bar = PlayerBar()) bar->SetShieldState(state);
 }
 
-void CharacterDoll::UpdateCountdown(float /*percent*/) {
-    if (HasNpcBar()) NotBuilt("HUDNpcStateBase.SetCountdownPercent");
+void CharacterDoll::UpdateCountdown(float percent) {
+    if (HUDNpcStateBase* bar = NpcBar()) bar->SetCountdownPercent(percent);
 }
 
-void CharacterDoll::UpdateRescueProgress(float /*progress*/) {
-    if (stateBar_) NotBuilt("HUDCreatureStateBase.UpdateRescueProgress");
+void CharacterDoll::UpdateRescueProgress(float progress) {
+    if (stateBar_) stateBar_->UpdateRescueProgress(progress);
 }
 
 void CharacterDoll::UpdateRageBar(FP curAnger, FP maxAnger, bool isInRage) {
@@ -149,13 +166,14 @@ void CharacterDoll::BossGetDamage(battle::ICreatureInfo* boss, FP curHP, FP maxH
     EventDispatcher::TriggerEvent(EventDef::BossGetDamage, boss, curHP.ToFloat(), maxHP.ToFloat());
 }
 
-void CharacterDoll::SetKnockdown(bool /*isInKnockdownState*/) {
+void CharacterDoll::SetKnockdown(bool isInKnockdownState) {
     SwitchAnimator(config::AnimatorType::Knockdown); // on getting up, the core switches to the weapon's animator next
-    if (stateBar_) NotBuilt("HUDCreatureStateBase.SetStyle"); // Knockdown or Normal
+    using Style = HUDCreatureStateBase::Style;
+    if (stateBar_) stateBar_->SetStyle(isInKnockdownState ? Style::Knockdown : Style::Normal);
 }
 
 void CharacterDoll::PlayAngryEffect() {
-    if (barKind_ == BarKind::Player) NotBuilt("HUDPlayerState.PowerShake");
+    if (HUDPlayerState* bar = PlayerBar()) bar->PowerShake();
     if (angry_) angry_->Play(2, false);
 }
 
@@ -174,14 +192,14 @@ void CharacterDoll::OnBuffChanged(battle::IBuffInfo& buff, bool isAdded) try {
         EventDispatcher::TriggerEvent(isAdded ? EventDef::BossGetBuff : EventDef::BossRemoveBuff, creature_.Get(),
                                       &buff);
     else if (stateBar_)
-        NotBuilt("HUDCreatureStateBase.CreateBuff"); // buff; DestroyBuff unless isAdded
+        isAdded ? stateBar_->CreateBuff(&buff) : stateBar_->DestroyBuff(&buff);
 
     const battle::BuffData& config = buff.BuffConfig();
     if (config.progressBarType == BuffProgressBarType::RightBar && type_ == CreatureType::Player)
         EventDispatcher::TriggerEvent(EventDef::UpdateBuffProgress, &buff, isAdded);
     if (config.progressBarType != BuffProgressBarType::Shield || !model_) return;
     if (stateBar_) {
-        NotBuilt("HUDCreatureStateBase.UpdateBuffProgShield"); // isAdded, config.progressBarID
+        stateBar_->UpdateBuffProgShield(isAdded, config.progressBarID);
         return;
     }
     if (!shieldNum_) shieldNum_ = std::make_unique<ShieldNum>();
@@ -190,25 +208,26 @@ void CharacterDoll::OnBuffChanged(battle::IBuffInfo& buff, bool isAdded) try {
     GAME_WARNING("{0}", error.what());
 }
 
-void CharacterDoll::CreateBuff(int32_t /*buffID*/, std::string_view /*icon*/) {
-    if (stateBar_) NotBuilt("HUDCreatureStateBase.CreateBuff"); // buffID, icon; a failure is logged as a warning
+void CharacterDoll::CreateBuff(int32_t buffID, std::string_view) {
+    if (stateBar_) GAME_WARNING("A state bar can't show the buff {0} by its id.", buffID);
 }
 
-void CharacterDoll::DestroyBuff(int32_t /*buffID*/) {
-    if (stateBar_) NotBuilt("HUDCreatureStateBase.DestroyBuff"); // buffID; a failure is logged as a warning
+void CharacterDoll::DestroyBuff(int32_t buffID) {
+    if (stateBar_) GAME_WARNING("A state bar can't remove the buff {0} by its id.", buffID);
 }
 
-void CharacterDoll::EnableBuffProg(bool /*enabled*/, BuffProgressBarType progType) {
-    if (barKind_ == BarKind::Player && progType == BuffProgressBarType::Bullet)
-        NotBuilt("HUDPlayerState.EnableBulletProg");
+void CharacterDoll::EnableBuffProg(bool enabled, BuffProgressBarType progType) {
+    HUDPlayerState* bar = PlayerBar();
+    if (bar && progType == BuffProgressBarType::Bullet) bar->EnableBulletProg(enabled);
 }
 
-void CharacterDoll::UpdateBuffProg(int32_t buffDataID, int32_t /*curCount*/, int32_t /*maxCount*/) {
-    if (barKind_ != BarKind::Player) return;
+void CharacterDoll::UpdateBuffProg(int32_t buffDataID, int32_t curCount, int32_t maxCount) {
+    HUDPlayerState* bar = PlayerBar();
+    if (!bar) return;
     if (buffDataID == -1)
-        NotBuilt("HUDPlayerState.SwitchBulletToNormal");
+        bar->SwitchBulletToNormal();
     else
-        NotBuilt("HUDPlayerState.UpdateBulletProg"); // curCount, maxCount
+        bar->UpdateBulletProg(curCount, maxCount);
 }
 
 // --- numbers

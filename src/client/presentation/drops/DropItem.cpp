@@ -1,13 +1,14 @@
 #include "client/presentation/drops/DropItem.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "battle/shell/GameEnvironment.h"
 #include "client/features/equipment/EquipData.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/presentation/effects/Movement.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/Global.h"
 #include "config/enums/Token.h"
@@ -118,9 +119,14 @@ bool DropItem::CreateEntity(size_t index, const CreateDropDesc& desc, DropEntity
 
 void DropItem::OnLanded(DropEntity& entity) {
     entity.qualityFx = AttachQualityEffect(Glows, entity, {});
-    // An HUDStuffTitle that follows the model at (0, ARPGBasicConfig's DropTitleHeight, 0), with the entity's name and
-    // quality, and the state 0 while the battle's status is Battle, else 1.
-    entity.title = Ref<Object>(NotBuilt("BattleHUDView.AddHud"));
+    entity.title = BattleHUDView::AddHud<HUDStuffTitle>(entity.resource->Object(),
+                                                        {0, ARPGBasicConfig::Instance().DropTitleHeight, 0});
+    if (entity.title) {
+        const bool isInBattle = battle::GameEnvironment::Status() == battle::GameStatus::Battle;
+        entity.title->SetName(entity.name);
+        entity.title->SetState(isInBattle ? HUDStuffTitle::State::InBattle : HUDStuffTitle::State::Cleared);
+        entity.title->SetQuality(entity.quality);
+    }
     PlayModelState(entity, "Drop");
 }
 

@@ -1,9 +1,9 @@
 #include "client/presentation/drops/DropObject.h"
 
-#include "base/NotBuilt.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "config/Global.h"
 #include "config/records/EffectDefine.h"
 #include "engine/core/Transform.h"
@@ -46,7 +46,7 @@ void DropObject::Gather(engine::ITransformInfo* target) {
 
 void DropObject::OnRoomClean() {
     for (const auto& entity : entities_)
-        if (entity->title) NotBuilt("HUDStuffTitle.SetState"); // 1
+        if (entity->title) entity->title->SetState(HUDStuffTitle::State::Cleared);
 }
 
 void DropObject::OnUpdate() {
@@ -75,7 +75,7 @@ void DropObject::DestroyEntity(DropEntity& entity) {
     // Before the model that they hang on returns to its pool.
     BattleEffects::Unload(entity.qualityFx);
     BattleEffects::Unload(entity.trail);
-    if (entity.title) NotBuilt("BattleHUDView.Remove");
+    BattleHUDView::Remove(entity.title);
     entity.title = nullptr;
     Tween::KillAllOf(resource);
     if (auto* effect = dynamic_cast<EffectResource*>(resource.Get()))

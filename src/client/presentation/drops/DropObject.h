@@ -3,6 +3,7 @@
 
 #include "client/Names.h"
 #include "client/presentation/drops/CreateDropDesc.h"
+#include "client/ui/battle/hud/HUDStuffTitle.h"
 #include "framework/resource/EffectResource.h"
 
 #include <memory>
@@ -22,8 +23,8 @@ struct DropEntity {
     config::Quality quality = config::Quality::Poor;
     double bornTime = 0;
     float flySpeed = 0;
-    float pickDelay = 0; // seconds until it starts flying, once it is gathered
-    Ref<Object> title;   // its name tag on the HUD
+    float pickDelay = 0;      // seconds until it starts flying, once it is gathered
+    Ref<HUDStuffTitle> title; // its name tag on the HUD
     Ref<EffectResource> qualityFx;
     Ref<EffectResource> trail;
 };

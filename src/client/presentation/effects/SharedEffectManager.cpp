@@ -1,11 +1,11 @@
 #include "client/presentation/effects/SharedEffectManager.h"
 
-#include "base/NotBuilt.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/ShowTypes.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/presentation/effects/BattleEffects.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "config/Global.h"
 #include "config/records/EffectDefine.h"
 #include "config/records/GlobalDefine.h"
@@ -200,13 +200,14 @@ void SharedEffectManager::PlayDarkEffect(EffectResource& effect, int32_t darkID)
         if (!darkEffectTween_ || !darkEffectTween_->IsRunning()) effect.SetVisible(false);
         return;
     }
-    if (dark->radius != 0) NotBuilt("BattleHUDView.SetRange"); // the player's doll, dark->radius
+    const CharacterDoll* hero = CharacterDoll::Of(battle::GameCoreFacade::Creature.GetPlayerCreatureInfo());
+    if (hero && dark->radius != 0) BattleHUDView::SetRange(hero->GetObject(), dark->radius);
     EndDarkAnimation();
     Sequence& phases = Sequence::Make();
     for (const DarkParam& phase : dark->darkParams)
         phases.Append(
             Tween::Run(phase.time, [material, phase](float share) { ApplyDarkPhase(*material, phase, share); }));
-    darkEffectTween_ = &phases.OnDone([] { NotBuilt("BattleHUDView.CancelRange"); });
+    darkEffectTween_ = &phases.OnDone(&BattleHUDView::CancelRange);
 }
 
 void SharedEffectManager::StopDarkEffect() {

@@ -2,12 +2,12 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/analytics/EventTracker.h"
 #include "client/debug/LogTag.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/sdk/AssemblyChannel.h"
@@ -33,8 +33,8 @@ namespace client {
 
 namespace {
 
-void ShowResentGoods(const StuffData::Stuffs&) {
-    NotBuilt("GeneralRewardView.Show"); // kind ResendPurchase, with the items
+void ShowResentGoods(const StuffData::Stuffs& items) {
+    RewardFlow::Show(items, {}, RewardFlow::Window::ResendPurchase);
     SendViewCmd(UICMD::RefreshShop);
 }
 

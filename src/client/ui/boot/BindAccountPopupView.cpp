@@ -1,8 +1,8 @@
 #include "client/ui/boot/BindAccountPopupView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/binding/AccountBindingController.h"
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -44,13 +44,7 @@ void BindAccountPopupView::OnHide() {
 }
 
 void BindAccountPopupView::ShowRewards() {
-    for (const Ref<StuffData>& reward : AccountBindingController::RewardStuffList()) {
-        const auto cell = main_->m_ListReward->AddItemFromPool(ui::General::UI_GeneralRewardComBase::URL)
-                              ->As<ui::General::UI_GeneralRewardComBase>();
-        NotBuilt("GeneralStuffShow.RefreshAsReward");
-        cell->m_CtrlShowNum->SetSelectedIndex(1);
-        UiToolkitExtension::Set(cell->m_TxtNum, reward->Num);
-    }
+    GeneralStuffShow::FillRewards(main_->m_ListReward, AccountBindingController::RewardStuffList());
 }
 
 // The platform also reports success while the account is still a guest account.

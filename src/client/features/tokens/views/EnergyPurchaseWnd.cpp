@@ -1,6 +1,6 @@
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
@@ -43,8 +43,9 @@ bool CanAfford(const TokenData& price) {
     return TokenController::Instance().IsTokenEnough(static_cast<Token>(price.ID), price.Num);
 }
 
-void ShowEnergyReward([[maybe_unused]] ui::Element* cell, [[maybe_unused]] int32_t amount) {
-    NotBuilt("GeneralStuffShow.RefreshAsReward"); // cell, StuffFactory::GenerateToken(Token::Energy, amount)
+void ShowEnergyReward(ui::Element* cell, int32_t amount) {
+    GeneralStuffShow::RefreshAsReward(cell, StuffFactory::GenerateToken(config::Token::Energy, amount).Get(),
+                                      {.clickable = false});
 }
 
 } // namespace

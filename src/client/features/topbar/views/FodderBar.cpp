@@ -1,6 +1,6 @@
 #include "client/features/topbar/views/FodderBar.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/topbar/views/FodderTips.h"
@@ -155,7 +155,7 @@ bool UI_FodderBar::IsTokenFlying(config::GoodsType type, int32_t id) {
 }
 
 void UI_FodderBar::OnBarClicked() {
-    base::NotBuilt("GeneralStuffShow.GeneralClickCallBack"); // helper_->Stuff()
+    client::GeneralStuffShow::GeneralClickCallBack(&helper_->Stuff());
 }
 
 void UI_FodderBar::OnTipSwitched(bool isOn) {

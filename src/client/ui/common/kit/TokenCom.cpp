@@ -1,6 +1,6 @@
 #include "client/ui/common/kit/TokenCom.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -10,7 +10,6 @@ namespace platform::ui::General {
 
 COMPONENT(UI_TokenCom)
 
-using base::NotBuilt;
 using client::UiToolkitExtension::RefreshValues;
 using client::UiToolkitExtension::Set;
 
@@ -62,7 +61,7 @@ void UI_TokenCom::RefreshNum() {
 }
 
 void UI_TokenCom::OnDefaultClickCall() {
-    NotBuilt("GoodsPopupView.Show");
+    client::GeneralStuffShow::GeneralClickCallBack(stuff_);
 }
 
 } // namespace platform::ui::General

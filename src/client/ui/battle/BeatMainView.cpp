@@ -1,0 +1,65 @@
+#include "client/ui/battle/BeatMainView.h"
+
+#include "battle/shell/GameEvents.h"
+#include "client/run/RogueLikeGame.h"
+#include "config/enums/BeatCommand.h"
+#include "config/enums/BeatUIEffect.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/BattleInside.h"
+
+namespace client {
+
+VIEW(BeatMainView)
+
+void BeatMainView::Show() {
+    UIManager::Instance().Show(UIID::BeatMainView);
+}
+
+void BeatMainView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::BattleInside::UI_BeatMain>();
+    main_->SetTouchable(false); // touches on the UI aren't beats
+    main_->m_score->SetVisible(false);
+}
+
+void BeatMainView::OnShow() {
+    FGUIBase::OnShow();
+    HandleInput(config::BeatCommand::ReleaseBoth);
+    beatInput_.emplace(this);
+    UpdateRunner::Instance().AddUpdate(this);
+    Shown().Add(EventDispatcher::Listen(EventDef::OnBeatUIEvent, Bind<&BeatMainView::OnBeatUIEvent>(this)));
+    Shown().Add(EventDispatcher::Listen(EventDef::OnFeedbackEvent, Bind<&BeatMainView::OnFeedbackEvent>(this)));
+    Shown().Add(EventDispatcher::Listen(EventDef::OnBeatModeScoreChanged, [this](int32_t) { main_->m_sroce->Play(); }));
+}
+
+void BeatMainView::OnHide() {
+    UpdateRunner::Instance().RemoveUpdate(this);
+}
+
+void BeatMainView::Update() {
+    if (RogueLikeGame::HasInstance() && !RogueLikeGame::Instance().IsGamePaused) beatInput_->Update();
+}
+
+void BeatMainView::HandleInput(config::BeatCommand command) {
+    using enum config::BeatCommand;
+    const bool isPress = command == PressLeft || command == PressRight || command == PressBoth;
+    if (command != PressRight && command != ReleaseRight) main_->m_ctrlLeftPress->SetSelectedIndex(isPress);
+    if (command != PressLeft && command != ReleaseLeft) main_->m_ctrlRightPress->SetSelectedIndex(isPress);
+}
+
+void BeatMainView::OnBeatUIEvent(config::BeatUIEffect effect) {
+    if (effect == config::BeatUIEffect::BeatSparkcle) main_->m_normal->Play();
+    if (effect == config::BeatUIEffect::BeatSparkcleColored) main_->m_colored->Play();
+}
+
+void BeatMainView::OnFeedbackEvent(battle::BeatOccasion, bool wrongCmd, battle::BeatFeedbackType feedback) {
+    (wrongCmd ? main_->m_wrong : main_->m_correct)->Play();
+    if (feedback == battle::BeatFeedbackType::GetScore) main_->m_Good->Play();
+    if (feedback == battle::BeatFeedbackType::ValidCmdButNoScore) main_->m_Bad->Play();
+}
+
+} // namespace client

@@ -1,0 +1,130 @@
+// The joystick view's button of the special skill, and the play modes in which the player doesn't steer.
+#include "client/ui/battle/VirtualJoystickView.h"
+
+#include "base/NotBuilt.h"
+#include "battle/combat/ICreatureProperty.h"
+#include "battle/creatures/CreatureTypes.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/levels/IRoomInfo.h"
+#include "battle/rundata/SkillProto.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/LevelData.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/run/InputDispacher.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/services/Prefs.h"
+#include "client/ui/battle/hud/HUDPlayerState.h"
+#include "config/Global.h"
+#include "config/enums/Attribute.h"
+#include "config/enums/GuideConditionType.h"
+#include "config/records/GlobalDefine.h"
+#include "ui/BattleInside.h"
+
+namespace client {
+
+using battle::GameCoreFacade;
+
+namespace {
+
+// The button appears once the player has reached a certain floor of a certain level.
+bool IsSpecialButtonUnlocked() {
+    const config::GlobalDefine& global = *config::Global::Define();
+    int32_t progress = 0;
+    if (BattleBreakPointController::Instance().Model().LevelID == global.UnlockScienceBtnLevelID) {
+        if (const auto room = GameCoreFacade::Level.GetCurrentRoomInfo())
+            progress = room->Location().mainPathFloorIndex + 1;
+    } else if (const auto level = AdventureController::Instance().GetLevelData(global.UnlockScienceBtnLevelID)) {
+        progress = level->GetForemostProgress();
+    }
+    return progress >= global.UnlockScienceBtnFloorNum;
+}
+
+// Null without a hero.
+Ref<battle::SkillProto> SpecialSkillOfHero() {
+    if (!GameCoreFacade::Creature.GetPlayerCreatureInfo()) return nullptr;
+    return GameCoreFacade::Creature.GetPlayerAttachedWeapon(config::SkillSlot::Special);
+}
+
+} // namespace
+
+void VirtualJoystickView::BindSpecialButton() {
+    auto& button = *main_->m_btnSpecial;
+    button.m_rage->SetSelectedIndex(0);
+    button.m_imgProgress->SetFillMethod(ui::FillMethod::Vertical);
+    button.OnTouchBegin().Set([this] { isPressedOnSpecialButton_ = true; });
+    button.OnRollOut().Set([this] { isPressedOnSpecialButton_ = false; });
+    button.OnTouchEnd().Set([this] {
+        if (isPressedOnSpecialButton_ && !forbidBattleInput_) InputDispacher::PlayerSpecial();
+    });
+}
+
+void VirtualJoystickView::OnPlayerSpawnedEvent(battle::IPlayerCreatureInfo* player) {
+    // Another player's hero takes neither the stick nor the listener away.
+    if (player && player->Client() && !player->Client()->IsMe()) return;
+    if (std::exchange(holding_, false)) ResetDisplay();
+    if (player)
+        weaponListener_ = ListenToWeaponChanges(*player, [this](config::SkillSlot, bool) { CheckBtnSpecialVisible(); });
+    CheckBtnSpecialVisible();
+}
+
+void VirtualJoystickView::CheckBtnSpecialVisible() {
+    const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    const Ref<battle::SkillProto> skill = SpecialSkillOfHero();
+    const bool isUsable = skill && !player->IsGhost() && !player->IsState(battle::CharacterState::Knockdown) &&
+                          GameCoreFacade::Creature.IsSkillUnlocked(skill->Slot);
+    main_->m_btnSpecial->SetVisible(isUsable && IsSpecialButtonUnlocked() && !forbidBattleInput_);
+}
+
+void VirtualJoystickView::ShowVirtualJoystickSpecifically(bool showJoystick, bool showSpecialButton) {
+    main_->m_joystick->SetVisible(showJoystick);
+    main_->m_btnSpecial->SetVisible(showSpecialButton && SpecialSkillOfHero() && IsSpecialButtonUnlocked() &&
+                                    !forbidBattleInput_);
+}
+
+void VirtualJoystickView::InitAnger() {
+    const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    if (!player || !player->BasicProperty()) return;
+    const FP current = player->BasicProperty()->GetExtra(battle::ExtraAttribute::CurAnger);
+    const FP maximum = player->BasicProperty()->Get(config::Attribute::MaxAnger);
+    OnRageChangeEvent(current, maximum, current >= maximum);
+}
+
+void VirtualJoystickView::OnRageChangeEvent(FP current, FP maximum, bool isInRage) {
+    if (current == lastRageValue_) {
+        if (isInRage) ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, PkgAndCom());
+        return;
+    }
+    lastRageValue_ = current;
+    const auto& button = *main_->m_btnSpecial;
+    const float fill = maximum > 0 ? std::clamp((current / maximum).ToFloat(), 0.0f, 1.0f) : 0;
+    button.m_imgProgress->SetFillAmount(fill);
+    const bool isReady = fill == 1 || isInRage;
+    if (!isReady) {
+        button.m_getRage->Play();
+        button.m_Charge->Play();
+    }
+    button.m_rage->SetSelectedIndex(isReady);
+}
+
+void VirtualJoystickView::UpdateGameMode() {
+    const bool isPlayback = RogueLikeGame::IsStartedWithOption(BootGameOption::Playback);
+    forbidBattleInput_ = isPlayback || GameCoreFacade::Racing.IsAutoCombat();
+    main_->m_ctrlMode->SetSelectedIndex(forbidBattleInput_);
+    if (isPlayback) NotBuilt("PlaybackOverlayView.Show");
+}
+
+void VirtualJoystickView::UpdateSpecialSkillPos() {
+    main_->m_CtrlSpecialPos->SetSelectedIndex(Prefs::Data().SpecialSkillPos != SpecialSkillPos::Left);
+}
+
+void VirtualJoystickView::SetJoystickHide(bool hide) {
+    main_->m_ctrlMode->SetSelectedIndex(hide);
+}
+
+void VirtualJoystickView::SetBtnSpecialHide(bool hide) {
+    main_->m_btnSpecial->m_CtrlHideBtnSpecial->SetSelectedIndex(hide);
+}
+
+} // namespace client

@@ -1,0 +1,143 @@
+#include "client/ui/battle/hud/BattleFigureItem.h"
+
+#include "base/Logger.h"
+#include "client/services/ARPGBasicConfig.h"
+#include "client/ui/battle/hud/PooledComponent.h"
+#include "client/ui/battle/hud/WorldAnchor.h"
+#include "platform/tween/Ease.h"
+#include "ui/BattleInside.h"
+
+#include <charconv>
+
+namespace client {
+
+namespace {
+
+using FigureStyle = BattleFigureDesc::Style;
+using ui::BattleInside::UI_Figure;
+using ui::BattleInside::UI_FigureSlender;
+
+class BattleFigureItemCast final : public BattleFigureItemBase {
+public:
+    BattleFigureItemCast(const BattleFigureDesc& desc, PooledComponent<UI_Figure> figure, ui::Component& parent)
+        : BattleFigureItemBase(desc, *figure.Get(), parent),
+          figure_(std::move(figure)),
+          origin_(figure_->m_node->Position()),
+          dir_(desc.dir) {
+        figure_->m_num->SetText(desc.text);
+        if (!figure_->m_controller->TrySetSelectedIndex(static_cast<int>(desc.style)))
+            GAME_ERROR("未定义对应的控制器索引，style: {0}", static_cast<int>(desc.style));
+        figure_->m_prefix->SetSelectedIndex(static_cast<int>(desc.subStyle));
+        if (desc.subStyle == BattleFigureDesc::SubStyle::Electric)
+            figure_->m_icon->SetUrl(ui::Package::ItemUrl("BattleInside", "electric"));
+        figure_->m_anim->Play();
+    }
+    ~BattleFigureItemCast() override { figure_->m_node->SetPosition(origin_); }
+
+    bool IsDone() const override {
+        return elapsed_ >= ARPGBasicConfig::Instance().DmNumMoveTime || figure_->IsDisposed();
+    }
+
+private:
+    void Animate(float seconds) override {
+        elapsed_ += seconds;
+        if (IsDone()) return;
+        const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
+        const float t = Eased(Ease::OutQuad, elapsed_ / tuning.DmNumMoveTime);
+        figure_->m_node->SetPosition(origin_ + Vector2{t * tuning.DmNumRange * dir_,
+                                                       -tuning.DmNumMoveCurve.Evaluate(t) * tuning.DmNumHeightScale});
+    }
+
+    PooledComponent<UI_Figure> figure_;
+    Vector2 origin_;
+    float dir_;
+    float elapsed_ = 0;
+};
+
+std::string SignedScore(const std::string& text) {
+    int32_t score = 0;
+    const char* end = text.data() + text.size();
+    return std::from_chars(text.data(), end, score).ptr == end && score >= 1 ? "+" + text : text;
+}
+
+class BattleFigureItemVertical final : public BattleFigureItemBase {
+public:
+    BattleFigureItemVertical(const BattleFigureDesc& desc, PooledComponent<UI_FigureSlender> figure,
+                             ui::Component& parent)
+        : BattleFigureItemBase(desc, *figure.Get(), parent), figure_(std::move(figure)) {
+        constexpr int NoQuality = 6;
+        Fill(desc);
+        figure_->m_ctrlQuality->SetSelectedIndex(desc.quality ? static_cast<int>(*desc.quality) : NoQuality);
+        figure_->m_anim->Play();
+    }
+
+    bool IsDone() const override { return !figure_->m_anim->IsPlaying() || figure_->IsDisposed(); }
+
+private:
+    void Fill(const BattleFigureDesc& desc) {
+        switch (desc.style) {
+        case FigureStyle::PlayerHurt:
+        case FigureStyle::MonsterHurt:
+        case FigureStyle::Crit: return ShowNumber(0, desc.text);
+        case FigureStyle::Heal: return ShowNumber(1, desc.text);
+        case FigureStyle::BeatScore: return;
+        case FigureStyle::GetItem: return ShowTemplate(2, figure_->m_text->SetVar("url", desc.icon), desc.text);
+        case FigureStyle::Score: return ShowTemplate(3, *figure_->m_score_Kill, SignedScore(desc.text));
+        case FigureStyle::QuickKill: return ShowTemplate(4, *figure_->m_score_Bonus, desc.text);
+        case FigureStyle::SpecialKill: return ShowTemplate(5, *figure_->m_score_Special, desc.text);
+        }
+    }
+    void ShowNumber(int page, const std::string& text) {
+        figure_->m_controller->SetSelectedIndex(page);
+        figure_->m_num->SetText(text);
+    }
+    void ShowTemplate(int page, ui::TextField& field, const std::string& text) {
+        figure_->m_controller->SetSelectedIndex(page);
+        field.SetVar("num", text).FlushVars();
+    }
+
+    PooledComponent<UI_FigureSlender> figure_;
+};
+
+} // namespace
+
+std::unique_ptr<BattleFigureItemBase> BattleFigureItemBase::Go(const BattleFigureDesc& desc, ui::Component& parent) {
+    if (desc.linearTrace) {
+        auto figure = PooledComponent<UI_FigureSlender>::Take(PoolType::FGUI_FIGURE_S, "UI_FigureSlender");
+        return figure ? std::make_unique<BattleFigureItemVertical>(desc, std::move(figure), parent) : nullptr;
+    }
+    auto figure = PooledComponent<UI_Figure>::Take(PoolType::FGUI_FIGURE, "UI_Figure");
+    return figure ? std::make_unique<BattleFigureItemCast>(desc, std::move(figure), parent) : nullptr;
+}
+
+BattleFigureItemBase::BattleFigureItemBase(const BattleFigureDesc& desc, ui::Component& comp, ui::Component& parent)
+    : comp_(comp),
+      parent_(parent),
+      worldPoint_(desc.followTarget + desc.relative),
+      ownerID_(desc.ownerID),
+      linearMoved_(desc.linearTrace) {
+    comp.SetPivot({0.5f, 0.5f}, true);
+    parent.AddChild(Ref<ui::Element>(&comp));
+    Place();
+}
+
+void BattleFigureItemBase::Update(float seconds) {
+    constexpr float GlideSpeed = 500; // UI units a second
+    lift_ = std::min(lift_ + GlideSpeed * seconds, endLift_);
+    Place();
+    Animate(seconds);
+}
+
+void BattleFigureItemBase::Place() {
+    comp_.SetPosition(WorldAnchor::Project(worldPoint_, parent_) - Vector2{0, lift_});
+}
+
+bool BattleFigureItemBase::StacksWith(const BattleFigureItemBase& other) const {
+    return ownerID_ == other.ownerID_ && linearMoved_ == other.linearMoved_;
+}
+
+float BattleFigureItemBase::Cover(const BattleFigureItemBase& previous) const {
+    return previous.comp_.Y() + previous.comp_.Height() - comp_.Y();
+}
+
+} // namespace client

@@ -1,0 +1,48 @@
+// One floating number or label over a point of the scene.
+#pragma once
+
+#include "client/Names.h"
+#include "client/presentation/BattleFigureDesc.h"
+#include "platform/math/Vector2.h"
+
+#include <memory>
+
+namespace platform::ui {
+class Component;
+}
+
+namespace client {
+
+class BattleFigureItemBase {
+public:
+    // A cast figure is thrown sideways on an arc; a vertical one (`linearTrace`) rises and fades in place.
+    // Returns null when the pool of that kind is exhausted.
+    static std::unique_ptr<BattleFigureItemBase> Go(const BattleFigureDesc& desc, platform::ui::Component& parent);
+    virtual ~BattleFigureItemBase() = default;
+
+    void Update(float seconds);
+    virtual bool IsDone() const = 0;
+    // The same owner and the same kind.
+    bool StacksWith(const BattleFigureItemBase& other) const;
+    // How far this new figure starts above the lower edge of an earlier one.
+    float Cover(const BattleFigureItemBase& previous) const;
+    // It glides upwards by that distance.
+    void Push(float distance) { endLift_ += distance; }
+
+protected:
+    BattleFigureItemBase(const BattleFigureDesc& desc, platform::ui::Component& comp, platform::ui::Component& parent);
+    virtual void Animate([[maybe_unused]] float seconds) {}
+
+private:
+    void Place();
+
+    platform::ui::Component& comp_;
+    platform::ui::Component& parent_;
+    Vector3 worldPoint_;
+    int32_t ownerID_;
+    bool linearMoved_;
+    float lift_ = 0;
+    float endLift_ = 0;
+};
+
+} // namespace client

@@ -1,0 +1,87 @@
+#include "client/ui/battle/hud/BattleHUDView.h"
+
+#include "client/ui/battle/hud/HUDCreatureStateBase.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
+
+namespace client {
+
+VIEW(BattleHUDView)
+
+void BattleHUDView::Show() {
+    UIManager::Instance().Show(UIID::BattleHUDView);
+}
+
+void BattleHUDView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    instance_ = this;
+    main_ = &pane;
+}
+
+void BattleHUDView::OnUnbind(ui::Component& pane) {
+    FGUIBase::OnUnbind(pane);
+    if (instance_.Get() != this) return;
+    Clear();
+    instance_ = nullptr;
+}
+
+void BattleHUDView::OnShow() {
+    FGUIBase::OnShow();
+    Shown().Add(EventDispatcher::Listen(EventDef::EnableBattleHUD, Bind<&BattleHUDView::OnEnableBattleHUD>(this)));
+    Shown().Add(
+        EventDispatcher::Listen(EventDef::OnHideStateBarChanged, Bind<&BattleHUDView::OnHideStateBarChanged>(this)));
+    Shown().Add(Loop::On(Phase::Layout, Bind<&BattleHUDView::LateUpdate>(this)));
+}
+
+void BattleHUDView::Add(HUDBase& hud, SceneObject* followTarget, Vector3 offset) {
+    huds_.emplace_back(&hud);
+    main_->AddChild(hud.comp_);
+    hud.Init(followTarget, offset);
+}
+
+void BattleHUDView::Remove(HUDBase* hud) {
+    if (!hud) return;
+    const Ref<HUDBase> removed(hud);
+    if (instance_) std::erase(instance_->huds_, removed);
+    removed->Uninit();
+}
+
+void BattleHUDView::Clear() {
+    if (!instance_) return;
+    for (const Ref<HUDBase>& hud : std::exchange(instance_->huds_, {})) hud->Uninit();
+}
+
+void BattleHUDView::SetRange(SceneObject* center, float distance) {
+    if (!instance_) return;
+    instance_->center_ = WorldAnchor(center, {});
+    instance_->sqrDistance_ = distance * distance;
+}
+
+void BattleHUDView::CancelRange() {
+    if (!instance_) return;
+    instance_->center_ = {};
+    for (const Ref<HUDBase>& hud : instance_->huds_) hud->SetEnable(true, HUDBase::HideReason::Range);
+}
+
+void BattleHUDView::LateUpdate() {
+    const std::optional<Vector3> center = center_.TargetPosition();
+    for (const Ref<HUDBase>& hud : huds_) {
+        if (center) hud->SetEnable(hud->IsWithinDistance(*center, sqrDistance_), HUDBase::HideReason::Range);
+        hud->LateUpdate();
+    }
+}
+
+void BattleHUDView::OnEnableBattleHUD(bool enabled) {
+    Win()->SetVisible(enabled);
+}
+
+void BattleHUDView::OnHideStateBarChanged() {
+    for (const Ref<HUDBase>& hud : huds_)
+        if (auto* bar = dynamic_cast<HUDCreatureStateBase*>(hud.Get())) bar->ApplyHidePreference();
+}
+
+} // namespace client

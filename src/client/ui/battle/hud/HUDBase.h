@@ -1,0 +1,43 @@
+// An element of BattleHUDView: a component that follows an object of the scene.
+#pragma once
+
+#include "client/ui/battle/hud/WorldAnchor.h"
+#include "platform/ui/Component.h"
+
+#include <bitset>
+
+namespace client {
+
+class HUDBase : public Object {
+public:
+    // An element is visible while no reason hides it.
+    enum class HideReason { Presentation, Range, Preference };
+
+    void SetEnable(bool enabled, HideReason reason);
+    // False without a target.
+    bool IsWithinDistance(Vector3 centerWorldPos, float sqrDistance) const;
+    ui::Component& Comp() const { return *comp_; }
+    bool IsEnded() const { return destroyed_; }
+
+protected:
+    // `pivot` is the point of the component, as a share of its size, that lies over the target.
+    HUDBase(Ref<ui::Component> comp, Vector2 pivot);
+
+    virtual void OnUninit() {}
+    virtual void OnLateUpdate() {}
+    virtual void OnVisiabilityChanged(bool visible);
+
+private:
+    friend class BattleHUDView;
+
+    void Init(SceneObject* target, Vector3 offset);
+    void Uninit();
+    void LateUpdate();
+
+    Ref<ui::Component> comp_;
+    WorldAnchor anchor_;
+    std::bitset<3> hiddenBy_;
+    bool destroyed_ = false;
+};
+
+} // namespace client

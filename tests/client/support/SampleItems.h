@@ -1,0 +1,11 @@
+// Items of the sample world, for tests and the tour of views that show items. The advanced account must be logged in.
+#pragma once
+
+#include "client/features/items/StuffData.h"
+
+namespace client::SampleItems {
+
+// One of each goods type that a cell shows; of unique kinds a preview and an owned one, and every kind of pack.
+StuffData::Stuffs OfEveryKind();
+
+} // namespace client::SampleItems

@@ -1,0 +1,39 @@
+// Item cells and the reward windows.
+#include "client/features/cells/CultivateCom.h"
+#include "client/features/rewards/views/GeneralRewardView.h"
+#include "client/features/rewards/views/RewardWnd.h"
+#include "client/support/SampleItems.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Cells, Rewards, Advanced) {
+    const StuffData::Stuffs all = SampleItems::OfEveryKind();
+    for (const size_t count : {1, 7, 40}) {
+        StuffData::Stuffs rewards;
+        for (size_t i = 0; i < count; i++) rewards.push_back(all[i % all.size()]);
+        const auto type = count == 7 ? config::GeneralRewardWnd::EnergyReturn : config::GeneralRewardWnd::HeroAscend;
+        GeneralRewardView::ShowWithoutOverlay(type, rewards);
+        tour.Visit(UIID::GeneralRewardView, std::to_string(count));
+    }
+    RewardWnd::Show({all[0], all[1], all[2]}, {});
+    tour.Visit(UIID::RewardWnd);
+}
+
+TOUR(Cells, Slots, Advanced) {
+    int index = 0;
+    for (const Ref<StuffData>& stuff : SampleItems::OfEveryKind()) {
+        const auto slot = ui::Package::Create<ui::General::UI_CultivateCom>();
+        slot->Refresh(
+            stuff, stuff->Type == config::GoodsType::Equip ? CultivateType::EquipmentBag : CultivateType::BaseComInfo,
+            true);
+        slot->SetXY(60.0f + 196.0f * static_cast<float>(index % 5), 400.0f + 196.0f * static_cast<float>(index / 5));
+        ui::Root::Inst().AddChild(slot);
+        index++;
+    }
+    tour.Scene("slots");
+}
+
+} // namespace client

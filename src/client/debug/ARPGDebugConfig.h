@@ -14,7 +14,9 @@ struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
     bool ShowServerTime = true;
     int64_t Seed = 0;            // of every run, unless 0
     bool DebugStopWatch = false; // draws the timers of the room tracker
-    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch)
+    bool TestMultiPlayers = false; // the level window offers to create and join a room
+    int64_t TestMultiGameJoinRoomID = 0;
+    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch, TestMultiPlayers, TestMultiGameJoinRoomID)
 };
 
 } // namespace client

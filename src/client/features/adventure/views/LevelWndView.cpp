@@ -28,7 +28,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/UICMD.h"
-#include "protocol/enums/FightType.h"
+#include "protocol/Types.h"
 
 #include <algorithm>
 
@@ -323,6 +323,7 @@ void LevelWndView::SaveAndFight() {
     const Action fight = Shown().Guard([this, level = level_] {
         savedChallenges_ = level_->CustomChallengeItems();
         if (level->RegionID() != 0) RegionController::Instance().SetSelectedRegionID(level->RegionID());
+        AdventureController::Instance().IsMultiPlayers = false;
         AdventureController::Instance().RequestStartFight(level->ID());
     });
     AdventureController::Instance().SaveChallengeData(level_->ID(), fight);

@@ -31,6 +31,7 @@ struct Icon {
 
 struct ArtState {
     std::map<std::string, Icon, std::less<>> icons;
+    std::map<std::string, Icon, std::less<>> names; // whole names, which go before words
     std::map<std::string, std::vector<std::string>, std::less<>> sets;
     std::vector<std::string> other;
     std::vector<std::string> colors;
@@ -192,6 +193,11 @@ void Art::Load(std::string_view text, base::Delegate<std::optional<std::string>(
             const std::vector<std::string> parts = Split(icon.AsString());
             if (parts.size() == 2) state.icons[word] = {parts[0], parts[1]};
         }
+        state.names.clear();
+        if (json.Has("names"))
+            for (const auto& [name, icon] : json["names"].AsObject())
+                if (const auto parts = Split(icon.AsString()); parts.size() == 2)
+                    state.names[name] = {parts[0], parts[1]};
         for (const auto& [word, icons] : json["sets"].AsObject()) state.sets[word] = Split(icons.AsString());
         state.other = Split(json["other"].AsString());
         for (const base::Json& color : json["colors"].AsArray()) state.colors.push_back(color.AsString());
@@ -222,6 +228,9 @@ Sprite Art::Picture(std::string_view name) {
         if (const auto set = state.sets.find(word);
             set != state.sets.end() && !set->second.empty() && (isNumbered || !found))
             icon.name = PickOf(set->second, number);
+    // "_S" marks the small form of an icon.
+    const auto named = state.names.find(name.ends_with("_S") ? name.substr(0, name.size() - 2) : name);
+    if (named != state.names.end()) icon = named->second;
     if (icon.name.empty() && found) icon = *found;
     if (icon.name.empty() && !state.other.empty()) icon.name = PickOf(state.other, number);
 

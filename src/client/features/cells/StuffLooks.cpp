@@ -1,10 +1,12 @@
 #include "client/features/cells/StuffLooks.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/cells/ItemCells.h"
-#include "client/features/equipment/EquipData.h"
 #include "client/features/items/GiftPack.h"
+#include "client/features/popups/CardPopups.h"
+#include "client/features/popups/GoodsPopupView.h"
+#include "client/features/popups/ItemListPopups.h"
+#include "client/features/popups/ModelPopups.h"
 #include "client/features/retinues/RetinueBase.h"
 #include "client/ui/common/kit/TokenCom.h"
 #include "platform/ui/Package.h"
@@ -14,35 +16,35 @@
 namespace client {
 namespace {
 
-void OpenGoods([[maybe_unused]] StuffData& stuff) {
-    NotBuilt("GoodsPopupView.Show");
+void OpenGoods(StuffData& stuff) {
+    GoodsPopupView::Show(stuff);
 }
 
-void OpenEquipment([[maybe_unused]] StuffData& stuff) {
-    NotBuilt("GeneralEquipmentPopupView.Show");
+void OpenEquipment(StuffData& stuff) {
+    GeneralEquipmentPopupView::Show(&stuff);
 }
 
-void OpenHero([[maybe_unused]] StuffData& stuff) {
-    NotBuilt("GeneralHeroMsgWnd.Show");
+void OpenHero(StuffData& stuff) {
+    GeneralHeroMsgWnd::Show(stuff);
 }
 
-void OpenWeaponModel([[maybe_unused]] StuffData& stuff) {
-    NotBuilt("GeneralWeaponPopupView.Show");
+void OpenWeaponModel(StuffData& stuff) {
+    GeneralWeaponPopupView::Show(WeaponPopupType::Default, stuff);
 }
 
-void OpenCultivation([[maybe_unused]] StuffData& stuff) {
-    NotBuilt("GeneralSkillStonePopupView.Show");
+void OpenCultivation(StuffData& stuff) {
+    GeneralSkillStonePopupView::Show(&stuff);
 }
 
-void OpenRetinue([[maybe_unused]] StuffData& stuff) {
-    NotBuilt("GeneralRetinuePopup.Show");
+void OpenRetinue(StuffData& stuff) {
+    GeneralRetinuePopup::Show(dynamic_cast<RetinueBase&>(stuff));
 }
 
 void OpenPack(StuffData& stuff) {
     auto& pack = dynamic_cast<GiftPack&>(stuff);
     const bool isChoice = !pack.ChoiceStuff().empty();
     if (!isChoice && pack.FixedStuff().size() <= pack.RandomStuff().size()) return OpenGoods(stuff);
-    NotBuilt("GeneralChoicePackPopupView.Show");
+    GeneralChoicePackPopupView::Show(pack, isChoice);
 }
 
 template <class Cell>

@@ -63,6 +63,18 @@ std::vector<battle::PropertyEffect> EquipmentController::GetEquipPropertyEffects
 
 // --- requests. Replies look their piece up again, because strengthening replaces the object.
 
+void EquipmentController::RequestLockEquip(EquipData& equip, bool isLocked, Action callback) {
+    const auto receive = [=, this, shown = Ref<EquipData>(&equip)](const auto& reply) {
+        if (!reply) return;
+        shown->IsLocked = isLocked;
+        if (const auto owned = model_->GetOwnEquip(shown->UniqueID)) owned->IsLocked = isLocked;
+        SendCmd(UICMD::OnEquipmentLock, shown);
+        if (callback) callback();
+    };
+    requests_.Ask<MessageID::LockEquip>({.Uid = equip.UniqueID, .IsLocked = isLocked}, receive,
+                                        {.failureLog = "装备上锁失败！"});
+}
+
 void EquipmentController::RequestDetachEquip(const EquipData* equip, int32_t heroID, bool closeBag, Action callback) {
     if (!equip) return;
     const int64_t uid = equip->UniqueID;

@@ -50,6 +50,7 @@ public:
     void RequestReplaceEachEquipCall(const EquipData* selfEquip, int32_t curHeroID, const EquipData* theyEquip,
                                      int32_t theyHeroID, Action callback = {});
 
+    void RequestLockEquip(EquipData& equip, bool isLocked, Action callback = {});
     // The local halves of these requests. AttachEquip returns the piece that was in the slot.
     Ref<EquipData> AttachEquip(int32_t heroID, EquipData& equip);
     void DetachEquip(int32_t heroID, EquipData& equip);

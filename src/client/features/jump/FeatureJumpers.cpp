@@ -2,6 +2,7 @@
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "client/features/jump/Jumper.h"
+#include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
@@ -153,7 +154,11 @@ void OpenAfk(const JumpLink& link) {
 const Jumper PurchasePopupJumper{
     .IsUnlocked = [](const JumpLink& link) { return ShopController::Instance().IsUnLocked(link.CommodityID); },
     .ShowLockTips = [](const JumpLink&) { MessageBoxView::ShowTips(config::MessageType::CommodityLocked); },
-    .JumpWnd = [](const JumpLink&) { NotBuilt("CommodityHelper.OnCommodityClicked"); }, // the commodity of CommodityID
+    .JumpWnd =
+        [](const JumpLink& link) {
+            if (const auto commodity = ShopController::Instance().GetCommodity(link.CommodityID))
+                CommodityHelper::OnCommodityClicked(*commodity);
+        },
 };
 
 const Jumper PurchasedEnergyMainJumper{

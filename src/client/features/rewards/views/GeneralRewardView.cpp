@@ -169,7 +169,13 @@ void GeneralRewardView::OnShow() {
     main_->m_content->SetText(info_->Content);
     const bool hasFrame = info_->FrameIdx >= 0 && info_->FrameIdx < main_->m_ctrlFrame->PageCount() - 1;
     SelectPage(main_->m_ctrlFrame, hasFrame ? info_->FrameIdx : 0);
-    GeneralStuffShow::FillRewards(main_->m_listReward->m_listReward, rewardList_);
+
+    constexpr int MostCellsInView = 20;
+    ui::List& list = *main_->m_listReward->m_listReward;
+    GeneralStuffShow::FillRewards(&list, rewardList_);
+    list.ResizeToFit(MostCellsInView);
+    list.ScrollToView(0);
+    main_->m_listReward->SetHeight(list.Height());
     PlayCells();
 }
 

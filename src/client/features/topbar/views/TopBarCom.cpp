@@ -1,11 +1,11 @@
 #include "client/features/topbar/views/TopBarCom.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/purchase/CommodityHelper.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "framework/event/EventDef.h"
@@ -57,9 +57,8 @@ void UI_TopBarCom::InitAsToken(const std::vector<Token>& tokens) {
     InitAsStuff(std::move(stuffs));
 }
 
-void UI_TopBarCom::InitWithCommodity(const client::Commodity&) {
-    Stuffs stuffs = base::NotBuilt("CommodityHelper.GetTopBarShowStuffs"); // the commodity
-    InitAsStuff(std::move(stuffs));
+void UI_TopBarCom::InitWithCommodity(const client::Commodity& commodity) {
+    InitAsStuff(client::CommodityHelper::GetTopBarShowStuffs(commodity));
 }
 
 void UI_TopBarCom::RegEvent() {

@@ -1,0 +1,31 @@
+#include "client/features/jump/JumpDecorator.h"
+
+#include "client/features/jump/UiJumper.h"
+#include "framework/localization/LocalizationManager.h"
+#include "platform/ui/Controller.h"
+
+namespace client {
+
+void JumpDecorator::OnInitializeComponent() {
+    hasJumpPage_ = GetController("ctrlHasJumpPage");
+    unlock_ = GetController("CtrlUnlock");
+    name_ = GetComponent<ui::Element>("txtName");
+}
+
+void JumpDecorator::Init(const config::UIJumpWnd& jumpWnd) {
+    jumpWnd_ = jumpWnd;
+    RefreshView();
+    SetOnClicked([](ComponentDecorator& tapped) {
+        const Ref<JumpDecorator> self = &static_cast<JumpDecorator&>(tapped); // the jump may close its window
+        UiJumper::Jump(self->jumpWnd_);
+        if (const Action onJump = self->OnJump) onJump();
+    });
+}
+
+void JumpDecorator::RefreshView() {
+    name_->SetText(LocalizedStr(jumpWnd_.UIJumpTitle));
+    hasJumpPage_->SetSelectedPageSilently(jumpWnd_.WndType != config::UIJumpWndType::None ? "Yes" : "No");
+    unlock_->SetSelectedIndexSilently(UiJumper::IsJumpable(jumpWnd_));
+}
+
+} // namespace client

@@ -1,0 +1,145 @@
+#include "client/features/purchase/CommodityHelper.h"
+
+#include "base/EngineLog.h"
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "client/features/items/ItemUtility.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/purchase/Tips.h"
+#include "client/features/purchase/views/GeneralPurchasePopupView.h"
+#include "client/features/rewards/RewardFlow.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "config/enums/CustomizedFunctionsType.h"
+#include "config/enums/PurchasePopupType.h"
+#include "framework/mvc/UICMD.h"
+
+#include <algorithm>
+
+namespace client {
+namespace {
+
+using OfferPopup = config::PurchasePopupType;
+
+void ShowProgressGiftPack(Commodity& commodity, [[maybe_unused]] const Action& endCall) {
+    [[maybe_unused]] const int32_t index =
+        static_cast<int32_t>(commodity.PurchasePopupType()) - static_cast<int32_t>(OfferPopup::ProgressGiftPack1);
+    // If the first is a CharacterLvGift, the index is its AutoEjectValue - 1; another type logs the engine error
+    // "未处理类型: commodityID: {0}".
+    NotBuilt("TriggerGiftController.GetTriggerGiftIDsByCommodityID");
+    NotBuilt("GiftBagProgressView.Show"); // commodity, index, endCall
+}
+
+void ShowGrowthFund([[maybe_unused]] Commodity& commodity, const Action& endCall) {
+    if (!endCall) {
+        NotBuilt("GrowthRewardView.Show");
+        return;
+    }
+    const std::vector<int32_t> gifts = NotBuilt("TriggerGiftController.GetTriggerGiftIDsByCommodityID");
+    if (gifts.empty()) return endCall();
+    const bool isCountingDown = NotBuilt("TriggerGift.LastTriggerBeginTimestamp"); // of gifts[0], not 0
+    if (isCountingDown) {
+        NotBuilt("AutoEjectManager.RecordAutoEjectTime"); // the commodity's id as text
+        NotBuilt("GrowthRewardView.Show");                // endCall
+        return;
+    }
+    // It ends in CommodityUnlockView (GrowthReward), after which the growth fund's gift loses IsFirstTriggered,
+    // RefreshHallViewEntryList is sent and endCall runs.
+    NotBuilt("GrowthRewardActiveView.Show");
+}
+
+void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
+    const OfferPopup type = commodity.PurchasePopupType();
+    if (type >= OfferPopup::ProgressGiftPack1 && type <= OfferPopup::ProgressGiftPack9)
+        return ShowProgressGiftPack(commodity, endCall);
+    switch (type) {
+    case OfferPopup::General: return CommodityHelper::PopupGeneralView(commodity, endCall);
+    case OfferPopup::GrowthReward: return ShowGrowthFund(commodity, endCall);
+    case OfferPopup::SubscriptionService: NotBuilt("MiniMonthCardView.Show"); return;    // commodity, endCall
+    case OfferPopup::HeroGiftPack: NotBuilt("GiftBagHeroView.Show"); return;             // commodity, endCall
+    case OfferPopup::SkillStoneGiftPack: NotBuilt("GiftBagSkillStoneView.Show"); return; // commodity, endCall
+    case OfferPopup::DirectlyPurchase:
+        if (commodity.IsCostByMoney(0) && !endCall) return CommodityHelper::Purchase(commodity);
+        return CommodityHelper::PopupGeneralView(commodity, endCall);
+    default:
+        EngineLog::Error(Format("未定义处理类型, popupType: {0}", type));
+        if (endCall) endCall();
+    }
+}
+
+// Looking at a triggered gift for the first time starts its countdown.
+void BeginGiftCountdown(const Commodity& commodity) {
+    const int32_t giftID = NotBuilt("TriggerGiftController.GetNeedTriggerBeginGift"); // its id, or 0
+    if (giftID == 0) return;
+    GAME_LOG_T("触发礼包", "商品ID:{0}对应的触发礼包ID{1}手动触发了倒计时", commodity.ID, giftID);
+    NotBuilt("TriggerGiftController.RequestTriggerGiftBeginTimer"); // giftID; then RefreshShop
+}
+
+} // namespace
+
+void CommodityHelper::OnCommodityClicked(Commodity& commodity) {
+    const PurchaseFailedReason reason = ShopController::Instance().IsPurchasableByAny(commodity).Reason;
+    const bool isUnavailable = reason != PurchaseFailedReason::None && reason != PurchaseFailedReason::CannotAfford;
+    if (reason == PurchaseFailedReason::InAdvertisingCD ||
+        (isUnavailable && commodity.PurchasePopupType() == OfferPopup::General))
+        return Tips::ShowTips(reason, &commodity, 0);
+    if (commodity.IsAdIncentives(0)) return OnAdCommodityClicked(commodity);
+    ShowPopup(commodity);
+    BeginGiftCountdown(commodity);
+}
+
+void CommodityHelper::OnAdCommodityClicked(Commodity& commodity) {
+    Purchase(commodity);
+    ShopController::Instance().AddCheckCommodityCount(commodity.PurchasePopupType());
+}
+
+void CommodityHelper::ShowPopup(Commodity& commodity, Action autoEjectEndCall) {
+    const OfferPopup type = commodity.PurchasePopupType();
+    OpenOfferPopup(commodity, autoEjectEndCall);
+    ShopController::Instance().AddCheckCommodityCount(type);
+}
+
+void CommodityHelper::PopupGeneralView(Commodity& commodity, Action autoEjectEndCall) {
+    if (commodity.StuffType() == config::GoodsType::GiftPack)
+        NotBuilt("GiftPackPopupView.Show"); // commodity, autoEjectEndCall
+    else
+        GeneralPurchasePopupView::Show(commodity, true, std::move(autoEjectEndCall));
+}
+
+void CommodityHelper::Purchase(const Commodity& commodity, Action onShown) {
+    const auto showItems = [onShown](const StuffData::Stuffs& items) {
+        RewardFlow::Show(items, [onShown] {
+            if (onShown) onShown();
+            ShopController::Instance().SendCmd(UICMD::RefreshShop);
+        });
+    };
+    const PurchaseFailedReason reason = ShopController::Instance().Purchase(commodity, 0, showItems);
+    if (reason != PurchaseFailedReason::None) Tips::ShowTips(reason, &commodity, 0);
+}
+
+StuffData::Stuffs CommodityHelper::GetTopBarShowStuffs(const Commodity& commodity) {
+    StuffData::Stuffs shown;
+    const auto addOnce = [&](const Ref<StuffData>& stuff) {
+        if (std::ranges::none_of(shown, [&](const auto& other) { return other->IsSimilar(*stuff); }))
+            shown.push_back(stuff);
+    };
+    bool takesCoins = commodity.CostTypeHasMoney();
+    for (int32_t i = 0; i < commodity.Prices().Count(); i++)
+        takesCoins = takesCoins || ItemUtility::IsToken(commodity.CostStuff(i), config::Token::VorlaCoin);
+    if (takesCoins && TokenController::Instance().GetToken(config::Token::VorlaCoin) >= 1)
+        addOnce(StuffFactory::GenerateToken(config::Token::VorlaCoin, 0));
+
+    if (commodity.CustomizedFunctionsType() == config::CustomizedFunctionsType::GrowthReward) {
+        // The RewardStuffs of every level of every grade.
+        const StuffData::Stuffs rewards = NotBuilt("GrowthRewardController.GetAllGrowthRewardGradeData");
+        std::ranges::for_each(rewards, addOnce);
+    }
+    const StuffData::Stuffs& contents = commodity.StuffData->Contents;
+    for (const Ref<StuffData>& sold : contents.empty() ? StuffData::Stuffs{commodity.StuffData} : contents)
+        if (sold->Type == config::GoodsType::Token && sold->ID != 0) addOnce(sold);
+    std::ranges::sort(shown, {}, [](const Ref<StuffData>& stuff) { return std::pair(stuff->Type, stuff->ID); });
+    return shown;
+}
+
+} // namespace client

@@ -1,0 +1,122 @@
+#include "client/features/cards/EquipmentCards.h"
+#include "client/features/cards/SkillStonePopup.h"
+#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/items/Fodder.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/popups/GeneralNotePopup.h"
+#include "client/features/popups/GoodsPopupView.h"
+#include "client/features/stones/SkillStoneController.h"
+#include "client/features/weapons/Weapon.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+
+namespace client {
+namespace {
+
+using CardsTest = AdvancedTest;
+
+template <class Card>
+Ref<Card> CardOnScreen() {
+    const auto card = ui::Package::Create<Card>();
+    ui::Root::Inst().AddChild(card);
+    return card;
+}
+
+TEST_F(CardsTest, TheBagCardEnhancesAndShowsTheNewValues) {
+    const auto card = CardOnScreen<ui::General::UI_SkillStonePopup>();
+    const Ref<Weapon> weapon = HeroController::Instance().GetFightHeroData()->CurEquippedWeapon();
+    const int32_t level = weapon->StrengthenLevel;
+    card->RefreshInBagType(weapon);
+    const std::string before = game.Text("ListAttributes/0/TxtNum");
+
+    game.RefuseNext("WeaponStrengthen");
+    game.Tap("ListBtn/1");
+    EXPECT_EQ(weapon->StrengthenLevel, level);
+    game.Tap("ListBtn/2");
+    game.Run(1);
+    EXPECT_GT(weapon->StrengthenLevel, level);
+    EXPECT_TRUE(game.Text("TxtEnhanceLv").starts_with(Format("Lv.{0}/", weapon->StrengthenLevel)));
+    EXPECT_NE(game.Text("ListAttributes/0/TxtNum"), before);
+
+    game.Tap("ListBtn/3");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralCompareView));
+    card->Dispose();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(CardsTest, ALockChangesOnlyWhenTheServerAgrees) {
+    const auto expectLock = [&](const char* message, ui::Button& button, const bool& isLocked) {
+        const bool wasLocked = isLocked;
+        game.RefuseNext(message);
+        game.Tap(button);
+        EXPECT_EQ(isLocked, wasLocked) << message;
+        EXPECT_EQ(button.IsSelected(), wasLocked) << message;
+        game.Tap(button);
+        EXPECT_NE(isLocked, wasLocked) << message;
+        EXPECT_NE(button.IsSelected(), wasLocked) << message;
+    };
+    const Ref<SkillStone> stone = SkillStoneController::Instance().GetAllSkillStones().back();
+    const auto stoneCard = CardOnScreen<ui::General::UI_SkillStonePopup>();
+    stoneCard->RefreshInBagType(stone);
+    expectLock("LockSkillStone", *stoneCard->m_BtnLocker, stone->IsLock);
+    stoneCard->Dispose();
+
+    const Ref<EquipData> piece = EquipmentBagController::Instance().GetOwnAllEquip().back();
+    const auto pieceCard = CardOnScreen<ui::General::UI_EquipmentPopupItem>();
+    pieceCard->Refresh(*piece, false, false);
+    expectLock("LockEquip", *pieceCard->m_BtnLock, piece->IsLocked);
+    pieceCard->Dispose();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(CardsTest, APieceIsPutOnAndTakenFromAnotherHeroAfterAQuestion) {
+    const EquipmentBagController& bag = EquipmentBagController::Instance();
+    const Ref<EquipData> piece = bag.GetOwnAllEquip([&](const EquipData& one) { return !bag.GetWearerID(one); }).at(0);
+    for (const int32_t heroID : {1, 2}) {
+        HeroController::Instance().SetCurSelectedHero(heroID);
+        const auto card = CardOnScreen<ui::General::UI_EquipmentPopupItem>();
+        card->Refresh(*piece, true, false);
+        game.Tap("BtnMultiple");
+        card->Dispose();
+        if (heroID == 2) game.Tap("btnYes");
+        EXPECT_EQ(bag.GetWearerID(*piece), heroID);
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(CardsTest, TheGoodsCardKeepsItsBottomEdgeOnlyForOneShowing) {
+    const auto bottom = [&] {
+        game.Run(0.3);
+        const ui::Element* card = game.Find("GoodsMsgCom");
+        return card->Y() + card->Height();
+    };
+    GoodsPopupView::Show(*StuffFactory::GenerateFodder(1, 1), true, 900);
+    EXPECT_NEAR(bottom(), 900, 1);
+    game.PressBack();
+    GoodsPopupView::Show(*StuffFactory::GenerateFodder(1, 1));
+    EXPECT_GT(bottom(), 1000);
+}
+
+TEST_F(CardsTest, ANoteSurvivesTheTapThatOpensItAndStaysOnTheScreen) {
+    const auto term = CardOnScreen<ui::General::UI_BtnCompare>();
+    term->SetXY(860, 300);
+    term->OnClick().Set([](ui::EventContext& tap) { GeneralNotePopup::ShowNote("Burn", tap); });
+    game.Tap(*term);
+    const ui::Element* bubble = game.Find("ComNote");
+    ASSERT_TRUE(bubble);
+    EXPECT_NEAR(bubble->LocalToRoot().x + bubble->Width(), ui::Root::Inst().Width() - 20, 1);
+    game.Tap("ComNote");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralNotePopup));
+    term->OnClick().Clear();
+    term->SetY(1200);
+    game.Tap(*term);
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralNotePopup));
+    term->Dispose();
+}
+
+} // namespace
+} // namespace client

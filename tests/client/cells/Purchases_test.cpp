@@ -1,0 +1,118 @@
+#include "client/features/items/Fodder.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/purchase/CommodityHelper.h"
+#include "client/features/purchase/views/GeneralExchangePopup.h"
+#include "client/features/purchase/views/GeneralPurchasePopupView.h"
+#include "client/features/purchase/views/GrowthRewardDecorators.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+namespace {
+
+using PurchasesTest = AdvancedTest;
+
+constexpr int32_t TwiceForGems = 3; // one fodder 11 for 30 gems
+
+int32_t HeldGems() {
+    return TokenController::Instance().GetToken(config::Token::Gem);
+}
+
+void TapOffer() {
+    CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(TwiceForGems));
+}
+
+TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
+    const int32_t gems = HeldGems();
+    const int32_t fodder = FodderController::Instance().GetCount(11);
+    TapOffer();
+    game.Tap("btnClose");
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+
+    TapOffer();
+    game.RefuseNext("Purchase");
+    game.Tap("btnPurchase");
+    EXPECT_EQ(HeldGems(), gems);
+    game.Tap("btnPurchase");
+    game.Tap("yesBtn");
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+
+    GeneralPurchasePopupView::Show(TwiceForGems, false);
+    game.Tap("btnPurchase");
+    game.Tap("yesBtn");
+    EXPECT_NE(game.Text("txtBuyTimes").find("0/2"), std::string::npos);
+    game.PressBack();
+
+    TapOffer();
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_EQ(HeldGems(), gems - 60);
+    EXPECT_EQ(FodderController::Instance().GetCount(11), fodder + 2);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PurchasesTest, AnAutomaticOfferEndsOnceOnEveryPath) {
+    int ends = 0;
+    const auto onEnd = [&] { ends++; };
+    GeneralPurchasePopupView::Show(TwiceForGems, true, onEnd);
+    game.PressBack();
+    EXPECT_EQ(ends, 1);
+    GeneralPurchasePopupView::Show(987654, true, onEnd);
+    EXPECT_EQ(ends, 2);
+    GeneralPurchasePopupView::Show(TwiceForGems, true, onEnd);
+    UIManager::Instance().CloseAllUiAboveHall();
+    game.Run(0.5);
+    EXPECT_EQ(ends, 3);
+    CommodityHelper::ShowPopup(*ShopController::Instance().GetCommodity(51), onEnd); // a growth fund, never triggered
+    game.Run(0.5);
+    EXPECT_EQ(ends, 4);
+}
+
+TEST_F(PurchasesTest, AQuickPurchaseCallsBackOnlyIfItIsAffordable) {
+    for (const int32_t missing : {0, 1}) {
+        bool isBought = false;
+        GeneralPurchasePopupView::Show(PurchasePopupType::Revive, StuffFactory::GenerateFodder(11, 1),
+                                       StuffFactory::GenerateToken(config::Token::Gem, HeldGems() + missing),
+                                       [&] { isBought = true; });
+        game.Tap("btnPurchase");
+        EXPECT_EQ(isBought, missing == 0);
+        EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    }
+}
+
+TEST_F(PurchasesTest, TheExchangeCountStaysWithinItsLimit) {
+    const StuffData::Stuffs price{StuffFactory::GenerateToken(config::Token::Gem, HeldGems() / 3)};
+    EXPECT_EQ(GeneralExchangePopup::AffordableCount(price, 9), 3);
+    EXPECT_EQ(GeneralExchangePopup::AffordableCount(price, 0), 1);
+
+    int32_t chosen = 0;
+    GeneralExchangePopup::Show(
+        "BeatExchangePopup",
+        {{StuffFactory::GenerateFodder(1, 2)}, price, 3, 0, [&](int32_t count) { chosen = count; }});
+    for (const char* button : {"BtnReduce", "BtnMax", "BtnAdd", "BtnReduce"}) game.Tap(button);
+    EXPECT_EQ(game.Text("consume"), std::to_string(2 * price[0]->Num));
+    game.Tap("BtnExchange");
+    EXPECT_EQ(chosen, 2);
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralExchangePopup));
+
+    GeneralExchangePopup::Show("", {});
+    game.Run(0.2);
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralExchangePopup));
+}
+
+TEST(GrowthFund, ScrollsToAClaimableRewardOfAnActiveGradeFirst) {
+    std::vector<GrowthRewardRow> rows{
+        {10, {{0, 1, false, true}}}, {20, {{1, 2, true, false}}}, {30, {{0, 3, true, true}}}};
+    EXPECT_EQ(GrowthRewardComDecorator::RowToLocate(rows), 2);
+    rows.pop_back();
+    EXPECT_EQ(GrowthRewardComDecorator::RowToLocate(rows), 1);
+    rows.pop_back();
+    EXPECT_EQ(GrowthRewardComDecorator::RowToLocate(rows), std::nullopt);
+}
+
+} // namespace
+} // namespace client

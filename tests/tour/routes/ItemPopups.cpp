@@ -1,0 +1,82 @@
+// The pop-up of every kind of item, the cards with their buttons, and the purchase windows.
+#include "client/features/cards/EquipmentCards.h"
+#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/items/Fodder.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/popups/CardPopups.h"
+#include "client/features/popups/GeneralCompareView.h"
+#include "client/features/popups/GeneralNotePopup.h"
+#include "client/features/popups/ItemListPopups.h"
+#include "client/features/popups/ModelPopups.h"
+#include "client/features/purchase/views/GeneralExchangePopup.h"
+#include "client/features/purchase/views/GeneralPurchasePopupView.h"
+#include "client/features/stones/SkillStone.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/support/SampleItems.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "tour/Tour.h"
+
+#include <algorithm>
+
+namespace client {
+namespace {
+
+Ref<StuffData> LastSampleOf(config::GoodsType type) {
+    const StuffData::Stuffs all = SampleItems::OfEveryKind();
+    return *std::find_if(all.rbegin(), all.rend(), [&](const auto& stuff) { return stuff->Type == type; });
+}
+
+} // namespace
+
+TOUR(ItemPopups, EveryKind, Advanced) {
+    for (int index = 0; const Ref<StuffData>& stuff : SampleItems::OfEveryKind()) {
+        GeneralStuffShow::GenerateRewardComHelper(stuff)->ClickCallback();
+        tour.Visit(UIManager::Instance().PeekUI()->ID, Format("{0} {1}", index++, stuff->Type));
+    }
+}
+
+TOUR(ItemCards, Windows, Advanced) {
+    const Ref<StuffData> weapon = LastSampleOf(config::GoodsType::Weapon);
+    GeneralWeaponPopupView::Show(WeaponPopupType::Default, *weapon);
+    tour.Visit(UIID::GeneralWeaponPopupView);
+    GeneralCompareView::ShowFightHeroStuffCompareTo(*StuffFactory::Generate(config::GoodsType::Weapon, 2, 1));
+    tour.Visit(UIID::GeneralCompareView);
+    RelicPopupInfoView::ShowRelicInfo(11);
+    tour.Visit(UIID::RelicPopupInfoView);
+    GeneralPreviewRewardWnd::Show(SampleItems::OfEveryKind(), "");
+    tour.Visit(UIID::GeneralPreviewRewardWnd);
+    ui::EventContext tap;
+    tap.position = {900, 700};
+    GeneralNotePopup::ShowNote("Burn", tap);
+    tour.Visit(UIID::GeneralNotePopup);
+}
+
+TOUR(ItemCards, Operations, Advanced) {
+    const auto stoneCard = ui::Package::Create<ui::General::UI_SkillStonePopup>();
+    const auto pieceCard = ui::Package::Create<ui::General::UI_EquipmentPopupItem>();
+    ui::Root::Inst().AddChild(stoneCard)->SetXY(60, 20);
+    ui::Root::Inst().AddChild(pieceCard)->SetXY(60, 1130);
+    stoneCard->RefreshInBagType(LastSampleOf(config::GoodsType::SkillStone).Get());
+    HeroController::Instance().SetCurSelectedHero(1);
+    pieceCard->Refresh(dynamic_cast<EquipData&>(*LastSampleOf(config::GoodsType::Equip)), true, false);
+    tour.Scene("cards with buttons");
+}
+
+TOUR(ItemCards, Purchases, Advanced) {
+    for (const int32_t commodityID : {1, 3, 21}) {
+        GeneralPurchasePopupView::Show(commodityID);
+        tour.Visit(UIID::GeneralPurchasePopupView, std::to_string(commodityID));
+    }
+    const Ref<StuffData> fodder = StuffFactory::GenerateFodder(11, 2);
+    const Ref<StuffData> gems = StuffFactory::GenerateToken(config::Token::Gem, 30);
+    GeneralPurchasePopupView::Show(PurchasePopupType::Revive, fodder, gems, {});
+    tour.Visit(UIID::GeneralPurchasePopupView, "quick");
+    GeneralExchangePopup::Show("BeatExchangePopup", {{fodder}, {gems, fodder}, 5, 200});
+    game.Tap("BtnAdd");
+    tour.Visit(UIID::GeneralExchangePopup);
+}
+
+} // namespace client

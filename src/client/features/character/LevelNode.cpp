@@ -10,7 +10,8 @@ namespace client {
 int32_t LevelNode::GetWorldIDByLevel(int32_t level) {
     const auto worlds = config::DataTableManager::Instance().ConfigData()->WorldGrow;
     for (size_t i = 0; i + 1 < worlds.size(); i++)
-        if (worlds[i].UnlockNeedCharacterLv <= level && level < worlds[i + 1].UnlockNeedCharacterLv) return worlds[i].ID;
+        if (worlds[i].UnlockNeedCharacterLv <= level && level < worlds[i + 1].UnlockNeedCharacterLv)
+            return worlds[i].ID;
     return worlds.empty() ? 0 : worlds[worlds.size() - 1].ID;
 }
 

@@ -19,6 +19,7 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/UniversalUnlockDefine.h"
 #include "framework/mvc/UICMD.h"
+#include "platform/ui/Completion.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Completion.h"
 #include "ui/Level.h"
 
 namespace platform::ui::Level {

@@ -14,6 +14,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Completion.h"
 #include "ui/ChapterSelector.h"
 
 #include <algorithm>
@@ -143,7 +144,8 @@ void ChapterSelectorView::RefreshTile(int index, float focus) {
     ChapterDifficulty& shown = isInFocus ? ChosenDifficulty(chapter) : *chapter.DifficultyLevel.front();
     if (tile.DifficultyData.Get() != &shown) tile.Refresh(chapter, shown);
     if (isInFocus)
-        ConditionTypeParamHelper::SetValue(config::GuideConditionType::SelectedChapterDifficulty, shown.DifficultyLevel);
+        ConditionTypeParamHelper::SetValue(config::GuideConditionType::SelectedChapterDifficulty,
+                                           shown.DifficultyLevel);
 
     ui::Transition& shake = *tile.m_BtnSetChapter->m_Anim_shake;
     const bool shakes = isInFocus && tile.m_CtrlUnlock->SelectedIndex() == 1;
@@ -179,7 +181,8 @@ void ChapterSelectorView::OnClickSetChapter(int index) {
     const ChapterDifficulty& target = ChosenDifficulty(*chapters_[index]);
     if (!target.IsUnlocked()) return MessageBoxView::ShowTips(config::MessageType::SelectLockedChapter);
     RegionController& regions = RegionController::Instance();
-    if (regions.SelectedChapterDifficulty().Get() != &target) regions.SetSelectChapter(target.ID, target.DifficultyLevel);
+    if (regions.SelectedChapterDifficulty().Get() != &target)
+        regions.SetSelectChapter(target.ID, target.DifficultyLevel);
     CloseSelf();
 }
 

@@ -34,7 +34,7 @@ private:
     Tile& TileAt(int index) const;
 
     Maybe<ui::ChapterSelector::UI_ChapterSelectorView> main_;
-    std::vector<Ref<ChapterData>> chapters_;       // the latest first
+    std::vector<Ref<ChapterData>> chapters_;        // the latest first
     std::map<int32_t, int32_t> chosenDifficulties_; // by chapter id, for this opening
     float tileHeight_ = 0;
 };

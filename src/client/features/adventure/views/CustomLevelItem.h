@@ -14,7 +14,8 @@ public:
         const ChallengeSetting setting(levelID, challengeID);
         UiToolkitExtension::RefreshValue(this->m_txtName1, "name", setting.Name());
         this->m_ctrlIsInfluence->SetSelectedIndex(setting.Level() != 0);
-        const auto showStep = [&](ui::Button& button, std::string_view format, ChallengeSetting::Step step, auto change) {
+        const auto showStep = [&](ui::Button& button, std::string_view format, ChallengeSetting::Step step,
+                                  auto change) {
             button.SetTitle(Format(format, step.Points));
             button.SetEnabled(step.IsAllowed);
             button.OnClick().Set(Bind(this, [this, levelID, challengeID, change] {

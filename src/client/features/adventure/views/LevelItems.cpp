@@ -13,6 +13,7 @@
 #include "config/records/QuestDefine.h"
 #include "config/records/RegionDifficultyDefine.h"
 #include "framework/localization/LocalizationManager.h"
+#include "platform/ui/Completion.h"
 
 #include <algorithm>
 #include <ranges>

@@ -25,9 +25,9 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Types.h"
 
 #include <algorithm>
@@ -85,7 +85,8 @@ void LevelWndView::OnBind(ui::Component& pane) {
     main_->m_BtnInfModeEntry1->OnClick().Set(Bind<&LevelWndView::OpenInfiniteMode>(this));
     main_->m_BtnInfModeEntry2->OnClick().Set(Bind<&LevelWndView::OpenInfiniteMode>(this));
     main_->m_BtnSetChallenge->OnClick().Set(Bind<&LevelWndView::ShowCustomLevelChallengeView>(this));
-    main_->m_BtnWarning->OnClick().Set(Bind(this, [this] { PopupDispatcher::ShowLevelRecommendPopupView(level_->ID()); }));
+    main_->m_BtnWarning->OnClick().Set(
+        Bind(this, [this] { PopupDispatcher::ShowLevelRecommendPopupView(level_->ID()); }));
 
     const ARPGDebugConfig* debug = ARPGDebugConfig::Instance();
     const bool testsMultiPlayer = debug && debug->TestMultiPlayers;
@@ -93,7 +94,7 @@ void LevelWndView::OnBind(ui::Component& pane) {
     main_->m_BtnJoinMulti->SetVisible(testsMultiPlayer);
     if (!testsMultiPlayer) return;
     main_->m_BtnCreateMulti->OnClick().Set(Bind(this, [this] {
-        MultiFightController::Instance().RequestCreateMultiFight(level_->ID(), protocol::FightType::Pve).Detach();
+        MultiFightController::Instance().RequestCreateMultiFight(level_->ID(), protocol::FightType::PVE).Detach();
     }));
     main_->m_BtnJoinMulti->OnClick().Set([room = static_cast<uint64_t>(debug->TestMultiGameJoinRoomID)] {
         MultiFightController::Instance().RequestJoinMultiFight(room).Detach();
@@ -267,8 +268,9 @@ void LevelWndView::ShowCustomLevelChallengeView() {
     const auto fill = [this](ui::Level::UI_CustomLevelItem& row, int32_t challengeID) {
         row.Refresh(level_->ID(), challengeID);
         ui::Element* button = row.m_btnInfo;
-        infoSwitches_.Add(SwitchManager::Instance().Add(
-            button, Bind(this, [this, challengeID, button](bool isOn) { OnBtnInfoClicked(isOn, challengeID, *button); })));
+        infoSwitches_.Add(SwitchManager::Instance().Add(button, Bind(this, [this, challengeID, button](bool isOn) {
+                                                            OnBtnInfoClicked(isOn, challengeID, *button);
+                                                        })));
     };
     FillList<ui::Level::UI_CustomLevelItem>(main_->m_ListCustomChallenge, level_->LevelDefine().LevelChallengeID, fill);
     RefreshPressureProgress();
@@ -304,7 +306,8 @@ void LevelWndView::LeaveSettings() {
         AdventureController::Instance().SaveChallengeDataByLevelID(level_->ID(), level_);
         ShowPage(MainPage);
     });
-    MessageBoxView::ShowWithCloseBtn(config::MessageType::SaveChallengeSettingNotice, save, [] {}, discard);
+    MessageBoxView::ShowWithCloseBtn(
+        config::MessageType::SaveChallengeSettingNotice, save, [] {}, discard);
 }
 
 // --- starting

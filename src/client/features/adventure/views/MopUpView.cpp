@@ -121,7 +121,8 @@ void MopUpView::RfsMopUpCount() {
     main_->m_ListCost->RemoveChildrenToPool();
     for (const auto& cost : TotalCost())
         GeneralStuffShow::RefreshAsGeneral(main_->m_ListCost->AddItemFromPool(GeneralStuffShow::GetComponentURL(*cost)),
-                                           cost.Get(), {.defaultClick = true, .showOwn = true, .showEnoughState = true});
+                                           cost.Get(),
+                                           {.defaultClick = true, .showOwn = true, .showEnoughState = true});
     main_->m_BtnMopUp->m_CtrlShowRedNotice->SetSelectedIndex(RedNotice());
 }
 

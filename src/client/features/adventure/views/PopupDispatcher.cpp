@@ -9,6 +9,7 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Completion.h"
 #include "ui/Level.h"
 
 namespace platform::ui::Level {
@@ -63,7 +64,8 @@ public:
         int page = 0;
         for (const auto& [range, label, measure] : lines) {
             page++;
-            if (Adventure::CheckDisplayConstraint(range)) AddLine(page, label, range->Max, measure(levelID, heroes).Value);
+            if (Adventure::CheckDisplayConstraint(range))
+                AddLine(page, label, range->Max, measure(levelID, heroes).Value);
         }
     }
 

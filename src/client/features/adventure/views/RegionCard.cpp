@@ -9,6 +9,7 @@
 #include "config/records/RegionDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/resource/ModelResource.h"
+#include "platform/ui/Completion.h"
 
 namespace platform::ui::Adventure {
 

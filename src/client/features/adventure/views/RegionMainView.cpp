@@ -111,9 +111,9 @@ void RegionMainView::OnBind(ui::Component& pane) {
     main_->m_ListLevelItems->OnClickItem().Set(Bind<&RegionMainView::OnLevelItemClicked>(this));
     main_->m_ListLevelItems->OnScroll().Set(Bind<&RegionMainView::PlaceGuidePointer>(this));
     main_->m_in->SetHook("Start", Bind(this, [this] {
-        if (newUnlockLevelsID_.empty()) return;
-        for (const auto& item : LevelItems()) item->m_in->Play();
-    }));
+                             if (newUnlockLevelsID_.empty()) return;
+                             for (const auto& item : LevelItems()) item->m_in->Play();
+                         }));
     // The tutorial stays out of the way while rewards wait to be shown.
     for (const auto& controller : pane.Controllers())
         if (controller->Name().find("Guide") != std::string::npos)
@@ -144,8 +144,8 @@ void RegionMainView::OnShow() {
     RefreshRegionDes();
     regions.TrackEnterLevelSelectUI();
 
-    Shown().Add(EventDispatcher::Listen(EventDef::PublicRankTypeUnlock,
-                                        [this](config::PublicRankType) { RfsRankEntry(); }));
+    Shown().Add(
+        EventDispatcher::Listen(EventDef::PublicRankTypeUnlock, [this](config::PublicRankType) { RfsRankEntry(); }));
     const auto showDescription = [this](bool isOn) { main_->m_CtrlShowWndRegionDes->SetSelectedIndex(isOn); };
     Shown().Add(SwitchManager::Instance().Add(main_->m_BtnRegionDes, showDescription, {main_->m_WndRegionDes.Get()}));
     Shown().Run(PlayReturnSequence());
@@ -321,7 +321,8 @@ std::vector<Ref<RegionMainView::LevelItem>> RegionMainView::LevelItems() const {
 
 std::vector<Ref<RegionMainView::LevelItem>> RegionMainView::NewLevelItems() const {
     auto items = LevelItems();
-    std::erase_if(items, [this](const auto& item) { return std::ranges::count(newUnlockLevelsID_, item->LevelID) == 0; });
+    std::erase_if(items,
+                  [this](const auto& item) { return std::ranges::count(newUnlockLevelsID_, item->LevelID) == 0; });
     return items;
 }
 

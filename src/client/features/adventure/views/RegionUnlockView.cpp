@@ -7,9 +7,9 @@
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "framework/mvc/UICMD.h"
 #include "ui/VFX.h"
 
 namespace client {

@@ -65,7 +65,8 @@ void RewardView::OnBoxIn() {
     const Vector2 start = main_->RootToLocal(RegionMainView::BoxesStartPos[index]) - box->Size() * 0.5f;
     const float seconds = UiTransitionExtension::GetInterval(*main_->m_in, "box", "boxPosition");
     box->SetPosition(start);
-    const Ref<Tween> flight = &Tween::Value(start, end, seconds, [box](Vector2 at) { box->SetPosition(at); }).SetUnscaled();
+    const Ref<Tween> flight =
+        &Tween::Value(start, end, seconds, [box](Vector2 at) { box->SetPosition(at); }).SetUnscaled();
     boxFlight_ = Subscription([flight] {
         if (flight->IsRunning()) flight->Kill(true);
     });
@@ -83,7 +84,8 @@ void RewardView::CloseSelf() {
     main_->m_end->Play(Bind<&RewardView::Finish>(this));
     const float seconds = main_->m_end->TotalDuration();
     if (const auto effect = boxEffect_.Resource()) effect->FadeOut(seconds);
-    Shown().Add(CallLater(0.3f * seconds, [this] { boxEffect_.Clear(); }, TimeKind::Unscaled));
+    Shown().Add(CallLater(
+        0.3f * seconds, [this] { boxEffect_.Clear(); }, TimeKind::Unscaled));
 }
 
 bool RewardView::OnEscapeButtonDown() {

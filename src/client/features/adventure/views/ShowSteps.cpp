@@ -18,7 +18,8 @@ Subscription MaskWhile(ui::Controller* mask) {
 }
 
 Task<> UntilStopped(ui::Transition* transition) {
-    return Until([transition = WeakRef<ui::Transition>(transition)] { return !transition || !transition->IsPlaying(); });
+    return Until(
+        [transition = WeakRef<ui::Transition>(transition)] { return !transition || !transition->IsPlaying(); });
 }
 
 Task<> UntilClosed(int32_t viewID) {

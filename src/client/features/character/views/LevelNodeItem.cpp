@@ -6,6 +6,7 @@
 #include "client/features/quests/QuestController.h"
 #include "config/records/WorldGrowDefine.h"
 #include "framework/localization/LocalizationManager.h"
+#include "platform/ui/Completion.h"
 
 namespace platform::ui::AdventureLv {
 

@@ -5,6 +5,7 @@
 #include <rapidjson/error/en.h>
 #include <rapidjson/reader.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -73,7 +74,10 @@ private:
 
 void AppendText(std::string& out, std::string_view text) {
     out += '"';
-    for (const char c : text) {
+    const auto firstEscaped = std::ranges::find_if(
+        text, [](char c) { return c == '"' || c == '\\' || static_cast<unsigned char>(c) < 0x20; });
+    out.append(text.begin(), firstEscaped);
+    for (const char c : std::string_view(firstEscaped, text.end())) {
         switch (c) {
         case '"': out += "\\\""; break;
         case '\\': out += "\\\\"; break;
@@ -306,6 +310,7 @@ Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
     case Kind::Custom: return type.custom->write(value);
     case Kind::Record: {
         Json::Object members;
+        members.reserve(type.fields().size());
         for (const FieldInfo& field : type.fields())
             members.emplace_back(field.name, hidesSecrets && field.isSecret
                                                  ? Json("***")

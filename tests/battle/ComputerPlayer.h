@@ -162,7 +162,7 @@ private:
 
     // Ways.
 
-    // First into every rift, then through the gate. Where there is none, an exit leads back.
+    // First into every rift, then through the gate. Where there is none, or a failed quest bars it, an exit leads back.
     void Leave(PlayerCreature& player) {
         const Ref<Room> room = GameSystemManager::Get<LevelSubSystem>()->room;
         const Portal* exit = nullptr;
@@ -171,7 +171,7 @@ private:
             if (portal->riftID != 0) return WalkTo(player, portal->transform->Position());
             exit = portal;
         }
-        if (room->IsGateShowing())
+        if (room->IsGateShowing() && !(exit && room->QuestFailed()))
             WalkTo(player, room->GetGatePosition());
         else if (exit)
             WalkTo(player, exit->transform->Position());

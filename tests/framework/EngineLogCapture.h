@@ -1,10 +1,11 @@
-// What the engine's log hears while it lives; nothing of it is shown.
+// Collects the lines that the test's own thread writes to the engine's log, and hides all lines from the console.
 #pragma once
 
 #include "base/EngineLog.h"
 
 #include <algorithm>
 #include <string>
+#include <thread>
 #include <vector>
 
 namespace framework {
@@ -15,7 +16,9 @@ struct EngineLogCapture {
 
     EngineLogCapture() {
         base::EngineLog::SetQuiet(true);
-        token = base::EngineLog::Listen([this](const std::string& message, const std::string&, base::LogKind kind) {
+        token = base::EngineLog::Listen([this, thread = std::this_thread::get_id()](
+                                            const std::string& message, const std::string&, base::LogKind kind) {
+            if (std::this_thread::get_id() != thread) return;
             lines.push_back(message);
             kinds.push_back(kind);
         });

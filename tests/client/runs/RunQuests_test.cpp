@@ -203,5 +203,15 @@ TEST_F(RunQuestsTest, AnNpcQuestFollowsTheRoomAndEndsAtItsDoor) {
     EXPECT_EQ(std::ranges::count(driver.GetDpQuestList(), counted[0]), 0);
 }
 
+TEST_F(RunQuestsTest, AnNpcQuestThatIsUndecidedAtTheGateCountsAsFailed) {
+    Track({Counting("ShowGateWithPostfix", 2)});
+    Start(1);
+    PlayToFight();
+    battle::GameRisingEvent::TaskEvent()->OnAcceptNPCQuest(90000);
+    const auto hasFailed = [] { return battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->QuestFailed(); };
+    runs.Play([&] { return hasFailed() || Floor() > 0; });
+    EXPECT_TRUE(hasFailed());
+}
+
 } // namespace
 } // namespace client

@@ -76,6 +76,21 @@ TEST_F(RunsTest, AnUploadedRunIsPlayedBackFromItsShareCode) {
     EXPECT_EQ(game.RequestCount("StopFight"), 1);
 }
 
+TEST_F(RunsTest, QueuedRecordsArePlayedOneAfterAnother) {
+    Start(1);
+    const auto path = RoguelikeRecorder::GetRecordPath(BreakPoints().Model().FightID + "_0");
+    std::string record;
+    scope.Add(
+        EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { record = ReadFile(path).value_or(""); }));
+    PlayToEnd();
+    ASSERT_EQ(RoguelikePlaybackManager::LoadRecords({record, record}), PlayPlaybackResult::Success);
+    ASSERT_TRUE(game.RunUntil([] { return !RoguelikePlaybackManager::HasNext(); }, 900));
+    EXPECT_TRUE(game.RunUntil(
+        [] { return IsInBattleStage() && battle::GameSystemManager::Initialized() && Floor() == 3; }, 900));
+    EXPECT_TRUE(game.RunUntil([] { return !RoguelikePlaybackManager::IsRecordLoaded(); }, 900));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+}
+
 TEST_F(RunsTest, GivingUpChargesWhatTheServerDoesNotReturn) {
     AdventureController::Instance().RequestStartFight(1);
     Start(1); // a second tap starts no second run

@@ -169,14 +169,14 @@ void DPTaskEventHandler::OnAcceptNPCQuest(int32_t questID) {
     EventDispatcher::TriggerEvent(EventDef::OnAcceptNPCQuest);
 }
 
-// The result reaches the core as an input, so that a playback gets the same.
+// The result reaches the core as an input, so that a playback gets the same. The core opens no way out before it has a
+// result, so an undecided quest is reported as failed.
 void DPTaskEventHandler::ReportNpcQuests() const {
     for (const int32_t questID : npcQuestIDs_) {
         const QuestData& quest = *FindQuest(questID);
-        if (quest.IsFail || quest.State() >= config::QuestState::Complete)
-            InputDispacher::UpdateQuestProgress(!quest.IsFail);
-        else
-            GAME_ERROR("npc任务{0}状态错啦！", questID);
+        const bool isComplete = quest.State() >= config::QuestState::Complete;
+        if (!quest.IsFail && !isComplete) GAME_ERROR("npc任务{0}状态错啦！", questID);
+        InputDispacher::UpdateQuestProgress(isComplete && !quest.IsFail);
     }
 }
 

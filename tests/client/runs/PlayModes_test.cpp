@@ -1,0 +1,62 @@
+// Each kind of level is played until it ends or the hero falls, and is settled.
+#include "client/runs/RunTest.h"
+
+namespace client {
+namespace {
+
+struct PlayedLevel {
+    const char* name;
+    int32_t level;
+    int64_t seed = 7;
+    config::PlayMode playMode = config::PlayMode::Others; // the level's own
+};
+
+bool IsHeroDead() {
+    if (!battle::GameSystemManager::Initialized()) return false;
+    const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0);
+    return hero && hero->IsDead();
+}
+
+class PlayModesTest : public RunTest, public testing::WithParamInterface<PlayedLevel> {
+protected:
+    PlayModesTest() : RunTest(TestAccount::Advanced) {}
+};
+
+TEST_P(PlayModesTest, TheRunIsSettled) {
+    const auto [name, level, seed, playMode] = GetParam();
+    const int32_t mode = AdventureController::Instance().GetModeIDBySelectLevel(level);
+    RogueLikeGame::Instance().RequestStartFight(level, mode, seed, {}, playMode);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    runs.Play([] { return IsHeroDead() || Floor() > 12; });
+    if (IsInBattleStage()) InputDispacher::Quit();
+    PlayToEnd();
+    EXPECT_EQ(game.RequestCount("StopFight"), 1);
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+    if (playMode == config::PlayMode::Infinite) return; // its price isn't the level's, which this start has used
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Levels, PlayModesTest,
+                         testing::Values(PlayedLevel{"LastNight", 5}, PlayedLevel{"SideWay", 31},
+                                         PlayedLevel{"SmallDream", 51}, PlayedLevel{"Race", 101},
+                                         PlayedLevel{"BossRush", 111}, PlayedLevel{"Trophy", 121},
+                                         PlayedLevel{"Catching", 141}, PlayedLevel{"Concert", 151},
+                                         PlayedLevel{"Endless", 3, 7, config::PlayMode::Infinite}),
+                         [](const auto& info) { return info.param.name; });
+
+using RiftTest = RunTest;
+
+// With this seed the hero takes too many hits for the keeper's quest in the rift.
+TEST_F(RiftTest, AFailedQuestLeavesAWayOut) {
+    int32_t failed = 0;
+    scope.Add(
+        EventDispatcher::Listen(EventDef::DpTaskFail, [&](int32_t quest) { failed = quest == 301 ? quest : failed; }));
+    AdventureController::Instance().RequestStartFight(2, 2);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    runs.Play([] { return Floor() > 2; });
+    EXPECT_EQ(Floor(), 3) << runs.Describe();
+    EXPECT_EQ(failed, 301);
+}
+
+} // namespace
+} // namespace client

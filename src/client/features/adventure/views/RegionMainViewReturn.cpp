@@ -56,9 +56,9 @@ Task<> RegionMainView::FlyStars() {
 }
 
 Task<> RegionMainView::FlyStar(Vector2 from) {
-    const auto star = ui::Package::Create<ui::Level::UI_ComStar>();
+    const Ref<ui::Component> star = ui::Package::CreateFromUrl(ui::Level::UI_ComStar::URL);
     const Subscription disposal([star] { star->Dispose(); });
-    star->m_CtrlFinish->SetSelectedIndex(1);
+    star->As<ui::Level::UI_ComStar>()->m_CtrlFinish->SetSelectedIndex(1);
     star->SetPosition(from);
     main_->AddChild(star);
     const auto move = [element = star.Get()](Vector2 position) { element->SetPosition(position); };

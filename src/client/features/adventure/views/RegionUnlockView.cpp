@@ -17,8 +17,10 @@ namespace client {
 VIEW(RegionUnlockView)
 
 void RegionUnlockView::Show(int32_t regionID, Action onEnd) {
-    if (config::DataTableManager::Instance().ConfigData()->GetRegionByID(regionID))
-        UIManager::Instance().Show(UIID::RegionUnlockView, regionID, std::move(onEnd));
+    const bool isKnown = config::DataTableManager::Instance().ConfigData()->GetRegionByID(regionID) != nullptr;
+    UIBase* view = isKnown ? UIManager::Instance().Show(UIID::RegionUnlockView, regionID).Get() : nullptr;
+    if (view) // not a parameter: a closed view keeps those, and the pop-up queue waits for this one
+        static_cast<RegionUnlockView*>(view)->onEnd_ = std::move(onEnd);
     else if (onEnd)
         onEnd();
 }
@@ -30,7 +32,6 @@ void RegionUnlockView::OnBind(ui::Component& pane) {
 
 void RegionUnlockView::OnShow() {
     FGUIBase::OnShow();
-    onEnd_ = Param<Action>(1);
     const auto region = config::DataTableManager::Instance().ConfigData()->GetRegionByID(Param<int32_t>(0));
     main_->m_TxtName->SetText(LocalizedStr(region->NameText));
     main_->m_TxtDesc->SetText(LocalizedStr(region->DecText));
@@ -40,6 +41,7 @@ void RegionUnlockView::OnShow() {
 
 void RegionUnlockView::OnHide() {
     model_.Clear();
+    onEnd_ = {};
 }
 
 void RegionUnlockView::CloseSelf() {

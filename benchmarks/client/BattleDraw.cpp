@@ -7,11 +7,17 @@
 #include "benchmarks/client/Barrage.h"
 #include "benchmarks/client/MesaPainter.h"
 #include "client/support/ShownRun.h"
+#include "client/ui/battle/VirtualJoystickView.h"
+#include "client/ui/battle/hud/BattleFigureView.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/draw/Painter.h"
 #include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
+#include "platform/ui/Root.h"
 
 #include <cstdio>
 #include <limits>
@@ -56,6 +62,7 @@ public:
             Paint();
             if (start) times.push_back(MillisecondsSince(*start));
             AddMonsters();
+            AddNumbers();
             start = std::chrono::steady_clock::now();
             return times.size() == frames;
         });
@@ -73,7 +80,28 @@ public:
         Play(30);
     }
 
+    // From now on, numbers that end are replaced.
+    void KeepNumbers(int count) {
+        numbers_ = count;
+        Play(30);
+    }
+
 private:
+    void AddNumbers() {
+        const auto layer = UIManager::Instance().GetUI<BattleFigureView>(UIID::BattleFigureView)->ContentPanel();
+        for (int missing = numbers_ - layer->NumChildren(); missing > 0; missing--) {
+            const int32_t number = numbersMade_++;
+            const Vector2 share{0.1f + static_cast<float>(number % 9) * 0.1f,
+                                0.2f + static_cast<float>(number % 7) * 0.1f};
+            const BattleFigureDesc desc{.style = static_cast<BattleFigureDesc::Style>(number % 3),
+                                        .ownerID = number % 40,
+                                        .text = std::to_string(number * 37 % 2000),
+                                        .dir = number % 2 == 0 ? 1.0f : -1.0f,
+                                        .followTarget = Camera::Main()->ScreenToGround(Screen::Size() * share)};
+            EventDispatcher::TriggerEvent(EventDef::CreateNumeric, desc);
+        }
+    }
+
     void AddMonsters() {
         const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
         size_t living = 0;
@@ -90,6 +118,8 @@ private:
     ShownRun run_{game, {.level = 3, .rooms = {102}}};
     size_t wanted_;
     int32_t added_ = 0;
+    int numbers_ = 0;
+    int32_t numbersMade_ = 0;
 };
 
 // The share of pixels that differ visibly.
@@ -116,6 +146,35 @@ BENCH("battle_draw_heavy_p99_ms", "ms") {
     fight.AddBarrage();
     const std::vector<double> times = fight.Play(600);
     return times[times.size() * 99 / 100];
+}
+
+BENCH("battle_whole_frame_p99_ms", "ms") {
+    CrowdedFight fight(60);
+    fight.AddBarrage();
+    fight.KeepNumbers(80);
+    const std::vector<double> times = fight.Play(600);
+    return times[times.size() * 99 / 100];
+}
+
+// One update of the controls, 61 state bars and 80 numbers, with a camera that has moved.
+BENCH("battle_hud_ms", "ms") {
+    CrowdedFight fight(60);
+    fight.KeepNumbers(80);
+    const UIManager& views = UIManager::Instance();
+    std::vector<double> times;
+    for (int frame = 0; frame < 200; frame++) {
+        fight.Play(1);
+        Transform& camera = Camera::Main()->GetTransform();
+        camera.SetPosition(camera.Position() + Vector3{0.01f, 0, 0});
+        const Moment start = std::chrono::steady_clock::now();
+        views.GetUI<VirtualJoystickView>(UIID::VirtualJoystickView)->Update();
+        views.GetUI<BattleFigureView>(UIID::BattleFigureView)->LateUpdate();
+        BattleHUDView::Instance()->LateUpdate();
+        ui::Root::Inst().Update(0);
+        times.push_back(MillisecondsSince(start));
+    }
+    std::ranges::sort(times);
+    return times[times.size() / 2];
 }
 
 // Not a number if Mesa is missing or paints another picture.

@@ -45,6 +45,17 @@ bool IsEmulated() {
     return text.empty() || text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("Software") != text.npos;
 }
 
+// The game numbers the shoulder buttons 4 and 5.
+int ControllerButtonNumber(int button) {
+    switch (button) {
+    case SDL_CONTROLLER_BUTTON_LEFTSHOULDER: return 4;
+    case SDL_CONTROLLER_BUTTON_RIGHTSHOULDER: return 5;
+    case SDL_CONTROLLER_BUTTON_BACK: return SDL_CONTROLLER_BUTTON_LEFTSHOULDER;
+    case SDL_CONTROLLER_BUTTON_GUIDE: return SDL_CONTROLLER_BUTTON_RIGHTSHOULDER;
+    default: return button;
+    }
+}
+
 } // namespace
 
 struct Window::Native {
@@ -244,7 +255,8 @@ void Window::ReadInput() {
         }
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:
-            Devices::ControllerButton(event.cbutton.which, event.cbutton.button, event.type == SDL_CONTROLLERBUTTONDOWN);
+            Devices::ControllerButton(event.cbutton.which, ControllerButtonNumber(event.cbutton.button),
+                                      event.type == SDL_CONTROLLERBUTTONDOWN);
             break;
         }
     }

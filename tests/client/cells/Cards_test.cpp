@@ -1,5 +1,6 @@
 #include "client/features/cards/EquipmentCards.h"
 #include "client/features/cards/SkillStonePopup.h"
+#include "client/features/cells/CultivateCom.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/heroes/HeroController.h"
@@ -10,6 +11,7 @@
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/weapons/Weapon.h"
 #include "client/support/GameTest.h"
+#include "client/support/SampleItems.h"
 #include "framework/mvc/UIID.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
@@ -46,6 +48,53 @@ TEST_F(CardsTest, TheBagCardEnhancesAndShowsTheNewValues) {
     EXPECT_TRUE(game.IsOpen(UIID::GeneralCompareView));
     card->Dispose();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(CardsTest, TheMorphTabOffersTheMorphOnlyToTheOwnerAndGivesTheButtonsBack) {
+    const auto card = CardOnScreen<ui::General::UI_SkillStonePopup>();
+    const Ref<StuffData> weapon = SampleItems::MorphableWeapon();
+    card->RefreshInBagType(weapon);
+    EXPECT_FALSE(game.Find("LoaderEquippedHero"));
+    game.Tap("BtnTabMorph");
+    EXPECT_TRUE(game.Find("BtnMorph"));
+    card->RefreshInBagType(weapon);
+    EXPECT_TRUE(game.Find("BtnMorph"));
+    game.Tap("BtnTabQuality");
+    EXPECT_FALSE(game.Find("BtnMorph"));
+    EXPECT_TRUE(game.Find("ListUpgradeConsume"));
+
+    card->RefreshNotInBagType(weapon, ui::General::UI_SkillStonePopup::ButtonTypes(), true);
+    game.Tap("BtnTabMorph");
+    EXPECT_FALSE(game.Find("BtnMorph"));
+    card->Dispose();
+}
+
+TEST_F(CardsTest, ASourceLinkLeadsToItsOfferAndClosesTheCard) {
+    GoodsPopupView::Show(*StuffFactory::GenerateFodder(11, 1));
+    game.Tap("listJump/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen(UIID::GoodsPopupView));
+}
+
+TEST_F(CardsTest, AMaterialSlotShowsItsShortfallAndAddsWhileItIsHeld) {
+    const auto slot = CardOnScreen<ui::General::UI_CultivateCom>();
+    slot->SetXY(400, 800);
+    const Ref<StuffData> material = StuffFactory::GenerateFodder(4, 5);
+    slot->RefreshAsMorphMat(material, 3);
+    EXPECT_EQ(game.Text("TxtFodderMultipleNum"), "3/5");
+    slot->RefreshAsTransformMat(material, 0, 0, false);
+    EXPECT_EQ(game.Text("TxtFodderNum"), "5");
+
+    int32_t added = 0;
+    slot->RefreshByEquipmentStrengthenBag(material, 0, [&](StuffData*, int32_t count) { added += count; });
+    game.Tap("BtnClick");
+    EXPECT_EQ(added, 1);
+    game.Hold("BtnClick", 3);
+    const int32_t onRelease = added;
+    game.Run(2);
+    EXPECT_GT(onRelease, 3);
+    EXPECT_EQ(added, onRelease);
+    slot->Dispose();
 }
 
 TEST_F(CardsTest, ALockChangesOnlyWhenTheServerAgrees) {

@@ -4,6 +4,7 @@
 #include "battle/rundata/RGData.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/BeatInput.h"
+#include "client/run/CityHash.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/KeyboardMouseInput.h"
 #include "client/run/MsgTranslator.h"
@@ -79,6 +80,22 @@ TEST(RunFiles, MessagesComeInFrames) {
         Stream hostile{std::string(bad, 3) + '\0'};
         EXPECT_THROW(MetaInfo::Deserialize(hostile), FormatException);
     }
+}
+
+// The sums were made with an independent implementation of the hash.
+TEST(RunFiles, HashesOfEveryLengthAreTheStandardOnes) {
+    using namespace SyncProtocol;
+    std::array<uint64_t, 5> sums{};
+    std::string bytes;
+    for (int size = 0; size <= 400; size++) {
+        sums[0] += CityHash32(bytes);
+        sums[1] += CityHash64(bytes);
+        sums[2] += CityHash64(bytes, 5);
+        sums[3] += CityHash128(bytes).low;
+        sums[4] += CityHash128(bytes).high;
+        bytes += static_cast<char>(size * 151 + 200);
+    }
+    EXPECT_EQ(sums, (std::array<uint64_t, 5>{0xcf7238114f, 0x5c2bb9949f54215c, 0xd5143ff0fd88db9c, 0x389da95e74668955, 0x45444bd4b5deada7}));
 }
 
 TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {

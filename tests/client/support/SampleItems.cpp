@@ -48,4 +48,8 @@ StuffData::Stuffs SampleItems::OfEveryKind() {
     return items;
 }
 
+Ref<StuffData> SampleItems::MorphableWeapon() {
+    return Make<Weapon>(11, 0, 1, WeaponData::MaxAscendID(), 0, false, false);
+}
+
 } // namespace client

@@ -8,4 +8,7 @@ namespace client::SampleItems {
 // One of each goods type that a cell shows; of unique kinds a preview and an owned one, and every kind of pack.
 StuffData::Stuffs OfEveryKind();
 
+// Ascended far enough to be morphed. The player doesn't own it.
+base::Ref<StuffData> MorphableWeapon();
+
 } // namespace client::SampleItems

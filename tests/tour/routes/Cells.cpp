@@ -17,6 +17,7 @@ TOUR(Cells, Rewards, Advanced) {
         const auto type = count == 7 ? config::GeneralRewardWnd::EnergyReturn : config::GeneralRewardWnd::HeroAscend;
         GeneralRewardView::ShowWithoutOverlay(type, rewards);
         tour.Visit(UIID::GeneralRewardView, std::to_string(count));
+        game.Run(8); // until the rewards have landed
     }
     RewardWnd::Show({all[0], all[1], all[2]}, {});
     tour.Visit(UIID::RewardWnd);

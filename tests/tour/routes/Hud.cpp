@@ -2,6 +2,7 @@
 #include "tour/Tour.h"
 
 #include "battle/config/BuffData.h"
+#include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
@@ -19,6 +20,7 @@
 #include "client/ui/battle/hud/ExpressionRoulette.h"
 #include "client/ui/battle/hud/HUDOtherPlayerState.h"
 #include "client/ui/battle/hud/HUDRiftInteraction.h"
+#include "config/records/LevelDefine.h"
 #include "engine/core/Table.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -55,7 +57,7 @@ TOUR(Hud, Fight, Advanced) {
     tour.Look(UIID::BattleFigureView, {}, 0);
     Elements::Touch(TouchPhase::Ended, {700, 1400});
     run.PlayUntil([] { return battle::GameEnvironment::Status() == battle::GameStatus::Cleared; });
-    run.Play(1.2);
+    game.Run(1);
     tour.Scene("cleared");
     run.Leave();
 }
@@ -73,7 +75,8 @@ TOUR(Hud, Banners, Advanced) {
     ShownRun run(game, {.level = 2, .rooms = {2}});
     run.PlayUntil(ShownRun::IsFighting);
     const auto challenge = Make<engine::Table>();
-    challenge->Set("showEnterEffect", true).Set("titles", std::vector<int32_t>{201}).Set("countdown", 75);
+    const std::vector<int32_t> titles{battle::ConfigData().GetLevelByID(2)->NameText.ID};
+    challenge->Set("showEnterEffect", true).Set("titles", titles).Set("countdown", 75);
     EventDispatcher::TriggerEvent(EventDef::RoomChallengeEvent, battle::RoomChallengeEvent::ChallengeStart,
                                   challenge.Get());
     EventDispatcher::TriggerEvent(EventDef::OnWaveGapTimeEnable, true, 2, 5);

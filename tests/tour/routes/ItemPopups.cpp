@@ -7,6 +7,7 @@
 #include "client/features/popups/CardPopups.h"
 #include "client/features/popups/GeneralCompareView.h"
 #include "client/features/popups/GeneralNotePopup.h"
+#include "client/features/popups/GoodsPopupView.h"
 #include "client/features/popups/ItemListPopups.h"
 #include "client/features/popups/ModelPopups.h"
 #include "client/features/purchase/views/GeneralExchangePopup.h"
@@ -44,6 +45,12 @@ TOUR(ItemCards, Windows, Advanced) {
     tour.Visit(UIID::GeneralWeaponPopupView);
     GeneralCompareView::ShowFightHeroStuffCompareTo(*StuffFactory::Generate(config::GoodsType::Weapon, 2, 1));
     tour.Visit(UIID::GeneralCompareView);
+    GoodsPopupView::Show(*StuffFactory::GenerateFodder(11, 1));
+    game.Tap("btnDetailDesc");
+    tour.Visit(UIID::GoodsPopupView, "sources");
+    GeneralSkillStonePopupView::Show(SampleItems::MorphableWeapon().Get(), GeneralSkillStonePopupView::ButtonTypes());
+    game.Tap("BtnTabMorph");
+    tour.Visit(UIID::GeneralSkillStonePopupView, "morph");
     RelicPopupInfoView::ShowRelicInfo(11);
     tour.Visit(UIID::RelicPopupInfoView);
     GeneralPreviewRewardWnd::Show(SampleItems::OfEveryKind(), "");

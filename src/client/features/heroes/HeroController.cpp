@@ -110,6 +110,7 @@ std::vector<Ref<Weapon>> HeroController::GetWeaponsByHero(int32_t heroID) const 
 }
 
 Maybe<HeroData> HeroController::GetWeaponWearer(int64_t weaponUID) const {
+    if (weaponUID == 0) return nullptr; // a preview; 0 is also the slot of a hero who never had an owned weapon
     for (const auto& [id, hero] : HeroIDToDataDic())
         if (hero->IsActivated() && hero->CurEquippedWeaponUID() == weaponUID) return hero;
     return nullptr;

@@ -154,7 +154,7 @@ void GameMainView::Cmd_PauseBtnClick([[maybe_unused]] bool losingFocus) {
     if (IsBossEntrancePlaying()) return;
     UIManager& views = UIManager::Instance();
     const Subscription pause = ScopedPause::Hold(); // until the pause view holds its own
-    NotBuilt("EquipmentPropertyView.Close");
+    NotBuilt("EquipmentPropertyWndView.Close");
     views.Close(UIID::PauseCountdownView);
     NotBuilt("PauseView.Show"); // losingFocus
     if (!views.GetUI(UIID::PauseView)) return;

@@ -116,7 +116,9 @@ void VirtualJoystickView::UpdateGameMode() {
 }
 
 void VirtualJoystickView::UpdateSpecialSkillPos() {
+    const float y = main_->m_btnSpecial->Y(); // it follows the screen's lower edge; the pages only choose the side
     main_->m_CtrlSpecialPos->SetSelectedIndex(Prefs::Data().SpecialSkillPos != SpecialSkillPos::Left);
+    main_->m_btnSpecial->SetY(y);
 }
 
 void VirtualJoystickView::SetJoystickHide(bool hide) {

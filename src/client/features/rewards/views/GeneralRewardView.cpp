@@ -174,6 +174,8 @@ void GeneralRewardView::OnShow() {
     ui::List& list = *main_->m_listReward->m_listReward;
     GeneralStuffShow::FillRewards(&list, rewardList_);
     list.ResizeToFit(MostCellsInView);
+    // Half of one more row shows that the list scrolls.
+    if (list.NumItems() > MostCellsInView) list.SetHeight(list.Height() + list.GetChildAt(0)->Height() / 2);
     list.ScrollToView(0);
     main_->m_listReward->SetHeight(list.Height());
     PlayCells();

@@ -13,6 +13,8 @@ COMPONENT(UI_ExpressionItem)
 void UI_ExpressionItem::Refresh(const config::ChatBubbleDefine& define) {
     chatBubbleID_ = define.ID;
     SetSelected(false);
+    m_Txt->SetRotation(-Rotation()); // the slot's rotation only gives its direction
+    m_Img->SetRotation(-Rotation());
     if (const std::string_view image = define.NameImage; !image.empty()) {
         m_CtrlStyle->SetSelectedPage("image");
         m_Img->SetUrl(Package::ItemUrl("BattleInside", image));

@@ -33,7 +33,13 @@ void UI_ExpressionRoulette::OnShow() {
     HideRoulette();
     SetInCD(isInCD_);
     longPress_ = base::Make<LongPress>(m_BtnExpression, LongPress::Settings{.trigger = LongPressTime, .interval = 0});
-    longPress_->OnBegin = [this] { press_.isLong = true; };
+    longPress_->OnBegin = [this] {
+        GAME_LOG_T(RouletteTag, "OnLongPressActionCall, touchID: {0}/{1}", press_.touchID, press_.touchID);
+        press_.isLong = true;
+    };
+    longPress_->OnEnd = [this] {
+        GAME_LOG_T(RouletteTag, "OnLongPressEndCall, touchID: {0}/{1}", press_.touchID, press_.touchID);
+    };
     m_BtnExpression->OnTouchBegin().Add(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchBegin>(this));
     m_BtnExpression->OnTouchMove().Add(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchMove>(this));
     m_BtnExpression->OnTouchEnd().Add(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchEnd>(this));

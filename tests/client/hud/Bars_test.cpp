@@ -1,0 +1,239 @@
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "client/hud/HudTest.h"
+#include "client/presentation/BattleFigureDesc.h"
+#include "client/run/ScopedPause.h"
+#include "client/services/Prefs.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
+#include "client/ui/battle/hud/BossState.h"
+#include "client/ui/battle/hud/BuffIcon.h"
+#include "client/ui/battle/hud/HUDNpcStateBase.h"
+#include "client/ui/battle/hud/HUDPlayerState.h"
+#include "client/ui/battle/hud/HUDRiftInteraction.h"
+#include "platform/scene/Camera.h"
+#include "platform/screen/Screen.h"
+#include "platform/ui/Root.h"
+
+#include <random>
+
+namespace client {
+namespace {
+
+using namespace ui::BattleInside;
+
+class BarsTest : public HudTest {
+protected:
+    static SceneObject& ObjectInView(Vector3 offset = {}) {
+        SceneObject& object = SceneObject::Create("Target");
+        object.GetTransform().SetPosition(Camera::Main()->ScreenToGround(Screen::Size() / 2) + offset);
+        return object;
+    }
+};
+
+struct BuffRows {
+    BuffRows() {
+        std::vector<ui::Component*> widgets;
+        for (auto& row : rows) widgets.push_back((row = ui::Package::Create<UI_BuffBar>()).Get());
+        bar.Init(widgets);
+    }
+    // A lower-case letter adds a buff of that kind, its capital removes one.
+    void Play(std::string_view steps) {
+        for (const char step : steps) {
+            const char kind = static_cast<char>(std::tolower(step));
+            step == kind ? bar.AddBuffs({kind, {kind}}, 1) : bar.RemoveBuffs({kind, {kind}}, 1);
+        }
+    }
+    // "aa|bx5|": the icons of each row.
+    std::string Shown() const {
+        std::string text;
+        for (const auto& row : rows) {
+            for (const auto& icon : row->Children()) {
+                text += icon->AsComponent()->GetChild("loader")->Icon().back();
+                if (const auto stack = icon->As<UI_BuffNum>()) text += stack->m_TxtNum->Text();
+            }
+            if (&row != &rows.back()) text += "|";
+        }
+        return text;
+    }
+
+    std::array<Ref<UI_BuffBar>, 3> rows;
+    BuffBar bar;
+};
+
+TEST_F(BarsTest, BuffsTurnIntoStacksAndMoveBetweenRows) {
+    StartFight();
+    const std::pair<const char*, const char*> cases[] = {
+        {"aaaa", "aaaa||"},
+        {"aaaaa", "ax5||"},
+        {"aaaaaAA", "aaa||"},
+        {"aaaaabbbb", "ax5bbbb||"},
+        {"aaaaabbbbb", "ax5bx5||"},
+        {"aaaaabbbbbc", "c|ax5bx5|"},
+        {"aaaaabcdef", "bcdef|ax5|"},
+        {"aaaaabbbbbcAA", "caaa|bx5|"},
+        {"aaaaabbbbbcccccdddddeeeee", "|ax5bx5|cx5dx5"},
+        {"aaaaabbbbbcccccdddddeeeeeeAA", "aaa|bx5ex6|cx5dx5"},
+    };
+    for (const auto& [steps, shown] : cases) {
+        BuffRows rows;
+        rows.Play(steps);
+        EXPECT_EQ(rows.Shown(), shown) << steps;
+    }
+}
+
+TEST_F(BarsTest, NoBuffIconRemainsWhenAllBuffsHaveEnded) {
+    StartFight();
+    std::mt19937 random(3);
+    // With many kinds the icon pool runs dry.
+    for (const uint32_t kinds : {3u, 8u, 26u}) {
+        std::array<BuffRows, 3> creatures;
+        std::string steps;
+        for (int i = 0; i < 90; i++) steps += static_cast<char>('a' + random() % kinds);
+        for (BuffRows& rows : creatures) rows.Play(steps);
+        std::ranges::shuffle(steps, random);
+        for (char& step : steps) step = static_cast<char>(std::toupper(step));
+        for (BuffRows& rows : creatures) {
+            rows.Play(steps + "aaaaa");
+            EXPECT_EQ(rows.Shown(), "ax5||") << kinds;
+        }
+    }
+}
+
+TEST_F(BarsTest, ThePlayersBarShowsHealthAndPower) {
+    StartFight();
+    const auto hud = BattleHUDView::AddHud<HUDPlayerState>(&ObjectInView(), {});
+    const auto& bar = *hud->Comp().As<UI_PlayerStateBar>();
+    for (const auto& [health, page, text] :
+         {std::tuple{45.1f, 2, "46"}, {45.0f, 1, "45"}, {15.0f, 0, "15"}, {12.2f, 0, "13"}, {40.0f, 1, "40"}}) {
+        hud->SetHP(health, 100);
+        EXPECT_EQ(bar.m_life->SelectedIndex(), page) << health;
+        EXPECT_EQ(bar.m_hpnum->Text(), text);
+    }
+    game.Run(0.3);
+    EXPECT_NEAR(bar.m_hpdelaybar->FillAmount(), 0.7f, 0.06f);
+    hud->SetStyle(HUDCreatureStateBase::Style::Knockdown);
+    hud->SetHP(90, 100);
+    EXPECT_EQ(bar.m_life->SelectedIndex(), 3);
+    hud->SetStyle(HUDCreatureStateBase::Style::Normal);
+    EXPECT_EQ(bar.m_life->SelectedIndex(), 2);
+    hud->SetHP(0, 0);
+    EXPECT_EQ(hud->CurHpRatio(), 0);
+
+    const struct {
+        int32_t segments;
+        float overflow, power, usable;
+    } cases[] = {{2, 0, 49, 0},  {2, 0, 50, 0.5f},        {2, 0, 99, 0.5f},
+                 {2, 0, 100, 1}, {3, 0.5f, 99, 3 / 3.5f}, {0, 0.5f, 100, 0}};
+    for (const auto& one : cases) {
+        hud->SetPowerCount(one.segments, one.overflow);
+        hud->SetCurPower(one.power, 100);
+        EXPECT_FLOAT_EQ(bar.m_power->m_powerbar->FillAmount(), one.usable) << one.segments << " " << one.power;
+        EXPECT_EQ(bar.m_power->m_splitter_2->IsVisible(), one.segments == 3);
+    }
+    hud->SetPowerCount(0, 0);
+    EXPECT_FALSE(bar.m_power->IsVisible());
+}
+
+TEST_F(BarsTest, ElementsFollowTheirTargetsAndHideForEachReason) {
+    StartFight();
+    const Subscription pause = ScopedPause::Hold();
+    Screen::SetSize(1600, 900); // the window lies in the middle of a wider screen
+    game.Run(0.1);
+    SceneObject& center = ObjectInView();
+    SceneObject& target = ObjectInView({3, 0, 0});
+    const auto hud = BattleHUDView::AddHud<HUDMonsterState>(&target, {});
+    ui::Component& bar = hud->Comp();
+    target.GetTransform().SetPosition(center.GetTransform().Position());
+    game.Run(0.1);
+    EXPECT_NEAR(bar.GetMiddlePos().x, ui::Root::Inst().Width() / 2, 2);
+
+    target.GetTransform().SetPosition(center.GetTransform().Position() + Vector3{5.01f, 0, 0});
+    BattleHUDView::SetRange(&center, 5);
+    game.Run(0.1);
+    EXPECT_FALSE(bar.IsVisible());
+    hud->SetEnable(false, HUDBase::HideReason::Presentation);
+    BattleHUDView::CancelRange();
+    EXPECT_FALSE(bar.IsVisible());
+    hud->SetEnable(true, HUDBase::HideReason::Presentation);
+    EXPECT_TRUE(bar.IsVisible());
+    const Vector2 last = bar.Position();
+    target.Destroy();
+    game.Run(0.1);
+    EXPECT_EQ(bar.Position(), last);
+    BattleHUDView::Remove(hud);
+
+    for (const bool hides : {true, false}) {
+        Prefs::Set(&GameSetting::HideStateBar, hides);
+        EventDispatcher::TriggerEvent(EventDef::OnHideStateBarChanged);
+        int monsterBars = 0;
+        for (const auto& child : BattleHUDView::Instance()->ContentPanel()->Children())
+            if (const auto simple = child->As<UI_SimpleStateBar>())
+                monsterBars += simple->IsVisible() && simple->m_MonsterType->SelectedIndex() == 0;
+        EXPECT_EQ(monsterBars == 0, hides);
+        EXPECT_TRUE(game.Find("BattleHUDView/hpnum"));
+    }
+}
+
+TEST_F(BarsTest, ARiftPromptMayOutliveTheRun) {
+    StartFight();
+    const auto prompt = BattleHUDView::AddHud<HUDRiftInteraction>(&ObjectInView(), {});
+    int taps = 0;
+    prompt->onClick = [&] { taps++; };
+    game.Tap(prompt->Comp());
+    EXPECT_EQ(taps, 1);
+    prompt->Out();
+    run->Leave();
+    EXPECT_TRUE(prompt->IsEnded());
+}
+
+TEST_F(BarsTest, TheBossBarFollowsTheFight) {
+    StartFight({.level = 2, .rooms = {21}});
+    UI_BossState& bar = *MainPane().m_BossState->m_BossState1;
+    const int children = bar.NumChildren();
+    ASSERT_TRUE(run->PlayUntil([&] { return bar.NumChildren() > children; })) << "a piece falls";
+    EXPECT_LT(bar.m_imgHP->Width(), bar.m_bg->Width() - 14);
+    EXPECT_FALSE(game.Find("BossState2"));
+
+    EventDispatcher::TriggerEvent(EventDef::EnableBattleHUD, false);
+    EXPECT_FALSE(bar.IsShown());
+    EXPECT_EQ(bar.NumChildren(), children);
+    EventDispatcher::TriggerEvent(EventDef::EnableBattleHUD, true);
+    EXPECT_TRUE(bar.IsShown());
+    bar.ShowDamage(0.001f, false);
+    EXPECT_EQ(bar.m_txtProgress->Text(), "1%");
+    bar.ShowDamage(0, true);
+    EXPECT_EQ(bar.m_txtProgress->Text(), "0%");
+}
+
+TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
+    StartFight();
+    ui::Component& layer = *Pane<ui::Component>(UIID::BattleFigureView);
+    const Vector3 point = ObjectInView().GetTransform().Position();
+    const auto show = [&](int32_t owner, BattleFigureDesc::Style style, bool isVertical) {
+        const BattleFigureDesc desc{
+            .style = style, .ownerID = owner, .text = "5", .followTarget = point, .linearTrace = isVertical};
+        EventDispatcher::TriggerEvent(EventDef::CreateNumeric, desc);
+        return layer.Children().back();
+    };
+    const auto pushed = show(-1, BattleFigureDesc::Style::Crit, false);
+    const auto otherOwner = show(-2, BattleFigureDesc::Style::Crit, false);
+    const auto score = show(-2, BattleFigureDesc::Style::Score, true);
+    const auto newest = show(-1, BattleFigureDesc::Style::Crit, false);
+    game.Run(0.3);
+    EXPECT_NEAR(newest->Y() - pushed->Y(), 2 * pushed->Height(), 0.1f);
+    EXPECT_EQ(otherOwner->Y(), newest->Y());
+    EXPECT_EQ(score->As<UI_FigureSlender>()->m_score_Kill->ParsedText(), "+5");
+    game.Run(1);
+    EXPECT_FALSE(score->Parent());
+
+    for (int round = 0; round < 3; round++) {
+        UIManager::Instance().Close(UIID::BattleFigureView);
+        EXPECT_EQ(layer.NumChildren(), 0);
+        UIManager::Instance().Show(UIID::BattleFigureView);
+        for (int i = 0; i < 100; i++) show(i, BattleFigureDesc::Style::MonsterHurt, false);
+        EXPECT_EQ(layer.NumChildren(), 80);
+        game.Run(0.2);
+    }
+}
+
+} // namespace
+} // namespace client

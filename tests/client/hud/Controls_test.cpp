@@ -1,0 +1,265 @@
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/hud/HudTest.h"
+#include "client/run/InputDispacher.h"
+#include "client/run/Record.h"
+#include "client/run/RoguelikePlaybackManager.h"
+#include "client/run/RoguelikeRecordUploader.h"
+#include "client/run/RoguelikeRecorder.h"
+#include "client/run/ScopedPause.h"
+#include "client/services/ARPGBasicConfig.h"
+#include "client/services/Prefs.h"
+#include "client/support/Client.h"
+#include "client/support/TouchPlayer.h"
+#include "network/SandboxServer.h"
+#include "platform/files/Folders.h"
+
+#include <fstream>
+
+namespace client {
+namespace {
+
+using battle::GameCoreFacade;
+using battle::GameInputType;
+
+class ControlsTest : public HudTest {
+protected:
+    static constexpr Vector2 Start{600, 1300};
+
+    void StartFight(ShownRunOptions options = {.level = 2, .rooms = {2}}) {
+        HudTest::StartFight(options);
+        Sent();
+    }
+
+    // What the run has recorded since the last call, with repeats merged: "move stop roll".
+    std::string Sent() {
+        static const std::map<GameInputType, std::string> names{
+            {GameInputType::PlayerMove, "move"},        {GameInputType::PlayerRoll, "roll"},
+            {GameInputType::PlayerUseAttack, "attack"}, {GameInputType::PlayerUseSmash, "smash"},
+            {GameInputType::PlayerUseShield, "shield"}, {GameInputType::PlayerUseSpecial, "special"},
+            {GameInputType::BeatCommand, "beat"}};
+        game.Run(0.1);
+        const Record record = ReadRecord();
+        std::string sent;
+        for (; seen_ < record.frames.size(); seen_++) {
+            const Instruction& input = record.frames[seen_].instruction;
+            const auto found = names.find(static_cast<GameInputType>(input.inputType));
+            if (found == names.end()) continue;
+            const Vector3 vector{input.float0, input.float1, input.float2};
+            const std::string name = found->second == "move" && vector == Vector3() ? "stop" : found->second;
+            if (vector != Vector3()) lastVector = vector;
+            if (!sent.ends_with(name)) sent += (sent.empty() ? "" : " ") + name;
+        }
+        return sent;
+    }
+
+    void Touch(TouchPhase phase, Vector2 offset, double seconds = 0.02, int32_t finger = 0) {
+        TouchWith(finger, phase, Start + offset);
+        game.Run(seconds);
+    }
+    // Down, through the offsets, and up after `seconds`.
+    void Gesture(const std::vector<Vector2>& way, double seconds, int32_t finger = 0) {
+        Touch(TouchPhase::Began, {}, 0.02, finger);
+        for (const Vector2 offset : way) Touch(TouchPhase::Moved, offset, 0.02, finger);
+        game.Run(seconds);
+        Touch(TouchPhase::Ended, way.empty() ? Vector2() : way.back(), 0.02, finger);
+    }
+
+    Vector3 lastVector;
+
+private:
+    static Record ReadRecord() {
+        RoguelikeRecorder::FlushDataAndFrames(GameCoreFacade::Level.GetKeyData(), false);
+        const std::string name = BattleBreakPointController::Instance().Model().FightID + "_0";
+        std::ifstream file(RoguelikeRecorder::GetRecordPath(name), std::ios::binary);
+        Stream stream{std::string(std::istreambuf_iterator<char>(file), {})};
+        Record record;
+        record.OnDeserialize(stream);
+        return record;
+    }
+
+    size_t seen_ = 0;
+};
+
+TEST_F(ControlsTest, EachGestureSendsItsInputs) {
+    StartFight();
+    const struct {
+        const char* name;
+        std::vector<Vector2> way;
+        double seconds;
+        const char* sent;
+    } cases[] = {
+        {"tap", {}, 0, "smash"},
+        {"hold", {}, 0.5, "shield smash"},
+        {"drag", {{100, 0}}, 0.5, "move stop"},
+        {"flick", {{0, -200}}, 0, "move stop roll"},
+        {"slow flick", {{0, -200}}, 0.3, "move stop"},
+        {"tap that wobbles out of the dead zone", {{20, 0}}, 0, "move stop smash"},
+        {"drag that returns", {{100, 0}, {}}, 0.5, "move stop smash"},
+    };
+    for (const auto& one : cases) {
+        Gesture(one.way, one.seconds);
+        EXPECT_EQ(Sent(), one.sent) << one.name;
+    }
+    Gesture({{150, -150}}, 0);
+    Sent();
+    EXPECT_NEAR(lastVector.x, 0.707f, 0.01f); // up the screen is away from the camera
+    EXPECT_NEAR(lastVector.z, 0.707f, 0.01f);
+}
+
+TEST_F(ControlsTest, ASecondFingerStrikesAndRollsWhileTheFirstSteers) {
+    StartFight();
+    Touch(TouchPhase::Began, {-200, 0});
+    Touch(TouchPhase::Moved, {-300, 0});
+    Gesture({}, 0, 1);
+    Gesture({{200, 0}}, 0, 1);
+    EXPECT_EQ(Sent(), "move smash move roll move");
+    EXPECT_LT(lastVector.x, -0.9f);
+}
+
+TEST_F(ControlsTest, TheBaseFollowsTheFingerUnlessTheStickIsFixed) {
+    StartFight();
+    const float radius = ARPGBasicConfig::Instance().JoystickRadius;
+    for (const bool isFixed : {true, false}) {
+        Prefs::Set(&GameSetting::IsJoystickFixed, isFixed);
+        Touch(TouchPhase::Began, {});
+        Touch(TouchPhase::Moved, {300, 0}, 0.3);
+        const float base = game.Find("VirtualJoystickView/big_circle")->GetMiddlePos().x - Start.x;
+        EXPECT_NEAR(base, isFixed ? 0 : 300 - radius, 2);
+        EXPECT_NEAR(game.Find("VirtualJoystickView/small_circle")->GetMiddlePos().x - Start.x, base + radius, 2);
+        Touch(TouchPhase::Ended, {300, 0});
+    }
+}
+
+TEST_F(ControlsTest, NoShieldIsHeldWithoutAFinger) {
+    StartFight();
+    // The finger began on a button when the stick comes back.
+    const Vector2 button = game.Find("btnSpecial")->GetMiddlePos() - Start;
+    Touch(TouchPhase::Began, button);
+    EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, true);
+    game.Run(0.5);
+    Touch(TouchPhase::Moved, {});
+    Touch(TouchPhase::Ended, {}, 0.5);
+    EXPECT_EQ(Sent(), "") << "nor does a press that leaves the button use the skill";
+
+    // The finger is lifted while the stick is hidden.
+    Touch(TouchPhase::Began, {});
+    EventDispatcher::TriggerEvent(EventDef::PauseUIOpened, true);
+    Touch(TouchPhase::Ended, {}, 0.5);
+    EventDispatcher::TriggerEvent(EventDef::PauseUIOpened, false);
+    Sent();
+    game.Run(0.5);
+    EXPECT_EQ(Sent(), "");
+    game.Tap("btnSpecial");
+    EXPECT_EQ(Sent(), "special");
+}
+
+TEST_F(ControlsTest, TheSpecialButtonShowsRageOnTheChosenSide) {
+    Screen::SetSize(540, 1200);
+    StartFight();
+    const auto& button = *Pane<ui::BattleInside::UI_VirtualJoystick>(UIID::VirtualJoystickView)->m_btnSpecial;
+    for (const auto& [rage, most, isInRage, fill, page] : {std::tuple{50, 100, false, 0.5f, 0},
+                                                           {100, 100, false, 1.0f, 1},
+                                                           {25, 100, true, 0.25f, 1},
+                                                           {5, 0, false, 0.0f, 0}}) {
+        EventDispatcher::TriggerEvent(EventDef::RageChangeEvent, FP(rage), FP(most), isInRage);
+        EXPECT_EQ(button.m_imgProgress->FillAmount(), fill);
+        EXPECT_EQ(button.m_rage->SelectedIndex(), page);
+    }
+    for (const SpecialSkillPos side : {SpecialSkillPos::Right, SpecialSkillPos::Left}) {
+        Prefs::Set(&GameSetting::SpecialSkillPos, side);
+        EventDispatcher::TriggerEvent(EventDef::SpecialSkillPosChanged);
+        EXPECT_EQ(button.X() > 540, side == SpecialSkillPos::Right);
+        EXPECT_GT(button.Y(), 1900) << "within the thumb's reach on a tall screen";
+    }
+}
+
+TEST_F(ControlsTest, KeysAndControllerObeyTheSwitchesOfTheGestures) {
+    StartFight();
+    const auto pressButton = [&](int button) {
+        for (const bool isDown : {true, false}) {
+            Devices::ControllerButton(0, button, isDown);
+            game.Run(0.02);
+        }
+    };
+    Devices::Press(Key::D, true);
+    EXPECT_EQ(Sent(), "move");
+    EXPECT_GT(lastVector.x, 0.9f);
+    EventDispatcher::TriggerEvent(EventDef::EnableJoystickDragging, false);
+    EXPECT_TRUE(Sent().ends_with("stop"));
+    Gesture({{100, 0}}, 0.5);
+    EXPECT_EQ(Sent().find("move"), std::string::npos);
+    Devices::Press(Key::D, false);
+
+    pressButton(1);
+    pressButton(0);
+    EXPECT_EQ(Sent(), "smash special");
+    {
+        const Subscription pause = ScopedPause::Hold();
+        pressButton(1);
+        pressButton(0);
+    }
+    EventDispatcher::TriggerEvent(EventDef::EnableJoystickClicking, false);
+    EventDispatcher::TriggerEvent(EventDef::EnableJoystickSliding, false);
+    pressButton(1);
+    Gesture({}, 0);
+    Devices::Stick(0, 2, 1);
+    EXPECT_EQ(Sent(), "");
+    EventDispatcher::TriggerEvent(EventDef::EnableJoystickSliding, true);
+    EXPECT_EQ(Sent(), "roll");
+    Devices::Stick(0, 2, 0);
+}
+
+TEST_F(ControlsTest, DrumsTakeThePlaceOfTheStickInARhythmRun) {
+    run.emplace(game, ShownRunOptions{.level = 151});
+    game.Run(5);
+    Sent();
+    EXPECT_FALSE(game.IsOpen(UIID::VirtualJoystickView));
+    const auto& pane = *Pane<ui::BattleInside::UI_BeatMain>(UIID::BeatMainView);
+    const Vector2 drum = pane.m_BtnBeatRight->GetMiddlePos() - Start;
+    Touch(TouchPhase::Began, drum);
+    EXPECT_EQ(pane.m_ctrlLeftPress->SelectedIndex(), 0);
+    EXPECT_EQ(pane.m_ctrlRightPress->SelectedIndex(), 1);
+    Touch(TouchPhase::Ended, drum);
+    EXPECT_EQ(pane.m_ctrlRightPress->SelectedIndex(), 0);
+    EXPECT_EQ(Sent(), "beat");
+}
+
+TEST_F(ControlsTest, TouchesAloneBeatABossAndTheRecordReplays) {
+    run.emplace(game, ShownRunOptions{.level = 2, .rooms = {2, 2, 21}});
+    const auto floor = [] {
+        const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
+        return room ? room->Location().mainPathFloorIndex : -1;
+    };
+    TouchPlayer player(game);
+    ASSERT_TRUE(player.PlayUntil([&] { return floor() == 2 && ShownRun::IsFighting(); }, 240)) << floor();
+    EXPECT_EQ(game.Text("BossState1/txtProgress"), "100%");
+    ASSERT_TRUE(player.PlayUntil([&] { return !game.Find("BossState1"); }, 240));
+    EXPECT_FALSE(GameCoreFacade::Level.HasBoss());
+    const std::string sent = Sent();
+    for (const char* input : {"move", "smash", "special"}) EXPECT_NE(sent.find(input), std::string::npos) << input;
+
+    // Its record plays the same battle, whatever the spectator touches.
+    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const auto actionLog = [&](const std::string& kind) {
+        return Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("");
+    };
+    std::string played;
+    const Subscription quitting =
+        EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { played = actionLog("[Game]"); });
+    InputDispacher::Quit();
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
+    ASSERT_TRUE(game.Client().RunUntil([] { return RoguelikeRecordUploader::Instance().TaskCount() == 0; }));
+    ASSERT_GT(played.size(), 1000u);
+    const std::string original = played;
+    RoguelikePlaybackManager::PlayPlaybackWithURL({game.Server().Url() + "fights/" + fight + "/records.zip"},
+                                                  [](bool) {});
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::VirtualJoystickView); }));
+    Gesture({{100, 0}}, 1);
+    EXPECT_FALSE(game.Find("btnSpecial"));
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }, 600));
+    EXPECT_TRUE(actionLog("[Playback]") == original);
+}
+
+} // namespace
+} // namespace client

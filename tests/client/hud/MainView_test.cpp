@@ -1,0 +1,149 @@
+#include "battle/config/BuffData.h"
+#include "battle/shell/GameEnvironment.h"
+#include "client/hud/HudTest.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/support/Elements.h"
+#include "client/ui/battle/BuffProgressView.h"
+#include "client/ui/battle/BulletCommentPlacement.h"
+#include "client/ui/battle/BulletCommentView.h"
+#include "client/ui/battle/hud/ComQuestBroadcast.h"
+#include "client/ui/battle/hud/DPTaskItem.h"
+#include "client/ui/battle/hud/ExpressionItem.h"
+#include "client/ui/battle/hud/ExpressionRoulette.h"
+#include "client/ui/battle/hud/QuestProgressText.h"
+
+namespace client {
+namespace {
+
+using namespace ui::BattleInside;
+using MainViewTest = HudTest;
+
+TEST_F(MainViewTest, TasksThatEndTogetherAreShownInTurnAndTheBoardReturns) {
+    StartFight({.level = 3, .rooms = {102}});
+    ASSERT_TRUE(run->PlayUntil([&] { return MainPane().m_DpTaskBoard->IsShown(); }));
+    game.Run(4);
+    const ui::List& board = *MainPane().m_DpTaskBoard->m_ListDpTaskItem;
+    const ui::List& column = *MainPane().m_DpTaskCompleteShow->m_ListDpTaskItem;
+    ASSERT_EQ(board.NumChildren(), 3);
+    int failed = 0;
+    for (const Ref<QuestData>& quest : RogueLikeGame::Instance().GetDpQuestList()) {
+        if (QuestDataHelper::IsDpCurRoomTypeQuest(*quest) || QuestDataHelper::IsDpQuestInvalid(*quest)) continue;
+        quest->IsFail = true;
+        EventDispatcher::TriggerEvent(EventDef::DpTaskFail, quest->ID);
+        failed++;
+    }
+    ASSERT_EQ(failed, 3); // one of them is hidden at this difficulty and gets no show
+    EXPECT_FALSE(board.IsShown());
+    EXPECT_EQ(column.NumChildren(), 1);
+    game.Run(1.5);
+    ASSERT_EQ(column.NumChildren(), 2);
+    EXPECT_TRUE(column.GetChildAt(1)->As<UI_DPTaskItem>()->m_TxtDesc->Format().strikethrough);
+    game.Run(2);
+    EXPECT_EQ(column.NumChildren(), 0);
+    EXPECT_TRUE(board.IsShown());
+    EXPECT_EQ(MainPane().m_DpTaskCompleteShow->Alpha(), 1);
+}
+
+TEST_F(MainViewTest, ARoomsTimeLimitRunsOnItsTaskAndOnTheBanner) {
+    StartFight();
+    const std::string before = game.Text("DpTaskBoardCurRoom/TxtTime");
+    game.Run(1);
+    EXPECT_LT(game.Text("DpTaskBoardCurRoom/TxtTime"), before);
+    EXPECT_EQ(QuestProgressText::OfTime(59.5f), "(00:59:50)");
+    EXPECT_EQ(QuestProgressText::OfTime(119.9999f), "(02:00:00)");
+
+    const Ref<QuestData> quest = RogueLikeGame::Instance().GetDpCurRoomTypeQuestList().at(0);
+    EventDispatcher::TriggerEvent(EventDef::NpcQuestStateBroadcast, quest.Get());
+    EXPECT_TRUE(game.Text("QuestBroadcaster/TxtContent").starts_with(quest->Desc() + "(00:2"));
+    game.Run(3);
+    EXPECT_FALSE(game.Find("QuestBroadcaster"));
+    run->Leave();
+}
+
+TEST_F(MainViewTest, ABuildingBuffWarnsOnceInEachBuildUp) {
+    StartFight();
+    BuffProgressView& view = *UIManager::Instance().GetUI<BuffProgressView>(UIID::BuffProgressView);
+    const auto& pane = *Pane<UI_BuffProgressWnd>(UIID::BuffProgressView);
+    battle::BuffData buff;
+    buff.maxAdditionCount = 11;
+    buff.rightProgBarUPSpeed = buff.rightProgBarDownSpeed = 0;
+    const auto warnsAt = [&](int32_t count, bool create) {
+        pane.m_ProgressBarBlink0101->Stop();
+        view.ShowLayers(buff, count, create);
+        return pane.m_ProgressBarBlink0101->IsPlaying();
+    };
+    for (int buildUp = 0; buildUp < 2; buildUp++) {
+        for (int32_t count = 1; count <= 11; count++) EXPECT_EQ(warnsAt(count, true), count == 8) << count;
+        game.Run(0.1);
+        EXPECT_EQ(pane.m_progress->Height(), pane.m_progress->DesignSize().y);
+        EXPECT_FALSE(warnsAt(7, false));
+        EXPECT_FALSE(warnsAt(8, true));
+        warnsAt(0, false);
+        EXPECT_FALSE(pane.IsShown());
+    }
+}
+
+TEST_F(MainViewTest, BulletCommentsCloseAfterTheLastOne) {
+    StartFight();
+    BulletCommentView::Show(9999); // no such row
+    game.Run(0.2);
+    EXPECT_FALSE(game.IsOpen(UIID::BulletCommentView));
+
+    BulletCommentView::Show(1);
+    const ui::Component& pane = *Pane<ui::Component>(UIID::BulletCommentView);
+    const auto comments = [&] { return pane.NumChildren() - 1; };
+    EXPECT_EQ(comments(), 2);
+    BulletCommentView::Show(1);
+    ASSERT_TRUE(game.RunUntil([&] { return comments() == 18; }, 8));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::BulletCommentView); }, 40));
+    EXPECT_EQ(comments(), 0);
+}
+
+TEST(BulletCommentPlacementTest, CommentsStayInTheBandAndKeepTheirDistanceWhileThereIsRoom) {
+    using BulletCommentPlacement::Positions;
+    using BulletCommentPlacement::Range;
+    for (int round = 0; round < 200; round++) {
+        const std::vector<float> roomy = Positions(4, {0, 2000}, {40, 300});
+        for (size_t i = 1; i < roomy.size(); i++) EXPECT_GE(roomy[i] - roomy[i - 1], 39.99f);
+        for (const Range gap : {Range{40, 300}, Range{40, 40}, Range{900, 900}, Range{0, 0}, Range{50, 10}}) {
+            const std::vector<float> crowded = Positions(20, {100, 400}, gap);
+            ASSERT_EQ(crowded.size(), 20u);
+            EXPECT_GE(crowded.front(), 100);
+            EXPECT_LE(crowded.back(), 400);
+        }
+    }
+}
+
+TEST_F(MainViewTest, TheRouletteSendsByTapOrByDirectionAndCoolsDown) {
+    StartFight();
+    MainPane().m_CtrlShowExpressionRoulette->SetSelectedIndex(1);
+    UI_ExpressionRoulette& roulette = *MainPane().m_ExpressionRoulette;
+    roulette.OnShow();
+    const ui::Element& button = *roulette.m_BtnExpression;
+    const ui::Element& item = *roulette.m_ExpressionItem4;
+    const auto slide = [&](double hold) {
+        Elements::Touch(TouchPhase::Began, button.GetMiddlePos());
+        game.Run(hold);
+        Elements::Touch(TouchPhase::Moved, item.GetMiddlePos());
+        game.Run(0.05);
+        Elements::Touch(TouchPhase::Ended, item.GetMiddlePos());
+        game.Run(0.05);
+    };
+    game.Tap("BtnExpression");
+    EXPECT_TRUE(item.IsShown());
+    game.Run(4);
+    EXPECT_FALSE(item.IsShown());
+    slide(0.05);
+    EXPECT_TRUE(button.IsTouchable()) << "too quick to choose";
+    slide(0.3);
+    EXPECT_FALSE(button.IsTouchable());
+    EXPECT_FALSE(item.IsShown());
+
+    ASSERT_TRUE(game.RunUntil([&] { return button.IsTouchable(); }, 6));
+    game.Tap("BtnExpression");
+    game.Tap("ExpressionItem1");
+    EXPECT_FALSE(button.IsTouchable());
+}
+
+} // namespace
+} // namespace client

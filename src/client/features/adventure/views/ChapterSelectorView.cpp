@@ -91,7 +91,8 @@ void ChapterSelectorView::OnShow() {
     ui::List& list = *main_->m_ListChapter;
     tileHeight_ = TileAt(0).Height();
     const float room = std::max(0.0f, list.Height() - tileHeight_);
-    const float top = std::clamp(std::ceil(Param<float>(0)) - list.Y() - tileHeight_ / 2, 0.0f, room);
+    const float wanted = std::ceil(Param<float>(0)) - list.Y() - tileHeight_ / 2;
+    const float top = std::clamp(wanted, std::min(tileHeight_, room), room); // the next chapter stays in sight
     list.ScrollPane()->SetMargin(0, top, 0, room - top);
     const auto selected = RegionController::Instance().SelectedChapterDifficulty();
     for (int i = 0; i < std::ssize(chapters_); i++)

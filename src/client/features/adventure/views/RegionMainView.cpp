@@ -10,6 +10,7 @@
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/items/SettlementController.h"
+#include "client/features/popups/ItemListPopups.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/FillList.h"
@@ -66,7 +67,7 @@ void OnStarBoxClicked(ui::EventContext& context) {
     if (!quest || !quest->QuestCfg()) return;
     if (quest->State() == QuestState::Rewarded) return MessageBoxView::ShowTips(config::MessageType::RewardHasReceived);
     if (quest->State() == QuestState::Complete) return EngineLog::Error(Format("未处理状态: {0}", quest->State()));
-    NotBuilt("GeneralPreviewRewardWnd.Show"); // quest->GetRewards(), LocalizedStr(quest->QuestCfg()->DecText)
+    GeneralPreviewRewardWnd::Show(quest->GetRewards(), LocalizedStr(quest->QuestCfg()->DecText));
 }
 
 } // namespace

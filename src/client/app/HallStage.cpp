@@ -22,6 +22,7 @@
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/TransitionView.h"
 #include "config/DataTableManager.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
@@ -173,6 +174,7 @@ Task<> HallStage::LoadStage(ResumeResult run) {
     TimeScale::Reset();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
     const WeakRef<UIBase> hall = UIManager::Instance().Show(UIID::HallView, true, 2).Get();
+    if (!hall) TransitionView::Close(); // the hall view uncovers the screen after a settlement
     co_await Seconds(1, TimeKind::Unscaled);
     co_await LoadingView::Close();
     if (hall) hall->Resume();

@@ -19,6 +19,10 @@ bool IsInBattleStage() {
     return StageManager::Instance().IsCurrentStage<BattleStage>();
 }
 
+bool IsInBattleBalanceStage() {
+    return StageManager::Instance().IsCurrentStage<BattleBalanceStage>();
+}
+
 void BeginCheckHallViewFlow() {
     if (const auto hall = StageManager::Instance().CurrentStage<HallStage>()) hall->BeginCheckHallViewFlow();
 }

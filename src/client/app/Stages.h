@@ -6,6 +6,7 @@ namespace client {
 bool IsInLoginStage();
 bool IsInHallStage();
 bool IsInBattleStage();
+bool IsInBattleBalanceStage();
 
 // Starts the hall's shows after a run, unless they are running or another stage is current.
 void BeginCheckHallViewFlow();

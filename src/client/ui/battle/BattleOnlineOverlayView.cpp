@@ -1,6 +1,7 @@
 #include "client/ui/battle/BattleOnlineOverlayView.h"
 
-#include "base/NotBuilt.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/ui/battle/revive/ResurgenceController.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -19,7 +20,8 @@ void BattleOnlineOverlayView::OnBind(ui::Component& pane) {
 }
 
 void BattleOnlineOverlayView::OnReviveClick() {
-    NotBuilt("ResurgenceController.OnPlayerHeroDead"); // the local player's creature, the controller's current Define
+    ResurgenceController& resurgence = ResurgenceController::Instance();
+    resurgence.OnPlayerHeroDead(battle::GameCoreFacade::Creature.GetPlayerCreatureInfo(), resurgence.Define);
 }
 
 } // namespace client

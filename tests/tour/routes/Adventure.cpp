@@ -1,6 +1,5 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/views/CardRelicUnlockShowView.h"
-#include "client/features/adventure/views/ChapterSelectorView.h"
 #include "client/features/adventure/views/LevelWndView.h"
 #include "client/features/adventure/views/LoadGameWnd.h"
 #include "client/features/adventure/views/MatchingView.h"
@@ -18,7 +17,11 @@
 namespace client {
 
 TOUR(Adventure, Beginner, Beginner) {
-    RegionMainView::Show(1);
+    game.Tap("nextBtn");
+    tour.Look(UIID::HallView, "locked-region");
+    game.Tap("previousBtn");
+    tour.Look(UIID::HallView, "region");
+    game.Tap("btnExplore");
     tour.Look(UIID::RegionMainView, "beginner");
     game.Tap("ListLevelItems/1");
     tour.Visit(UIID::LevelWndView);
@@ -43,7 +46,8 @@ TOUR(Adventure, Advanced, Advanced) {
     game.Tap("ListCustomChallenge/0/btnInfo");
     tour.Visit(UIID::LevelWndView, "settings");
     tour.Leave(UIID::RegionMainView);
-    ChapterSelectorView::Show(900);
+    tour.Look(UIID::HallView, "chapter");
+    game.Tap("BtnChapterSelelctor");
     tour.Visit(UIID::ChapterSelectorView);
 }
 

@@ -8,6 +8,7 @@
 #include "client/features/adventure/views/RegionCard.h"
 #include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/FGUIHelper.h"
@@ -33,11 +34,11 @@ COMPONENT(UI_Main)
 namespace {
 
 bool IsChapterSelectorOpen() {
-    if (NotBuilt("NewFeatureUnlockController.PlayingFeatureUnlockShow")) return false; // UnlockFeature_Chapter_1_2
+    const NewFeatureUnlockController& shows = NewFeatureUnlockController::Instance();
+    if (shows.PlayingFeatureUnlockShow() == UnlockFeature::Chapter_1_2) return false;
     const auto tables = config::DataTableManager::Instance().ConfigData();
     const auto unlock = tables->GetUniversalUnlockByType(config::UniversalUnlockType::ChapterSelectorEntry);
-    const bool hasPlayed = NotBuilt("NewFeatureUnlockController.ChapterUnlockState"); // contains 1
-    if (unlock && unlock->ISShow && !hasPlayed) return false;
+    if (unlock && unlock->ISShow && !shows.ChapterUnlockState().contains(1)) return false;
     if (tables->Chapter.size() < 2 || tables->Chapter[1].RegionID.empty()) return false;
     const auto region = RegionController::Instance().GetRegionData(tables->Chapter[1].RegionID[0]);
     return region && region->IsUnlocked();

@@ -1,7 +1,7 @@
 #include "client/features/adventure/views/RegionUnlockView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "config/DataTableManager.h"
 #include "config/records/RegionDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -46,7 +46,7 @@ void RegionUnlockView::OnHide() {
 
 void RegionUnlockView::CloseSelf() {
     const auto regionID = Param<int32_t>(0);
-    NotBuilt("NewFeatureUnlockController.SetRegionUnlockShowState"); // regionID
+    NewFeatureUnlockController::Instance().SetRegionUnlockShowState(regionID);
     if (const Action onEnd = std::exchange(onEnd_, {})) onEnd();
     SendViewCmd(UICMD::ScrollToRegion, std::vector<Value>{regionID, true});
     FGUIBase::CloseSelf();

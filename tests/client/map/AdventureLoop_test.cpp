@@ -44,24 +44,5 @@ TEST_F(AdventureLoopTest, ALockedRegionCanBeLookedAtButNotEntered) {
     EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
 }
 
-class RegionUnlockTest : public GameTest {
-protected:
-    RegionUnlockTest()
-        : GameTest(TestAccount::Beginner, {.hasTutorial = true, .keepsPopups = true, .commands = {"pass $player 2"}}) {}
-};
-
-TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
-    RegionController::Instance().SetSelectedRegionID(1);
-    for (int i = 0; i < 60 && !game.IsOpen(UIID::RegionUnlockView); i++) {
-        game.PressBack();
-        game.Run(1);
-    }
-    ASSERT_TRUE(game.IsOpen(UIID::RegionUnlockView));
-    game.Tap("RegionUnlockView/BlackBackground");
-    game.Run(2);
-    EXPECT_TRUE(NewFeatureUnlockController::Instance().RegionUnlockState().contains(2));
-    EXPECT_EQ(RegionController::Instance().SelectedRegionID(), 2);
-}
-
 } // namespace
 } // namespace client

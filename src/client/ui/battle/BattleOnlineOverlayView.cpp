@@ -16,7 +16,11 @@ void BattleOnlineOverlayView::Show() {
 
 void BattleOnlineOverlayView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
-    pane.GetChild("btnRevive")->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
+    const auto button = pane.GetChild<ui::Component>("btnRevive");
+    button->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
+    // The price is shown by the choice that the button opens.
+    button->GetChild("LoaderFodderIcon")->SetVisible(false);
+    button->GetChild("TxtNum")->SetVisible(false);
 }
 
 void BattleOnlineOverlayView::OnReviveClick() {

@@ -16,7 +16,11 @@ void BattleOnlineOverlayView::Show() {
 
 void BattleOnlineOverlayView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
-    pane.GetChild("btnRevive")->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
+    const auto button = pane.GetChild<ui::Component>("btnRevive");
+    // The pop-up that the button opens shows the price.
+    button->GetChild("LoaderFodderIcon")->SetVisible(false);
+    button->GetChild("TxtNum")->SetVisible(false);
+    button->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
 }
 
 void BattleOnlineOverlayView::OnReviveClick() {

@@ -37,7 +37,7 @@ ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
           },
           0)) {
     engine::Settings& settings = engine::Settings::Instance();
-    settings.SkipStory = true;
+    settings.SkipStory = !options.hasStories;
     settings.PlayerNoHurt = options.isInvulnerable;
     settings.AssignedRoomID = options.rooms;
     RogueLikeGame::MakeShows = {};

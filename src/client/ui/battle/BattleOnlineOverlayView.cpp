@@ -17,10 +17,10 @@ void BattleOnlineOverlayView::Show() {
 void BattleOnlineOverlayView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     const auto button = pane.GetChild<ui::Component>("btnRevive");
-    // The pop-up that the button opens shows the price.
+    button->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
+    // The price is shown by the choice that the button opens.
     button->GetChild("LoaderFodderIcon")->SetVisible(false);
     button->GetChild("TxtNum")->SetVisible(false);
-    button->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
 }
 
 void BattleOnlineOverlayView::OnReviveClick() {

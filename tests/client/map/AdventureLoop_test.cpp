@@ -1,5 +1,6 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/support/GameTest.h"
@@ -42,6 +43,27 @@ TEST_F(AdventureLoopTest, ALockedRegionCanBeLookedAtButNotEntered) {
     game.Run(1);
     game.Tap("btnExplore");
     EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+}
+
+class RegionUnlockTest : public GameTest {
+protected:
+    RegionUnlockTest()
+        : GameTest(TestAccount::Beginner, {.hasTutorial = true, .keepsPopups = true, .commands = {"pass $player 2"}}) {}
+};
+
+TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
+    RegionController::Instance().SetSelectedRegionID(1);
+    RegionMainView::Show(1); // closing it gives the pop-ups their turn
+    game.Settle();
+    for (int i = 0; i < 60 && !game.IsOpen(UIID::RegionUnlockView); i++) {
+        game.PressBack();
+        game.Run(1);
+    }
+    ASSERT_TRUE(game.IsOpen(UIID::RegionUnlockView));
+    game.Tap("RegionUnlockView/BlackBackground");
+    game.Run(2);
+    EXPECT_TRUE(NewFeatureUnlockController::Instance().RegionUnlockState().contains(2));
+    EXPECT_EQ(RegionController::Instance().SelectedRegionID(), 2);
 }
 
 } // namespace

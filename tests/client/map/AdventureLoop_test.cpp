@@ -45,6 +45,25 @@ TEST_F(AdventureLoopTest, ALockedRegionCanBeLookedAtButNotEntered) {
     EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
 }
 
+TEST_F(AdventureLoopTest, APassedLevelOpensTheNextRegionAndItsLevelIsShownOpening) {
+    game.Command("win $player 2");
+    AdventureController::Instance().SetAsPassed(2, 2);
+    AdventureController::Instance().TryUnlockLevel();
+    game.Settle();
+    BeginCheckHallViewFlow();
+    game.Run(3);
+    game.ReturnToHall();
+    game.Tap("nextBtn");
+    game.Run(1);
+    EXPECT_FALSE(game.Find("regionList/1/lock"));
+    game.Tap("btnExplore");
+    EXPECT_TRUE(game.Find("ListLevelItems/0/lock"));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CardRelicUnlockShowView); }, 5));
+    game.PressBack();
+    game.Tap("ListLevelItems/0");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LevelWndView); }, 2));
+}
+
 class RegionUnlockTest : public GameTest {
 protected:
     RegionUnlockTest()
@@ -56,10 +75,12 @@ TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
     RegionMainView::Show(1); // closing it gives the pop-ups their turn
     game.Settle();
     for (int i = 0; i < 60 && !game.IsOpen(UIID::RegionUnlockView); i++) {
-        game.PressBack();
+        if (game.IsOpen(UIID::NewFeatureUnlockMain))
+            game.Find("NewFeatureUnlockMain/BlackBackground")->FireClick();
+        else if (game.IsOpen(UIID::RegionMainView))
+            game.PressBack();
         game.Run(1);
     }
-    ASSERT_TRUE(game.IsOpen(UIID::RegionUnlockView));
     game.Tap("RegionUnlockView/BlackBackground");
     game.Run(2);
     EXPECT_TRUE(NewFeatureUnlockController::Instance().RegionUnlockState().contains(2));

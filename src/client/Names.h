@@ -1,5 +1,5 @@
-// What the client's subsystems name without a prefix: the layers below them. Configuration, battle, network and the UI
-// toolkit keep theirs: config::HeroDefine, battle::Mode, ui::Button.
+// Brings the lower layers into the client's namespace. Configuration, battle, network and the UI toolkit keep their
+// prefixes: config::HeroDefine, battle::Mode, ui::Button.
 #pragma once
 
 namespace base {}

@@ -1,4 +1,4 @@
-// After a run: what came of it is shown, behind it the hall is loaded, and the player goes there.
+// The stage after a run: shows its results while the hall loads behind them, then enters the hall.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -18,13 +18,13 @@ public:
     void OnExit() override;
     std::string Name() const override;
 
-    // Some levels are told of when they are passed for the first time.
+    // Reports the first pass of certain levels to analytics.
     static void TrackPassLevel(int32_t levelID);
 
 private:
     Task<> ShowBalanceView(BalanceContext result);
 
-    // Its windows, one after the other; the last one leads to the hall.
+    // Shows the settlement windows in order; the last one leads to the hall.
     std::unique_ptr<Fsm<BattleBalanceStage>> balanceViews_;
     OwnerScope visit_;
 };

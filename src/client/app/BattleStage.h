@@ -1,4 +1,4 @@
-// The stage in which a run is played, and an empty one between two of them.
+// The stage in which a run is played, and the empty stage between two playbacks.
 #pragma once
 
 #include "client/Names.h"

@@ -1,5 +1,4 @@
-// Between the login and the hall: every feature prepares what it makes of the player's data. New players go into their
-// first fight from here.
+// The stage between the login and the hall: features prepare their data, and new players start their first fight.
 #pragma once
 
 #include "base/OwnerScope.h"

@@ -41,7 +41,7 @@ void LaunchStage::OnEnter() {
     visit_.Add(
         EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess, Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
     visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, Bind<&LaunchStage::OnSDKInitResult>(this)));
-    MessageBoxView::CloseAndClear(); // or the next box would bring back what was asked of the player before
+    MessageBoxView::CloseAndClear(); // or the next box would bring back the earlier questions
     UIManager::Instance().CloseAllInStack(true);
     NetworkNotices::Watch();
     visit_.Run(ShowPreLoading());

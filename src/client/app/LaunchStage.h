@@ -1,5 +1,5 @@
-// The second stage, and the one where every restart begins: the pre-loading view, the player's consent, and the
-// publisher's SDK.
+// The second stage, where every restart begins: shows the pre-loading view, asks for consent and starts the publisher's
+// SDK.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -25,7 +25,7 @@ private:
 
     OwnerScope visit_;
     int initSDKRetryCount_ = 0;
-    // Done once in the program's life, whatever restarts there are.
+    // The warning is shown once per process, not after each restart.
     bool toldOfArchive_ = false;
     bool checkedPrivacy_ = false;
     bool isSDKReady_ = false;

@@ -26,7 +26,7 @@ namespace {
 
 constexpr float LoadingPercentPerSecond = 100;
 
-// The files that hold the battle's tables, and what each of them holds.
+// The files that hold the battle's tables.
 struct TableFile {
     std::string_view name;
     void (*take)(BattleTables& all, BattleTables& file);
@@ -76,7 +76,7 @@ Task<> LoadingStage::InitializeForEnterGame() {
     LoadTables();
     co_await Seconds(message_.MoveTo(ProgressStep::Loading, 50, LoadingPercentPerSecond));
     ApplyPatches();
-    // For every window; their own packages come and go with them.
+    // Packages that every window uses. Windows load their own packages themselves.
     if (!UIPackageManager::Instance().HasAddedPkg("General"))
         UIPackageManager::Instance().AddPackageWithDependency("General");
     LoadBattleTables();
@@ -87,7 +87,7 @@ Task<> LoadingStage::InitializeForEnterGame() {
     StageManager::Instance().ChangeStage<SDKLoginStage>();
 }
 
-// Those of the last start stay when the new ones are broken.
+// If the new tables are broken, those of the last start stay in use.
 void LoadingStage::LoadTables() {
     EventDispatcher::TriggerEvent(LaunchEventDef::DataTableInit);
     try {
@@ -109,7 +109,7 @@ void LoadingStage::ApplyPatches() {
         {.title = "Warning", .content = "工程没有注入，热修怕是要失败，注意是否是正式包！！！", .yes = "忽略并继续"});
 }
 
-// The hall does without a table; a battle says what it misses.
+// A missing battle table doesn't stop the hall; a battle that needs it reports it.
 void LoadingStage::LoadBattleTables() {
     BattleTables all;
     for (const TableFile& one : TableFiles) {

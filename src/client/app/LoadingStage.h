@@ -1,5 +1,4 @@
-// Reads everything that the newest files bring: the configuration, the battle's tables, and the windows that all others
-// need.
+// Loads what an update may have changed: the configuration, the battle's tables and the shared UI packages.
 #pragma once
 
 #include "base/OwnerScope.h"

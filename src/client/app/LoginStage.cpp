@@ -49,8 +49,8 @@ using protocol::MessageID;
 namespace {
 
 constexpr float PercentPerSecond = 100;
-constexpr float GatewayConnectSuccessTimeout = 5; // then it is worth an error line,
-constexpr float GatewayPatience = 15;             // and then the player may begin anew
+constexpr float GatewayConnectSuccessTimeout = 5; // after this, an error is logged
+constexpr float GatewayPatience = 15;             // after this, the player is offered a restart
 constexpr std::string_view LoginCamera = "Entry/CameraControl/LoginVCamera";
 constexpr std::string_view MainCamera = "Entry/CameraControl/Main Camera";
 
@@ -110,14 +110,14 @@ void LoginStage::ListenToProgress() {
         }));
 }
 
-// An equal handler is registered once, however often the player comes here.
+// An equal handler is registered only once, so repeated logins add none.
 void LoginStage::RegisterPushMessage() {
     using Pushes = network::PushMessageHandlers;
     PlayerController& player = PlayerController::Instance();
     Pushes::Register<MessageID::DevSyncStuffs>(Bind<&PlayerController::OnDevSyncStuffs>(&player));
     Pushes::Register<MessageID::DevSyncGameData>(Bind<&PlayerController::OnDevSyncGameData>(&player));
     Pushes::Register<MessageID::Logout>(Bind<&PlayerController::Logout>(&player));
-    MultiFightController::CreateInstance(); // listens for as long as it lives
+    MultiFightController::CreateInstance(); // listens for its whole lifetime
     RunSteps({"AnnounceController.OnPushAnnouncement",
               "MailController.OnReceiveWithdrawMail",
               "MailController.OnReceiveMail",
@@ -163,7 +163,7 @@ void LoginStage::KidAlert() {
     PlayerController::Instance().KidLimit.RegisterKidGameLimit();
 }
 
-// Shows as much of the scene's width on every screen. The camera keeps that, so once is enough.
+// Makes the camera show the same width of the scene on every screen. The camera keeps the setting.
 void LoginStage::InitLoginSceneCamera() {
     constexpr float Design = static_cast<float>(AppConst::ResolutionWidth) / AppConst::ResolutionHeight;
     const auto object = SceneObject::Find(LoginCamera);
@@ -193,7 +193,7 @@ Task<> LoginStage::ConnectGateway(std::string gameSessionID) {
     network::NetManager::Start(gameSessionID, Bind<&LoginStage::OnGatewayConnected>(this));
 }
 
-// The line is tried again and again, so the player decides how long he waits.
+// The connection is retried without end, so the player decides how long to wait.
 Task<> LoginStage::WaitForGateway() {
     co_await Seconds(GatewayConnectSuccessTimeout, TimeKind::Unscaled);
     EngineLog::Error("登陆Player成功，但卡在登录界面，网关连接超时, 日志: " + steps_);

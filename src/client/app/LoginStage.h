@@ -1,5 +1,4 @@
-// From the account to a player with all his data: the account logs in, the player picks a server and starts, the line
-// to the gateway opens, and what the server knows of him comes.
+// The login: the account logs in, the player picks a server, the gateway connects, and the player's data is fetched.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -40,7 +39,7 @@ private:
     OwnerScope visit_;
     OwnerScope connecting_; // while the gateway hasn't answered
     LoadMessage message_;
-    std::string steps_; // how far the line to the gateway came
+    std::string steps_; // the connection's steps so far, for the log
     bool isAskingToRestart_ = false;
     bool hasCameraSize_ = false; // the login camera was fitted to the screen
 };

@@ -109,7 +109,7 @@ void Main::PauseBattle(double secondsSinceLastPause) {
     EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::ChangeToBackground);
 }
 
-// A resolution of one pixel more for a moment: what is drawn on may have been lost in the background.
+// Changes the resolution by one pixel for a moment, because the drawing surface may have been lost in the background.
 Task<> Main::ResetResolutions() {
     using engine::ScreenResolution;
     engine::Settings& settings = engine::Settings::Instance();
@@ -130,7 +130,7 @@ Task<> Main::ResetResolutions() {
 }
 
 void Main::OnQuit() {
-    ArchiveManager::Instance().UpdateSaver(); // what was saved within the last second
+    ArchiveManager::Instance().UpdateSaver(); // flushes the saves of the last second
     network::NetManager::Stop();
     RogueLikeGame::Release();
     ResLoaderManager::Release();

@@ -1,5 +1,5 @@
-// The root of the client: the one object that is there from the first frame to the last. It starts the stages, and
-// tells the rest of pauses, of the back key and of the end.
+// The client's root object, alive from the first frame to the last. It starts the stages and forwards pauses, the back
+// key and the quit.
 //
 //   platform::Application application({.hasWindow = true});
 //   client::Main::Start();
@@ -18,10 +18,10 @@ public:
     // Takes effect after the current frame.
     static void Quit();
 
-    // For developers, over all else: how fast it runs, the server's time, and the console that holds the log.
+    // Shows the developer overlay: frame rate, server time and the log console.
     static void EnableHeadInfo();
     static void DisableHeadInfo();
-    // And which servers these are.
+    // Shows which servers are in use.
     static void EnablePreReleaseEnv();
 
 private:

@@ -48,13 +48,13 @@ namespace client {
 
 namespace {
 
-// The game can't go on. The player is told by the desktop, since our own windows may be what is missing.
+// Reports a fatal error in a desktop dialog, because the game's own windows may be what failed.
 void GiveUp(BuiltInText reason) {
     Device::Alert(TextOf(BuiltInText::GameName), BothTextsOf(reason));
     Main::Quit();
 }
 
-// Without its own font the game can still be read in English, unless there is no other either.
+// If the game's font is missing, it falls back to English in another font. Fails only if there is no font at all.
 bool CheckFont() {
     const auto font = Font::DefaultFile().path;
     const bool isMissing = !std::filesystem::exists(font);
@@ -72,7 +72,7 @@ bool HasFilesOf(const std::string& package) {
     return false;
 }
 
-// Whatever goes wrong later is told in a message box, so those have to be whole.
+// Later errors are shown in message boxes, so those must be loadable.
 bool CanShow(const std::string& package, const std::string& box) {
     UIPackageManager& packages = UIPackageManager::Instance();
     const bool isThere = packages.AddPackage(package) && !ui::Package::ItemUrl(package, box).empty();
@@ -81,7 +81,7 @@ bool CanShow(const std::string& package, const std::string& box) {
     return isThere;
 }
 
-// Better now than when the player opens a window that isn't there. What is downloaded may still be on its way.
+// Finds missing packages before the player opens their windows. Downloadable packages may still be absent.
 bool HasAllPackages() {
     if (PlayModeSettings::Instance().PlayMode != AssetPlayMode::Offline) return true;
     bool hasAll = HasFilesOf("Theme");
@@ -132,7 +132,7 @@ Task<> PrepareStage::InitResManager() {
     try {
         co_await loader.Init(PlayModeSettings::Instance().PlayMode);
         OnResLoaderCreated();
-    } catch (...) { // nobody should look at the splash for ever
+    } catch (...) { // don't leave the player at the splash screen
         EngineLog::CurrentException("PrepareStage");
         GiveUp(BuiltInText::NoTables);
     }
@@ -149,7 +149,7 @@ void PrepareStage::OnResLoaderCreated() {
     StageManager::Instance().ChangeStage<LaunchStage>();
 }
 
-// Without it the game runs with the defaults; the launch stage tells the player.
+// Without the archive the game uses the defaults; the launch stage tells the player.
 void PrepareStage::LoadClientArchive() {
     try {
         ArchiveManager::Instance().Init(ArchiveType::Client, Make<ClientSaver>(), Make<ClientLoader>());

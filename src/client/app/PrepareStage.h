@@ -1,4 +1,4 @@
-// The first stage: brings up what must be there before anything is shown. Once in the program's life.
+// The first stage: sets up what is needed before anything is shown. Runs once per process.
 #pragma once
 
 #include "base/OwnerScope.h"

@@ -40,7 +40,7 @@ void Restart() {
     RoguelikePlaybackManager::Clear();
     RunSteps({"ShowSystemRefactor.StopAllShows"});
     NotBuilt("GashaponController.UnloadGachaScene");
-    ArchiveManager::Instance().UpdateSaver(); // nothing that was saved is lost
+    ArchiveManager::Instance().UpdateSaver(); // flushes pending saves
     ArchiveManager::Instance().Restart();
     TimeController::Instance().CalibratedTime = false;
     RunSteps({"MsgWatcherManager.Release", "NewFeatureUnlockController.Release", "UnlockManager.Release",
@@ -53,8 +53,8 @@ void Restart() {
     TimeController::Instance().Reset();
     InitDataProtoManager::Release();
     UIManager::Instance().Close(UIID::ForceAnnouncer);
-    LoadingView::CloseImmediately(); // lies over all that comes
-    // Also out of the launch stage itself, where a failed start is tried again.
+    LoadingView::CloseImmediately(); // it would cover the launch screen
+    // Also works from the launch stage itself, where a failed start is retried.
     StageManager::Instance().ChangeStage<LaunchStage>();
 }
 

@@ -1,4 +1,4 @@
-// The client begins anew, from its launch stage, without the program ending.
+// Restarts the client from its launch stage without ending the process.
 #pragma once
 
 #include "base/Task.h"
@@ -6,9 +6,9 @@
 namespace client {
 
 void Restart();
-// For sequences that the player waits for: when one fails, he is told, and may begin anew.
+// Wraps a sequence that the player waits for. If it fails, the player is told and offered a restart.
 base::Task<> OrRestart(base::Task<> sequence);
-// Also deletes what players left on this device.
+// Also deletes all player data on this device.
 void ClearPlayerData();
 
 } // namespace client

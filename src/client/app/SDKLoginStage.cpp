@@ -64,7 +64,7 @@ void SDKLoginStage::OnPreLoadingViewEscapeButtonDown() {
     if (enableClickCallSDK_) PlatformUtil::Instance().Quit();
 }
 
-// Whoever left the publisher's window without an answer may try again.
+// A player who left the publisher's window without an answer can try again.
 void SDKLoginStage::OnApplicationPause(bool isPaused) {
     GAME_LOG(
         "[SDKLoginStage:OnApplicationPause] pause: {0}, IsExiting: {1}, _manualLoginCancel: {2}, "

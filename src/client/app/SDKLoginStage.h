@@ -1,10 +1,10 @@
-// Logs the player in at the publisher. When that fails, a tap tries again.
+// Logs the player in with the publisher. After a failure, a tap retries.
 #pragma once
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
-#include "client/services/LoadMessage.h"
 #include "client/sdk/AccountModule.h"
+#include "client/services/LoadMessage.h"
 #include "framework/stage/StageManager.h"
 
 namespace client {
@@ -24,7 +24,7 @@ private:
     OwnerScope visit_;
     LoadMessage message_;
     bool enableClickCallSDK_ = false; // a tap tries again, and the back key ends the game
-    bool manualLoginCancel_ = false;  // the last attempt was answered, with a no
+    bool manualLoginCancel_ = false;  // the last attempt was refused
 };
 
 } // namespace client

@@ -41,7 +41,7 @@ using protocol::EntryRsp;
 namespace {
 
 constexpr float UpdatePercentPerSecond = 40;
-// Each pass may find that the newest files bring a newer version. More than this, and the servers disagree for good.
+// Each update may reveal a newer version. After this many checks the servers are taken to disagree.
 constexpr int32_t MostEntryChecks = 5;
 
 void OpenStore(const std::string& appUrl) {
@@ -117,7 +117,7 @@ Task<std::optional<EntryRsp>> UpdateStage::CheckEntry() {
     co_return entry;
 }
 
-// Whoever refuses leaves the game; so this ends with a yes, or never.
+// Ends only when the player accepts; refusing quits the game.
 Task<> UpdateStage::ShowTerms(const EntryRsp& entry) {
     if (ARPGBasicConfig::Instance().EnableExplainView && entry.Legal) {
         const TaskSource<> agreed;
@@ -129,7 +129,7 @@ Task<> UpdateStage::ShowTerms(const EntryRsp& entry) {
     EventDispatcher::TriggerEvent(LaunchEventDef::ShowExplainView);
 }
 
-// What the entry server says once it is over.
+// Returns the entry server's reply after the maintenance has ended.
 Task<EntryRsp> UpdateStage::WaitForMaintenance(EntryRsp entry) {
     LoadMessage::ProgressVisible(!entry.Maintain, !entry.Maintain);
     if (!entry.Maintain) co_return entry;
@@ -138,7 +138,7 @@ Task<EntryRsp> UpdateStage::WaitForMaintenance(EntryRsp entry) {
     co_return co_await ended.GetTask();
 }
 
-// False when the player needs a newer program.
+// Returns false if the player needs a newer version of the program.
 bool UpdateStage::CheckVersion(const EntryRsp& entry) {
     const protocol::AppInfo local = BuildInfoUtility::GetAppInfoForServer();
     if (entry.Version) {
@@ -209,7 +209,7 @@ Task<bool> UpdateStage::Download() {
         co_return false;
     }
     if (reachability == Reachability::CarrierData) {
-        // The other answer asks again: there is no game without its files.
+        // Declining asks again, because the game can't run without its files.
         bool isAgreed = false;
         while (!isAgreed) {
             const TaskSource<bool> choice;
@@ -245,7 +245,7 @@ Task<bool> UpdateStage::Download() {
     co_return true;
 }
 
-// Those who track the way through the start-up hear of every step, also of those that weren't needed.
+// Reports every start-up step to analytics, including those that were skipped.
 void UpdateStage::CheckEventTrack() const {
     if (isUpdateRes_) return;
     EventDispatcher::TriggerEvent(LaunchEventDef::ShowCarrierWarning, false);

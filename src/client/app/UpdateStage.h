@@ -1,4 +1,4 @@
-// Asks the entry server whether and where the player may enter, and brings the game's files up to date.
+// Asks the entry server whether and where the player may log in, and updates the game's files.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -35,7 +35,7 @@ private:
     Task<> OnUpdateStageDone();
 
     OwnerScope visit_;
-    bool hasModels_ = false; // they are made once in the program's life
+    bool hasModels_ = false; // models are created once per process
     bool isUpdateRes_ = false;
     int32_t checkEntryTimes_ = 0;
     LoadMessage message_;

@@ -55,8 +55,7 @@ public:
                            bool saveImmediately = false) {
         Save(&value, TypeOf<T>(), Kind::Object, {tableName, label, type}, saveImmediately);
     }
-    // Without an entry it becomes the default, where one is given. An entry that can't be read makes it a new, empty
-    // one.
+    // Without an entry the value becomes the default, if one is given. An unreadable entry gives a new, empty value.
     template <class T>
     static void LoadObject(T& value, std::string_view tableName, std::string_view label, ArchiveType type,
                            std::optional<std::type_identity_t<T>> defaultValue = {}) {
@@ -73,7 +72,7 @@ public:
     static void Save(T& target) {
         Look(target, LoadSaveMode::Saving);
     }
-    // Whichever of the two is under way; with neither, only its ExposeData runs.
+    // Loads or saves, according to the archive's mode. Outside both modes, only calls ExposeData.
     template <class T>
     static void Look(T& target) {
         Look(target, ArchiveManager::Mode);
@@ -90,7 +89,7 @@ private:
     };
     static void Save(const void* value, const TypeInfo& info, Kind kind, Place place, bool saveImmediately);
     static Found Load(void* value, const TypeInfo& info, Kind kind, Place place);
-    // Changes it only when the entry is there and whole.
+    // Changes the value only if the entry exists and is readable.
     template <class T>
     static Found ReadObject(T& value, Place place) {
         T read{};
@@ -111,7 +110,7 @@ public:
     virtual void ExposeData() {}
 };
 
-// Meets each archived field of an object, and loads or saves it.
+// Visits each archived field of an object and loads or saves it.
 class ArchiveWalk {
 public:
     using Exposable = IExposable;
@@ -133,7 +132,7 @@ public:
         else if (!stays)
             field = defaultValue.value_or(T());
     }
-    // Without an entry, or with one that can't be read, the field stays as it is.
+    // The field is unchanged if its entry is missing or unreadable.
     template <class T>
     void Object(T& field, std::string_view label, std::string_view tableName, ArchiveType type,
                 bool saveImmediately = false) {

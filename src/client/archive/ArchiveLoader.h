@@ -12,7 +12,7 @@ public:
     explicit ArchiveLoader(std::filesystem::path file) : file_(std::move(file)) {}
     void InitDatabase() override;
 
-    // Nothing when there is no such entry. What was saved within the last second may still be on its way.
+    // Returns nothing if there is no such entry. Saves of the last second may not be visible yet.
     std::optional<std::string> Load(std::string_view tableName, std::string_view label, bool isReferences);
 
 private:

@@ -23,7 +23,7 @@ void OpenStore(SqlManagerBase& store, std::string_view name) {
     }
 }
 
-// Everything directly in a folder of the player's data that the filter accepts.
+// Deletes the entries of a player-data folder that the filter accepts.
 void DeleteIn(std::string_view folder, const std::function<bool(const std::filesystem::directory_entry&)>& accepts) {
     std::error_code error;
     std::vector<std::filesystem::path> found;

@@ -1,7 +1,7 @@
-// What the client and each player keep on the device: values by section and label, in two SQLite files. Saves are
-// cached and written once a second, so a program that is killed loses the last second at most.
+// The client's and each player's local data: values by section and label, in two SQLite files. Saves are cached and
+// written once a second, so a killed process loses at most the last second.
 //
-// Features use Archive.h; this is for those who open and close the archives.
+// Features use Archive.h. This class is for the code that opens and closes the archives.
 #pragma once
 
 #include "base/Enum.h"
@@ -32,29 +32,29 @@ public:
 
     static inline LoadSaveMode Mode = LoadSaveMode::Inactive;
 
-    // Opens both. A store that is registered already stays. Throws when the file can't be opened: the archive then
-    // saves and loads nothing.
+    // Opens the saver and the loader; one that is already registered is kept. Throws if the file can't be opened, after
+    // which the archive saves and loads nothing.
     void Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader);
 
-    // None, and an error line, while the archive isn't there.
+    // Returns null and logs an error if the archive isn't open.
     Maybe<ArchiveSaver> GetSaver(ArchiveType type) const;
     Maybe<ArchiveLoader> GetLoader(ArchiveType type) const;
-    // Both, as far as they are there.
+    // The saver and the loader, if they exist.
     std::vector<Ref<SqlManagerBase>> GetOperators(ArchiveType type) const;
 
-    // Writes what is cached. Once a second it does so by itself; call it before Restart and before the client ends.
+    // Writes the cached saves. Runs by itself once a second; call it before Restart and before the client ends.
     void UpdateSaver();
-    // Closes the player's archive. What is still cached is lost.
+    // Closes the player's archive. Cached saves are lost.
     void Restart();
     void CloseAllArchiveDBConnect();
-    // Whatever was being loaded or saved as a whole: what is still to come is left out.
+    // Aborts the current whole-object load or save; the remaining fields are skipped.
     static void ForceStop() { Mode = LoadSaveMode::Inactive; }
 
-    // Files of closed archives. One that can't be deleted is logged, and the others go.
+    // Deletes the files of closed archives. A file that can't be deleted is logged and skipped.
     static void DeleteAllAccountDB();
     static void DeleteAllChatMsg();
     static void DeleteClientDB();
-    // What runs that were interrupted left behind.
+    // Deletes the files of interrupted runs.
     static void DeleteBattleArchive();
 
 private:

@@ -13,13 +13,14 @@ namespace {
 
 constexpr int32_t MostSkippedTicks = 16;
 
-// The archive then begins anew, or it would fail at every start. The last damaged file stays, for whoever can mend it.
+// Renames a damaged file, so that the archive starts empty instead of failing at every start. The last damaged file is
+// kept for recovery.
 void SetAsideIfDamaged(const std::filesystem::path& file) {
     if (!std::filesystem::exists(file)) return;
     const std::optional<std::string> damage = Database(file).FindDamage();
     if (!damage) return;
     const std::string kept = file.string() + ".damaged";
-    // Its logs go with it: they must not be played into the new file.
+    // Its journals are removed too, so that they aren't replayed into the new file.
     for (const char* ending : {"-wal", "-shm", "-journal", ""}) {
         std::filesystem::remove(kept + ending);
         if (std::filesystem::exists(file.string() + ending))
@@ -33,10 +34,10 @@ void SetAsideIfDamaged(const std::filesystem::path& file) {
 void ArchiveSaver::InitDatabase() {
     SetAsideIfDamaged(file_);
     Open(file_);
-    // The log beside the file is whole after a crash, and no frame waits for the disk.
+    // The write-ahead log survives a crash, and no frame waits for the disk.
     Connection().Query("pragma journal_mode = wal");
     Connection().Query("pragma synchronous = normal");
-    Connection().Run("pragma user_version = 0"); // a file that can only be read says so now
+    Connection().Run("pragma user_version = 0"); // fails now if the file is read-only
     NeverWaitForLocks();
 }
 
@@ -46,7 +47,7 @@ void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool
         if (isReferences) EngineLog::Error("未初始化就调用了");
         return;
     }
-    CheckName(tableName); // or it would hold up all that is written with it
+    CheckName(tableName); // a bad name would fail the whole batch later
     SaveCommand command{std::string(tableName), KeyOf(label, isReferences), std::move(value)};
     const std::string entry = command.tableName + '\n' + command.key;
     cachedCommands_[entry] = std::move(command);

@@ -1,4 +1,4 @@
-// Writes an archive. Saves wait in a cache, the last one of each entry, until the next flush.
+// Writes an archive. The last save of each entry waits in a cache until the next flush.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -10,7 +10,7 @@ namespace client {
 class ArchiveSaver : public SqlManagerBase {
 public:
     explicit ArchiveSaver(std::filesystem::path file) : file_(std::move(file)) {}
-    // A damaged file is renamed, and a new one takes its place.
+    // A damaged file is renamed and replaced by a new one.
     void InitDatabase() override;
     // The flush. It never waits: while the file is locked, everything stays cached.
     void Update() override;

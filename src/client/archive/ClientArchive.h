@@ -1,4 +1,4 @@
-// The archive of this installation, whoever plays: settings, and what was reported or read once.
+// The archive of this installation, shared by all players: settings, and marks of what was reported or read.
 #pragma once
 
 #include "client/archive/ArchiveLoader.h"

@@ -1,4 +1,4 @@
-// Which analytics events this installation has reported already: some count only once.
+// The once-only analytics events that this installation has already reported.
 #pragma once
 
 #include "base/OrderedMap.h"

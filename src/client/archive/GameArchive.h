@@ -1,5 +1,5 @@
-// Records of a run that the client keeps beside the battle core's own: how far its quests are, and small states of the
-// game. They are written as JSON.
+// The client's own records of a run, beside the battle core's: quest progress and small states. They are stored as
+// JSON.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -28,7 +28,7 @@ struct QuestProto {
     int32_t ID = 0;
     int32_t Process = 0;
     bool IsFail = false;
-    bool dirty = false; // changed since it was last told to the server
+    bool dirty = false; // changed since it was last sent to the server
     int32_t DpProgressCount = 0;
     BASE_RECORD(QuestProto, ID, Process, IsFail, dirty, DpProgressCount)
 };
@@ -77,7 +77,7 @@ struct MonsterAttackedPlayer {
     BASE_RECORD(MonsterAttackedPlayer, RoleID, BuffIDList)
 };
 
-// The quests of a run that goes on later.
+// The quests of a run that will be resumed.
 struct DPTaskArchive {
     int32_t LevelID = 0;
     std::vector<QuestProto> AllQuestData;
@@ -97,7 +97,7 @@ struct DPTaskArchive {
                 EnhancedSkillTime, HeroChangedTime, HeroHandOffTime)
 };
 
-// Where each element's region was fought last.
+// The level last fought in each element region.
 struct ElementRegionArchive {
     std::map<int32_t, int32_t> LastFightLevel;
     BASE_RECORD(ElementRegionArchive, LastFightLevel)

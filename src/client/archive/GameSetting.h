@@ -11,7 +11,7 @@ namespace client {
 enum class SpecialSkillPos : int32_t { Left, Right };
 BASE_ENUM(SpecialSkillPos, Left, Right)
 
-// An announcement as earlier editions kept it here. Today the announcements have an archive section of their own.
+// An announcement as earlier versions stored it. Announcements now have their own archive section.
 struct StoredAnnouncement {
     std::string ID;
     std::string Title;
@@ -46,9 +46,9 @@ struct GameSetting : SaveData {
                 HideFigure, HideStateBar, HideDropItem)
 
     void ArchiveFields(ArchiveWalk& walk);
-    // What was loaded takes effect.
+    // Applies the loaded settings.
     void ExposeData();
-    // Sound, frame rate, quality and language follow the settings.
+    // Applies the settings to sound, frame rate, quality and language.
     void Apply() const;
 };
 

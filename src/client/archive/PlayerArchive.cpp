@@ -11,7 +11,7 @@ namespace client {
 
 namespace {
 
-// The account's id comes from a server, and must not lead anywhere else. Different ids stay different.
+// Escapes the account id, which comes from a server, so that it can't name another path. Different ids stay different.
 std::string FolderOf(std::string_view accountId) {
     std::string name = "account_";
     for (const unsigned char letter : accountId)

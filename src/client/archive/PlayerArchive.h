@@ -1,5 +1,5 @@
-// What the server doesn't keep of a player: what he has seen, and what he chose in menus. Open from his login on, until
-// the client begins anew.
+// The player's data that the server doesn't keep: what was seen and what was chosen in menus. Open from the login until
+// the client restarts.
 #pragma once
 
 #include "client/archive/ArchiveLoader.h"
@@ -18,7 +18,7 @@ public:
 class PlayerLoader final : public ArchiveLoader {
 public:
     PlayerLoader() : ArchiveLoader(PlayerArchiveFile()) {}
-    // Also empties what an earlier player of the same id left.
+    // Also clears data left by an earlier player with the same id.
     void InitDatabase() override;
     void ClearDataBase();
 };

@@ -1,4 +1,4 @@
-// What all records have that the client keeps as a whole.
+// The base of records that the client saves as a whole.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ struct SaveData {
     int64_t CreatedTime = 0;
     std::string Version;
 
-    // After it was loaded, or before it is saved.
+    // Called after loading and before saving.
     void ExposeData() {}
 };
 

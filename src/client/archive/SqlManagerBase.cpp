@@ -10,7 +10,7 @@ namespace client {
 
 namespace {
 
-// Names can't be bound as values can, so they have to be plain ones.
+// SQL can't bind names, so only plain names are accepted.
 std::string Plain(std::string_view name) {
     const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
     if (name.empty() || !std::ranges::all_of(name, isPlain))
@@ -44,7 +44,7 @@ int Limit(int count) {
 void SqlManagerBase::Open(const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path());
     connection_ = std::make_unique<Database>(file);
-    connection_->Query("select count(*) from sqlite_master"); // a file that is no database says so now
+    connection_->Query("select count(*) from sqlite_master"); // fails now if the file is not a database
 }
 
 Database& SqlManagerBase::Connection() {

@@ -5,8 +5,8 @@
 //   store.InsertValues("recent_chat", {{"7", "It's me"}, {"8", "hello"}});                    all of them, or none
 //   for (const auto& row : store.GetSortedValue("recent_chat", "Key", "DESC", 20)) row.Text(1);
 //
-// Values are bound, never pasted into a statement. Names of tables and columns are those of the program: others are
-// refused, and so are operators that SQL has no comparison for. What can't be carried out throws IOException.
+// Values are always bound, never pasted into a statement. Table and column names must be plain, and operators must be
+// SQL comparisons. Failures throw IOException.
 #pragma once
 
 #include "base/Database.h"
@@ -33,24 +33,24 @@ public:
     void CloseConnection() { connection_ = nullptr; }
 
     bool ExistTable(std::string_view tableName);
-    // Whether an entry of an archive is stored: an object or collection, or a plain value.
+    // Whether an archive entry is stored, as an object, a collection or a plain value.
     bool HasRow(std::string_view tableName, std::string_view label, bool isReferences);
 
     Rows ReadFullTable(std::string_view tableName);
-    // At most `count` rows; 0: all of them.
+    // Returns at most `count` rows; 0 means all.
     Rows GetSortedValue(std::string_view tableName, std::string_view orderByWhat, std::string_view sortType, int count);
     Rows GetSortedValue(std::string_view tableName, std::string_view colName, std::string_view colValue,
                         std::string_view operation, std::string_view orderByWhat, std::string_view sortType, int count);
 
-    // One that is there already throws.
+    // Throws if the table exists.
     void CreateTable(std::string_view tableName, const Texts& colNames, const Texts& colTypes,
                      std::string_view primaryKey = {});
     // A row of the same primary key is replaced.
     void InsertValues(std::string_view tableName, const std::vector<Texts>& rows);
-    // In the rows that meet all conditions: key[i] operation[i] value[i].
+    // Updates the rows that meet all conditions: key[i] operation[i] value[i].
     void UpdateValues(std::string_view tableName, const Texts& colNames, const Texts& colValues, const Texts& key,
                       const Texts& operation, const Texts& value);
-    // Its rows; the table stays.
+    // Deletes the rows and keeps the table.
     void DeleteTable(std::string_view tableName);
 
 protected:
@@ -59,11 +59,11 @@ protected:
     // From now on a statement that meets another connection's lock throws at once instead of blocking the frame.
     void NeverWaitForLocks();
 
-    // InsertValues for those who are in a transaction already.
+    // InsertValues for callers that are already in a transaction.
     void PutRows(std::string_view tableName, const std::vector<Texts>& rows);
-    // The archives' tables: a text for each key.
+    // Creates an archive table, which maps each key to a text.
     void EnsureArchiveTable(std::string_view tableName);
-    // Throws when it can't be a table's.
+    // Throws if the name isn't a valid table name.
     static void CheckName(std::string_view name);
     static std::string KeyOf(std::string_view label, bool isReferences);
 

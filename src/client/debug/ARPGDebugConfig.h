@@ -1,4 +1,4 @@
-// What developers switch on for themselves, in Configs/ARPGDebugConfig.asset. Players have the values below.
+// Developer switches, read from Configs/ARPGDebugConfig.asset. Players get the defaults below.
 #pragma once
 
 #include "base/TypeInfo.h"

@@ -12,7 +12,7 @@ namespace client {
 
 namespace {
 
-// The game's log and the configuration's, among the lines of the engine's own.
+// Writes the game's and the configuration's log into the engine's log.
 class EngineLogger final : public ILogger, public config::IDataConfigLogger {
 public:
     void Assert(bool condition, const std::string& information) override {

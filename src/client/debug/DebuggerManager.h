@@ -1,5 +1,5 @@
-// Switches the aids of developers on and off: the game's own log (base/Logger.h), a console on the screen, and the
-// lines of Overlays.h. They are on from the start when the temporary folder has a file enable.txt with anything in it.
+// Switches the developer aids on and off: the game's log (base/Logger.h), the on-screen console and the overlays
+// (Overlays.h). They start switched on if the temporary folder has a non-empty enable.txt.
 #pragma once
 
 #include "engine/core/Singleton.h"

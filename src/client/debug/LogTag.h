@@ -1,4 +1,4 @@
-// What log lines are about: the tags of Logger::LogT, and which of them are written unless a developer chose otherwise.
+// The tags of GAME_LOG_T, and which of them are logged by default.
 #pragma once
 
 #include <string_view>
@@ -87,9 +87,9 @@ inline constexpr std::string_view EventTrackInside = "局内打点";
 inline constexpr std::string_view SDKEvent = "SDKEvent";
 inline constexpr std::string_view PlatformUtil = "平台管理";
 
-// True for a tag that stands in no table too.
+// Also true for an unknown tag.
 bool IsOnByDefault(std::string_view tag);
-// The heading under which developers find it; empty for most.
+// The heading under which the debugger lists the tag; empty for most.
 std::string_view GroupOf(std::string_view tag);
 
 } // namespace client::LogTag

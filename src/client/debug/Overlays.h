@@ -1,4 +1,4 @@
-// Lines over the top of the screen for those who work on the game. Main.h puts them onto the root object.
+// Developer overlays at the top of the screen. Main adds them to the root object.
 #pragma once
 
 #include "client/Names.h"
@@ -6,12 +6,12 @@
 
 namespace client {
 
-// Which servers these are, while they aren't the players'.
+// Shows which servers are in use, unless they are the live ones.
 class PreReleaseEnv final : public Behaviour {
     void OnGui() override;
 };
 
-// Rendered frames a second, and the battle's logic frames.
+// Shows rendered frames and logic frames per second.
 class FPS final : public Behaviour {
 public:
     bool Show = true;
@@ -20,7 +20,7 @@ private:
     void OnGui() override;
 };
 
-// The server's time, once a player is logged in.
+// Shows the server's time after the login.
 class Timer final : public Behaviour {
     void OnGui() override;
 };

@@ -28,7 +28,7 @@ void RoguelikePlaybackMode::Tick() {
         accumulatedTime_ -= interval;
         RunFrame();
     }
-    // The last record goes on until the run ends.
+    // After the last record, frames go on until the run ends.
     if (rolling_ && frameArrayIndex_ >= frames_.size() && RoguelikePlaybackManager::HasNext()) {
         rolling_ = false;
         RogueLikeGame::Instance().Quit(false, false);

@@ -1,4 +1,4 @@
-// The account module of the edition that serves many distribution channels at once.
+// The account module of the edition that serves several distribution channels.
 #pragma once
 
 #include "base/OwnerScope.h"

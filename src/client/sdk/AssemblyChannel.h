@@ -1,4 +1,4 @@
-// The distribution channels that one package serves; the platform tells at run time which one this copy came from.
+// The distribution channels of the multi-channel edition. The platform names the current one at run time.
 #pragma once
 
 #include <algorithm>

@@ -117,7 +117,7 @@ inline constexpr int32_t ResultCancelled = -1;
 inline constexpr int32_t ResultFailed = -2;
 } // namespace APIConst
 
-// Keys of the texts exchanged with the SDK that serves many channels.
+// Keys of the JSON texts exchanged with the multi-channel SDK.
 namespace AssembleKeys {
 inline constexpr std::string_view RoleEventState = "roleEvtState";
 inline constexpr std::string_view RoleId = "roleId";

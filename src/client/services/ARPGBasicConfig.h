@@ -3,7 +3,7 @@
 //
 //   const float seconds = ARPGBasicConfig::Instance().DeathBackHallDelay;
 //
-// Battles take what concerns them from it when they start (ApplySettings).
+// Battles copy their part of it when they start (ApplySettings).
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -41,7 +41,7 @@ struct WrapperModelZPos {
     BASE_RECORD(WrapperModelZPos, DefaultModelZStartPos, ZLayerAdd)
 };
 
-// Features that the game can do without; they add up.
+// Optional features, as flags.
 enum class WeakFunc : int32_t { None = 0, Friend = 2, Chat = 4, All = 6 };
 BASE_ENUM(WeakFunc, None, Friend, Chat, All)
 
@@ -194,14 +194,14 @@ public:
     WeakFunc WeakFuncEnabled = WeakFunc::None;
     bool EnableMultiFight = false;
 
-    // Read on first use. Without its file the game runs with the defaults above, and an error line.
+    // Read on first use. If the file is missing, logs an error and uses the defaults above.
     static ARPGBasicConfig& Instance();
-    // Reads it anew on the next use.
+    // The next use reads the file again.
     static void Release();
 
     void ApplySettings() const;
 
-    // By name, or several separated by commas, or by number.
+    // Takes a name, several names separated by commas, or a number.
     bool WeakFuncIsEnable(std::string_view funcName) const;
     // Any of them.
     bool WeakFuncIsEnable(WeakFunc func) const;

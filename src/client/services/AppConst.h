@@ -1,4 +1,4 @@
-// The numbers that many parts of the client share: the UI's design size, frame rates, and the device's screen.
+// Constants that many parts of the client share: the UI's design size, frame rates and the device's screen.
 #pragma once
 
 #include "platform/math/Vector2.h"
@@ -24,14 +24,14 @@ public:
 
     static int DeviceScreenWidth() { return deviceScreenWidth_; }
     static int DeviceScreenHeight() { return deviceScreenHeight_; }
-    // The widths that are drawn with a low and a high resolution. The higher one is held against the device's height.
+    // The render widths for the low and the high resolution. The high one is limited by the device's height.
     static int GameLowResolution() { return std::min(deviceScreenWidth_, 720); }
     static int GameHighResolution() { return std::min(deviceScreenHeight_, 1080); }
-    // What the screen's cut-out covers at the top.
+    // The height of the screen's cut-out at the top.
     static float NotchHeight() { return notchHeight_; }
     static void SetNotchHeight(float height) { notchHeight_ = height; }
 
-    // Of the last run that was started.
+    // The logic frame rate of the last started run.
     static int CurGameLogicFPS();
 
 private:

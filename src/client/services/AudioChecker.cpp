@@ -15,7 +15,7 @@ bool StartsWith(const std::string& text, const std::string& start) {
 
 } // namespace
 
-// From the newest sound back; the oldest one is never looked at.
+// Searches from the newest sound backwards, and skips the oldest entry.
 bool AudioChecker::CanPlay(const std::string& clip, float seconds, int64_t milliseconds, const Limits& limits) {
     const float length = seconds * 1000;
     for (size_t i = played_.size(); i-- > 1;) {

@@ -1,4 +1,4 @@
-// Refuses a sound that would be heard too often too quickly: ten swords at once are one sound.
+// Refuses a sound that is repeated too often too quickly, so that ten simultaneous hits play one sound.
 #pragma once
 
 #include <cstdint>
@@ -10,10 +10,10 @@ namespace client {
 class AudioChecker {
 public:
     struct Limits {
-        int32_t maxRepeatTimes = 0;   // so many quick repeats in a row pass
-        float minRepeatTimeRatio = 0; // of the clip's length: what is further apart is no quick repeat
+        int32_t maxRepeatTimes = 0;   // quick repeats allowed in a row
+        float minRepeatTimeRatio = 0; // a repeat is quick within this share of the clip's length
         float maxKept = 0;            // sounds remembered
-        float clearedAtOnce = 0;      // how many are forgotten when there are more
+        float clearedAtOnce = 0;      // entries dropped when the list is full
     };
 
     bool CanPlay(const std::string& clip, float seconds, int64_t milliseconds, const Limits& limits);

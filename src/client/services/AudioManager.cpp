@@ -176,13 +176,13 @@ std::optional<std::string> AudioManager::TryGetUIClickSound(std::string_view url
 
 void AudioManager::AddClickSound(ui::Component* component) {
     AudioManager& audio = Instance();
-    if (component->CustomData().empty() && audio.urlToClickSoundNames_.empty()) return; // saves making the address
+    if (component->CustomData().empty() && audio.urlToClickSoundNames_.empty()) return; // avoids building the address
     const std::string url = component->ResourceUrl();
     std::optional<std::string> sound = audio.TryGetUIClickSound(url);
     if (!sound) sound = DesignedSoundOf(*component);
     if (!sound) return;
     audio.TryAddUIClickSound(url, *sound);
-    // Not among the plain handlers, which a view replaces when it sets its own.
+    // A capture handler, because views replace the plain handlers with their own.
     component->OnClick().AddCapture([name = *sound] { Instance().PlaySound(name); });
 }
 

@@ -1,11 +1,11 @@
-// All sounds of the client.
+// Plays all sounds and music of the client.
 //
 //   AudioManager::Instance().PlaySound("Click");
 //   SoundChannel* saw = AudioManager::Instance().PlaySoundAt(position, "Saw", true);      loops until saw->Stop()
 //   AudioManager::Instance().PlayBgMusic("BGM_Hall");                                     the piece before fades out
 //
-// A sound that is missing, or repeated too quickly, isn't played, and the answer is none. Volumes come from the
-// player's settings (GameSetting.h).
+// A sound that is missing or repeated too quickly isn't played, and null is returned. Volumes come from the player's
+// settings (GameSetting.h).
 #pragma once
 
 #include "client/services/AudioChecker.h"
@@ -34,12 +34,12 @@ public:
                                   float pitchRange = 0) {
         return PlaySoundAt({}, name, isLooping, volume, pitchRange);
     }
-    // Quieter with the distance. At the world's exact origin it sounds everywhere alike.
+    // Gets quieter with distance. A sound at the world's exact origin isn't positional.
     Maybe<SoundChannel> PlaySoundAt(Vector3 position, std::string_view name, bool isLooping = false,
                                     float volume = UseEffectVolume, float pitchRange = 0);
     void PauseSounds();
     void ContinueSounds();
-    // Forgets which sounds were played of late.
+    // Forgets the recently played sounds.
     void Release() { audioChecker_.Release(); }
 
     void PlayBgMusic(std::string_view name, bool isLooping = true);
@@ -51,7 +51,7 @@ public:
 
     // Loaded once. Names that begin with "BGM" are music.
     Ref<AudioClip> GetClip(const std::string& name);
-    // One that is free, or a new one.
+    // Returns a free channel, or creates one.
     SoundChannel& GetChannel();
 
     bool IsMute() const { return mute_; }
@@ -61,15 +61,15 @@ public:
     float EffectVolume() const { return effectVolume_; }
     void SetEffectVolume(float volume);
 
-    // The ears are where the player's hero is, for as long as there is one.
+    // Puts the listener on the player's hero for as long as that object exists.
     void AddCustomAudioListener(SceneObject& object);
     void DestroyCustomAudioListener(SceneObject* object);
     platform::AudioListener& AudioListener() const { return *listener_; }
     Maybe<platform::AudioListener> CustomAudioListener() const { return customListener_.Get(); }
 
-    // Components whose custom data says "sfx=3" click with that sound of the table UISound.
+    // Gives a component whose custom data says "sfx=3" that row of the table UISound as its click sound.
     static void AddClickSound(platform::ui::Component* component);
-    // By the address of the component's item. The first sound that an address was given stays.
+    // Registers a click sound by the address of the component's item. The first registration wins.
     void TryAddUIClickSound(std::string url, std::string soundName);
     std::optional<std::string> TryGetUIClickSound(std::string_view url) const;
 

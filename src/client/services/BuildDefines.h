@@ -1,10 +1,10 @@
-// How builds of the client are described: which symbols each mode, channel and tool defines, and who the program is on
-// the platform that it is made for. Tools that make builds read these records from JSON.
+// Describes builds of the client: the symbols that each mode, channel and tool defines, and the application's identity
+// on its platform. Build tools read these records from JSON.
 //
 //   const auto defines = BuildInfoUtility::MacroDefine::Read(Json::Parse(text));
 //   defines.ToString("release", "tap", "none", false)             "CHANNEL_TAP;COMMON;RELEASE"
 //
-// A record that lacks what it needs throws FormatException.
+// A record with missing fields throws FormatException.
 #pragma once
 
 #include "base/Json.h"

@@ -6,11 +6,11 @@
 #include "base/Text.h"
 #include "battle/util/GameCoreConst.h"
 #include "client/Names.h"
+#include "client/sdk/AssemblyChannel.h"
+#include "client/sdk/PlatformUtil.h"
 #include "client/services/ChannelConst.h"
 #include "client/services/HotPatchManager.h"
 #include "client/session/PlayerController.h"
-#include "client/sdk/AssemblyChannel.h"
-#include "client/sdk/PlatformUtil.h"
 #include "framework/common/PathUtils.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/assets/AssetPackage.h"
@@ -29,12 +29,12 @@ Json ReadInfo(std::string_view name) {
     try {
         if (const auto text = PathUtils::ReadStreamingAssetsText("BuildInfo/" + std::string(name) + ".json"))
             return Json::Parse(*text);
-    } catch (const FormatException&) { // reads as empty, like a missing one
+    } catch (const FormatException&) { // treated like a missing file
     }
     return {};
 }
 
-// The whole text as a number; nothing when it is none.
+// Parses the whole text as a number; returns nothing if it isn't one.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     T number{};
@@ -90,7 +90,7 @@ std::string BuildInfoUtility::BuildInfo::Detail() const {
 protocol::AppInfo BuildInfoUtility::GetAppInfoForServer() {
     const BuildInfo info = GetBuildInfo();
     protocol::AppInfo app;
-    app.System = "android"; // the only edition that servers know
+    app.System = "android"; // the only system that the servers know
     app.Version = info.Version();
     app.Ref = info.GitInfo.RefName;
     app.Commit = info.GitInfo.CommitID;

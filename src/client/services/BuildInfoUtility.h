@@ -1,7 +1,7 @@
-// Which build runs: its version, channel and source, as players, servers and problem reports are told.
+// The running build's version, channel and source revision, for players, servers and problem reports.
 //
-// The build writes BuildInfo/gitinfo.json and BuildInfo/config_info.json among the packaged files. What is missing
-// there reads as empty.
+// The build writes BuildInfo/gitinfo.json and BuildInfo/config_info.json among the packaged files. Missing values read
+// as empty.
 #pragma once
 
 #include "config/enums/AppChannel.h"
@@ -56,7 +56,7 @@ public:
         std::string Detail() const;
     };
 
-    // What a build is made with (BuildDefines.h).
+    // The symbols of a build (BuildDefines.h).
     struct MacroDefine;
     struct BuildMode;
     struct Channel;
@@ -68,9 +68,9 @@ public:
     static protocol::Device GetDeviceInfoForServer();
     static std::string GetBugReportInfo();
 
-    // Of the configuration's files.
+    // The hash of the configuration files.
     static UInt128 GetConfigCityHash();
-    // With the version of the battle core: what a recorded run must agree with.
+    // The hash together with the battle core's version. A recorded run must match it.
     static std::string GetExtendedHash();
     static std::string ToChannelName(config::AppChannel channel);
 

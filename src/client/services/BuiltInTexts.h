@@ -1,4 +1,4 @@
-// The few texts that the player may need before, or without, the tables of texts.
+// The few texts that are needed before the text tables are loaded, or when they are missing.
 #pragma once
 
 #include <string>
@@ -36,9 +36,9 @@ enum class BuiltInText {
     TestBinding,
 };
 
-// In the player's language, or the device's while it isn't known: Chinese, or English for all others.
+// In the player's language, or the device's while that is unknown. Languages other than Chinese get English.
 std::string TextOf(BuiltInText text);
-// In both, one below the other: for a desktop that may lack letters for one of them.
+// Chinese above English, for a desktop that may lack the font for one of them.
 std::string BothTextsOf(BuiltInText text);
 
 } // namespace client

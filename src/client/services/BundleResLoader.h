@@ -1,5 +1,5 @@
-// Packaged assets for the client's resource front, out of the platform's asset package. Values that the servers give
-// for it, and the files of settings that the build makes, are here too.
+// Loads packaged assets for the resource manager. Also holds the servers' download settings and the settings files that
+// the build writes.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -18,13 +18,13 @@ namespace client {
 struct PlayModeSettings {
     AssetPlayMode PlayMode = AssetPlayMode::Offline;
     bool EnableSplitPackage = false;   // the rest is downloaded while the player plays
-    bool EarlyInitCrashReport = false; // before anything else, in place of after the consent
+    bool EarlyInitCrashReport = false; // start crash reporting at once instead of after the consent
     BASE_RECORD(PlayModeSettings, PlayMode, EnableSplitPackage, EarlyInitCrashReport)
 
     static const PlayModeSettings& Instance();
 };
 
-// Where the newest assets are, as the entry server told.
+// Where the newest assets are, according to the entry server.
 struct PatchUpdater {
     static inline std::string ResUrl;
     static inline std::string FallbackResUrl;
@@ -38,10 +38,10 @@ struct PatchUpdater {
 
 class BundleResLoader final : public IResLoader {
 public:
-    // The groups of files that are downloaded: the first one before the game starts.
+    // The groups of downloaded files. The first is downloaded before the game starts.
     static constexpr std::string_view Groups[] = {"first_group", "b_group"};
 
-    // Completes whatever came of it: what failed is logged, and later loads find what is packaged.
+    // Always completes. Failures are logged, and later loads then use the packaged files.
     Task<> Init(AssetPlayMode playMode);
 
     bool Exist(std::string_view path, std::string_view extName) override;
@@ -49,9 +49,9 @@ public:
     Task<Ref<IRes>> LoadAsync(std::string path, std::string extName) override;
     void ReleaseUnusedAssets() override;
 
-    // Address, system, version of the game and of its assets.
+    // Joins the address, the system, the game's version and the assets' version.
     static std::string GetHostServerURL(std::string_view address);
-    // From now on the servers of PatchUpdater, as they stand.
+    // Switches to the servers that PatchUpdater now names.
     void ChangeResUrl();
     Ref<platform::Downloader> CreateFirstGroupDownloader();
     Ref<platform::Downloader> CreateAllGroupDownloader();
@@ -59,7 +59,7 @@ public:
                                                        int failedTryAgain);
 };
 
-// "20240131_235900"; nothing for anything else.
+// Parses "20240131_235900"; returns nothing for any other form.
 std::optional<DateTime> TryGetTimeByBundleFormat(std::string_view text);
 
 } // namespace client

@@ -15,7 +15,7 @@ namespace client {
 
 namespace {
 
-// A handler may only use what is ready when it runs.
+// A signal handler may only use data that was prepared beforehand.
 struct Report {
     char path[1024] = {};
     char head[1024] = {};
@@ -58,12 +58,12 @@ void CrashReportHelper::InitCrashReport() {
     Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " + device.Uuid +
                           ", " + device.Model + ", ");
 
-    // A stack that ran over has no room for the handler.
+    // After a stack overflow the handler needs a stack of its own.
     static char spare[64 << 10];
     const stack_t stack{.ss_sp = spare, .ss_flags = 0, .ss_size = sizeof spare};
     stack_t present{};
     sigaltstack(nullptr, &present);
-    if (present.ss_flags & SS_DISABLE) sigaltstack(&stack, nullptr); // sanitizers bring their own
+    if (present.ss_flags & SS_DISABLE) sigaltstack(&stack, nullptr); // sanitizers install their own
     struct sigaction action {};
     action.sa_handler = OnCrash;
     action.sa_flags = SA_ONSTACK;

@@ -1,5 +1,5 @@
-// Uncaught errors go to a file in the temporary folder, with the build and the stage in which they happened. A service
-// that collects them can be put in the place of the file.
+// Writes uncaught errors to a file in the temporary folder, with the build and the current stage. A collecting service
+// can replace the file.
 #pragma once
 
 #include <cstdint>

@@ -14,12 +14,12 @@ namespace client {
 
 namespace {
 
-// Names become paths, so they have to be plain ones.
+// Names become paths, so only plain names are accepted.
 bool IsPlain(std::string_view name) {
     return name.find('/') == name.npos && name.find('\\') == name.npos && !name.starts_with('.');
 }
 
-// A file of the temporary folder, as its publisher signed it.
+// Reads a file of the temporary folder if its publisher's signature is valid.
 std::optional<std::string> ReadSealed(const std::string& name, const std::string& extension) {
     auto bytes = PathUtils::ReadTemporaryBytes("IL/" + name + "." + extension);
     if (!bytes || bytes->empty()) return bytes;

@@ -1,7 +1,7 @@
-// Corrections of the client's code that came after its release. Each is applied only as its publisher signed it
+// Code patches published after the release. Only patches with a valid signature are accepted
 // (framework/resource/PatchSeal.h).
 //
-// This edition has no runtime that could take them in: a genuine patch is reported as one that failed.
+// This edition can't load code at run time, so a valid patch is reported as failed.
 #pragma once
 
 #include "base/Delegate.h"
@@ -18,26 +18,26 @@ class HotPatchManager final : public engine::Singleton<HotPatchManager, engine::
 public:
     HotPatchManager();
 
-    // Patches that developers left in the temporary folder, first thing at the start.
+    // Applies patches that developers put into the temporary folder. Runs first at start-up.
     void TryPatchByTemporary();
-    // Those that were downloaded, unless there was one of the other kind.
+    // Applies the downloaded patches, unless a developer's patch was found.
     void TryPatchFormally();
     static constexpr bool CheckPatchAvailable() { return true; }
-    // The names of either kind, in the order in which they are applied. Reads their version too.
+    // The patch names of one kind, in the order of application. Also reads their version.
     std::vector<std::string> GetPatchFileList(bool isInternal);
 
     bool IsInternal() const { return isInternal_; }
     const std::string& PatchVersion() const { return patchVersion_; }
-    // Of the last patch that failed; empty when all went in.
+    // The error of the last failed patch; empty if all were applied.
     const std::string& InjectException() const { return injectException_; }
     void SetInjectException(std::string text) { injectException_ = std::move(text); }
     const std::vector<std::string>& PatchFiles() const { return patchFiles_; }
 
-    // Takes a patch into the running program, or throws.
+    // Loads a patch into the running program, or throws.
     base::Delegate<void(std::string_view bytes)> Load;
 
 private:
-    // Only what is known to be genuine.
+    // Applies only verified bytes.
     void ApplyPatch(const std::optional<std::string>& bytes, const std::string& name);
     void Fail(std::string reason);
 

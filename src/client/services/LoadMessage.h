@@ -1,4 +1,4 @@
-// What a stage of the start-up tells the pre-loading view: how far it is, and a line of text.
+// The message from a start-up stage to the pre-loading view: the progress and a line of text.
 //
 //   message_.Set(config::ProgressStep::Downloading, 60, 2.5f, size);      the bar goes there within 2.5 seconds
 //   LoadMessage::ProgressVisible(false, true);
@@ -20,7 +20,7 @@ public:
     config::ProgressStep Step{};
     int32_t TargetProgress = 0; // 0 to 100
     float Duration = 0;         // seconds
-    std::string Tips;           // a step without a text keeps the one before
+    std::string Tips;           // if empty, the previous text stays
 
     template <class... Args>
     void Set(config::ProgressStep step, int32_t targetProgress, float duration, const Args&... args) {
@@ -31,7 +31,7 @@ public:
         if (text.ID > 0) Tips = framework::LocalizedFormatStr(text, args...);
         Send();
     }
-    // The bar goes there at that many percent a second. How long it takes.
+    // Moves the bar at the given percent per second. Returns how long that takes.
     template <class... Args>
     float MoveTo(config::ProgressStep step, int32_t targetProgress, float speed, const Args&... args) {
         const float duration = std::max(0.0f, static_cast<float>(targetProgress - TargetProgress) / speed);

@@ -1,4 +1,4 @@
-// The player's language, as the game's settings and as devices name it.
+// The player's language, and conversions between the game's and the devices' names for languages.
 #pragma once
 
 #include "config/enums/LanguageSwitch.h"
@@ -7,9 +7,9 @@
 namespace client::LocalizationHelper {
 
 framework::SystemLanguage GetLanguage();
-// No font has the letters of the others: English, whatever the player chose, until the program ends.
+// Forces English until the process ends, for when no font has the other languages' letters.
 void ShowOnlyEnglish(bool isOnly);
-// English for those that the game doesn't have.
+// Languages that the game doesn't have give English.
 framework::SystemLanguage GameDefLanguageToSystemLanguage(config::LanguageSwitch language);
 config::LanguageSwitch SystemLanguageToGameDefLanguage(framework::SystemLanguage language);
 

@@ -1,4 +1,4 @@
-// The settings that belong to the device, whoever plays. A change takes effect and is saved at once.
+// The device's settings, shared by all players. A change is applied and saved at once.
 //
 //   if (Prefs::Data().HideFigure) return;
 //   Prefs::Set(&GameSetting::MusicMute, true);
@@ -23,13 +23,13 @@ public:
     // Simplified Chinese until the player chooses.
     static config::LanguageSwitch UILanguage();
 
-    // Once, when the client archive is open.
+    // Call once, after the client archive is opened.
     static void Load();
     // Before Load: stores the language as if the player had chosen it.
     static void ChooseLanguageAtStart(config::LanguageSwitch language);
     static void Reset();
 
-    // When the program last went to the background, in seconds since its start; 0: never.
+    // When the program last went to the background, in seconds since its start; 0 if never.
     static double PauseTime() { return pauseTime_; }
     static void SavePauseTime();
 

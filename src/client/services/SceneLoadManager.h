@@ -21,7 +21,7 @@ public:
     static constexpr std::string_view LoginScene = "Assets/Scenes/Login";
     static constexpr std::string_view GachaScene = "Assets/Scenes/Gacha";
 
-    // A scene that is missing or broken is an empty one. One that is loaded already stays as it is.
+    // A missing or broken scene loads as an empty one. A scene that is already loaded is unchanged.
     Task<> LoadSceneAsync(std::string_view path, bool isAdditive = true, bool makeActive = true);
     void UnloadScene(std::string_view path);
     bool IsLoaded(std::string_view path) const { return scenes_.contains(path); }

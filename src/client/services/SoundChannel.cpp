@@ -26,7 +26,7 @@ void SoundChannel::Resume() {
     isPaused_ = false;
 }
 
-// Asked of the source rather than of a clock: a paused sound isn't over, and a game at triple speed cuts none short.
+// Asks the source, not a clock, so that pauses and a changed game speed don't cut a sound short.
 void SoundChannel::OnUpdate() {
     if (!isDone_ && source_->Clip() && !source_->IsPlaying()) Inactive();
 }

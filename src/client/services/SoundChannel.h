@@ -1,4 +1,4 @@
-// One sound at a time, on an object of its own below the audio manager's.
+// Plays one sound at a time, on its own object below the audio manager's.
 #pragma once
 
 #include "client/Names.h"
@@ -15,19 +15,19 @@ class SoundChannel final : public Behaviour {
 public:
     static SoundChannel& Create();
 
-    // A clip that doesn't loop frees the channel at its end.
+    // A clip that doesn't loop frees the channel when it ends.
     void Play(Ref<AudioClip> clip, bool isLooping);
     void Stop();
     void Pause();
     void Resume();
-    // Silent within a second, then stopped.
+    // Fades out within a second, then stops.
     void FadeOut();
-    // Steps back behind another channel until that one has ended.
+    // Lowers the volume until the other channel has ended.
     void VolumeFadeOut(SoundChannel& other);
 
-    // Free for another sound.
+    // The channel is free for another sound.
     bool IsDone() const { return isDone_; }
-    // Not while it is paused.
+    // False while paused.
     bool IsPlaying() const { return !isPaused_ && source_->IsPlaying(); }
     std::string ClipName() const;
     float Volume() const { return source_->Volume(); }

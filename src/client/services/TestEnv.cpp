@@ -32,7 +32,7 @@ TestEnv::Settings Read() {
 
 } // namespace
 
-// An empty text counts as none when it is read.
+// An empty text reads as no value.
 std::optional<std::string> TestEnv::Settings::Get(const std::string& key) const {
     const std::string value = Kv.GetOr(key);
     return value.empty() ? std::nullopt : std::optional(value);

@@ -1,5 +1,5 @@
-// What developers set for tests on this device: another server, version or channel. Kept in account/testenv.json; the
-// debug server view changes it.
+// Developer overrides on this device: another server, version or channel. Stored in account/testenv.json and edited in
+// the debug server view.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -28,9 +28,9 @@ public:
         std::optional<std::string> Get(const std::string& key) const;
     };
 
-    // Read at the first call. A file that is no JSON reads as none, with an error line.
+    // Read at the first call. A file that isn't JSON is logged and ignored.
     static Settings& GetSettings();
-    // Also points the client at its entry server anew.
+    // Also applies the entry server's address.
     static void Save();
     static void Reset();
 

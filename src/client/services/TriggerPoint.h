@@ -1,4 +1,4 @@
-// Moments at which requests go out that were put off.
+// The moments at which deferred requests are sent.
 #pragma once
 
 #include "base/Enum.h"

@@ -14,7 +14,7 @@ namespace client {
 
 namespace {
 
-// From now on, the package's items are made as their classes.
+// Registers the classes of the package's items.
 void BindClasses(std::string_view package) {
     const auto* found = std::ranges::find(ui::AllPackages, package, &ui::PackageBinder::package);
     if (found != std::end(ui::AllPackages)) found->bindAll();

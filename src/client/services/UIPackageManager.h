@@ -1,8 +1,8 @@
-// The UI packages that are loaded, and how many need each. The last reference that is given back unloads it.
+// Counts references to loaded UI packages. Releasing the last reference unloads a package.
 //
 //   UIPackageManager::Instance().AddPackageWithDependency("General");
 //
-// Views take and give back the packages that they need by themselves (FGUIBase.h).
+// Views acquire and release their packages themselves (FGUIBase.h).
 #pragma once
 
 #include "base/Object.h"
@@ -21,7 +21,7 @@ class Package;
 
 namespace client {
 
-// A loaded package, and its files, which stay loaded with it.
+// A loaded package and its files.
 class UIPackageRef final : public Object {
 public:
     explicit UIPackageRef(std::string name) : Name(std::move(name)) {}
@@ -30,7 +30,7 @@ public:
     platform::ui::Package* Package = nullptr;
     int RefCount = 1;
 
-    // For the toolkit, which names a file as "Hall/Hall" and ".json".
+    // The toolkit's file callback. It names a file as "Hall/Hall" and ".json".
     std::optional<std::string> OnLoadedPackage(const std::string& name, const std::string& extension);
     void ReleaseHandles() { handles_.clear(); }
     size_t HandleCount() const { return handles_.size(); }
@@ -44,16 +44,16 @@ class UIPackageManager final : public engine::Singleton<UIPackageManager, engine
 public:
     bool HasAddedPkg(std::string_view pkgName) const { return RefCount(pkgName) > 0; }
     int RefCount(std::string_view pkgName) const;
-    // None when nobody holds it.
+    // Null if the package isn't loaded.
     Maybe<UIPackageRef> Find(std::string_view pkgName) const;
 
-    // None when its files are missing or broken; it is counted all the same.
+    // Returns null if its files are missing or broken. The reference is counted anyway.
     Maybe<platform::ui::Package> AddPackage(const std::string& pkgName);
     void RemovePackage(const std::string& pkgName);
-    // With the packages that it names, and those that they name.
+    // Also adds the packages that it depends on, recursively.
     void AddPackageWithDependency(const std::string& pkgName);
     void RemovePackageWithDependency(const std::string& pkgName);
-    // With those of UIPackageManualDepend.h.
+    // Adds the packages listed in UIPackageManualDepend.h.
     void TryAddManualDependencyPackage(std::string_view key);
     void TryRemoveManualDependencyPackage(std::string_view key);
 

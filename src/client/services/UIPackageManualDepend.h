@@ -1,4 +1,4 @@
-// UI packages that windows need beside those that their own package names.
+// UI packages that windows need in addition to the dependencies of their own package.
 #pragma once
 
 #include <span>
@@ -6,7 +6,7 @@
 
 namespace client::UIPackageManualDepend {
 
-// By a package, or by "Package/Component". Empty for most.
+// The key is a package or "Package/Component". Most keys give an empty list.
 std::span<const std::string_view> Find(std::string_view key);
 
 } // namespace client::UIPackageManualDepend

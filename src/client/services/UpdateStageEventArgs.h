@@ -1,4 +1,4 @@
-// Told on the client's bus of events when the entry server answered, for those who track how far players get.
+// Raised on the client's event bus when the entry server has answered, for the start-up analytics.
 #pragma once
 
 #include "base/Enum.h"
@@ -12,7 +12,7 @@ namespace client {
 struct UpdateStageEventArgs final : framework::EventArgsWithParam {
     enum class Stage : int32_t { UpdateStageCheckEntryResult };
 
-    // The HTTP status and the code are 0, and the error is empty, where there is none.
+    // The HTTP status and the code are 0 and the error is empty when they don't apply.
     UpdateStageEventArgs(Stage stage, bool isSuccess, int32_t httpStatus, int32_t code, std::string error)
         : UpdateStage(stage) {
         Params = {base::Value(isSuccess), base::Value(httpStatus), base::Value(code), base::Value(std::move(error))};

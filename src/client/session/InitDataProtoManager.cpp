@@ -67,7 +67,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
     if (currentCount_ == total) done.Complete(Code::Success);
 }
 
-// A feature that fails doesn't keep the others from their data.
+// A failure in one feature doesn't keep the others from getting their data.
 void InitDataProtoManager::HandleAll() {
     const auto total = static_cast<int32_t>(initDataProtos_.size());
     for (int32_t i = 0; i < total; i++) {

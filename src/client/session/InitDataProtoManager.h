@@ -1,10 +1,10 @@
-// Fills the client with what the server knows of the player, right after the login: every part is asked for at once,
-// and when the last one is there, all are handed to their features (InitDataReceivers.cpp).
+// Fetches the player's data after the login. All parts are requested at once; when the last has arrived, they are
+// handed to their features (InitDataReceivers.cpp).
 //
 //   const Code code = co_await InitDataProtoManager::Instance().Request(Bind<&LoginStage::ShowProgress>(this));
 //   const auto data = InitDataProtoManager::Instance().Data<protocol::InitGameInventoryDataS2C>();
 //
-// What came is kept until the client begins anew.
+// The replies are kept until the client restarts.
 #pragma once
 
 #include "base/Delegate.h"
@@ -24,25 +24,25 @@ namespace client {
 struct InitDataProto {
     protocol::MessageID MsgID{};
     protocol::AnyMessage ReqParam;
-    bool IsStrong = true; // the game can't do without it
-    // Hands on what came; called also when nothing did.
+    bool IsStrong = true; // the login fails without it
+    // Hands the data to the features. Also called when none arrived.
     void (*HandleData)(const protocol::AnyMessage& data) = nullptr;
     protocol::AnyMessage MsgData = {};
 };
 
-// All of them, in the order in which they are handed on.
+// All parts, in the order in which they are handed on.
 std::vector<InitDataProto> AllInitDataProtos();
 
 class InitDataProtoManager final : public engine::Singleton<InitDataProtoManager, engine::InClient> {
 public:
-    // How many have come, of how many.
+    // Gets the number of parts received and their total.
     using UpdateCall = Delegate<void(int32_t, int32_t)>;
 
-    // Success; or why the server keeps refusing a part without which there is no game. A session that ends meanwhile
-    // leaves it unanswered: whoever ended it decides what comes next.
+    // Gives Success, or the code with which the server keeps refusing a required part. If the session ends meanwhile,
+    // the task never completes.
     Task<protocol::Code> Request(UpdateCall onUpdate);
 
-    // None before the login, and for a part that didn't come.
+    // Null before the login, and for a part that didn't arrive.
     template <class M>
     std::shared_ptr<const M> Data() const {
         for (const InitDataProto& proto : initDataProtos_)

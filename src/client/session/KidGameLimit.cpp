@@ -27,7 +27,7 @@ int32_t KidGameLimit::Age() {
 std::optional<config::MessageType> KidGameLimit::IsReachMaxPay(int32_t price) {
     struct Limit {
         int32_t belowAge;
-        int32_t price; // the highest that is allowed
+        int32_t price; // the highest allowed price
         config::MessageType refusal;
     };
     constexpr Limit Limits[] = {

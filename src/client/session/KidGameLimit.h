@@ -1,4 +1,4 @@
-// What players under age may do: buy for so much, and play until nine in the evening.
+// The limits for minors: a maximum price, and no play after nine in the evening.
 //
 //   if (const auto refusal = KidGameLimit::IsReachMaxPay(price)) return MessageBoxView::Show(*refusal);
 #pragma once
@@ -17,13 +17,13 @@ namespace client {
 
 class KidGameLimit {
 public:
-    // As the platform tells it; 0, which counts as grown up, when it doesn't.
+    // The age that the platform reports; 0 if unknown, which counts as adult.
     static int32_t Age();
     static bool IsAdult() { return Age() <= 0 || Age() >= 18; }
-    // The message that tells why a purchase isn't for the player. None: it is.
+    // The message that explains why the player may not pay this price, or nothing if it is allowed.
     static std::optional<config::MessageType> IsReachMaxPay(int32_t price);
 
-    // From now on he is warned in the last five minutes, and logged out at nine.
+    // Warns a minor during the last five minutes and logs them out at nine.
     void RegisterKidGameLimit();
     void End() { next_ = {}; }
 

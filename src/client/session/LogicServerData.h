@@ -1,4 +1,4 @@
-// One of the game's worlds, as the login server offers it.
+// One game server, as the login server lists it.
 #pragma once
 
 #include "protocol/Entry.h"
@@ -18,7 +18,7 @@ struct LogicServerData {
     int32_t CharacterLv = 0;
     std::string NickName;
 
-    // A state that this version doesn't know counts as new, with an error line.
+    // An unknown state is logged and treated as new.
     static LogicServerData From(const protocol::LogicServerInfo& info);
 
     bool IsRecommend() const { return State == protocol::LogicServerStatus::NewServer; }

@@ -1,4 +1,4 @@
-// Where the client asks first, what a long stay in the background does, and which requests are on their way.
+// The entry server's address, the handling of long stays in the background, and the set of pending requests.
 #pragma once
 
 #include "protocol/MessageID.h"
@@ -9,15 +9,15 @@ namespace client {
 
 class NetworkHelper {
 public:
-    // The build's entry server, unless the program was started with another.
+    // The build's entry server, unless the command line names another.
     static std::string GetServerAddress();
     static void UseServer(std::string address) { given_ = std::move(address); }
 
-    // The program goes to the background, or comes back. After the session's validity (half an hour, unless the server
-    // told otherwise) the client starts anew.
+    // Called when the program goes to the background or returns. After the session's validity (half an hour unless the
+    // server sets another) the client restarts.
     static void PauseGameSession(bool pause);
 
-    // For features that don't send a request again while one is under way.
+    // For features that must not repeat a request while it is pending.
     static bool TryGetMessageSignal(protocol::MessageID id);
     static void SetMessageSignal(protocol::MessageID id, bool signal);
 

@@ -1,7 +1,7 @@
 #include "client/session/NetworkNotices.h"
 
-#include "client/session/PlayerController.h"
 #include "client/app/Restart.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/ConnectTipsView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
@@ -12,7 +12,7 @@ namespace client {
 
 namespace {
 
-// "UpgradeHero#17", where downloads and forms have an address.
+// A request's key looks like "UpgradeHero#17"; downloads and forms use their address.
 bool IsRequest(const std::string& key) {
     return key.find('#') != key.npos && key.find("://") == key.npos;
 }
@@ -20,7 +20,7 @@ bool IsRequest(const std::string& key) {
 } // namespace
 
 void NetworkNotices::Watch() {
-    static NetworkNotices& notices = *new NetworkNotices(); // hears of the network to the very end
+    static NetworkNotices& notices = *new NetworkNotices(); // never destroyed, so it can listen until the process ends
     network::NetManager::RegisterListener(&notices);
     notices.tryCount_ = 0;
     notices.wasConnected_ = false;
@@ -31,7 +31,8 @@ void NetworkNotices::Watch() {
                                                          [](const std::string&) { notices.OnConnected(); }));
 }
 
-// The first attempt mostly succeeds at once: that isn't worth a word. Nor is a first connection, which the login shows.
+// Shows nothing for the first attempt, which usually succeeds at once, nor for the first connection, which the login
+// screen shows.
 void NetworkNotices::OnConnecting() {
     if (wasConnected_ && ++tryCount_ > 1) ConnectTipsView::Show(tryCount_);
 }

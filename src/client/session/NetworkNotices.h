@@ -1,5 +1,5 @@
-// Shows the player what the network does: a mask while a request waits, a panel while the line is being picked up
-// again, and a question when that doesn't succeed. Heartbeats are the player's.
+// Shows the network's state: a mask while a request waits, a panel while reconnecting, and a question when reconnecting
+// fails.
 #pragma once
 
 #include "client/Names.h"
@@ -9,7 +9,7 @@ namespace client {
 
 class NetworkNotices final : public network::INetworkListener {
 public:
-    // From now on, until the network stops.
+    // Starts watching, until the network stops.
     static void Watch();
 
 private:
@@ -26,7 +26,7 @@ private:
     void OnConnected();
 
     std::vector<Subscription> listening_;
-    int32_t tryCount_ = 0; // since the line was lost
+    int32_t tryCount_ = 0; // attempts since the connection was lost
     bool wasConnected_ = false;
 };
 

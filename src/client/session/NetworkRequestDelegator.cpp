@@ -54,7 +54,7 @@ void NetworkRequestDelegator::Activate(MessageID id, INetworkRequestDelegate* ow
     GAME_LOG_T(DelegatorTag, "未注册{0}此MessageID的委托！！！", id);
 }
 
-// Callbacks may register others meanwhile, so places are found by number.
+// Uses indexes, because callbacks may register other owners.
 void NetworkRequestDelegator::Trigger(TriggerPoint point) {
     std::vector<MessageID> ids;
     for (const auto& [id, places] : items_) ids.push_back(id);
@@ -117,7 +117,7 @@ void NetworkRequestDelegator::LoadArchive() {
                 FromJson(*param.Type(), param.Data(), *item.ParamList[i]);
                 place.param = param;
                 place.isActive = true;
-            } catch (const FormatException& error) { // of another version: the feature arms it anew
+            } catch (const FormatException& error) { // saved by another version; the feature will arm it again
                 EngineLog::Warning("A deferred request can't be read: " + std::string(error.what()));
             }
         }

@@ -1,10 +1,9 @@
-// Requests that needn't go out at once: a feature arms one, and it is sent at the next occasion of its kind, such as
-// the hall being entered.
+// Deferred requests: a feature arms one, and it is sent at the next matching occasion, such as entering the hall.
 //
 //   NetworkRequestDelegator::Instance().Register(MessageID::SetClientData, this);
 //   NetworkRequestDelegator::Instance().Activate(MessageID::SetClientData, this, Value(newest));
 //
-// Owners say which occasions are theirs, and unregister by ending. What is armed can outlive the program.
+// Owners name their occasions and are unregistered when destroyed. Armed requests can be saved across restarts.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -23,21 +22,21 @@
 
 namespace client {
 
-// How an owner wants his request to be sent.
+// How an owner's request is sent.
 struct NetworkRequestDelegate {
-    bool NeedArchive = false; // what is armed is kept with the player's archive
+    bool NeedArchive = false; // saved in the player's archive while armed
     bool NeedMask = false;
     bool UnActivateWhenCompleted = false; // sent once, not at every occasion
     std::function<void(const network::Message& reply)> Callback;
-    // Merges a new value into what is armed.
+    // Merges a new value into the armed request.
     std::function<void(protocol::AnyMessage& param, const Value& value)> UpdateParam;
-    // Brings it up to date just before it is sent.
+    // Updates the request just before it is sent.
     std::function<void(protocol::AnyMessage& param)> GetParam;
 };
 
 class INetworkRequestDelegate : public Object {
 public:
-    // None: at every occasion.
+    // None means every occasion.
     virtual client::TriggerPoint TriggerPoint() const = 0;
     virtual protocol::AnyMessage ParseParam(const std::vector<Value>& values) const = 0;
     virtual const NetworkRequestDelegate& GetRequestDelegate() const = 0;
@@ -53,7 +52,7 @@ public:
     }
     void Trigger(TriggerPoint point);
 
-    // Once the owners are registered.
+    // Call after the owners are registered.
     void LoadArchive();
     void SaveArchive() const;
 

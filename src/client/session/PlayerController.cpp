@@ -43,7 +43,7 @@ using protocol::MessageID;
 
 namespace {
 
-// Each part of a refresh goes to its feature. A part that wasn't asked for is absent.
+// Hands each part of a refresh to its feature. Parts that weren't requested are absent.
 void ApplyRefresh(const protocol::RefreshGameDataS2C& data) {
     TimeController::Instance().LatestZeroRefreshTime = data.LatestZeroRefreshTime;
     RunSteps({"TokenController.Refresh", "TokenController.RefreshAdvancedEnergyInfo",
@@ -139,7 +139,7 @@ int64_t PlayerController::GetAccPlaySeconds() const {
 void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
     if (global.Refresh) {
         TimeController::Instance().LatestZeroRefreshTime = global.Refresh->LatestZeroRefreshTime;
-        // A server that doesn't tell the time hasn't turned it back to the beginning of time.
+        // A reply without a time leaves the clock unchanged.
         if (global.Refresh->GameTimeMilliseconds > 0)
             TimeController::Instance().CalibrateTime(global.Refresh->GameTimeMilliseconds);
         TokenController::Instance().SetEnergyRecoverTime(global.Refresh->LatestEnergyRestoreTime);
@@ -155,7 +155,7 @@ void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
     TrackRetention();
 }
 
-// How many players come back on these days. The day of registration is the first.
+// Reports that the player came back on certain days. The day of registration is day 1.
 void PlayerController::TrackRetention() const {
     constexpr int32_t TrackedDays[] = {2, 3, 7, 14, 30, 60};
     const int32_t day = TimeUtility::DaysFrom(RegisterTime) + 1;
@@ -257,7 +257,7 @@ void PlayerController::ReqLogout() {
     leaving_ = LeaveServer();
 }
 
-// The player leaves whatever the server says to it, and also when it says nothing.
+// The player is logged out whatever the server answers, and also if it doesn't answer.
 Task<> PlayerController::LeaveServer() {
     const network::CallOptions options{.timeoutSeconds = 10};
     if (network::NetManager::IsStarted()) co_await network::NetManager::CallAsync<MessageID::ReqLogout>({}, options);

@@ -1,11 +1,11 @@
-// The player's session: the way in through the entry and login servers, what the servers keep him up to date with while
-// he plays, and the way out.
+// The player's session: logging in through the entry and login servers, the refreshes and pushes during play, and
+// logging out.
 //
 //   const std::optional<protocol::EntryRsp> entry = co_await players.CheckEntry();
 //   if (!co_await players.LoginUser()) co_return;
 //   const std::string session = co_await players.RequestLoginPlayer(players.CurrentLogicServerID());
 //
-// Whoever gets a "no" needn't tell the player: he was told, and has a way on.
+// When one of these fails it has already told the player and offered a way on, so callers needn't.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -45,16 +45,16 @@ public:
     // --- the way in: PlayerLogin.cpp
 
     Task<std::optional<protocol::EntryRsp>> CheckEntry();
-    // Of the platform's account.
+    // Logs in with the platform's account.
     Task<bool> LoginUser();
-    // The id of the game's session, which is a secret. Empty when it failed: a refusal leaves the player where he was,
-    // anything else begins anew once he has read it.
+    // Returns the game session's id, which is a secret, or an empty text on failure. After a refusal the player stays
+    // on the screen; after any other failure the client restarts.
     Task<std::string> RequestLoginPlayer(int32_t logicServerID);
-    // Of a ban. Nothing when the server didn't take it.
+    // Appeals against a ban. Returns nothing if the server didn't accept the request.
     Task<std::optional<protocol::LoginRsp>> RequestAppeal();
 
     const std::vector<LogicServerData>& AllLogicServerList() const { return logicServerList_; }
-    // The last one played on, or the newest; 0 without any.
+    // The server last played on, or else the newest; 0 if there is none.
     int32_t CurrentLogicServerID() const;
     Maybe<const LogicServerData> CurrentLogicServerData() const;
 
@@ -62,15 +62,15 @@ public:
     std::string AccountId;
     int64_t RegisterTime = 0;      // in seconds of game time
     bool IsNewPlayer = false;      // made by this login
-    bool IsFirstTimeLogin = false; // the device knows an earlier player of this id
-    bool IsRestart = false;        // the client began anew, and nobody has logged in since
+    bool IsFirstTimeLogin = false; // the device has data of an earlier player with this id
+    bool IsRestart = false;        // the client has restarted, and nobody has logged in since
     int32_t ServerID = 0;
     std::string ServerName = "Single";
     protocol::EnvType ServerEnv{};
     std::string RegisterChannel() const;
     int32_t ABTestGroup() const;
     std::string GameVersion() const;
-    // With the device's id: who this is in the statistics.
+    // The id that analytics uses for this player on this device.
     static std::string GetSDKDistinctID();
 
     int64_t AppealBanTime = 0; // 0: no appeal yet
@@ -80,13 +80,13 @@ public:
     // --- while he plays
 
     void OnKeepHeartbeat() { heartbeat_.Send(); }
-    // Asked for by anybody; goes out once a frame (network/GameDataRefresh.h).
+    // Requests of one frame are merged into one (network/GameDataRefresh.h).
     void RequestRefreshGameData(protocol::GameDataRefreshType types, network::RefreshOptions options = {}) {
         refresh_.Ask(types, std::move(options));
     }
     void RefreshGameTime(const protocol::GameTime& time);
     void InitByGlobalData(const protocol::GlobalData& global);
-    // Since the account was made, in seconds; 0 before the server told.
+    // Seconds played since the account was created; 0 until the server has sent it.
     int64_t GetAccPlaySeconds() const;
 
     int32_t AccOnlineDays = 0;
@@ -94,7 +94,7 @@ public:
     int32_t AccCreateFightCount = 0;
     int32_t AccEnergyConsumeNum = 0;
 
-    // What the models keep on the device.
+    // Loads the models' archived fields.
     static void LoadArchive();
     static void SaveArchive();
 
@@ -104,7 +104,7 @@ public:
     void RemoveProcessingSku(const std::string& sku);
     const std::map<std::string, int32_t>& GetAllProcessingSku() const;
 
-    // The reward for an account that is no guest's any more.
+    // Claims the reward for binding a guest account.
     void RequestRewardPlayerBind();
 
     void OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs);
@@ -115,10 +115,10 @@ public:
     KidGameLimit KidLimit;
 
     void Logout(const protocol::LogoutS2C& push);
-    // The platform's account left.
+    // Called when the platform's account has logged out.
     void ReqLogout();
     void LogoutUser();
-    // Restart.h has what there is to do beside it.
+    // The session's part of a restart; Restart.h has the rest.
     void EndSession();
 
 private:
@@ -151,8 +151,8 @@ private:
     network::GameDataRefresh refresh_;
     std::optional<int64_t> startGameTime_;
     bool isRequestingRewardPlayerBind_ = false;
-    OwnerScope session_; // ends when the client begins anew
-    Task<> leaving_;     // ends with the next session at the earliest: it is what begins anew
+    OwnerScope session_; // ends when the client restarts
+    Task<> leaving_;     // outlives the session, because it triggers the restart
 };
 
 } // namespace client

@@ -1,4 +1,4 @@
-// The way in through the entry server and the login server.
+// The login through the entry server and the login server.
 #include "client/session/PlayerController.h"
 
 #include "base/EngineLog.h"
@@ -44,16 +44,16 @@ namespace {
 
 constexpr int32_t TryLoginMaxTimes = 3;
 
-// What came of a request over HTTP: a message, or a reason why there is none.
+// The result of an HTTP request: a message, or the reason for its absence.
 template <class M>
 struct Answer {
     std::optional<M> message;
-    int32_t httpStatus = 0; // 0: no server answered, or what it said was no such message
+    int32_t httpStatus = 0; // 0 if no server answered or the answer wasn't this message
     std::string error;
 
     bool IsGranted() const { return message && message->Code == Code::Success; }
     int32_t RefusalCode() const { return message ? static_cast<int32_t>(message->Code) : 0; }
-    // For players who ask for help: "g_" a refusal, "h_" an HTTP status, "e_" no answer.
+    // The prefix of the error code shown to players: "g_" a refusal, "h_" an HTTP status, "e_" no answer.
     std::string_view Prefix() const { return message ? "g_" : httpStatus > 0 ? "h_" : "e_"; }
     std::string Reason() const {
         return message ? std::to_string(RefusalCode()) : httpStatus > 0 ? std::to_string(httpStatus) : "connectFailure";
@@ -80,7 +80,7 @@ Task<Answer<M>> Ask(std::string url, protocol::AnyMessage request, double timeou
     co_return answer;
 }
 
-// One request at a time. Also ends when the task is dropped.
+// Marks a request as pending, so that only one runs at a time. Also ends when the task is dropped.
 class InFlight {
 public:
     explicit InFlight(bool& flag) : flag_(flag) { flag_ = true; }
@@ -129,7 +129,7 @@ protocol::AnyMessage UserLogin() {
     return login;
 }
 
-// The window about bans has more to say. Without it the player is told at least, and can leave.
+// Opens the ban window. If that fails, a message box tells the player and lets them leave.
 void ShowBan(int64_t endTime, config::MessageType type, int64_t playerID) {
     const auto message = config::DataTableManager::Instance().ConfigData()->GetMessageByType(type);
     const std::string text = message ? LocalizedStr(message->Content) : EnumName(type);
@@ -205,7 +205,7 @@ Task<bool> PlayerController::LoginUser() {
     }
 }
 
-// False for a banned one, who was told so.
+// Returns false for a banned user, after telling them.
 bool PlayerController::AcceptUser(const protocol::LoginUserResult& result) {
     userLoginToken_ = result.UserLoginToken;
     EventDispatcher::TriggerEvent(LaunchEventDef::LoginUserDone, "");
@@ -321,7 +321,7 @@ void PlayerController::AcceptPlayer(const protocol::LoginPlayerResult& result) {
         const Profiler::Sample sample("读取AB测试分组");
         try {
             config::DataTableManager::Instance().SwitchGroup(result.GroupId);
-        } catch (const std::exception& error) { // the tables of all players are there
+        } catch (const std::exception& error) { // the default tables remain usable
             EngineLog::Error("The configuration of the player's group can't be loaded: " + std::string(error.what()));
             config::DataTableManager::Instance().SwitchGroup(0);
         }
@@ -330,7 +330,7 @@ void PlayerController::AcceptPlayer(const protocol::LoginPlayerResult& result) {
     ListenToClock();
 }
 
-// A device that can't keep anything is no reason not to play.
+// The game goes on even if the device can't store anything.
 void PlayerController::OpenArchive() {
     try {
         ArchiveManager::Instance().Init(ArchiveType::Player, Make<PlayerSaver>(), Make<PlayerLoader>());

@@ -1,4 +1,4 @@
-// What the client keeps of the player's session.
+// The client's data about the player's session.
 #pragma once
 
 #include "client/Names.h"
@@ -15,7 +15,7 @@ class PlayerModel final : public BaseModel, public IExposable {
 public:
     int32_t AbTestGroup = 0; // of the configuration
     std::string GameVersion;
-    // Purchases that were begun and not finished, by their names at the store.
+    // Unfinished purchases, by their store SKU.
     std::map<std::string, int32_t> ProcessingSkuToCommodityID;
 
     void Reset() override;

@@ -1,8 +1,8 @@
-// Downloads the rest of the game while the player is already in it, for builds that split their files in two.
+// Downloads the rest of the game during play, for builds whose files are split in two.
 //
 //   if (SplitPackageManager::Instance().IsForceUpdate()) ResDownloadView::Show();
 //
-// SplitPackageManager::DownloadState is raised on the client's bus of events whenever there is something new to show.
+// SplitPackageManager::DownloadState is raised on the client's event bus whenever the state changes.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -36,11 +36,11 @@ public:
     const DownloadState& State() const { return state_; }
     bool IsPaused() const { return state_.IsPaused; }
     void SetPaused(bool isPaused);
-    // The player has come as far as the first half of the game goes.
+    // Whether the player has reached the end of the content that is already installed.
     bool IsForceUpdate() const;
     bool IsStarted() const { return !splitResComplete_ && state_.Progress > 0; }
 
-    // Begins, where there is something to download.
+    // Starts the download if anything is missing.
     void CheckSplitPackage();
 
 private:

@@ -1,5 +1,5 @@
-// The classes that handle cases of one kind. Each makes itself known in its .cpp file, and whoever needs them gets one
-// new object of each:
+// A registry of the implementations of an interface. Each registers in its .cpp file, and callers get one new object of
+// each:
 //
 //   IMPLEMENTATION(IStuffHandler, WeaponHandler)
 //   for (const Ref<IStuffHandler>& handler : Implementations<IStuffHandler>::Create()) ...
@@ -28,7 +28,7 @@ public:
 
 private:
     static std::vector<Make>& Known() {
-        static auto* const known = new std::vector<Make>(); // filled before main, and stays
+        static auto* const known = new std::vector<Make>(); // filled before main; never freed
         return *known;
     }
 };

@@ -1,4 +1,4 @@
-// The pools that the client works with. Made once, before anything is shown.
+// Creates the client's object pools, once, before anything is shown.
 #pragma once
 
 #include "framework/resource/Recyclable.h"
@@ -9,7 +9,7 @@ struct ObjectPoolInitializer {
     static void Init();
 };
 
-// How pooled elements of the UI come and go.
+// What happens when a UI element leaves and enters a pool.
 class FGUIObjectRecyclableBehavior final : public framework::IRecyclableBehavior {
 public:
     static FGUIObjectRecyclableBehavior& Instance();

@@ -57,7 +57,7 @@ void PrintSpawnInfo(const battle::RoomSpawn* spawn) {
     text += Format("<color=#ccffff>模拟总Cost: {0}\t\t\t怪物数量: {1}\t\t\t精英怪比例: {2}%</color>\n", cost, monsters,
                    monsters > 0 ? elites * 100 / monsters : 0);
     text += SpawnSeparator;
-    text.append(50, '\n'); // what follows in the log is another matter
+    text.append(50, '\n'); // separates it from the following log lines
     base::EngineLog::Log(text);
 }
 

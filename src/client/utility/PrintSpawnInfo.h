@@ -1,4 +1,4 @@
-// For developers: the monsters of a room in the engine's log, wave by wave.
+// For developers: logs the monsters of a room, wave by wave.
 #pragma once
 
 namespace battle {

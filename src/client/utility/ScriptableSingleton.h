@@ -1,4 +1,4 @@
-// Settings that exist once: a file of the assets, read on first use and kept.
+// A settings object that is read from an asset file on first use and then kept.
 //
 //   struct CurveTable : ScriptableSingleton<CurveTable> {
 //       static constexpr ScriptableAttribute Scriptable{"Battle/CurveTable"};
@@ -23,7 +23,7 @@ struct ScriptableAttribute {
 template <class T>
 class ScriptableSingleton {
 public:
-    // Null when the file is missing, and looked for again at the next call; or the defaults, where T says so.
+    // If the file is missing, returns the defaults if T allows that, or else null; the next call then looks again.
     static T* Instance() {
         std::optional<T>& stored = Stored();
         if (!stored) stored = framework::ResLoaderManager::Instance().LoadConfigSync<T>(T::Scriptable.path);

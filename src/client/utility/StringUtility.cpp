@@ -12,14 +12,14 @@ namespace client {
 
 namespace {
 
-// How long "[123]" or "{123}" at the beginning is, brackets included; 0 when there is none.
+// The length of a leading "[123]" or "{123}", including the brackets; 0 if there is none.
 size_t BracketAt(std::string_view text, char open, char close) {
     if (!text.starts_with(open)) return 0;
     const size_t end = text.find_first_not_of("0123456789", 1);
     return end != text.npos && end > 1 && text[end] == close ? end + 1 : 0;
 }
 
-// Puts something in place of each run of brackets; `replace` gets what the last one of the run holds.
+// Replaces each run of adjacent brackets. `replace` gets the content of the run's last bracket.
 template <class F>
 std::string ReplaceRuns(std::string_view text, char open, char close, F replace) {
     std::string replaced;
@@ -70,7 +70,7 @@ bool StringUtility::IsAttribute(std::string_view text) {
 }
 
 std::string FloatUtility::ToAttributePercentStr(float value) {
-    // In decimal, as it is written with seven digits: 0.029 has 29 thousandths, not 28.999999.
+    // Works on seven decimal digits, so that 0.029 has 29 thousandths, not 28.999999.
     char digits[32];
     const auto written = std::to_chars(digits, digits + sizeof digits, value, std::chars_format::scientific, 6);
     double thousandths = 0;

@@ -1,4 +1,4 @@
-// Pictures from the web: each is downloaded once, and kept for as long as the program runs.
+// Downloads pictures from the web, each once, and keeps them until the process ends.
 //
 //   TextureManager::Instance().GetTexture(address, onSuccess, onError);    called at once when it is there
 //   TextureManager::Instance().Return(picture);                            by whoever got it, once it shows it no more
@@ -23,7 +23,7 @@ public:
 
     void GetTexture(const std::string& url, OnSuccess onSuccess, OnError onError);
     void Return(const Picture* texture);
-    // By how many it is shown.
+    // The number of users of the picture.
     int32_t RefCount(const std::string& url) const;
 
 private:

@@ -25,7 +25,7 @@ std::string WithTwoDigits(int64_t number, Unit unit) {
     return Format("{0:00}{1}", number, Word(unit));
 }
 
-// The second part only where there is something in it.
+// Leaves out the second part if it is zero.
 std::string Two(int64_t large, Unit unit, int64_t small, Unit smallUnit, std::string_view separator) {
     std::string text = With(large, unit);
     if (small > 0) text.append(separator) += With(small, smallUnit);
@@ -36,7 +36,7 @@ std::string_view Separator() {
     return LocalizationHelper::IsChinese(framework::LocalizationManager::Instance().CurLanguage()) ? "" : " ";
 }
 
-// All negative for a negative duration.
+// All fields are negative for a negative duration.
 struct Span {
     explicit Span(int64_t seconds)
         : totalDays(seconds / 86400),
@@ -97,7 +97,7 @@ std::string TimeFormulate5(int64_t seconds) {
     const Span span(seconds);
     if (span.totalHours > 23) {
         const int64_t hours = span.totalHours + (span.minutes > 0 || span.seconds > 0);
-        // The word is that of the duration before it was raised.
+        // The unit's word is chosen from the duration before rounding up.
         std::string text = Format("{0}{1}", hours / 24, Word(span.totalDays > 1 ? Unit::Days : Unit::Day));
         return hours % 24 ? text + With(hours % 24, Unit::Hour) : text;
     }

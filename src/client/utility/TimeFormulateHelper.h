@@ -1,4 +1,4 @@
-// Durations in whole seconds as the UI shows them, in the player's language: "1 h 2 min", "25:01:01".
+// Formats durations in whole seconds in the player's language: "1 h 2 min", "25:01:01".
 //
 //   countdown->SetText(TimeFormulateHelper::TimeFormulate1(end - now));      the usual one
 #pragma once

@@ -1,4 +1,4 @@
-// Small things that many parts of the client need.
+// Small helpers that many parts of the client use.
 #pragma once
 
 #include "base/Json.h"
@@ -10,13 +10,13 @@
 
 namespace client {
 
-// A copy as another record: fields are matched by their names.
+// Copies a record into another type, matching fields by name.
 template <class T, class From>
 T CopyTo(const From& object) {
     return base::FromJson<T>(base::ToJson(object));
 }
 
-// The next value that is raised:
+// Awaits the next value that is raised:
 //   const int level = co_await Next(hero->LevelChanged);
 template <class T>
 base::Task<T> Next(base::Multicast<T>& stream) {
@@ -26,12 +26,12 @@ base::Task<T> Next(base::Multicast<T>& stream) {
 }
 
 namespace UserUtility {
-// Stays the same on this device.
+// An id that stays the same on this device.
 std::string GetDefaultUserId();
 } // namespace UserUtility
 
 namespace ApplicationUtil {
-// In the browser. Anything but a web address is refused with an error line.
+// Opens a web address in the browser. Any other address is refused and logged.
 void OpenURL(const std::string& url);
 } // namespace ApplicationUtil
 

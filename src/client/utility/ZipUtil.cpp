@@ -14,7 +14,7 @@ namespace client::ZipUtil {
 namespace {
 
 constexpr std::string_view ZipMagic("PK\3\4", 4);
-constexpr char EmptyZip[22] = "PK\5\6"; // only the end of a directory
+constexpr char EmptyZip[22] = "PK\5\6"; // only the end-of-directory record
 // Literal context 3, literal position 0, position 2; and the dictionary's 4 MiB.
 constexpr std::string_view LzmaMagic("\x5D\0\0\x40\0", 5);
 constexpr size_t LzmaHeader = LzmaMagic.size() + sizeof(int64_t);
@@ -47,7 +47,7 @@ std::string ReadAll(zip_source_t* source) {
 }
 
 std::string Pack(const std::vector<Entry>& entries, uint32_t level, const std::string& password) {
-    if (entries.empty()) return std::string(EmptyZip, sizeof EmptyZip); // which the library doesn't write
+    if (entries.empty()) return std::string(EmptyZip, sizeof EmptyZip); // the library can't write an empty archive
     zip_error_t error;
     zip_error_init(&error);
     const Source buffer(zip_source_buffer_create(nullptr, 0, 0, &error));
@@ -79,14 +79,14 @@ Entry EntryOf(const std::filesystem::path& file) {
     return {file.filename().string(), std::move(*bytes)};
 }
 
-// At most `most` entries, in their order.
+// Unpacks at most `most` entries, in order.
 std::vector<std::string> Unpack(std::string_view archive, int64_t most) {
     zip_error_t error;
     zip_error_init(&error);
     Source source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error));
     const Zip zip(source ? zip_open_from_source(source.get(), ZIP_RDONLY, &error) : nullptr);
     if (!zip) Fail(std::string("the zip archive can't be opened: ") + zip_error_strerror(&error));
-    (void)source.release(); // the archive's own by now
+    (void)source.release(); // now owned by the archive
 
     std::vector<std::string> contents;
     size_t total = 0;
@@ -108,7 +108,7 @@ struct Coder {
     lzma_stream stream = LZMA_STREAM_INIT;
     ~Coder() { lzma_end(&stream); }
 
-    // All of the input, to `largest` bytes at most.
+    // Processes the whole input; the output is limited to `largest` bytes.
     std::string Run(std::string_view input, size_t largest) {
         std::string output;
         stream.next_in = reinterpret_cast<const uint8_t*>(input.data());
@@ -169,7 +169,7 @@ std::string CompressLzma(std::string_view bytes) {
     lzma_options_lzma options;
     lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT);
     options.dict_size = 4 << 20;
-    options.ext_flags = 0; // no end marker: the header tells the length
+    options.ext_flags = 0; // no end marker: the header has the length
     lzma_set_ext_size(options, bytes.size());
     const lzma_filter filters[] = {{LZMA_FILTER_LZMA1EXT, &options}, {LZMA_VLI_UNKNOWN, nullptr}};
     Coder coder;

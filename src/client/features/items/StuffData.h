@@ -1,4 +1,4 @@
-// Everything that the player can be given, spend or own: so many of one kind of thing. Each kind is a class of its own.
+// An amount of one kind of item that the player can receive, spend or own. Each kind has its own subclass.
 #pragma once
 
 #include "base/Object.h"
@@ -20,13 +20,13 @@ class StuffData : public base::Object {
 public:
     using Stuffs = std::vector<base::Ref<StuffData>>;
 
-    int64_t UID = 0; // of one owned thing; 0 for an amount
+    int64_t UID = 0; // of a single owned item; 0 for an amount
     config::GoodsType Type{};
     int32_t ID = 0; // within its type
     int32_t Num = 0;
     bool IsSelected = false;
-    int32_t JackpotID = 0;           // that it was drawn from
-    base::Ref<StuffData> OriginData; // what it stands for, where the server changed it into something else
+    int32_t JackpotID = 0;           // the jackpot that it was drawn from
+    base::Ref<StuffData> OriginData; // the original item, if the server converted it
     Stuffs Contents;                 // of a pack
     Stuffs NoRandomContents;
 
@@ -36,7 +36,7 @@ public:
     virtual config::Quality Quality() const = 0;
     virtual config::Quality OriginQuality() const { return config::Quality::Poor; }
     virtual int32_t RarityColor() const { return static_cast<int32_t>(Quality()); } // a page of its frame
-    virtual std::string Icon(IconType iconType) const = 0;                          // an address, or nothing
+    virtual std::string Icon(IconType iconType) const = 0;                          // an address, or empty
     virtual client::PreviewType PreviewType() const = 0;
     virtual std::string PreviewSourceName() const = 0;
     virtual bool NumToAbbr() const { return false; }

@@ -1,5 +1,4 @@
-// Invites a guest to bind his account to one of the platform's, and shows what he gets for it. He is asked twice before
-// he turns it down.
+// Invites a guest to bind the account and shows the reward. Declining asks for confirmation.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

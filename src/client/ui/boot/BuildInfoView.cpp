@@ -21,7 +21,7 @@ void BuildInfoView::Show() {
 void BuildInfoView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     info_ = pane.GetChild<ui::PreLoad::UI_BuildInfoBase>("BuildInfo");
-    info_->m_TxtVersion->OnClick().Set([] {}); // texts take touches only for who listens
+    info_->m_TxtVersion->OnClick().Set([] {}); // a text only takes touches if it has a listener
 }
 
 void BuildInfoView::OnShow() {
@@ -34,7 +34,7 @@ void BuildInfoView::OnShow() {
     Shown().Add(Subscription([onTap] { ui::Root::Inst().OnClick().RemoveCapture(onTap); }));
 }
 
-// On with a tap on the version, off with one elsewhere.
+// A tap on the version unfolds the details; a tap elsewhere folds them.
 void BuildInfoView::OnTap(ui::EventContext& context) {
     const bool isOn = context.PassedThrough(info_->m_TxtVersion);
     if (isOn != isOn_) OnTxtVersionClick(isOn);

@@ -1,4 +1,4 @@
-// The build's version on the screens of the start-up. A tap on it unfolds all there is to know, and copies it.
+// Shows the build's version on the start-up screens. A tap unfolds the details and copies them.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

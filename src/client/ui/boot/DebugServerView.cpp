@@ -48,7 +48,7 @@ void DebugServerView::OnShow() {
 void DebugServerView::OnConnectCall() {
     if (main_->m_server->Text().empty() || main_->m_device->Text().empty()) {
         PreMessageBoxView::DirectShow({.title = "Debug", .content = "服务器和账号不能为空", .yes = "OK"});
-        // Its place is below this window's.
+        // The box would otherwise lie below this window.
         if (const auto box = UIManager::Instance().GetUI<FGUIBase>(UIID::PreMessageBoxView)) box->Win()->BringToFront();
         return;
     }

@@ -1,4 +1,4 @@
-// For developers: another server, version or channel on this device (app/TestEnv.h).
+// For developers: selects another server, version or channel on this device (TestEnv.h).
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

@@ -1,4 +1,4 @@
-// For developers: a text to be confirmed before the client goes on.
+// For developers: a text to confirm before the client goes on.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

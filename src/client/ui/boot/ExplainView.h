@@ -1,4 +1,4 @@
-// The terms of the game's publisher, on the first start. Whoever refuses them leaves.
+// The publisher's terms, shown on the first start. Refusing them quits the game.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

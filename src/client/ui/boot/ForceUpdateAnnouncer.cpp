@@ -31,7 +31,7 @@ void ForceUpdateAnnouncer::OnShow() {
     RefreshBtn();
 }
 
-// Some stores don't allow one.
+// Some stores don't allow a download button.
 void ForceUpdateAnnouncer::RefreshBtn() {
     constexpr std::string_view WithoutButton[] = {"vivo", "oppo", "honor", "leidian"};
     main_->m_BtnList->RemoveChildrenToPool();

@@ -1,4 +1,4 @@
-// The game's servers want a newer program: what is new, and where to get it. There is no way past it.
+// Tells the player that the servers require a newer version, what is new and where to get it. It can't be closed.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

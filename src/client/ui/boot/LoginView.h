@@ -1,4 +1,4 @@
-// The login screen: the server that the player goes to, the button to start, and the way to everything around it.
+// The login screen: the selected server, the start button and the entries around it.
 //
 //   LoginView::Show({}, Bind<&LoginStage::OnPlayerLogin>(this));
 #pragma once
@@ -18,7 +18,7 @@ struct LogicServerData;
 
 class LoginView final : public FGUIBase {
 public:
-    // Gets the id of the game's session.
+    // Gets the game session's id.
     using LoginCall = Delegate<void(const std::string&)>;
 
     using FGUIBase::Show;
@@ -45,7 +45,7 @@ private:
     Maybe<ui::Login::UI_LoginMain> main_;
     Maybe<ui::General::UI_BtnDownload> btnDownload_;
     int32_t selectedServerID_ = 0;
-    bool popupAnnounce_ = false; // they open by themselves once
+    bool popupAnnounce_ = false; // announcements open by themselves once
 };
 
 } // namespace client

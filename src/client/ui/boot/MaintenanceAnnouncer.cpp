@@ -87,7 +87,7 @@ void MaintenanceAnnouncer::OnTryLoginBtnClick() {
     if (!main_->m_StillMaintenance->IsPlaying()) Shown().Run(CheckAgain(true));
 }
 
-// One question at a time: a failure asks the player whether to begin anew, and once is enough.
+// Only one check runs at a time, because each failure asks the player whether to restart.
 Task<> MaintenanceAnnouncer::CheckAgain(bool isAskedFor) {
     if (std::exchange(isChecking_, true)) co_return;
     const std::optional<protocol::EntryRsp> entry = co_await PlayerController::Instance().CheckEntry();

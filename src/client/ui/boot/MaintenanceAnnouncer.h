@@ -1,5 +1,4 @@
-// The servers are closed for a while: why, and for how long. It looks again by itself, and goes on as soon as they are
-// open.
+// Shows why the servers are closed and for how long. It checks again by itself and goes on when they open.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -18,7 +17,7 @@ namespace client {
 
 class MaintenanceAnnouncer final : public FGUIBase {
 public:
-    // What the entry server says once it is over.
+    // Gets the entry server's reply after the maintenance.
     using EndCall = std::function<void(const protocol::EntryRsp&)>;
 
     using FGUIBase::Show;

@@ -1,5 +1,5 @@
-// The first full screen: how far the start-up is, and one line of text. Stages tell it through LoadMessage.h; it tells
-// them of taps and of the back key.
+// The start-up screen: a progress bar and a line of text. Stages update it through LoadMessage.h; it reports taps and
+// the back key to them.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -16,7 +16,7 @@ class PreLoadingView final : public FGUIBase {
 public:
     static void Show();
 
-    // Of 100. With `anim` the bar takes `duration` seconds to get there.
+    // `progress` is a percentage. With `anim` the bar takes `duration` seconds to get there.
     void SetProgress(int32_t progress, float duration, bool anim);
     void SetProgressVisible(bool visible);
     void SetTipVisible(bool visible);
@@ -34,7 +34,7 @@ private:
     void OnClickCall();
 
     Maybe<platform::ui::PreLoad::UI_PreLoadingMain> main_;
-    bool clickedTips_ = false; // the same tap reaches the whole view too
+    bool clickedTips_ = false; // the same tap also reaches the whole view
 };
 
 } // namespace client

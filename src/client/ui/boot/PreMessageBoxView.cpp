@@ -93,7 +93,7 @@ void PreMessageBoxView::Refresh(Message message) {
     main_->m_btnNo->SetPosition(place);
 }
 
-// The action may ask for another box, which then waits, or begin the client anew, with a box of its own.
+// The action may queue another box, or restart the client, which shows a box of its own.
 void PreMessageBoxView::Press(bool isYes) {
     const Ref<PreMessageBoxView> self(this);
     const Action action = isYes ? message_.onYes : message_.onNo;

@@ -1,9 +1,9 @@
-// The message box of the start-up, while the game's own one isn't loaded yet.
+// The message box of the start-up, used before the game's own is loaded.
 //
 //   PreMessageBoxView::Show(config::MessageType::CheckEntryFailed, &Restart, nullptr, "h_", 404);
 //   PreMessageBoxView::DirectShow({.title = "Debug", .content = text, .yes = "OK"});
 //
-// They come one at a time, in the order of asking. A restart of the client drops those that still wait.
+// Boxes are shown one at a time, in order. A restart drops those still waiting.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -35,8 +35,7 @@ public:
         bool isSwapped = false; // yes and no change places
     };
 
-    // A message of the configuration's table; the values go into its content. Without such a row, the box tells the
-    // type's name.
+    // Shows a row of the message table, with the values in its content. If the row is missing, shows the type's name.
     template <class... Values>
     static void Show(config::MessageType type, Action onYes = {}, Action onNo = {}, const Values&... values) {
         const Value list[] = {Value(values)..., Value()};
@@ -46,7 +45,7 @@ public:
     static void Close();
 
     using FGUIBase::Show;
-    // As if the no button was pressed. A box of one button stays.
+    // Acts as the no button. A box with one button stays open.
     bool OnEscapeButtonDown() override;
 
 private:

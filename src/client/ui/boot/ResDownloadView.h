@@ -1,4 +1,4 @@
-// How far the rest of the game is downloaded. The player can pause it; once he needs it, he has to wait here.
+// Shows the download of the rest of the game. The player can pause it, but must wait here once the files are needed.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

@@ -80,7 +80,7 @@ void ServersSelectView::Fill(ui::List& list, const Servers& servers) {
     list.ResizeToFit();
 }
 
-// By its id: the list may have been replaced since it was drawn.
+// Looks the server up by id, because the list may have been replaced since it was drawn.
 void ServersSelectView::OnClickServer(ui::EventContext& context) {
     const auto row = context.Data<ui::Element>();
     if (!row) return;

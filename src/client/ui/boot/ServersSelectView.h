@@ -1,4 +1,4 @@
-// The player picks a server: the new ones first, then all, and on another page those where he has a character.
+// The server selection: new servers first, then all; a second page lists those with the player's characters.
 //
 //   ServersSelectView::Show(Bind<&LoginView::OnServerSelected>(this));
 #pragma once

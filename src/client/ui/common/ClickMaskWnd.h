@@ -1,4 +1,4 @@
-// Swallows every touch while something is shown that must not be interrupted.
+// Blocks all touches while something is shown that must not be interrupted.
 //
 //   const Subscription mask = ClickMaskWnd::ShowWhile();      in a coroutine: lifted on every way out
 #pragma once

@@ -1,4 +1,4 @@
-// Gives a component logic of its own, without a class of its own: rows, buttons and panels that many windows have.
+// Adds logic to a component that has no class of its own, such as rows, buttons and panels that many windows share.
 //
 //   class PriceTag : public ComponentDecorator {
 //   public:
@@ -9,8 +9,8 @@
 //   };
 //   ComponentDecorator::Create<PriceTag>(row)->Refresh(price);      the same one for as long as the row lives
 //
-// The component's data slot holds it; what its maker wants to hang on it goes into Data. Its component may change: it
-// then binds its members anew. It ends with its last holder, and hears of that in OnDispose.
+// The component's data slot holds the decorator; callers can attach their own value in Data. When its component
+// changes, it binds its members again. OnDispose runs when its last holder releases it.
 #pragma once
 
 #include "base/EngineLog.h"
@@ -32,24 +32,24 @@ public:
 
     template <std::derived_from<ComponentDecorator> T>
     static Ref<T> Create(ui::Element* obj);
-    // For those that get their component otherwise.
+    // For decorators that get their component later.
     template <std::derived_from<ComponentDecorator> T, class... Args>
     static Ref<T> New(Args&&... args) {
         return Make<Living<T>>(std::forward<Args>(args)...);
     }
-    // That of the first child whose name begins so, whatever the letters' case. None without such a child.
+    // Decorates the first child whose name has this prefix, ignoring case. Returns null if there is none.
     template <std::derived_from<ComponentDecorator> T>
     Ref<T> TryGetComponentDecorator(std::string_view name) const;
 
     Maybe<ui::Component> Component() const { return component_.Get(); }
-    // The one that it has already changes nothing; none throws.
+    // Setting the current component does nothing; null throws.
     void SetComponent(ui::Component* component);
-    // Binds the members anew.
+    // Binds the members again.
     void Initialize();
     const std::string& Name() const { return component_->Name(); }
     void SetName(std::string name) { component_->SetName(std::move(name)); }
 
-    // Takes the place of all that listened to the component's clicks. Gone when the component changes.
+    // Replaces all click listeners of the component. Cleared when the component changes.
     const Clicked& OnClicked() const { return onClicked_; }
     void SetOnClicked(Clicked onClicked);
     void ResetDecorator() { SetOnClicked({}); }
@@ -57,12 +57,12 @@ public:
     void Hide() { OnHide(); }
     void Dispose() { OnDispose(); }
 
-    // Members of the component by their names. What is missing is none, and an error line.
+    // Finds the component's members by name. A missing member is logged and gives null.
     Maybe<ui::Controller> GetController(std::string_view name) const;
     Maybe<ui::Transition> GetTransition(std::string_view name) const;
     template <class T>
     Maybe<T> GetComponent(std::string_view name) const;
-    // The same where it may be missing.
+    // The same without the log line, for optional members.
     Maybe<ui::Controller> TryGetController(std::string_view name) const;
     Maybe<ui::Transition> TryGetTransition(std::string_view name) const;
     template <class T>
@@ -74,7 +74,7 @@ protected:
     ComponentDecorator() { ComponentDecoratorHelper::CreateCount++; }
     ~ComponentDecorator() override { ComponentDecoratorHelper::CreateCount--; }
 
-    // Binds the members, at each change of the component.
+    // Binds the members. Called whenever the component changes.
     virtual void OnInitializeComponent() = 0;
     virtual void OnComponentLoaded() {}
     virtual void OnChangeAttachedComponent(ui::Component& previous, ui::Component& current);
@@ -83,7 +83,7 @@ protected:
     virtual void OnDispose() {}
 
 private:
-    // The whole decorator still stands when it hears of its end.
+    // Calls OnDispose while the derived object is still whole.
     template <class T>
     struct Living final : T {
         using T::T;
@@ -92,7 +92,7 @@ private:
     void End();
     static void WarnOfData(const ui::Element& obj);
 
-    WeakRef<ui::Component> component_; // it is the component that holds the decorator
+    WeakRef<ui::Component> component_; // weak, because the component holds the decorator
     Clicked onClicked_;
 };
 

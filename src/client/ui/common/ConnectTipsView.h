@@ -1,4 +1,4 @@
-// Tells the player that the client is connecting again, and which attempt it is.
+// Tells the player that the client is reconnecting, and shows the attempt's number.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

@@ -17,7 +17,7 @@ void ExternalTextureLoader::LoadExternal() {
         Loader::LoadExternal();
 }
 
-// It may show something else by now.
+// The loader may show another address by now.
 void ExternalTextureLoader::OnLoadSuccess(const std::string& url, Ref<platform::Picture> texture) {
     const auto release = [texture] {
         if (TextureManager::HasInstance()) TextureManager::Instance().Return(texture);

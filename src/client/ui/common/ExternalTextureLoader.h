@@ -1,5 +1,5 @@
-// The loader of all packages: it also shows pictures from the web, and moves what the screen's cut-out would cover as
-// the custom data of what it shows tells ("notch=a|b").
+// The loader class of all packages. It also shows pictures from the web, and moves the children named by its content's
+// custom data ("notch=a|b") below the screen's cut-out.
 #pragma once
 
 #include "client/Names.h"
@@ -9,7 +9,7 @@ namespace client {
 
 class ExternalTextureLoader : public ui::Loader {
 public:
-    // From the call on, all loaders are made as these.
+    // Makes all loaders created from now on use this class.
     static void Use();
 
 private:

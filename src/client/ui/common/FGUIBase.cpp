@@ -38,7 +38,7 @@ Maybe<ui::BattleInside::UI_RoomTopBar> RoomTopBarOf(const ui::Component* pane) {
     return pane ? pane->GetChild<ui::BattleInside::UI_RoomTopBar>("topbar") : nullptr;
 }
 
-// The settings in a component's custom data, without their white space.
+// The settings in a component's custom data, with white space removed.
 std::vector<std::string> SettingsOf(const ui::Component& component) {
     std::string data = component.CustomData();
     std::erase_if(data, [](char letter) { return std::string_view("\n\r\t ").find(letter) != std::string_view::npos; });
@@ -59,7 +59,8 @@ void FGUIBase::BaseWindow::OnInit() {
     SetContentPane(pane);
     HandleScreenSize();
     SetPivot({0.5f, 0.5f}, false);
-    Relations().Add(nullptr, {.own = ui::Edge::Middle, .to = ui::Edge::Middle}); // players resize the game's window
+    // The player can resize the game's window
+    Relations().Add(nullptr, {.own = ui::Edge::Middle, .to = ui::Edge::Middle});
     Relations().Add(nullptr, {.isVertical = true, .own = ui::Edge::Size});
     view->OnBind(*pane);
     view->OnLoaded();
@@ -73,7 +74,7 @@ void FGUIBase::BaseWindow::HandleScreenSize() {
     SetTopLeft({static_cast<float>((static_cast<int>(root.Width()) - static_cast<int>(width)) / 2), 0});
 }
 
-// It followed the screen for as long as it was shown.
+// A hidden window stops following the screen's size.
 void FGUIBase::BaseWindow::OnWindowHidden() {
     screen_ = ui::Root::Inst().Size();
 }
@@ -101,7 +102,7 @@ void FGUIBase::OnInitialize(const ViewAttribute& attribute) {
     AddDependencies();
     try {
         ShowWindow();
-    } catch (...) { // a window that is half there would lie over the others for good
+    } catch (...) { // a half-opened window would cover the others permanently
         DestroySelf();
         throw;
     }

@@ -1,5 +1,5 @@
-// The base of every window of the client. It opens the component that the view's row in data/framework/views.tsv names,
-// holds the UI packages for it, and gives it what all windows have.
+// The base of every window. It opens the component that the view's row in data/framework/views.tsv names, holds its UI
+// packages and provides the behaviour that all windows share.
 //
 //   class ClubView : public FGUIBase {
 //       void OnBind(ui::Component& pane) override {
@@ -11,15 +11,15 @@
 //       Maybe<ui::Club::UI_ClubMain> main_;
 //   };
 //
-// Children that mean the same in all windows, by their names:
+// Children with these names have the same meaning in every window:
 //   BlackBackground   a tap on it closes the window
 //   FrameClose        the close button that a frame adds; it does what a tap on BlackBackground does
 //   Blur              the screen behind is blurred
 //   topbar            the top bar of a run's rooms
 //   a UI_TopBar or UI_TopBarCom of any name is TopBar(), where the player's currencies stand
 // Transitions and controllers with "guide" in their names belong to the tutorial. A pane's custom data "notch=a|b"
-// moves the children a and b below the screen's cut-out; "notchSub=Package-Item" does what the custom data of the part
-// says that was made from that item.
+// moves the children a and b below the screen's cut-out; "notchSub=Package-Item" applies the custom data of the child
+// made from that item.
 #pragma once
 
 #include "client/Names.h"
@@ -44,9 +44,9 @@ public:
     public:
         explicit BaseWindow(FGUIBase& view) : view_(&view) {}
         Maybe<FGUIBase> BaseView() const { return view_.Get(); }
-        // As wide as designed and as high as the screen.
+        // Sizes the window to its design width and the screen's height.
         void HandleScreenSize();
-        // The same when the screen has another size now than the last time.
+        // Does the same if the screen's size has changed.
         void FollowScreen();
         void Dispose() override;
 
@@ -54,7 +54,7 @@ public:
         void OnInit() override;
         void OnWindowHidden() override;
         WeakRef<FGUIBase> view_;
-        Vector2 screen_; // that it was made to fit
+        Vector2 screen_; // the size that the window was last fitted to
     };
 
     FGUIBase();
@@ -71,7 +71,7 @@ public:
     virtual void CloseSelf();
 
     Maybe<BaseWindow> Win() const { return win_.Get(); }
-    // None when the package or the component is missing.
+    // Null if the package or the component is missing.
     Maybe<platform::ui::Component> ContentPanel() const;
     Maybe<platform::ui::General::UI_TopBarCom> TopBar() const { return topBar_; }
     const std::string& PackageName() const { return packageName_; }
@@ -81,19 +81,19 @@ public:
 
     void ShowWindow();
     void HideWindow();
-    // Of the children "text" and "img", where the window has them.
+    // Sets the children "text" and "img", if the window has them.
     void SetDefaultText(int32_t localizeID);
     void SetDefaultText(std::string_view text);
     void SetDefaultImg(std::string_view imgName);
 
-    // What the component's custom data say of the screen's cut-out.
+    // Applies the cut-out settings of the component's custom data.
     static void ApplyNotchSettings(ui::Component& component);
     static void ParseNotchSetting(platform::ui::Component& component, std::string_view notchCode);
     static void ApplyNotch(platform::ui::Component& component, std::string_view notchChildren);
     static void ApplySubNotch(platform::ui::Component& component, std::string_view subChildren);
 
 protected:
-    // Once, when the component is there; call the base first.
+    // Called once, when the component has been created. Call the base first.
     virtual void OnBind(platform::ui::Component& pane);
     virtual void OnLoaded();
     virtual void OnUnbind(platform::ui::Component& pane);
@@ -113,7 +113,7 @@ private:
     std::string packageName_;
     std::string componentName_;
     bool hasBlur_ = false;
-    Ref<Picture> behind_; // the screen as it was when the window was shown
+    Ref<Picture> behind_; // a picture of the screen from when the window was shown
     Maybe<platform::ui::General::UI_TopBarCom> topBar_;
 };
 

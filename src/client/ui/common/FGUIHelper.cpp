@@ -13,7 +13,7 @@ namespace client::FGUIHelper {
 
 namespace {
 
-// From the top down. Views may come and go meanwhile.
+// Ordered from the top down. The list is a copy, so views may open and close while it is walked.
 std::vector<Ref<FGUIBase>> ViewsOnScreen(bool onlyVisible = false) {
     std::vector<Ref<FGUIBase>> views;
     for (const auto& child : ui::Root::Inst().Children()) {

@@ -1,5 +1,4 @@
-// Settings that designers write into the custom data of an element: "speed = 1.5, loop=true". Lines that begin with "#"
-// are remarks.
+// Reads settings from an element's custom data: "speed = 1.5, loop=true". Lines that begin with "#" are comments.
 #pragma once
 
 #include "base/EngineLog.h"
@@ -14,14 +13,14 @@ namespace client::FGUIUtility {
 inline constexpr char PARAM_SEPARATOR = ',';
 inline constexpr char KV_SEPARATOR = '=';
 
-// False, and an empty value, when there is no such setting.
+// Returns false and an empty value if there is no such setting.
 bool GetParamValueString(const ui::Element& object, std::string_view param, std::string& value);
-// The default also stands for what can't be read.
+// Returns the default if the setting is missing or unreadable.
 float GetFloatParam(const ui::Element& object, std::string_view param, float defaultValue = 0);
 int32_t GetIntParam(const ui::Element& object, std::string_view param, int32_t defaultValue = 0);
 bool GetBoolParam(const ui::Element& object, std::string_view param, bool defaultValue = false);
 
-// None, and an error line, for a component of another class.
+// Logs an error and returns null for a component of another class.
 template <class T>
 Maybe<T> Cast(ui::Component* component) {
     T* typed = dynamic_cast<T*>(component);

@@ -13,7 +13,7 @@ void FitDialog(const ui::Component& dialog, ui::TextField& text) {
     const float before = text.Height();
     text.SetAutoSize(ui::TextAutoSize::Height);
     const float designed = text.DesignSize().y;
-    const float most = std::max(designed, ui::Root::Inst().Height() * 0.75f - 330); // less the title and the buttons
+    const float most = std::max(designed, ui::Root::Inst().Height() * 0.75f - 330); // minus the title and the buttons
     const float height = std::clamp(text.Height(), designed, most);
     text.SetAutoSize(ui::TextAutoSize::Shrink);
     text.SetHeight(height);

@@ -1,5 +1,5 @@
-// A dialog as high as its text needs: what lies above the text moves up, what lies below moves down, and the sheet
-// behind it grows. Beyond three quarters of the screen the letters shrink.
+// Fits a dialog's height to its text: what is above the text moves up, what is below moves down, and the background
+// grows. Beyond three quarters of the screen the font shrinks.
 #pragma once
 
 #include "client/Names.h"
@@ -11,7 +11,7 @@ class TextField;
 
 namespace client {
 
-// The text is a child of the dialog, and has its new content already.
+// The text must be a child of the dialog and already hold its new content.
 void FitDialog(const platform::ui::Component& dialog, platform::ui::TextField& text);
 
 } // namespace client

@@ -1,4 +1,4 @@
-// A long press as buttons have it that go on while they are held.
+// The long press of buttons that repeat while they are held.
 //
 //   press_ = GeneralLongPressGesture::Get(button, Bind<&Slot::AddMore>(this), {}, Bind<&Slot::Send>(this));
 #pragma once

@@ -1,10 +1,10 @@
-// Whether the player's finger is on the interface or on the world behind it.
+// Tells whether a touch is on the UI or on the world behind it.
 #pragma once
 
 namespace client::InputHelper {
 
 bool IsOverGUI();
-// A press that began in this frame.
+// For a press that began in this frame.
 bool IsPressedOnGUI();
 
 } // namespace client::InputHelper

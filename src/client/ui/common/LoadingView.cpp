@@ -52,7 +52,7 @@ void LoadingView::OnShow() {
     if (!isPlain) SetProgress(0);
 }
 
-// However it was closed, nobody goes on waiting for it.
+// Releases everything that waits for the view, however it was closed.
 void LoadingView::OnHide() {
     FGUIBase::OnHide();
     main_->m_out->Stop(false);

@@ -12,7 +12,7 @@ namespace client {
 
 namespace {
 
-// "1024", or an id with what is put into its places: "2048:5,[77]".
+// Resolves "1024", or an id with arguments: "2048:5,[77]".
 std::string Localize(std::string_view reference) {
     const size_t colon = std::min(reference.find(':'), reference.size());
     int32_t id = 0;

@@ -1,7 +1,7 @@
-// Text fields whose designed text is in the player's language. All fields of all packages are made as these.
+// Text fields that translate their designed text. All packages use this class for their fields.
 //
-// The designer's custom data "i18n=1024;" stands for text 1024, and "i18n=2048:5,[77];" for text 2048 with 5 and text
-// 77 in its places. The result is the field's template, which views fill again and again (UiToolkitExtension.h).
+// The custom data "i18n=1024;" stands for text 1024, and "i18n=2048:5,[77];" for text 2048 with the arguments 5 and
+// text 77. The result becomes the field's template, which views fill (UiToolkitExtension.h).
 #pragma once
 
 #include "base/Text.h"
@@ -19,10 +19,10 @@ public:
     virtual void RefreshText(std::span<const FormatArg> values) = 0;
 };
 
-// What a designer's custom data say, in the player's language.
+// Translates the references in an element's custom data.
 std::string LocalizeDesign(std::string_view customData);
 
-// From the call on. Tools and tests that don't need texts leave the toolkit's own.
+// Makes all fields created from now on use this class. Tools and tests that need no texts skip it.
 void UseLocalizedTextFields();
 
 class LocalizedTextField : public ui::TextField, public ILocalizedText {

@@ -29,14 +29,14 @@ MessageQueue& MsgInfos() {
     return Context::Client().Get<MessageQueue>();
 }
 
-// References to texts are read in the player's language. The caller's own list stays as it is.
+// Translates references to texts in a copy of the arguments.
 std::string FormatContent(const config::I18n& content, std::vector<Value> values) {
     for (Value& value : values)
         if (const auto* text = value.As<config::I18n>()) value = LocalizedStr(*text);
     return LocalizedFormatValues(content, values);
 }
 
-// None when the table has no such message.
+// Returns null if the table has no such message.
 Ref<MessageInfo> Create(MessageType type, std::vector<Value> values) {
     const auto message = config::DataTableManager::Instance().ConfigData()->GetMessageByType(type);
     if (!message) return nullptr;
@@ -108,7 +108,7 @@ void MessageBoxView::DirectShowWnd(DirectText text) {
     PrepareShow();
 }
 
-// What is no box would hold back all that wait behind it.
+// A message that can't be shown as a box must not block the queue.
 void MessageBoxView::PrepareShow() {
     MessageQueue& infos = MsgInfos();
     while (infos.Count() > 0 && infos.First()->ShowType != MessageShowType::Window) {
@@ -122,7 +122,7 @@ void MessageBoxView::PrepareShow() {
     if (const Maybe<MessageBoxView> open = views.GetUI<MessageBoxView>(UIID::MessageBoxView))
         open->Refresh(first);
     else if (!views.Show(UIID::MessageBoxView, first))
-        CloseAndClear(); // whoever awaits an answer hears that none will come
+        CloseAndClear(); // cancels the tasks that await an answer
 }
 
 void MessageBoxView::Tip(MessageType type, Values values) {
@@ -153,7 +153,7 @@ void MessageBoxView::ShowTipsByMultiple(std::span<const TipsInfo> tips) {
 }
 
 void MessageBoxView::CloseAndClear() {
-    const MessageQueue dropped = std::exchange(MsgInfos(), {}); // those who await an answer may ask anew
+    const MessageQueue dropped = std::exchange(MsgInfos(), {}); // cancelled callers may queue new messages
     UIManager::Instance().Close(UIID::MessageBoxView);
 }
 

@@ -1,11 +1,11 @@
-// Tells the player something, as the table Message says: in a box that waits for an answer, or as a tip that floats by.
+// Shows a row of the table Message, as a box that waits for an answer or as a floating tip.
 //
 //   MessageBoxView::Show(MessageType::RenameConfirm, Bind<&Rename::Send>(this), {}, name);
 //   const MsgBoxChoice choice = co_await MessageBoxView::ShowASyncForChoice(MessageType::QuitFight);
 //   MessageBoxView::ShowTips(MessageType::ShopPurchaseTokenNotEnough, token->Name);
 //
-// Boxes come one at a time, the most urgent first. A more urgent one takes the place of the one on the screen, which
-// comes back later.
+// Boxes are shown one at a time, by priority. A box of higher priority replaces the visible one, which returns
+// afterwards.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -36,13 +36,13 @@ public:
     [[nodiscard]] static Subscription ShowWhile(MessageType type, Action onYes, Action onNo, const Args&... values) {
         return Withdrawal(Ask(type, std::move(onYes), std::move(onNo), {}, ValuesOf(values...)));
     }
-    // A message that can't be shown is answered with No; the task of one that is dropped is cancelled.
+    // A message that can't be shown is answered with No. The task of a dropped message is cancelled.
     template <class... Args>
     static Task<MsgBoxChoice> ShowASyncForChoice(MessageType type, const Args&... values) {
         return AskForChoice(type, ValuesOf(values...));
     }
 
-    // Texts that are in no table. An empty noTitle leaves one button, none at all leaves two.
+    // For texts that aren't in a table. An empty noTitle gives one button; an absent one gives two.
     struct DirectText {
         config::TextShowType txtType = config::TextShowType::Short;
         std::string title;
@@ -66,7 +66,7 @@ public:
     // One after the other.
     static void ShowTipsByMultiple(std::span<const TipsInfo> tips);
 
-    // Forgets all that wait. No callback runs.
+    // Drops all waiting messages without running their callbacks.
     static void CloseAndClear();
     static int32_t WaitingCount();
 

@@ -1,4 +1,4 @@
-// What a message box is asked to show, and what the player may answer.
+// The content of a message box and its possible answers.
 #pragma once
 
 #include "base/Delegate.h"
@@ -25,7 +25,7 @@ struct MessageInfo : Object {
     config::MessageType Type{};
     Action OnYes;
     Action OnNo;
-    Action OnClose;       // the box has a close button when it is set
+    Action OnClose;       // if set, the box has a close button
     int32_t Priority = 0; // higher ones are shown first
     config::MessageShowType ShowType = config::MessageShowType::Window;
     config::TextShowType TxtShowType = config::TextShowType::Short;

@@ -6,7 +6,7 @@ namespace client::SpriteTools {
 
 using platform::ui::Package;
 
-// The toolkit keeps what it has drawn: the same address gives the same picture.
+// The toolkit caches its pictures, so the same address gives the same picture.
 platform::Sprite GetSpriteFromUiToolkit(std::string_view url) {
     const platform::ui::PackageItem* item = url.empty() ? nullptr : Package::FindByUrl(url);
     return item && item->IsPicture() ? Package::PictureOf(*item) : platform::Sprite();

@@ -1,4 +1,4 @@
-// Pictures of the UI's packages for things in the world: drops, signs, bars over heads.
+// Makes sprites from pictures of the UI packages, for things in the world: drops, signs and bars.
 #pragma once
 
 #include "platform/draw/Picture.h"
@@ -7,7 +7,7 @@
 
 namespace client::SpriteTools {
 
-// Empty for an address that no loaded package knows.
+// Returns an empty sprite if no loaded package has the address.
 platform::Sprite GetSpriteFromUiToolkit(std::string_view url);
 platform::Sprite GetSpriteFromUiToolkit(std::string_view pkgName, std::string_view resName);
 

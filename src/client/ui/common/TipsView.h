@@ -1,5 +1,5 @@
-// A short text that floats over everything for a few seconds, also while the game is paused. One at a time: a new one
-// takes the place of the one before, and of all that were to follow it.
+// A short text that floats above everything for a few seconds, also while the game is paused. A new tip replaces the
+// visible one and all queued ones.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

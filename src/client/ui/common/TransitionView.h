@@ -1,4 +1,4 @@
-// Covers the screen while the client changes what is on it.
+// Covers the screen while its content changes.
 //
 //   TransitionView::Show(false, Bind<&Run::EnterRoom>(this));     called once the screen is covered
 //   TransitionView::Close();                                      uncovers it, when the room is there
@@ -17,7 +17,7 @@ namespace client {
 class TransitionView : public FGUIBase {
 public:
     static void Show(bool autoClose, Action callback = {});
-    // What wasn't covered yet is uncovered again; the callback then never runs.
+    // If the screen isn't covered yet, the transition is reversed and its callback never runs.
     static void Close();
     // Whether it is on the screen.
     static bool Exit();

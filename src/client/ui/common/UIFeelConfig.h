@@ -1,4 +1,4 @@
-// How scrolling feels under the finger. Developers tune it on the device; the values last until the program ends.
+// Scrolling parameters. Developers can tune them on the device; changes last until the process ends.
 #pragma once
 
 #include "platform/ui/ScrollPane.h"
@@ -9,15 +9,16 @@ namespace client {
 
 class UIFeelConfig {
 public:
-    // The values that players have. Called before any list is shown.
+    // Sets the default values. Called before any list is shown.
     static void Load();
 
-    // What share of the next page must show after a quick and after a slow drag, and what counts as quick, in seconds.
+    // The share of the next page that must be visible to turn to it after a quick and after a slow drag, and the
+    // longest quick drag in seconds.
     static float& PagingSensitive() { return Feel().pageTurnAfterQuickDrag; }
     static float& PageSlowMoveTolerance() { return Feel().pageTurnAfterSlowDrag; }
     static float& PageQuickDragThreshold() { return Feel().quickDrag; }
     static float& PagingDuration() { return Feel().pageSeconds; }
-    // How far a finger goes before it drags, where a scroll pane was told to use this.
+    // The distance before a touch becomes a drag, for scroll panes that use this setting.
     static float& VCustomScrollSensitive() { return Feel().forcedDragStartY; }
     static float& HCustomScrollSensitive() { return Feel().forcedDragStartX; }
     static float& ScrollDampingRate() { return Feel().damping; }

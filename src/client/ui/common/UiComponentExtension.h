@@ -1,4 +1,4 @@
-// Finds things inside components, also in what loaders show, and other questions to elements of the UI.
+// Searches components, including the content of their loaders, and other queries about UI elements.
 #pragma once
 
 #include "client/Names.h"
@@ -14,16 +14,16 @@ class Transition;
 
 namespace client::UiComponentExtension {
 
-// The direct child of that name, if it is on the screen; else the last one in the tree below that is visible. For a
-// component that a loader holds, the name is that of its item in the package, or a part of its class's name.
+// Returns the direct child of that name if it is on the screen, or else the last visible descendant of that name. A
+// loader's component matches by its item's name or by a part of its class's name.
 Maybe<ui::Element> GetChildRecursion(const ui::Component& component, std::string_view widgetName,
                                      std::string_view package);
-// The last component, or what a loader shows, that was made from the address; direct children go first.
+// Returns the last component or loader content that was made from the address. Direct children take precedence.
 Maybe<ui::Element> GetChildRecursionByURL(const ui::Component& component, std::string_view url, bool includeInVisible);
-// All of them, from the first on.
+// Returns all matches, in order.
 std::vector<Ref<ui::Component>> GetChildrenRecursionByURL(const ui::Component& component, std::string_view url);
 
-// Direct children whose names begin so, whatever the letters' case.
+// Direct children whose names have this prefix, ignoring case.
 Maybe<ui::Element> GetChildByName(const ui::Component& component, std::string_view name);
 std::vector<Ref<ui::Element>> GetChildrenByName(const ui::Component& component, std::string_view name);
 template <class T>
@@ -34,22 +34,22 @@ std::vector<Ref<T>> GetChildren(const ui::Component& component) {
     return found;
 }
 
-// The price of a commodity on a component with "CtrlCostType", "LoaderToken", "TxtNum", "TxtMoney" and, where whether
-// it is enough matters, "CtrlIsEnough".
+// Shows a commodity's price on a component with "CtrlCostType", "LoaderToken", "TxtNum", "TxtMoney" and optionally
+// "CtrlIsEnough".
 void RefreshCostType(const ui::Component& component, int32_t commodityID, int32_t costIdx);
 
-// What its transitions moved and faded is again as it was before.
+// Restores what the component's transitions have moved and faded.
 void RecoverStateFromRestoreTargetState(const ui::Component& component);
-// "Package/Item", or the class of what no package made.
+// "Package/Item", or the class's name for an element that no package made.
 std::string PkgAndComName(const ui::Element* object);
 
 } // namespace client::UiComponentExtension
 
 namespace client::UiObjectExtension {
 
-// On the screen, and nothing hides it.
+// Whether the element is on the screen and visible.
 bool IsEngineObjectActive(const ui::Element* object);
-// In the root's units, like Element::LocalToRoot for any other point.
+// The element's centre in the root's coordinates.
 inline Vector2 LocalToRootByCenter(const ui::Element& object) {
     return object.GetMiddlePos();
 }

@@ -7,7 +7,7 @@ namespace client::UiToolkitExtension {
 
 namespace {
 
-// Only fields that packages made have a template.
+// Only fields made by a package have a template.
 void ReportField(const ui::TextField* field) {
     EngineLog::Error("This is no localized text field: " +
                      (field ? TypeName(typeid(*field)) + " " + field->Name() : "none"));

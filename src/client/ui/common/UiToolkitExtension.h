@@ -1,4 +1,4 @@
-// How views fill text fields, with numbers and texts as they come.
+// Fills the templates of text fields with numbers and texts.
 //
 //   using namespace UiToolkitExtension;
 //   Set(title, hero->Level);                      the text becomes the value
@@ -6,7 +6,7 @@
 //   RefreshValue(bar, "Left", owned);             the template's place {Left}
 //   RefreshValues(bar, {{"Left", owned}, {"Right", needed}});
 //
-// Whatever is put in stands there literally. In rich texts it may bring markup: what players wrote goes through
+// Values are inserted literally, so in rich text they can contain markup. Pass text written by players through
 // ui::EscapeMarkup first.
 #pragma once
 
@@ -35,11 +35,11 @@ void Refresh(ui::TextField* field, const Args&... values) {
     const FormatArg list[sizeof...(Args) + 1] = {MakeArg(values)...};
     detail::RefreshField(field, std::span(list, sizeof...(Args)));
 }
-// No value and no key change nothing.
+// Does nothing without a value or a key.
 void RefreshValue(ui::TextField* field, std::string_view key, const Value& value);
 using NamedValue = std::pair<std::string_view, Value>;
 void RefreshValues(ui::TextField* field, const std::vector<NamedValue>& values);
-// As shown: with its values, and the markup still there.
+// The displayed text, with its values and its markup.
 std::string GetParsedText(const ui::TextField* field);
 
 } // namespace client::UiToolkitExtension

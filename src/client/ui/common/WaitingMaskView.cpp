@@ -23,7 +23,7 @@ std::vector<std::string>& Keys() {
     return Context::Client().Get<WaitingList>().keys;
 }
 
-// The request's message and number, as its key tells them.
+// Logs the message and number contained in the request's key.
 void LogRequest(std::string_view format, std::string_view key) {
     const size_t mark = std::min(key.rfind('#'), key.size());
     GAME_LOG_T("遮罩", format, key.substr(0, mark), key.substr(std::min(mark + 1, key.size())));
@@ -31,7 +31,7 @@ void LogRequest(std::string_view format, std::string_view key) {
 
 } // namespace
 
-// Opened anew for each reason, the mask waits anew before it shows more than nothing.
+// Each new reason restarts the delay before the mask becomes visible.
 void WaitingMaskView::Show(const std::string& key) {
     Keys().push_back(key);
     GAME_LOG_T("遮罩", "WaitingMask List: {0}, current count: {1}", key, Keys().size());

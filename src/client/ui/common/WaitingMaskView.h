@@ -1,5 +1,5 @@
-// Keeps the player from acting while something is awaited: a reply, a purchase, an advertisement. It stays for as long
-// as a reason is left, and a reason that was given twice is taken back twice.
+// Blocks input while a reply, a purchase or an advert is awaited. Reasons are counted: the mask stays until each has
+// been withdrawn as often as it was given.
 //
 //   const Subscription waiting = WaitingMaskView::ShowWhile("WaitListRegion");     ends with its owner
 #pragma once
@@ -20,8 +20,8 @@ public:
     static void Show(const std::string& key);
     static void Close(const std::string& key);
     [[nodiscard]] static Subscription ShowWhile(std::string key);
-    // By the request's key (network/MsgRecord.h). A request blocks every touch, also while the mask lets others
-    // through.
+    // Takes the request's key (network/MsgRecord.h). A request blocks all touches, even while the mask otherwise lets
+    // them through.
     static void ShowRequest(const std::string& key);
     static void CloseRequest(const std::string& key);
     static void CloseAll();

@@ -1,4 +1,4 @@
-// How far the rest of the game is downloaded; a tap opens the window with more about it.
+// Shows the download's progress; a tap opens the download window.
 #pragma once
 
 #include "base/Subscription.h"
@@ -8,10 +8,10 @@ namespace platform::ui::General {
 
 class UI_BtnDownload : public UI_BtnDownloadBase {
 public:
-    // While its window is open.
+    // Listens while its window is open.
     void Init();
     void UnInit();
-    // The last percentage stays once all is there.
+    // Keeps the last percentage when the download is done.
     void ShowProgress(bool isDone, int32_t displayProgress);
 
 private:

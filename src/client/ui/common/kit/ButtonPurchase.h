@@ -12,7 +12,7 @@ namespace platform::ui::General {
 
 class UI_ButtonPurchase : public UI_ButtonPurchaseBase {
 public:
-    // At the price of that index.
+    // Shows the price with this index.
     void RefreshView(const client::Commodity& commodity, int32_t costIndex);
     void RefreshView(const client::StuffData& cost);
 

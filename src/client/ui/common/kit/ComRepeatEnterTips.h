@@ -1,4 +1,4 @@
-// Beside the button that starts a level: what entering it again costs, and more about that on request.
+// Shows the cost of entering a level again beside its start button; a tap explains it.
 #pragma once
 
 #include "base/Subscription.h"

@@ -1,4 +1,4 @@
-// The bag among the entries at the side of the hall.
+// The bag's entry at the side of the hall.
 #pragma once
 
 #include "client/features/hall/IEntry.h"

@@ -1,4 +1,4 @@
-// The box that a message stands in, and its row of two buttons.
+// The message box component and its row of two buttons.
 #pragma once
 
 #include "client/ui/common/MessageInfo.h"
@@ -14,7 +14,7 @@ public:
 
 class UI_MessageBox : public UI_MessageBoxBase {
 public:
-    // What the buttons do. `onlyYes` is the one that stands alone.
+    // Sets the buttons' actions. `onlyYes` is for the single button.
     void Init(Action yes, Action onlyYes, Action no, Action close);
     void Show(const client::MessageInfo& info);
 };

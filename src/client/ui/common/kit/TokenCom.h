@@ -1,4 +1,4 @@
-// The cell of a currency: its icon in the colour of its quality, and how much of it.
+// The cell of a currency: its icon on its quality's colour, and an amount.
 #pragma once
 
 #include "client/features/items/StuffData.h"
@@ -9,16 +9,16 @@ namespace platform::ui::General {
 class UI_TokenCom : public UI_TokenComBase {
 public:
     struct Options {
-        bool defaultClick = false;    // a tap tells more about it
-        bool showOwned = false;       // what the player has, beside the count
-        bool showEnoughState = false; // whether that is enough
+        bool defaultClick = false;    // a tap opens its details
+        bool showOwned = false;       // shows the owned amount beside the count
+        bool showEnoughState = false; // shows whether the owned amount is enough
         bool changeableType = false;
     };
     void RefreshAsGeneral(base::Ref<client::StuffData> stuff, Options options);
-    // With two numbers of the caller's own.
+    // Shows two numbers given by the caller.
     void RefreshAsGeneral(base::Ref<client::StuffData> stuff, bool defaultClick, int32_t left, int32_t right,
                           bool showEnoughState);
-    // Of what it shows already: the count beside what the player has, or the count alone.
+    // Refreshes the count of the current item, with or without the owned amount.
     void RefreshMultipleNum(bool changeableType);
     void RefreshNum();
 

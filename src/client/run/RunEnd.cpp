@@ -273,7 +273,7 @@ void RogueLikeGame::WriteResultForStages() const {
                                                                                : breakPoints.PassedFloorIndex());
     stages.SetData(StageDataKeyDef::IsPassed, quitReason_ == QuitReason::Pass);
     stages.SetData(StageDataKeyDef::PlayMode, playMode);
-    stages.RemoveData(StageDataKeyDef::BeatBalance);
+    stages.SetData(StageDataKeyDef::BeatBalance, Value());
     if (const battle::BeatResult beat = GameCoreFacade::Racing.GetBeatResult(); beat.Define)
         stages.SetData(StageDataKeyDef::BeatBalance, GameShowsUtils::GetBeatModeBalance(beat));
 }

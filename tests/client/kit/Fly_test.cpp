@@ -1,6 +1,8 @@
 // Flying tokens and items: what flies where, and that the show queue always goes on.
+#include "client/features/fly/CharacterLevelUpgradeShow.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyStuffEffect.h"
+#include "client/features/fly/FlyTokenShow.h"
 #include "client/features/fly/views/FlyTokenRootView.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
 #include "client/kit/KitTest.h"
@@ -115,6 +117,25 @@ TEST_F(FlyTest, RewardsAreMergedAndEachItemFliesToTheBagButton) {
     ASSERT_TRUE(ComesToRest());
     game.Run(1);
     EXPECT_GE(bag.X(), 1080);
+}
+
+TEST_F(FlyTest, AnIconShowsItsRowsPictureOrACellWithoutCountAndStars) {
+    const config::FlyEffectDefine row{.Icon = "Pack_Sock"};
+    const auto token = Make<FlyEffectItem>(GoodsType::Token, 2, row, FlyTokenRootView::Layer(), 0);
+    const auto item = Make<FlyEffectItem>(*Item(GoodsType::Fodder, 1, 3), row, FlyTokenRootView::Layer(), 0);
+    const auto loaderOf = [](size_t icon) { return Icons().at(icon)->As<ui::General::UI_FlyEffectCom>()->m_loader; };
+    EXPECT_TRUE(loaderOf(0)->Url().starts_with("ui://")) << loaderOf(0)->Url();
+    for (const char* mark : {"TxtNum", "StarCom1"})
+        EXPECT_FALSE(loaderOf(1)->Component()->GetChild(mark)->IsShown()) << mark;
+}
+
+TEST_F(FlyTest, CollectedGainsFlyAsOneSumOfEachToken) {
+    const auto show = Make<FlyTokenShow>();
+    for (const int32_t gain : {1, 2}) show->AddData(GoodsType::Token, 2, gain);
+    show->Run();
+    game.Run(0.1);
+    EXPECT_EQ(Icons().size(), 3u);
+    EXPECT_TRUE(ComesToRest());
 }
 
 TEST_F(FlyTest, StoppingTheQueueRemovesAllIcons) {

@@ -1,6 +1,6 @@
 # What is packaged with a program: the build's assets/, which the program finds beside or above itself. Locations like
-# "Assets/Res/FGUI/Hall/Hall.json" lie in it: data/assets/ as it stands, what data/art/ makes, the UI packages, and the
-# configuration.
+# "Assets/Res/FGUI/Hall/Hall.json" lie in it: data/assets/ as it stands, what data/art/ and data/sounds/ make, the UI
+# packages, and the configuration.
 function(packaged_assets)
   set(root ${PROJECT_SOURCE_DIR})
   set(folder ${CMAKE_BINARY_DIR}/assets)
@@ -17,10 +17,18 @@ function(packaged_assets)
   file(GLOB_RECURSE art_sources CONFIGURE_DEPENDS ${root}/data/art/*.py ${root}/tools/art/*.py ${root}/data/battletables/*.json)
   add_custom_command(OUTPUT ${art}.made
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${art}
-    COMMAND python3 -B ${root}/tools/art ${art}
+    COMMAND python3 -B ${root}/tools/art ${root}/data/art ${art}
     COMMAND ${CMAKE_COMMAND} -E touch ${art}.made
     DEPENDS ${art_sources}
     COMMENT "Making models and effects")
+  set(sounds ${CMAKE_BINARY_DIR}/data/sounds)
+  file(GLOB sound_sources CONFIGURE_DEPENDS ${root}/data/sounds/*.py)
+  add_custom_command(OUTPUT ${sounds}.made
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${sounds}
+    COMMAND python3 -B ${root}/tools/art ${root}/data/sounds ${sounds}
+    COMMAND ${CMAKE_COMMAND} -E touch ${sounds}.made
+    DEPENDS ${sound_sources} ${root}/tools/art/synth.py ${root}/tools/art/assets.py
+    COMMENT "Synthesising sounds and music")
   set(clips ${CMAKE_BINARY_DIR}/data/clips)
   add_executable(clips ${root}/tools/clips/main.cpp)
   target_link_libraries(clips PRIVATE theoraenc theoradec vorbisenc vorbis ogg)
@@ -32,17 +40,19 @@ function(packaged_assets)
   add_custom_command(OUTPUT ${folder}/made
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${art} ${folder}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${sounds} ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/assets ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/ui ${folder}/Res/FGUI
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${clips} ${folder}/VideoClips
     ${copy_icons}
     COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${battle} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
-    DEPENDS ${files} ${icons} ${art}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
+    DEPENDS ${files} ${icons} ${art}.made ${sounds}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json
     DEPENDS ${folder}/made)
+  add_test(NAME assets COMMAND python3 ${root}/tools/check_assets.py ${CMAKE_BINARY_DIR})
   foreach(program ${ARGN})
     add_dependencies(${program} assets)
   endforeach()

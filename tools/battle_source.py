@@ -321,6 +321,12 @@ def check_skills() -> None:
             check_animation(skill, where)
 
 
+def check_displays() -> None:
+    for key, display in tables["displays"].items():
+        if display.get("attachmentEffect") and display.get("bodyType") != "Effect":
+            places["displays", key].fail("only a body of type Effect shows its attachmentEffect; use a PlayEffect frame")
+
+
 def check_animation(skill: dict, where: Where) -> None:
     """Skills that follow an animation need its clip wherever they are used."""
     display = tables["displays"].get(skill.get("displayID"), {})
@@ -379,6 +385,7 @@ trees = {path.stem: path.read_text(encoding="utf-8") for path in sorted((source 
 if not errors:
     check_references()
     check_skills()
+    check_displays()
     check_rooms()
 if errors:
     print("\n".join(errors), file=sys.stderr)

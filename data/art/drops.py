@@ -103,4 +103,5 @@ def reward_box(name, wood, trim):
 
 
 reward_box("RewardBox", 0xB8703E, BRASS)
+reward_box("UI_Box_Slugbox_00", 0xB8703E, GOLD)
 reward_box("RewardBox_Rare", 0x7A5CD0, GOLD)

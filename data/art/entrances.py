@@ -6,8 +6,7 @@ import math
 
 from assets import behaviour, thing, write
 from effect import GROUND, LATE, POP, UNDER, burst, effect, flash, wave
-
-CREAM, GOLD, LILAC, ICE = 0xFFF6E0, 0xFFD66B, 0xC9B6F2, 0xBFE6FF
+from palette import CREAM, GOLD, ICE, LILAC
 
 
 def shot(name, height, yaw, pitch, distance):

@@ -213,7 +213,8 @@ Code BuyBait(Account& account, int32_t level, bool isByAd) {
     const config::CatchMonsterRegionDefine* region = HuntingGround(level);
     if (!region) return Code::CantBuyCatchMonsterSpecial;
     const bool isPaid = isByAd ? account.CountToday("baits for adverts", 1) <= region->AdBuyBuffLimit
-                               : Take(account, GoodsType::Fodder, region->BuyBuffFodderID, region->FodderNum);
+                               : Take(account, GoodsType::Fodder, region->BuyBuffFodderID, region->FodderNum) ||
+                                     Pay(account, {Of(region->BuyBuffToken, region->ReviveTokenNum)});
     return isPaid ? Code::Success : Code::CantBuyCatchMonsterSpecial;
 }
 

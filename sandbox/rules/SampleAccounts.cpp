@@ -56,13 +56,13 @@ void SkipTutorial(Account& account) {
     std::vector<int32_t>& finished = account.Change<GuideData>().Finished;
     for (const config::GuideTriggerDefine& row : Tables().GuideTrigger)
         if (!Contains(finished, row.Guide)) finished.push_back(row.Guide);
-    const auto markSeen = [&](ClientDataType type, const auto& rows) {
-        for (const auto& row : rows)
-            account.Change<SyncClientDataS2C>("flags " + base::EnumName(type)).Ids[row.ID] = true;
+    const auto markSeen = [&](ClientDataType type, int32_t id) {
+        account.Change<SyncClientDataS2C>("flags " + base::EnumName(type)).Ids[id] = true;
     };
-    markSeen(ClientDataType::FirstTimeUnlock, Tables().FirstTimeUnlock);
-    markSeen(ClientDataType::RegionUnlock, Tables().Region);
-    markSeen(ClientDataType::ChapterUnlock, Tables().Chapter);
+    // Features and chapters go by the position of their rows.
+    for (int32_t row = 0; row < Tables().FirstTimeUnlock.Count(); row++) markSeen(ClientDataType::FirstTimeUnlock, row);
+    for (int32_t row = 0; row < Tables().Chapter.Count(); row++) markSeen(ClientDataType::ChapterUnlock, row);
+    for (const config::RegionDefine& region : Tables().Region) markSeen(ClientDataType::RegionUnlock, region.ID);
 }
 
 // The last hero stays locked, so that unlocking can be tried.

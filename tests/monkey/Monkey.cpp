@@ -65,8 +65,8 @@ Monkey::Monkey(uint32_t seed)
 
 void Monkey::Play(int steps) {
     for (int step = 1; step <= steps; step++) {
-        // Some stretches begin at the login, and all of them while there is no hall to play in.
-        if (step % StepsBetweenChecks == 1 && (Below(4) == 0 || !Registry::FindView(UIID::HallView)))
+        // Some stretches begin at the login.
+        if (step % StepsBetweenChecks == 1 && Below(4) == 0)
             RestartClient();
         else
             TakeStep();
@@ -233,7 +233,6 @@ bool Monkey::IsHome() const {
     if (game_.IsOpen(UIID::LoadingView)) return false;
     if (game_.IsInBattle()) return !hasSeenHall_; // the opening fight can't be left
     if (!game_.IsInHall()) return false;
-    if (!Registry::FindView(UIID::HallView)) return true;
     const auto isOfHall = [](const Target& control) { return control.name.starts_with("HallView/"); };
     return std::ranges::any_of(ReachableControls(), isOfHall);
 }

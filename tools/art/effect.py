@@ -39,6 +39,23 @@ def stream(stamp, rgb, size, rate, **options):
     return particles(stamp, rgb, size, rate=rate, **{**usual, **options})
 
 
+def sparks(rgb, count, **options):
+    """Short streaks that fly out of a hit."""
+    return burst("Streak", rgb, 0.14, count, speed=(5, 9), drag=7, life=(0.15, 0.3), facing="Motion", stretch=2, **options)
+
+
+def scatter(stamp, rgb, size, count, **options):
+    """Debris that is thrown up, tumbles and falls."""
+    usual = dict(spread=65, speed=(4, 7), drag=1.5, gravity=16, life=(0.4, 0.65), angle=(0, 360), spin=(-400, 400), sizes=(1, 1, 0.6))
+    return burst(stamp, rgb, size, count, **{**usual, **options})
+
+
+def dust(rgb, reach, **options):
+    """Puffs that roll over the ground as far as `reach`."""
+    usual = dict(flat=True, radius=reach * 0.3, speed=(reach * 2.2, reach * 3.2), rise=(0.2, 1), sizes=POP)
+    return burst("Puff", rgb, 0.18 + reach * 0.07, round(4 + reach * 3), **{**usual, **options})
+
+
 def flash(stamp, rgb, size, life=0.15, **options):
     """One stamp that grows and fades in place."""
     return particles(stamp, rgb, size, count=1, life=life, **{**dict(follow=True, sizes=GROW, fade=(1, 1, 0)), **options})

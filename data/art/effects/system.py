@@ -4,8 +4,8 @@ from clips import clip, spin, sway
 from effect import (GROUND, LATE, OVER, POP, PULSE, UNDER, beam, burst, effect, flash, moving, particles, solid, sprite, stream,
                     swing, trail, wave)
 from model import WHITE, Model, around
+from palette import CREAM, DANGER, GOLD, MINT, SKY, VIOLET
 
-CREAM, GOLD, DANGER, MINT, SKY, VIOLET = 0xFFF6E0, 0xFFD66B, 0xFF4A3C, 0x8CF0C8, 0x7CC8FF, 0xB88CFF
 LABEL = 10
 QUALITIES = {"Poor": 0xC8C8D0, "Common": WHITE, "Uncommon": 0x7CE08A, "Rare": SKY, "Epic": 0xC87CFF, "Legendary": 0xFFB03C}
 
@@ -32,7 +32,7 @@ def motes(rgb, radius, rate, stamp="Spark", size=0.14, **options):
 
 effect("WarningLine", beam(WHITE, 0.14, core=False))
 for name, kind in (("FillCircle", "Circle"), ("FillRectangle", "Rectangle"), ("FillFan", "Fan"), ("FillWideFan", "WideFan")):
-    effect(name, behaviour("GroundMarker", Kind=kind, Material={"_BaseColor": colour(DANGER)}))
+    effect(name, behaviour("GroundMarker", Kind=kind, Material={"_BaseColor": colour(0xFF2438)}))
 
 effect("TargetRing", moving(spin("Marks", 3)), on_ground("Ring", 0xFF7A5C, 1.15, thickness=0.14),
        thing("Marks", *(on_ground("Drop", 0xFF7A5C, 0.24, at=(x, 0, z), turn=(0, 180 + 90 * i, 0))
@@ -51,6 +51,7 @@ effect("Exhibition", thing("root", thing(
     "item", sprite("Glow", GOLD, 2.1, opacity=0.5, add=True, order=LABEL),
     *(thing(name, behaviour("SpriteRenderer", Size=size, Order=order))
       for name, size, order in (("bg", 2.0, LABEL + 1), ("wIcon", 1.0, LABEL + 2), ("mIcon", 1.0, LABEL + 2))))))
+effect("GoodsFly", stream("Spark", (GOLD, CREAM), 0.2, 14, radius=(0.7, 1.3), order=LABEL + 3))
 
 # The screen
 

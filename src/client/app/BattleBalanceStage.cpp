@@ -1,8 +1,8 @@
 #include "client/app/BattleBalanceStage.h"
 
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/analytics/SDKManager.h"
+#include "client/app/BalanceStates.h"
 #include "client/app/HallStage.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/quests/QuestController.h"
@@ -10,6 +10,7 @@
 #include "client/services/CrashReportHelper.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/ui/common/LoadingView.h"
+#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/stage/StageDataKeyDef.h"
 
@@ -20,6 +21,11 @@ namespace client {
 void BattleBalanceStage::OnInit(Fsm<StageManager>& stages) {
     StageBase::OnInit(stages);
     balanceViews_ = Fsm<BattleBalanceStage>::Create(*this);
+    balanceViews_->Register<ScoreBalanceState>();
+    balanceViews_->Register<LevelRewardState>();
+    balanceViews_->Register<EnergyReturnState>();
+    balanceViews_->Register<RankingChangeState>();
+    balanceViews_->Register<PiggyBankProgressState>();
 }
 
 std::string BattleBalanceStage::Name() const {
@@ -55,10 +61,11 @@ Task<> BattleBalanceStage::ShowBalanceView(BalanceContext result) {
     SceneSkinManager::UnloadLoadedScene();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
     balanceViews_->SetData(result);
-    NotBuilt("ScoreBalanceState");
+    balanceViews_->Start<ScoreBalanceState>();
     co_await LoadingView::Close();
     AdventureController::Instance().EndRecordLevelDpNum(result.LevelId);
-    if (!balanceViews_->IsStarted()) StageManager::Instance().ChangeStage<HallStage>();
+    // Without the score screen nothing would lead to the hall.
+    if (!UIManager::Instance().GetUI(UIID::ScoreBalanceView)) StageManager::Instance().ChangeStage<HallStage>();
 }
 
 void BattleBalanceStage::TrackPassLevel(int32_t levelID) {

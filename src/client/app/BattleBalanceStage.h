@@ -3,24 +3,13 @@
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
-#include "client/presentation/GameShowsUtils.h"
-#include "config/enums/PlayMode.h"
+#include "client/ui/battle/results/BalanceContext.h"
 #include "framework/stage/StageManager.h"
 
 #include <cstdint>
 #include <memory>
 
 namespace client {
-
-// What the windows of the settlement tell.
-struct BalanceContext {
-    int32_t Floor = 0; // the last one that was passed
-    int32_t LevelId = 0;
-    bool IsPassed = false;
-    config::PlayMode PlayMode{};
-    int32_t AllFloorNum = 0;
-    std::optional<BeatModeBalance> BeatBalance; // of a beat-mode run
-};
 
 class BattleBalanceStage final : public StageBase {
 public:

@@ -1,24 +1,23 @@
 #include "client/app/HallStage.h"
 
+#include "base/Exceptions.h"
 #include "base/Logger.h"
 #include "client/app/EntryStage.h"
-#include "client/app/Main.h"
+#include "client/app/HallFlow.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
-#include "client/services/BuiltInTexts.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/SceneLoadManager.h"
-#include "client/ui/boot/PreLoadingView.h"
-#include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
@@ -41,6 +40,7 @@ using config::PlayMode;
 void HallStage::OnInit(Fsm<StageManager>& stages) {
     StageBase::OnInit(stages);
     flowFsm_ = Fsm<HallStage>::Create(*this);
+    HallFlow::RegisterStates(*flowFsm_);
 }
 
 std::string HallStage::Name() const {
@@ -80,7 +80,7 @@ void HallStage::OnExit() {
 void HallStage::BeginCheckHallViewFlow() {
     if (IsExiting() || IsRunningFlow()) return;
     GAME_LOG_T(LogTag::HallFlow, "开始CheckFlowState");
-    NotBuilt("CheckFlowState"); // register the six states in OnInit, and start the machine with this one
+    HallFlow::Start(*flowFsm_);
 }
 
 Task<> HallStage::Enter() {
@@ -172,27 +172,15 @@ void HallStage::OfferResume(const ResumeResult& run) {
 Task<> HallStage::LoadStage(ResumeResult run) {
     TimeScale::Reset();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
-    const WeakRef<UIBase> hall = UIManager::Instance().Show(UIID::HallView, true, 2).Get();
+    if (!HallView::Show(true, HallNavItem::Adventure)) throw Exception("The hall can't be opened.");
     co_await Seconds(1, TimeKind::Unscaled);
     co_await LoadingView::Close();
-    if (hall) hall->Resume();
+    if (HallView* hall = HallView::Current()) hall->Resume();
     if (run.IsLoaded())
         OfferResume(run);
-    else if (hall)
-        BeginCheckHallViewFlow();
     else
-        ShowRestIsMissing();
+        BeginCheckHallViewFlow();
     if (StageManager::Instance().IsPreviousStage<EntryStage>()) SendViewCmd(UICMD::UpdateQuestGuideBox);
-}
-
-void HallStage::ShowRestIsMissing() {
-    PreLoadingView::Show();
-    PreMessageBoxView::DirectShow({.title = TextOf(BuiltInText::GameName),
-                                   .content = TextOf(BuiltInText::HallIsMissing),
-                                   .onYes = [] { PlatformUtil::Instance().Logout(); },
-                                   .yes = TextOf(BuiltInText::LogOut),
-                                   .onNo = &Main::Quit,
-                                   .no = TextOf(BuiltInText::Quit)});
 }
 
 } // namespace client

@@ -29,7 +29,6 @@ private:
     static Task<> AcceptResume(ResumeResult run);
     void OfferResume(const ResumeResult& run);
     Task<> LoadStage(ResumeResult run);
-    static void ShowRestIsMissing();
 
     std::unique_ptr<Fsm<HallStage>> flowFsm_;
     OwnerScope visit_;

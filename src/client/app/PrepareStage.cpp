@@ -21,6 +21,7 @@
 #include "client/services/AudioManager.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/services/BundleResLoader.h"
+#include "client/services/ButtonSounds.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/services/LocalizationHelper.h"
 #include "client/services/Prefs.h"
@@ -184,6 +185,7 @@ bool PrepareStage::PrepareInitFGUI() {
     UseLocalizedTextFields();
     ExternalTextureLoader::Use();
     ui::Package::SetBuiltHook(&AudioManager::AddClickSound);
+    AddDefaultButtonSounds(root);
     UIPackageManager::Instance().AddPackage("PreLoad"); // and stays
     return CanShow("PreLoad", "PreMessageBox") && HasAllPackages();
 }

@@ -2,6 +2,7 @@
 
 #include "client/app/BattleBalanceStage.h"
 #include "client/app/BattleStage.h"
+#include "client/app/EntryStage.h"
 #include "client/app/HallStage.h"
 #include "client/app/LoginStage.h"
 
@@ -19,6 +20,10 @@ bool IsInBattleStage() {
     return StageManager::Instance().IsCurrentStage<BattleStage>();
 }
 
+bool IsInBattleBalanceStage() {
+    return StageManager::Instance().IsCurrentStage<BattleBalanceStage>();
+}
+
 void BeginCheckHallViewFlow() {
     if (const auto hall = StageManager::Instance().CurrentStage<HallStage>()) hall->BeginCheckHallViewFlow();
 }
@@ -26,6 +31,10 @@ void BeginCheckHallViewFlow() {
 bool IsRunningHallFlow() {
     const auto hall = StageManager::Instance().CurrentStage<HallStage>();
     return hall && hall->IsRunningFlow();
+}
+
+bool HasJustLoggedIn() {
+    return StageManager::Instance().IsPreviousStage<EntryStage>();
 }
 
 void GoToHall() {

@@ -6,6 +6,9 @@ namespace client {
 bool IsInLoginStage();
 bool IsInHallStage();
 bool IsInBattleStage();
+bool IsInBattleBalanceStage();
+// The current stage follows the login, not a run.
+bool HasJustLoggedIn();
 
 // Starts the hall's shows after a run, unless they are running or another stage is current.
 void BeginCheckHallViewFlow();

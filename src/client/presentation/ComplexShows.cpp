@@ -24,6 +24,7 @@
 #include "client/services/AudioManager.h"
 #include "client/ui/battle/BulletCommentView.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
+#include "client/ui/battle/pause/ReadyCountdownView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
@@ -237,8 +238,8 @@ void ComplexShows::EnableInput(battle::InputType inputType, bool enabled) {
     }
 }
 
-void ComplexShows::ShowReadyCountdown(bool /*show*/, int32_t /*countdown*/) {
-    NotBuilt("ReadyCountdownView.ShowCountdown"); // show, countdown
+void ComplexShows::ShowReadyCountdown(bool show, int32_t countdown) {
+    ReadyCountdownView::ShowCountdown(show, countdown);
 }
 
 void ComplexShows::ShowChallengeAdded(const battle::ChallengeProto& challenge) {

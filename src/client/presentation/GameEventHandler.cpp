@@ -20,6 +20,9 @@
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "client/services/AudioManager.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/battle/results/BattleResultView.h"
+#include "client/ui/battle/revive/RelaySelectionPopupView.h"
+#include "client/ui/battle/revive/ReviveSelectionPopupView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/MessageType.h"
 #include "config/records/FloorDefine.h"
@@ -77,8 +80,8 @@ bool GameEventHandler::IsPlayback() {
 }
 
 void GameEventHandler::CloseRevivePopups() {
-    NotBuilt("ReviveSelectionPopupView.CloseRelayView");
-    NotBuilt("RelaySelectionPopupView.CloseRelayView");
+    ReviveSelectionPopupView::CloseRelayView();
+    RelaySelectionPopupView::CloseRelayView();
 }
 
 // --- stories
@@ -199,8 +202,7 @@ void GameEventHandler::OnLevelWon() {
     RogueLikeGame& game = RogueLikeGame::Instance();
     if (IsPlayback()) return game.Quit(false, false);
     AdventureController::Instance().IsPassed = true;
-    NotBuilt("BattleResultView.Show");
-    game.RequestQuit(game.GetQuitReason(), false);
+    if (!BattleResultView::Show()) game.RequestQuit(game.GetQuitReason(), false);
 }
 
 void GameEventHandler::OnShowGate() {

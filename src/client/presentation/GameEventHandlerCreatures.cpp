@@ -35,6 +35,9 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/GameMainView.h"
+#include "client/ui/battle/results/BattleResultView.h"
+#include "client/ui/battle/results/CatchMonsterPurchaseView.h"
+#include "client/ui/battle/revive/ResurgenceController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/enums/MessageType.h"
@@ -143,15 +146,15 @@ void GameEventHandler::ShowResult(bool passed, bool isDroppedBP) {
     if (isDroppedBP) return leave();
     if (IsPlayback()) return RogueLikeGame::Instance().Quit(false, false);
     // A view that can't be opened must not keep the player in the run.
-    if (!UIManager::Instance().Show(UIID::BattleResultView, GetPlayedHeroList()))
+    if (!BattleResultView::Show(GetPlayedHeroList()))
         scope_.Add(CallLater(ARPGBasicConfig::Instance().DeathBackHallDelay, leave));
 }
 
 void GameEventHandler::OnPlayerResurgenceDialog(battle::IPlayerCreatureInfo* player,
-                                                const config::GameplayLifeDefine* /*lifeDef*/, bool playAnimDone) {
+                                                const config::GameplayLifeDefine* lifeDef, bool playAnimDone) {
     if (battle::GameEnvironment::Status() == GameStatus::End || IsPlayback() || !IsLocalPlayer(player)) return;
     if (playAnimDone)
-        NotBuilt("ResurgenceController.OnPlayerHeroDead"); // player, lifeDef
+        ResurgenceController::Instance().OnPlayerHeroDead(player, lifeDef);
     else
         BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
 }
@@ -184,9 +187,9 @@ void GameEventHandler::OnPlayerChatBubble(battle::IPlayerCreatureInfo* player, i
     EventDispatcher::TriggerEvent(EventDef::ShowChatBubble, player, chatBubbleID);
 }
 
-void GameEventHandler::OnPurchaseCatchMonsterItemDialog(const config::CatchMonsterRegionDefine*, int32_t, int32_t,
-                                                        int32_t) {
-    NotBuilt("CatchMonsterPurchaseView.Show"); // the same four arguments
+void GameEventHandler::OnPurchaseCatchMonsterItemDialog(const config::CatchMonsterRegionDefine* region,
+                                                        int32_t purchasedByAdvertiseCount, int32_t, int32_t) {
+    if (!IsPlayback()) CatchMonsterPurchaseView::Show(*region, purchasedByAdvertiseCount); // a record has the answer
 }
 
 void GameEventHandler::OnHeroHandOff(int32_t oldHeroID, int32_t newHeroID, battle::HeroHandOffType handOffType,

@@ -149,6 +149,7 @@ void RoguelikeRecorder::LimitRecordNums() {
 
 std::optional<std::vector<RecordFileInfo>> RoguelikeRecorder::GetFileList() {
     if (!std::filesystem::is_directory(RecordFolder())) return std::nullopt;
+    constexpr int64_t LatestRecordTime = 100'000'000'000; // seconds; well inside the calendar
     std::vector<RecordFileInfo> list;
     for (const auto& entry : std::filesystem::directory_iterator(RecordFolder())) {
         std::ifstream file(entry.path(), std::ios::binary);
@@ -156,6 +157,7 @@ std::optional<std::vector<RecordFileInfo>> RoguelikeRecorder::GetFileList() {
         if (!file.read(head.bytes.data(), static_cast<std::streamsize>(head.bytes.size()))) continue;
         RecordInfo info;
         info.OnDeserialize(head);
+        if (info.startTimestamp < 0 || info.startTimestamp > LatestRecordTime) continue; // a damaged file
         RecordKeyData data;
         data.OnDeserialize(head);
         const auto level = battle::ConfigData().GetLevelByID(info.levelID);

@@ -240,6 +240,7 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
     }
     if (gameMode_) gameMode_->Release();
     TimeScale::Reset();
+    pauseReasonSet_.erase(PauseReason::Held); // windows that are still open
     AdventureController::Instance().IsMultiPlayers = false;
     SceneSkinManager::SetGroundSkinConfig({});
     if (forceQuit) {

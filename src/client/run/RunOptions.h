@@ -14,8 +14,9 @@ BASE_ENUM(BootGameOption, Single, SingleWithBreakPoint, MultiPlayer, Playback)
 enum class BootQuitOption : int32_t { None, Drop };
 BASE_ENUM(BootQuitOption, None, Drop)
 
-enum class PauseReason : int32_t { Normal };
-BASE_ENUM(PauseReason, Normal)
+// Held belongs to ScopedPause, so that continuing for another reason doesn't resume the run under an open window.
+enum class PauseReason : int32_t { Normal, Held };
+BASE_ENUM(PauseReason, Normal, Held)
 
 enum class QuitReason : int32_t { None, Manual, Die, Drop, Pass };
 BASE_ENUM(QuitReason, None, Manual, Die, Drop, Pass)

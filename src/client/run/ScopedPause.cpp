@@ -11,10 +11,10 @@ int32_t pauseHolds = 0;
 } // namespace
 
 base::Subscription Hold() {
-    RogueLikeGame::Instance().Pause(PauseReason::Normal);
+    RogueLikeGame::Instance().Pause(PauseReason::Held);
     pauseHolds++;
     return base::Subscription([] {
-        if (--pauseHolds == 0 && RogueLikeGame::HasInstance()) RogueLikeGame::Instance().Continue(PauseReason::Normal);
+        if (--pauseHolds == 0 && RogueLikeGame::HasInstance()) RogueLikeGame::Instance().Continue(PauseReason::Held);
     });
 }
 

@@ -26,14 +26,11 @@ constexpr Languages Texts[] = {
      "The game keeps your settings and progress on this device, and sends them to the server that you play on. "
      "Is that all right with you?"},
     {"您已切换了账号，请重新登录", "You have switched accounts. Please log in again."},
-    {"登出", "Log out"},
     {"重试", "Retry"},
     {"先离开", "Leave"},
     {"服务器没能记下这一夜。可以重试，也可以先回大厅：下次登录时从上一个存档点继续。",
      "The server couldn't record this night. Try again, or leave for the hall: "
      "you can go on from your last save when you next log in."},
-    {"你睡着了。梦里的大厅还在盖，今晚只能到这里。",
-     "You are asleep. The hall of your dreams is still being built, so this is as far as it goes tonight."},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
      "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
     {"找不到字体。请安装一种中文字体，再打开游戏。",

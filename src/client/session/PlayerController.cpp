@@ -8,6 +8,8 @@
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/binding/BindAccountRewardEject.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
@@ -169,11 +171,11 @@ void PlayerController::TrackRetention() const {
 
 void PlayerController::LoadArchive() {
     Archive::Load(ModelManager::Instance());
-    NotBuilt("AutoEjectManager.ExposeData");
+    Archive::Load(AutoEjectManager::Instance());
 }
 void PlayerController::SaveArchive() {
     Archive::Save(ModelManager::Instance());
-    NotBuilt("AutoEjectManager.ExposeData");
+    if (AutoEjectManager::HasInstance()) Archive::Save(AutoEjectManager::Instance());
 }
 
 const std::map<std::string, int32_t>& PlayerController::GetAllProcessingSku() const {
@@ -209,7 +211,7 @@ Task<> PlayerController::RewardPlayerBind() {
     // Granted at once, because the server has granted it too; the pop-up may come much later, or never.
     const StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(reply->PlayerBindRewardList);
     SettlementController::Instance().AddStuffs(rewards, config::ItemChangeReason::BindingAccount);
-    NotBuilt("AutoEjectManager.AddAutoEject"); // at once: "BindAccountReward", which only shows `rewards`
+    AutoEjectManager::Instance().AddAutoEject(Make<BindAccountRewardEject>(rewards), true);
 }
 
 void PlayerController::OnDevSyncStuffs(const protocol::DevSyncStuffsS2C& stuffs) {

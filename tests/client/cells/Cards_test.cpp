@@ -197,15 +197,15 @@ TEST_F(CardsTest, AHeldRelicShowsItsRolledAttributeOnlyFromAWholePointOn) {
 }
 
 TEST_F(CardsTest, ARetinueLeavesItsSlotOnlyWhenTheServerAgrees) {
-    const auto all = RetinueController::Instance().GetAllRetinueData();
-    const auto fighter = std::ranges::find_if(all, [](const auto& one) { return one->IsFightRetinue(); });
-    ASSERT_NE(fighter, all.end());
-    GeneralRetinuePopup::Show(**fighter, 0, true, true);
+    const auto fighter = RetinueController::Instance().GetAllRetinueData().back();
+    RetinueController::Instance().RequestRetinueFight(0, *fighter);
+    game.Settle();
+    GeneralRetinuePopup::Show(*fighter, 0, true, true);
     game.RefuseNext("SetRetinue");
     game.Tap("ListBtn/0");
-    EXPECT_TRUE((*fighter)->IsFightRetinue());
+    EXPECT_TRUE(fighter->IsFightRetinue());
     game.Tap("ListBtn/0");
-    EXPECT_FALSE((*fighter)->IsFightRetinue());
+    EXPECT_FALSE(fighter->IsFightRetinue());
     EXPECT_FALSE(game.IsOpen(UIID::GeneralRetinuePopup));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

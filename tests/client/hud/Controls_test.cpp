@@ -2,6 +2,7 @@
 #include "client/hud/HudTest.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/Record.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
@@ -207,6 +208,23 @@ TEST_F(ControlsTest, KeysAndControllerObeyTheSwitchesOfTheGestures) {
     EventDispatcher::TriggerEvent(EventDef::EnableJoystickSliding, true);
     EXPECT_EQ(Sent(), "roll");
     Devices::Stick(0, 2, 0);
+}
+
+TEST_F(ControlsTest, TheBackKeyPausesAndTheHeroDoesNotWalkOnAfterwards) {
+    StartFight();
+    Touch(TouchPhase::Began, {});
+    Touch(TouchPhase::Moved, {100, 0}, 0.3);
+    game.PressBack();
+    ASSERT_TRUE(game.IsOpen(UIID::PauseView));
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_FALSE(game.Find("btnSpecial"));
+    Touch(TouchPhase::Ended, {100, 0}, 1);
+    game.PressBack();
+    ASSERT_TRUE(game.RunUntil([] { return !RogueLikeGame::Instance().IsGamePaused; }));
+    EXPECT_EQ(Sent(), "move stop");
+    EXPECT_TRUE(game.Find("GameMainView/pauseBtn"));
+    Gesture({}, 0);
+    EXPECT_EQ(Sent(), "smash");
 }
 
 TEST_F(ControlsTest, DrumsTakeThePlaceOfTheStickInARhythmRun) {

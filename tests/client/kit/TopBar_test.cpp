@@ -139,6 +139,7 @@ TEST_F(TopBarTest, TheWindowTopBarShowsPremiumCoinsOnlyWhileThePlayerHasSome) {
     SettlementController::Instance().CostStuff(*Item(Token::VorlaCoin, 3), config::ItemChangeReason::ShopConsume);
     EXPECT_FALSE(top->m_VorlaCoinBar->IsShown());
 
+    RedPointController::Instance().InActive(RPath::BtnSetting); // on while an announcement is unread
     for (const bool isOn : {true, false}) {
         RedPointController::Instance().Active(RPath::BtnSetting_BtnAnnouncer, isOn);
         EXPECT_EQ(top->m_BtnSetting->m_CtrlNew->SelectedIndex(), isOn);

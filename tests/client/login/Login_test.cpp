@@ -4,7 +4,6 @@
 #include "client/support/Panes.h"
 
 #include "base/Digest.h"
-#include "client/app/HallStage.h"
 #include "client/app/LaunchStage.h"
 #include "client/app/LoginStage.h"
 #include "client/app/Restart.h"
@@ -57,7 +56,10 @@ struct LoginTest : testing::Test {
         return true;
     }
     bool ReachHall() {
-        return client.RunUntil([] { return IsIn<HallStage>() && Box(); });
+        return client.RunUntil([] {
+            return UIManager::Instance().UIIsShowingByID(UIID::HallView) &&
+                   !UIManager::Instance().UIIsShowingByID(UIID::LoadingView);
+        });
     }
 
     network::SandboxServer server;
@@ -94,9 +96,8 @@ TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
     const auto inventory = InitDataProtoManager::Instance().Data<protocol::InitGameInventoryDataS2C>();
     ASSERT_TRUE(inventory);
     EXPECT_TRUE(inventory->Stuff && inventory->Stuff->Hero);
-    EXPECT_FALSE(UIManager::Instance().UIIsShowingByID(UIID::LoadingView));
 
-    EXPECT_TRUE(Client::Tap(*Box()->m_btnYes)); // log out
+    PlatformUtil::Instance().Logout();
     ASSERT_TRUE(client.RunUntil([] { return IsIn<LaunchStage>() || IsIn<UpdateStage>(); }));
     EXPECT_EQ(player.PlayerID, 0);
     EXPECT_FALSE(network::NetManager::IsStarted());
@@ -310,7 +311,6 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     server.Command("misbehave");
 
     // Whoever is thrown out may begin again.
-    PreMessageBoxView::Close();
     server.Command(R"(push all Logout {"type": "KickOut"})");
     ASSERT_TRUE(client.RunUntil([] { return Box() && Box()->m_txtContent->Text() == "有人把你摇醒了。"; }));
     EXPECT_TRUE(Client::Tap(*Box()->m_btnNo));

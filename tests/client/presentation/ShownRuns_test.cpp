@@ -49,6 +49,7 @@ std::multiset<std::string> SceneObjectNames() {
     };
     for (const Ref<Scene>& scene : World::Get().Scenes())
         for (const SceneObject* root : scene->Roots()) add(*root);
+    names.erase("AudioChannel"); // a pool that grows to the most sounds ever played at once
     return names;
 }
 

@@ -228,7 +228,7 @@ TEST_F(SparksTest, WarningsTakeTheirShapeFillUpAndGo) {
         Vector3 scale;
     } cases[] = {{"$2", "FillCircle", {3, 1, 3}},
                  {"$1", "FillCircle", {1.5f, 1, 1.5f}}, // from the pool
-                 {"$3", "FillRectangle", {2.8f, 1, 9}},
+                 {"$3", "FillRectangle", {2.8f, 1, 9.4f}},
                  {"$4", "FillFan", {1.9f, 1, 1.9f}},
                  {"$5", "FillWideFan", {3.8f, 1, 3.8f}}};
     const auto doll = MakeDoll(battle::SparkType::Skill);

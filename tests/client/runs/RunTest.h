@@ -34,10 +34,18 @@ protected:
         runs.Play([=] { return Floor() >= floor && IsFighting(); });
         ASSERT_TRUE(IsInBattleStage());
     }
-    void PlayToEnd() {
+    // The score screen is open then, and the settlement's results haven't been shown and cleared yet.
+    void PlayToScore() {
         runs.Play();
         ASSERT_FALSE(IsInBattleStage()) << runs.Describe();
         game.Settle();
+    }
+    void PlayToEnd() {
+        ASSERT_NO_FATAL_FAILURE(PlayToScore());
+        LeaveScore();
+    }
+    void LeaveScore() {
+        ASSERT_TRUE(game.BackOutUntil([] { return !IsInBattleBalanceStage(); }));
     }
     bool IsAsking() const { return game.IsOpen(UIID::MessageBoxView); }
     void Answer(bool isYes) { game.Tap(isYes ? "MessageBoxView/btnYes" : "MessageBoxView/btnNo"); }

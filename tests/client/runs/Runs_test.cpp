@@ -32,12 +32,13 @@ using RunsTest = RunTest;
 TEST_F(RunsTest, ARunWithQuestsIsSettledAndPaid) {
     const int32_t energy = Energy();
     Start(1);
-    PlayToEnd();
+    PlayToScore();
     EXPECT_EQ(reason, QuitReason::Pass);
     EXPECT_EQ(Energy(), energy - 5);
     EXPECT_EQ(PlayerRecordController::Instance().ChallengeLevelID(), 1);
     EXPECT_TRUE(SettlementController::Instance().Model().HasTrophies());
     EXPECT_TRUE(SettlementController::Instance().Model().HasDPReward());
+    LeaveScore();
     EXPECT_EQ(QuestController::Instance().GetQuestData(2013)->State(),
               config::QuestState::Rewarded); // the boss was killed
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
@@ -97,9 +98,13 @@ TEST_F(RunsTest, GivingUpChargesWhatTheServerDoesNotReturn) {
     EXPECT_EQ(game.RequestCount("StartFight"), 1);
     PlayToFight();
     InputDispacher::Quit();
-    PlayToEnd();
+    PlayToScore();
     EXPECT_EQ(reason, QuitReason::Manual);
     EXPECT_TRUE(SettlementController::Instance().Model().HasReturnEnergy());
+    EXPECT_TRUE(
+        game.RunUntil([&] { return game.IsOpen(UIID::LevelRewardView) || game.IsOpen(UIID::GeneralRewardView); }));
+    LeaveScore();
+    EXPECT_FALSE(SettlementController::Instance().Model().HasReturnEnergy()); // it has been shown
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

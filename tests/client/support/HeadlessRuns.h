@@ -12,6 +12,9 @@
 #include "client/app/Stages.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/common/FGUIBase.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 
 #include <functional>
 
@@ -43,6 +46,8 @@ public:
             if (battle::GameSystemManager::Initialized()) player.Act();
             step_();
             if (IsInBattleStage()) AnswerShows();
+            if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+                result->ContentPanel()->FireClick();
         }
     }
 

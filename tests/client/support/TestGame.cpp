@@ -36,8 +36,8 @@ constexpr double SecondsToReachElement = 5;
 constexpr std::chrono::milliseconds LostReplyPause(3);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.
-constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnClose", "btnClose", "CloseBtn",       "BtnBack",
-                                               "btnBack",    "BackBtn",  "btnNo",    "BlackBackground"};
+constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnClose", "btnClose", "CloseBtn",        "BtnBack",
+                                               "btnBack",    "BackBtn",  "btnNo",    "BlackBackground", "BtnContinue"};
 
 bool IsWaitingForOthers() {
     return network::NetManager::IsBusy() || HttpClient::IsBusy();
@@ -181,11 +181,6 @@ void TestGame::LogIn() {
     if (!isIn) FailStep("the login doesn't reach the hall");
     state_->player = PlayerController::Instance().PlayerID;
     Settle();
-    if (!IsInHall() || IsOpen(UIID::HallView)) return;
-    // A build without a hall shows a notice over everything else.
-    RunUntil([this] { return IsOpen(UIID::PreMessageBoxView); }, 1.5);
-    UIManager::Instance().Close(UIID::PreMessageBoxView);
-    UIManager::Instance().Close(UIID::PreLoadingView);
 }
 
 void TestGame::ReturnToHall() {

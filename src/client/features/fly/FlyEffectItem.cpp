@@ -47,8 +47,9 @@ FlyEffectItem::~FlyEffectItem() {
 
 void FlyEffectItem::Build(ui::Component* parent, int32_t scaleType) {
     if (!parent) return;
-    handle_ = PoolManager::Instance().Get(PoolType::FGUI_FLY_EFFECT, "UI_FlyEffectCom",
-                                          []() -> Ref<Object> { return ui::Package::Create<UI_FlyEffectCom>(); });
+    handle_ = PoolManager::Instance().Get(PoolType::FGUI_FLY_EFFECT, "UI_FlyEffectCom", []() -> Ref<Object> {
+        return Cast<UI_FlyEffectCom>(ui::Package::Create("General", "FlyEffectCom"));
+    });
     if (!handle_) return;
     com_ = handle_->As<UI_FlyEffectCom>();
     com_->m_ctrlScaleType->TrySetSelectedIndex(scaleType);

@@ -1,17 +1,17 @@
 #include "client/features/fly/FlyStuffEffect.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyTargets.h"
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/fly/views/FlyTokenRootView.h"
+#include "client/features/hall/HallEntryListController.h"
+#include "client/features/hall/views/HallView.h"
 #include "client/features/items/GiftPack.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/unlocks/LockGate.h"
-#include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/DefineExtensions.h"
 #include "config/records/FlyEffectDefine.h"
@@ -80,9 +80,8 @@ void PlayItemFlight(const Ref<FlyStuffShowData>& data, UI_EntryKnapsack* bag, Ve
 }
 
 bool ShowsHallBagEntry() {
-    const FGUIBase* hall = UIManager::Instance().GetUI<FGUIBase>(UIID::HallView);
-    if (!hall || FGUIHelper::GetTopUI(hall->LayerGroup()).Get() != hall) return false;
-    return NotBuilt("HallView.CurItem"); // is Adventure or Challenge
+    const HallView* hall = HallView::Current();
+    return hall && hall->IsOnTop() && hall->IsHallEntryListShow();
 }
 
 } // namespace
@@ -112,7 +111,10 @@ void FlyStuffEffect::PlayRewardEffect(const StuffData::Stuffs& rewardList) {
 
 void FlyStuffEffect::FlyToBag(const Flights& flights) {
     if (ShowsHallBagEntry()) {
-        UI_EntryKnapsack* entry = NotBuilt("HallEntryListController.TryGetHallEntryComponent"); // UI_EntryKnapsack
+        auto* entry =
+            dynamic_cast<UI_EntryKnapsack*>(HallEntryListController::Instance()
+                                                .TryGetHallEntryComponent(config::HallSideEntryType::EntryKnapsack)
+                                                .Get());
         for (const auto& flight : flights) PlayItemFlight(flight, entry, entry ? entry->GetMiddlePos() : Vector2());
         return;
     }

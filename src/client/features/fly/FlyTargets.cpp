@@ -1,15 +1,13 @@
 #include "client/features/fly/FlyTargets.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/features/hall/views/HallView.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/ui/common/FGUIBase.h"
-#include "client/ui/common/UiComponentExtension.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/ViewEventDef.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Root.h"
 
@@ -23,15 +21,14 @@ using ui::General::UI_FodderBar;
 using ui::General::UI_TopBar;
 
 Ref<UI_TopBar> HallTopBar() {
-    const FGUIBase* hall = UIManager::Instance().GetUI<FGUIBase>(UIID::HallView);
-    if (!hall || !hall->ContentPanel()) return nullptr;
-    const auto bars = UiComponentExtension::GetChildren<UI_TopBar>(*hall->ContentPanel());
-    return bars.empty() ? nullptr : bars.front();
+    const HallView* hall = HallView::Current();
+    return hall ? hall->GetTopBar().Get() : nullptr;
 }
 
 UI_FodderBar* BarOfHall(Token token) {
-    if (!UIManager::Instance().UIIsShowingByID(UIID::HallView)) return nullptr;
-    UI_FodderBar* bar = NotBuilt("HallView.GetFodderBar"); // GoodsType::Token, the token
+    const HallView* hall = HallView::Current();
+    if (!hall) return nullptr;
+    UI_FodderBar* bar = hall->GetFodderBar(GoodsType::Token, static_cast<int32_t>(token));
     if (const Ref<UI_TopBar> topBar = HallTopBar(); topBar && !bar && token == Token::VorlaCoin)
         topBar->InitBar({Token::Energy, Token::Gem, Token::Gold}, true);
     return bar;

@@ -1,7 +1,9 @@
 // Jumps to shops, heroes, talents and idle production.
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
+#include "client/features/hall/views/HallView.h"
 #include "client/features/jump/Jumper.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/shows/UnlockShows.h"
@@ -57,7 +59,7 @@ void OpenShop(const JumpLink& link) {
 }
 
 void OpenGacha(const JumpLink&) {
-    const bool hasPlayed = HasPlayed("UnlockFeature_Shop");
+    const bool hasPlayed = HasPlayed(UnlockFeature::Shop);
     CloseAboveHall();
     if (!hasPlayed) return TriggerHallUnlocks();
     SendViewCmd(UICMD::RefreshGachaMainView);
@@ -75,23 +77,23 @@ void ShowHeroLockTips(const JumpLink&) {
 }
 
 void OpenHeroPage(const JumpLink& link) {
-    if (!HasPlayed("UnlockFeature_HeroPage")) return ShowUnlockOnPage(Page::Adventure);
+    if (!HasPlayed(UnlockFeature::HeroPage)) return ShowUnlockOnPage(Page::Adventure);
     CloseAboveHall();
-    NotBuilt("HallView.Show"); // tryShowLevelView false, page Adventure
+    HallView::Show(false, HallNavItem::Adventure);
     SwitchToPage(Page::Hero);
     SendViewCmd(UICMD::SwitchHeroTab, std::vector<Value>{link.HeroWndTab});
     if (link.HeroID != 0) SendViewCmd(UICMD::SwitchHeroTabHeroID, std::vector<Value>{link.HeroID});
 }
 
 void OpenPublicTalent(const JumpLink&) {
-    if (!HasPlayed("UnlockFeature_PublicTalent")) {
+    if (!HasPlayed(UnlockFeature::PublicTalent)) {
         CloseAboveHall();
         return TriggerHallUnlocks();
     }
     SwitchToPage(Page::PublicTalent);
     CloseAboveHall();
-    const bool isShowWaiting = NotBuilt("NewFeatureUnlockController.GetWaitingPlayingUnlockFeature"); // PublicTalent
-    if (isShowWaiting) SwitchToPage(Page::Adventure);
+    if (NewFeatureUnlockController::Instance().GetWaitingPlayingUnlockFeature(UnlockFeature::PublicTalent))
+        SwitchToPage(Page::Adventure);
 }
 
 // --- idle production
@@ -127,7 +129,7 @@ void ShowAfkLockTips(const JumpLink& link) {
 }
 
 void OpenAfk(const JumpLink& link) {
-    if (!HasPlayed("UnlockFeature_AfkEntry")) {
+    if (!HasPlayed(UnlockFeature::AfkEntry)) {
         CloseAboveHall();
         return TriggerHallUnlocks();
     }

@@ -1,7 +1,7 @@
 #include "client/features/jump/Jumper.h"
 
 #include "base/Exceptions.h"
-#include "base/NotBuilt.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIManager.h"
@@ -28,7 +28,7 @@ void CloseAboveHall() {
 }
 
 void SwitchToPage(Page page) {
-    SendViewCmd(UICMD::SwitchToPage, std::vector<Value>{static_cast<int32_t>(page)});
+    SendViewCmd(UICMD::SwitchToPage, std::vector<Value>{page});
 }
 
 void TriggerHallUnlocks() {
@@ -46,8 +46,8 @@ void BringUp(int32_t view) {
     UIManager::Instance().Show(view);
 }
 
-bool HasPlayed([[maybe_unused]] std::string_view unlockFeature) {
-    return NotBuilt("NewFeatureUnlockController.HasPlayed"); // the class that unlockFeature names
+bool HasPlayed(UnlockFeature feature) {
+    return NewFeatureUnlockController::Instance().HasPlayed(feature);
 }
 
 } // namespace jumping

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "client/Names.h"
+#include "client/features/hall/HallNavItem.h"
+#include "client/features/newfeatures/UnlockFeature.h"
 #include "config/records/UIJumpWnd.h"
 
 #include <string_view>
@@ -29,8 +31,7 @@ extern const Jumper LevelJumper, RegionJumper, BranchLevelJumper, RacingJumper, 
 
 namespace jumping {
 
-// The hall's pages, as the command SwitchToPage numbers them.
-enum class Page : int32_t { Shop, Hero, Adventure, Challenge, PublicTalent };
+using Page = HallNavItem;
 
 void CloseAboveHall();
 void SwitchToPage(Page page);
@@ -41,7 +42,7 @@ void ShowUnlockOnPage(Page page);
 // Closes everything above the view, and opens it without arguments.
 void BringUp(int32_t view);
 // Whether the first-time unlock animation of this feature has been played.
-bool HasPlayed(std::string_view unlockFeature);
+bool HasPlayed(UnlockFeature feature);
 
 } // namespace jumping
 

@@ -6,6 +6,7 @@
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/jump/Jumper.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -69,7 +70,7 @@ bool HasPlayedChapterShow(const ChapterDifficulty& difficulty) {
     const auto chapters = config::DataTableManager::Instance().ConfigData()->Chapter;
     for (size_t row = 1; row < chapters.size(); row++)
         if (chapters[row].ID == difficulty.ID && chapters[row].HardLevel == difficulty.DifficultyLevel)
-            return NotBuilt("NewFeatureUnlockController.ChapterUnlockState"); // contains row
+            return NewFeatureUnlockController::Instance().ChapterUnlockState().contains(static_cast<int32_t>(row));
     return true;
 }
 
@@ -91,8 +92,7 @@ bool ShowPendingRegionUnlock(int32_t regionID, bool selectsDifficulty) {
         TriggerHallUnlocks();
         return true;
     }
-    const bool hasPlayed = NotBuilt("NewFeatureUnlockController.RegionUnlockState"); // contains regionID
-    if (hasPlayed) return false;
+    if (NewFeatureUnlockController::Instance().RegionUnlockState().contains(regionID)) return false;
     const RegionController& regions = RegionController::Instance();
     const ChapterDifficulty* selected = regions.SelectedChapterDifficulty();
     const bool isOnMap = selected && selected->ContainsRegionID(regionID);
@@ -139,7 +139,7 @@ bool IsChallengeShowPending(ChallengeType type) {
 
 // Sends the player to the hall if the unlock animation of the challenge page or of this mode is still to come.
 bool ShowPendingChallengeUnlock(ChallengeType type) {
-    const bool hasSeenPage = HasPlayed("UnlockFeature_ChallengePage");
+    const bool hasSeenPage = HasPlayed(UnlockFeature::ChallengePage);
     if (hasSeenPage && !IsChallengeShowPending(type)) return false;
     ShowUnlockOnPage(hasSeenPage ? Page::Challenge : Page::Adventure);
     return true;
@@ -150,7 +150,7 @@ std::optional<LockGate> GateOfBranch(const JumpLink& link) {
 }
 
 void OpenBranch(const JumpLink& link) {
-    if (!HasPlayed("UnlockFeature_ChallengePage")) return ShowUnlockOnPage(Page::Adventure);
+    if (!HasPlayed(UnlockFeature::ChallengePage)) return ShowUnlockOnPage(Page::Adventure);
     if (IsChallengeShowPending(ChallengeType::BranchLevel)) {
         CloseAboveHall();
         return SwitchToPage(Page::Challenge);

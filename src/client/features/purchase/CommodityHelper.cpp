@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/purchase/Tips.h"
@@ -31,7 +32,7 @@ void ShowProgressGiftPack(Commodity& commodity, [[maybe_unused]] const Action& e
     NotBuilt("GiftBagProgressView.Show"); // commodity, index, endCall
 }
 
-void ShowGrowthFund([[maybe_unused]] Commodity& commodity, const Action& endCall) {
+void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
     if (!endCall) {
         NotBuilt("GrowthRewardView.Show");
         return;
@@ -40,8 +41,8 @@ void ShowGrowthFund([[maybe_unused]] Commodity& commodity, const Action& endCall
     if (gifts.empty()) return endCall();
     const bool isCountingDown = NotBuilt("TriggerGift.LastTriggerBeginTimestamp"); // of gifts[0], not 0
     if (isCountingDown) {
-        NotBuilt("AutoEjectManager.RecordAutoEjectTime"); // the commodity's id as text
-        NotBuilt("GrowthRewardView.Show");                // endCall
+        AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(commodity.ID));
+        NotBuilt("GrowthRewardView.Show"); // endCall
         return;
     }
     // It ends in CommodityUnlockView (GrowthReward), after which the growth fund's gift loses IsFirstTriggered,

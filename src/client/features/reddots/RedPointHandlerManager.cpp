@@ -28,7 +28,6 @@ constexpr std::string_view RedPointHandlerOrder[] = {
     "SettingRedPointHandler",
     "FirstChargePointHandler",
     "AchievementQuestHandler",
-    "WishRedPointHandler",
     "PublicTalentRedPointHandler",
     "SkillStoneQuickAscendRedPointHandler",
     "WeaponQuickAscendRedPointHandler",
@@ -38,7 +37,6 @@ constexpr std::string_view RedPointHandlerOrder[] = {
     "RetinueRedPointHandler", // before HeroPointHandler, which reads its dot
     "HeroPointHandler",
     "HeroBtnTabPointHandler",
-    "TurntableRedPointHandler",
 };
 
 // Filled during static initialisation; never freed.

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/hall/HallNavItem.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/shop/ShopModel.h"
@@ -32,8 +33,6 @@ NAMED_STEP_WITH(ShopController, Refresh, protocol::RefreshGameDataS2C) {
 
 // In the late update, because a refresh raises RefreshCommodity for every shop.
 RED_POINT_HANDLER(ShopRedPointHandler) {
-    constexpr HallNavItem AdventurePage{2};
-    constexpr HallNavItem ChallengePage{3};
     const auto check = [] {
         const ShopController& shops = ShopController::Instance();
         RedPointController& dots = RedPointController::Instance();
@@ -44,7 +43,8 @@ RED_POINT_HANDLER(ShopRedPointHandler) {
         .On(EventDef::PurchasedCommodity)
         .On(EventDef::RefreshCommodity)
         .OnCommand(UICMD::RefreshShop)
-        .On(EventDef::EnteredHallView, [=](HallNavItem page) { return page == AdventurePage || page == ChallengePage; })
+        .On(EventDef::EnteredHallView,
+            [](HallNavItem page) { return page == HallNavItem::Adventure || page == HallNavItem::Challenge; })
         .On(EventDef::OnGashaponSuccess)
         .On(EventDef::OnTokenChanged);
 }

@@ -36,4 +36,15 @@ public:
     bool EquipTabFirstTimeUnlocked = false;
 };
 
+class HeroTalentAndAwakenUnlockShow final : public PendingUnlockShow<bool> {
+public:
+    bool HeroTalentUnlocked = false;
+    bool HeroAwakenUnlocked = false;
+};
+
+class TerritoryUnlockShow final : public PendingUnlockShow<bool> {
+public:
+    bool AchievementUnlocked = false;
+};
+
 } // namespace client

@@ -52,7 +52,7 @@ void FirstTimeUnlockRegion::InitWithDefine() {
         if (region.LevelID.empty() || std::ranges::any_of(tables.Chapter, beginsWithRegion)) continue;
         if (const auto firstLevel = tables.GetLevelByID(region.LevelID[0]))
             Await(LockGate::Of(*firstLevel), [] {
-                NotBuilt("AutoEjectManager.AddAutoEject"); // RegionUnlockShowData(region.ID), not at once
+                NotBuilt("RegionUnlockShowData"); // AddAutoEject(Make<RegionUnlockShowData>(region.ID), false)
             });
     }
 }

@@ -3,6 +3,7 @@
 #include "battle/buffs/IBuffInfo.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/config/DisplayConfig.h"
+#include "battle/creatures/HumanBody.h"
 #include "battle/creatures/ICreatureInfo.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/skills/ISkillInfo.h"
@@ -71,6 +72,12 @@ float ModelScale(const battle::ICreatureInfo* owner) {
     return (owner->ExternalCfg() ? owner->ExternalCfg()->Scale : 1) * owner->InternalCfg()->scale;
 }
 
+// A larger body strikes further, and its warnings have to show that.
+float ReachScale(const battle::ICreatureInfo* owner) {
+    const auto* body = owner ? dynamic_cast<const battle::HumanBody*>(owner->HumanBodyInfo().Get()) : nullptr;
+    return body ? body->SkillScale().ToFloat() : 1;
+}
+
 // Follows the target, or with FollowManner::None is placed beside it once.
 void Follow(EffectResource& effect, const battle::ISparkInfo& spark, const PlayEffectCls& param, SceneObject& target,
             bool isRealBone, bool updatesRotation, float scale) {
@@ -134,7 +141,7 @@ void SparkDoll::UpdateLine() {
     const SceneObject* start = ObjectOf(startTrans_.Get());
     const SceneObject* end = ObjectOf(endTrans_.Get());
     if (!line_ || !start || !end) return;
-    if (!mainEf_->Visible() && battle::GameEnvironment::IsSparkVisible()) mainEf_->Loop();
+    if (mainEf_ && !mainEf_->Visible() && battle::GameEnvironment::IsSparkVisible()) mainEf_->Loop();
     line_->SetLine(start->GetTransform().Position(), end->GetTransform().Position());
 }
 
@@ -179,7 +186,9 @@ void SparkDoll::OnSubEffectLoaded(EffectResource& effect, battle::ISparkInfo& sp
 
     const Vector3 ownScale = effect.LocalScale();
     PlaceSubEffect(effect, spark, param);
-    if (dynamic_cast<FillShapeEffectResource*>(&effect)) effect.SetLocalScale(ownScale); // its scale is its shape
+    if (dynamic_cast<FillShapeEffectResource*>(&effect)) // its scale is its shape
+        effect.SetLocalScale(ownScale * (param.applyCreatureScale ? ReachScale(spark.OwnerInfo()) : 1));
+    if (!mainEf_) AdoptLine(effect);
 
     if (isShared)
         AddOnce(followingEffects_, effect);
@@ -188,6 +197,15 @@ void SparkDoll::OnSubEffectLoaded(EffectResource& effect, battle::ISparkInfo& sp
     else if (std::ranges::count(followingEffects_, &effect, &Ref<EffectResource>::Get) == 0)
         AddOnce(unbindEffects_, effect);
     HideIfSparksAreHidden();
+}
+
+// A skill that animates its owner has no main effect, so one of its frames brings its beam.
+void SparkDoll::AdoptLine(EffectResource& effect) {
+    const auto line = effect.Object()->GetBelow<LineEffect>(true);
+    if (!line) return;
+    line_ = line.Get();
+    line->SetLine(effect.Position(), effect.Position()); // a pooled one still has its last ends
+    UpdateLine();
 }
 
 void SparkDoll::PlaceSubEffect(EffectResource& effect, battle::ISparkInfo& spark, const PlayEffectCls& param) {

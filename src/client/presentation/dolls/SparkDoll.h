@@ -50,6 +50,7 @@ private:
 
     void OnMainEffectLoaded(float scale);
     void UpdateLine();
+    void AdoptLine(EffectResource& effect);
     void OnSubEffectLoaded(EffectResource& effect, battle::ISparkInfo& spark, const battle::PlayEffectCls& param);
     void PlaceSubEffect(EffectResource& effect, battle::ISparkInfo& spark, const battle::PlayEffectCls& param);
     void PlaceOnOwner(EffectResource& effect, battle::ISparkInfo& spark, const battle::PlayEffectCls& param,
@@ -58,7 +59,7 @@ private:
 
     Ref<Recyclable> recyclable_; // null once it is released
     Ref<EffectResource> mainEf_;
-    WeakRef<LineEffect> line_; // in the main effect
+    WeakRef<LineEffect> line_; // in the main effect, or in a sub-effect where there is none
     WeakRef<battle::ISyncTransform> startTrans_;
     WeakRef<battle::ISyncTransform> endTrans_;
     bool asLine_ = false;

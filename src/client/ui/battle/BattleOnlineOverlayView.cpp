@@ -1,6 +1,7 @@
 #include "client/ui/battle/BattleOnlineOverlayView.h"
 
-#include "base/NotBuilt.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/ui/battle/revive/ResurgenceController.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -15,11 +16,16 @@ void BattleOnlineOverlayView::Show() {
 
 void BattleOnlineOverlayView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
-    pane.GetChild("btnRevive")->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
+    const auto button = pane.GetChild<ui::Component>("btnRevive");
+    button->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
+    // The price is shown by the choice that the button opens.
+    button->GetChild("LoaderFodderIcon")->SetVisible(false);
+    button->GetChild("TxtNum")->SetVisible(false);
 }
 
 void BattleOnlineOverlayView::OnReviveClick() {
-    NotBuilt("ResurgenceController.OnPlayerHeroDead"); // the local player's creature, the controller's current Define
+    ResurgenceController& resurgence = ResurgenceController::Instance();
+    resurgence.OnPlayerHeroDead(battle::GameCoreFacade::Creature.GetPlayerCreatureInfo(), resurgence.Define);
 }
 
 } // namespace client

@@ -20,6 +20,8 @@
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 #include "client/ui/battle/hud/ContinuedState.h"
 #include "client/ui/battle/hud/ExpressionRoulette.h"
+#include "client/ui/battle/pause/EquipmentPropertyWndView.h"
+#include "client/ui/battle/pause/PauseView.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/kit/BtnDownload.h"
 #include "config/Global.h"
@@ -150,13 +152,13 @@ bool GameMainView::OnEscapeButtonDown() {
     return false;
 }
 
-void GameMainView::Cmd_PauseBtnClick([[maybe_unused]] bool losingFocus) {
+void GameMainView::Cmd_PauseBtnClick(bool losingFocus) {
     if (IsBossEntrancePlaying()) return;
     UIManager& views = UIManager::Instance();
     const Subscription pause = ScopedPause::Hold(); // until the pause view holds its own
-    NotBuilt("EquipmentPropertyWndView.Close");
+    EquipmentPropertyWndView::Close();
     views.Close(UIID::PauseCountdownView);
-    NotBuilt("PauseView.Show"); // losingFocus
+    PauseView::Show(losingFocus);
     if (!views.GetUI(UIID::PauseView)) return;
     main_->m_c1->SetSelectedIndex(1);
     EventDispatcher::TriggerEvent(EventDef::PauseUIOpened, true);

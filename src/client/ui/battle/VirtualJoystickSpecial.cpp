@@ -1,7 +1,6 @@
 // The joystick view's button of the special skill, and the play modes in which the player doesn't steer.
 #include "client/ui/battle/VirtualJoystickView.h"
 
-#include "base/NotBuilt.h"
 #include "battle/combat/ICreatureProperty.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
@@ -16,6 +15,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/hud/HUDPlayerState.h"
+#include "client/ui/battle/playback/PlaybackOverlayView.h"
 #include "config/Global.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/GuideConditionType.h"
@@ -112,7 +112,7 @@ void VirtualJoystickView::UpdateGameMode() {
     const bool isPlayback = RogueLikeGame::IsStartedWithOption(BootGameOption::Playback);
     forbidBattleInput_ = isPlayback || GameCoreFacade::Racing.IsAutoCombat();
     main_->m_ctrlMode->SetSelectedIndex(forbidBattleInput_);
-    if (isPlayback) NotBuilt("PlaybackOverlayView.Show");
+    if (isPlayback) PlaybackOverlayView::Show();
 }
 
 void VirtualJoystickView::UpdateSpecialSkillPos() {

@@ -213,7 +213,6 @@ void FGUIBase::OnShow() {
 void FGUIBase::OnLoaded() {
     ui::Component& pane = *ContentPanel();
     if (pane.GetChild("topbar")) NotBuilt("UI_RoomTopBar.OnBind");
-    if (ID == UIID::HallView) NotBuilt("UI_EntryList2.FitAbove"); // the left list ends above the adventure's buttons
     for (const std::string& setting : SettingsOf(pane))
         if (!setting.starts_with("notch"))
             EngineLog::Error("未定义自定义数据配置: " + setting);

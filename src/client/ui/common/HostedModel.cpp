@@ -11,9 +11,11 @@ namespace client {
 
 namespace {
 
-void PlaceHosted(SceneObjectResource& resource, const ui::Graph& graph, std::optional<float> scale) {
+constexpr float UsualEffectScale = 100; // what data/art makes them for
+
+void PlaceHosted(SceneObjectResource& resource, const ui::Graph& graph, std::optional<float> scale, float usualScale) {
     resource.SetLocalPosition({});
-    resource.SetLocalScale(Vector3::One() * scale.value_or(FGUIUtility::GetFloatParam(graph, "scale", 1)));
+    resource.SetLocalScale(Vector3::One() * scale.value_or(FGUIUtility::GetFloatParam(graph, "scale", usualScale)));
 }
 
 } // namespace
@@ -66,7 +68,7 @@ bool HostedModel::Show(ui::Graph* graph, std::string_view name, HostedModelOptio
         Clear();
         return false;
     }
-    PlaceHosted(*model_, *graph, options.scale);
+    PlaceHosted(*model_, *graph, options.scale, 1);
     model_->SetRotation(Quaternion::Euler({0, options.yaw, 0}));
     host_.Show(graph, model_->Object());
     return true;
@@ -96,7 +98,7 @@ bool HostedEffect::Load(ui::Graph* graph, std::string_view name, const HostedEff
         Clear();
         return false;
     }
-    PlaceHosted(*effect_, *graph, options.scale);
+    PlaceHosted(*effect_, *graph, options.scale, UsualEffectScale);
     host_.Show(graph, effect_->Object());
     return true;
 }

@@ -74,7 +74,7 @@ private:
 };
 
 struct HostedEffectOptions {
-    std::optional<float> scale = {}; // unset: "scale=" in the graph's custom data, or 1
+    std::optional<float> scale = {}; // unset: "scale=" in the graph's custom data, or 100
     float delay = 0;                 // seconds
     int32_t pool = PoolType::HALL_EFFECT;
 };

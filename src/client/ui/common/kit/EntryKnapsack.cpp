@@ -1,6 +1,6 @@
 #include "client/ui/common/kit/EntryKnapsack.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
@@ -11,8 +11,7 @@ COMPONENT(UI_EntryKnapsack)
 
 void UI_EntryKnapsack::Init() {
     OnClick().Set([] { framework::UIManager::Instance().Show(framework::UIID::KnapsackView); });
-    const bool isBeingUnlocked = base::NotBuilt("NewFeatureUnlockController.IsShow");
-    SetVisible(!isBeingUnlocked);
+    SetVisible(!client::NewFeatureUnlockController::Instance().IsShow("EntryKnapsack"));
 }
 
 } // namespace platform::ui::General

@@ -1,18 +1,14 @@
 // The bag among the entries at the side of the hall.
 #pragma once
 
+#include "client/features/hall/IEntry.h"
 #include "ui/General.h"
-
-namespace client {
-enum class HallSideEntryType : int32_t;
-}
 
 namespace platform::ui::General {
 
-class UI_EntryKnapsack : public UI_EntryKnapsackBase {
+class UI_EntryKnapsack : public UI_EntryKnapsackBase, public client::IEntry {
 public:
-    client::HallSideEntryType EntryType{};
-    void Init();
+    void Init() override;
 };
 
 } // namespace platform::ui::General

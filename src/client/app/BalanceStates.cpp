@@ -1,0 +1,99 @@
+#include "client/app/BalanceStates.h"
+
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "battle/config/ConfigData.h"
+#include "client/app/BattleBalanceStage.h"
+#include "client/features/items/ItemUtility.h"
+#include "client/features/items/RepertoryController.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/SettlementModel.h"
+#include "client/features/rewards/views/GeneralRewardView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/session/PlayerController.h"
+#include "client/ui/battle/results/LevelRewardView.h"
+#include "client/ui/battle/results/RankingChange.h"
+#include "client/ui/battle/results/ScoreBalanceView.h"
+#include "config/enums/ItemChangeReason.h"
+#include "config/records/LevelDefine.h"
+
+#include <algorithm>
+
+namespace client {
+
+namespace {
+
+bool HasRewardsToList(const SettlementModel& results) {
+    const auto isListed = [](const Ref<StuffData>& item) { return item->Type != config::GoodsType::HeroExp; };
+    return results.HasLevelReward() || results.HasDPReward() || std::ranges::any_of(results.Trophies, isListed);
+}
+
+// A trophy run is paid at its start. Other runs are charged less at their end instead.
+void RefundTrophyRun(const StuffData::Stuffs& returned, int32_t levelID) {
+    if (std::ranges::none_of(returned, [](const Ref<StuffData>& item) { return item->Num > 0; })) return;
+    for (const Ref<StuffData>& item : returned) {
+        RepertoryController::Instance().AddStuff(*item, config::ItemChangeReason::LevelBase, {levelID});
+        if (ItemUtility::IsToken(item, config::Token::Energy))
+            PlayerController::Instance().AccEnergyConsumeNum -= item->Num;
+    }
+    TokenController::Instance().RefreshTokenUI();
+}
+
+} // namespace
+
+void ScoreBalanceState::OnEnter() {
+    BalanceState::OnEnter();
+    if (!ScoreBalanceView::Show(GetFsm().GetData<BalanceContext>(), GoOnTo<LevelRewardState>())) GetFsm().Stop();
+}
+
+void LevelRewardState::OnEnter() {
+    BalanceState::OnEnter();
+    const config::PlayMode playMode = GetFsm().GetData<BalanceContext>().PlayMode;
+    if (playMode == config::PlayMode::Catch || !HasRewardsToList(SettlementController::Instance().Model()))
+        return GetFsm().ChangeState<EnergyReturnState>();
+    LevelRewardView::Show(playMode == config::PlayMode::AfkCombat, GoOnTo<EnergyReturnState>());
+}
+
+void EnergyReturnState::OnEnter() {
+    BalanceState::OnEnter();
+    SettlementModel& results = SettlementController::Instance().Model();
+    if (RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::Playback) || !results.HasReturnEnergy())
+        return GetFsm().ChangeState<RankingChangeState>();
+
+    const BalanceContext context = GetFsm().GetData<BalanceContext>();
+    const StuffData::Stuffs returned = std::exchange(results.ReturnTickets, {});
+    GeneralRewardView::Show(config::GeneralRewardWnd::EnergyReturn, returned, GoOnTo<RankingChangeState>(),
+                            {returned.front()->Name()});
+    if (context.PlayMode == config::PlayMode::Trophy) RefundTrophyRun(returned, context.LevelId);
+}
+
+void RankingChangeState::OnEnter() {
+    BalanceState::OnEnter();
+    const auto level = battle::ConfigData().GetLevelByID(GetFsm().GetData<BalanceContext>().LevelId);
+    if (!level || level->PlayMode != config::PlayMode::Trophy) return GetFsm().ChangeState<PiggyBankProgressState>();
+
+    GAME_LOG_T("奖杯赛", "开始检查是否有排名变动");
+    const std::vector<RankedPlayer> before = NotBuilt("SettlementController.GetScoreChangedBeforeInfoList");
+    const std::vector<RankedPlayer> after = NotBuilt("SettlementController.GetScoreChangedAfterInfoList");
+    if (const auto change = FindRankingRise(PlayerController::Instance().PlayerID, before, after)) {
+        GAME_LOG_T("奖杯赛", "有排名增长，curRanking = {0},preRanking = {1},transcendPlayerCount = {2}",
+                   change->CurRanking, change->PreRanking, change->TranscendPlayers.size());
+        // With *change and GoOnTo<PiggyBankProgressState>(); then return.
+        NotBuilt("RankingChangeView.Show");
+    } else {
+        GAME_LOG_T("奖杯赛", "{0}", before.empty() ? "之前没进榜排名无变动" : "之前进榜了，但是排名无变动");
+    }
+    GetFsm().ChangeState<PiggyBankProgressState>();
+}
+
+void PiggyBankProgressState::OnEnter() {
+    BalanceState::OnEnter();
+    const config::PlayMode playMode = GetFsm().GetData<BalanceContext>().PlayMode;
+    const bool hasPiggyBank = NotBuilt("PiggyBankController.GetActivePiggyBank");
+    if (hasPiggyBank && playMode != config::PlayMode::Beat && playMode != config::PlayMode::Catch)
+        NotBuilt("BattleBalancePiggyBankView.Show"); // the active piggy bank
+    GetFsm().Stop();
+}
+
+} // namespace client

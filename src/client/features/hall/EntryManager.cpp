@@ -1,0 +1,146 @@
+#include "client/features/hall/EntryManager.h"
+
+#include "base/Exceptions.h"
+#include "base/NotBuilt.h"
+#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/bag/KnapsackController.h"
+#include "client/features/hall/IEntry.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/unlocks/LockGate.h"
+#include "config/DataTableManager.h"
+#include "config/enums/AutoEjectType.h"
+#include "config/records/HallEntranceBtnControlDefine.h"
+#include "framework/reddot/RPath.h"
+#include "platform/ui/Component.h"
+#include "platform/ui/Package.h"
+
+#include <algorithm>
+
+namespace client {
+
+using config::HallSideEntryType;
+
+namespace {
+
+// Whether a triggered gift of the kind has an offer left that isn't sold out.
+bool HasGiftOnOffer([[maybe_unused]] config::AutoEjectType kind) {
+    return NotBuilt("TriggerGiftController.IsTriggered"); // with the sold-out check
+}
+
+template <config::AutoEjectType Kind>
+bool IsGiftOffered() {
+    return HasGiftOnOffer(Kind);
+}
+
+// Whether any triggered gift of the kind has time left and a commodity that isn't sold out.
+template <config::AutoEjectType Kind>
+bool IsAnyGiftOffered() {
+    return NotBuilt("TriggerGiftController.GetAllTriggerGift");
+}
+
+// One button for each gift of the kind, initialised with that gift.
+template <config::AutoEjectType Kind>
+EntryManager::Entries MakeGiftEntries(const EntryManager&, const EntryManager::Factory&) {
+    return NotBuilt("TriggerGiftController.GetAllTriggerGift");
+}
+
+std::span<const EntryManager> AllEntryManagers() {
+    using Gift = config::AutoEjectType;
+    using enum HallSideEntryType;
+    static const EntryManager all[] = {
+        {FirstCharge, "Btn_FirstCharge", RPath::FirstCharge,
+         []() -> bool { return NotBuilt("GiftBagFirstChargeController.IsUnlock"); }},
+        {FirstCharge2, "Btn_FirstCharge2", RPath::None, &IsGiftOffered<Gift::FirstCharge2>},
+        {GiftBagBigMonthCard, "GiftBagBigMonthCard", RPath::GiftBagEntry_GiftBagBigMonthCard,
+         &IsGiftOffered<Gift::BigMonthCard>},
+        // The gift of kind GrowthReward must also be running, sold out or not.
+        {GiftBagGrowthReward, "GiftBagGrowthReward", RPath::GiftBagEntry_GiftBagGrowthReward,
+         []() -> bool { return NotBuilt("GrowthRewardController.IsEntryUnlocked"); }},
+        {PackageShopEntry, "PackageShopEntry", RPath::PackageShop, &ShopController::IsPackageShopUnlock},
+        {GeneralGiftBagHeroCultivation, "GeneralGiftBagHeroCultivationBtn",
+         RPath::GiftBagEntry_GeneralGiftBagHeroCultivationBtn, &IsAnyGiftOffered<Gift::HeroCultivation>,
+         &MakeGiftEntries<Gift::HeroCultivation>},
+        {PiggyBankEntry, "PiggyBankEntry", RPath::GiftBagEntry_PiggyBank,
+         []() -> bool { return NotBuilt("PiggyBankController.GetActivePiggyBank"); }},
+        {GeneralGiftBagCharacterLv, "GeneralGiftBagCharacterLvBtn", RPath::GiftBagEntry_GeneralGiftBagCharacterLvBtn,
+         &IsAnyGiftOffered<Gift::CharacterLvGift>, &MakeGiftEntries<Gift::CharacterLvGift>},
+        {GeneralGiftBagAscend, "GeneralGiftBagAscendBtn", RPath::GiftBagEntry_GeneralGiftBagAscendBtn,
+         &IsAnyGiftOffered<Gift::GiftBagAscend>, &MakeGiftEntries<Gift::GiftBagAscend>},
+        {GiftBagSkillStone, "GiftBagSkillStone", RPath::GiftBagEntry_GiftBagSkillStone,
+         &IsGiftOffered<Gift::SkillStonGift>},
+        {EntryKnapsack, "EntryKnapsack", RPath::Knapsack,
+         [] { return KnapsackController::Instance().IsKnapsackUnlocked(); }},
+        {Social, "BtnSocial", RPath::Social, [] { return LockGate::Of(Feature::Friend).IsOpen(); }},
+        {Chat, "BtnChat", RPath::Chat, [] { return false; }},
+        {CommunityEntry, "BtnCommunityEntry", RPath::None,
+         []() -> bool { return NotBuilt("CommunityController.IsShow"); }},
+        {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity,
+         &ActivityScheduleController::ShowGeneralActivityEntry},
+        {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,
+         [] {
+             return LockGate::Of(Feature::ExposurePosition).IsOpen() &&
+                    bool(NotBuilt("ExposurePositionActivityController.HasData"));
+         }},
+        {GiftBagEntry, "BtnGiftBagEntry", RPath::GiftBagEntry,
+         []() -> bool { return NotBuilt("TriggerGiftEntryController.ShowTriggerGiftEntry"); }},
+    };
+    return all;
+}
+
+} // namespace
+
+const EntryManager& EntryManager::Of(HallSideEntryType type) {
+    const auto all = AllEntryManagers();
+    const auto found = std::ranges::find(all, type, &EntryManager::Type);
+    if (found == all.end()) ThrowOutOfRange(static_cast<int32_t>(type), all.size());
+    return *found;
+}
+
+std::vector<const EntryManager*> EntryManager::OfSide(config::LeftOrRightType side) {
+    std::vector<const EntryManager*> managers;
+    for (const EntryManager& manager : AllEntryManagers())
+        if (manager.Define() && manager.SideType() == side) managers.push_back(&manager);
+    std::ranges::stable_sort(managers, std::greater(), &EntryManager::Priority);
+    return managers;
+}
+
+Maybe<const config::HallEntranceBtnControlDefine> EntryManager::Define() const {
+    return config::DataTableManager::Instance().ConfigData()->GetHallEntranceBtnControlByEntryType(Type);
+}
+
+config::LeftOrRightType EntryManager::SideType() const {
+    return Define()->LeftOrRight;
+}
+
+bool EntryManager::ShowInAll() const {
+    return Define()->ShowInAll;
+}
+
+int32_t EntryManager::Priority() const {
+    return Define()->Priority;
+}
+
+bool EntryManager::IsHideInNavItem(HallNavItem page) const {
+    return std::ranges::count(Define()->HideInNavItem, static_cast<int32_t>(page)) > 0;
+}
+
+std::string EntryManager::ComponentUrl() const {
+    const std::string url = ui::Package::ItemUrl("Hall", EntryComponentName);
+    return url.empty() ? ui::Package::ItemUrl("General", EntryComponentName) : url;
+}
+
+EntryManager::Entries EntryManager::GetEntries(const Factory& create) const {
+    if (MakeEntries) return MakeEntries(*this, create);
+    const Ref<ui::Component> component = create(ComponentUrl());
+    return InitEntry(component) ? Entries{component} : Entries{};
+}
+
+bool EntryManager::InitEntry(ui::Component* component) const {
+    auto* entry = dynamic_cast<IEntry*>(component);
+    if (!entry) return NotBuilt("UI_" + std::string(EntryComponentName));
+    entry->EntryType = Type;
+    entry->Init();
+    return true;
+}
+
+} // namespace client

@@ -1,0 +1,91 @@
+// The red dots of the hall's service buttons. Those of quests and shops are with their controllers.
+#include "base/NotBuilt.h"
+#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/announcements/AnnounceController.h"
+#include "client/features/reddots/RedPointController.h"
+#include "client/features/reddots/RedPointHandler.h"
+#include "framework/event/EventDef.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/reddot/RPath.h"
+
+namespace client {
+
+namespace {
+
+bool HasUnreadAnnouncement() {
+    return AnnounceController::Instance().HasUnRead();
+}
+
+void CheckUnreadMail() {
+    struct Unread {
+        int32_t total;
+        int32_t normal;
+        int32_t important; // from the producer
+    };
+    const Unread unread = NotBuilt("MailController.GetUnreadMailCount");
+    RedPointController& dots = RedPointController::Instance();
+    dots.Active(RPath::Mail, unread.total > 0);
+    dots.Active(RPath::Mail_Normal, unread.normal > 0);
+    dots.Active(RPath::Mail_Important, unread.important > 0);
+}
+
+bool CanExchangeEnergy() {
+    return (bool(NotBuilt("FriendsController.CanGainEnergyToday")) &&
+            bool(NotBuilt("FriendsController.CanGainEnergyFromFriends"))) ||
+           bool(NotBuilt("FriendsController.CanSendEnergyToFriends"));
+}
+
+} // namespace
+
+RED_POINT_HANDLER(MailRedPointHandler) {
+    handler.Check(&CheckUnreadMail).On(EventDef::CharacterUpgrade).On(EventDef::MailChange);
+}
+
+RED_POINT_HANDLER(AnnounceRedPointHandler) {
+    handler.Dot(RPath::BtnSetting_BtnAnnouncer, &HasUnreadAnnouncement).On(EventDef::AnnounceChange);
+}
+
+RED_POINT_HANDLER(SettingRedPointHandler) {
+    handler.Dot(RPath::BtnSetting, &HasUnreadAnnouncement).On(EventDef::AnnounceChange);
+}
+
+RED_POINT_HANDLER(ChatRedPointHandler) {
+    handler.Dot(RPath::Chat, [] { return int32_t(NotBuilt("ChatController.PrivateChannelUnreadMsgCount")) > 0; })
+        .On(EventDef::OnChatMsgUpdate);
+}
+
+RED_POINT_HANDLER(SocialRedPointHandler) {
+    handler.Dot(RPath::Social_SendGift, &CanExchangeEnergy, Recheck::EndOfFrame)
+        .On(EventDef::OnFriendListChanged)
+        .OnCommand(UICMD::GainFriendsEnergy)
+        .OnCommand(UICMD::GiveEnergyToFriend)
+        .OnCommand(UICMD::RefreshAllFriendsEnergyInfo);
+    handler.Dot(RPath::Social_FriendRequest, []() -> bool { return NotBuilt("FriendsController.HasFriendRequests"); })
+        .On(EventDef::OnRequestFriendListChanged);
+}
+
+RED_POINT_HANDLER(PackageShopPointHandler) {
+    handler.Dot(RPath::PackageShop, []() -> bool { return NotBuilt("PackageShopController.RedPointState"); })
+        .On(EventDef::OnPackShopStateChanged)
+        .On(EventDef::AdCommodityArrivalRefreshTime);
+}
+
+RED_POINT_HANDLER(FirstChargePointHandler) {
+    handler.Dot(RPath::FirstCharge, []() -> bool { return NotBuilt("GiftBagFirstChargeController.CanGetReward"); })
+        .On(EventDef::PurchasedCommodity);
+}
+
+RED_POINT_HANDLER(ActivityRedPointHandler) {
+    handler.Dot(RPath::Activity, []() -> bool { return NotBuilt("LocalActivityController.RedPointState"); })
+        .On(EventDef::OnActivityUpdate);
+}
+
+RED_POINT_HANDLER(ThemeActivityRedPointHandler) {
+    handler.Dot(RPath::Activity_FestivalActivity, &ActivityScheduleController::GeneralActivityRedPointState)
+        .On(EventDef::OnActivityUpdate)
+        .On(EventDef::QuestUpdate)
+        .On(EventDef::OnTokenChanged)
+        .On(EventDef::OnFodderChanged);
+}
+
+} // namespace client

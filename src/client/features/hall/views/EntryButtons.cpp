@@ -1,0 +1,93 @@
+// The simple buttons of the hall's side lists. The lists know them only as IEntry, and set their visibility.
+#include "base/NotBuilt.h"
+#include "client/features/hall/IEntry.h"
+#include "client/features/hall/views/RedDotBinding.h"
+#include "client/features/heroes/HeroController.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/reddot/RPath.h"
+#include "platform/ui/Completion.h"
+#include "ui/Hall.h"
+
+namespace platform::ui::Hall {
+
+using base::NotBuilt;
+using base::Subscription;
+using client::BindRedDot;
+using client::IEntry;
+
+class UI_BtnChat : public UI_BtnChatBase, public IEntry {
+    void Init() override {
+        OnClick().Set([] { NotBuilt("ChatMainView.Show"); });
+        dot_ = BindRedDot(framework::RPath::Chat, m_CtrlRedDot);
+    }
+
+    Subscription dot_;
+};
+COMPONENT(UI_BtnChat)
+
+class UI_BtnSocial : public UI_BtnSocialBase, public IEntry {
+    void Init() override {
+        OnClick().Set([] { framework::UIManager::Instance().Show(framework::UIID::SocialMainView); });
+        dot_ = BindRedDot(framework::RPath::Social, m_ctrlRedPoint);
+    }
+
+    Subscription dot_;
+};
+COMPONENT(UI_BtnSocial)
+
+class UI_BtnCommunityEntry : public UI_BtnCommunityEntryBase, public IEntry {
+    void Init() override {
+        m_CtrlType->SetSelectedIndex(0);
+        // A single entry opens directly (CommunityEntry::Open); several open CommunityMainView.
+        OnClick().Set([] { NotBuilt("CommunityController.GetEntryList"); });
+    }
+};
+COMPONENT(UI_BtnCommunityEntry)
+
+class UI_BtnExposurePosition : public UI_BtnExposurePositionBase, public IEntry {
+    void Init() override {
+        OnClick().Set([] { NotBuilt("ExposurePositionMain.Show"); });
+        dot_ = BindRedDot(framework::RPath::ExposurePosition, m_CtrlRedPoint);
+    }
+
+    Subscription dot_;
+};
+COMPONENT(UI_BtnExposurePosition)
+
+class UI_PackageShopEntry : public UI_PackageShopEntryBase, public IEntry {
+    void Init() override {
+        if (!m_Normal->IsPlaying()) m_Normal->PlayLoop();
+        OnClick().Set([] { NotBuilt("PackageShopView.Show"); }); // PackageShopType::Daily
+        dot_ = BindRedDot(framework::RPath::PackageShop, m_ctrlRedPoint);
+    }
+
+    Subscription dot_;
+};
+COMPONENT(UI_PackageShopEntry)
+
+class UI_Btn_FirstCharge : public UI_Btn_FirstChargeBase, public IEntry {
+    void Init() override {
+        using namespace framework;
+        OnClick().Set([] { NotBuilt("GiftBagFirstChargeView.Show"); });
+        dot_ = BindRedDot(RPath::FirstCharge, m_ctrlNew);
+        TryRefreshView();
+        if (!m_Normal->IsPlaying()) m_Normal->PlayLoop();
+        newDay_ = EventDispatcher::Listen(EventDef::CustomOfTheClock, [this] { TryRefreshView(); });
+    }
+
+    void TryRefreshView() {
+        SetVisible(NotBuilt("GiftBagFirstChargeController.IsUnlock"));
+        if (!IsVisible()) return;
+        m_CtrlHero->SetSelectedIndex(client::HeroController::Instance().FirstHeroId() != 1);
+        m_ctrlNew->SetSelectedIndex(bool(NotBuilt("GiftBagFirstChargeController.CanGetReward")));
+    }
+
+    Subscription dot_;
+    Subscription newDay_;
+};
+COMPONENT(UI_Btn_FirstCharge)
+
+} // namespace platform::ui::Hall

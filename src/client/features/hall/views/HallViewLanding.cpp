@@ -1,0 +1,150 @@
+// Where the player arrives when the hall opens: on which page, and with which window above it.
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "client/app/Stages.h"
+#include "client/debug/LogTag.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/LevelData.h"
+#include "client/features/hall/views/HallPages.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/items/SettlementController.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/ui/common/TransitionView.h"
+#include "config/DataTableManager.h"
+#include "config/records/LevelDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/time/Waits.h"
+
+namespace client {
+
+using config::PlayMode;
+
+void HallView::OnShowDone() {
+    TransitionView::Close();
+    if (!showLevelView_) {
+        if (TryShowLevelQuest() || HasResumeBreakPoint()) return;
+        EventDispatcher::TriggerEvent(EventDef::EnteredHallView, curItem_);
+        return AddAutoEject();
+    }
+    // The tutorial hears of the hall's page only once this is cleared, so it is cleared on every way out.
+    const Subscription landing([this] { showLevelView_ = false; });
+    if (RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::Playback) && !HasJustLoggedIn())
+        Shown().Add(CallLater(0.4f, [] { UIManager::Instance().Show(UIID::PlaybackView); }));
+    else if (HasJustLoggedIn())
+        LandAfterLogin();
+    else if (const std::optional<HallNavItem> page = LandAfterRun())
+        SwitchToPage(*page, false);
+}
+
+void HallView::LandAfterLogin() {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    PlayMode playMode{};
+    int32_t levelID = 0;
+    if (breakPoints.HasResumeBreakPoint(playMode, levelID)) {
+        if (playMode != PlayMode::Infinite) return; // the hall stage offers to resume it
+        BackToInfiniteMode(levelID);
+        return breakPoints.Model().ClearQuickResumeBp();
+    }
+    // The InfiniteLevelID of the region that it names.
+    if (const int32_t endlessLevelID = NotBuilt("RegionController.HasAnyInfModeUnlockShow"))
+        return OpenLevelWindow(endlessLevelID, UICMD::BackToLevelViewAndShowInfModeUnlock);
+    if (!TryShowLevelQuest()) AddAutoEject();
+}
+
+std::optional<HallNavItem> HallView::LandAfterRun() {
+    const SettlementController& settlement = SettlementController::Instance();
+    const int32_t levelID = settlement.LastLevelID;
+    switch (settlement.LastPlayedMode) {
+    case PlayMode::Adventure: return LandAfterAdventure(levelID);
+    case PlayMode::Infinite: return BackToInfiniteMode(levelID);
+    case PlayMode::Racing:
+    case PlayMode::BossRush:
+    case PlayMode::Trophy:
+    case PlayMode::ElementRegion: LandAfterChallenge(levelID); return HallNavItem::Challenge;
+    case PlayMode::Catch:
+        if (!bool(NotBuilt("CatchMonsterActivityController.HasActivity"))) break;
+        UIManager::Instance().Show(UIID::CatchMonsterMainWnd);
+        SendViewCmd(UICMD::BattleBackToHall, std::vector<Value>{levelID});
+        break;
+    case PlayMode::AfkCombat: NotBuilt("AfkMainView.Show"); break; // no idle event; AfkEventView::Show as the callback
+    case PlayMode::Beat:
+        NotBuilt("BeatActivityController.GetAllBeatActivityDatas"); // BeatActivityMainView for each active schedule
+        break;
+    default: break;
+    }
+    return std::nullopt;
+}
+
+HallNavItem HallView::LandAfterAdventure(int32_t levelID) {
+    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(levelID);
+    HeroController& heroes = HeroController::Instance();
+    if (level->IsBattlePassTrialLevel()) {
+        NotBuilt("BattlePassView.Show");     // the active pass
+        NotBuilt("HeroTrialLevelMain.Show"); // the LevelID list of the pass's definition
+        return HallNavItem::Adventure;
+    }
+    if (level->IsBranchLevel() || level->IsPlotLevel()) {
+        UIManager::Instance().Show(level->IsBranchLevel() ? UIID::BranchRegionMainView : UIID::PlotRegionView);
+        return HallNavItem::Challenge;
+    }
+    if (level->IsHeroTestLevel() && heroes.TestFightHeroID != 0) {
+        (*pages_)[HallNavItem::Hero].ReturnFromRun(PlayMode::Adventure);
+        SendViewCmd(UICMD::SwitchHeroTab, std::vector<Value>{heroes.TestFightHeroTab});
+        heroes.TestFightHeroID = 0;
+        heroes.TestFightHeroTab = HeroWndTab::Ability;
+        return HallNavItem::Hero;
+    }
+    if (bool(NotBuilt("RegionController.HasInfModeRegionIDUnlockShow"))) // of the level's region
+        OpenLevelWindow(levelID, UICMD::BackToLevelViewAndShowInfModeUnlock);
+    else
+        (*pages_)[HallNavItem::Adventure].ReturnFromRun(PlayMode::Adventure);
+    return HallNavItem::Adventure;
+}
+
+void HallView::LandAfterChallenge(int32_t levelID) {
+    const auto level = config::DataTableManager::Instance().ConfigData()->GetLevelByID(levelID);
+    const PlayMode mode = level ? level->PlayMode : PlayMode::Others;
+    if (mode == PlayMode::Racing) UIManager::Instance().Show(UIID::RacingMainView);
+    if (mode == PlayMode::BossRush) UIManager::Instance().Show(UIID::BossRushMainView);
+    if (mode == PlayMode::Trophy || mode == PlayMode::ElementRegion)
+        (*pages_)[HallNavItem::Challenge].ReturnFromRun(mode);
+    if (mode == PlayMode::ElementRegion) SendViewCmd(UICMD::Back2ElementRegion, std::vector<Value>{levelID});
+}
+
+std::optional<HallNavItem> HallView::BackToInfiniteMode(int32_t levelID) {
+    enum { MainLine = 1, Branch = 2 };
+    const int32_t entryCode = NotBuilt("RegionController.InfiniteModeEntryCode");
+    GAME_LOG_T(LogTag::InfiniteMode, "获取无尽模式入口位置恢复，位置:{0}。0:无记录；1:主线；2:支线", entryCode);
+    if (entryCode == MainLine) {
+        OpenLevelWindow(levelID, UICMD::BackToLevelViewAndClickInfiniteModeEntry);
+        return HallNavItem::Adventure;
+    }
+    if (entryCode == Branch) {
+        SwitchToPage(HallNavItem::Challenge, false);
+        UIManager::Instance().Show(UIID::BranchRegionMainView);
+        SendViewCmd(UICMD::BackToBranchRegionMainAndClickInfiniteModeEntry, std::vector<Value>{levelID});
+        return HallNavItem::Challenge;
+    }
+    NotBuilt("RegionController.Save_InfiniteModeEntryCode"); // 0
+    return std::nullopt;
+}
+
+// Closing that window leads on to the region map.
+void HallView::OpenLevelWindow(int32_t levelID, std::string_view command) {
+    UIManager::Instance().Show(UIID::LevelWndView, levelID);
+    const Action closeCall = Shown().Guard([this] {
+        justFlashResume_ = true;
+        (*pages_)[HallNavItem::Adventure].ReturnFromRun(PlayMode::Adventure);
+    });
+    const auto args = Make<engine::Table>();
+    args->Set("closecall", closeCall);
+    SendViewCmd(command, args);
+}
+
+} // namespace client

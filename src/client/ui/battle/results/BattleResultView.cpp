@@ -1,0 +1,105 @@
+#include "client/ui/battle/results/BattleResultView.h"
+
+#include "base/Logger.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/results/DefeatAdvice.h"
+#include "client/ui/common/FillList.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "config/enums/Gameplay.h"
+#include "config/records/LevelDefine.h"
+#include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/BattleInside.h"
+
+namespace client {
+
+VIEW(BattleResultView)
+
+namespace {
+
+enum ResultPage { ClearedPage, LostPage, LostWithAdvicePage, TimeOutPage };
+
+bool HasTimeRunOut() {
+    const auto& racing = battle::GameCoreFacade::Racing;
+    const auto player = battle::RGDataManager::Instance().MyOwnPlayer();
+    return racing.GetTimeLimitCountdown() <= 0 && racing.HasModeEnabled(config::Gameplay::BattleTimeLimit) &&
+           player->CurrentHero->Status == battle::HeroStatus::Dead;
+}
+
+void FillAdviceRow(ui::BattleInside::UI_BattleFailComItem2& row, const DefeatAdvice& advice) {
+    const std::pair<ui::TextField*, std::string_view> texts[] = {{row.m_TxtHero, "HeroLv"},
+                                                                 {row.m_TxtWeapon, "weaponLv"},
+                                                                 {row.m_TxtEquipment, "equipLv"},
+                                                                 {row.m_TxtTalent, "talent"}};
+    const auto page = static_cast<int>(advice.Type);
+    row.m_CtrlComType->SetSelectedIndex(page);
+    UiToolkitExtension::RefreshValue(texts[page].first, texts[page].second, advice.Max);
+    row.m_Bar->SetMax(advice.Max);
+    row.m_Bar->SetValue(advice.Value);
+}
+
+} // namespace
+
+bool BattleResultView::Show(std::vector<int32_t> heroIDs) {
+    return UIManager::Instance().Show(UIID::BattleResultView, std::move(heroIDs)) != nullptr;
+}
+
+void BattleResultView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::BattleInside::UI_BattleResultWnd>();
+    main_->OnClick().Set(Bind<&BattleResultView::OnScreenClicked>(this));
+}
+
+void BattleResultView::OnShow() {
+    FGUIBase::OnShow();
+    screenClicked_ = false;
+    const config::LevelDefine& level = *Maybe(battle::RGDataManager::Instance().RGData->GetLevelConfig());
+    if (AdventureController::Instance().IsPassed) return ShowVictory(level);
+    ShowDefeat(level, Param<std::vector<int32_t>>(0));
+}
+
+void BattleResultView::OnHide() {
+    passedEffect_.Clear();
+}
+
+void BattleResultView::ShowVictory(const config::LevelDefine& level) {
+    main_->m_t1->SetHook("EffectTime",
+                         Shown().Guard([this] { passedEffect_.Play(main_->m_UIEffect, "UEF_DuckSpray_00", 1); }));
+    main_->m_result->SetSelectedIndex(ClearedPage);
+    main_->m_txtLevel->SetText(LocalizedStr(level.NameText));
+    main_->m_t1->Play();
+}
+
+void BattleResultView::ShowDefeat(const config::LevelDefine& level, const std::vector<int32_t>& heroIDs) {
+    main_->m_result->SetSelectedIndex(LostPage);
+    main_->m_t0->Play();
+    if (heroIDs.empty()) {
+        GAME_LOG("战斗失败啦，但你只使用了试用英雄");
+        return;
+    }
+    if (HasTimeRunOut()) return main_->m_result->SetSelectedIndex(TimeOutPage);
+
+    const std::vector<DefeatAdvice> missed = FindMissedRecommendations(level, heroIDs);
+    const auto heroCount = static_cast<int32_t>(heroIDs.size());
+    if (missed.empty() && heroCount >= level.RecommendHeroNum) return;
+
+    main_->m_result->SetSelectedIndex(LostWithAdvicePage);
+    const auto panel = main_->m_FailCom;
+    panel->m_CtrlShowCom1->SetSelectedIndex(level.RecommendHeroNum != 0 ? 0 : 1);
+    UiToolkitExtension::RefreshValue(panel->m_Com1->m_TxtRecommendHeroNum, "HeroNum", level.RecommendHeroNum);
+    UiToolkitExtension::RefreshValue(panel->m_Com1->m_TxtFightHeroNum, "BattleHeroNum", heroCount);
+    FillList<ui::BattleInside::UI_BattleFailComItem2>(panel->m_List, missed, FillAdviceRow);
+}
+
+void BattleResultView::OnScreenClicked() {
+    if (std::exchange(screenClicked_, true)) return;
+    RogueLikeGame& game = RogueLikeGame::Instance();
+    game.RequestQuit(game.GetQuitReason(), false);
+}
+
+} // namespace client

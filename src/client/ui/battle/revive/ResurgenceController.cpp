@@ -1,0 +1,307 @@
+#include "client/ui/battle/revive/ResurgenceController.h"
+
+#include "base/Logger.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/GameEvents.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/IGameShows.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/shell/Shows.h"
+#include "client/analytics/LogReporterManager.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/purchase/views/GeneralPurchasePopupView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/run/InputDispacher.h"
+#include "client/run/RetryPrompt.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/run/ScopedPause.h"
+#include "client/session/PlayerController.h"
+#include "client/ui/battle/revive/RelaySelectionPopupView.h"
+#include "client/ui/battle/revive/ReviveSelectionPopupView.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "config/enums/ItemChangeReason.h"
+#include "config/enums/MessageType.h"
+#include "config/records/GameplayLifeDefine.h"
+#include "engine/shell/GameTime.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/time/Waits.h"
+
+#include <algorithm>
+
+namespace client {
+
+CONTROLLER(ResurgenceController)
+
+namespace {
+
+// An input of a multi-player run comes back from the battle server some frames later.
+constexpr int32_t MostFramesForRemoteInput = 150;
+
+battle::RGDataManager& RunData() {
+    return battle::RGDataManager::Instance();
+}
+
+bool IsOfferOpen() {
+    const UIManager& views = UIManager::Instance();
+    return views.GetUI(UIID::RelaySelectionPopupView) || views.GetUI(UIID::ReviveSelectionPopupView);
+}
+
+void CloseOffers() {
+    ReviveSelectionPopupView::CloseRelayView();
+    RelaySelectionPopupView::CloseRelayView();
+}
+
+// Changes with every relay and revival.
+std::pair<int32_t, int32_t> OwnHeroAndRevivals() {
+    const auto player = RunData().MyOwnPlayer();
+    return {player->HeroID, player->RevivalCount};
+}
+
+// The saved run still holds the death, so nothing is gained without paying.
+void LeaveUnpaidRun() {
+    RogueLikeGame& game = RogueLikeGame::Instance();
+    if (RunData().IsSinglePlayerMode()) return game.LeaveUnsettled();
+    game.RequestQuit(QuitReason::Manual, false);
+}
+
+} // namespace
+
+void ResurgenceController::OnModuleUninitialize() {
+    requests_.Cancel();
+    unpaid_.reset();
+    isDeciding_ = false;
+    popupClosed_ = {};
+    pause_ = {};
+    Define = nullptr;
+}
+
+bool ResurgenceController::RelayOrResurgenceProcessing() const {
+    return isDeciding_ || UIManager::Instance().GetUI(UIID::WaitingMaskView);
+}
+
+bool ResurgenceController::HasChanceRevivingOrRelaying() const {
+    return Define &&
+           (RunData().GetReviveCount() < Define->ReviveLimit || RunData().GetRelayCount() < Define->RelayLimit);
+}
+
+// --- offers
+
+void ResurgenceController::OnPlayerHeroDead(battle::IPlayerCreatureInfo*, const config::GameplayLifeDefine* life) {
+    if (battle::GameCoreFacade::Level.IsLastFloorAndAllBossDead()) return;
+    battle::Shows::GameShows()->ComplexShows()->CloseUI(battle::UIType::Black);
+    Define = life;
+    if (!isDeciding_) unpaid_.reset();
+    if (!life) return GiveUp();
+
+    const auto isAlive = [](const Ref<battle::HeroProto>& hero) { return hero->Status != battle::HeroStatus::Dead; };
+    if (RunData().GetRelayCount() < life->RelayLimit && std::ranges::any_of(RunData().MyOwnPlayer()->Heros, isAlive))
+        return CheckRelay();
+    CheckRevival();
+}
+
+void ResurgenceController::CheckRelay() {
+    RelaySelectionPopupView::Show({.type = RelayViewType::NeedFodder,
+                                   .onSelect = Bind<&ResurgenceController::Relay>(this),
+                                   .onAbandon = Bind<&ResurgenceController::OnRelayAbandon>(this),
+                                   .needFodder = NeededFodder(Way::Relay)});
+    HoldForOffer();
+}
+
+void ResurgenceController::CheckRevival() {
+    if (RunData().GetReviveCount() >= Define->ReviveLimit) return GiveUp();
+    ReviveSelectionPopupView::Show({.onlyFirstHero = RunData().RGData->GetPlayMode() == config::PlayMode::Trophy,
+                                    .onCostFodder = Bind<&ResurgenceController::ReviveByFodder>(this),
+                                    .onCostScore = Bind<&ResurgenceController::ReviveByCostScore>(this),
+                                    .needFodder = NeededFodder(Way::ReviveByFodder)});
+    HoldForOffer();
+}
+
+// The pause ends with the pop-up, whoever closes it.
+void ResurgenceController::HoldForOffer() {
+    if (!IsOfferOpen()) return GiveUp();
+    pause_ = ScopedPause::Hold();
+    popupClosed_ = EventDispatcher::Listen(EventDef::CloseReviveOrRelayUI, [this] {
+        if (!isDeciding_) pause_ = {};
+    });
+    SendCmd(UICMD::TurnOnMaskInWaitingMaskView);
+}
+
+void ResurgenceController::GiveUp() {
+    Finish();
+    InputDispacher::Revive(battle::ReviveType::Forget, 0, battle::ReviveCostType::None);
+}
+
+void ResurgenceController::Finish() {
+    unpaid_.reset();
+    CloseOffers();
+    pause_ = {};
+}
+
+// --- choices
+
+void ResurgenceController::Relay(battle::HeroProto* hero) {
+    if (RelayOrResurgenceProcessing()) return;
+    if (hero->Status == battle::HeroStatus::Dead)
+        return MessageBoxView::ShowTips(config::MessageType::DeadHeroCantRelay);
+    Choose(Way::Relay, hero);
+}
+
+void ResurgenceController::OnRelayAbandon() {
+    if (unpaid_) return requests_.Run(Decide(*unpaid_)); // the new hero already fights: pay, or leave the run
+    InputDispacher::SwitchHero(-1);
+    CheckRevival();
+}
+
+void ResurgenceController::Choose(Way way, const battle::HeroProto* hero) {
+    if (RelayOrResurgenceProcessing()) return;
+    if (unpaid_) return requests_.Run(Decide(*unpaid_));
+
+    const Decision decision = Price(way, hero->HeroID);
+    if (way != Way::ReviveByScore && decision.fodderID == 0) { // free, and not reported
+        SendInput(decision);
+        return Finish();
+    }
+    if (decision.missingFodderNum == 0) return requests_.Run(Decide(decision));
+
+    GeneralPurchasePopupView::Show(
+        way == Way::Relay ? PurchasePopupType::Relay : PurchasePopupType::Revive,
+        StuffFactory::GenerateFodder(decision.fodderID, decision.missingFodderNum),
+        StuffFactory::GenerateToken(decision.token, decision.tokenNum),
+        Bind(this, [this, way, heroID = decision.heroID] { OnPurchaseConfirmed(way, heroID); }));
+}
+
+// The holdings may have changed while the purchase was offered, and the offer may have ended.
+void ResurgenceController::OnPurchaseConfirmed(Way way, int32_t heroID) {
+    if (isDeciding_ || unpaid_ || !IsOfferOpen()) return;
+    const Decision decision = Price(way, heroID);
+    if (TokenController::Instance().IsTokenEnough(decision.token, decision.tokenNum)) requests_.Run(Decide(decision));
+}
+
+ResurgenceController::Decision ResurgenceController::Price(Way way, int32_t heroID) const {
+    const bool isRelay = way == Way::Relay;
+    Decision decision{.way = way, .heroID = heroID, .token = isRelay ? Define->RelayToken : Define->ReviveToken};
+    if (way == Way::ReviveByScore) return decision;
+
+    decision.fodderID = isRelay ? Define->RelayFodderID : Define->ReviveFodderID;
+    if (decision.fodderID == 0) return decision;
+    const int32_t needed = isRelay ? Define->RelayFodderNum.ForStep(RunData().GetRelayCount() + 1)
+                                   : Define->ReviveFodderNum.ForStep(RunData().GetReviveCount() + 1);
+    decision.fodderNum = std::min(needed, FodderController::Instance().GetCount(decision.fodderID));
+    decision.missingFodderNum = needed - decision.fodderNum;
+    decision.tokenNum = decision.missingFodderNum * (isRelay ? Define->RelayTokenNum : Define->ReviveTokenNum);
+    return decision;
+}
+
+Ref<StuffData> ResurgenceController::NeededFodder(Way way) const {
+    const Decision price = Price(way, 0);
+    if (price.fodderID == 0) return nullptr;
+    return StuffFactory::GenerateFodder(price.fodderID, price.fodderNum + price.missingFodderNum);
+}
+
+void ResurgenceController::SendInput(const Decision& decision) {
+    if (decision.way == Way::Relay) return InputDispacher::SwitchHero(decision.heroID);
+    InputDispacher::Revive(battle::ReviveType::Revive, decision.heroID,
+                           decision.fodderID != 0 ? battle::ReviveCostType::Fodder : battle::ReviveCostType::None);
+}
+
+// --- the decision step of every paid choice
+
+Task<> ResurgenceController::Decide(Decision decision) {
+    isDeciding_ = true;
+    const Subscription deciding([this] {
+        isDeciding_ = false;
+        if (!IsOfferOpen()) pause_ = {};
+    });
+    if (!unpaid_) {
+        const bool isApplied = co_await Apply(decision);
+        if (!isApplied) co_return;
+        unpaid_ = decision;
+        refusals_ = 0;
+        RelaySelectionPopupView::LockChoice();
+        ReviveSelectionPopupView::LockChoice(decision.way == Way::ReviveByScore);
+    }
+    pause_ = ScopedPause::Hold();
+    const bool isAccepted = co_await ReportUntilAccepted(decision);
+    if (isAccepted) Finish();
+}
+
+// Lets the battle core run until it has handled the input. Returns false if the input had no effect.
+Task<bool> ResurgenceController::Apply(Decision decision) {
+    const auto before = OwnHeroAndRevivals();
+    const auto lastFrame =
+        engine::GameTime::FrameCount() + (RunData().IsSinglePlayerMode() ? 1 : MostFramesForRemoteInput);
+    pause_ = {};
+    SendInput(decision);
+    while (RogueLikeGame::IsRunning() && OwnHeroAndRevivals() == before && engine::GameTime::FrameCount() < lastFrame)
+        co_await Frames();
+    if (!RogueLikeGame::IsRunning()) co_return false;
+    pause_ = ScopedPause::Hold();
+    co_return OwnHeroAndRevivals() != before;
+}
+
+// After the first refusal the pop-up offers the choice again. After further ones the player may also leave the run.
+Task<bool> ResurgenceController::ReportUntilAccepted(Decision decision) {
+    while (RogueLikeGame::IsRunning()) {
+        const bool isAccepted = co_await Report(decision);
+        if (isAccepted) co_return true;
+        if (!RogueLikeGame::IsRunning() || (++refusals_ == 1 && IsOfferOpen())) break;
+        const bool retries = co_await AskToRetryRunRequest();
+        if (retries) continue;
+        if (RogueLikeGame::IsRunning()) LeaveUnpaidRun();
+        break;
+    }
+    co_return false;
+}
+
+Task<bool> ResurgenceController::Report(const Decision& decision) {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    protocol::RaiseFightEventC2S request;
+    request.PlayMode = static_cast<int32_t>(breakPoints.Model().PlayMode);
+    request.LevelId = breakPoints.Model().LevelID;
+    protocol::RaiseFightEventC2S_Item& event = request.Items.emplace_back();
+    event.Event = decision.way == Way::Relay ? protocol::FightEvent::Relay : protocol::FightEvent::Relive;
+    if (decision.way == Way::ReviveByFodder) event.ReliveType = protocol::FightReliveType::FodderRelive;
+    const PendingSave save =
+        breakPoints.GenBreakPointMsg(battle::BreakPointType::Resurgence, {}, battle::GameStatus::End);
+    if (save.normalItem) request.Items.push_back(*save.normalItem);
+
+    const TaskSource<bool> answer;
+    const auto onReply = [answer, decision, save](const auto& reply) {
+        if (reply) {
+            Charge(decision);
+        } else {
+            if (decision.way == Way::Relay)
+                GAME_ERROR("死亡接力失败,code:{0}", reply.Code);
+            else
+                GAME_ERROR("复苏失败, code: {0}", reply.Code);
+            LogReporterManager::Instance().ReportLog();
+        }
+        BattleBreakPointController::Instance().SaveLocal(save, reply.Code);
+        answer.Complete(static_cast<bool>(reply));
+    };
+    requests_.Ask<protocol::MessageID::RaiseFightEvent>(request, onReply, {.guard = RequestGuard::None});
+    return answer.GetTask();
+}
+
+void ResurgenceController::Charge(const Decision& decision) {
+    constexpr auto Reason = config::ItemChangeReason::LevelInConsume;
+    const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
+    if (decision.fodderNum > 0)
+        FodderController::Instance().Cost(decision.fodderID, decision.fodderNum, Reason, {levelID});
+    if (decision.tokenNum == 0) return;
+    TokenController::Instance().UseToken(decision.token, decision.tokenNum, Reason, {levelID});
+    if (decision.way == Way::Relay && decision.token == config::Token::Energy)
+        PlayerController::Instance().AccEnergyConsumeNum += decision.tokenNum;
+}
+
+} // namespace client

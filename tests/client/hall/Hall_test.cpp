@@ -1,0 +1,199 @@
+#include "ui/Hall.h"
+#include "client/app/Stages.h"
+#include "client/features/fly/FlyShowData.h"
+#include "client/features/fly/FlyTokenDataManager.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/hall/HallEntryListController.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/quests/QuestGuideController.h"
+#include "client/features/reddots/RedPointController.h"
+#include "client/features/shows/ShowSysManager.h"
+#include "client/features/shows/ShowSystemRefactor.h"
+#include "client/features/shows/UnlockShows.h"
+#include "client/support/GameTest.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/NetEventDef.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/reddot/RPath.h"
+#include "platform/ui/Root.h"
+#include "platform/ui/ScrollPane.h"
+
+namespace client {
+namespace {
+
+using config::HallSideEntryType;
+using HallTest = AdvancedTest;
+using BeginnerHallTest = BeginnerTest;
+
+HallNavItem CurrentHallPage() {
+    return HallView::Current()->CurItem();
+}
+
+// Drags a finger over the middle of the page list.
+void SwipeHall(TestGame& game, float distance) {
+    ui::Root& root = ui::Root::Inst();
+    const Vector2 from{root.Width() / 2 - distance / 2, 420};
+    root.Touch(0, TouchPhase::Began, from);
+    for (float share = 0.25f; share <= 1; share += 0.25f) {
+        game.Run(0.03);
+        root.Touch(0, TouchPhase::Moved, from + Vector2{distance * share, 0});
+    }
+    root.Touch(0, TouchPhase::Ended, from + Vector2{distance, 0});
+    game.Run(2);
+}
+
+TEST_F(HallTest, EveryPageCanBeEnteredAndLeftAndTellsTheTutorial) {
+    const struct {
+        std::string_view button;
+        HallNavItem page;
+        std::string_view guideName;
+    } stops[] = {
+        {"BtnShopView", HallNavItem::Shop, "ShopView/ShopMain"},
+        {"BtnPublicTalent", HallNavItem::PublicTalent, "PublicTalent/PublicTalentMain"},
+        {"BtnHero", HallNavItem::Hero, "Hero/HeroMain"},
+        {"BtnRacing", HallNavItem::Challenge, "Challenge/ChallengeView"},
+        {"BtnAdventure", HallNavItem::Adventure, "Adventure/Main"},
+    };
+    for (const auto& stop : stops) {
+        game.Tap(stop.button);
+        game.Run(0.5);
+        EXPECT_EQ(CurrentHallPage(), stop.page);
+        EXPECT_TRUE(game.Find(stop.button)->As<ui::Button>()->IsSelected());
+        EXPECT_EQ(game.Find("BtnMail") != nullptr, stop.page == HallNavItem::Adventure);
+        std::string shown;
+        ConditionTypeParamHelper::TryGet(config::GuideConditionType::UIShow, shown);
+        EXPECT_EQ(shown, stop.guideName);
+    }
+}
+
+TEST_F(HallTest, TheLastTapWinsWhileAPageSlidesIn) {
+    game.Find("BtnShopView")->FireClick();
+    game.Run(0.1);
+    game.Find("BtnAdventure")->FireClick();
+    game.Run(1);
+    EXPECT_EQ(CurrentHallPage(), HallNavItem::Adventure);
+    EXPECT_EQ(HallView::Current()->GetMain()->m_list->ScrollPane()->PosX(), 2 * 1080);
+}
+
+TEST_F(BeginnerHallTest, ALockedPageOnlyShowsItsTip) {
+    game.Tap("BtnRacing");
+    game.Run(0.5);
+    EXPECT_TRUE(game.Shows("先走出羽毛深处"));
+    SendViewCmd(UICMD::SwitchToPage, std::vector<Value>{HallNavItem::Challenge});
+    EXPECT_EQ(CurrentHallPage(), HallNavItem::Adventure);
+    EXPECT_EQ(HallView::Current()->NextItem(), HallNavItem::Adventure);
+
+    SwipeHall(game, -600);
+    EXPECT_EQ(CurrentHallPage(), HallNavItem::Adventure);
+    EXPECT_EQ(HallView::Current()->GetMain()->m_list->ScrollPane()->CurrentPageX(), 2);
+    SwipeHall(game, 600);
+    EXPECT_EQ(CurrentHallPage(), HallNavItem::Hero);
+    EXPECT_TRUE(game.Find("BtnHero")->As<ui::Button>()->IsSelected());
+}
+
+TEST_F(HallTest, TheBackKeyOffersToLogOut) {
+    game.PressBack();
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    EXPECT_FALSE(game.IsOpen(UIID::HallView));
+}
+
+TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
+    const HallEntryListController& entries = HallEntryListController::Instance();
+    const ui::Controller& dot = *HallView::Current()->GetMain()->m_entryListRight->m_ctrlRedPoint;
+    Vector2 position;
+    EXPECT_TRUE(entries.TryGetHallEntryComponentPosition(HallSideEntryType::EntryKnapsack, position));
+    EXPECT_FALSE(entries.TryGetHallEntryComponentPosition(HallSideEntryType::Social, position));
+    EXPECT_EQ(position, game.Find("entryListRight/btnFolding")->GetMiddlePos());
+    EXPECT_FALSE(entries.TryGetHallEntryComponentPosition(HallSideEntryType::Chat, position));
+    EXPECT_EQ(position, Vector2());
+
+    RedPointController& dots = RedPointController::Instance();
+    dots.Active(RPath::Knapsack); // never folds away
+    dots.Active(RPath::Chat);     // locked
+    EXPECT_EQ(dot.SelectedPage(), "InActive");
+    dots.Active(RPath::Social);
+    dots.Active(RPath::PackageShop);
+    for (int i = 0; i < 3; i++) SendViewCmd(UICMD::RefreshHallViewEntryList);
+    dots.InActive(RPath::PackageShop);
+    EXPECT_EQ(dot.SelectedPage(), "Active");
+
+    game.Tap("entryListRight/btnFolding");
+    const ui::Component* social = entries.TryGetHallEntryComponent(HallSideEntryType::Social);
+    ASSERT_TRUE(social && social->IsShown());
+    EXPECT_EQ(social->GetController("ctrlRedPoint")->SelectedIndex(), 1);
+    dots.InActive(RPath::Social);
+    EXPECT_EQ(social->GetController("ctrlRedPoint")->SelectedIndex(), 0);
+    EXPECT_EQ(dot.SelectedPage(), "InActive");
+}
+
+TEST_F(BeginnerHallTest, TheQuestBoxSyncsOnlyAfterAReplyThatMayChangeQuestsAndSurvivesARefusal) {
+    const auto resume = [&] {
+        HallView::Current()->Resume();
+        game.Run(0.3);
+        game.Settle();
+    };
+    resume();
+    const int syncs = game.RequestCount("TryUnlockQuestGuide");
+    resume();
+    EXPECT_EQ(game.RequestCount("TryUnlockQuestGuide"), syncs);
+
+    EventDispatcher::TriggerEvent(NetEventDef::OnReceivedMsg, protocol::MessageID::Purchase);
+    game.RefuseNext("TryUnlockQuestGuide");
+    resume();
+    EXPECT_EQ(game.RequestCount("TryUnlockQuestGuide"), syncs + 1);
+
+    game.Tap("ComQuest/quest");
+    const size_t quests = QuestGuideController::Instance().GetQuestGuideBoxCurrentShowList().size();
+    EXPECT_EQ(game.Find("ListExpandQuests")->AsComponent()->NumChildren(), static_cast<int>(quests));
+    EXPECT_NE(game.Text("ListExpandQuests/0/TitleQuest"), "");
+}
+
+TEST_F(HallTest, PendingGainsFlyOnceAsTheirSums) {
+    using config::Token;
+    FlyTokenDataManager& pending = FlyTokenDataManager::Instance();
+    for (const auto& [token, count] :
+         {std::pair(Token::Gold, 30), {Token::Gold, 12}, {Token::Gem, 0}, {Token::Dice, 1}})
+        pending.AddData({config::GoodsType::Token, static_cast<int32_t>(token), count});
+    ShowSysManager::Instance().TryAddSys<AdventureLevelUnlockShow>().Data = {5};
+    std::vector<int32_t> flown;
+    const Subscription listener = ShowSystemRefactor::Instance().Subscribe<FlyEffectShowData>(
+        [&](FlyEffectShowData& flight, DataOperator op, const ShowEnd&) {
+            if (op == DataOperator::Add) flown.push_back(flight.Num);
+        });
+
+    for (int i = 0; i < 2; i++) {
+        SendViewCmd(UICMD::CheckHallViewAddFlow);
+        game.Run(3);
+    }
+    EXPECT_EQ(flown, std::vector{42});
+    EXPECT_FALSE(IsRunningHallFlow());
+    EXPECT_FALSE(ShowSysManager::Instance().HasSys<AdventureLevelUnlockShow>());
+    EXPECT_TRUE(pending.Contains(config::GoodsType::Token, static_cast<int32_t>(Token::Dice)));
+}
+
+TEST_F(HallTest, ARunLandsOnThePageOfItsMode) {
+    using config::PlayMode;
+    const std::pair<PlayMode, HallNavItem> landings[] = {
+        {PlayMode::BossRush, HallNavItem::Challenge},
+        {PlayMode::Others, HallNavItem::Adventure},
+        {PlayMode::ElementRegion, HallNavItem::Challenge},
+        {PlayMode::Adventure, HallNavItem::Adventure},
+    };
+    for (const auto& [mode, page] : landings) {
+        SettlementController::Instance().LastPlayedMode = mode;
+        SettlementController::Instance().LastLevelID = 1;
+        UIManager::Instance().CloseAllInStack(false);
+        GoToEmptyStage();
+        game.Run(0.1);
+        GoToHall();
+        game.Run(3);
+        EXPECT_EQ(CurrentHallPage(), page) << EnumName(mode);
+    }
+}
+
+} // namespace
+} // namespace client

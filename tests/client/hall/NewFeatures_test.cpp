@@ -1,0 +1,107 @@
+#include "client/features/hall/views/HallView.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/Hall.h"
+
+#include <algorithm>
+
+namespace client {
+namespace {
+
+// The beginner has opened several features and seen none of their shows.
+struct NewFeatureTest : GameTest {
+    explicit NewFeatureTest(std::vector<std::string> commands = {})
+        : GameTest(TestAccount::Beginner, {.hasTutorial = true, .commands = std::move(commands)}) {}
+
+    static NewFeatureUnlockController& Shows() { return NewFeatureUnlockController::Instance(); }
+
+    std::optional<UnlockFeature> WaitForShow(double seconds = 3) {
+        game.RunUntil([&] { return game.IsOpen(UIID::NewFeatureUnlockMain); }, seconds);
+        return Shows().PlayingFeatureUnlockShow();
+    }
+
+    std::vector<UnlockFeature> TapThroughShows() {
+        std::vector<UnlockFeature> played;
+        while (const auto feature = WaitForShow()) {
+            played.push_back(*feature);
+            game.Run(0.7);
+            game.Tap("NewFeatureUnlockMain/BlackBackground");
+            if (!game.RunUntil([&] { return Shows().HasPlayed(*feature); }, 2)) break;
+        }
+        return played;
+    }
+};
+
+TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
+    ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);
+    EXPECT_TRUE(game.Find("BtnShopView/lock"));
+    EXPECT_FALSE(game.Find("ComQuest"));
+    EXPECT_FALSE(game.Find("entryListRight/bag"));
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::NewFeatureUnlockMain));
+
+    const std::vector<UnlockFeature> played = TapThroughShows();
+    for (const UnlockFeature feature : {UnlockFeature::Shop, UnlockFeature::Knapsack, UnlockFeature::Friend})
+        EXPECT_EQ(std::ranges::count(played, feature), 1) << EnumName(feature);
+    EXPECT_FALSE(Shows().HasPlayed(UnlockFeature::ChallengePage));
+    EXPECT_FALSE(game.Find("BtnShopView/lock"));
+    EXPECT_TRUE(game.Find("BtnRacing/lock"));
+    EXPECT_TRUE(game.Find("ComQuest"));
+    EXPECT_TRUE(game.Find("entryListRight/bag"));
+    EXPECT_TRUE(game.Find("entryListRight/listEntry/0"));
+
+    game.LogInAgain();
+    EXPECT_EQ(WaitForShow(), std::nullopt);
+    EXPECT_TRUE(game.Find("ComQuest"));
+}
+
+TEST_F(NewFeatureTest, TheIconLandsOnItsTarget) {
+    ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);
+    const ui::Element* icon = game.Find("NewFeatureUnlockMain/FlyIcon");
+    const Vector2 home = icon->TopLeft();
+    game.Run(0.7);
+    game.Tap("NewFeatureUnlockMain/BlackBackground");
+    Vector2 last;
+    game.RunUntil([&] {
+        if (Shows().HasPlayed(UnlockFeature::Shop)) return true;
+        last = icon->GetMiddlePos();
+        return false;
+    });
+    EXPECT_LT((last - HallView::Current()->GetNavButtonPosition(HallNavItem::Shop)).Length(), 120);
+    EXPECT_EQ(icon->TopLeft(), home);
+}
+
+TEST_F(NewFeatureTest, WindowsThatAreClosedOrDestroyedDontStopTheChain) {
+    int count = 0;
+    for (; count < 20 && WaitForShow(); count++) {
+        if (count % 2 == 0)
+            UIManager::Instance().Close(UIID::NewFeatureUnlockMain);
+        else
+            UIManager::Instance().CloseAndDestroyImmediately(UIID::NewFeatureUnlockMain);
+    }
+    EXPECT_GE(count, 4);
+    EXPECT_FALSE(Shows().HasPlayingUnlockFeature());
+    EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Friend));
+}
+
+TEST_F(NewFeatureTest, AShowThatALogoutInterruptsComesAgain) {
+    ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);
+    game.LogInAgain();
+    EXPECT_EQ(WaitForShow(), UnlockFeature::Shop);
+}
+
+struct RefusedMarksTest : NewFeatureTest {
+    RefusedMarksTest() : NewFeatureTest({"refuse SyncClientData ServerError"}) {}
+};
+
+TEST_F(RefusedMarksTest, TheMarksAreAskedForAgainWithGrowingPauses) {
+    EXPECT_EQ(WaitForShow(20), std::nullopt);
+    EXPECT_LE(game.RequestCount("SyncClientData"), 5);
+    game.Command("refuse SyncClientData Success");
+    EXPECT_EQ(WaitForShow(40), UnlockFeature::Shop);
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,195 @@
+#include "RunFlowTest.h"
+
+#include "base/Files.h"
+#include "battle/config/ConfigData.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/SettlementModel.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/run/RoguelikeRecorder.h"
+#include "client/ui/battle/results/CatchMonsterPurchaseView.h"
+#include "client/ui/battle/results/DefeatAdvice.h"
+#include "client/ui/battle/results/RankingChange.h"
+#include "client/ui/battle/results/ScoreBalanceView.h"
+#include "client/ui/battle/results/ScoreBreakdown.h"
+#include "config/records/CatchMonsterRegionDefine.h"
+#include "config/records/LevelDefine.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/ui/Component.h"
+
+namespace client {
+namespace {
+
+using ResultsTest = RunFlowTest;
+
+TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
+    StartFight(1);
+    ASSERT_TRUE(run->PlayUntil([&] { return game.IsOpen(UIID::BattleResultView); }, 600));
+    EXPECT_TRUE(game.Find("BattleResultView/txtSuccess"));
+    game.PressBack();
+    const int stopsBefore = game.RequestCount("StopFight");
+    TapResult();
+
+    ASSERT_TRUE(Opens(UIID::LevelRewardView));
+    EXPECT_EQ(game.RequestCount("StopFight"), stopsBefore + 1);
+    EXPECT_TRUE(game.Text("ScoreBalanceView/txtFloorNum").ends_with("4/4"));
+    EXPECT_TRUE(game.Find("LevelRewardView/ListLevel/0"));
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::LevelRewardView)) << "closed during its entrance";
+    game.Run(1);
+    game.PressBack();
+    EXPECT_FALSE(game.IsOpen(UIID::LevelRewardView));
+
+    game.RefuseNext("SyncQuest"); // the screen is covered by then
+    game.Tap("ScoreBalanceView/BtnContinue");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    EXPECT_EQ(game.RequestCount("EnsureFight"), 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
+    StartFight(101);
+    run->Play(8);
+    KillHeroUntil(game, UIID::BattleResultView);
+    TapResult();
+    ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
+    game.Run(3);
+    ASSERT_TRUE(game.BackOutUntil([&] { return UIManager::Instance().PeekUI()->ID == UIID::ScoreBalanceView; }));
+    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 4);
+
+    ui::Element& row = *game.Find("ListScore/1");
+    const float folded = row.Height();
+    game.Tap(row);
+    game.Run(0.3);
+    EXPECT_GT(row.Height(), folded * 2);
+    game.Tap(row);
+    game.Run(0.3);
+    EXPECT_EQ(row.Height(), folded);
+    ReturnFromScoreScreen();
+}
+
+TEST_F(ResultsTest, TheScoreStepEndsOnceHoweverManyHeroesLevelUp) {
+    for (const int heroes : {0, 1, 3}) {
+        for (int id = 1; id <= heroes; id++)
+            SettlementController::Instance().Model().HeroLevelUpgradeInfos.push_back(
+                HeroLevelCalculator::GetUpgradeInfo(id, 1, 0, id, 1));
+        int ends = 0;
+        ScoreBalanceView::Show({.LevelId = 2, .AllFloorNum = 5}, [&] { ends++; });
+        game.Run(5);
+        EXPECT_EQ(ends, 1) << heroes;
+        game.Run(12);
+        EXPECT_EQ(ends, 1) << heroes;
+        UIManager::Instance().Close(UIID::ScoreBalanceView);
+    }
+}
+
+TEST_F(ResultsTest, AQuickContinueDoesNotSkipTheLaterSteps) {
+    int ends = 0;
+    ScoreBalanceView::Show({.LevelId = 151, .PlayMode = config::PlayMode::Beat, .BeatBalance = BeatModeBalance()},
+                           [&] { ends++; });
+    game.Find("ScoreBalanceView/BtnClose")->FireClick();
+    EXPECT_EQ(ends, 1);
+    game.Run(3);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(ResultsTest, DefeatAdviceAveragesTheHeroesThatFought) {
+    HeroController::Instance().GetHeroData(1)->Level = 2;
+    HeroController::Instance().GetHeroData(2)->Level = 5;
+    const auto missed = FindMissedRecommendations(*battle::ConfigData().GetLevelByID(4), {1, 2});
+    ASSERT_FALSE(missed.empty());
+    EXPECT_EQ(missed[0].Type, RecommendType::HeroLv);
+    EXPECT_EQ(missed[0].Max, 10);
+    EXPECT_EQ(missed[0].Value, 3.5f);
+    EXPECT_TRUE(FindMissedRecommendations(*battle::ConfigData().GetLevelByID(2), {1, 2}).empty());
+}
+
+TEST(ScoreBreakdown, RoundsHalvesTowardZeroAndShowsEachCalculation) {
+    for (const auto& [score, shown] :
+         {std::pair{12.5, 12}, {12.6, 13}, {-12.5, -12}, {-12.6, -13}, {-100.0, -100}, {0.0, 0}})
+        EXPECT_EQ(ToDisplayScore(FP(score)), shown) << score;
+
+    RunScore score{.NotBoss = 100, .Boss = 200, .ReviveReduction = -100, .BossKillRate = 1.5f};
+    score.Detail.baseScoreAddRate = FP(0.25);
+    score.Detail.killBossBaseScore = 60;
+    score.Detail.extraBossScoreBase = 20;
+    auto rows = BreakScoreDown(score);
+    ASSERT_EQ(rows.size(), 4u);
+    EXPECT_EQ(rows[1].Lines[2].Score, "(60+20)×50.0% = 40");
+    EXPECT_EQ(rows[1].Lines[3].Score, "(60+20+40)×25.0% = 30");
+
+    score.Detail.reviveFloors[3] = -100;
+    score.Bonus = {.SettlementPerceptionValue = 30, .SettlementPerceptionExtraRate = 0.01f};
+    rows = BreakScoreDown(score);
+    ASSERT_EQ(rows.size(), 6u);
+    EXPECT_EQ(rows[3].Lines[0].Count, 3);
+    EXPECT_EQ(rows[5].Score, 60);
+    EXPECT_EQ(rows[5].Lines[0].Rate, "30.0");
+}
+
+TEST(RankingChange, OnlyOvertakingCounts) {
+    const std::vector<RankedPlayer> second{{1, 90}, {7, 80}, {2, 70}, {3, 60}};
+    const std::vector<RankedPlayer> last{{1, 90}, {2, 70}, {3, 60}, {7, 50}};
+    const auto rise = FindRankingRise(7, last, second);
+    ASSERT_TRUE(rise);
+    EXPECT_EQ(std::tuple(rise->PreRanking, rise->CurRanking, rise->PreScore), std::tuple(4, 2, 50));
+    EXPECT_EQ(rise->TranscendPlayers.size(), 2u);
+    EXPECT_EQ(FindRankingRise(7, {}, second)->PreRanking, 5);
+    EXPECT_FALSE(FindRankingRise(7, second, second));
+    EXPECT_FALSE(FindRankingRise(7, second, last));
+    EXPECT_FALSE(FindRankingRise(7, {}, last));
+    EXPECT_FALSE(FindRankingRise(9, {}, last));
+}
+
+class BaitTest : public RunFlowTest {
+protected:
+    void SetUp() override { StartFight(141); }
+    static const config::CatchMonsterRegionDefine& Region() {
+        return *battle::ConfigData().GetCatchMonsterRegionByID(1);
+    }
+    static int32_t Fodder() { return FodderController::Instance().GetCount(Region().BuyBuffFodderID); }
+
+    // What the battle core was told, as the run's record has it.
+    std::vector<int32_t> Answers() {
+        game.Run(0.2);
+        RoguelikeRecorder::FlushDataAndFrames({}, false);
+        Stream file{*ReadFile(RoguelikeRecorder::GetRecordPath("").parent_path() /
+                              RoguelikeRecorder::GetFileList()->front().fileName)};
+        Record record;
+        record.OnDeserialize(file);
+        std::vector<int32_t> answers;
+        for (const FrameData& frame : record.frames)
+            if (const auto [type, arguments] = Util::GetInput(frame.instruction);
+                type == battle::GameInputType::PurchaseCatchMonsterItem)
+                answers.push_back(arguments.integer0);
+        return answers;
+    }
+};
+
+TEST_F(BaitTest, EachOfferGetsExactlyOneAnswer) {
+    const int32_t fodder = Fodder();
+    CatchMonsterPurchaseView::Show(Region(), 0);
+    EXPECT_FALSE(DoesBattleAdvance());
+    game.RefuseNext("RaiseFightEvent");
+    game.Tap("BtnFodder");
+    EXPECT_EQ(Fodder(), fodder);
+    game.Tap("BtnFodder");
+    EXPECT_EQ(Fodder(), fodder - Region().FodderNum);
+    EXPECT_EQ(Answers(), std::vector{2});
+
+    // Closed while the server is being asked.
+    CatchMonsterPurchaseView::Show(Region(), 0);
+    game.Find("BtnFodder")->FireClick();
+    UIManager::Instance().Close(UIID::CatchMonsterPurchaseView);
+    game.Settle();
+    EXPECT_EQ(Fodder(), fodder - 2 * Region().FodderNum);
+
+    CatchMonsterPurchaseView::Show(Region(), 0);
+    game.PressBack();
+    EXPECT_EQ(Answers(), (std::vector{2, 2, 0}));
+}
+
+} // namespace
+} // namespace client

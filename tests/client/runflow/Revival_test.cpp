@@ -1,0 +1,160 @@
+#include "RunFlowTest.h"
+
+#include "client/features/items/FodderController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/run/ScopedPause.h"
+
+namespace client {
+namespace {
+
+constexpr int32_t ReviveFodder = 11; // the n-th relay or revival of level 2 costs n
+
+class RevivalTest : public RunFlowTest {
+protected:
+    using RunFlowTest::RunFlowTest;
+
+    static int32_t Fodder() { return FodderController::Instance().GetCount(ReviveFodder); }
+    void Choose(std::string_view button) {
+        game.Tap(button);
+        game.Run(0.2);
+        game.Settle();
+    }
+    void DieUntilRevivalIsOffered() {
+        KillHeroUntil(game, UIID::RelaySelectionPopupView);
+        game.Tap("BtnAbandon");
+        ASSERT_TRUE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    }
+};
+
+TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
+    StartFight();
+    const int32_t fodder = Fodder();
+    const int32_t firstHero = Player().HeroID;
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    game.PressBack();
+    EXPECT_FALSE(DoesBattleAdvance());
+    Choose("BtnResurgence");
+    EXPECT_NE(Player().HeroID, firstHero);
+    EXPECT_EQ(Fodder(), fodder - 1);
+    EXPECT_TRUE(DoesBattleAdvance());
+
+    game.Run(3);
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView); // nobody is left to take over
+    Choose("BtnFodderRevive");
+    EXPECT_EQ(Fodder(), fodder - 2);
+    EXPECT_EQ(Player().HeroID, firstHero) << "the first of the fallen is selected";
+
+    game.Run(4);
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    EXPECT_EQ(game.Text("BtnFodderRevive/TxtNum"), "×2");
+    Choose("BtnScoreRevive");
+    EXPECT_EQ(Fodder(), fodder - 2);
+    EXPECT_EQ(Player().RevivalCount, 2);
+
+    game.Run(4);
+    KillHeroUntil(game, UIID::BattleResultView);
+    TapResult();
+    ReturnFromScoreScreen();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RevivalTest, ARefusedPaymentIsOfferedAgainAndAppliedAndChargedOnce) {
+    StartFight();
+    const int32_t fodder = Fodder();
+    DieUntilRevivalIsOffered();
+    game.RefuseNext("RaiseFightEvent");
+    Choose("BtnFodderRevive");
+    EXPECT_EQ(Fodder(), fodder);
+    EXPECT_FALSE(DoesBattleAdvance());
+    EXPECT_FALSE(game.Find("BtnScoreRevive")->IsEnabled());
+
+    game.RefuseNext("RaiseFightEvent");
+    Choose("BtnFodderRevive");
+    Choose("MessageBoxView/btnYes"); // retry
+    EXPECT_FALSE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    EXPECT_EQ(Player().RevivalCount, 1);
+    EXPECT_EQ(Fodder(), fodder - 1);
+    EXPECT_TRUE(DoesBattleAdvance());
+    GiveUpAndReturn();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RevivalTest, ARelayThatIsNeverAcceptedCanBeLeftButNotPlayedForFree) {
+    StartFight();
+    const int32_t fodder = Fodder();
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    game.RefuseNext("RaiseFightEvent");
+    Choose("BtnResurgence");
+    game.RefuseNext("RaiseFightEvent");
+    Choose("BtnAbandon");
+    EXPECT_FALSE(DoesBattleAdvance());
+    game.Tap("MessageBoxView/btnNo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    EXPECT_EQ(Fodder(), fodder);
+
+    run.reset();
+    StartFight(1);
+    EXPECT_TRUE(DoesBattleAdvance()) << "a pause of the last run is left over";
+}
+
+struct LoneHeroTest : RevivalTest {
+    LoneHeroTest() : RevivalTest(TestAccount::Beginner) {}
+};
+
+TEST_F(LoneHeroTest, MissingFodderIsBoughtWithTokensAlsoAfterARefusal) {
+    game.Command(Format("give $player Fodder {0} 2", ReviveFodder));
+    game.Command("give $player Token 1 100");
+    game.LogInAgain();
+    ASSERT_EQ(Fodder(), 2);
+    StartFight();
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    Choose("BtnFodderRevive");
+    game.Run(4);
+
+    // The second revival needs 2, of which 1 is missing.
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    const auto gems = [] { return TokenController::Instance().GetToken(config::Token::Gem); };
+    const int32_t gemsBefore = gems();
+    game.Tap("BtnFodderRevive");
+    game.RefuseNext("RaiseFightEvent");
+    Choose("GeneralPurchasePopupView/btnPurchase");
+    EXPECT_EQ(gems(), gemsBefore);
+    Choose("BtnFodderRevive");
+    EXPECT_EQ(Fodder(), 0);
+    EXPECT_EQ(gems(), gemsBefore - 20);
+    EXPECT_TRUE(DoesBattleAdvance());
+    GiveUpAndReturn();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RevivalTest, TheReportWaitsForTheLogicFrame) {
+    StartFight();
+    DieUntilRevivalIsOffered();
+    const int reports = game.RequestCount("RaiseFightEvent");
+    {
+        const Subscription otherWindow = ScopedPause::Hold();
+        game.Tap("BtnFodderRevive");
+        game.Tap("BtnFodderRevive");
+        game.Run(2);
+        EXPECT_EQ(game.RequestCount("RaiseFightEvent"), reports);
+    }
+    game.Run(0.2);
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("RaiseFightEvent"), reports + 1);
+    EXPECT_EQ(Player().RevivalCount, 1);
+}
+
+TEST_F(RevivalTest, AFallenHeroCannotTakeOver) {
+    StartFight();
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    const int32_t fallen = Player().HeroID;
+    for (size_t i = 1; i < Player().Heros.size(); i++) game.Tap("ListHero/ListHero/3"); // the fallen come last
+    const int reports = game.RequestCount("RaiseFightEvent");
+    Choose("BtnResurgence");
+    EXPECT_TRUE(game.IsOpen(UIID::RelaySelectionPopupView));
+    EXPECT_EQ(Player().HeroID, fallen);
+    EXPECT_EQ(game.RequestCount("RaiseFightEvent"), reports);
+}
+
+} // namespace
+} // namespace client

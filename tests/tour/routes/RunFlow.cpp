@@ -1,0 +1,128 @@
+// What interrupts and ends a run: the pause, deaths, results and playbacks.
+#include "tour/Tour.h"
+
+#include "battle/config/ConfigData.h"
+#include "battle/rundata/RGDataManager.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/items/SettlementModel.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/run/InputDispacher.h"
+#include "client/support/RunFates.h"
+#include "client/support/ShownRun.h"
+#include "client/ui/battle/pause/EquipmentPropertyWndView.h"
+#include "client/ui/battle/pause/PauseView.h"
+#include "client/ui/battle/pause/ReadyCountdownView.h"
+#include "client/ui/battle/playback/PlaybackOverlayView.h"
+#include "client/ui/battle/playback/PlaybackView.h"
+#include "client/ui/battle/results/BattleRewardView.h"
+#include "client/ui/battle/results/CatchMonsterPurchaseView.h"
+#include "client/ui/battle/results/ScoreBalanceView.h"
+#include "config/records/CatchMonsterRegionDefine.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+
+namespace {
+
+void CloseRewardsAboveScore(TestGame& game) {
+    game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); });
+    game.Run(4);
+    game.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == UIID::ScoreBalanceView; });
+}
+
+} // namespace
+
+TOUR(RunFlow, Victory, Advanced) {
+    ShownRun run(game, {.level = 1});
+    run.PlayUntil([&] { return game.IsOpen(UIID::BattleResultView); }, 600);
+    tour.Visit(UIID::BattleResultView, "victory");
+    game.RunUntil([&] { return game.IsOpen(UIID::LevelRewardView); });
+    tour.Visit(UIID::LevelRewardView);
+    CloseRewardsAboveScore(game);
+    tour.Visit(UIID::ScoreBalanceView, "adventure");
+    game.RunUntil([&] { return game.IsInHall(); });
+    game.Run(4);
+    game.ReturnToHall();
+    PlaybackView::Show();
+    tour.Visit(UIID::PlaybackView);
+}
+
+TOUR(RunFlow, Defeat, Advanced) {
+    ShownRun run(game, {.level = 4});
+    run.PlayUntil(ShownRun::IsFighting);
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    tour.Look(UIID::RelaySelectionPopupView);
+    game.Tap("BtnAbandon");
+    tour.Look(UIID::ReviveSelectionPopupView);
+    game.Tap("BtnFodderRevive");
+    game.Run(1);
+    HeroController::Instance().GetFightHeroData()->Level = 6;
+    InputDispacher::Quit();
+    game.RunUntil([&] { return game.IsOpen(UIID::BattleResultView); });
+    tour.Visit(UIID::BattleResultView, "advice");
+}
+
+TOUR(RunFlow, Race, Advanced) {
+    ShownRun run(game, {.level = 101});
+    run.Play(25);
+    KillHeroUntil(game, UIID::BattleResultView);
+    tour.Visit(UIID::BattleResultView, "defeat");
+    CloseRewardsAboveScore(game);
+    game.Tap("ListScore/0");
+    tour.Visit(UIID::ScoreBalanceView, "race");
+}
+
+TOUR(RunFlow, Pause, Advanced) {
+    ShownRun run(game, {.level = 2});
+    run.PlayUntil(ShownRun::IsFighting);
+    PauseView::Show();
+    tour.Look(UIID::PauseView);
+    game.Tap("ListSkill/0");
+    tour.Look(UIID::PauseView, "weapon");
+    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::PauseView)->ContentPanel()->GetChild("touchBlock"));
+    const Ref<battle::SkillProto> weapon =
+        battle::RGDataManager::Instance().MyOwnPlayer()->GetSkill(config::SkillSlot::Attack);
+    EquipmentPropertyWndView::Show(weapon, 900,
+                                   {.showMask = true, .copy = ItemCopy{.position = {440, 900}}, .needBlock = true});
+    tour.Visit(UIID::EquipmentPropertyWndView, "weapon");
+    tour.Leave(UIID::PauseView);
+    tour.Look(UIID::PauseCountdownView, {}, 0.4);
+    game.Run(3);
+    ReadyCountdownView::ShowCountdown(true, 8);
+    tour.Look(UIID::ReadyCountdownView);
+    ReadyCountdownView::ShowCountdown(false, 0);
+    PlaybackOverlayView::Show();
+    tour.Look(UIID::PlaybackOverlayView);
+    UIManager::Instance().Close(UIID::PlaybackOverlayView);
+    CatchMonsterPurchaseView::Show(*battle::ConfigData().GetCatchMonsterRegionByID(1), 0);
+    tour.Visit(UIID::CatchMonsterPurchaseView);
+    BattleRewardView::Show({StuffFactory::Generate(config::GoodsType::Fodder, 11, 2)}, true, {});
+    tour.Visit(UIID::BattleRewardView);
+}
+
+TOUR(RunFlow, OtherModes, Advanced) {
+    SettlementModel& results = SettlementController::Instance().Model();
+    results.Trophies = {StuffFactory::Generate(config::GoodsType::HeroExp, 1, 50)};
+    results.HeroLevelUpgradeInfos = {HeroLevelCalculator::GetUpgradeInfo(1, 3, 0, 5, 1),
+                                     HeroLevelCalculator::GetUpgradeInfo(2, 4, 0, 4, 2)};
+    ScoreBalanceView::Show({.Floor = 2, .LevelId = 3, .AllFloorNum = 8}, {});
+    tour.Look(UIID::ScoreBalanceView, "heroes", 4);
+    UIManager::Instance().Close(UIID::ScoreBalanceView);
+
+    const BeatModeBalance beat{.Rating = config::Rating::S,
+                               .Score = 4200,
+                               .Comment = {{"", tour.IsEnglish() ? "Right on the beat." : "拍子踩得很准。"}}};
+    ScoreBalanceView::Show({.LevelId = 151, .PlayMode = config::PlayMode::Beat, .BeatBalance = beat}, {});
+    tour.Look(UIID::ScoreBalanceView, "beat");
+    UIManager::Instance().Close(UIID::ScoreBalanceView);
+
+    results.Trophies = {StuffFactory::Generate(config::GoodsType::Monster, 1, 1)};
+    ScoreBalanceView::Show({.LevelId = 141, .IsPassed = true, .PlayMode = config::PlayMode::Catch}, {});
+    tour.Look(UIID::ScoreBalanceView, "catch");
+    UIManager::Instance().Close(UIID::ScoreBalanceView);
+}
+
+} // namespace client

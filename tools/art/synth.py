@@ -1,0 +1,180 @@
+"""A small synthesiser. A signal is a list of samples; times are in seconds, pitches in hertz or as names like "C#5"."""
+import array
+import functools
+import io
+import itertools
+import math
+import operator
+import random
+import wave
+
+import assets
+
+RATE = 22050
+
+
+def hertz(pitch):
+    if not isinstance(pitch, str):
+        return pitch
+    semitones = "C D EF G A B".index(pitch[0]) + {"#": 1, "b": -1}.get(pitch[1], 0) + 12 * int(pitch[-1])
+    return 440 * 2 ** ((semitones - 57) / 12)
+
+
+def _count(seconds):
+    return round(seconds * RATE)
+
+
+def _between(steps, share):
+    at = share * (len(steps) - 1)
+    index = min(int(at), len(steps) - 2)
+    return steps[index] + (steps[index + 1] - steps[index]) * (at - index)
+
+
+def _add(target, start, signal):
+    end = start + len(signal)
+    target.extend([0.0] * (end - len(target)))
+    target[start:end] = map(operator.add, target[start:end], signal)
+
+
+def gain(signal, factor):
+    return [sample * factor for sample in signal]
+
+
+def softened(signal, attack=0.004, release=0.02):
+    """Fades both ends in place, so that they don't click."""
+    for seconds, place in ((attack, lambda i: i), (release, lambda i: -1 - i)):
+        count = min(_count(seconds), len(signal))
+        for i in range(count):
+            signal[place(i)] *= i / count
+    return signal
+
+
+def mix(*parts):
+    """Each part is a signal, or (start, signal)."""
+    result = []
+    for part in parts:
+        start, signal = part if isinstance(part, tuple) else (0, part)
+        _add(result, _count(start), signal)
+    return result
+
+
+def series(gap, signals):
+    return mix(*((i * gap, signal) for i, signal in enumerate(signals)))
+
+
+def ring(pitch, seconds, *overtones, level=1, attack=0.004):
+    """A struck tone that dies away. An overtone is (ratio, level, share of the time that it lasts)."""
+    result = []
+    for ratio, strength, share in ((1, 1, 1), *overtones):
+        turn = math.tau * hertz(pitch) * ratio / RATE
+        if turn > 2:  # too high to be pleasant
+            continue
+        count = _count(seconds * share)
+        step = complex(math.cos(turn), math.sin(turn)) * math.exp(-5 / count)
+        points = itertools.accumulate(itertools.repeat(step, count - 1), operator.mul, initial=complex(strength * level))
+        _add(result, 0, softened([point.imag for point in points], attack))
+    return result
+
+
+def glide(pitches, seconds, levels=(1, 0.3, 0), wobble=(0, 0), bright=0):
+    """A tone through pitches and levels at even steps. `wobble` is a rate and a depth; `bright` adds overtones."""
+    pitches, count, phase, result = [hertz(one) for one in pitches], _count(seconds), 0, []
+    for i in range(count):
+        phase += math.tau / RATE * _between(pitches, i / count) * (1 + wobble[1] * math.sin(math.tau * wobble[0] * i / RATE))
+        result.append(math.sin(phase + bright * math.sin(phase)) * _between(levels, i / count))
+    return softened(result)
+
+
+def hiss(pitches, seconds, levels=(1, 0.25, 0), width=0.8, seed=1):
+    """Noise in a band whose middle goes through `pitches`."""
+    chance, count, result = random.Random(seed), _count(seconds), []
+    low = band = smooth = 0
+    for i in range(count):
+        pull = 2 * math.sin(math.pi * _between(pitches, i / count) / RATE)
+        low += pull * band
+        band += pull * (chance.uniform(-1, 1) - low - width * band)
+        smooth += min(pull * 1.5, 1) * (band - smooth)
+        result.append(smooth * _between(levels, i / count) * math.sqrt(width / pull))
+    return softened(result)
+
+
+# Instruments: each takes a pitch and the time for which it is held.
+
+def music_box(pitch, seconds=0.3):
+    return ring(pitch, 1 + seconds, (2, 0.18, 0.6), (4.1, 0.1, 0.15))
+
+
+def marimba(pitch, seconds=0.1):
+    return ring(pitch, 0.35 + seconds, (3.98, 0.22, 0.2))
+
+
+def harp(pitch, seconds=0.3):
+    return ring(pitch, 0.6 + seconds, (2, 0.4, 0.6), (3, 0.16, 0.35))
+
+
+def bell(pitch, seconds=0.3):
+    return ring(pitch, seconds * 2, (2, 0.5, 0.7), (2.4, 0.3, 0.5), (3, 0.2, 0.4), (4.2, 0.12, 0.2))
+
+
+def flute(pitch, seconds):
+    return softened(glide((pitch, pitch), seconds + 0.04, (0.6, 0.5), (5, 0.004), 0.45), 0.035, 0.09)
+
+
+def pad(pitch, seconds):
+    return ring(pitch, seconds * 1.8, (1.004, 0.6, 1), (2, 0.2, 0.8), attack=seconds * 0.4)
+
+
+def drum(pitch, seconds=0.1):
+    """A felt thump, or from A4 upwards a wood block."""
+    if hertz(pitch) >= 440:
+        return ring(pitch, 0.06, (1.6, 0.5, 0.6), level=0.5, attack=0.001)
+    return glide((hertz(pitch) * 2, hertz(pitch) * 1.1, pitch, pitch), 0.16, (1, 0.4, 0.12, 0))
+
+
+@functools.cache
+def _note(instrument, pitch, seconds, level):
+    return gain(instrument(pitch, seconds), level)
+
+
+def voice(instrument, level, step, notes):
+    """Notes at even steps: "C5 - . E5+G5". "-" holds the last one, "." is a rest, "|" is only for the reader."""
+    words = notes.replace("|", " ").split()
+    result = [0.0] * _count(len(words) * step)
+    for i, word in enumerate(words):
+        if word in "-.":
+            continue
+        held = 1 + len(list(itertools.takewhile("-".__eq__, words[i + 1:])))
+        for pitch in word.split("+"):
+            _add(result, _count(i * step), _note(instrument, pitch, held * step, level))
+    return result
+
+
+def accompany(pattern, chords, spellings):
+    """The pattern once for each chord, its digits replaced by that chord's notes."""
+    return " ".join("".join(spellings[chord].split()[int(sign)] if sign.isdigit() else sign for sign in pattern)
+                    for chord in chords.split())
+
+
+def _write(path, signal, peak):
+    factor = 32767 * peak / max(map(abs, signal))
+    content = io.BytesIO()
+    with wave.open(content, "wb") as file:
+        file.setparams((1, 2, RATE, 0, "NONE", ""))
+        file.writeframes(array.array("h", [int(sample * factor) for sample in signal]).tobytes())
+    assets.write(f"Res/Sounds/{path}.wav", content.getvalue())
+
+
+def sound(name, peak, *parts):
+    """`peak` is its loudest sample, of 1. Many sounds play at once, and the mixer clips their sum."""
+    _write(f"SFX/{name}", mix(*parts), peak)
+
+
+def music(name, *parts, loop=None, peak=0.35):
+    """With `loop`, the piece's length, what rings on after the end is heard at the start."""
+    signal = mix(*parts)
+    _add(signal, _count(0.19), gain(signal, 0.16))  # the room's echo
+    if loop:
+        tail = signal[_count(loop):]
+        del signal[_count(loop):]
+        _add(signal, 0, tail)
+    _write(f"BGM/{name}", signal, peak)

@@ -1,0 +1,69 @@
+#!/usr/bin/env python3
+"""check_assets.py BUILD: lists the effects, sounds and music that the tables or the client name, but the build lacks."""
+import json
+import pathlib
+import re
+import sys
+
+root = pathlib.Path(__file__).resolve().parents[1]
+build = pathlib.Path(sys.argv[1])
+EFFECT_FIELD = re.compile(r"(?i)effect$")
+SOUND_FIELD = re.compile(r"Sound$|Music$|BGM$|SFX|^AudioName$")
+
+
+def read(path: pathlib.Path):
+    return json.loads(path.read_text(encoding="utf-8"))
+
+
+def kind_of(field: str):
+    return "effect" if EFFECT_FIELD.search(field) else "sound" if SOUND_FIELD.search(field) else None
+
+
+def names_in(value, field: str = ""):
+    """Yields (kind, name) for the texts anywhere in a record."""
+    if isinstance(value, list):
+        for one in value:
+            yield from names_in(one, field)
+    elif isinstance(value, dict):
+        if kind := {"PlayEffect": "effect", "PlaySound": "sound"}.get(str(value.get("type"))):
+            yield kind, json.loads(value["param"])["name"]
+        for key, one in value.items():
+            yield from names_in(one, key)
+    elif isinstance(value, str) and kind_of(field):
+        yield kind_of(field), value
+
+
+def uses():
+    """Yields (place, kind, name)."""
+    for path in sorted((build / "data/config/json/0").glob("*.json")):
+        table = read(path)
+        if path.stem == "Effect":
+            found = [("effect", name) for field, name in table.items() if field != "BossRoomIcon"]
+        elif path.stem == "Sound":
+            found = [("sound", name) for name in table.values()]
+        elif path.stem == "StoryVideo":
+            found = [("sound", row["Sound"] + "English") for row in table]
+        else:
+            found = names_in(table)
+        yield from ((f"table {path.stem}", *one) for one in found)
+    yield from (("data/battletables", *one) for one in names_in(read(build / "data/battle/tables.json")))
+    yield from (("FootStepConfig", "sound", name) for name in read(build / "assets/Res/Configs/Battle/FootStepConfig.asset")["Sounds"])
+    for path in sorted((root / "src/client").rglob("*.cpp")):
+        text, place = path.read_text(encoding="utf-8"), path.relative_to(root)
+        yield from ((place, "effect", name) for name in re.findall(r'"(UEF_\w*[^\W_])"', text))
+        yield from ((place, "sound", name) for name in re.findall(r'Play(?:Sound|BgMusic)\("(\w+)"', text))
+
+
+def exists(kind: str, name: str) -> bool:
+    res = build / "assets/Res"
+    if kind == "sound":
+        return (res / "Sounds" / ("BGM" if name.startswith("BGM") else "SFX") / f"{name}.wav").exists()
+    if name.startswith("$"):
+        return any(f"${shape['id']}" == name for shape in read(res / "Configs/Battle/FillShapeTable.asset")["shapes"])
+    return (res / "Effects" / f"{name}.template").exists()
+
+
+named = {use for use in uses() if use[2]}
+missing = sorted(f"{place}: there is no {kind} {name}" for place, kind, name in named if not exists(kind, name))
+print("\n".join(missing) or f"{len({use[1:] for use in named})} effects and sounds are named, and all exist.")
+sys.exit(bool(missing))

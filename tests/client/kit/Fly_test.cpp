@@ -1,13 +1,13 @@
 // Flying tokens and items: what flies where, and that the show queue always goes on.
-#include "client/features/hall/HallEntryListController.h"
-#include "client/features/hall/views/HallView.h"
-#include "client/features/rewards/RewardFlow.h"
-#include "client/features/topbar/views/FodderBar.h"
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyStuffEffect.h"
 #include "client/features/fly/FlyTokenShow.h"
 #include "client/features/fly/views/FlyTokenRootView.h"
+#include "client/features/hall/HallEntryListController.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/topbar/views/FodderBar.h"
 #include "client/kit/KitTest.h"
 #include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/records/FlyEffectDefine.h"
@@ -155,7 +155,8 @@ TEST_F(FlyTest, InTheHallRewardsFlyToItsBarsAndItsBagEntry) {
     game.Run(0.4);
     const auto flights = ShowSystemRefactor::Instance().CurrentGroup()->GetShowData<FlyStuffShowData>();
     ASSERT_EQ(flights.size(), 1u);
-    const auto bag = HallEntryListController::Instance().TryGetHallEntryComponent(config::HallSideEntryType::EntryKnapsack);
+    const auto bag =
+        HallEntryListController::Instance().TryGetHallEntryComponent(config::HallSideEntryType::EntryKnapsack);
     EXPECT_EQ(flights[0]->EndPos, bag->GetMiddlePos());
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(landings.size(), 2u);

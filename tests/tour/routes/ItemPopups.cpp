@@ -17,6 +17,7 @@
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/tokens/TokenData.h"
+#include "client/services/UIPackageManager.h"
 #include "client/support/SampleItems.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
@@ -106,6 +107,7 @@ TOUR(ItemCards, Purchases, Advanced) {
 // The contents that the offer windows load.
 TOUR(ItemCards, Offers, Advanced) {
     const auto place = [](const char* package, const char* item) {
+        UIPackageManager::Instance().AddPackageWithDependency(package);
         const Ref<ui::Element> content = ui::Package::Create(package, item);
         ui::Root::Inst().AddChild(content)->SetXY(60, 300);
         return content;

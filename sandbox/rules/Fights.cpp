@@ -67,6 +67,13 @@ void ForgetRun(Account& account, int32_t playMode, int32_t level) {
                   [&](const PlayData_Bp& bp) { return bp.PlayMode == playMode && bp.LevelId == level; });
 }
 
+bool HasReachedFloor(Account& account, int32_t level, int32_t floor) {
+    int32_t foremost = 0;
+    if (const LevelData_Level* state = account.Get<LevelData>().Levels.Find(level))
+        for (const auto& [mode, progress] : state->ModeProgress) foremost = std::max(foremost, progress);
+    return foremost >= floor;
+}
+
 RGHero FightHero(Account& account, const Hero& hero) {
     const StuffCollection& own = account.Get<StuffCollection>();
     RGHero fighting{.HeroId = hero.Id, .HeroLv = hero.Level, .TalentId = TalentsOf(hero.Talent), .SkinId = hero.Skin};
@@ -104,13 +111,16 @@ RGHero FightHero(Account& account, const Hero& hero) {
 RGPlayer FightPlayer(Account& account) {
     const StuffCollection& own = account.Get<StuffCollection>();
     const GlobalData& global = account.Get<GlobalData>();
-    RGPlayer player{.PlayerName = global.PlayerName,
-                    .PlayerId = account.PlayerId,
-                    .CharacterLv = global.CharacterLv,
-                    .WorldLv = global.WorldLv,
-                    .InitHeroId = own.Hero.OrEmpty().Current,
-                    .IsUnlockSmashStone = true,
-                    .IsUnlockScienceStone = true};
+    const auto rules = config::Global::Define();
+    RGPlayer player{
+        .PlayerName = global.PlayerName,
+        .PlayerId = account.PlayerId,
+        .CharacterLv = global.CharacterLv,
+        .WorldLv = global.WorldLv,
+        .InitHeroId = own.Hero.OrEmpty().Current,
+        .IsUnlockSmashStone = HasReachedFloor(account, rules->UnlockSmashLevelID, rules->UnlockSmashFloorNum),
+        .IsUnlockScienceStone =
+            HasReachedFloor(account, rules->UnlockScienceBtnLevelID, rules->UnlockScienceBtnFloorNum)};
     for (const auto& [card, isOwned] : own.Relic.OrEmpty().Own)
         if (isOwned) player.OwnCards.push_back(card);
     for (const auto& [skin, item] : own.Hero.OrEmpty().OwnSkin) player.OwnSkin.push_back(skin);
@@ -352,9 +362,9 @@ ANSWER(StartFight) {
             data.Level->Challenges.push_back({.ChallengeId = id, .ChallengeLv = lv});
     }
     if (request.PickHero != 0) {
-        const Hero* hero = FindHero(account, request.PickHero);
-        if (!hero) return Code::ParamError;
-        player.FightHero = {FightHero(account, *hero)};
+        const auto picked = std::ranges::find(player.FightHero, request.PickHero, &RGHero::HeroId);
+        if (picked == player.FightHero.end()) return Code::ParamError;
+        std::rotate(player.FightHero.begin(), picked, picked + 1);
         player.InitHeroId = request.PickHero;
     }
 

@@ -138,7 +138,16 @@ Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials
     return Code::Success;
 }
 
-// Raises whatever can be raised with others of its kind that nobody wears, the worn ones first.
+// Worn, or in a support slot.
+template <class Kind>
+bool IsInUse(const StuffCollection& own, int64_t uid) {
+    const auto holdsIt = [&](const auto& slot) { return slot.second == uid; };
+    return Kind::IsWorn(own, uid) ||
+           (std::is_same_v<Kind, Retinues> && std::ranges::any_of(own.Retinue.OrEmpty().Retinue, holdsIt));
+}
+
+// Raises whatever can be raised with others of its kind that nobody wears. Pieces in use rise first and are used up
+// last, which is what the client assumes when it decides whether to warn about support retinues.
 template <class Kind, class IsMeant>
 void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector<Stuff>& told) {
     const auto findMaterials = [&](const typename Kind::Piece& piece, const AscensionNeeds& needs) {
@@ -146,10 +155,11 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
         AscensionNeeds same = needs;
         same.sameKind = true;
         std::vector<int64_t> materials;
-        for (const auto& [uid, one] : Kind::Own(own))
-            if (static_cast<int32_t>(materials.size()) < needs.num &&
-                CheckMaterial<Kind>(own, piece, same, one, WeaponRefusals) == Code::Success)
-                materials.push_back(uid);
+        for (const bool takesSupporters : {false, true})
+            for (const auto& [uid, one] : Kind::Own(own))
+                if (static_cast<int32_t>(materials.size()) < needs.num && IsInUse<Kind>(own, uid) == takesSupporters &&
+                    CheckMaterial<Kind>(own, piece, same, one, WeaponRefusals) == Code::Success)
+                    materials.push_back(uid);
         return materials;
     };
     for (const auto& row : Kind::Rows()) {
@@ -157,8 +167,10 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
         std::vector<int64_t> candidates;
         for (const auto& [uid, piece] : Kind::Own(account.Get<StuffCollection>()))
             if (Kind::Ascension(piece) == row.ID && isMeant(piece)) candidates.push_back(uid);
-        std::stable_partition(candidates.begin(), candidates.end(),
-                              [&](int64_t uid) { return Kind::IsWorn(account.Get<StuffCollection>(), uid); });
+        std::ranges::stable_sort(candidates, std::greater(), [&](int64_t uid) {
+            const StuffCollection& own = account.Get<StuffCollection>();
+            return std::pair(Kind::IsWorn(own, uid), IsInUse<Kind>(own, uid));
+        });
         for (const int64_t uid : candidates) {
             const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
             if (!piece || !Kind::Config(*piece)) continue; // used up meanwhile

@@ -34,11 +34,6 @@ void Wear(Account& account, int32_t heroId, int64_t uid, SlotOf&& slotOf) {
     slotOf(ChangeHero(account, heroId)) = uid;
 }
 
-int32_t HighestLevel(Account& account) {
-    const auto global = config::Global::Define();
-    return global->HeroLvParamB + account.Get<GlobalData>().CharacterLv * global->HeroLvParamA;
-}
-
 } // namespace
 
 ANSWER(SetFightHero) {
@@ -63,7 +58,7 @@ ANSWER(UpgradeHero) {
     if (!fodder || !before || request.Num <= 0) return Code::ParamError;
     if (const auto config = Tables().GetHeroByID(request.Id); config && config->LevelUpFodderID != request.FodderId)
         return Code::ParamError;
-    const int32_t highest = HighestLevel(account);
+    const int32_t highest = HighestHeroLevel(account);
     if (before->Level >= highest || !Tables().GetHeroGrowByLevel(before->Level + 1)) return Code::StrengthenLvMax;
     if (!Take(account, GoodsType::Fodder, request.FodderId, request.Num)) return Code::RecycleHeroFodderNotEnough;
     Hero hero = *FindHero(account, request.Id);

@@ -17,6 +17,7 @@
 #include "config/records/CardRelicDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
+#include "config/records/HeroGrowDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RetinueBaseDefine.h"
 #include "config/records/SkillStoneBaseDefine.h"
@@ -74,8 +75,7 @@ const int32_t* FindCount(Account& account, GoodsType type, int32_t id) {
     const StuffCollection& own = account.Get<StuffCollection>();
     switch (type) {
     case GoodsType::Token: return own.Token.OrEmpty().Own.Find(id);
-    case GoodsType::Fodder:
-    case GoodsType::HeroExp: return own.Fodder.OrEmpty().Own.Find(id);
+    case GoodsType::Fodder: return own.Fodder.OrEmpty().Own.Find(id);
     case GoodsType::GiftPack: return account.Get<GiftPackData>().GiftPack.Find(id);
     case GoodsType::Monster: {
         const Monster* monster = own.Monster.OrEmpty().Own.Find(id);
@@ -100,13 +100,47 @@ void TellOfChange(Account& account, GoodsType type, int32_t id, config::QuestCon
              {{what, num, id}, {config::QuestConditionType::CurrentTokenAfter, Owned(account, type, id), id}});
 }
 
+// The items precede the hero in a reply, because the client looks them up when it stores the hero.
+void GiveInitialOutfit(Account& account, const config::HeroDefine& row, Hero& hero, std::vector<Stuff>& told) {
+    Weapon weapon = NewWeapon(account.Count("uid"), row.InitialWearWeaponID);
+    weapon.StrengthenLv = std::max(1, row.InitialWeaponLv);
+    hero.Weapon = weapon.Uid;
+    const auto type = static_cast<int32_t>(GoodsType::Weapon);
+    GiveBack(account, {.Type = type, .Id = row.InitialWearWeaponID, .Num = 1, .Weapon = weapon}, told);
+
+    for (const auto& [slot, stone] : {std::pair(config::SkillStoneType::Smash, row.InitialType0SkillStoneBaseID),
+                                      {config::SkillStoneType::Special, row.InitialType1SkillStoneBaseID}}) {
+        if (stone == 0) continue;
+        Give(account, GoodsType::SkillStone, stone, 1, told);
+        hero.Stone[static_cast<int32_t>(slot)] = told.back().SkillStone->Uid;
+    }
+}
+
+// The client levels the hero up by the same rule: experience beyond the level cap is lost.
+void AddHeroExp(Account& account, int32_t id, int32_t num) {
+    const auto canRise = [&](int32_t level) {
+        return level < HighestHeroLevel(account) && Tables().GetHeroGrowByLevel(level) &&
+               Tables().GetHeroGrowByLevel(level + 1);
+    };
+    const Hero* before = FindHero(account, id);
+    if (!before || !canRise(before->Level)) return;
+
+    int32_t level = before->Level;
+    int64_t exp = int64_t{before->CurExp} + num;
+    while (canRise(level) && exp >= Tables().GetHeroGrowByLevel(level)->Exp)
+        exp -= Tables().GetHeroGrowByLevel(level++)->Exp;
+    Hero& hero = ChangeHero(account, id);
+    hero.Level = level;
+    hero.CurExp = canRise(level) ? static_cast<int32_t>(exp) : 0;
+}
+
 void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& told) {
     const auto hero = Tables().GetHeroByID(id);
     const int32_t spare = FindHero(account, id) ? num : num - 1;
     if (spare < num) {
         const int32_t skin = hero ? hero->CanUseSkin.Get(0) : 0; // what he comes in
-        const Hero gained{
-            .Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1, .Skin = skin};
+        Hero gained{.Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1, .Skin = skin};
+        if (hero) GiveInitialOutfit(account, *hero, gained, told);
         HeroData& heroes = account.Change<StuffCollection>().Hero.Make();
         heroes.OwnList.push_back(gained);
         if (skin != 0) heroes.OwnSkin[skin] = {.Id = skin, .Num = 1};
@@ -155,7 +189,6 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
     switch (type) {
     case GoodsType::Token:
     case GoodsType::Fodder:
-    case GoodsType::HeroExp:
     case GoodsType::GiftPack:
     case GoodsType::Monster: AddTo(ChangeCount(account, type, id), num); break;
     case GoodsType::CardRelic: own.Relic.Make().Own[id] = true; break;
@@ -163,12 +196,14 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
     case GoodsType::CharacterAvatarframe: own.Character.Make().OwnAvatarFrame[id] = {.Id = id, .Num = 1}; break;
     case GoodsType::HeroSkin: own.Hero.Make().OwnSkin[id] = {.Id = id, .Num = 1}; break;
     case GoodsType::Hero: return GiveHero(account, id, num, told);
+    case GoodsType::HeroExp: AddHeroExp(account, id, num); break;
+    case GoodsType::Money: return Give(account, {Of(Token::VorlaCoin, num)}, told);
     case GoodsType::Weapon: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Weapon = NewWeapon(uid, id); });
     case GoodsType::SkillStone:
         return eachPiece([&](Stuff& piece, int64_t uid) { piece.SkillStone = NewStone(uid, id); });
     case GoodsType::Retinue: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Retinue = NewRetinue(uid, id); });
     case GoodsType::Equip: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Equip = NewEquip(uid, id); });
-    default: break; // runs and money have no store
+    default: break; // a run's relics and adverts have no store
     }
     Collect(account, type, id);
     TellOfChange(account, type, id, config::QuestConditionType::Obtain, num);
@@ -252,6 +287,11 @@ Hero& ChangeHero(Account& account, int32_t id) {
     return *found;
 }
 
+int32_t HighestHeroLevel(Account& account) {
+    const auto global = config::Global::Define();
+    return global->HeroLvParamB + account.Get<GlobalData>().CharacterLv * global->HeroLvParamA;
+}
+
 Weapon WeaponOf(Account& account, const Hero& hero) {
     if (const Weapon* worn = account.Get<StuffCollection>().Weapon.OrEmpty().Own.Find(hero.Weapon)) return *worn;
     const auto config = Tables().GetHeroByID(hero.Id);
@@ -262,17 +302,8 @@ Weapon WeaponOf(Account& account, const Hero& hero) {
 
 NEW_PLAYER(Inventory) {
     const auto global = config::Global::Define();
-    const auto hero = Tables().GetHeroByID(global->InitialHeroID);
     Give(account, {Of(Token::Gold, 1000), Of(Token::Gem, 100)});
     Give(account, GoodsType::Hero, global->InitialHeroID, 1);
-    const int64_t weapon = Give(account, GoodsType::Weapon, hero ? hero->InitialWearWeaponID : 1, 1).at(0).Weapon->Uid;
-    ChangeHero(account, global->InitialHeroID).Weapon = weapon;
-    if (hero)
-        for (const auto& [type, stone] : {std::pair(config::SkillStoneType::Smash, hero->InitialType0SkillStoneBaseID),
-                                          {config::SkillStoneType::Special, hero->InitialType1SkillStoneBaseID}})
-            if (stone != 0)
-                ChangeHero(account, hero->ID).Stone[static_cast<int32_t>(type)] =
-                    Give(account, GoodsType::SkillStone, stone, 1).at(0).SkillStone->Uid;
     HeroData& heroes = account.Change<StuffCollection>().Hero.Make();
     heroes.Current = heroes.FirstHero = global->InitialHeroID;
 

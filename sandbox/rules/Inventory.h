@@ -54,7 +54,9 @@ bool Take(Account& account, GoodsType type, int32_t id, int64_t num);
 const Hero* FindHero(Account& account, int32_t id);
 // Throws when there is none: look first.
 Hero& ChangeHero(Account& account, int32_t id);
-// What he fights with: a weapon of his player's, or the one that he came with, which nobody owns.
+// The cap that the account level allows.
+int32_t HighestHeroLevel(Account& account);
+// The worn weapon, or a stand-in from the tables if the hero wears none.
 Weapon WeaponOf(Account& account, const Hero& hero);
 
 // An even chance for each weight.

@@ -29,7 +29,11 @@ Context::~Context() {
     // is given back before all destructors have run, and a count of its own keeps each from ending twice.
     std::vector<void*>* const before = endingMemory;
     endingMemory = &memory_;
-    for (ContextObject* object = objects_; object; object = object->next_) object->AddReference();
+    for (ContextObject* object = objects_; object; object = object->next_) {
+        object->AddReference();
+        // No destructor may reach a half-destroyed object through a weak reference or a delegate.
+        object->EndWeakReferences();
+    }
     while (objects_) delete objects_;
     endingMemory = before;
     for (void* memory : memory_) ::operator delete(memory);

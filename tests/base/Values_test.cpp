@@ -109,8 +109,12 @@ TEST(Context, OwnsItsStateAndFreesObjectsThatReferToEachOther) {
     struct Node : ContextObject {
         Ref<Node> other;
         Ref<Animal> outside;
+        WeakRef<Node> self{this};
         Node() { alive++; }
-        ~Node() override { alive--; }
+        ~Node() override {
+            alive--;
+            EXPECT_FALSE(self) << "still reachable while it is destroyed";
+        }
     };
     const auto animal = Make<Animal>();
     {

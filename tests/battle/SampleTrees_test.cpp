@@ -130,7 +130,7 @@ TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {
             EXPECT_LT(Distance(hero.transform->Position(), {6, 0, 4}), 0.5) << "it listens";
         }
     }
-    EXPECT_EQ(said, (std::vector<int32_t>{303, 304, 307, 311}));
+    EXPECT_EQ(said, (std::vector<int32_t>{303, 304, 0, 307, 311, 0})); // a symbol and a face have no text
     EXPECT_TRUE(stories->AreAllTreesDone());
     EXPECT_NE(GameEnvironment::Status(), GameStatus::Story);
     for (const auto& [input, isEnabled] : inputs) EXPECT_TRUE(isEnabled) << EnumName(input);

@@ -153,7 +153,7 @@ TEST_F(SandboxRules, HeroesLearnAndWakeUp) {
           {"AwakenHero", "heroId: 1", Code::ParamError}, // at level 20
           {"UnlockHero", "id: 2", Code::RecycleHeroFodderNotEnough},
           {">give $ Fodder 102 10"},
-          {"UnlockHero", "id: 2", Code::Success, "Fodder102-10 Hero+1 Skin+1"},
+          {"UnlockHero", "id: 2", Code::Success, "Fodder102-10 Hero+1 SkillStone+2 Skin+1 Weapon+1"},
           {"UnlockHero", "id: 2", Code::ParamError},
           {"SetFightHero", "id: 2"},
           {"SetFightHero", "id: 3", Code::TalentHeroNotFound},
@@ -365,7 +365,7 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"StopFight", "levelId: 1, quitType: 4, location: {mainPathFloorIndex: 99}", Code::Success, "?",
            "isPassedLevel"},
           {"StopFight", "levelId: 1, quitType: 4", Code::NotFound},
-          {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 Skin+1 Token1+20"},
+          {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 SkillStone+2 Skin+1 Token1+20 Weapon+1"},
           {"RewardQuest", "ids: [1, 5, -1]"},
           {"TryUnlockLevel", "", Code::Success, "", R"("unlockedStuffList":[{"type":2,"id":7)"},      // with its relics
           {"StartFight", "levelId: 2, modeId: 2, pickHero: 2", Code::Success, "", R"("weaponId":3)"}, // as he came

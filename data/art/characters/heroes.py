@@ -42,9 +42,7 @@ def rye_in_pyjamas():
     for y in (-0.18, 0, 0.18):
         torso.curve(WHITE, 0, y, 0.52, 0.03, 0.06)
     face(skull)
-    nightcap(c, hair(skull, 0xC8692F), 0x8EC5F5, WHITE)
-    c.portrait("Skin_Rye_Pyjamas", 1.25, 2.6)
-    c.portrait("Drawing_Rye_Pyjamas", 1.2, 2.7)
+    save_hero(c, "Rye_Pyjamas", always=nightcap(c, hair(skull, 0xC8692F), 0x8EC5F5, WHITE))
 
 
 def posy():

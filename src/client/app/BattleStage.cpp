@@ -7,6 +7,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
 #include "client/services/CrashReportHelper.h"
+#include "client/ui/battle/story/StoryBookManager.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 
@@ -30,7 +31,7 @@ void BattleStage::OnExit() {
     StageBase::OnExit();
     AudioManager::Instance().StopBgMusic(false);
     RogueLikeGame::Release();
-    NotBuilt("StoryBookManager.Release");
+    StoryBookManager::Release();
     Input::SetMultiTouch(false);
     NotBuilt("GuideManager.SetWillResumeFight"); // false
     NotBuilt("HackController.Reset");

@@ -8,6 +8,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/views/LoadGameWnd.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
@@ -163,8 +164,7 @@ void HallStage::OfferResume(const ResumeResult& run) {
     const bool isUsedUp = run.resumeCount >= config::Global::Define()->ArchiveDataReadsMaxNum;
     if (breakPoints.CanRechallengeFinalBossRoom() || (model.IsPrivilegeArchive && !isUsedUp))
         return MessageBoxView::Show(MessageType::AskIfRechallengeFinalRoom, yes, no, model.FinalRoomRechallengeCount);
-    if (UIManager::Instance().Show(UIID::LoadGameWnd, run.levelID, run.resumeCount, isUsedUp ? no : yes, no)) return;
-    MessageBoxView::Show(MessageType::ResumeFight, isUsedUp ? no : yes, no);
+    LoadGameWnd::Show(run.levelID, run.resumeCount, isUsedUp ? no : yes, no);
 }
 
 // --- the hall itself

@@ -12,9 +12,11 @@ struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
     static constexpr bool IsEnableNumToAbbr = true;
 
     bool ShowServerTime = true;
-    int64_t Seed = 0;            // of every run, unless 0
-    bool DebugStopWatch = false; // draws the timers of the room tracker
-    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch)
+    int64_t Seed = 0;              // of every run, unless 0
+    bool DebugStopWatch = false;   // draws the timers of the room tracker
+    bool TestMultiPlayers = false; // the level window offers to create and join a room
+    int64_t TestMultiGameJoinRoomID = 0;
+    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch, TestMultiPlayers, TestMultiGameJoinRoomID)
 };
 
 } // namespace client

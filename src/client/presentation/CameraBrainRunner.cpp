@@ -41,9 +41,10 @@ void CameraBrainRunner::OnInitialize() {
     battle_ = addVirtual("BattleVCamera");
     blending_ = addVirtual("BlendingVCamera");
     shopping_ = addVirtual("ShoppingVCamera");
-    // The keeper stands in the upper part of the screen, above the shop's window.
-    shopping_->settings.FollowOffset = {0, 8, -13};
-    shopping_->settings.TargetOffset = {0, -1.2f, 0};
+    // The keeper stands in the upper part of the screen, above the shop's window. Seen from the side, the hero
+    // in front doesn't hide the keeper.
+    shopping_->settings.FollowOffset = {7, 12, -11};
+    shopping_->settings.TargetOffset = {0, -2.8f, 0};
 
     // Added first, so the HUD places its bars with this frame's camera.
     UpdateRunner::Instance().AddLateUpdate(this);

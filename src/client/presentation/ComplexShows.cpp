@@ -25,6 +25,8 @@
 #include "client/ui/battle/BulletCommentView.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/battle/pause/ReadyCountdownView.h"
+#include "client/ui/battle/rooms/NPCDialogView.h"
+#include "client/ui/battle/story/StoryNarrateView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
@@ -222,8 +224,8 @@ void ComplexShows::ShowTips(std::string_view /*tips*/) {
     GAME_LOG("ComplexShows.OpenUI:{0}", UIType::GuideTips_Top);
 }
 
-void ComplexShows::ShowNarrationUI(const std::vector<int32_t>& /*localizers*/) {
-    NotBuilt("StoryNarrateView.Show"); // localizers
+void ComplexShows::ShowNarrationUI(const std::vector<int32_t>& localizers) {
+    StoryNarrateView::Show(localizers);
 }
 
 void ComplexShows::ShowBattleUI(bool showJoystick, bool showSpecialButton, bool showOtherUI) {
@@ -282,7 +284,7 @@ void ComplexShows::CloseRiftInteractionUI(bool immediately) {
 }
 
 void ComplexShows::CloseNPCDialogUI() {
-    NotBuilt("NPCDialogView.Close"); // no target
+    NPCDialogView::Close();
 }
 
 void ComplexShows::ShowTrophyUI(battle::TrophySwitchType type) {

@@ -2,10 +2,8 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
-#include "battle/config/ConfigData.h"
 #include "battle/config/RoomData.h"
 #include "battle/levels/IRoomInfo.h"
-#include "battle/levels/Mode.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
@@ -14,19 +12,18 @@
 #include "battle/shell/Shows.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
-#include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "client/services/AudioManager.h"
 #include "client/session/PlayerController.h"
-#include "client/ui/battle/results/BattleResultView.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "client/ui/battle/revive/ReviveSelectionPopupView.h"
+#include "client/ui/battle/rooms/NPCDialogView.h"
+#include "client/ui/battle/story/StoryBookManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/MessageType.h"
 #include "config/records/FloorDefine.h"
-#include "config/records/InfiniteModeDefine.h"
 #include "config/records/RoomDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -52,6 +49,10 @@ std::string DescribeRoom(const battle::IRoomInfo& room) {
 void RecordChallengeProgress(const battle::IRoomInfo& room) {
     const Ref<LevelData> level = AdventureController::Instance().ChallengeLevelData();
     level->SetModeProgress(level->CurrentModeID, room.Location().mainPathFloorIndex + 1);
+}
+
+void PlayBothStories(const Action& then) {
+    StoryBookManager::Instance().PlayOpeningStory([then] { StoryBookManager::Instance().PlayEndStory(then); });
 }
 
 void ReportDeveloperCommands() {
@@ -86,21 +87,9 @@ void GameEventHandler::CloseRevivePopups() {
 
 // --- stories
 
-bool GameEventHandler::PlayOpeningStory(const Action& then) {
-    const bool isPlaying = NotBuilt("StoryBookManager.PlayOpeningStory"); // then
-    if (!isPlaying && then) then();
-    return isPlaying;
-}
-
-bool GameEventHandler::PlayEndStory(const Action& then) {
-    const bool isPlaying = NotBuilt("StoryBookManager.PlayEndStory"); // then
-    if (!isPlaying && then) then();
-    return isPlaying;
-}
-
 void GameEventHandler::OnFirstMonsterCreated(battle::IRoomInfo*) {
     GAME_LOG_T(LogTag, "OnFirstMonsterCreated");
-    PlayOpeningStory();
+    StoryBookManager::Instance().PlayOpeningStory();
 }
 
 void GameEventHandler::OnStoryStageBegin() {
@@ -121,7 +110,7 @@ void GameEventHandler::OnStoryStageEnd() {
 void GameEventHandler::OnRoomLoading(battle::IRoomInfo* room, bool, bool) {
     GAME_LOG_T(LogTag, "OnRoomLoading {0}", DescribeRoom(*room));
     EventDispatcher::TriggerEvent(EventDef::RoomLoading, room);
-    NotBuilt("StoryBookManager.LoadStory"); // the room's OpeningStory and EndStory
+    StoryBookManager::Instance().LoadStory(room->ExtRoomDef()->OpeningStory, room->ExtRoomDef()->EndStory);
 }
 
 void GameEventHandler::OnEnterFirstRoom() {
@@ -132,13 +121,10 @@ void GameEventHandler::OnEnterFirstRoom() {
 void GameEventHandler::OnRoomLoaded(battle::IRoomInfo* room, bool hasDoneWaves, bool hasBossPerformance) {
     GAME_LOG_T(LogTag, "OnRoomLoaded {0} hasDoneWaves:{1} hasBossPerformance:{2}", DescribeRoom(*room), hasDoneWaves,
                hasBossPerformance);
-    isPassed_ = false;
     if (GameCoreFacade::Racing.GetBeatBGM().empty())
         AudioManager::Instance().PlayBgMusic(room->ExtRoomDef()->BGM, true);
     else
         AudioManager::Instance().StopBgMusic(false); // the beat mode plays its own
-    const bool hasOpeningStory = NotBuilt("StoryBookManager.HasOpeningStory");
-    if (hasOpeningStory) EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, false);
     EventDispatcher::TriggerEvent(EventDef::RoomLoaded, room, hasDoneWaves, hasBossPerformance);
     if (hasDoneWaves) RecordChallengeProgress(*room);
     RogueLikeGame::Instance().BattleReady(hasBossPerformance, room, hasDoneWaves);
@@ -146,6 +132,7 @@ void GameEventHandler::OnRoomLoaded(battle::IRoomInfo* room, bool hasDoneWaves, 
 
 void GameEventHandler::OnBattleStageBegin() {
     GAME_LOG_T(LogTag, "OnBattleStageBegin");
+    UIManager::Instance().Close(UIID::StoryBlackView); // if no story has lifted it
     EventDispatcher::TriggerEvent(EventDef::OnBattleStageBegin);
 }
 
@@ -157,11 +144,10 @@ void GameEventHandler::OnRoomWaveCleaned(battle::IRoomInfo* room, int32_t waveIn
 void GameEventHandler::OnRoomCleaned(battle::IRoomInfo* room, bool passed, config::RoomClearEvent eventType,
                                      int32_t eventID) {
     GAME_LOG_T(LogTag, "OnRoomCleaned {0} passed:{1}", DescribeRoom(*room), passed);
-    isPassed_ = passed;
     if (!IsPlayback()) RecordChallengeProgress(*room);
     const auto raise =
         scope_.Guard([=] { EventDispatcher::TriggerEvent(EventDef::RoomCleaned, room, passed, eventType, eventID); });
-    if (PlayEndStory(raise)) EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, false);
+    StoryBookManager::Instance().PlayEndStory(raise);
     if (passed) CloseRevivePopups();
     ReportDeveloperCommands();
 }
@@ -172,41 +158,16 @@ void GameEventHandler::OnEnterDoor(battle::IRoomInfo* room, bool passed, bool ha
     NotBuilt("GuideManager.Trigger"); // EnterGate
     EventDispatcher::TriggerEvent(EventDef::EnterDoor, room, passed);
     RogueLikeGame::Instance().HandleEnterDoor(room, passed, hasDoneWaves, nextLocation);
-    NotBuilt("NPCDialogView.Close"); // no target
+    NPCDialogView::Close();
     ReportDeveloperCommands();
 }
 
 void GameEventHandler::OnRequestShowingGate() {
     EventDispatcher::TriggerEvent(EventDef::RequestShowingGate);
-    NotBuilt("GameMainView.OnRequestShowingGate"); // takes over SaveAndShowGate, OnLevelWon and isPassed_
-    SaveAndShowGate();
-}
-
-// A cleared room is saved before the way onward is shown, or the level is won.
-void GameEventHandler::SaveAndShowGate() {
-    RoguelikeRecorder::FlushDataAndFrames(GameCoreFacade::Level.GetKeyData(), false);
-    const MakeBreakPointOption option{.makePrivelegeArchive = GameCoreFacade::Racing.CanRechanllengeFinalBoss() &&
-                                                              GameCoreFacade::Level.IsNextFinalBossRoom()};
-    const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
-    const int32_t floor = room ? room->Location().mainPathFloorIndex : -1;
-    const auto goOn = scope_.Guard([this, floor] {
-        if (isPassed_) return OnLevelWon();
-        const auto now = GameCoreFacade::Level.GetCurrentRoomInfo();
-        if (floor == (now ? now->Location().mainPathFloorIndex : -1)) InputDispacher::TryShowingGate();
-    });
-    BattleBreakPointController::Instance().SetBreakPoint(isPassed_ ? BreakPointType::Pass : BreakPointType::OpenDoor,
-                                                         option, goOn, GameStatus::Cleared);
-}
-
-void GameEventHandler::OnLevelWon() {
-    RogueLikeGame& game = RogueLikeGame::Instance();
-    if (IsPlayback()) return game.Quit(false, false);
-    AdventureController::Instance().IsPassed = true;
-    if (!BattleResultView::Show()) game.RequestQuit(game.GetQuitReason(), false);
 }
 
 void GameEventHandler::OnShowGate() {
-    PlayOpeningStory([] { PlayEndStory(); });
+    PlayBothStories({});
     EventDispatcher::TriggerEvent(EventDef::OpenDoor);
 }
 
@@ -229,18 +190,9 @@ void GameEventHandler::OnRogueEvent(int32_t eventIndex, battle::RogueEventStage 
         EventDispatcher::TriggerEvent(EventDef::RogueEvent, eventIndex, eventStage, const_cast<engine::Table*>(args));
     });
     if (eventStage == battle::RogueEventStage::KeeperAppear)
-        PlayOpeningStory([raise] { PlayEndStory(raise); });
+        PlayBothStories(raise);
     else
         raise();
-
-    // After its last room's keepers a level is won, too.
-    const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
-    const auto mode = GameCoreFacade::Level.GetMode();
-    if (eventStage != battle::RogueEventStage::EventFinished || !room || !mode ||
-        battle::GameEnvironment::Status() != GameStatus::Cleared)
-        return;
-    const int32_t endless = battle::RGDataManager::Instance().RGData->InfiniteModeID();
-    isPassed_ |= mode->IsPassableFloor(room->Location(), battle::ConfigData().GetInfiniteModeByID(endless));
 }
 
 void GameEventHandler::OnRacingEvent(battle::RacingEvent racingEvent, const engine::Table* args) {

@@ -82,18 +82,12 @@ public:
 private:
     static constexpr std::string_view LogTag = "GameEvent";
 
-    // They return false, after calling `then` at once, if there is no story or the story isn't played.
-    static bool PlayOpeningStory(const Action& then = {});
-    static bool PlayEndStory(const Action& then = {});
     static bool IsPlayback();
     static void CloseRevivePopups();
 
-    void SaveAndShowGate();
-    void OnLevelWon();
     void PlayBossKill(battle::ICreatureInfo* boss);
     static Task<> MoveCameraToKilledBoss(WeakRef<battle::ICreatureInfo> boss);
 
-    bool isPassed_ = false; // the level, with this room
     Ref<DPTaskEventHandler> taskHandler_;
     OwnerScope scope_;
 };

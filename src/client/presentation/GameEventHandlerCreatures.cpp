@@ -38,6 +38,7 @@
 #include "client/ui/battle/results/BattleResultView.h"
 #include "client/ui/battle/results/CatchMonsterPurchaseView.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
+#include "client/ui/battle/story/StoryBookManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/enums/MessageType.h"
@@ -113,7 +114,7 @@ void AddDroppedPieces(const battle::StuffProto& goods, StuffData::Stuffs& pieces
 void GameEventHandler::OnPlayerCreated(battle::IPlayerCreatureInfo* player) {
     GAME_LOG_T(LogTag, "OnPlayerCreated");
     if (!IsLocalPlayer(player)) return;
-    if (player->Client()->CurrentHero->HeroTrialID != 0) PlayOpeningStory();
+    if (player->Client()->CurrentHero->HeroTrialID != 0) StoryBookManager::Instance().PlayOpeningStory();
     EventDispatcher::TriggerEvent(EventDef::PlayerSpawnedEvent, player);
     EventDispatcher::TriggerEvent(EventDef::UltimateSkillChanged, player->SpecialID());
     UIManager::Instance().Close(UIID::BattleOnlineOverlayView);

@@ -5,6 +5,10 @@
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/story/DramaDialogMainView.h"
+#include "client/ui/battle/story/DramaLine.h"
+#include "client/ui/battle/story/StoryChoiceMainView.h"
+#include "client/ui/battle/story/StoryControl.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
@@ -33,18 +37,23 @@ void GuideShows::ExecuteSwitchControl(int32_t /*param1*/, std::string_view /*par
     NotBuilt("GuideTrigger.ExecuteSwitchControl"); // a GuideResult with ResultParam1 to ResultParam3
 }
 
-void GuideShows::ShowChoice(const std::vector<int32_t>& /*optionsLocalizerID*/) {
+void GuideShows::ShowChoice(const std::vector<int32_t>& optionsLocalizerID) {
     if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return;
-    const bool isSkipping = NotBuilt("StoryControl.isSpeedUp");
-    if (isSkipping) return InputDispacher::StoryChoice(0);
-    NotBuilt("StoryChoiceMainView.Show"); // optionsLocalizerID
+    if (StoryControl::isSpeedUp()) return InputDispacher::StoryChoice(0);
+    StoryChoiceMainView::Show(optionsLocalizerID);
 }
 
-void GuideShows::ShowDialogSentence(battle::ICreatureInfo* /*speaker*/, battle::ActorDialogUI /*uiType*/,
-                                    int32_t /*localizerID*/, float /*span*/, float /*stayTime*/,
-                                    std::string_view /*fillImageName*/, const FPVector3& /*bubblePos*/,
-                                    bool /*closeUntilChoose*/) {
-    NotBuilt("DramaDialogMainView.ShowDramaDialog"); // the same arguments, span and stayTime divided by 1000
+void GuideShows::ShowDialogSentence(battle::ICreatureInfo* speaker, battle::ActorDialogUI uiType, int32_t localizerID,
+                                    float span, float stayTime, std::string_view fillImageName,
+                                    const FPVector3& bubblePos, bool closeUntilChoose) {
+    DramaDialogMainView::ShowDramaDialog({.speaker = speaker,
+                                          .uiType = uiType,
+                                          .localizerID = localizerID,
+                                          .span = span / 1000, // the trees give milliseconds
+                                          .stayTime = stayTime / 1000,
+                                          .fillImageName = std::string(fillImageName),
+                                          .roomPos = bubblePos,
+                                          .closeUntilChoose = closeUntilChoose});
 }
 
 } // namespace client

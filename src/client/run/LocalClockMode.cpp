@@ -1,12 +1,12 @@
 #include "client/run/LocalClockMode.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/story/StoryScreenView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
@@ -18,7 +18,7 @@ using battle::GameCoreFacade;
 using engine::GameTime;
 
 void ShowStoryBeforeRoom(battle::IRoomInfo* room, bool hasDoneWaves) {
-    if (!hasDoneWaves && GameCoreFacade::Level.ShouldPlayStoryWhenEnterRoom(room)) NotBuilt("StoryBlackView.Show");
+    if (!hasDoneWaves && GameCoreFacade::Level.ShouldPlayStoryWhenEnterRoom(room)) StoryScreenView::ShowBlack();
 }
 
 void LocalClockMode::GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) {

@@ -40,6 +40,7 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/battle/story/StoryScreenView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
@@ -144,7 +145,7 @@ Task<> RogueLikeGame::PrepareSinglePlayerRun(engine::GameMode gameMode, std::str
     for (const Ref<QuestData>& quest : QuestController::Instance().GetFightTasksByLevel(levelID))
         questIDs.push_back(quest->ID);
     if (ShouldPlayStoryInFirstFloor())
-        NotBuilt("StoryBlackView.Show");
+        StoryScreenView::ShowBlack();
     else
         LoadingView::Show(false);
     // If the sync fails, the run starts with the progress that the client knows.

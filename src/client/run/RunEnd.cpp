@@ -314,9 +314,10 @@ void RogueLikeGame::CloseAndRelease() {
     GameCoreFacade::Quit(); // also cleans up the behaviour-tree runtime
     BattleHUDView::Clear();
     UIManager& views = UIManager::Instance();
-    for (const int32_t view : {UIID::BattleFigureView, UIID::ChatBubbleView, UIID::StoryChoiceMainView,
-                               UIID::StoryBlackView, UIID::StoryClose_0View, UIID::StoryClose_1View,
-                               UIID::StoryOpen_0View, UIID::StoryOpen_1View, UIID::StoryTitleView})
+    for (const int32_t view :
+         {UIID::BattleFigureView, UIID::ChatBubbleView, UIID::StoryChoiceMainView, UIID::StoryBlackView,
+          UIID::StoryClose_0View, UIID::StoryClose_1View, UIID::StoryOpen_0View, UIID::StoryOpen_1View,
+          UIID::StoryTitleView, UIID::StoryNarrateView})
         views.CloseAndDestroyImmediately(view);
     views.CloseAllInStack(true);
     PoolManager::Instance().ReleaseAll();

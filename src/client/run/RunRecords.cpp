@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/items/StuffDataUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/RegionDefine.h"
@@ -36,7 +37,7 @@ std::string ToText(const RecordBP& start) {
     json.Set("bp", WriteJson(&*start.bp, TypeOf<battle::BreakPoint>()));
     RecordedDrops drops;
     for (const Ref<StuffData>& stuff : start.dropSet.stuffs)
-        drops.stuffs.push_back({stuff->UID, stuff->Type, stuff->ID, stuff->Num});
+        drops.stuffs.push_back({stuff->UID, stuff->Type, StuffDataUtility::GetFactoryID(*stuff), stuff->Num});
     json.Set("dropSet", WriteJson(&drops, TypeOf<RecordedDrops>()));
     json.Set("ABTestGroup", start.ABTestGroup);
     return json.Write();

@@ -86,7 +86,10 @@ void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t s
 
 void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, const StuffData* costStuff,
                                       Action startFightCall, PlayMode playMode, int32_t testFightHeroID) {
-    if (!CheckCanStartFight(costStuff)) return;
+    if (!CheckCanStartFight(costStuff)) {
+        AdventureController::Instance().IsMultiPlayers = false;
+        return;
+    }
     if (IsBusy()) return GAME_WARNING("重复请求开始战斗");
     startFightFlag_ = true;
     startFightCall_ = std::move(startFightCall);
@@ -101,6 +104,7 @@ Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, 
         startFightFlag_ = false;
         startFightCall_ = {};
         IsAboutToBattle = false;
+        AdventureController::Instance().IsMultiPlayers = false;
     };
     AdventureController& adventure = AdventureController::Instance();
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();

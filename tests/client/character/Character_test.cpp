@@ -3,6 +3,7 @@
 #include "client/archive/Archive.h"
 #include "client/archive/PlayerArchive.h"
 #include "client/features/character/CharacterDataHelper.h"
+#include "client/features/friends/UserBaseInfo.h"
 #include "client/session/PlayerController.h"
 #include "client/support/GameTest.h"
 #include "client/utility/IllegalWordDetection.h"
@@ -57,6 +58,7 @@ TEST_F(CharacterTest, RenamesForFreeOnceAndThenForGems) {
         Character().RequestRename(name, [&] { renamed++; });
         game.Settle();
         EXPECT_EQ(Character().Name(), name == "Refused" ? "Dozy Dora" : name);
+        EXPECT_EQ(Character().GetPlayerUserInfo()->Name(), Character().Name());
         EXPECT_EQ(game.HoldingsDifferences(), "");
     }
     EXPECT_EQ(renamed, 2);

@@ -4,6 +4,7 @@
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/hall/HallEntryListController.h"
+#include "client/features/hall/views/ActivitySubEntry.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/quests/QuestGuideController.h"
@@ -150,6 +151,32 @@ TEST_F(BeginnerHallTest, TheQuestBoxSyncsOnlyAfterAReplyThatMayChangeQuestsAndSu
     const size_t quests = QuestGuideController::Instance().GetQuestGuideBoxCurrentShowList().size();
     EXPECT_EQ(game.Find("ListExpandQuests")->AsComponent()->NumChildren(), static_cast<int>(quests));
     EXPECT_NE(game.Text("ListExpandQuests/0/TitleQuest"), "");
+}
+
+TEST_F(HallTest, AReusedActivityRowFollowsOnlyItsLatestActivity) {
+    struct Activity final : IActivityEntry {
+        std::string Name() const override { return "Fair"; }
+        std::string EndTimeText() const override { return std::to_string(++asked); }
+        bool Eternal() const override { return false; }
+        bool RedPointState() const override { return false; }
+        std::string IconUrl() const override { return ""; }
+        void OnClickEntry() override { clicks++; }
+        mutable int asked = 0;
+        int clicks = 0;
+    };
+    const auto first = Make<Activity>(), second = Make<Activity>();
+    const auto row = ui::Package::Create<ui::Hall::UI_ComActivitySubEntry>();
+    row->Init(first);
+    row->Init(second);
+    row->FireClick();
+    game.Run(3.5);
+    row->Dispose();
+    const int asked = second->asked;
+    game.Run(2);
+    EXPECT_EQ(first->asked + first->clicks, 1);
+    EXPECT_EQ(second->clicks, 1);
+    EXPECT_NEAR(asked, 4, 1);
+    EXPECT_EQ(second->asked, asked);
 }
 
 TEST_F(HallTest, PendingGainsFlyOnceAsTheirSums) {

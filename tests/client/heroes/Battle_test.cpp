@@ -1,6 +1,4 @@
-#include "battle/combat/ICreatureProperty.h"
-#include "battle/creatures/IPlayerCreatureInfo.h"
-#include "battle/shell/GameCoreFacade.h"
+#include "BattleAttributes.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/equipment/EquipmentBagController.h"
@@ -32,15 +30,16 @@ TEST_F(HeroInBattleTest, HasTheAttributesThatTheHallShows) {
     RetinueController::Instance().RequestRetinueFight(1, *RetinueController::Instance().GetAllRetinueData().at(0));
     game.Settle();
     const AttributeUtility::Properties shown = AttributeUtility::GetPropertiesFromAll(1);
-    ASSERT_FALSE(shown.empty());
 
     AdventureController::Instance().RequestStartFight(2);
-    const auto player = [] { return battle::GameCoreFacade::Creature.GetPlayerCreatureInfo(); };
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle() && player(); }));
-    const Ref<battle::ICreaturePropertyInfo> inBattle = player()->VarietyProperty();
-    for (const PlayerPropertyData& entry : shown)
-        EXPECT_NEAR(inBattle->Get(entry.Type).ToFloat(), entry.Value, 1e-3 + 1e-5 * std::abs(entry.Value))
-            << EnumName(entry.Type);
+    ExpectTheHallsAttributesInBattle(game, shown);
+}
+
+using OpeningFightTest = FreshTest;
+
+TEST_F(OpeningFightTest, TheHeroWearsNoStonesBeforeTheirSlotsAreOpen) {
+    ASSERT_FALSE(HeroController::IsUnlockSmash() || HeroController::IsUnlockSpecial());
+    ExpectTheHallsAttributesInBattle(game, AttributeUtility::GetPropertiesFromAll(1));
 }
 
 } // namespace

@@ -44,6 +44,8 @@ TEST_F(HeroTest, IsUnlockedAndSentToFight) {
     EXPECT_TRUE(Hero(3).CurEquippedWeapon());
     RefusedThenAccepted("UnlockHero", [] { Heroes().RequestActivateHero(3); });
     EXPECT_EQ(Heroes().GetActiveHeroNum(), 3);
+    EXPECT_TRUE(Hero(3).CurEquippedWeapon()->EquippedHero()) << "the initial weapon is the player's own";
+    EXPECT_EQ(Hero(3).GetSkillStones().size(), 2u);
     RefusedThenAccepted("SetFightHero", [] { Heroes().RequestSwitchFightingHero(3); });
     EXPECT_EQ(Heroes().FightHeroID(), 3);
     EXPECT_EQ(Hero(1).ActiveState, HeroActiveState::Activated);
@@ -94,6 +96,15 @@ TEST_F(HeroTest, GrantedExperienceLevelsTheHeroUp) {
         {StuffFactory::Generate(type, 404, exp), StuffFactory::Generate(type, 2, exp)},
         config::ItemChangeReason::Other);
     EXPECT_EQ(std::pair(Hero(2).Level, Hero(2).CurExp), std::pair(12, 1));
+}
+
+TEST_F(HeroTest, ExperienceFromTheServerEndsAtTheSameLevelOnBothSides) {
+    const int32_t oneLevel = HeroDataHelper::GetNextLvNeedExpNum(&Hero(2));
+    for (const int32_t exp : {oneLevel - 1, 1, 3 * oneLevel, INT32_MAX, 5}) {
+        game.Command(Format("give $player HeroExp 2 {0}", exp));
+        EXPECT_EQ(game.HoldingsDifferences(), "") << exp;
+    }
+    EXPECT_TRUE(Hero(2).IsCurrentMaxLevel());
 }
 
 TEST_F(HeroTest, APreviewLooksLikeTheHero) {

@@ -3,7 +3,11 @@
 
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/items/Fodder.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/support/GameTest.h"
+#include "config/Sample.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UICMD.h"
 
 namespace client {
 namespace {
@@ -83,6 +87,26 @@ TEST_F(RetinueTest, AQuickAscensionTellsWhetherItWouldUseUpASupporter) {
     ExpectServerAgrees();
     EXPECT_EQ(CopiesOf(2).size(), 2u);
     EXPECT_FALSE(Retinues().HasCanQuickAscend());
+}
+
+TEST_F(RetinueTest, ARefusedQuickAscensionStillEndsTheAnimation) {
+    int results = 0;
+    const Subscription listening =
+        EventDispatcher::Listen(ViewCmdEvent(UICMD::GotQuickAscendResult), [&](const ViewCmd&) { results++; });
+    game.RefuseNext("RetinueQuickAscend");
+    for (int i = 0; i < 2; i++) Retinues().RequestRetinueQuickAscend([] { ADD_FAILURE(); });
+    game.Settle();
+    EXPECT_EQ(results, 1);
+}
+
+TEST_F(RetinueTest, APreviewKeepsItsBaseRowWhenListsAreMerged) {
+    config::UseSampleBut({{"RetinueBase", R"([{"ID": 1, "RetinueID": 1, "AscendID": 1},
+                                              {"ID": 7, "RetinueID": 1, "AscendID": 3}])"}});
+    const auto preview = [](int32_t id) { return StuffFactory::Generate(config::GoodsType::Retinue, id, 1); };
+    std::vector<int32_t> steps;
+    for (const Ref<StuffData>& one : StuffFactory::CombineNew({preview(7)}, {preview(1), preview(7)}))
+        steps.push_back(dynamic_cast<const RetinueBase&>(*one).AscendID());
+    EXPECT_EQ(steps, (std::vector{3, 3, 1}));
 }
 
 TEST_F(RetinueTest, LoginDataReplacesEverythingAndBadRecordsAreSkipped) {

@@ -2,6 +2,7 @@
 #include "client/features/heroes/HeroController.h"
 
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/weapons/WeaponController.h"
 #include "client/features/weapons/WeaponHelper.h"
 #include "config/Sample.h"
@@ -52,6 +53,7 @@ TEST_F(WeaponTest, HeroesSwapWeaponsOnlyIfBothCanWieldThem) {
     const int sent = game.RequestCount("WeaponTakeOn");
     takeOn(1, worn(2)); // the archer can't wield what she would get
     EXPECT_EQ(game.RequestCount("WeaponTakeOn"), sent);
+    EXPECT_TRUE(game.Shows(HeroController::Instance().GetHeroData(2)->Name()));
     EXPECT_EQ(successes, 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -179,6 +181,23 @@ TEST_F(WeaponTest, ExclusionsRemoveOneEntryEach) {
     WeaponHelper::GetExcludedStuffs(list, {StuffFactory::Generate(*weapon, true), Item(GoodsType::Fodder, 21, 5)});
     EXPECT_EQ(Listed(list), "Weapon 1 x1, Fodder 21 x2");
     EXPECT_NE(list[0], weapon);
+}
+
+TEST_F(WeaponTest, TheSelectionFollowsAReplacedWeaponAndIsPublishedForTheTutorial) {
+    const int64_t uid = Weapons().WornUIDs().at(0);
+    WeaponSelection& selection = Weapons().Selection;
+    selection.SetCurSelectWeapon(&Owned(uid));
+    selection.SetCurWeaponInPopup(&Owned(uid));
+    (void)Weapons().RequestQuickAscendWeapon();
+    game.Settle();
+    EXPECT_GT(selection.CurSelectWeapon()->AscendID, 1);
+    EXPECT_EQ(selection.CurWeaponInPopup().Get(), &Owned(uid));
+
+    int64_t published = 0;
+    ConditionTypeParamHelper::TryGet(config::GuideConditionType::PutAscendWeapon, published);
+    EXPECT_EQ(published, uid);
+    selection.SetCurSelectWeapon(nullptr);
+    EXPECT_FALSE(ConditionTypeParamHelper::TryGet(config::GuideConditionType::PutAscendWeapon, published));
 }
 
 using WeaponMarksTest = BeginnerTest;

@@ -1,4 +1,5 @@
 // Whole runs with their presentation.
+#include "base/EngineLog.h"
 #include "battle/BattleState.h"
 #include "battle/Sample.h"
 #include "battle/levels/IRoomInfo.h"
@@ -18,6 +19,7 @@
 #include "engine/shell/LayerDef.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
 #include "framework/resource/PoolManager.h"
 #include "network/SandboxServer.h"
 #include "platform/scene/Camera.h"
@@ -73,9 +75,10 @@ TEST_F(ShownRunsTest, AShownRunComputesTheSameAsItsHeadlessPlayback) {
         [&] {
             NoteState(shown);
             hasSlowedDown |= TimeScale::Get() < 1;
-            return reason.has_value();
+            return game.IsOpen(UIID::BattleResultView);
         },
         900);
+    ASSERT_TRUE(game.BackOutUntil([&] { return reason.has_value(); }));
     ASSERT_EQ(reason, QuitReason::Pass);
     EXPECT_TRUE(hasSlowedDown);
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
@@ -108,6 +111,20 @@ TEST_F(ShownRunsTest, AShownRunComputesTheSameAsItsHeadlessPlayback) {
     }
     EXPECT_GT(compared, 1000u);
     EXPECT_GT(compared, shown.size() * 9 / 10);
+}
+
+TEST(ShownModes, EachIsShownWithoutAnError) {
+    // A race, the bosses in a row, trophies, an errand, a hunt, the concert and a dream.
+    for (const int32_t level : {101, 111, 121, 131, 141, 151, 51}) {
+        SCOPED_TRACE(level);
+        TestGame game(TestAccount::Advanced);
+        const int listening = EngineLog::Listen([](const std::string& message, const std::string&, LogKind kind) {
+            if (kind == LogKind::Error && !message.ends_with("isn't there yet.")) ADD_FAILURE() << message;
+        });
+        const Subscription unlistening([listening] { EngineLog::Unlisten(listening); });
+        EXPECT_NO_THROW(ShownRun(game, {.level = level}).Play(20));
+        EXPECT_EQ(game.TakeExceptions(), std::vector<std::string>());
+    }
 }
 
 TEST_F(ShownRunsTest, TenRunsLeaveNothingBehind) {

@@ -23,8 +23,9 @@ protected:
     }
     void LogInAndWaitForQuestion() {
         game.LogInAgain();
-        ASSERT_TRUE(game.RunUntil([&] { return IsAsking(); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoadGameWnd); }));
     }
+    void AnswerResume(bool isYes) { game.Tap(isYes ? "LoadGameWnd/BtnContinue" : "LoadGameWnd/BtnGiveUp"); }
     static int32_t Kills() {
         for (const Ref<QuestData>& quest : RogueLikeGame::Instance().GetDpQuestList())
             if (quest->ID == 2011) return quest->Process;
@@ -46,7 +47,7 @@ TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
     const int32_t kills = Kills();
     const size_t relics = battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size();
     LogInAndWaitForQuestion();
-    Answer(true);
+    AnswerResume(true);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     EXPECT_EQ(Kills(), kills);
     PlayToFight();
@@ -64,7 +65,7 @@ INSTANTIATE_TEST_SUITE_P(Resume, ResumeInEachRoomTest, testing::Range(0, 4));
 TEST_F(ResumeTest, ADeclinedRunIsDropped) {
     PlayAndCut(1);
     LogInAndWaitForQuestion();
-    Answer(false);
+    AnswerResume(false);
     ASSERT_TRUE(game.RunUntil([&] { return reason == QuitReason::Drop && !IsInBattleStage(); }, 60));
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
@@ -109,7 +110,7 @@ TEST_F(ResumeTest, ADamagedQuestArchiveCostsOnlyTheQuests) {
     PlayAndCut(1);
     BattleArchive::SaveArchiveData(1, PlayMode::Adventure, R"({"LevelID": [)", BattleArchive::Type::DpTask, false, key);
     LogInAndWaitForQuestion();
-    Answer(true);
+    AnswerResume(true);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     EXPECT_EQ(Kills(), 0);
     PlayToFight(1);

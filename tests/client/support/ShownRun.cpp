@@ -37,7 +37,7 @@ ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
           },
           0)) {
     engine::Settings& settings = engine::Settings::Instance();
-    settings.SkipStory = true;
+    settings.SkipStory = !options.hasStories;
     settings.PlayerNoHurt = options.isInvulnerable;
     settings.AssignedRoomID = options.rooms;
     RogueLikeGame::MakeShows = {};
@@ -72,6 +72,8 @@ bool ShownRun::PlayUntil(const std::function<bool()>& condition, double seconds)
 void ShownRun::Leave() {
     RogueLikeGame& run = RogueLikeGame::Instance();
     run.RequestQuit(QuitReason::Manual, true);
+    game_.RunUntil([this] { return !game_.IsInBattle(); });
+    if (IsInBattleBalanceStage()) GoToHall();
     if (!game_.BackOutUntil([this] { return game_.IsInHall(); })) throw std::runtime_error("The run can't be left.");
 }
 

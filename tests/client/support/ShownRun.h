@@ -1,4 +1,4 @@
-// A run with its real presentation, played by a computer player through the client's inputs. Stories are skipped.
+// A run with its real presentation, played by a computer player through the client's inputs.
 //
 //   ShownRun run(game, {.level = 2, .rooms = {21}});          a boss's room on the first floor
 //   run.PlayUntil(ShownRun::IsFighting);
@@ -22,6 +22,7 @@ struct ShownRunOptions {
     int32_t level = 2;
     std::vector<int32_t> rooms = {}; // by floor, in place of the level's own
     bool isInvulnerable = true;
+    bool hasStories = false;
     int64_t seed = 7;
 };
 

@@ -123,6 +123,8 @@ public:
 
     // --- whether the heroes are strong enough: LevelDanger.cpp
 
+    // The owned heroes: the fight hero first, then the strongest.
+    static std::vector<Ref<HeroData>> BestHeroes();
     static bool IsLevelDangerous(int32_t levelID);
     static Recommendation IsHeroAverLvReachTarget(int32_t levelID, Heroes heroList);
     static Recommendation IsWeaponAverStrengthenLvReachTarget(int32_t levelID, Heroes heroList);

@@ -38,8 +38,9 @@ float AverageOver(AdventureController::Heroes heroes, int32_t count, Quantity qu
     return static_cast<float>(sum) / static_cast<float>(count);
 }
 
-// The fight hero first, then the strongest.
-std::vector<Ref<HeroData>> BestHeroes() {
+} // namespace
+
+std::vector<Ref<HeroData>> AdventureController::BestHeroes() {
     struct Ranked {
         Ref<HeroData> hero;
         std::pair<bool, float> rank;
@@ -54,8 +55,6 @@ std::vector<Ref<HeroData>> BestHeroes() {
     for (const Ranked& one : ranked) heroes.push_back(one.hero);
     return heroes;
 }
-
-} // namespace
 
 bool AdventureController::IsLevelDangerous(int32_t levelID) {
     const auto level = battle::ConfigData().GetLevelByID(levelID);

@@ -7,6 +7,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/AvatarAndPortraitController.h"
 #include "client/features/character/CharacterModel.h"
+#include "client/features/friends/UserBaseInfo.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/quests/QuestController.h"
@@ -14,6 +15,7 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
+#include "client/session/PlayerController.h"
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
@@ -149,6 +151,17 @@ CharacterPortrait& CharacterController::Portrait() const {
 
 CharacterAvatarFrame& CharacterController::AvatarFrame() const {
     return AvatarAndPortraitController::Instance().GetAvatarFrame(AvatarFrameID());
+}
+
+Ref<UserBaseInfo> CharacterController::GetPlayerUserInfo() const {
+    const auto info = Make<UserBaseInfo>();
+    info->UID = PlayerController::Instance().PlayerID;
+    info->LogicServerID = PlayerController::Instance().CurrentLogicServerID();
+    info->CharacterLv = CharacterLv();
+    info->HeadID = HeadID();
+    info->AvatarFrameID = AvatarFrameID();
+    info->ChosenName = Name();
+    return info;
 }
 
 void CharacterController::RequestRename(const std::string& name, Action callback) {

@@ -19,6 +19,7 @@ class CharacterModel;
 class CharacterPortrait;
 class StuffData;
 struct CharacterData;
+struct UserBaseInfo;
 
 class CharacterController final : public BaseController<CharacterController> {
 public:
@@ -47,6 +48,8 @@ public:
     int32_t AvatarFrameID() const;
     CharacterPortrait& Portrait() const;
     CharacterAvatarFrame& AvatarFrame() const;
+    // The player in the form in which the social features hold other players.
+    Ref<UserBaseInfo> GetPlayerUserInfo() const;
     // The first rename is free. The new name arrives with a push.
     void RequestRename(const std::string& name, Action callback = {});
     void OnRecvPushPlayerName(const protocol::PushPlayerNameS2C& push);

@@ -3,7 +3,7 @@
 #include "base/Text.h"
 #include "client/features/equipment/EquipStrengthenRules.h"
 #include "client/features/equipment/EquipmentBagController.h"
-#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/DataTableManager.h"
 #include "config/records/EquipLvDataDefine.h"
 #include "config/records/EquipSuitDefine.h"
@@ -104,7 +104,7 @@ std::string EquipData::Name() const {
 
 std::string EquipData::Icon(IconType) const {
     const auto suit = EquipSuitCfg();
-    return suit ? UiFormatExtension::IconUrl(suit->EquipIcon.Get(static_cast<int64_t>(PartType) - 1)) : "";
+    return suit ? GetIconUrl(suit->EquipIcon.Get(static_cast<int64_t>(PartType) - 1)) : "";
 }
 
 std::string EquipData::ToString() const {

@@ -1,6 +1,6 @@
 #include "client/features/equipment/FixedEquipData.h"
 
-#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/DataTableManager.h"
 #include "config/records/EquipAttrAddValDefine.h"
 #include "config/records/EquipAttrTypeDefine.h"
@@ -66,7 +66,7 @@ int32_t FixedEquipData::RarityColor() const {
 }
 
 std::string FixedEquipData::Icon(IconType) const {
-    return UiFormatExtension::IconUrl(SuitDefine()->EquipIcon.Get(static_cast<int64_t>(define_->EquipType) - 1));
+    return GetIconUrl(SuitDefine()->EquipIcon.Get(static_cast<int64_t>(define_->EquipType) - 1));
 }
 
 } // namespace client

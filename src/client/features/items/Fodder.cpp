@@ -3,7 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/items/StuffKinds.h"
-#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/records/FodderDefine.h"
 #include "framework/localization/LocalizationManager.h"
 
@@ -35,7 +35,7 @@ config::Quality Fodder::Quality() const {
     return fodderDefine_->Quality;
 }
 std::string Fodder::Icon(IconType iconType) const {
-    return UiFormatExtension::IconUrl(iconType == IconType::MediumIcon ? fodderDefine_->Icon : fodderDefine_->WaveIcon);
+    return GetIconUrl(iconType == IconType::MediumIcon ? fodderDefine_->Icon : fodderDefine_->WaveIcon);
 }
 std::string Fodder::PreviewSourceName() const {
     return std::string(fodderDefine_->Icon);

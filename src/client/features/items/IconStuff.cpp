@@ -1,6 +1,7 @@
 #include "client/features/items/IconStuff.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/records/MetaEnumExtensionDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -14,7 +15,7 @@ IconStuff::IconStuff(config::GoodsType type, int32_t id, int32_t num) {
 }
 
 std::string IconStuff::Icon(IconType) const {
-    return UiFormatExtension::IconUrl(PreviewSourceName());
+    return GetIconUrl(PreviewSourceName());
 }
 
 const config::MetaEnumExtensionDefine& EnumStuff::DisplayRow() const {
@@ -39,7 +40,7 @@ config::Quality EnumStuff::Quality() const {
 
 std::string EnumStuff::Icon(IconType iconType) const {
     const std::string_view name = iconType == IconType::MediumIcon ? DisplayRow().MediumIcon : DisplayRow().MiniIcon;
-    return name.empty() ? "" : UiFormatExtension::IconUrl(name);
+    return name.empty() ? "" : GetIconUrl(name);
 }
 
 std::string EnumStuff::PreviewSourceName() const {

@@ -3,6 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffKinds.h"
+#include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/enums/Attribute.h"
@@ -17,17 +18,16 @@ namespace client::ItemUtility {
 
 using config::GameDefEnumExtension;
 using config::GashaponDefine;
-using UiFormatExtension::IconUrl;
 
 namespace {
 
 std::string IconUrlOrEmpty(std::string_view name) {
-    return name.empty() ? "" : IconUrl(name);
+    return name.empty() ? "" : GetIconUrl(name);
 }
 
 std::string GachaPoolIcon(int32_t poolID, config::Text GashaponDefine::*icon) {
     const GashaponDefine* pool = battle::ConfigData().GetGashaponByID(poolID);
-    return pool ? IconUrl(pool->*icon) : "";
+    return pool ? GetIconUrl(pool->*icon) : "";
 }
 
 } // namespace
@@ -41,24 +41,24 @@ std::string GetPlayerAvatarFrameIconURL(int32_t avatarFrameID) {
     return ui::Package::ItemUrl("General", row ? std::string_view(row->Icon) : "");
 }
 std::string GetWeaponFrameImgUrl(config::Quality quality) {
-    return IconUrl(Format("WeaponQuality_{0}", static_cast<int32_t>(quality)));
+    return GetIconUrl(Format("WeaponQuality_{0}", static_cast<int32_t>(quality)));
 }
 std::string GetWeaponImgUrl(std::string_view iconName) {
-    return IconUrl(iconName);
+    return GetIconUrl(iconName);
 }
 std::string GetRelicFrameImgUrl(config::Quality quality) {
-    return IconUrl(Format("RelicQuality_{0}", static_cast<int32_t>(quality)));
+    return GetIconUrl(Format("RelicQuality_{0}", static_cast<int32_t>(quality)));
 }
 std::string GetRelicImgUrl(std::string_view iconName) {
-    return IconUrl("General_Relic/" + std::string(iconName));
+    return GetIconUrl("General_Relic/" + std::string(iconName));
 }
 std::string GetSkillStoneImgUrl(std::string_view iconName) {
-    return IconUrl("General/" + std::string(iconName));
+    return GetIconUrl("General/" + std::string(iconName));
 }
 std::string GetHeroIconURL(std::string_view icon) {
     if (icon.empty()) return ui::Package::ItemUrl("Hero", "heroicon");
     const std::string url = ui::Package::ItemUrl("Hero", icon);
-    return url.empty() ? IconUrl(icon) : url;
+    return url.empty() ? GetIconUrl(icon) : url;
 }
 std::string GetMiniIconByWeaponType(config::WeaponType type) {
     return IconUrlOrEmpty(GameDefEnumExtension::MiniIcon(type));
@@ -87,10 +87,10 @@ std::string GetGachaPoolLargeIconURL(int32_t poolID) {
     return GachaPoolIcon(poolID, &GashaponDefine::LargeIcon);
 }
 std::string GetWorldGrowUnlockIcon(std::string_view iconName) {
-    return IconUrl(iconName);
+    return GetIconUrl(iconName);
 }
 std::string GetUniversalUnlockIcon(std::string_view icon) {
-    return icon.find('/') == icon.npos ? ui::Package::ItemUrl("VFX", icon) : IconUrl(icon);
+    return icon.find('/') == icon.npos ? ui::Package::ItemUrl("VFX", icon) : GetIconUrl(icon);
 }
 
 StuffData::Stuffs OverlayStuffDataList(const StuffData::Stuffs& stuffDataList) {

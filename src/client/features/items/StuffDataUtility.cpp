@@ -3,6 +3,7 @@
 #include "client/features/items/GiftPack.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/retinues/RetinueData.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/features/weapons/Weapon.h"
 
@@ -23,6 +24,11 @@ bool StuffDataUtility::CanMorph(const StuffData* stuff) {
     return morphable && morphable->CanMorph();
 }
 
+int32_t StuffDataUtility::GetFactoryID(const StuffData& stuff) {
+    const auto* retinue = dynamic_cast<const RetinuePreviewData*>(&stuff);
+    return retinue ? retinue->RetinueBaseID : stuff.ID;
+}
+
 bool StuffDataUtility::IsSameAs(const StuffData& stuff, const StuffData& other) {
     return stuff.Type == other.Type && stuff.ID == other.ID && stuff.Num == other.Num;
 }
@@ -30,8 +36,8 @@ bool StuffDataUtility::IsSameAs(const StuffData& stuff, const StuffData& other) 
 StuffData::Stuffs ListUtility::MultiplyTo(const StuffData::Stuffs& stuffs, int32_t num) {
     StuffData::Stuffs multiplied;
     for (const Ref<StuffData>& stuff : stuffs)
-        if (const Ref<StuffData> made =
-                StuffFactory::Generate(stuff->Type, stuff->ID, ClampItemCount(int64_t{stuff->Num} * num)))
+        if (const Ref<StuffData> made = StuffFactory::Generate(stuff->Type, StuffDataUtility::GetFactoryID(*stuff),
+                                                               ClampItemCount(int64_t{stuff->Num} * num)))
             multiplied.push_back(made);
     return multiplied;
 }

@@ -14,6 +14,8 @@ bool IsChoiceGiftPack(const StuffData* stuff);
 // Who carries the weapon or the skill stone.
 Maybe<HeroData> GetEquippedHero(const StuffData* stuff);
 bool CanMorph(const StuffData* stuff);
+// The id from which the factory makes the item. For a retinue's preview that is its base row, not its ID.
+int32_t GetFactoryID(const StuffData& stuff);
 // The same thing, and as many.
 bool IsSameAs(const StuffData& stuff, const StuffData& other);
 } // namespace StuffDataUtility

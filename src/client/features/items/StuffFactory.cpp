@@ -3,6 +3,7 @@
 #include "base/OrderedMap.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/GiftPack.h"
+#include "client/features/items/StuffDataUtility.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/tokens/TokenData.h"
 
@@ -67,7 +68,7 @@ StuffData::Stuffs StuffFactory::CombineNew(const Stuffs& list1, const Stuffs& li
     OrderedMap<GoodsType, OrderedMap<int32_t, int64_t>> counts;
     for (const Stuffs* list : {&list1, &list2})
         for (const Ref<StuffData>& stuff : *list)
-            if (stuff) counts[stuff->Type][stuff->ID] += stuff->Num;
+            if (stuff) counts[stuff->Type][StuffDataUtility::GetFactoryID(*stuff)] += stuff->Num;
 
     Stuffs combined;
     for (const auto& [type, countByID] : counts) {

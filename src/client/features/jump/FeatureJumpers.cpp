@@ -6,6 +6,7 @@
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
+#include "client/features/shows/AfkUnlockShows.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
 #include "client/features/unlocks/LockGate.h"
@@ -140,7 +141,8 @@ void OpenAfk(const JumpLink& link) {
         return;
     case AfkAcceleration: return BringUp(UIID::AfkAccelerateView);
     case AfkTreasure: {
-        const bool isShowDue = NotBuilt("AfkIncomEntryUnlockShow.Data");
+        const auto show = ShowSysManager::Instance().TryGetSys<AfkIncomEntryUnlockShow>();
+        const bool isShowDue = show && show->Data;
         return BringUp(isShowDue ? UIID::AfkMainView : UIID::AfkTreasureInfoView);
     }
     case AfkTeam: {

@@ -5,6 +5,8 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/views/LevelWndView.h"
+#include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/jump/Jumper.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/shows/UnlockShows.h"
@@ -111,7 +113,7 @@ void OpenRegion(const JumpLink& link) {
     CloseAboveHall();
     regions.SetSelectedRegionID(link.RegionID);
     SendViewCmd(UICMD::ScrollToRegion, std::vector<Value>{link.RegionID, false});
-    NotBuilt("RegionMainView.Show"); // RegionID, no newly unlocked levels
+    RegionMainView::Show(link.RegionID);
 }
 
 int32_t RegionOfLevel(int32_t levelID) {
@@ -127,7 +129,7 @@ void OpenLevel(const JumpLink& link) {
     if (views.UIIsShowingByID(UIID::LevelWndView))
         SendViewCmd(UICMD::RefreshLevelWndViewByLevelID, std::vector<Value>{link.LevelID});
     else
-        views.Show(UIID::LevelWndView, link.LevelID);
+        LevelWndView::Show(link.LevelID);
 }
 
 // --- challenge modes

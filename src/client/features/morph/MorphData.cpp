@@ -3,7 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/ItemChange.h"
-#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/records/MorphDefine.h"
 #include "framework/localization/LocalizationManager.h"
 
@@ -43,7 +43,7 @@ std::string MorphData::MorphTagText() const {
     return LocalizedStr(morphDefine_->TagText);
 }
 std::string MorphData::MorphIcon() const {
-    return UiFormatExtension::IconUrl(morphDefine_->Icon);
+    return GetIconUrl(morphDefine_->Icon);
 }
 config::ElementType MorphData::MorphElementType() const {
     return morphDefine_->ElementType;

@@ -2,6 +2,8 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/features/adventure/RegionUnlockShowData.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/newfeatures/UnlockFeatureShow.h"
 #include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/UnlockShows.h"
@@ -192,7 +194,7 @@ void NewFeatureUnlockController::QueueRegionShows() const {
         if (regionUnlockState_.contains(region.ID) || region.LevelID.empty()) continue;
         const auto firstLevel = tables.GetLevelByID(region.LevelID[0]);
         if (firstLevel && HasBeenOpened(LockGate::Of(*firstLevel)))
-            NotBuilt("RegionUnlockShowData"); // AddAutoEject(Make<RegionUnlockShowData>(region.ID), false)
+            AutoEjectManager::Instance().AddAutoEject(Make<RegionUnlockShowData>(region.ID), false);
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "battle/config/ConfigManager.h"
 #include "client/features/retinues/RetinueController.h"
-#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/AscendLadder.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"
@@ -71,7 +71,7 @@ config::Quality RetinueBase::Quality() const {
 }
 
 std::string RetinueBase::Icon(IconType) const {
-    return UiFormatExtension::IconUrl(Define()->Icon);
+    return GetIconUrl(Define()->Icon);
 }
 
 bool RetinueBase::IsFightRetinue() const {

@@ -66,7 +66,7 @@ void SkillStoneController::InitBySkillStoneData(const protocol::SkillStoneData& 
 
 void SkillStoneController::SetBagSortType(SkillStoneCustomSortType type) {
     bagSortType_ = type;
-    Archive::SaveValue(type, "SkillStoneModel", "BagSortType", ArchiveType::Player);
+    Archive::SaveValue(type, "SkillStoneModel", "BagSortType", ArchiveType::Player, true);
 }
 
 int32_t SkillStoneController::SkillStoneMaxEnhanceLv() {

@@ -1,8 +1,9 @@
 #include "client/features/unlocks/FirstTimeUnlockers.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/ChallengeController.h"
+#include "client/features/adventure/RegionUnlockShowData.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 #include "client/session/PlayerController.h"
 #include "config/records/ChapterDefine.h"
 #include "config/records/LevelDefine.h"
@@ -51,8 +52,8 @@ void FirstTimeUnlockRegion::InitWithDefine() {
         const auto beginsWithRegion = [&](const auto& chapter) { return chapter.RegionID.Get(0) == region.ID; };
         if (region.LevelID.empty() || std::ranges::any_of(tables.Chapter, beginsWithRegion)) continue;
         if (const auto firstLevel = tables.GetLevelByID(region.LevelID[0]))
-            Await(LockGate::Of(*firstLevel), [] {
-                NotBuilt("RegionUnlockShowData"); // AddAutoEject(Make<RegionUnlockShowData>(region.ID), false)
+            Await(LockGate::Of(*firstLevel), [id = region.ID] {
+                AutoEjectManager::Instance().AddAutoEject(Make<RegionUnlockShowData>(id), false);
             });
     }
 }

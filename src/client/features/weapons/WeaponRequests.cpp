@@ -68,7 +68,7 @@ void WeaponController::TakeOn(int32_t heroID, int64_t weaponUID, const Action& c
         SendCmd(UICMD::OnWeaponBagChange, true);
         model_->SendEvent(ModelEvent::OnEquipmentChanged);
         if (callback) callback();
-        NotBuilt("GuideManager.TriggerGuide"); // WeaponReplaced, then UIChanged
+        NotBuilt("GuideManager.Trigger"); // WeaponReplaced, then UIChanged
     };
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponReplacement, announce, announce);
 }
@@ -91,7 +91,7 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
         EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
         EventDispatcher::TriggerEvent(EventDef::StrengthenWeapon);
         SendCmd(UICMD::OnHeroAttributeChanged);
-        NotBuilt("GuideManager.TriggerGuide"); // StrengthenWeaponSuccess
+        NotBuilt("GuideManager.Trigger"); // StrengthenWeaponSuccess
     };
     requests_->Ask<MessageID::WeaponStrengthen>({.Uid = weaponUID, .IsQuick = isQuick}, receive,
                                                 {.failureLog = "武器Strengthen失败, code: {0}"});

@@ -1,6 +1,6 @@
 #include "client/features/weapons/WeaponSelection.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "config/Global.h"
@@ -29,9 +29,9 @@ Maybe<Weapon> WeaponSelection::CurSelectWeapon() const {
 void WeaponSelection::SetCurSelectWeapon(const Weapon* weapon) {
     curSelectWeaponUID_ = weapon ? weapon->UID : -1;
     if (weapon)
-        NotBuilt("GuideController.SetConditionValue"); // PutAscendWeapon, the unique id
+        ConditionTypeParamHelper::SetValue(config::GuideConditionType::PutAscendWeapon, weapon->UID);
     else
-        NotBuilt("GuideController.RemoveConditionValue"); // PutAscendWeapon
+        ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::PutAscendWeapon);
 }
 
 Maybe<Weapon> WeaponSelection::CurWeaponInPopup() const {

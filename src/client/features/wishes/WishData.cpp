@@ -1,7 +1,7 @@
 #include "client/features/wishes/WishData.h"
 
 #include "battle/config/ConfigData.h"
-#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/records/SkillStoneDefine.h"
 #include "config/records/WeaponDefine.h"
 
@@ -22,9 +22,9 @@ bool WishData::IsSSR() const {
 }
 
 std::string WishData::IconUrl() const {
-    if (const auto weapon = WeaponDefine()) return UiFormatExtension::IconUrl(weapon->Icon);
+    if (const auto weapon = WeaponDefine()) return GetIconUrl(weapon->Icon);
     const auto stone = SkillStoneDefine();
-    return stone ? UiFormatExtension::IconUrl(stone->Icon) : "";
+    return stone ? GetIconUrl(stone->Icon) : "";
 }
 
 } // namespace client

@@ -22,6 +22,7 @@
 #include "client/ui/battle/hud/ExpressionRoulette.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/battle/pause/PauseView.h"
+#include "client/ui/battle/rooms/RoomTopBar.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/kit/BtnDownload.h"
 #include "config/Global.h"
@@ -79,7 +80,7 @@ void GameMainView::CloseBossState() {
 void GameMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_GameMain>();
-    NotBuilt("UI_RoomTopBar.SetPauseBtnCallback"); // Cmd_PauseBtnClick(false)
+    main_->m_topbar->SetPauseBtnCallback(Bind(this, [this] { Cmd_PauseBtnClick(false); }));
     main_->m_challengeTextList->SetTouchable(false);
     main_->m_quickKill->SetVisible(false);
     main_->m_btnGM->SetVisible(false);
@@ -172,10 +173,10 @@ void GameMainView::SetGameMainViewEnable(bool visible) {
     hasForceHide_ = !visible;
     if (visible != Win()->IsVisible()) {
         if (visible) {
-            NotBuilt("UI_RoomTopBar.OnBind"); // "GameMainView"
-            NotBuilt("UI_RoomTopBar.OnShow");
+            main_->m_topbar->OnBind("GameMainView");
+            main_->m_topbar->OnShow();
         } else {
-            NotBuilt("UI_RoomTopBar.OnUnBind");
+            main_->m_topbar->OnUnBind();
         }
     }
     Win()->SetVisible(visible);
@@ -189,13 +190,11 @@ void GameMainView::SetDPQuestController(bool hide) {
 }
 
 void GameMainView::SetStageProgressController(bool hide) {
-    main_->GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar")->m_CtrlHideStageProgress->SetSelectedIndexSilently(
-        hide);
+    main_->m_topbar->m_CtrlHideStageProgress->SetSelectedIndexSilently(hide);
 }
 
 void GameMainView::SetBtnSettingController(bool hide) {
-    main_->GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar")
-        ->m_pauseBtn->m_CtrlHideBtnSetting->SetSelectedIndexSilently(hide);
+    main_->m_topbar->m_pauseBtn->m_CtrlHideBtnSetting->SetSelectedIndexSilently(hide);
 }
 
 // --- rooms
@@ -287,7 +286,7 @@ void GameMainView::OnWaveCountdownUpdate(int32_t countdown) {
 
 void GameMainView::OnRacingEvent(battle::RacingEvent event, engine::Table*) {
     using enum battle::RacingEvent;
-    const auto blink = []([[maybe_unused]] int32_t id) { NotBuilt("UI_RoomTopBar.PlayCountdownBlink"); };
+    const auto blink = [this](int32_t id) { main_->m_topbar->PlayCountdownBlink(id); };
     switch (event) {
     case BeginTimer: main_->m_CountdownText1->Play(); return blink(1);
     case CountdownHalfPassed:

@@ -9,6 +9,7 @@
 #include "client/features/topbar/views/TopBar.h"
 #include "client/services/AppConst.h"
 #include "client/services/UIPackageManager.h"
+#include "client/ui/battle/rooms/RoomTopBar.h"
 #include "client/ui/common/BlurEffectView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/UiComponentExtension.h"
@@ -31,6 +32,10 @@ namespace {
 
 void TriggerGuide() {
     NotBuilt("GuideManager.Trigger");
+}
+
+Maybe<ui::BattleInside::UI_RoomTopBar> RoomTopBarOf(const ui::Component* pane) {
+    return pane ? pane->GetChild<ui::BattleInside::UI_RoomTopBar>("topbar") : nullptr;
 }
 
 // The settings in a component's custom data, without their white space.
@@ -202,17 +207,17 @@ void FGUIBase::OnUnbind(ui::Component& pane) {
     if (ui::Element* background = pane.GetChild("BlackBackground"))
         background->OnClick().Remove(Bind<&FGUIBase::CloseSelf>(this));
     topBar_ = nullptr;
-    if (pane.GetChild("topbar")) NotBuilt("UI_RoomTopBar.OnUnBind");
+    if (const auto bar = RoomTopBarOf(&pane)) bar->OnUnBind();
 }
 
 void FGUIBase::OnShow() {
     UIBase::OnShow();
-    if (const ui::Component* pane = ContentPanel(); pane && pane->GetChild("topbar")) NotBuilt("UI_RoomTopBar.OnShow");
+    if (const auto bar = RoomTopBarOf(ContentPanel())) bar->OnShow();
 }
 
 void FGUIBase::OnLoaded() {
     ui::Component& pane = *ContentPanel();
-    if (pane.GetChild("topbar")) NotBuilt("UI_RoomTopBar.OnBind");
+    if (const auto bar = RoomTopBarOf(&pane)) bar->OnBind(UIID::GetMeta(ID)->Name);
     for (const std::string& setting : SettingsOf(pane))
         if (!setting.starts_with("notch"))
             EngineLog::Error("未定义自定义数据配置: " + setting);

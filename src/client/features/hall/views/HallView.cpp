@@ -96,6 +96,7 @@ void HallView::OnUnbind(ui::Component& pane) {
     questBox_.reset();
     navBar_.reset();
     if (pages_) pages_->ForEach({PublicTalent, Adventure, Hero, Challenge, Shop}, &HallPage::UnInit);
+    NotBuilt("QuestGuideController.CanRefreshQuestProgress"); // clear it
     if (HeroController::HasInstance()) HeroController::Instance().HeroWrapper = nullptr;
     if (const auto bar = GetTopBar()) bar->UnInit();
     main_ = nullptr;

@@ -1,13 +1,13 @@
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "client/features/cards/RelicCard.h"
 #include "client/run/ScopedPause.h"
 #include "client/ui/battle/pause/PauseItems.h"
 #include "client/ui/battle/pause/WeaponPropertyCard.h"
+#include "client/ui/battle/rooms/RelicCells.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -76,8 +76,7 @@ void EquipmentPropertyWndView::RefreshAsRelic(battle::RelicProto& relic, const s
     if (!copy) return;
     if (copy->style == ItemStyle::Inventory)
         return ShowCopy("BattleInside", "PRelicItem", *copy).As<ui::BattleInside::UI_PRelicItem>()->UpdateRelic(&relic);
-    ShowCopy("BattleRoom", "ShopRelicItem", *copy);
-    NotBuilt("UI_ShopRelicItem.UpdateRelic"); // of that copy, with the relic
+    ShowCopy("BattleRoom", "ShopRelicItem", *copy).As<ui::BattleRoom::UI_ShopRelicItem>()->UpdateRelic(relic);
 }
 
 ui::Component& EquipmentPropertyWndView::ShowCopy(std::string_view package, std::string_view item,

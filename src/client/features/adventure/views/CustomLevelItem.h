@@ -1,0 +1,35 @@
+// The row in which the player raises and lowers one challenge. The main and the branch levels each have an item for it.
+#pragma once
+
+#include "client/features/adventure/ChallengeSetting.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "ui/Level.h"
+
+namespace client {
+
+template <class Base>
+class ChallengeSettingRow : public Base {
+public:
+    void Refresh(int32_t levelID, int32_t challengeID) {
+        const ChallengeSetting setting(levelID, challengeID);
+        UiToolkitExtension::RefreshValue(this->m_txtName1, "name", setting.Name());
+        this->m_ctrlIsInfluence->SetSelectedIndex(setting.Level() != 0);
+        const auto showStep = [&](ui::Button& button, std::string_view format, ChallengeSetting::Step step,
+                                  auto change) {
+            button.SetTitle(Format(format, step.Points));
+            button.SetEnabled(step.IsAllowed);
+            button.OnClick().Set(Bind(this, [this, levelID, challengeID, change] {
+                (ChallengeSetting(levelID, challengeID).*change)();
+                Refresh(levelID, challengeID);
+            }));
+        };
+        showStep(*this->m_btnDifficultyReduce, "-{0}", setting.Down(), &ChallengeSetting::Reduce);
+        showStep(*this->m_btnDifficultyIncrease, "+{0}", setting.Up(), &ChallengeSetting::Increase);
+    }
+};
+
+} // namespace client
+
+namespace platform::ui::Level {
+class UI_CustomLevelItem : public client::ChallengeSettingRow<UI_CustomLevelItemBase> {};
+} // namespace platform::ui::Level

@@ -1,0 +1,350 @@
+#include "client/features/adventure/views/LevelWndView.h"
+
+#include "base/Logger.h"
+#include "base/NotBuilt.h"
+#include "client/debug/ARPGDebugConfig.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/views/CustomLevelItem.h"
+#include "client/features/adventure/views/LevelItems.h"
+#include "client/features/adventure/views/PopupDispatcher.h"
+#include "client/features/adventure/views/ShowSteps.h"
+#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/items/SettlementController.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/topbar/views/TopBarCom.h"
+#include "client/run/MultiFightController.h"
+#include "client/ui/common/FillList.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/SwitchManager.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "client/ui/common/kit/ComRepeatEnterTips.h"
+#include "client/ui/common/kit/StartFightBtnDecorator.h"
+#include "config/enums/LevelTable.h"
+#include "config/records/LevelDefine.h"
+#include "config/records/RegionDefine.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "protocol/Types.h"
+
+#include <algorithm>
+
+namespace client {
+
+VIEW(LevelWndView)
+
+namespace {
+
+struct LevelRewardLine {
+    Ref<StuffData> stuff;
+    Ref<QuestData> quest;
+    bool isRewarded = false;
+};
+
+void AddLevelRewardLines(std::vector<LevelRewardLine>& lines, config::List<int32_t> questIDs) {
+    for (const int32_t id : questIDs)
+        if (QuestData* quest = QuestController::Instance().GetQuestData(id))
+            for (const auto& stuff : quest->GetRewards())
+                lines.push_back({stuff, quest, quest->State() == config::QuestState::Rewarded});
+}
+
+void FillLevelRewards(ui::Level::UI_RewardListCom& list, const std::vector<LevelRewardLine>& lines) {
+    FillList<ui::Level::UI_RewardCom>(list.m_ListLootReward, lines, [](auto& cell, const LevelRewardLine& line) {
+        GeneralStuffShow::RefreshAsReward(cell.m_BtnRewardInfo, line.stuff, {.isReceived = line.isRewarded});
+        cell.m_CtrlRewardType->SetSelectedIndex(1);
+        cell.m_TxtTitle->SetText(line.quest->Desc());
+    });
+}
+
+Action CloseCallOf(const ViewCmd& cmd) {
+    Action call;
+    if (cmd.Args) cmd.Args->TryGet("closecall", call);
+    return call;
+}
+
+} // namespace
+
+void LevelWndView::Show(int32_t levelID) {
+    UIManager::Instance().Show(UIID::LevelWndView, levelID);
+}
+
+void LevelWndView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::Level::UI_LevelWnd>();
+    main_->m_BtnClose->OnClick().Set(Bind<&LevelWndView::CloseSelf>(this));
+    main_->m_ListLootReward->m_ListLootReward->ScrollPane()->SetClickWhileScrolling(true);
+    main_->m_ListLootRewardChallenge->m_ListLootReward->ScrollPane()->SetClickWhileScrolling(true);
+    main_->m_in->SetValue("EndPos", main_->m_background1->Width(), main_->m_background->Height());
+    main_->m_in->SetHook("EndPos", Bind(this, [this] { Shown().Run(PlayUnlockShows()); }));
+    main_->m_BtnFight1_1->OnClick().Set(Bind<&LevelWndView::OnBtnFightClick>(this));
+    main_->m_BtnFight1_2->OnClick().Set(Bind<&LevelWndView::OnBtnFightClick>(this));
+    main_->m_BtnFight2_1->OnClick().Set(Bind<&LevelWndView::OnBtnFightClick>(this));
+    main_->m_BtnInfModeEntry1->OnClick().Set(Bind<&LevelWndView::OpenInfiniteMode>(this));
+    main_->m_BtnInfModeEntry2->OnClick().Set(Bind<&LevelWndView::OpenInfiniteMode>(this));
+    main_->m_BtnSetChallenge->OnClick().Set(Bind<&LevelWndView::ShowCustomLevelChallengeView>(this));
+    main_->m_BtnWarning->OnClick().Set(
+        Bind(this, [this] { PopupDispatcher::ShowLevelRecommendPopupView(level_->ID()); }));
+
+    const ARPGDebugConfig* debug = ARPGDebugConfig::Instance();
+    const bool testsMultiPlayer = debug && debug->TestMultiPlayers;
+    main_->m_BtnCreateMulti->SetVisible(testsMultiPlayer);
+    main_->m_BtnJoinMulti->SetVisible(testsMultiPlayer);
+    if (!testsMultiPlayer) return;
+    main_->m_BtnCreateMulti->OnClick().Set(Bind(this, [this] {
+        MultiFightController::Instance().RequestCreateMultiFight(level_->ID(), protocol::FightType::PVE).Detach();
+    }));
+    main_->m_BtnJoinMulti->OnClick().Set([room = static_cast<uint64_t>(debug->TestMultiGameJoinRoomID)] {
+        MultiFightController::Instance().RequestJoinMultiFight(room).Detach();
+    });
+}
+
+void LevelWndView::OnShow() {
+    FGUIBase::OnShow();
+    ShowLevel(Param<int32_t>(0));
+    CheckProgressQuest();
+}
+
+void LevelWndView::OnHide() {
+    infoSwitches_.End();
+    onCloseCallback_ = {};
+    showInfModeUnlock_ = false;
+    ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::OpenLevelWndView);
+}
+
+void LevelWndView::OnResume() {
+    FGUIBase::OnResume();
+    RefreshTopBar();
+}
+
+void LevelWndView::OnCmd(const ViewCmd& cmd) {
+    if (cmd.Cmd == UICMD::ChallengeChange) {
+        RefreshRewardList();
+        RefreshPressureProgress();
+    } else if (cmd.Cmd == UICMD::StartFightSuccess) {
+        CloseSelf();
+    } else if (cmd.Cmd == UICMD::RefreshLevelWndViewByLevelID) {
+        ShowLevel(cmd.Arg<int32_t>(0));
+    } else if (cmd.Cmd == UICMD::BackToLevelViewAndClickInfiniteModeEntry) {
+        OpenInfiniteMode();
+        onCloseCallback_ = CloseCallOf(cmd);
+    } else if (cmd.Cmd == UICMD::OnInfiniteModeEntrySave) {
+        NotBuilt("RegionController.Save_InfiniteModeEntryCode"); // 1: from the main line
+    } else if (cmd.Cmd == UICMD::BackToLevelViewAndShowInfModeUnlock) {
+        showInfModeUnlock_ = true;
+        main_->m_CtrlInfModeUnlock->SetSelectedIndex(0);
+        NotBuilt("RegionController.Remove_InfModeRegionIDUnlockShow"); // level_->RegionID()
+        onCloseCallback_ = CloseCallOf(cmd);
+    }
+}
+
+void LevelWndView::CloseSelf() {
+    if (main_->m_CtrlViewType->SelectedIndex() == SettingsPage) return LeaveSettings();
+    if (main_->m_InfModeUnlockShow->IsPlaying()) return;
+    if (const Action call = std::exchange(onCloseCallback_, {})) call();
+    FGUIBase::CloseSelf();
+}
+
+// --- the main page
+
+void LevelWndView::ShowLevel(int32_t levelID) {
+    level_ = AdventureController::Instance().GetLevelData(levelID);
+    savedChallenges_ = level_->CustomChallengeItems();
+    ConditionTypeParamHelper::SetValue(config::GuideConditionType::OpenLevelWndView, levelID);
+    main_->m_CtrlLevelType->SetSelectedIndex(IsChallengeLevel());
+    main_->m_CtrlInfModeUnlock->SetSelectedIndex(OffersInfiniteMode(*level_));
+    RefreshTopBar();
+    RefreshHeading();
+    RefreshGoals();
+    RefreshFightBtn();
+    ShowPage(MainPage);
+    main_->m_ListLootReward->m_ListLootReward->ScrollToView(0);
+}
+
+void LevelWndView::RefreshTopBar() {
+    std::vector tokens{level_->EnergyCostType()};
+    if (OffersInfiniteMode(*level_)) tokens.push_back(level_->GetBelongRegionData()->RegionDefine.InfTicketsID);
+    TopBar()->InitAsToken(tokens);
+    TopBar()->RefreshView();
+}
+
+void LevelWndView::RefreshHeading() {
+    const LevelNumber number = level_->LevelNumInfo();
+    UiToolkitExtension::RefreshValues(main_->m_TxtLevelNum, {{"RegionID", number.Region}, {"LevelNum", number.Level}});
+    main_->m_TxtLevelName->SetText(level_->Name());
+    main_->m_CtrlPassed->SetSelectedIndex(level_->IsPassed);
+    UiToolkitExtension::RefreshValue(main_->m_TxtMonsterLv, "lv", level_->CurrentMonsterLv());
+    UiToolkitExtension::RefreshValue(main_->m_TxtMonsterLv1, "lv", level_->CurrentMonsterLv());
+    const bool hasTag = level_->LevelTable() != config::LevelTable::None;
+    main_->m_CtrlShowLevelTable->SetSelectedIndex(hasTag);
+    if (hasTag) main_->m_LevelTable->Refresh(level_->LevelTable(), level_->IsUnlocked());
+    main_->m_CtrlWarning->SetSelectedIndex(!level_->IsPassed && AdventureController::IsLevelDangerous(level_->ID()));
+    main_->m_LoaderLevelIcon->SetUrl(level_->IconUrl());
+}
+
+void LevelWndView::RefreshGoals() {
+    const std::vector<std::string> icons = level_->DescIcons();
+    const auto fillDesc = [&](ui::Level::UI_LevelDescItem& row, const std::string& text, int index) {
+        const std::string icon = index < std::ssize(icons) ? icons[index] : std::string();
+        row.m_Txt->SetText(text);
+        row.m_CtrlState->SetSelectedIndex(!icon.empty());
+        row.m_LoaderIcon->SetUrl(icon);
+    };
+    FillList<ui::Level::UI_LevelDescItem>(main_->m_ListLevelDesc, level_->Descs(), fillDesc);
+    const auto fillTask = [](ui::Level::UI_DpTaskItem& row, const Ref<QuestData>& quest) {
+        row.m_CtrlFinish->SetSelectedIndex(quest->State() > config::QuestState::Process);
+        row.m_TxtDpDesc->SetText(quest->Desc());
+    };
+    FillList<ui::Level::UI_DpTaskItem>(main_->m_ListDpTasks, QuestController::Instance().GetLevelQuests(level_->ID()),
+                                       fillTask);
+}
+
+// The decorators follow the player's energy by themselves.
+void LevelWndView::RefreshFightBtn() {
+    main_->m_CtrlIsRepeatEnter->SetSelectedIndex(level_->IsRepeatEnter &&
+                                                 level_->EnergyCostRepeat() < level_->EnergyCost());
+    ui::Button* const buttons[] = {main_->m_BtnFight1_1, main_->m_BtnFight1_2, main_->m_BtnFight2_1};
+    for (ui::Button* button : buttons) {
+        const auto cost = ComponentDecorator::Create<StartFightBtnDecorator>(button);
+        cost->Rfs(config::GoodsType::Token, static_cast<int32_t>(level_->EnergyCostType()), level_->ActualEnergyCost());
+        cost->m_CtrlCost->SetSelectedIndex(1);
+    }
+    for (ui::Element* element : {main_->m_ComRepeatEnterTips1.Get(), main_->m_ComRepeatEnterTips2.Get()})
+        if (const auto tips = element->As<ui::General::UI_ComRepeatEnterTips>()) tips->Rfs(level_->ID());
+}
+
+void LevelWndView::RefreshRewardList() {
+    std::vector<LevelRewardLine> lines;
+    std::vector<LevelRewardLine> challengeLines;
+    const bool hasOpenQuest = HasOpenChallengeQuest();
+    const bool isOnMainPage = IsChallengeLevel() && main_->m_CtrlViewType->SelectedIndex() == MainPage;
+    AddLevelRewardLines(lines, level_->ProgressQuestID());
+    AddLevelRewardLines(hasOpenQuest && !isOnMainPage ? challengeLines : lines, level_->ChallengeProQuestID());
+    std::ranges::stable_sort(lines, {}, &LevelRewardLine::isRewarded);
+    main_->m_CtrlShowRewardChallenge->SetSelectedIndex(hasOpenQuest);
+    FillLevelRewards(*main_->m_ListLootRewardChallenge, challengeLines);
+    FillLevelRewards(*main_->m_ListLootReward, lines);
+}
+
+// The rewards are granted even if the window has closed by then.
+void LevelWndView::CheckProgressQuest() {
+    QuestController::IDs ids(level_->ProgressQuestID().begin(), level_->ProgressQuestID().end());
+    for (const int32_t id : level_->ChallengeProQuestID()) ids.push_back(id);
+    const Action refresh = Shown().Guard([this] { RefreshRewardList(); });
+    QuestController::Instance().RequestSyncQuest(ids, [ids, refresh] {
+        QuestController& quests = QuestController::Instance();
+        QuestController::IDs complete(ids.rbegin(), ids.rend());
+        std::erase_if(complete, [&](int32_t id) { return quests.GetQuestState(id) != config::QuestState::Complete; });
+        if (complete.empty()) return;
+        quests.RequestRewardQuest(complete, [refresh](int32_t questID, const StuffData::Stuffs& items) {
+            SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Quest, {questID});
+            refresh();
+        });
+    });
+}
+
+// --- the settings page
+
+bool LevelWndView::IsChallengeLevel() const {
+    return !level_->LevelDefine().LevelChallengeID.empty();
+}
+
+bool LevelWndView::HasOpenChallengeQuest() const {
+    return std::ranges::any_of(level_->ChallengeProQuestID(), [](int32_t id) {
+        return QuestController::Instance().GetQuestState(id) < config::QuestState::Complete;
+    });
+}
+
+void LevelWndView::ShowPage(Page page) {
+    infoSwitches_.End();
+    main_->m_CtrlViewType->SetSelectedIndex(page);
+    RefreshRewardList();
+}
+
+void LevelWndView::ShowCustomLevelChallengeView() {
+    ShowPage(SettingsPage);
+    const auto fill = [this](ui::Level::UI_CustomLevelItem& row, int32_t challengeID) {
+        row.Refresh(level_->ID(), challengeID);
+        ui::Element* button = row.m_btnInfo;
+        infoSwitches_.Add(SwitchManager::Instance().Add(button, Bind(this, [this, challengeID, button](bool isOn) {
+                                                            OnBtnInfoClicked(isOn, challengeID, *button);
+                                                        })));
+    };
+    FillList<ui::Level::UI_CustomLevelItem>(main_->m_ListCustomChallenge, level_->LevelDefine().LevelChallengeID, fill);
+    RefreshPressureProgress();
+    NotBuilt("GuideManager.Trigger"); // UIChanged
+}
+
+void LevelWndView::RefreshPressureProgress() {
+    const int32_t value = level_->GetSumChallengeValue();
+    const int32_t max = level_->LevelDefine().PPmax;
+    UiToolkitExtension::RefreshValues(main_->m_TxtChallengeGrade, {{"cur", value}, {"ppmax", max}});
+    main_->m_PressureProgress->SetMax(max);
+    main_->m_PressureProgress->SetValue(value);
+    main_->m_CtrlFirstReward->SetSelectedIndex(value == max && HasOpenChallengeQuest());
+    main_->m_BtnFight2_1->SetGreyed(value < max);
+}
+
+void LevelWndView::OnBtnInfoClicked(bool isOn, int32_t challengeID, const ui::Element& button) {
+    main_->m_ChallengeInfo->SetVisible(isOn);
+    if (!isOn) return;
+    main_->m_ChallengeInfo->SetPosition(button.LocalTo(main_, {0, button.Height()}));
+    main_->m_ChallengeInfo->m_title->SetText(ChallengeSetting(level_->ID(), challengeID).Desc());
+}
+
+void LevelWndView::LeaveSettings() {
+    if (level_->CustomChallengeItems() == savedChallenges_) return ShowPage(MainPage);
+    const Action save = Shown().Guard([this] {
+        AdventureController::Instance().SaveChallengeData(level_->ID());
+        savedChallenges_ = level_->CustomChallengeItems();
+        ShowPage(MainPage);
+    });
+    const Action discard = Shown().Guard([this] {
+        level_->SetCustomChallengeItemList(savedChallenges_);
+        AdventureController::Instance().SaveChallengeDataByLevelID(level_->ID(), level_);
+        ShowPage(MainPage);
+    });
+    MessageBoxView::ShowWithCloseBtn(
+        config::MessageType::SaveChallengeSettingNotice, save, [] {}, discard);
+}
+
+// --- starting
+
+void LevelWndView::OnBtnFightClick() {
+    if (IsChallengeLevel() && level_->GetSumChallengeValue() < level_->LevelDefine().PPmax)
+        return MessageBoxView::ShowTips(config::MessageType::BranchChallengeNeedMaxPP);
+    const int32_t id = level_->ID();
+    if (!level_->IsPassed && AdventureController::IsLevelDangerous(id) &&
+        !AdventureController::Instance().IsIngoreLevelDangerous(id))
+        return PopupDispatcher::ShowLevelWarningPopupView(id, Shown().Guard([this] { SaveAndFight(); }));
+    SaveAndFight();
+}
+
+void LevelWndView::SaveAndFight() {
+    const Action fight = Shown().Guard([this, level = level_] {
+        savedChallenges_ = level_->CustomChallengeItems();
+        if (level->RegionID() != 0) RegionController::Instance().SetSelectedRegionID(level->RegionID());
+        AdventureController::Instance().IsMultiPlayers = false;
+        AdventureController::Instance().RequestStartFight(level->ID());
+    });
+    AdventureController::Instance().SaveChallengeData(level_->ID(), fight);
+}
+
+void LevelWndView::OpenInfiniteMode() {
+    NotBuilt("InfiniteModeWndHelper.ShowView"); // level_->RegionID(), with the pop-in transition
+}
+
+Task<> LevelWndView::PlayUnlockShows() {
+    const Subscription mask = ShowSteps::MaskWhile(main_->m_CtrlShowMask);
+    co_await ShowSteps::ShowUnlockedCards();
+    if (!std::exchange(showInfModeUnlock_, false)) co_return;
+    GAME_LOG_T("无尽模式", "开始无尽模式解锁表现，RegionID:{0}", level_->RegionID());
+    main_->m_CtrlInfModeUnlock->SetSelectedIndex(1);
+    main_->m_InfModeUnlockShow->Play();
+    co_await ShowSteps::UntilStopped(main_->m_InfModeUnlockShow);
+    OpenInfiniteMode();
+}
+
+} // namespace client

@@ -1,0 +1,58 @@
+// The last window before a run: a level's goals, rewards and cost. A challenge level has a second page, on which the
+// player sets its challenges.
+#pragma once
+
+#include "client/features/adventure/LevelData.h"
+#include "client/ui/common/FGUIBase.h"
+
+namespace platform::ui::Level {
+class UI_LevelWnd;
+}
+
+namespace client {
+
+class LevelWndView final : public FGUIBase {
+public:
+    static void Show(int32_t levelID);
+    // On the settings page this goes back to the main page.
+    void CloseSelf() override;
+
+private:
+    enum Page { MainPage, SettingsPage };
+
+    void OnBind(ui::Component& pane) override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnResume() override;
+    void OnCmd(const ViewCmd& cmd) override;
+
+    void ShowLevel(int32_t levelID);
+    void RefreshHeading();
+    void RefreshGoals();
+    void RefreshTopBar();
+    void RefreshFightBtn();
+    void RefreshRewardList();
+    void CheckProgressQuest();
+
+    bool IsChallengeLevel() const;
+    bool HasOpenChallengeQuest() const;
+    void ShowPage(Page page);
+    void ShowCustomLevelChallengeView();
+    void RefreshPressureProgress();
+    void OnBtnInfoClicked(bool isOn, int32_t challengeID, const ui::Element& button);
+    void LeaveSettings();
+
+    void OnBtnFightClick();
+    void SaveAndFight();
+    void OpenInfiniteMode();
+    Task<> PlayUnlockShows();
+
+    Maybe<ui::Level::UI_LevelWnd> main_;
+    Ref<LevelData> level_;
+    std::vector<ChallengeItemData> savedChallenges_;
+    Action onCloseCallback_;
+    bool showInfModeUnlock_ = false;
+    OwnerScope infoSwitches_;
+};
+
+} // namespace client

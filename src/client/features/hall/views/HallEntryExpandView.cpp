@@ -1,0 +1,48 @@
+#include "client/features/hall/views/HallEntryExpandView.h"
+
+#include "base/NotBuilt.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/ui/Controller.h"
+
+namespace client {
+
+VIEW(HallEntryExpandView)
+
+void HallEntryExpandView::Show(const ui::Element& trigger, EntryType type) {
+    const Vector2 corner = trigger.LocalToRoot();
+    UIManager::Instance().Show(UIID::HallEntryExpandView, type, corner.x, corner.y);
+}
+
+ui::Component& HallEntryExpandView::GroupEntry(EntryType type) const {
+    return *ContentPanel()->GetChild<ui::Component>(type == EntryType::Activity ? "BtnThemeActivityEntry"
+                                                                                : "BtnGiftBagEntry");
+}
+
+void HallEntryExpandView::OnShow() {
+    FGUIBase::OnShow();
+    const auto type = Param<EntryType>(0);
+    ContentPanel()->GetController("CtrlType")->SetSelectedIndex(static_cast<int>(type));
+    if (type == EntryType::Activity)
+        NotBuilt("UI_BtnThemeActivityEntry.InitByHallEntryExpandView");
+    else
+        NotBuilt("UI_BtnGiftBagEntry.InitByHallEntryExpandView");
+    GroupEntry(type).GetController("CtrlExpand")->SetSelectedIndex(1);
+    GroupEntry(type).SetTopLeft(ContentPanel()->RootToLocal({Param<float>(1), Param<float>(2)}));
+}
+
+void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
+    FGUIBase::OnCmd(cmd);
+    if (cmd.Cmd != UICMD::RefreshActivity) return;
+    NotBuilt("UI_BtnThemeActivityEntry.InitByHallEntryExpandView");
+    const bool isEmpty = GroupEntry(EntryType::Activity).GetChild<ui::Component>("ListEntry")->NumChildren() == 0;
+    if (Param<EntryType>(0) == EntryType::Activity && isEmpty) CloseSelf();
+}
+
+void HallEntryExpandView::OnHide() {
+    NotBuilt("UI_BtnGiftBagEntry.UnInit");
+    NotBuilt("UI_BtnThemeActivityEntry.UnInit");
+}
+
+} // namespace client

@@ -1,0 +1,21 @@
+// Shows the gift-bag group or the activity group unfolded, exactly over the entry that the player tapped.
+#pragma once
+
+#include "client/ui/common/FGUIBase.h"
+
+namespace client {
+
+class HallEntryExpandView final : public FGUIBase {
+public:
+    enum class EntryType : int32_t { GiftBag, Activity };
+
+    static void Show(const ui::Element& trigger, EntryType type);
+
+private:
+    void OnShow() override;
+    void OnHide() override;
+    void OnCmd(const ViewCmd& cmd) override;
+    ui::Component& GroupEntry(EntryType type) const;
+};
+
+} // namespace client

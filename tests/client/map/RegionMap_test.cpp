@@ -1,0 +1,120 @@
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/ChallengeSetting.h"
+#include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/views/ChapterSelectorView.h"
+#include "client/features/adventure/views/LevelWndView.h"
+#include "client/features/adventure/views/RegionMainView.h"
+#include "client/features/collection/CardRelicController.h"
+#include "client/features/quests/QuestController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+namespace {
+
+class RegionMapTest : public BeginnerTest {
+protected:
+    void Open(RegionMainView::LevelIDs newLevels = {}) {
+        RegionMainView::Show(1, std::move(newLevels));
+        game.Settle();
+        ASSERT_TRUE(game.IsOpen(UIID::RegionMainView));
+    }
+    bool TakesInputSoon() {
+        return game.RunUntil([&] { return !game.Find("RegionMainView/mask"); }, 5);
+    }
+    bool OpensSoon(int32_t view) {
+        return game.RunUntil([&] { return game.IsOpen(view); }, 5);
+    }
+};
+
+TEST_F(RegionMapTest, OpensAndTakesInputAfterARefusedSync) {
+    game.RefuseNext("SyncQuest");
+    Open();
+    EXPECT_TRUE(TakesInputSoon());
+    game.PressBack();
+    EXPECT_FALSE(game.IsOpen(UIID::RegionMainView));
+}
+
+TEST_F(RegionMapTest, TakesInputWhenTheNewLevelAndTheFoughtLevelAreOfAnotherDifficulty) {
+    AdventureController& adventure = AdventureController::Instance();
+    Open();
+    const std::string stars = game.Text("TxtRegionDPProcess");
+    UIManager::Instance().Close(UIID::RegionMainView);
+
+    adventure.RecordChallengeLevelID = 11;
+    adventure.CurrentChallengeLevelDpNum = 2;
+    Open({11});
+    EXPECT_TRUE(TakesInputSoon());
+    EXPECT_EQ(game.Text("TxtRegionDPProcess"), stars);
+    EXPECT_EQ(adventure.CurrentChallengeLevelDpNum, 0);
+}
+
+TEST_F(RegionMapTest, ShowsTheNewLevelThenTheCardsAndSurvivesTheirWindowBeingClosedFromOutside) {
+    CardRelicController::Instance().AddUnlockShowCard(7);
+    Open({2});
+    EXPECT_TRUE(game.Find("ListLevelItems/1/lock"));
+    game.PressBack();
+    ASSERT_TRUE(OpensSoon(UIID::CardRelicUnlockShowView));
+    EXPECT_FALSE(game.Find("ListLevelItems/1/lock"));
+    UIManager::Instance().CloseAllUIAboveUI(UIID::RegionMainView);
+    EXPECT_TRUE(TakesInputSoon());
+}
+
+TEST_F(RegionMapTest, ARefusedStartLeavesTheWindowUsableAndTheNextRunForOnePlayer) {
+    LevelWndView::Show(2);
+    AdventureController::Instance().IsMultiPlayers = true;
+    game.RefuseNext("StartFight");
+    AdventureController::Instance().RequestStartFight(2);
+    game.Settle();
+    EXPECT_FALSE(AdventureController::Instance().IsMultiPlayers);
+    game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    game.Tap("BtnFight1_1");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+}
+
+using LevelWindowTest = AdvancedTest;
+
+TEST_F(LevelWindowTest, AChallengeLevelStartsOnlyWithExactlyItsMaximumPoints) {
+    const auto level = AdventureController::Instance().GetLevelData(11); // 2 points
+    level->SetCustomChallengeItemList({});
+    LevelWndView::Show(11);
+    game.Tap("BtnSetChallenge");
+    game.Tap("ListCustomChallenge/0/btnDifficultyIncrease");
+    const int starts = game.RequestCount("StartFight");
+    game.Tap("BtnFight2_1");
+    EXPECT_EQ(game.RequestCount("StartFight"), starts);
+
+    game.Tap("ListCustomChallenge/4/btnDifficultyIncrease"); // worth 2
+    EXPECT_EQ(level->GetSumChallengeValue(), 1);
+    game.Tap("ListCustomChallenge/3/btnDifficultyIncrease");
+    EXPECT_FALSE(ChallengeSetting(11, 4).Up().IsAllowed);
+    game.Tap("BtnFight2_1");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+}
+
+TEST_F(LevelWindowTest, DiscardedSettingsAreRestored) {
+    const auto level = AdventureController::Instance().GetLevelData(11);
+    level->SetCustomChallengeItemList({{1, 1}});
+    LevelWndView::Show(11);
+    game.Tap("BtnSetChallenge");
+    game.Tap("ListCustomChallenge/0/btnDifficultyReduce");
+    game.PressBack();
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_EQ(level->GetSumChallengeValue(), 1);
+    EXPECT_TRUE(game.Find("BtnSetChallenge"));
+}
+
+TEST_F(LevelWindowTest, TheChapterSelectorOpensOnTheCurrentChapterAndSelectsAnother) {
+    RegionController::Instance().SetSelectChapter(1, 1);
+    ChapterSelectorView::Show(346);
+    EXPECT_TRUE(game.Find("ListChapter/2/go"));
+    game.Tap("ListChapter/1/BtnSetChapter"); // brings it into focus
+    game.Run(1);
+    game.Tap("ListChapter/1/BtnSetChapter");
+    EXPECT_FALSE(game.IsOpen(UIID::ChapterSelectorView));
+    EXPECT_EQ(RegionController::Instance().SelectedChapterDifficulty()->ID, 2);
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,384 @@
+#include "battle/combat/ICreatureProperty.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/levels/IRoomInfo.h"
+#include "battle/rundata/GoodsProto.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/rundata/RelicProto.h"
+#include "battle/rundata/SkillProto.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/rooms/PlayBack.h"
+#include "client/run/InputDispacher.h"
+#include "client/run/tracking/RoomCloseData.h"
+#include "client/support/GameTest.h"
+#include "client/support/KeeperRun.h"
+#include "client/ui/battle/rooms/RunCurrencies.h"
+#include "config/enums/SkillSlot.h"
+#include "config/records/RelicDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "platform/files/Folders.h"
+
+namespace client {
+namespace {
+
+using battle::GameCoreFacade;
+using config::Token;
+
+class RoomsTest : public AdvancedTest {
+protected:
+    static battle::RGPlayer& Me() { return *battle::RGDataManager::Instance().MyOwnPlayer(); }
+    static int32_t Silver() { return RunTokens(Token::Silver); }
+    static void SetSilver(int32_t amount) { KeeperRun::Give(Token::Silver, amount - Silver()); }
+    static void SetDice(int32_t amount) { KeeperRun::Give(Token::Dice, amount - RunTokens(Token::Dice)); }
+    static float Life() {
+        return GameCoreFacade::Creature.GetPlayerCreatureInfo()->BasicProperty()->LifeRate().ToFloat();
+    }
+    static auto Offers() { return GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0); }
+    static size_t Affixes(config::SkillSlot slot) { return Me().GetSkill(slot)->Affixs.size(); }
+    static bool Carries(const Ref<battle::RelicProto>& relic) { return std::ranges::count(Me().Relics, relic) > 0; }
+
+    // Taps, and lets the core answer.
+    void Tap(std::string_view path) {
+        game.Tap(path);
+        game.Run(0.2);
+    }
+    void Answer(bool isYes) { Tap(isYes ? "MessageBoxView/btnYes" : "MessageBoxView/btnNo"); }
+    void PutRelic(int slot, int entry) {
+        Tap(Format("showcaseList/{0}", slot));
+        Tap(Format("RelicChooseView/list/{0}", entry));
+        Tap("BtnChoose");
+    }
+    bool Closes(int32_t view) {
+        return game.RunUntil([&] { return !game.IsOpen(view); }, 5);
+    }
+    bool Appears(std::string_view path) {
+        return game.RunUntil([&] { return game.Find(path) != nullptr; }, 5);
+    }
+    template <class Record>
+    void Collect(const Event<Record>& event, std::vector<Record>& records) {
+        scope.Add(EventDispatcher::Listen(event, [&records](const Record& record) { records.push_back(record); }));
+    }
+
+    OwnerScope scope;
+};
+
+TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
+    std::vector<CloseShopRecordData> records;
+    Collect(EventDef::CloseShopUI, records);
+    KeeperRun run(game, {KeeperRun::Shop});
+    SetDice(1);
+    run.Meet(UIID::RelicRoomView);
+    EXPECT_FALSE(game.Find("GameMainView/topbar"));
+    EXPECT_EQ(game.Text("txtFloor"), "1 / 9");
+
+    const auto before = Offers();
+    Tap("showcaseList/1/changeButton");
+    EXPECT_NE(Offers()[1], before[1]);
+    EXPECT_FALSE(game.Find("showcaseList/0/changeButton")); // no dice are left
+
+    const auto offers = Offers();
+    const int32_t price = std::stoi(game.Text("showcaseList/0/price/price"));
+    SetSilver(price + 1);
+    ui::Element* buy = game.Find("showcaseList/0/buyButton");
+    buy->FireClick();
+    buy->FireClick(); // before the core has answered
+    game.Run(1.5);
+    EXPECT_EQ(game.Text("txtSilver"), "1");
+    EXPECT_EQ(Me().Relics.size(), 1u);
+    EXPECT_TRUE(game.Find("showcaseList/0/txtSold"));
+
+    Tap("showcaseList/2/buyButton");
+    Answer(false);
+    EXPECT_EQ(Silver(), 1);
+    Tap("showcaseList/2/buyButton");
+    Answer(true);
+    ASSERT_TRUE(Closes(UIID::RelicRoomView));
+    EXPECT_LT(Silver(), 0);
+    EXPECT_EQ(game.Text("GameMainView/txtSilver"), std::to_string(Silver()));
+    ASSERT_EQ(records.size(), 1u);
+    EXPECT_EQ(records[0].Cost, price + 1 - Silver());
+    EXPECT_EQ(records[0].Selected2ID, offers[2]->RelicProto->Cfg()->ID);
+    EXPECT_EQ(records[0].Dropped1ID, offers[1]->RelicProto->Cfg()->ID);
+    EXPECT_EQ(records[0].Dropped2ID, 0);
+    EXPECT_TRUE(Closes(UIID::NPCDialogView)); // with the keeper
+}
+
+TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {
+    std::vector<CloseDoctorData> records;
+    Collect(EventDef::CloseDoctorUI, records);
+    KeeperRun run(game, {KeeperRun::Healer, KeeperRun::WithComics});
+    SetDice(1);
+    run.Meet(UIID::HealRoomView);
+    Tap("changeButton");
+    const auto gift = Offers()[0]->RelicProto;
+    Tap("buyButton");
+    ASSERT_TRUE(Closes(UIID::HealRoomView));
+    EXPECT_TRUE(Carries(gift));
+
+    run.SetLife(0.05f);
+    SetSilver(25);
+    run.Meet(UIID::HealRoomView);
+    EXPECT_TRUE(game.HasLogged("漫画功能未开启")); // and the room went on without its comics
+    Tap("freeBtn");
+    EXPECT_EQ(Silver(), 25);
+    const float healed = Life();
+    EXPECT_GT(healed, 0.3f);
+    Tap("cancelBtn");
+    Answer(false);
+    const int32_t price = std::stoi(game.Text("payBtn/price_1"));
+    Tap("payBtn");
+    EXPECT_EQ(Silver(), 25 - price);
+    EXPECT_GT(Life(), healed);
+    Tap("payBtn"); // for the last of the silver
+    EXPECT_TRUE(Closes(UIID::HealRoomView));
+    ASSERT_EQ(records.size(), 2u);
+    EXPECT_EQ(records[1].costSilverNum, 25);
+}
+
+TEST_F(RoomsTest, TheSwapperTakesExactlyTheRelicsInTheSlots) {
+    std::vector<RelicChangeCloseData> records;
+    Collect(EventDef::CloseRelicChange, records);
+    KeeperRun run(game, {KeeperRun::Swapper});
+    run.GiveRelics(3);
+    SetSilver(100);
+    const auto owned = Me().Relics;
+    run.Meet(UIID::RelicChangeView);
+    Tap("BtnBuy"); // with empty slots
+    PutRelic(0, 0);
+    PutRelic(0, 1); // the slot's own relic is listed first: owned[1] replaces owned[0]
+    PutRelic(1, 0); // owned[2]
+    PutRelic(2, 0); // owned[0] again
+    Tap("showcaseList/2");
+    Tap("BtnCancel");
+    const int32_t price = std::stoi(game.Text("BtnBuy/price_1"));
+    Tap("BtnBuy");
+    ASSERT_TRUE(Appears("BtnGet"));
+    EXPECT_EQ(Silver(), 100 - price);
+    EXPECT_TRUE(Carries(owned[0]));
+    EXPECT_FALSE(Carries(owned[1]) || Carries(owned[2]));
+    EXPECT_FALSE(game.Find("showcaseList/2"));
+    Tap("BtnGet");
+    ASSERT_TRUE(Closes(UIID::RelicChangeView));
+    ASSERT_EQ(records.size(), 1u);
+    EXPECT_EQ(records[0].changeRelicNum, 2);
+}
+
+TEST_F(RoomsTest, AWindowThatIsClosedFromOutsideTakesItsPopupsAlong) {
+    KeeperRun run(game, {KeeperRun::Swapper, KeeperRun::Shop});
+    run.GiveRelics(1);
+    run.Meet(UIID::RelicChangeView);
+    Tap("showcaseList/0");
+    ASSERT_TRUE(game.IsOpen(UIID::RelicChooseView));
+    InputDispacher::FinishPurchasing(0);
+    EXPECT_TRUE(Closes(UIID::RelicChooseView));
+
+    run.Meet(UIID::RelicRoomView);
+    Tap("exit");
+    EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, GameCoreFacade::Creature.GetPlayerCreatureInfo().Get());
+    for (const int32_t view : {UIID::RelicRoomView, UIID::MessageBoxView, UIID::NPCDialogView})
+        EXPECT_TRUE(Closes(view)) << view;
+}
+
+TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
+    using enum config::SkillSlot;
+    std::vector<SkillEnhanceType1CloseData> enchanted;
+    std::vector<SkillEnhanceType2CloseData> bought;
+    Collect(EventDef::CloseSkillEnhance1, enchanted);
+    Collect(EventDef::CloseSkillEnhance2, bought);
+    KeeperRun run(game, {KeeperRun::WeaponShop, KeeperRun::Enhancer});
+    SetSilver(1000);
+    SetDice(2);
+    run.Meet(UIID::WeaponEnhanceView);
+    Tap("showcaseList/0/ResetBtn");
+    const auto offer = Offers()[0]->SkillProto;
+    Tap("showcaseList/0/GetBtn");
+    EXPECT_EQ(Me().GetSkill(offer->Slot)->Affixs, offer->Affixs);
+    if (game.IsOpen(UIID::WeaponEnhanceView)) {
+        game.PressBack();
+        Answer(true);
+    }
+    ASSERT_EQ(bought.size(), 1u);
+    EXPECT_EQ(bought[0].selectedAffixe1, offer->Affixs.back());
+    EXPECT_EQ(bought[0].selectedAffixe2, 0);
+
+    run.Meet(UIID::WeaponEnhanceView);
+    EXPECT_FALSE(game.Find("EnchantBtn"));
+    int32_t enchantments = 0;
+    for (; Affixes(Attack) < 3; enchantments++) {
+        const size_t affixes = Affixes(Attack);
+        Tap("showcaseList/0");
+        Tap("EnchantBtn");
+        ASSERT_EQ(Affixes(Attack), affixes + 1);
+        Tap("WeaponEnhanceView/GetBtn");
+    }
+    Tap("showcaseList/0");
+    Tap("ResetBtn");
+    const int32_t silver = Silver();
+    Tap("WeaponChangeButton");
+    EXPECT_EQ(Silver(), silver);
+    EXPECT_FALSE(game.Find("WeaponChangeButton")); // that was the last die
+    SetSilver(-1);
+    Tap("WeaponEnhanceView/GetBtn");
+    ASSERT_TRUE(Closes(UIID::WeaponEnhanceView));
+    ASSERT_EQ(enchanted.size(), 1u);
+    EXPECT_EQ(enchanted[0].enchantCountSlot1, enchantments);
+}
+
+TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
+    std::vector<SelectiveRoomCloseData> records;
+    Collect(EventDef::CloseSelectiveUI, records);
+    KeeperRun run(game, {KeeperRun::RelicBuyer, KeeperRun::Pillow});
+    run.GiveRelics(1);
+    run.Meet(UIID::SelectiveRoomView);
+    const int32_t silver = Silver();
+    Tap("BtnChoice0");
+    Tap("BtnBack");
+    Tap("BtnChoice0");
+    Tap("BtnGive"); // with an empty slot
+    PutRelic(0, 0);
+    Tap("BtnGive");
+    ASSERT_TRUE(Appears("BtnFinish"));
+    EXPECT_TRUE(Me().Relics.empty());
+    EXPECT_GT(Silver(), silver);
+    game.Run(3);
+    EXPECT_EQ(game.Text("txtSilver"), std::to_string(Silver())); // after the coins' flight
+    Tap("BtnFinish");
+    Tap("BtnChoice0"); // no relic is left
+    EXPECT_FALSE(game.Find("BtnGive"));
+    InputDispacher::FinishPurchasing(0);
+    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+
+    run.SetLife(0.1f);
+    run.Meet(UIID::SelectiveRoomView);
+    Tap("BtnChoice2");
+    game.Run(2);
+    EXPECT_FALSE(game.Find("BtnFinish"));
+    run.SetLife(1);
+    Tap("BtnChoice2");
+    EXPECT_NEAR(Life(), 0.85, 0.02);
+    Tap("BtnFinish");
+    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    ASSERT_EQ(records.size(), 2u);
+    EXPECT_EQ(records[1].eventID, 1);
+    EXPECT_EQ(records[1].optionIndex, 3);
+}
+
+TEST_F(RoomsTest, AChoiceWithoutTextsOrWithTooManyRelicsDoesNotTrapThePlayer) {
+    std::vector<SelectiveRoomCloseData> records;
+    Collect(EventDef::CloseSelectiveUI, records);
+    KeeperRun run(game, {KeeperRun::SilentChoice, KeeperRun::Pillow});
+    run.GiveRelics(7);
+    run.Meet(UIID::SelectiveRoomView);
+    Tap("BtnChoice0");
+    game.Run(0.5);
+    EXPECT_FALSE(game.Find("BtnGive"));
+    Tap("BtnChoice1");
+    Tap("BtnFinish");
+    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+
+    run.Meet(UIID::SelectiveRoomView);
+    InputDispacher::FinishPurchasing(0); // as the core does when a race's countdown ends
+    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    ASSERT_EQ(records.size(), 2u);
+    EXPECT_EQ(records[1].optionIndex, 0);
+}
+
+TEST_F(RoomsTest, ARelayGivesARelicToTheRightElementAndOtherwiseTheHeroRests) {
+    KeeperRun run(game, std::vector<int32_t>(4, KeeperRun::Relay));
+    run.Meet(UIID::RelayView);
+    Tap("BtnResurgence");
+    Tap("RelayView/buyButton");
+    ASSERT_TRUE(Closes(UIID::RelayView));
+    EXPECT_EQ(Me().HeroID, 2);
+    EXPECT_EQ(Me().Relics.size(), 1u);
+
+    run.Meet(UIID::RelayView);
+    Tap("BtnResurgence");
+    ASSERT_TRUE(Closes(UIID::RelayView));
+    EXPECT_NE(Me().HeroID, 2);
+    EXPECT_EQ(Me().Relics.size(), 1u);
+
+    for (const std::string_view rest : {"BtnAbandon", "freeBtn"}) {
+        run.Meet(UIID::RelayView);
+        run.SetLife(0.5f);
+        Tap(rest);
+        ASSERT_TRUE(Closes(UIID::RelayView));
+        EXPECT_FALSE(game.IsOpen(UIID::RelaySelectionPopupView));
+        EXPECT_GT(Life(), 0.7f);
+        Me().DropHerosExceptCurrent();
+    }
+}
+
+TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
+    KeeperRun run(game, {KeeperRun::Healer, KeeperRun::Pillow, KeeperRun::Swapper, KeeperRun::Relay, KeeperRun::Healer,
+                         KeeperRun::Enhancer, KeeperRun::WeaponShop, KeeperRun::RelicBuyer, KeeperRun::Shop});
+    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const auto actionLog = [&](const std::string& kind) {
+        // A playback ends the moment that its last room is cleared, in the middle of a frame.
+        const std::string log = Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("none");
+        return log.substr(0, log.rfind("SetStatus Cleared"));
+    };
+    std::string played;
+    scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason reason) {
+        if (!played.empty()) return;
+        EXPECT_EQ(reason, QuitReason::Pass); // the last room's keeper has left
+        played = actionLog("[Game]");
+    }));
+    const auto pay = [&](std::string_view button) {
+        Tap(button);
+        if (game.IsOpen(UIID::MessageBoxView)) Answer(true);
+    };
+    const auto leave = [&](int32_t view) {
+        if (game.IsOpen(view)) pay("exit");
+        ASSERT_TRUE(Closes(view));
+    };
+
+    run.Meet(UIID::HealRoomView);
+    Tap("buyButton");
+    run.Meet(UIID::SelectiveRoomView);
+    Tap("BtnChoice2");
+    Tap("BtnFinish");
+    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    run.Meet(UIID::RelicChangeView);
+    ASSERT_FALSE(Me().Relics.empty());
+    PutRelic(0, 0);
+    pay("BtnBuy");
+    Tap("BtnGet");
+    run.Meet(UIID::RelayView);
+    Tap("BtnResurgence");
+    Tap("RelayView/buyButton");
+    run.Meet(UIID::HealRoomView);
+    Tap(game.Find("freeBtn") ? "freeBtn" : "buyButton");
+    run.Meet(UIID::WeaponEnhanceView);
+    Tap("showcaseList/0");
+    pay("EnchantBtn");
+    leave(UIID::WeaponEnhanceView);
+    run.Meet(UIID::WeaponEnhanceView);
+    pay("showcaseList/0/GetBtn");
+    leave(UIID::WeaponEnhanceView);
+    run.Meet(UIID::SelectiveRoomView);
+    ASSERT_FALSE(Me().Relics.empty());
+    Tap("BtnChoice0");
+    PutRelic(0, 0);
+    Tap("BtnGive");
+    Tap("BtnFinish");
+    Tap("BtnChoice1");
+    Tap("BtnFinish");
+    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    run.Meet(UIID::RelicRoomView);
+    pay("showcaseList/1/buyButton");
+    leave(UIID::RelicRoomView);
+    game.Run(10);
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
+    ASSERT_GT(played.size(), 1000u);
+
+    ASSERT_TRUE(PlayBack(game, fight));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }, 600));
+    EXPECT_EQ(actionLog("[Playback]"), played);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

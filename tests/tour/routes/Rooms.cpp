@@ -1,0 +1,154 @@
+// The keepers' windows, and the views of a story.
+#include "tour/Tour.h"
+
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/IGameShows.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/shell/Shows.h"
+#include "client/features/guide/RoomGuideHelper.h"
+#include "client/run/InputDispacher.h"
+#include "client/support/KeeperRun.h"
+#include "config/enums/Token.h"
+
+namespace client {
+
+namespace {
+
+void MeetWithFullPockets(KeeperRun& run, int32_t view) {
+    run.Give(config::Token::Silver, 150);
+    run.Give(config::Token::Dice, 2);
+    run.GiveRelics(7);
+    run.Meet(view);
+}
+
+void PutFirstRelicIn(TestGame& game) {
+    game.Tap("RelicChooseView/list/0");
+    game.Tap("BtnChoose");
+}
+
+} // namespace
+
+TOUR(Rooms, Shop, Advanced) {
+    KeeperRun run(game, {KeeperRun::Shop});
+    run.PlayUntil([&] { return game.IsOpen(UIID::NPCDialogView); });
+    game.Run(1.5);
+    tour.Look(UIID::NPCDialogView);
+    MeetWithFullPockets(run, UIID::RelicRoomView);
+    game.Tap("showcaseList/0/buyButton");
+    game.Tap("showcaseList/1/goodsHold");
+    tour.Look(UIID::RelicRoomView);
+    run.Play(4);
+}
+
+TOUR(Rooms, Healer, Advanced) {
+    KeeperRun run(game, {KeeperRun::Healer, KeeperRun::Healer});
+    MeetWithFullPockets(run, UIID::HealRoomView);
+    tour.Look(UIID::HealRoomView, "gift");
+    game.Tap("buyButton");
+    run.Play(1);
+    run.SetLife(0.2f);
+    run.Meet(UIID::HealRoomView);
+    tour.Look(UIID::HealRoomView, "free");
+    game.Tap("freeBtn");
+    tour.Look(UIID::HealRoomView, "paid");
+    run.Play(2);
+}
+
+TOUR(Rooms, Swapper, Advanced) {
+    KeeperRun run(game, {KeeperRun::Swapper});
+    MeetWithFullPockets(run, UIID::RelicChangeView);
+    game.Tap("showcaseList/0");
+    tour.Look(UIID::RelicChooseView);
+    PutFirstRelicIn(game);
+    tour.Look(UIID::RelicChangeView);
+    game.Tap("BtnBuy");
+    game.Run(1.2);
+    tour.Look(UIID::RelicChangeView, "changed");
+    game.Tap("BtnGet");
+}
+
+TOUR(Rooms, Weapons, Advanced) {
+    KeeperRun run(game, {KeeperRun::Enhancer, KeeperRun::WeaponShop});
+    MeetWithFullPockets(run, UIID::WeaponEnhanceView);
+    game.Tap("showcaseList/0");
+    tour.Look(UIID::WeaponEnhanceView, "enchant");
+    game.Tap("EnchantBtn");
+    tour.Look(UIID::WeaponEnhanceView, "result");
+    run.PlayUntil([&] { return !game.IsOpen(UIID::WeaponEnhanceView); });
+    run.Meet(UIID::WeaponEnhanceView);
+    game.Tap("showcaseList/0/goodsHold");
+    tour.Look(UIID::WeaponEnhanceView, "shop");
+    run.Play(2);
+}
+
+TOUR(Rooms, Choices, Advanced) {
+    KeeperRun run(game, {KeeperRun::Pillow, KeeperRun::RelicBuyer});
+    MeetWithFullPockets(run, UIID::SelectiveRoomView);
+    tour.Look(UIID::SelectiveRoomView);
+    game.Tap("BtnChoice1");
+    game.Run(2);
+    tour.Look(UIID::SelectiveRoomView, "result");
+    run.PlayUntil([&] { return !game.IsOpen(UIID::SelectiveRoomView); });
+    run.Meet(UIID::SelectiveRoomView);
+    game.Tap("BtnChoice0");
+    game.Run(0.5);
+    tour.Look(UIID::SelectiveRoomView, "invest");
+    run.Play(2);
+}
+
+TOUR(Rooms, Relay, Advanced) {
+    KeeperRun run(game, {KeeperRun::Relay, KeeperRun::Relay});
+    run.Meet(UIID::RelayView);
+    tour.Scene("relay");
+    game.Tap("BtnResurgence");
+    game.RunUntil([&] { return game.Find("buyButton") != nullptr; });
+    tour.Look(UIID::RelayView, "relic");
+    game.Tap("buyButton");
+    run.Play(1);
+    battle::RGDataManager::Instance().MyOwnPlayer()->DropHerosExceptCurrent();
+    run.Meet(UIID::RelayView);
+    tour.Look(UIID::RelayView, "rest");
+    run.Play(2);
+}
+
+TOUR(Stories, Pillow, Advanced) {
+    ShownRun run(game, {.rooms = {41}, .hasStories = true});
+    game.RunUntil([&] { return game.IsOpen(UIID::StoryNarrateView); });
+    game.Run(3.5);
+    tour.Look(UIID::StoryNarrateView);
+    game.Tap("StoryNarrateView/bg");
+    game.RunUntil([&] { return game.IsOpen(UIID::DramaDialogMainView); });
+    game.Run(0.3);
+    tour.Scene("symbol");
+    tour.Look(UIID::StoryChoiceMainView);
+    tour.Look(UIID::DramaDialogMainView);
+    tour.Look(UIID::FilmWndView);
+    game.Tap("StoryChoiceMainView/list/1");
+    game.Run(1.6);
+    tour.Scene("sharp");
+    game.RunUntil([&] { return game.Find("Emoji_Mark_Zzz") || !game.Find("TxtContent"); });
+    game.Run(0.3);
+    tour.Scene("face");
+    run.PlayUntil(ShownRun::IsFighting);
+    InputDispacher::ChatBubble(3);
+    game.Run(0.4);
+    tour.Look(UIID::ChatBubbleView, "text", 0.1);
+    InputDispacher::ChatBubble(5);
+    game.Run(0.4);
+    tour.Scene("chat_face");
+}
+
+TOUR(Stories, Screens, Advanced) {
+    using enum battle::UIType;
+    ShownRun run(game);
+    run.PlayUntil(ShownRun::IsFighting);
+    for (const battle::UIType type : {Black, StoryTitle, StoryOpen_0, StoryClose_0, StoryOpen_1, StoryClose_1}) {
+        battle::Shows::GameShows()->ComplexShows()->OpenUI(type, 308, "");
+        game.Run(0.3);
+        tour.Look(RoomGuideHelper::GetUIID(type), {}, 0.05);
+        battle::Shows::GameShows()->ComplexShows()->CloseUI(type);
+    }
+}
+
+} // namespace client

@@ -1,13 +1,14 @@
 // Flying tokens and items: what flies where, and that the show queue always goes on.
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyStuffEffect.h"
+#include "client/features/fly/FlyTargets.h"
 #include "client/features/fly/FlyTokenShow.h"
 #include "client/features/fly/views/FlyTokenRootView.h"
 #include "client/features/hall/HallEntryListController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
-#include "client/features/topbar/views/FodderBar.h"
+#include "client/features/topbar/views/TopBar.h"
 #include "client/kit/KitTest.h"
 #include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/records/FlyEffectDefine.h"
@@ -161,6 +162,15 @@ TEST_F(FlyTest, InTheHallRewardsFlyToItsBarsAndItsBagEntry) {
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(landings.size(), 2u);
     EXPECT_EQ(HallView::Current()->GetFodderBar(GoodsType::Token, 1)->Num(), Owned(Token::Gem));
+}
+
+TEST_F(FlyTest, AFodderFlightAimsAtTheFoddersBarAndNotAtATokenOfTheSameId) {
+    HallView::Current()->GetTopBar()->InitBar(StuffData::Stuffs{Item(Token::Gem, 0), Item(GoodsType::Fodder, 1, 0)},
+                                              false);
+    game.Run(0.1);
+    const FlyEffectShowData flight(GoodsType::Fodder, 1);
+    EXPECT_EQ(FlyTargets::Find(FlyHelper::GeneralFodderFlyHelper, flight).EndPos,
+              HallView::Current()->GetFodderBar(GoodsType::Fodder, 1)->GetMiddlePos());
 }
 
 TEST_F(FlyTest, StoppingTheQueueRemovesAllIcons) {

@@ -78,6 +78,23 @@ TEST_F(JumpTest, ALinkToAPageOfTheHallLandsThereFromAnyOtherPage) {
     }
 }
 
+TEST_F(JumpTest, LinksOpenARegionAndALevelOrRefillTheOpenOnes) {
+    const auto jump = [&](const config::UIJumpWnd& link) {
+        EXPECT_TRUE(UiJumper::Jump(link));
+        game.Run(2);
+    };
+    jump({.WndType = Wnd::RegionMain, .RegionID = 1});
+    EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+    for (const int32_t levelID : {3, 4}) {
+        jump({.WndType = Wnd::LevelWnd, .LevelID = levelID});
+        ASSERT_TRUE(game.IsOpen(UIID::LevelWndView));
+    }
+    EXPECT_TRUE(game.Shows("Deep in the Feathers"));
+    jump({.WndType = Wnd::RegionMain, .RegionID = 1});
+    EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+    EXPECT_FALSE(game.IsOpen(UIID::LevelWndView));
+}
+
 TEST_F(JumpTest, AShopLinkSelectsTheShopAndThenItsPage) {
     std::string commands;
     OwnerScope scope;

@@ -7,12 +7,9 @@
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/rooms/PlayBack.h"
 #include "client/run/InputDispacher.h"
-#include "client/run/RoguelikePlaybackManager.h"
-#include "client/run/RoguelikeRecordUploader.h"
-#include "client/run/RoguelikeRecorder.h"
 #include "client/run/tracking/RoomCloseData.h"
-#include "client/support/Client.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
@@ -21,7 +18,6 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
-#include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
 
 namespace client {
@@ -320,7 +316,9 @@ TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
                          KeeperRun::Enhancer, KeeperRun::WeaponShop, KeeperRun::RelicBuyer, KeeperRun::Shop});
     const std::string fight = BattleBreakPointController::Instance().Model().FightID;
     const auto actionLog = [&](const std::string& kind) {
-        return Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("none");
+        // A playback ends the moment that its last room is cleared, in the middle of a frame.
+        const std::string log = Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("none");
+        return log.substr(0, log.rfind("SetStatus Cleared"));
     };
     std::string played;
     scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason reason) {
@@ -375,15 +373,8 @@ TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
     game.Run(10);
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
     ASSERT_GT(played.size(), 1000u);
-    ASSERT_TRUE(game.Client().RunUntil([&] {
-        return RoguelikeRecordUploader::Instance().TaskCount() == 0 &&
-               !std::filesystem::exists(RoguelikeRecorder::GetRecordPath(fight + "_0"));
-    }));
 
-    bool isPlaying = false;
-    RoguelikePlaybackManager::PlayPlaybackWithURL({game.Server().Url() + "fights/" + fight + "/records.zip"},
-                                                  [&](bool success) { isPlaying = success; });
-    ASSERT_TRUE(game.RunUntil([&] { return isPlaying; }));
+    ASSERT_TRUE(PlayBack(game, fight));
     EXPECT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }, 600));
     EXPECT_EQ(actionLog("[Playback]"), played);
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -1,4 +1,5 @@
-#include "battle/shell/GameEnvironment.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/rooms/PlayBack.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/ScopedPause.h"
 #include "client/support/Elements.h"
@@ -71,6 +72,25 @@ TEST_F(StoriesTest, AStoryIsReadAndAnsweredAndLeavesNothingOnTheScreen) {
          {UIID::StoryOpen_0View, UIID::StoryClose_0View, UIID::FilmWndView, UIID::StoryNarrateView})
         EXPECT_FALSE(game.IsOpen(view)) << view;
     EXPECT_FALSE(game.Find("LoaderBubble"));
+}
+
+TEST_F(StoriesTest, APlaybackShowsTheStoryWithoutWaitingForTaps) {
+    ShownRun run(game, {.rooms = {StoryRoom}, .hasStories = true});
+    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    ReadNarration();
+    ASSERT_TRUE(Opens(UIID::StoryChoiceMainView));
+    game.Tap("StoryChoiceMainView/list/1");
+    ASSERT_TRUE(run.PlayUntil(ShownRun::IsFighting));
+    InputDispacher::Quit();
+    game.Run(5);
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
+
+    ASSERT_TRUE(PlayBack(game, fight));
+    ASSERT_TRUE(Says(Question));
+    EXPECT_FALSE(game.IsOpen(UIID::StoryNarrateView));
+    ASSERT_TRUE(Says(ReplyToSecond));
+    EXPECT_FALSE(game.Shows(LocalizedStr(Question)));
+    EXPECT_FALSE(game.IsOpen(UIID::StoryChoiceMainView));
 }
 
 TEST_F(StoriesTest, HoldingFastForwardsTakesTheFirstAnswerAndLeavesAPauseAlone) {

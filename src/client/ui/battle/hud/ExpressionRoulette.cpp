@@ -7,8 +7,6 @@
 #include "config/Global.h"
 #include "config/records/ChatBubbleDefine.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/time/TimeController.h"
-#include "framework/time/TimeEventController.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
 
@@ -24,7 +22,7 @@ namespace {
 constexpr std::string_view RouletteTag = "表情轮盘";
 constexpr float LongPressTime = 0.2f;
 constexpr float ActiveAngle = 15; // half of a slot's sector, in degrees
-constexpr int64_t OpenSeconds = 2;
+constexpr float OpenSeconds = 2; // real time: the game clock jumps when it is calibrated
 
 } // namespace
 
@@ -94,9 +92,7 @@ void UI_ExpressionRoulette::OnBtnExpressionTouchEnd(EventContext& context) {
 void UI_ExpressionRoulette::TreatAsBtnExpressionClick() {
     GAME_LOG_T(RouletteTag, "OnBtnExpressionClick, _curSelectedIdx: {0}", curSelectedIdx_);
     if (press_.wasOpen) return HideRoulette();
-    fadeOutTimer_ =
-        framework::TimeEventController::At(framework::TimeController::Instance().GetGameTime() + OpenSeconds,
-                                           Bind<&UI_ExpressionRoulette::RouletteFadeOut>(this));
+    fadeOutTimer_ = Root::Inst().CallLater(OpenSeconds, Bind<&UI_ExpressionRoulette::RouletteFadeOut>(this));
 }
 
 void UI_ExpressionRoulette::OnItemClick(int slot) {

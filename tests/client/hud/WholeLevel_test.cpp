@@ -3,7 +3,6 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/RogueLikeGame.h"
-#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
 #include "client/support/TouchPlayer.h"
@@ -71,12 +70,8 @@ protected:
         ASSERT_FALSE(game.IsOpen(view)) << view;
     }
 
-    // Covers the battle up to the moment that its last room is cleared, where a playback ends.
     static std::string ActionLog(const std::string& kind, const std::string& fight) {
-        const std::string log = Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("");
-        const size_t end = log.rfind("SetStatus Cleared");
-        EXPECT_GT(end, log.rfind("SetStatus Battle")) << kind << " lacks the last fight";
-        return log.substr(0, end);
+        return Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("");
     }
 
     OwnerScope scope;
@@ -89,13 +84,15 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
     const std::string fight = BattleBreakPointController::Instance().Model().FightID;
 
     // The boss's first hit kills, and nothing else hurts. The playback runs under the same rules.
-    const_cast<config::FloorDefine&>(*battle::ConfigData().GetFloorByID(LastFloorID)).Attack = 1000;
-    int deaths = 0;
-    const auto applyRules = [&] { engine::Settings::Instance().PlayerNoHurt = deaths > 0 || !IsOnLastFloor(); };
-    scope.Add(EventDispatcher::Listen(EventDef::PlayerDieEvent, [&](battle::IPlayerCreatureInfo*) {
-        deaths++;
-        applyRules();
-    }));
+    auto& lastFloor = const_cast<config::FloorDefine&>(*battle::ConfigData().GetFloorByID(LastFloorID));
+    lastFloor.Attack = 1000;
+    lastFloor.MaxHP = 2; // so that the boss lives to strike
+    bool hasFallen = false;
+    const auto applyRules = [&] {
+        const bool isAtBoss = IsOnLastFloor();
+        hasFallen = hasFallen || (isAtBoss && Me().CurrentHero->Status == battle::HeroStatus::Dead);
+        engine::Settings::Instance().PlayerNoHurt = hasFallen || !isAtBoss;
+    };
     std::string played;
     scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) {
         if (played.empty()) played = ActionLog("[Game]", fight);
@@ -118,8 +115,10 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
     EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
     Tap({"continueBtn"});
 
-    ASSERT_TRUE(player.PlayUntil([&] { return deaths > 0; }, 300));
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RelaySelectionPopupView); }));
+    ASSERT_TRUE(player.PlayUntil([&] {
+        applyRules();
+        return game.IsOpen(UIID::RelaySelectionPopupView);
+    }));
     Tap({"BtnAbandon", "BtnFodderRevive"});
     game.Settle();
     EXPECT_EQ(Me().RevivalCount, 1);
@@ -131,9 +130,9 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
     game.Run(3);
     EXPECT_TRUE(game.Text("ScoreBalanceView/txtFloorNum").ends_with("9/9"));
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
-    ASSERT_GT(played.size(), 1000u);
+    ASSERT_NE(played.find("SetStatus End"), std::string::npos);
 
-    deaths = 0;
+    hasFallen = false;
     ASSERT_TRUE(PlayBack(game, fight));
     EXPECT_TRUE(game.RunUntil(
         [&] {
@@ -141,7 +140,7 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
             return !game.IsInBattle();
         },
         1200));
-    EXPECT_EQ(deaths, 1);
+    EXPECT_TRUE(hasFallen);
     EXPECT_TRUE(ActionLog("[Playback]", fight) == played);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

@@ -19,6 +19,7 @@
 #include "engine/shell/LayerDef.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
 #include "framework/resource/PoolManager.h"
 #include "network/SandboxServer.h"
 #include "platform/scene/Camera.h"
@@ -74,9 +75,10 @@ TEST_F(ShownRunsTest, AShownRunComputesTheSameAsItsHeadlessPlayback) {
         [&] {
             NoteState(shown);
             hasSlowedDown |= TimeScale::Get() < 1;
-            return reason.has_value();
+            return game.IsOpen(UIID::BattleResultView);
         },
         900);
+    ASSERT_TRUE(game.BackOutUntil([&] { return reason.has_value(); }));
     ASSERT_EQ(reason, QuitReason::Pass);
     EXPECT_TRUE(hasSlowedDown);
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));

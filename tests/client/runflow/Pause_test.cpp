@@ -62,12 +62,36 @@ TEST_F(PauseTest, GivingUpAsksFirstAndSettlesTheRun) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(PauseTest, RelicsAndEquipmentOpenTheirCards) {
+    StartFight();
+    ASSERT_TRUE(run->PlayUntil([] { return !Player().Relics.empty(); }, 600));
+    Pause();
+    game.Tap("relicList/5"); // an empty slot
+    EXPECT_FALSE(game.IsOpen(UIID::EquipmentPropertyWndView));
+    game.Tap("relicList/0");
+    EXPECT_TRUE(game.Find("EquipmentPropertyWndView/property"));
+    game.PressBack();
+    EXPECT_FALSE(game.IsOpen(UIID::EquipmentPropertyWndView));
+    EXPECT_FALSE(DoesBattleAdvance());
+
+    game.Tap("ListSkill/0");
+    const std::string weapon = game.Text("AbilityInfoPopup/TxtName");
+    game.Tap("ListSkill/2");
+    EXPECT_NE(game.Text("AbilityInfoPopup/TxtName"), weapon);
+    game.PressBack();
+    Pause();
+    EXPECT_FALSE(game.Find("AbilityInfoPopup"));
+    game.Tap("continueBtn");
+}
+
 using PlaybackTest = PauseTest;
 
 TEST_F(PlaybackTest, ARecordedRunIsWatchedAtAChosenSpeedAndLeftFromThePauseMenu) {
     StartFight();
     run->Play(20);
+    KeepRecordOfRun();
     GiveUpAndReturn();
+    game.LogInAgain();
     PlaybackView::Show();
     game.Tap("PlaybackView/list/0/button");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle() && DoesBattleAdvance(); }));

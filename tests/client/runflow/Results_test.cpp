@@ -95,6 +95,17 @@ TEST_F(ResultsTest, AQuickContinueDoesNotSkipTheLaterSteps) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(ResultsTest, AnIdleFightShowsItsRankOnlyIfTheServerTellsIt) {
+    for (const bool isRefused : {true, false}) {
+        if (isRefused) game.RefuseNext("ReqSelfRank");
+        ScoreBalanceView::Show({.LevelId = 131, .PlayMode = config::PlayMode::AfkCombat}, {});
+        game.Settle();
+        game.Run(1);
+        EXPECT_EQ(game.Shows("暂未上榜") || game.Find("TxtRank") || game.Find("TxtRankPercent"), !isRefused);
+        UIManager::Instance().Close(UIID::ScoreBalanceView);
+    }
+}
+
 TEST_F(ResultsTest, DefeatAdviceAveragesTheHeroesThatFought) {
     HeroController::Instance().GetHeroData(1)->Level = 2;
     HeroController::Instance().GetHeroData(2)->Level = 5;
@@ -189,6 +200,22 @@ TEST_F(BaitTest, EachOfferGetsExactlyOneAnswer) {
     CatchMonsterPurchaseView::Show(Region(), 0);
     game.PressBack();
     EXPECT_EQ(Answers(), (std::vector{2, 2, 0}));
+}
+
+TEST_F(BaitTest, AdvertsAndTokensBuyBaitToo) {
+    CatchMonsterPurchaseView::Show(Region(), 0);
+    game.Tap("BtnAd");
+    game.Run(5.5);
+    game.Tap("AdvertisingView/BtnClose");
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::CatchMonsterPurchaseView); }));
+
+    FodderController::Instance().GetFodderBy(Region().BuyBuffFodderID)->Num = Region().FodderNum - 1;
+    const int32_t tokens = TokenController::Instance().GetToken(Region().BuyBuffToken);
+    CatchMonsterPurchaseView::Show(Region(), Region().AdBuyBuffLimit);
+    EXPECT_FALSE(game.Find("BtnAd")->IsEnabled());
+    game.Tap("BtnGem");
+    EXPECT_EQ(TokenController::Instance().GetToken(Region().BuyBuffToken), tokens - Region().ReviveTokenNum);
+    EXPECT_EQ(Answers(), (std::vector{1, 3}));
 }
 
 } // namespace

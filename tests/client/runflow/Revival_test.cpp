@@ -3,6 +3,8 @@
 #include "client/features/items/FodderController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/ScopedPause.h"
+#include "client/support/Elements.h"
+#include "client/ui/battle/revive/RelaySelectionPopupView.h"
 
 namespace client {
 namespace {
@@ -142,6 +144,26 @@ TEST_F(RevivalTest, TheReportWaitsForTheLogicFrame) {
     game.Settle();
     EXPECT_EQ(game.RequestCount("RaiseFightEvent"), reports + 1);
     EXPECT_EQ(Player().RevivalCount, 1);
+}
+
+TEST_F(RevivalTest, DraggingTheCarouselSelectsTheHeroInTheMiddle) {
+    StartFight();
+    battle::HeroProto* picked = nullptr;
+    Player().CurrentHero->Status = battle::HeroStatus::Substitution; // so that both heroes are offered
+    RelaySelectionPopupView::Show({.onSelect = [&](battle::HeroProto* hero) { picked = hero; }});
+    game.Tap("BtnResurgence");
+    EXPECT_EQ(picked, Player().CurrentHero.Get());
+
+    const Vector2 from = game.Find("ListHero/ListHero")->GetMiddlePos();
+    Elements::Touch(TouchPhase::Began, from);
+    for (float step = 1; step <= 10; step++) {
+        Elements::Touch(TouchPhase::Moved, from - Vector2{step * 15, 0});
+        game.Step(0.05);
+    }
+    Elements::Touch(TouchPhase::Ended, from - Vector2{150, 0});
+    game.Run(1);
+    game.Tap("BtnResurgence");
+    EXPECT_NE(picked, Player().CurrentHero.Get());
 }
 
 TEST_F(RevivalTest, AFallenHeroCannotTakeOver) {

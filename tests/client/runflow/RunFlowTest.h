@@ -45,8 +45,6 @@ protected:
         ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
         game.Run(3);
         ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
-        game.Run(4);
-        game.ReturnToHall();
     }
 
     std::optional<ShownRun> run;

@@ -1,6 +1,9 @@
 // Each kind of level is played until it ends or the hero falls, and is settled.
 #include "client/runs/RunTest.h"
 
+#include "battle/shell/GameRisingEvent.h"
+#include "client/run/quests/DPTaskEventHandler.h"
+
 namespace client {
 namespace {
 
@@ -46,14 +49,18 @@ INSTANTIATE_TEST_SUITE_P(Levels, PlayModesTest,
 
 using RiftTest = RunTest;
 
-// With this seed the hero takes too many hits for the keeper's quest in the rift.
+// With this seed a keeper in the rift asks for a fight with few hits.
 TEST_F(RiftTest, AFailedQuestLeavesAWayOut) {
     int32_t failed = 0;
     scope.Add(
         EventDispatcher::Listen(EventDef::DpTaskFail, [&](int32_t quest) { failed = quest == 301 ? quest : failed; }));
     AdventureController::Instance().RequestStartFight(2, 10);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-    runs.Play([] { return Floor() > 2; });
+    runs.Play([] {
+        if (IsFighting())
+            battle::GameRisingEvent::TaskEvent()->OnPlayerHasBeenCollected(battle::SourceType::Attack, 1, false);
+        return Floor() > 2;
+    });
     EXPECT_EQ(Floor(), 3) << runs.Describe();
     EXPECT_EQ(failed, 301);
 }

@@ -95,7 +95,8 @@ TEST(RunFiles, HashesOfEveryLengthAreTheStandardOnes) {
         sums[4] += CityHash128(bytes).high;
         bytes += static_cast<char>(size * 151 + 200);
     }
-    EXPECT_EQ(sums, (std::array<uint64_t, 5>{0xcf7238114f, 0x5c2bb9949f54215c, 0xd5143ff0fd88db9c, 0x389da95e74668955, 0x45444bd4b5deada7}));
+    EXPECT_EQ(sums, (std::array<uint64_t, 5>{0xcf7238114f, 0x5c2bb9949f54215c, 0xd5143ff0fd88db9c, 0x389da95e74668955,
+                                             0x45444bd4b5deada7}));
 }
 
 TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {

@@ -1,9 +1,11 @@
-// Brings about in a running battle what tests of deaths and results need.
+// Brings about in a running battle what tests of deaths, results and playbacks need.
 #pragma once
 
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameSystemManager.h"
+#include "client/run/RoguelikeRecorder.h"
 #include "client/support/TestGame.h"
 
 #include <stdexcept>
@@ -15,6 +17,13 @@ inline void KillHeroUntil(TestGame& game, int32_t view) {
     battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0)->Kill();
     if (!game.RunUntil([&] { return game.IsOpen(view); })) throw std::runtime_error("The death opened no such view.");
     game.Settle();
+}
+
+// The record of a run is deleted once it has been uploaded. This keeps a copy of the running one.
+inline void KeepRecordOfRun() {
+    RoguelikeRecorder::FlushDataAndFrames(battle::GameCoreFacade::Level.GetKeyData(), false);
+    const std::filesystem::path copy = RoguelikeRecorder::GetRecordPath("kept");
+    std::filesystem::copy_file(copy.parent_path() / RoguelikeRecorder::GetFileList()->front().fileName, copy);
 }
 
 } // namespace client

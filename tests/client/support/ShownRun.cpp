@@ -72,6 +72,8 @@ bool ShownRun::PlayUntil(const std::function<bool()>& condition, double seconds)
 void ShownRun::Leave() {
     RogueLikeGame& run = RogueLikeGame::Instance();
     run.RequestQuit(QuitReason::Manual, true);
+    game_.RunUntil([this] { return !game_.IsInBattle(); });
+    if (IsInBattleBalanceStage()) GoToHall();
     if (!game_.BackOutUntil([this] { return game_.IsInHall(); })) throw std::runtime_error("The run can't be left.");
 }
 

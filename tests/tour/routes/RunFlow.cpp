@@ -38,14 +38,14 @@ void CloseRewardsAboveScore(TestGame& game) {
 TOUR(RunFlow, Victory, Advanced) {
     ShownRun run(game, {.level = 1});
     run.PlayUntil([&] { return game.IsOpen(UIID::BattleResultView); }, 600);
+    KeepRecordOfRun();
     tour.Visit(UIID::BattleResultView, "victory");
     game.RunUntil([&] { return game.IsOpen(UIID::LevelRewardView); });
     tour.Visit(UIID::LevelRewardView);
     CloseRewardsAboveScore(game);
     tour.Visit(UIID::ScoreBalanceView, "adventure");
     game.RunUntil([&] { return game.IsInHall(); });
-    game.Run(4);
-    game.ReturnToHall();
+    game.LogInAgain();
     PlaybackView::Show();
     tour.Visit(UIID::PlaybackView);
 }
@@ -77,9 +77,12 @@ TOUR(RunFlow, Race, Advanced) {
 
 TOUR(RunFlow, Pause, Advanced) {
     ShownRun run(game, {.level = 2});
+    run.PlayUntil([] { return !battle::RGDataManager::Instance().MyOwnPlayer()->Relics.empty(); }, 600);
     run.PlayUntil(ShownRun::IsFighting);
     PauseView::Show();
     tour.Look(UIID::PauseView);
+    game.Tap("relicList/0");
+    tour.Visit(UIID::EquipmentPropertyWndView, "relic");
     game.Tap("ListSkill/0");
     tour.Look(UIID::PauseView, "weapon");
     game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::PauseView)->ContentPanel()->GetChild("touchBlock"));
@@ -114,7 +117,7 @@ TOUR(RunFlow, OtherModes, Advanced) {
 
     const BeatModeBalance beat{.Rating = config::Rating::S,
                                .Score = 4200,
-                               .Comment = {{"", tour.IsEnglish() ? "Right on the beat." : "拍子踩得很准。"}}};
+                               .Comment = {{"Beat_Good", tour.IsEnglish() ? "Right on the beat." : "拍子踩得很准。"}}};
     ScoreBalanceView::Show({.LevelId = 151, .PlayMode = config::PlayMode::Beat, .BeatBalance = beat}, {});
     tour.Look(UIID::ScoreBalanceView, "beat");
     UIManager::Instance().Close(UIID::ScoreBalanceView);

@@ -20,6 +20,7 @@
 #include "client/ui/battle/results/ScoreFactory.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/TransitionView.h"
+#include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/ui/common/kit/HeroUpgrade.h"
 #include "client/utility/TimeFormulateHelper.h"
@@ -140,7 +141,8 @@ void ScoreBalanceView::RefreshBeatResult(const BeatModeBalance& beat) {
     const auto fill = [](ui::BattleBalance::UI_BeatCommentItem& row, const auto& comment) {
         const auto& [emoji, text] = comment;
         row.m_BeatComment->SetText(text);
-        row.m_Emoji->SetUrl(emoji.empty() ? "" : ui::Package::ItemUrl("BattleInside", emoji));
+        const std::string own = ui::Package::ItemUrl("BattleInside", emoji);
+        row.m_Emoji->SetUrl(own.empty() && !emoji.empty() ? UiFormatExtension::IconUrl(emoji) : own);
     };
     FillList<ui::BattleBalance::UI_BeatCommentItem>(panel->m_BeatComment->m_list, beat.Comment, fill);
 }

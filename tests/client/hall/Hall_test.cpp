@@ -33,10 +33,10 @@ HallNavItem CurrentHallPage() {
     return HallView::Current()->CurItem();
 }
 
-// Drags a finger over the middle of the page list.
+// Drags a finger over the bottom of the page list.
 void SwipeHall(TestGame& game, float distance) {
     ui::Root& root = ui::Root::Inst();
-    const Vector2 from{root.Width() / 2 - distance / 2, 420};
+    const Vector2 from{root.Width() / 2 - distance / 2, 1650};
     root.Touch(0, TouchPhase::Began, from);
     for (float share = 0.25f; share <= 1; share += 0.25f) {
         game.Run(0.03);

@@ -1,5 +1,6 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/support/GameTest.h"
@@ -42,6 +43,48 @@ TEST_F(AdventureLoopTest, ALockedRegionCanBeLookedAtButNotEntered) {
     game.Run(1);
     game.Tap("btnExplore");
     EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+}
+
+TEST_F(AdventureLoopTest, APassedLevelOpensTheNextRegionAndItsLevelIsShownOpening) {
+    game.Command("win $player 2");
+    AdventureController::Instance().SetAsPassed(2, 2);
+    AdventureController::Instance().TryUnlockLevel();
+    game.Settle();
+    BeginCheckHallViewFlow();
+    game.Run(3);
+    game.ReturnToHall();
+    game.Tap("nextBtn");
+    game.Run(1);
+    EXPECT_FALSE(game.Find("regionList/1/lock"));
+    game.Tap("btnExplore");
+    EXPECT_TRUE(game.Find("ListLevelItems/0/lock"));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CardRelicUnlockShowView); }, 5));
+    game.PressBack();
+    game.Tap("ListLevelItems/0");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LevelWndView); }, 2));
+}
+
+class RegionUnlockTest : public GameTest {
+protected:
+    RegionUnlockTest()
+        : GameTest(TestAccount::Beginner, {.hasTutorial = true, .keepsPopups = true, .commands = {"pass $player 2"}}) {}
+};
+
+TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
+    RegionController::Instance().SetSelectedRegionID(1);
+    RegionMainView::Show(1); // closing it gives the pop-ups their turn
+    game.Settle();
+    for (int i = 0; i < 60 && !game.IsOpen(UIID::RegionUnlockView); i++) {
+        if (game.IsOpen(UIID::NewFeatureUnlockMain))
+            game.Find("NewFeatureUnlockMain/BlackBackground")->FireClick();
+        else if (game.IsOpen(UIID::RegionMainView))
+            game.PressBack();
+        game.Run(1);
+    }
+    game.Tap("RegionUnlockView/BlackBackground");
+    game.Run(2);
+    EXPECT_TRUE(NewFeatureUnlockController::Instance().RegionUnlockState().contains(2));
+    EXPECT_EQ(RegionController::Instance().SelectedRegionID(), 2);
 }
 
 } // namespace

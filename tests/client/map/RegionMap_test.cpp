@@ -61,6 +61,32 @@ TEST_F(RegionMapTest, ShowsTheNewLevelThenTheCardsAndSurvivesTheirWindowBeingClo
     EXPECT_TRUE(TakesInputSoon());
 }
 
+TEST_F(RegionMapTest, StarsFlyInAndOnlyGrantedRewardsAreShown) {
+    for (const int quest : {2011, 2012}) game.Command(Format("quest $player {0} Rewarded", quest));
+    for (const int quest : {711, 712}) game.Command(Format("quest $player {0} Completed", quest));
+    game.LogInAgain();
+    game.ReturnToHall();
+    game.RefuseNext("RewardQuest");
+    Open();
+    EXPECT_TRUE(TakesInputSoon());
+    EXPECT_FALSE(game.IsOpen(UIID::RewardView));
+    UIManager::Instance().Close(UIID::RegionMainView);
+
+    AdventureController::Instance().RecordChallengeLevelID = 1;
+    AdventureController::Instance().CurrentChallengeLevelDpNum = 2;
+    Open();
+    EXPECT_EQ(game.Text("TxtRegionDPProcess"), "0/6");
+    ASSERT_TRUE(OpensSoon(UIID::RewardView));
+    EXPECT_EQ(game.Text("TxtRegionDPProcess"), "2/6");
+    for (const char* stars : {"2", "4"}) {
+        game.Run(1);
+        EXPECT_NE(game.Text("RewardView/Txt").find(stars), std::string::npos);
+        game.Tap("RewardView/BlackBackground");
+    }
+    EXPECT_TRUE(TakesInputSoon());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(RegionMapTest, ARefusedStartLeavesTheWindowUsableAndTheNextRunForOnePlayer) {
     LevelWndView::Show(2);
     AdventureController::Instance().IsMultiPlayers = true;

@@ -2,16 +2,16 @@
 
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/views/RegionUnlockView.h"
-#include "client/ui/common/FGUIHelper.h"
-#include "framework/mvc/UIID.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/newfeatures/NewFeatureUnlockController.h"
 
 namespace client {
 
 bool RegionUnlockShowData::CheckValid(HallNavItem page) const {
-    const Maybe<FGUIBase> top = FGUIHelper::GetTopUI(framework::Group::Common);
+    if (NewFeatureUnlockController::Instance().RegionUnlockState().contains(RegionID)) return false;
+    const Maybe<HallView> hall = HallView::Current();
     const Maybe<ChapterDifficulty> chapter = RegionController::Instance().SelectedChapterDifficulty();
-    return page == HallNavItem::Adventure && top && top->ID == UIID::HallView && chapter &&
-           chapter->ContainsRegionID(RegionID);
+    return page == HallNavItem::Adventure && hall && hall->IsOnTop() && chapter && chapter->ContainsRegionID(RegionID);
 }
 
 void RegionUnlockShowData::Eject(ShowEnd end) {

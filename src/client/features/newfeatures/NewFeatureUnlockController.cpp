@@ -173,6 +173,7 @@ void NewFeatureUnlockController::OnSyncStateSuccess() {
         UnlockManager::RegisterUnlockConditionEvent([this](const UnlockConditionData&) { TriggerUnlockFeatureShow(); });
     QueueChallengeShows();
     QueueRegionShows();
+    SendViewCmd(UICMD::RefreshChapterSelectorBtn); // it depends on the marks
     TriggerUnlockFeatureShow();
 }
 

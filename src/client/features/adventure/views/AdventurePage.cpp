@@ -33,15 +33,19 @@ COMPONENT(UI_Main)
 
 namespace {
 
+// Once any chapter or difficulty after the first is open and has been announced; they needn't open in table order.
 bool IsChapterSelectorOpen() {
     const NewFeatureUnlockController& shows = NewFeatureUnlockController::Instance();
     if (shows.PlayingFeatureUnlockShow() == UnlockFeature::Chapter_1_2) return false;
     const auto tables = config::DataTableManager::Instance().ConfigData();
     const auto unlock = tables->GetUniversalUnlockByType(config::UniversalUnlockType::ChapterSelectorEntry);
-    if (unlock && unlock->ISShow && !shows.ChapterUnlockState().contains(1)) return false;
-    if (tables->Chapter.size() < 2 || tables->Chapter[1].RegionID.empty()) return false;
-    const auto region = RegionController::Instance().GetRegionData(tables->Chapter[1].RegionID[0]);
-    return region && region->IsUnlocked();
+    for (int32_t row = 1; row < tables->Chapter.Count(); row++) {
+        if (unlock && unlock->ISShow && !shows.ChapterUnlockState().contains(row)) continue;
+        const config::List<int32_t> regionIDs = tables->Chapter[row].RegionID;
+        const auto region = regionIDs.empty() ? nullptr : RegionController::Instance().GetRegionData(regionIDs[0]);
+        if (region && region->IsUnlocked()) return true;
+    }
+    return false;
 }
 
 [[nodiscard]] Subscription RaiseWhile(bool& flag) {

@@ -21,6 +21,7 @@ public:
     void UnInit() override;
     void OnShow() override;
     void OnCmd(const framework::ViewCmd& cmd) override;
+    void OnHallResume() override { RefreshButton(); }
     void ReturnFromRun(config::PlayMode) override { ShowRegionMainView(); }
 
     // Null only if the chapter has no regions.

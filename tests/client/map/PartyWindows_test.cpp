@@ -1,0 +1,54 @@
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/views/MatchingView.h"
+#include "client/features/adventure/views/MopUpView.h"
+#include "client/features/adventure/views/MultiFightViews.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+namespace {
+
+using PartyWindowsTest = AdvancedTest;
+
+TEST_F(PartyWindowsTest, OnlyAPlainNumberIsSentAsARoom) {
+    MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Join, 0);
+    for (const char* text : {"", "abc", "-5", "12x", "18446744073709551616", "77"}) {
+        EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 0) << "before " << text;
+        game.Type("input_roomid", text);
+        game.Tap("btnJoin");
+    }
+    EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 1);
+    EXPECT_TRUE(game.IsOpen(UIID::MultiFightWaitingView)); // there is no such room
+}
+
+TEST_F(PartyWindowsTest, ACancelledMatchNeverSucceeds) {
+    int matches = 0;
+    MatchingView::Show([&] { matches++; });
+    game.Run(3.5);
+    game.PressBack();
+    game.Run(6);
+    EXPECT_EQ(matches, 0);
+    MatchingView::Show([&] { matches++; });
+    game.Run(8.5);
+    EXPECT_EQ(matches, 1);
+    EXPECT_TRUE(AdventureController::Instance().IsMultiPlayers);
+}
+
+TEST_F(PartyWindowsTest, SweepsAreLimitedToWhatThePlayerCanPay) {
+    const int32_t energy = TokenController::Instance().GetToken(config::Token::Energy);
+    int32_t sent = 0;
+    for (const auto& [cost, expected] : {std::pair{energy + 1, 0}, std::pair{energy / 3, 3}}) {
+        MopUpView::Show(config::PlayMode::Racing, StuffFactory::GenerateToken(config::Token::Energy, cost),
+                        [&](int32_t count) { sent = count; });
+        if (expected > 0) game.Hold("MopUpView/BtnAdd", 1.5);
+        game.Tap("BtnMopUp");
+        EXPECT_EQ(sent, expected);
+        game.ReturnToHall();
+    }
+}
+
+} // namespace
+} // namespace client

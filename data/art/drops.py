@@ -59,6 +59,26 @@ def laundry(m):
 
 
 @drop
+def sword(m):
+    m.box(STEEL, (0, 0.56, 0), (0.16, 0.56, 0.06), 0.03)
+    m.box(BRASS, (0, 0.25, 0), (0.42, 0.08, 0.12), 0.03)
+    m.rod(DARK_WOOD, (0, 0.05, 0), (0, 0.2, 0), 0.1)
+
+
+@drop
+def stone(m):
+    m.ball(0x8FA8D8, (0, 0.2, 0), (0.58, 0.4, 0.48)).mark(WHITE, 0, 0, 0.22, stamp="Moon")
+
+
+@drop
+def parcel(m):
+    box = m.box(CREAM, (0, 0.2, 0), (0.5, 0.38, 0.5), 0.05)
+    for side in ("front", "back", "left", "right"):
+        box.mark(RED, 0, 0, 0.1, 0.34, "Square", side=side)
+    box.ball(RED, (0, 0.44, 0), (0.26, 0.14, 0.18), side=UP)
+
+
+@drop
 def silver(m):
     for x, y, z, size in ((-0.14, 0.12, 0.05, 0.26), (0.15, 0.12, 0, 0.24), (0, 0.28, -0.04, 0.28)):
         m.box(0xDCD2FF, (x, y, z), size, 0.05, turn=(20, x * 200, 30))

@@ -211,7 +211,11 @@ bool Monkey::FindWayHome() {
                                  [&](const Target& one) { return isWanted(one.name); });
             return some;
         };
-        const std::vector<Target> start = named([](const auto& name) { return name == "LoginView/StartButton"; });
+        // Leaving a run takes three right steps in a row, which chance seldom finds.
+        const std::vector<Target> start = named([this](const auto& name) {
+            const bool leavesRun = name == "PauseView/homeBtn" || name == "MessageBoxView/btnYes";
+            return name == "LoginView/StartButton" || (game_.IsInBattle() && leavesRun);
+        });
         const std::vector<Target> exits = named(LeadsOut);
         if (!start.empty()) {
             Press(start[0].point, MonkeyFrame);

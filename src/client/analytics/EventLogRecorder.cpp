@@ -3,7 +3,10 @@
 #include "base/EngineLog.h"
 #include "base/MainThread.h"
 #include "client/sdk/SdkSettings.h"
+#include "client/services/CrashReportHelper.h"
+#include "client/services/SceneEventArgs.h"
 #include "client/session/PlayerController.h"
+#include "framework/event/EventDispatcher.h"
 #include "platform/files/Folders.h"
 
 namespace client {
@@ -38,7 +41,13 @@ void EventLogRecorder::Init() {
     distinctID_ = PlayerController::GetSDKDistinctID();
     SetIdentity({});
     if (!isInstalled) Write("track", "app_install", {});
+    // A crashing process can't track anything, so the next start reports it.
+    for (const std::string& report : CrashReportHelper::TakeReports())
+        Write("track", "app_crash", {{"reason", report}});
     Write("track", "app_start", {});
+    scope_.Add(EventDispatcher::Listen<SceneEventArgs>([this](const SceneEventArgs& scene) {
+        Write("track", scene.IsLoaded ? "scene_loaded" : "scene_unloaded", {{"scene_path", scene.Path}});
+    }));
 }
 
 void EventLogRecorder::Open() {

@@ -53,11 +53,20 @@ void LogReporterManager::OnUninitialize() {
 
 void LogReporterManager::SetLoggerEnable(bool enable, std::string_view captureLogTags) {
     if (enable == Enabled()) return;
-    if (!enable) {
-        Logger::UnInitLogger();
-        EngineLog::Unlisten(*std::exchange(listener_, std::nullopt));
-        return ClearLogs();
-    }
+    if (enable)
+        StartCapture(captureLogTags);
+    else
+        StopCapture();
+    if (OnEnabledCall) OnEnabledCall(enable);
+}
+
+void LogReporterManager::StopCapture() {
+    Logger::UnInitLogger();
+    EngineLog::Unlisten(*std::exchange(listener_, std::nullopt));
+    ClearLogs();
+}
+
+void LogReporterManager::StartCapture(std::string_view captureLogTags) {
     if (!captureLogTags.empty()) {
         tagMarks_.assign(1, "#");
         for (const char c : captureLogTags) {

@@ -23,6 +23,9 @@ public:
     void SetLoggerEnable(bool enable, std::string_view captureLogTags = {});
     void ReportLog();
 
+    // Gets the new state after each change.
+    Delegate<void(bool)> OnEnabledCall;
+
 private:
     struct Log {
         LogKind kind;
@@ -32,6 +35,8 @@ private:
 
     void OnInitialize() override;
     void OnUninitialize() override;
+    void StartCapture(std::string_view captureLogTags);
+    void StopCapture();
     void CaptureLog(Log log); // on any thread
     void ClearLogs();
     static std::string TextOf(const std::deque<Log>& logs);

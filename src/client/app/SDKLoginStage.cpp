@@ -48,7 +48,10 @@ void SDKLoginStage::OnSDKLoginResult(SDKLoginResult result, const std::string& /
         return;
     }
     message_.Set(config::ProgressStep::LoginUser, 0, 0);
-    EventDispatcher::TriggerEvent(LaunchEventDef::ChannelUserLogin, PlatformUtil::Instance().GetUserID());
+    // Some editions use the access token as the user id, and a token must not reach the analytics.
+    std::string userID = PlatformUtil::Instance().GetUserID();
+    if (userID == PlatformUtil::Instance().GetAccessToken()) userID.clear();
+    EventDispatcher::TriggerEvent(LaunchEventDef::ChannelUserLogin, userID);
     UIManager::Instance().Close(UIID::LoginView);
     PlatformUtil::Instance().StartUnreadMessageCountPolling();
     StageManager::Instance().ChangeStage<LoginStage>();

@@ -48,6 +48,7 @@ void OpenStore(const std::string& appUrl) {
     if (PlatformUtil::GetChannelName() == "tap") { // this store has an in-app update; cancelling it quits
         const SdkSettings& settings = SdkSettings::Instance();
         PlatformBridge::CallJava("UpdateByStore", {Value(settings.StoreClientId), Value(settings.StoreClientToken)});
+        return;
     }
     GAME_LOG("打开链接：url: {0}", appUrl);
     ApplicationUtil::OpenURL(appUrl);

@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <csignal>
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 
 namespace client {
 
@@ -23,6 +25,10 @@ struct Report {
     char sceneData[128] = {};
     volatile std::sig_atomic_t scene = -1;
 } report;
+
+std::filesystem::path CrashFile() {
+    return PathUtils::TemporaryPath() / "crash.txt";
+}
 
 void Put(int file, const char* text) {
     [[maybe_unused]] const auto written = write(file, text, std::strlen(text));
@@ -54,7 +60,7 @@ void Keep(char (&place)[Size], const std::string& text) {
 
 void CrashReportHelper::InitCrashReport() {
     const protocol::Device device = BuildInfoUtility::GetDeviceInfoForServer();
-    Keep(report.path, (PathUtils::TemporaryPath() / "crash.txt").string());
+    Keep(report.path, CrashFile().string());
     Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " + device.Uuid +
                           ", " + device.Model + ", ");
 
@@ -68,6 +74,17 @@ void CrashReportHelper::InitCrashReport() {
     action.sa_handler = OnCrash;
     action.sa_flags = SA_ONSTACK;
     for (const int signal : {SIGSEGV, SIGABRT, SIGFPE, SIGILL, SIGBUS}) sigaction(signal, &action, nullptr);
+}
+
+std::vector<std::string> CrashReportHelper::TakeReports() {
+    const std::filesystem::path taken = CrashFile().replace_filename("crash.last.txt");
+    std::error_code error;
+    std::filesystem::rename(CrashFile(), taken, error);
+    if (error) return {};
+    std::vector<std::string> reports;
+    std::ifstream file(taken);
+    for (std::string line; std::getline(file, line);) reports.push_back(line);
+    return reports;
 }
 
 void CrashReportHelper::SetUser(int64_t playerID) {

@@ -3,7 +3,9 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace client {
 
@@ -15,6 +17,8 @@ public:
     // Reports carry the latest such pair.
     static void AddSceneData(std::string_view key, std::string_view value);
     static void SetUser(int64_t playerID);
+    // Returns the reports written since the last call, and renames their file to crash.last.txt.
+    static std::vector<std::string> TakeReports();
 };
 
 } // namespace client

@@ -24,6 +24,7 @@ constexpr int MostTries = 3;
 
 Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
     initDataProtos_ = AllInitDataProtos();
+    for (const InitDataProto& proto : initDataProtos_) GAME_LOG_T(InitDataTag, "添加请求数据: {0}", proto.MsgID);
     updateCall_ = std::move(onUpdate);
     currentCount_ = 0;
     const TaskSource<Code> done;

@@ -88,13 +88,19 @@ bool AssetPackage::IsHere(const AssetFile& file) const {
 
 Ref<AssetHandle> AssetPackage::Load(std::string_view location) {
     auto& entry = loaded_[std::string(location)];
+    bool isMissing = false;
     if (!entry) {
         entry = base::Make<AssetHandle::Entry>();
         auto bytes = Read(location);
-        entry->asset = bytes ? AssetTypes::Decode(std::move(*bytes), location) : AssetTypes::StandIn(location);
+        isMissing = !bytes;
+        if (bytes) entry->asset = AssetTypes::Decode(std::move(*bytes), location); // logs a broken file
     }
     const auto held = entry;
-    if (!entry->asset) loaded_.erase(std::string(location)); // it may come with a download
+    if (!held->asset) held->asset = AssetTypes::StandIn(location);
+    if (!held->asset)
+        loaded_.erase(std::string(location)); // it may come with a download
+    else if (isMissing)
+        EngineLog::Warning("The resource " + std::string(location) + " is missing; a stand-in is shown.");
     return Ref<AssetHandle>::Adopt(new AssetHandle(held));
 }
 

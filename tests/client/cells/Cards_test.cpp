@@ -1,17 +1,26 @@
+#include "battle/config/ConfigData.h"
+#include "battle/rundata/RelicProto.h"
 #include "client/features/cards/EquipmentCards.h"
+#include "client/features/cards/RelicCard.h"
 #include "client/features/cards/SkillStonePopup.h"
+#include "client/features/cards/WeaponCards.h"
 #include "client/features/cells/CultivateCom.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/popups/CardPopups.h"
+#include "client/features/popups/GeneralCompareView.h"
 #include "client/features/popups/GeneralNotePopup.h"
 #include "client/features/popups/GoodsPopupView.h"
+#include "client/features/retinues/RetinueController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/weapons/Weapon.h"
 #include "client/support/GameTest.h"
 #include "client/support/SampleItems.h"
+#include "client/support/ShownRun.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
@@ -135,6 +144,83 @@ TEST_F(CardsTest, APieceIsPutOnAndTakenFromAnotherHeroAfterAQuestion) {
         EXPECT_EQ(bag.GetWearerID(*piece), heroID);
     }
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(CardsTest, TheWeaponBlockShowsThePriceOfTheNextLevelAndTheWearer) {
+    const auto block = Make<ui::Component>();
+    for (const char* name : {"CtrlEquipped", "CtrlShowResetBtn"})
+        block->AddController(Make<ui::Controller>(name, std::vector<std::string>{"off", "on"}));
+    const auto add = [&](const char* name, const Ref<ui::Element>& member) { block->AddChild(member)->SetName(name); };
+    add("ComWeaponIcon", ui::Package::Create("General", "CultivateCom"));
+    add("ComQuality", ui::Package::Create("General", "ComQuality"));
+    add("BtnReset", ui::Package::Create("General", "BtnCompare"));
+    add("ComAttr", ui::Package::Create("General", "ComAttr"));
+    add("TxtWeaponName", Make<ui::TextField>());
+    add("TxtWeaponType", Make<ui::TextField>());
+    add("LoaderEquippedHero", Make<ui::Loader>());
+    add("ListUpgradeConsume", Make<ui::List>());
+    ui::Root::Inst().AddChild(block);
+    const auto info = ComponentDecorator::Create<WeaponInfoDecorator>(block);
+    const auto costs = block->GetChild<ui::List>("ListUpgradeConsume");
+
+    const Ref<Weapon> worn = HeroController::Instance().GetFightHeroData()->CurEquippedWeapon();
+    info->Refresh(worn->UID);
+    EXPECT_EQ(game.Text("TxtWeaponName"), worn->Name());
+    EXPECT_EQ(block->GetController("CtrlEquipped")->SelectedIndex(), 1);
+    EXPECT_EQ(costs->NumChildren(), 2);
+    EXPECT_EQ(game.Find("ComAttr/ListAffixes")->AsComponent()->NumChildren(), std::ssize(worn->AffixesIDs()));
+
+    info->Refresh(
+        *Make<Weapon>(11, 0, WeaponData::LogicMaxStrengthenLevel(), WeaponData::MaxAscendID(), 0, false, false));
+    EXPECT_EQ(block->GetController("CtrlEquipped")->SelectedIndex(), 0);
+    EXPECT_EQ(costs->NumChildren(), 0);
+    block->Dispose();
+}
+
+TEST_F(CardsTest, AHeldRelicShowsItsRolledAttributeOnlyFromAWholePointOn) {
+    ShownRun run(game);
+    const auto card = CardOnScreen<ui::General::UI_EquipmentProperty_relic>();
+    const auto relic = Make<battle::RelicProto>();
+    relic->SetCfg(battle::ConfigData().GetRelicByID(11));
+    relic->Attribute = config::Attribute::MaxHP;
+    const auto shownValue = [&](FP value) {
+        relic->AttributeParam = value;
+        card->RefreshUI(*relic);
+        return game.Find("SecondaryPropertyList_relic") ? game.Text("SecondaryPropertyList_relic/0/desc") : "hidden";
+    };
+    EXPECT_EQ(shownValue(FP(12)), "+12");
+    EXPECT_EQ(shownValue(FP(1) / FP(2)), "hidden");
+    EXPECT_EQ(shownValue(FP(-3)), "-3");
+    EXPECT_FALSE(game.Find("txtTriggerCount"));
+    card->Dispose();
+    run.Leave();
+}
+
+TEST_F(CardsTest, ARetinueLeavesItsSlotOnlyWhenTheServerAgrees) {
+    const auto fighter = RetinueController::Instance().GetAllRetinueData().back();
+    RetinueController::Instance().RequestRetinueFight(0, *fighter);
+    game.Settle();
+    GeneralRetinuePopup::Show(*fighter, 0, true, true);
+    game.RefuseNext("SetRetinue");
+    game.Tap("ListBtn/0");
+    EXPECT_TRUE(fighter->IsFightRetinue());
+    game.Tap("ListBtn/0");
+    EXPECT_FALSE(fighter->IsFightRetinue());
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRetinuePopup));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(CardsTest, TheComparisonOffersToReplaceOnlyOnRequest) {
+    const Ref<StuffData> other = SampleItems::MorphableWeapon();
+    GeneralCompareView::ShowFightHeroStuffCompareTo(*other);
+    int replaced = 0;
+    HeroController::Instance().SendCmd(UICMD::TurnOnReplaceBtnInGeneralCompareView, Action([&] { replaced++; }));
+    game.Tap("Right/BtnReplace");
+    EXPECT_EQ(replaced, 1);
+    game.PressBack();
+    GeneralCompareView::ShowFightHeroStuffCompareTo(*other);
+    game.Run(0.5);
+    EXPECT_FALSE(game.Find("Right/BtnReplace"));
 }
 
 TEST_F(CardsTest, TheGoodsCardKeepsItsBottomEdgeOnlyForOneShowing) {

@@ -2,6 +2,7 @@
 #include "client/features/items/FodderController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/purchase/CommodityHelper.h"
+#include "client/features/purchase/Tips.h"
 #include "client/features/purchase/views/GeneralExchangePopup.h"
 #include "client/features/purchase/views/GeneralPurchasePopupView.h"
 #include "client/features/purchase/views/GrowthRewardDecorators.h"
@@ -53,6 +54,69 @@ TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
     EXPECT_EQ(HeldGems(), gems - 60);
     EXPECT_EQ(FodderController::Instance().GetCount(11), fodder + 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PurchasesTest, AnAdvertPaysForItsCommodityAndThenCoolsDown) {
+    constexpr int32_t ThreeForAnAdvert = 2;
+    const auto tapAndWatch = [&] {
+        CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(ThreeForAnAdvert));
+        game.Run(5.5);
+        game.Tap("AdvertisingView/BtnClose");
+        game.Run(0.5);
+    };
+    const int32_t fodder = FodderController::Instance().GetCount(1);
+    game.RefuseNext("Purchase");
+    tapAndWatch();
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    tapAndWatch();
+    game.Tap("yesBtn");
+    EXPECT_EQ(FodderController::Instance().GetCount(1), fodder + 3);
+
+    const int purchases = game.RequestCount("Purchase");
+    CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(ThreeForAnAdvert));
+    game.Run(0.5);
+    EXPECT_FALSE(game.IsOpen(UIID::AdvertisingView));
+    EXPECT_TRUE(game.Find("TipsView/txtTips"));
+    EXPECT_EQ(game.RequestCount("Purchase"), purchases);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PurchasesTest, MoneyBuysAtOnceOnATapAndAfterAQuestionInAnAutomaticOffer) {
+    constexpr int32_t GemsForMoney = 21;
+    const auto payAndCollect = [&] {
+        const int32_t gems = HeldGems();
+        game.Tap("PreMessageBoxView/btnYes");
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+        game.Tap("yesBtn");
+        EXPECT_GE(HeldGems(), gems + 60);
+    };
+    CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(GemsForMoney));
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    payAndCollect();
+
+    int ends = 0;
+    CommodityHelper::ShowPopup(*ShopController::Instance().GetCommodity(GemsForMoney), [&] { ends++; });
+    game.Tap("btnPurchase");
+    game.Tap("PreMessageBoxView/btnNo");
+    game.Tap("btnPurchase");
+    EXPECT_EQ(ends, 0);
+    payAndCollect();
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PurchasesTest, EveryReasonThatThePlayerCanMeetHasAFilledInTip) {
+    using enum PurchaseFailedReason;
+    for (const auto reason : {CannotAfford, Received, Purchased, CannotGetPrice, WeaponBagFull, EquipBagFull,
+                              SkillStoneBagFull, CommodityNotExist, InAdvertisingCD, RetinueBagFull}) {
+        SCOPED_TRACE(static_cast<int>(reason));
+        Tips::ShowTips(reason, ShopController::Instance().GetCommodity(TwiceForGems), 0);
+        game.Run(0.3);
+        ASSERT_TRUE(game.Find("TipsView/txtTips"));
+        EXPECT_EQ(game.Text("TipsView/txtTips").find('{'), std::string::npos);
+        game.Run(5);
+    }
 }
 
 TEST_F(PurchasesTest, AnAutomaticOfferEndsOnceOnEveryPath) {

@@ -1,8 +1,14 @@
 // Flying tokens and items: what flies where, and that the show queue always goes on.
 #include "client/features/fly/FlyEffect.h"
 #include "client/features/fly/FlyStuffEffect.h"
+#include "client/features/fly/FlyTargets.h"
+#include "client/features/fly/FlyTokenShow.h"
 #include "client/features/fly/views/FlyTokenRootView.h"
+#include "client/features/hall/HallEntryListController.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/topbar/views/TopBar.h"
 #include "client/kit/KitTest.h"
 #include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/records/FlyEffectDefine.h"
@@ -115,6 +121,56 @@ TEST_F(FlyTest, RewardsAreMergedAndEachItemFliesToTheBagButton) {
     ASSERT_TRUE(ComesToRest());
     game.Run(1);
     EXPECT_GE(bag.X(), 1080);
+}
+
+TEST_F(FlyTest, AnIconShowsItsRowsPictureOrACellWithoutCountAndStars) {
+    const config::FlyEffectDefine row{.Icon = config::Text::Keep("Pack_Sock")};
+    const auto token = Make<FlyEffectItem>(GoodsType::Token, 2, row, FlyTokenRootView::Layer(), 0);
+    const auto item = Make<FlyEffectItem>(*Item(GoodsType::Fodder, 1, 3), row, FlyTokenRootView::Layer(), 0);
+    const auto loaderOf = [](size_t icon) { return Icons().at(icon)->As<ui::General::UI_FlyEffectCom>()->m_loader; };
+    EXPECT_TRUE(loaderOf(0)->Url().starts_with("ui://")) << loaderOf(0)->Url();
+    for (const char* mark : {"TxtNum", "StarCom1"})
+        EXPECT_FALSE(loaderOf(1)->Component()->GetChild(mark)->IsShown()) << mark;
+}
+
+TEST_F(FlyTest, CollectedGainsFlyAsOneSumOfEachToken) {
+    const auto show = Make<FlyTokenShow>();
+    for (const int32_t gain : {1, 2}) show->AddData(GoodsType::Token, 2, gain);
+    show->Run();
+    game.Run(0.1);
+    EXPECT_EQ(Icons().size(), 3u);
+    EXPECT_TRUE(ComesToRest());
+}
+
+TEST_F(FlyTest, InTheHallRewardsFlyToItsBarsAndItsBagEntry) {
+    const StuffData::Stuffs rewards{Item(Token::Gem, 7), Item(Token::VorlaCoin, 2), Item(GoodsType::Fodder, 1, 2)};
+    std::map<int32_t, Vector2> landings;
+    const Subscription landed = EventDispatcher::Listen(ViewEventDef::FlyEffect, [&](StuffData* token) {
+        const Vector2 bar = HallView::Current()->GetFodderBar(GoodsType::Token, token->ID)->GetMiddlePos();
+        const auto distance = [&](const auto& icon) { return Vector2::Distance(icon->LocalToRoot(), bar); };
+        EXPECT_LT(distance(std::ranges::min(Icons(), {}, distance)), 1) << token->ID;
+        landings[token->ID] = bar;
+    });
+    RewardFlow::Claim(rewards, config::ItemChangeReason::Quest);
+    game.Tap("yesBtn");
+    game.Run(0.4);
+    const auto flights = ShowSystemRefactor::Instance().CurrentGroup()->GetShowData<FlyStuffShowData>();
+    ASSERT_EQ(flights.size(), 1u);
+    const auto bag =
+        HallEntryListController::Instance().TryGetHallEntryComponent(config::HallSideEntryType::EntryKnapsack);
+    EXPECT_EQ(flights[0]->EndPos, bag->GetMiddlePos());
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(landings.size(), 2u);
+    EXPECT_EQ(HallView::Current()->GetFodderBar(GoodsType::Token, 1)->Num(), Owned(Token::Gem));
+}
+
+TEST_F(FlyTest, AFodderFlightAimsAtTheFoddersBarAndNotAtATokenOfTheSameId) {
+    HallView::Current()->GetTopBar()->InitBar(StuffData::Stuffs{Item(Token::Gem, 0), Item(GoodsType::Fodder, 1, 0)},
+                                              false);
+    game.Run(0.1);
+    const FlyEffectShowData flight(GoodsType::Fodder, 1);
+    EXPECT_EQ(FlyTargets::Find(FlyHelper::GeneralFodderFlyHelper, flight).EndPos,
+              HallView::Current()->GetFodderBar(GoodsType::Fodder, 1)->GetMiddlePos());
 }
 
 TEST_F(FlyTest, StoppingTheQueueRemovesAllIcons) {

@@ -1,4 +1,5 @@
 // Jump links: which are refused and with what tip, and where the others lead.
+#include "client/features/hall/views/HallView.h"
 #include "client/features/help/views/HelpView.h"
 #include "client/features/jump/UiJumper.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
@@ -57,6 +58,43 @@ TEST_F(JumpTest, AJumpClosesWhatCoversItsTarget) {
     EXPECT_FALSE(game.IsOpen(UIID::HelpView));
 }
 
+TEST_F(JumpTest, ALinkToAPageOfTheHallLandsThereFromAnyOtherPage) {
+    const struct {
+        config::UIJumpWnd link;
+        HallNavItem page;
+    } cases[] = {{{.WndType = Wnd::HeroMain, .HeroID = 2}, HallNavItem::Hero},
+                 {{.WndType = Wnd::PublicTalent}, HallNavItem::PublicTalent},
+                 {{.WndType = Wnd::ShopView, .ShopID = 3}, HallNavItem::Shop},
+                 {{.WndType = Wnd::HeroMain}, HallNavItem::Hero},
+                 {{.WndType = Wnd::HeroMain}, HallNavItem::Hero}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(EnumName(one.link.WndType));
+        EnergyPurchaseWnd::Show();
+        game.Run(0.3);
+        EXPECT_TRUE(UiJumper::Jump(one.link));
+        game.Run(2);
+        EXPECT_FALSE(game.IsOpen(UIID::EnergyPurchaseWnd));
+        EXPECT_EQ(HallView::Current()->CurItem(), one.page);
+    }
+}
+
+TEST_F(JumpTest, LinksOpenARegionAndALevelOrRefillTheOpenOnes) {
+    const auto jump = [&](const config::UIJumpWnd& link) {
+        EXPECT_TRUE(UiJumper::Jump(link));
+        game.Run(2);
+    };
+    jump({.WndType = Wnd::RegionMain, .RegionID = 1});
+    EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+    for (const int32_t levelID : {3, 4}) {
+        jump({.WndType = Wnd::LevelWnd, .LevelID = levelID});
+        ASSERT_TRUE(game.IsOpen(UIID::LevelWndView));
+    }
+    EXPECT_TRUE(game.Shows("Deep in the Feathers"));
+    jump({.WndType = Wnd::RegionMain, .RegionID = 1});
+    EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+    EXPECT_FALSE(game.IsOpen(UIID::LevelWndView));
+}
+
 TEST_F(JumpTest, AShopLinkSelectsTheShopAndThenItsPage) {
     std::string commands;
     OwnerScope scope;
@@ -64,7 +102,7 @@ TEST_F(JumpTest, AShopLinkSelectsTheShopAndThenItsPage) {
         commands += Format("label {0}, shop {1}, ", cmd.Arg<int32_t>(0), cmd.Arg<int32_t>(1));
     }));
     scope.Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::SwitchToPage), [&](const ViewCmd& cmd) {
-        commands += Format("page {0}", cmd.Arg<int32_t>(0));
+        commands += Format("page {0}", static_cast<int32_t>(cmd.Arg<HallNavItem>(0)));
     }));
     EXPECT_TRUE(UiJumper::Jump({.WndType = Wnd::ShopView, .ShopID = 3}));
     EXPECT_EQ(commands, "label 2, shop 3, page 0");

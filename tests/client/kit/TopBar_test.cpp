@@ -116,7 +116,9 @@ TEST_F(TopBarTest, GainsThatHaveYetToFlyAreLeftOutAndForgottenAtLogout) {
     const auto row = ShowBars({Item(Token::Gold, 0)});
     FlyTokenDataManager::Instance().AddData({GoodsType::Token, 2, 20});
     FlyTokenDataManager::Instance().AddData({GoodsType::Token, 2, 30});
+    Grant({Item(Token::Gold, 50)});
     row->RefreshToken();
+    game.Run(0.2);
     EXPECT_EQ(Bar(*row, Token::Gold).Num(), Owned(Token::Gold) - 50);
     row->Dispose();
     game.LogInAgain();
@@ -166,6 +168,28 @@ TEST_F(EnergyWindowTest, EnergyIsBoughtRefusedAndSoldOut) {
     EXPECT_EQ(game.Text("Topbar/txtNum"), Format("{0}/100", energy + 150));
     EXPECT_EQ(Owned(Token::Gem), gems - 60);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(EnergyWindowTest, AnAdvertGivesEnergyAndTheNextOneWaitsForItsCountdown) {
+    const int32_t energy = Owned(Token::Energy) + TokenController::Instance().EnergyAdvertisingRecoveryNumber();
+    EnergyPurchaseWnd::Show();
+    game.Tap("BtnADFree");
+    game.Run(5.5);
+    game.Tap("AdvertisingView/BtnClose");
+    game.Run(4);
+    EXPECT_EQ(game.Text("Topbar/txtNum"), Format("{0}/100", energy));
+    EXPECT_FALSE(game.Find("TxtCD")); // the day's only advert is used up
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    ModelManager::Instance().GetModel<TokenModel>()->AdvertisingGainEnergyTimesToday = 0;
+    game.Run(0.1);
+    EnergyPurchaseWnd::Show();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find("TxtCD") != nullptr; }, 1));
+    game.Tap("BtnADFree");
+    EXPECT_FALSE(game.IsOpen(UIID::AdvertisingView));
+    game.PassServerTime(TokenController::Instance().AdsBonusCDTime() + 1);
+    game.Run(2);
+    EXPECT_FALSE(game.Find("TxtCD"));
 }
 
 TEST_F(EnergyWindowTest, WithoutEnoughGemsNothingIsSent) {

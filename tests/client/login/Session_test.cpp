@@ -20,10 +20,13 @@ namespace {
 
 TEST(Session, AnotherAppVersionStopsAtTheUpdateNotice) {
     TestGame game(TestAccount::None);
-    game.Command(R"(entry {"version": {"appVersion": "99.0.0", "appUpdateContent": "{\"chs\": \"新被子\"}"}})");
+    game.Command(R"(entry {"version": {"appVersion": "99.0.0", "appUrl": "ftp:app",)"
+                 R"( "appUpdateContent": "{\"chs\": \"新被子\"}"}})");
     Restart();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ForceUpdateAnnouncer); }));
     EXPECT_TRUE(game.Shows("新被子"));
+    game.Tap("ForceUpdateAnnouncer/BtnList/0");
+    EXPECT_TRUE(game.HasLogged("不是一个有效的链接: ftp:app"));
     game.PressBack();
     game.Run(10);
     EXPECT_TRUE(game.IsOpen(UIID::ForceUpdateAnnouncer));

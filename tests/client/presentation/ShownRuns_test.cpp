@@ -81,6 +81,7 @@ TEST_F(ShownRunsTest, AShownRunComputesTheSameAsItsHeadlessPlayback) {
     ASSERT_TRUE(game.BackOutUntil([&] { return reason.has_value(); }));
     ASSERT_EQ(reason, QuitReason::Pass);
     EXPECT_TRUE(hasSlowedDown);
+    EXPECT_FALSE(game.HasLogged("a stand-in is shown"));
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
     ASSERT_TRUE(game.Client().RunUntil([&] {
         return RoguelikeRecordUploader::Instance().TaskCount() == 0 &&
@@ -120,6 +121,7 @@ TEST(ShownModes, EachIsShownWithoutAnError) {
         TestGame game(TestAccount::Advanced);
         const int listening = EngineLog::Listen([](const std::string& message, const std::string&, LogKind kind) {
             if (kind == LogKind::Error && !message.ends_with("isn't there yet.")) ADD_FAILURE() << message;
+            if (message.find(" is missing") != message.npos) ADD_FAILURE() << message;
         });
         const Subscription unlistening([listening] { EngineLog::Unlisten(listening); });
         EXPECT_NO_THROW(ShownRun(game, {.level = level}).Play(20));

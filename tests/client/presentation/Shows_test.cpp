@@ -14,6 +14,7 @@
 #include "battle/skills/ISkillInfo.h"
 #include "battle/sparks/TriggerParam.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/presentation/BattleFigureDesc.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/drops/CreateDropDesc.h"
 #include "client/presentation/effects/ScreenEffectType.h"
@@ -21,6 +22,7 @@
 #include "client/presentation/scene/SceneSkinObjects.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/support/SampleItems.h"
 #include "config/enums/Token.h"
 #include "engine/shell/Settings.h"
 #include "framework/localization/LocalizationManager.h"
@@ -31,6 +33,8 @@
 #include "platform/screen/Screen.h"
 #include "platform/time/TimeScale.h"
 #include "platform/tween/Curve.h"
+
+#include <set>
 
 namespace client {
 namespace {
@@ -142,6 +146,37 @@ TEST_F(ShowsTest, ItemsLandAroundTheirSourceAndFlyToTheHeroWhateverTheTuning) {
         for (const SceneObject* piece : pieces)
             EXPECT_EQ(piece->GetAll<Renderer>(true).size(), 1u + !!piece->FindChild("Shadow"));
     }
+}
+
+TEST_F(ShowsTest, EveryKindOfLootHasAModelAndIsAnnouncedWhenItArrives) {
+    using config::GoodsType;
+    CreateDropDesc desc;
+    for (const Ref<StuffData>& item : SampleItems::OfEveryKind()) {
+        if (item->Type == GoodsType::Equip && item->UID == 0) continue; // only rolled pieces drop
+        for (const GoodsType type :
+             {GoodsType::Token, GoodsType::Fodder, GoodsType::Equip, GoodsType::Weapon, GoodsType::SkillStone})
+            if (item->Type == type) desc.resources.push_back(item);
+    }
+    desc.resources.push_back(StuffFactory::Generate(GoodsType::Fodder, 21, 1));
+    desc.num = static_cast<int32_t>(desc.resources.size());
+    desc.worldPosition = {6, 0, 15};
+    std::multiset<std::string> tips;
+    scope.Add(EventDispatcher::Listen(EventDef::CreateNumeric, [&](const BattleFigureDesc& tip) {
+        if (tip.style == BattleFigureDesc::Style::GetItem) tips.insert(tip.text);
+    }));
+    EventDispatcher::TriggerEvent(EventDef::RoomLoaded, battle::GameCoreFacade::Level.GetCurrentRoomInfo().Get(), false,
+                                  false);
+    EventDispatcher::TriggerEvent(EventDef::CreateDrop, GoodsType::Fodder, desc);
+    game.Run(4);
+    ASSERT_EQ(Shown("CoinGroup").size(), 1u);
+    EXPECT_EQ(Shown("CoinGroup")[0]->ChildCount(), desc.resources.size());
+
+    EventDispatcher::TriggerEvent(EventDef::GatherAllDroped, Player()->TransformInfo(), false);
+    game.Run(2);
+    EXPECT_TRUE(Shown("CoinGroup").empty());
+    EXPECT_EQ(tips.size(), desc.resources.size()) << testing::PrintToString(tips);
+    EXPECT_FALSE(tips.contains(""));
+    EXPECT_FALSE(game.HasLogged("a stand-in is shown"));
 }
 
 TEST_F(ShowsTest, APortalThatOpensAgainDoesNotClose) {

@@ -226,6 +226,18 @@ TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
     EXPECT_EQ(enchanted[0].enchantCountSlot1, enchantments);
 }
 
+TEST_F(RoomsTest, AFreeEnhancerCanBeLeftByTouchAfterItsGift) {
+    KeeperRun run(game, {KeeperRun::FreeEnhancer});
+    run.Meet(UIID::WeaponEnhanceView);
+    EXPECT_FALSE(game.Find("exit"));
+    Tap("showcaseList/0");
+    Tap("EnchantBtn");
+    Tap("WeaponEnhanceView/GetBtn");
+    Tap("exit");
+    Answer(true);
+    EXPECT_TRUE(Closes(UIID::WeaponEnhanceView));
+}
+
 TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
     std::vector<SelectiveRoomCloseData> records;
     Collect(EventDef::CloseSelectiveUI, records);

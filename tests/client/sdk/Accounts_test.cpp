@@ -1,8 +1,12 @@
 #include "SdkTest.h"
+#include "client/app/Restart.h"
+#include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/binding/BindAccountPopupViewEject.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/ui/boot/BindAccountPopupView.h"
 #include "config/enums/Token.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/draw/Picture.h"
 #include "platform/system/Device.h"
 #include "platform/ui/Element.h"
@@ -21,6 +25,9 @@ TEST_P(EditionTest, LogsInAndSurvivesBrokenReplies) {
     TestGame game(TestAccount::Beginner);
     EXPECT_TRUE(game.IsInHall());
     EXPECT_FALSE(game.HasLogged("jsonStr"));
+    const auto logins = TrackedEvents(game, "event_c_conv_channel_user_login");
+    ASSERT_EQ(logins.size(), 1u);
+    EXPECT_NE(logins[0]["properties"]["channel_user_id"].AsString(), PlatformUtil::Instance().GetAccessToken());
     for (const char* reply : {"", "[", R"({"access_token": "hush", "extra": "{\"token\": 3}"})"})
         PlatformUtil::Instance().Receive("OnLoginSuccess", reply);
     EXPECT_FALSE(game.HasLogged("hush"));
@@ -36,9 +43,24 @@ TEST_F(AccountTest, WithoutAnSdkTheDeviceIsTheUser) {
     EXPECT_EQ(account->UserInfo()->UserID, platform.GetUserID());
 }
 
+TEST_F(AccountTest, ASwitchedAccountLeadsThroughARestartToItsLogin) {
+    host.silent = {"Login"};
+    const auto logInAsAnother = [this] {
+        ASSERT_TRUE(game.RunUntil([this] { return host.lastArgs.erase("Login") > 0; }));
+        Reply("OnLoginSuccess", R"({"userId": "another", "playerData": {"verifyCode": "code"}})");
+    };
+    Restart();
+    logInAsAnother();
+    game.Tap("MessageBoxView/btnOnlyYes");
+    logInAsAnother();
+    EXPECT_TRUE(game.RunUntil([this] { return game.IsOpen(UIID::LoginView); }));
+    EXPECT_EQ(platform.GetUserID(), "another");
+}
+
 TEST_F(AccountTest, BindingGrantsItsRewardOnce) {
     const auto drops = [] { return TokenController::Instance().GetToken(config::Token{1}); };
     const int32_t before = drops();
+    int rewardWindows = 0;
     for (const int32_t expected : {0, 50, 50}) {
         if (expected == 0) game.RefuseNext("RewardPlayerBind");
         BindAccountPopupView::Show(Action());
@@ -47,9 +69,30 @@ TEST_F(AccountTest, BindingGrantsItsRewardOnce) {
         game.Run(1);
         EXPECT_FALSE(game.IsOpen(UIID::BindAccountPopupView));
         EXPECT_EQ(drops() - before, expected);
+        rewardWindows += game.IsOpen(UIID::GeneralRewardView);
         game.ReturnToHall();
     }
+    EXPECT_EQ(rewardWindows, 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(AccountTest, TheQueuedInvitationAsksBeforeItClosesAndFreesTheQueue) {
+    for (int turn = 0; turn < 3; turn++) {
+        AutoEjectManager::Instance().AddAutoEject(Make<BindAccountPopupViewEject>(), true);
+        ASSERT_TRUE(game.RunUntil([this] { return game.IsOpen(UIID::BindAccountPopupView); }, 5)) << turn;
+        EXPECT_NE(game.Find("BindAccountPopupView/ListReward/0"), nullptr);
+        if (turn == 0) {
+            UIManager::Instance().Close(UIID::BindAccountPopupView);
+            continue;
+        }
+        game.Tap("BindAccountPopupView/ButtonClose");
+        game.Tap(turn == 1 ? "MessageBoxView/btnNo" : "MessageBoxView/ButtonClose");
+        EXPECT_TRUE(game.IsOpen(UIID::BindAccountPopupView));
+        game.Tap("BindAccountPopupView/ButtonClose");
+        game.Tap("MessageBoxView/btnYes");
+        game.Run(1);
+        EXPECT_FALSE(game.IsOpen(UIID::BindAccountPopupView));
+    }
 }
 
 TEST_F(AccountTest, TheServiceAddressIsCopiedAndPrivacyLinksReachThePlatform) {

@@ -74,6 +74,15 @@ TEST_F(AdvertTest, TheGamesOwnVideoStandsInWhereThereIsNoAdvert) {
     EXPECT_FALSE(host.lastArgs.contains("AdsManager.showRewardedVideo"));
 }
 
+TEST_F(AdvertTest, WithoutAnAdvertSdkTheGamesOwnVideoPays) {
+    SdkSettings::Instance().AdsModule = "DefaultAdsModule";
+    platform.InitAdsModule();
+    Request();
+    EXPECT_EQ(rewards, 0);
+    WatchToTheEnd();
+    EXPECT_EQ(rewards, 1);
+}
+
 TEST_F(AdvertTest, TheMusicComesBackHoweverTheWindowCloses) {
     AudioManager::Instance().SetMusicVolume(0.6f);
     Request();

@@ -7,6 +7,7 @@
 #include "client/analytics/LogReporterManager.h"
 #include "client/analytics/SDKManager.h"
 #include "client/archive/EventTrackData.h"
+#include "framework/common/PathUtils.h"
 #include "network/SandboxServer.h"
 
 namespace client {
@@ -42,6 +43,19 @@ TEST_F(AnalyticsTest, AnEventCarriesCommonAndOwnPropertiesAndItsDuration) {
     EXPECT_TRUE(events[0].Has("duration"));
     EXPECT_FALSE(events[1].Has("duration"));
     EXPECT_EQ(Events("event_c_get_new_mail").back()["properties"]["mail_id"].AsString(), "a\"b\n");
+}
+
+TEST_F(AnalyticsTest, ScenesAndEarlierCrashesAreTrackedAutomatically) {
+    EXPECT_EQ(Events("scene_loaded").size(), 2u); // login and hall
+    const auto unloaded = Events("scene_unloaded");
+    ASSERT_EQ(unloaded.size(), 1u);
+    EXPECT_EQ(unloaded[0]["properties"]["scene_path"].AsString(), "Assets/Scenes/Login");
+
+    PathUtils::SafeWriteAllText(PathUtils::TemporaryPath() / "crash.txt", "scene 6, signal 11\n");
+    for (int start = 0; start < 2; start++) EventLogRecorder().Init();
+    const auto crashes = Events("app_crash");
+    ASSERT_EQ(crashes.size(), 1u);
+    EXPECT_EQ(crashes[0]["properties"]["reason"].AsString(), "scene 6, signal 11");
 }
 
 TEST_F(AnalyticsTest, RecordersGetOnlyTheirChannel) {
@@ -126,6 +140,9 @@ TEST_F(AnalyticsTest, CapturedLinesStayUntilTheirUploadSucceeds) {
         game.Settle();
         return written;
     };
+    std::vector<bool> switches;
+    reporter.OnEnabledCall = [&](bool isOn) { switches.push_back(isOn); };
+    reporter.SetLoggerEnable(false);
     reporter.SetLoggerEnable(true, "Ours,Other");
     Logger::UnInitLogger(); // only this test's lines count
     SdkSettings::Instance().LogUploadUrl = "http://127.0.0.1:1";
@@ -150,6 +167,8 @@ TEST_F(AnalyticsTest, CapturedLinesStayUntilTheirUploadSucceeds) {
     EXPECT_NE(second.find("eight"), std::string::npos);
     EXPECT_TRUE(game.RunUntil([&] { return !std::filesystem::exists(file); }));
     reporter.SetLoggerEnable(false);
+    reporter.OnEnabledCall = {};
+    EXPECT_EQ(switches, (std::vector{true, false}));
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "client/app/Restart.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/sdk/purchase/PlatformPurchaseModule.h"
 #include "client/sdk/purchase/PurchaseFlow.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/WaitingMaskView.h"
@@ -154,6 +155,8 @@ TEST_F(PurchaseTest, APaymentReportedAfterARestartIsRecoveredOnlyForItsOwner) {
     reportPaid("moondrops_1");
     EXPECT_TRUE(game.RunUntil([&] { return Drops() - dropsBefore == FirstFewDrops; }));
     EXPECT_EQ(Processing(), 0u);
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.ReturnToHall();
 
     reportPaid("moondrops_2");
     EXPECT_FALSE(IsMasked());
@@ -161,6 +164,40 @@ TEST_F(PurchaseTest, APaymentReportedAfterARestartIsRecoveredOnlyForItsOwner) {
     Buy(BagOfDrops);
     EXPECT_EQ(game.RequestCount("CreateIabOrder"), orders);
     EXPECT_TRUE(game.IsOpen(UIID::MessageBoxView));
+}
+
+struct PricedStore final : PlatformPurchaseModule {
+    using PlatformPurchaseModule::PlatformPurchaseModule;
+    std::string GetDisplayPrice(const std::string& sku) const override { return DetailOf(sku).Price; }
+    bool IABPurchase(const OrderState&) override { return false; }
+    void OnIABPurchaseSuccess(const Json&) override {}
+    void OnIABPurchaseCancelledCallback(const Json&) override {}
+};
+
+TEST_F(PurchaseTest, APriceQueryEndsOnceWithItsLastReplyOfAnyKind) {
+    PurchaseFlow& flow = platform.Purchases();
+    EXPECT_FALSE(flow.TryGetPurchaseModule<PlatformPurchaseModule>());
+    host.silent = {"IabRepository.querySkuDetails"};
+    flow.InitPurchaseModule(std::make_unique<PricedStore>(flow));
+    int answers = 0;
+    platform.QuerySkuDetails([&] { answers++; });
+    const size_t products = host.LastJson("IabRepository.querySkuDetails")["sku"].AsArray().size();
+    ASSERT_GT(products, 1u);
+
+    Reply("OnIABQuerySkuDetailSuccess", R"({"sku": "moondrops_1", "displayPrice": "$0.99"})");
+    for (size_t i = 1; i < products; i++) {
+        EXPECT_EQ(answers, 0);
+        Reply(i % 2 ? "OnIABPurchaseFailedCallback" : "OnIABQuerySkuDetailFailed");
+    }
+    EXPECT_EQ(answers, 1);
+    Reply("OnIABQuerySkuDetailFailed");
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(platform.GetDisplayPrice("moondrops_1"), "$0.99");
+    EXPECT_EQ(platform.GetDisplayPrice("moondrops_2"), "");
+
+    flow.TryGetPurchaseModule<PlatformPurchaseModule>()->TraversePurchases();
+    EXPECT_EQ(host.lastArgs["CallExtensionFunc"].at(0).Unbox<int32_t>(), 8);
+    Reply("OnTraversePurchasesSuccess", R"({"payExtra": {"note": 1}})");
 }
 
 TEST_F(PurchaseTest, TheChannelWithoutCancelRepliesUnmasksAfterFiveSeconds) {

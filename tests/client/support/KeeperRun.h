@@ -26,6 +26,7 @@ public:
         Relay,        // has a relic for the second hero
         SilentChoice, // has no texts; its first option asks for six relics
         WithComics,   // a healer
+        FreeEnhancer,
     };
 
     KeeperRun(TestGame& game, std::vector<int32_t> rooms);

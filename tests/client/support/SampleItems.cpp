@@ -12,11 +12,14 @@
 #include "config/records/CharacterPortraitDefine.h"
 #include "config/records/EquipBaseDefine.h"
 #include "config/records/EquipStaticBaseDefine.h"
+#include "config/records/FodderDefine.h"
 #include "config/records/GiftPackBasicsDefine.h"
 #include "config/records/HeroSkinDefine.h"
 #include "config/records/RetinueBaseDefine.h"
 #include "config/records/SkillStoneBaseDefine.h"
 #include "config/records/WeaponBaseDefine.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -45,6 +48,26 @@ StuffData::Stuffs SampleItems::OfEveryKind() {
     items.push_back(SkillStoneController::Instance().GetAllSkillStones().back());
     items.push_back(EquipmentBagController::Instance().GetOwnAllEquip().back());
     items.push_back(RetinueController::Instance().GetAllRetinueData().back());
+    return items;
+}
+
+StuffData::Stuffs SampleItems::WithLongestNames() {
+    using config::GoodsType;
+    const auto& tables = battle::ConfigData();
+    StuffData::Stuffs items;
+    const auto addLongest = [&](GoodsType type, const auto& rows) {
+        StuffData::Stuffs all;
+        for (const auto& row : rows) all.push_back(StuffFactory::Generate(type, row.ID, 1));
+        items.push_back(std::ranges::max(all, {}, [](const Ref<StuffData>& stuff) { return stuff->Name().size(); }));
+    };
+    addLongest(GoodsType::Fodder, tables.Fodder);
+    addLongest(GoodsType::Weapon, tables.WeaponBase);
+    addLongest(GoodsType::SkillStone, tables.SkillStoneBase);
+    addLongest(GoodsType::Equip, tables.EquipBase);
+    addLongest(GoodsType::Equip, tables.EquipStaticBase);
+    addLongest(GoodsType::Retinue, tables.RetinueBase);
+    addLongest(GoodsType::HeroSkin, tables.HeroSkin);
+    addLongest(GoodsType::GiftPack, tables.GiftPackBasics);
     return items;
 }
 

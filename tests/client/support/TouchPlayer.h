@@ -1,11 +1,12 @@
-// A computer player whose only means are two fingers: one on the stick, one that taps. It fights and walks; windows are
-// left to the test.
+// A computer player whose only means are two fingers: one on the stick, one that taps. It fights, walks and enters
+// rifts; windows are left to the test.
 //
 //   TouchPlayer player(game);
 //   player.PlayUntil([] { return GameEnvironment::Status() == GameStatus::Cleared; });
 #pragma once
 
 #include "battle/ComputerPlayer.h"
+#include "client/support/Elements.h"
 #include "client/support/TestGame.h"
 #include "platform/input/Devices.h"
 #include "platform/screen/Screen.h"
@@ -28,6 +29,7 @@ public:
         bool isMet = false;
         for (; seconds > 0 && game_.IsInBattle() && !(isMet = condition()); seconds -= Frame) {
             if (battle::GameSystemManager::Initialized()) mind_.Act();
+            TapRiftPrompt();
             game_.Step(Frame);
         }
         Steer({});
@@ -44,6 +46,12 @@ private:
         if (type == battle::GameInputType::PlayerUseSmash) Tap(TapAt);
         if (type != battle::GameInputType::PlayerUseSpecial) return;
         if (const ui::Element* button = game_.Find("btnSpecial")) Tap(button->GetMiddlePos());
+    }
+
+    void TapRiftPrompt() {
+        const ui::Element* hint = game_.Find("BattleHUDView/hint");
+        if (!hint) return;
+        if (const auto point = Elements::ReachablePoint(*hint->Parent())) Tap(*point);
     }
 
     // A finger that the hidden stick has lost goes down again.

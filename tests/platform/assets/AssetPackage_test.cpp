@@ -89,6 +89,25 @@ TEST_F(AssetTest, ModelsThatNobodyHasMadeAreFigures) {
     EXPECT_EQ(package.Load("Assets/Res/Sounds/Flash.wav")->Asset(), nullptr);
 }
 
+TEST_F(AssetTest, AMissingOrBrokenModelOrEffectIsLoggedOnceAndGetsAStandIn) {
+    std::vector<std::string> lines;
+    const int listening = base::EngineLog::Listen(
+        [&](const std::string& message, const std::string&, base::LogKind) { lines.push_back(message); });
+    packaged.Write("Res/Models/Torn.template", "{");
+    packaged.Write("Res/Effects/Cracked.template", "{");
+    for (const auto& [folder, name] : {std::pair<std::string, std::string>{"Models", "Torn"},
+                                       {"Models", "Lost"},
+                                       {"Effects", "Cracked"},
+                                       {"Effects", "Gone"}}) {
+        const std::string location = "Assets/Res/" + folder + "/" + name + ".template";
+        lines.clear();
+        EXPECT_TRUE((folder == "Models" ? package.Load(location) : Wait(package.LoadAsync(location)))->As<Template>());
+        EXPECT_TRUE(package.Load(location)->As<Template>()) << name;
+        EXPECT_TRUE(lines.size() == 1 && lines[0].find(name) != std::string::npos) << testing::PrintToString(lines);
+    }
+    base::EngineLog::Unlisten(listening);
+}
+
 TEST_F(AssetTest, ScenesComeBesideOneAnotherOrInPlace) {
     SceneObject::Create("Hall");
     const auto room = Wait(package.LoadScene("Assets/Res/Room.scene", true));

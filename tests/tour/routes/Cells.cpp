@@ -1,5 +1,7 @@
 // Item cells and the reward windows.
+#include "client/features/cards/EquipmentCards.h"
 #include "client/features/cells/CultivateCom.h"
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/rewards/views/GeneralRewardView.h"
 #include "client/features/rewards/views/RewardWnd.h"
 #include "client/support/SampleItems.h"
@@ -34,6 +36,18 @@ TOUR(Cells, Slots, Advanced) {
         ui::Root::Inst().AddChild(slot);
         index++;
     }
+    const auto place = [](const char* item, float x, float y) {
+        const Ref<ui::Component> made = ui::Package::Create("General", item);
+        ui::Root::Inst().AddChild(made)->SetXY(x, y);
+        return made.Get();
+    };
+    const StuffData::Stuffs all = SampleItems::OfEveryKind();
+    GeneralStuffShow::RefreshAsGeneral(place("ExpCom", 256, 1184), all[3]);
+    GeneralStuffShow::RefreshAsReward1(place("ComPackRewardPreview", 452, 1184), all[1]);
+    place("EquipmentPreviewPopup", 60, 1380)
+        ->As<ui::General::UI_EquipmentPreviewPopup>()
+        ->Refresh(dynamic_cast<EquipData&>(*all[19]));
+    game.Run(0.1);
     tour.Scene("slots");
 }
 

@@ -12,8 +12,12 @@
 #include "client/features/popups/ModelPopups.h"
 #include "client/features/purchase/views/GeneralExchangePopup.h"
 #include "client/features/purchase/views/GeneralPurchasePopupView.h"
+#include "client/features/purchase/views/GiftBagDecorators.h"
+#include "client/features/purchase/views/GrowthRewardDecorators.h"
+#include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/tokens/TokenData.h"
+#include "client/services/UIPackageManager.h"
 #include "client/support/SampleItems.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
@@ -36,6 +40,20 @@ TOUR(ItemPopups, EveryKind, Advanced) {
     for (int index = 0; const Ref<StuffData>& stuff : SampleItems::OfEveryKind()) {
         GeneralStuffShow::GenerateRewardComHelper(stuff)->ClickCallback();
         tour.Visit(UIManager::Instance().PeekUI()->ID, Format("{0} {1}", index++, stuff->Type));
+    }
+}
+
+TOUR(ItemNames, Longest, Advanced) {
+    for (int index = 0; const Ref<StuffData>& stuff : SampleItems::WithLongestNames()) {
+        const std::string state = Format("longest {0} {1}", index++, stuff->Type);
+        GeneralStuffShow::GenerateRewardComHelper(stuff)->ClickCallback();
+        tour.Visit(UIManager::Instance().PeekUI()->ID, state);
+        if (stuff->Type != config::GoodsType::Weapon && stuff->Type != config::GoodsType::SkillStone) continue;
+        GeneralCompareView::Show(*stuff, *stuff);
+        tour.Visit(UIID::GeneralCompareView, state);
+        GeneralPurchasePopupView::Show(PurchasePopupType::TalentReset, stuff,
+                                       StuffFactory::GenerateToken(config::Token::Gem, 999999), {});
+        tour.Visit(UIID::GeneralPurchasePopupView, state);
     }
 }
 
@@ -73,7 +91,7 @@ TOUR(ItemCards, Operations, Advanced) {
 }
 
 TOUR(ItemCards, Purchases, Advanced) {
-    for (const int32_t commodityID : {1, 3, 21}) {
+    for (const int32_t commodityID : {1, 2, 3, 21, 71}) {
         GeneralPurchasePopupView::Show(commodityID);
         tour.Visit(UIID::GeneralPurchasePopupView, std::to_string(commodityID));
     }
@@ -84,6 +102,37 @@ TOUR(ItemCards, Purchases, Advanced) {
     GeneralExchangePopup::Show("BeatExchangePopup", {{fodder}, {gems, fodder}, 5, 200});
     game.Tap("BtnAdd");
     tour.Visit(UIID::GeneralExchangePopup);
+}
+
+// The contents that the offer windows load.
+TOUR(ItemCards, Offers, Advanced) {
+    const auto place = [](const char* package, const char* item) {
+        UIPackageManager::Instance().AddPackageWithDependency(package);
+        const Ref<ui::Element> content = ui::Package::Create(package, item);
+        ui::Root::Inst().AddChild(content)->SetXY(60, 300);
+        return content;
+    };
+    const auto pack = place("GiftBagProgress", "ProgressLvGiftPack");
+    ComponentDecorator::Create<GiftBagProgressDecorator>(pack)->Init(*ShopController::Instance().GetCommodity(32), 0,
+                                                                     {});
+    game.Run(1);
+    tour.Scene("progress pack");
+    pack->Dispose();
+
+    const auto page = place("GrowthReward", "GrowthRewardCom");
+    ComponentDecorator::Create<GrowthRewardComDecorator>(page)->Refresh(1, true);
+    ComponentDecorator::Create<GrowthRewardDecorator>(page->AsComponent()->GetChild("GrowthReward"))
+        ->Refresh(1, {{10, {{}, {}}}, {30, {{}, {}}}, {50, {{}, {}}}});
+    game.Run(0.2);
+    tour.Scene("growth fund");
+    page->Dispose();
+
+    const auto bag = place("GiftBagHeroCultivation", "GiftBagHeroCultivation1");
+    ComponentDecorator::Create<GiftBagHeroCultivationDecorator>(bag)->Init(
+        {ShopController::Instance().GetCommodity(32).Get()}, 1);
+    game.Run(0.2);
+    tour.Scene("hero packs");
+    bag->Dispose();
 }
 
 } // namespace client

@@ -7,7 +7,6 @@
 #include "client/features/jump/JumpDecorator.h"
 #include "client/features/jump/UiJumper.h"
 #include "client/features/stones/SkillStoneBase.h"
-#include "client/ui/common/FillList.h"
 #include "config/records/HeroDefine.h"
 #include "platform/ui/Completion.h"
 
@@ -59,14 +58,14 @@ void UI_ComGoodsMsg::RefreshJump(const StuffData& stuff, const Action& jumpClose
                             stuff.Type == Type::CharacterAvatarframe || stuff.Type == Type::HeroSkin;
     const auto links = hasSources && client::IsInHallStage() ? stuff.UIJumpWnds() : std::vector<config::UIJumpWnd>();
     m_ctrlJumper->SetSelectedPageSilently(links.empty() ? "Hide" : "Show");
-    const auto fill = [&](Element& row, const config::UIJumpWnd& link) {
-        const auto entry = client::ComponentDecorator::Create<client::JumpDecorator>(&row);
+    m_listJump->RemoveChildrenToPool();
+    for (const config::UIJumpWnd& link : links) {
+        const auto entry = client::JumpDecoratorFactory::Generate(*m_listJump, UI_GoodsMsgWndJumper::URL);
         entry->Init(link);
         entry->OnJump = [link, jumpClose] {
             if (jumpClose && client::UiJumper::IsJumpable(link)) jumpClose();
         };
-    };
-    client::FillList(m_listJump, links, fill, {.url = UI_GoodsMsgWndJumper::URL});
+    }
 }
 
 } // namespace platform::ui::General

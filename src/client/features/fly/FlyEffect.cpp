@@ -4,13 +4,8 @@
 #include "client/features/fly/FlyTargets.h"
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/fly/views/FlyTokenRootView.h"
-#include "client/features/items/StuffFactory.h"
-#include "client/features/tokens/TokenData.h"
 #include "config/DefineExtensions.h"
 #include "config/records/FlyEffectDefine.h"
-#include "framework/event/EventDef.h"
-#include "framework/event/EventDispatcher.h"
-#include "framework/event/ViewEventDef.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
 
@@ -24,6 +19,7 @@ struct FlyEffect::Running final : Object {
     Ref<FlyEffectShowData> data;
     int32_t id = 0;
     float countUpSeconds = 0;
+    Action onCountUp;
     ShowEnd end;
 };
 
@@ -89,8 +85,9 @@ void FlyEffect::StartNext() {
     const Waiting next = std::move(showDatas_.front());
     showDatas_.pop_front();
     const FlyEffectShowData& data = *next.data;
-    const std::optional<FlyTarget> target = data.Num > 0 ? FlyTargets::Find(data) : std::nullopt;
-    if (!target) return;
+    const std::optional<FlyHelper> helper = FlyTargets::HelperOf(data);
+    if (!helper || data.Num < 1) return;
+    const FlyTarget target = FlyTargets::Find(*helper, data);
     const int32_t id = data.Type == config::GoodsType::HeroExp ? 0 : data.ID;
     const auto define = config::DefineHelper::GetFlyEffectDefineByTypeAndID(data.Type, id);
     if (!define) return;
@@ -99,27 +96,25 @@ void FlyEffect::StartNext() {
     running->data = next.data;
     running->id = id;
     running->countUpSeconds = define->FlyInterval * static_cast<float>(std::min(define->MaxNum, data.Num) - 1);
+    running->onCountUp = target.OnBegin;
     running->end = next.end;
     std::erase_if(running_, [](const WeakRef<Running>& one) { return !one; });
     running_.emplace_back(running);
 
     GAME_LOG_T("ShowSystemRefactor", "FlyEffectRefactor : 开始飞代币");
-    Flight flight{.Timing = FlyTiming::Of(*define), .StartPos = target->StartPos, .EndPos = target->EndPos};
+    Flight flight{.Timing = FlyTiming::Of(*define), .StartPos = target.StartPos, .EndPos = target.EndPos};
     ui::Component* layer = FlyTokenRootView::Layer();
     for (int32_t i = FlyNum(*define, data.Num); i > 0; i--)
         flight.Icons.push_back(Make<FlyEffectItem>(data.Type, data.ID, *define, layer, 0));
     flight.OnFirstReach = data.OnFirstReach;
-    if (target->CountsUp && !data.OnFirstReach) flight.OnFirstReach = [this, running] { TweenAddToken(running); };
+    if (target.CountsUp && !data.OnFirstReach) flight.OnFirstReach = [this, running] { TweenAddToken(running); };
     flight.OnAllLaunched = [running] { running->end(); };
     launcher_.Launch(std::move(flight));
 }
 
 void FlyEffect::TweenAddToken(const Ref<Running>& running) {
-    const auto token = static_cast<config::Token>(running->id);
     countUps_.Run(EndShowAfter(running->countUpSeconds, running));
-    if (token == config::Token::VorlaCoin) EventDispatcher::TriggerEvent(EventDef::TryShowVorlaCoinTopBar);
-    const Ref<StuffData> landed = StuffFactory::GenerateToken(token, running->data->Num);
-    EventDispatcher::TriggerEvent(ViewEventDef::FlyEffect, landed.Get());
+    if (running->onCountUp) running->onCountUp();
 }
 
 } // namespace client

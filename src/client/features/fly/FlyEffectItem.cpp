@@ -3,6 +3,7 @@
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/common/UiFormatExtension.h"
 #include "config/records/FlyEffectDefine.h"
 #include "framework/resource/PoolManager.h"
 #include "framework/resource/PoolType.h"
@@ -23,7 +24,9 @@ FlyEffectItem::FlyEffectItem(StuffData& stuff, const config::FlyEffectDefine& de
     ui::Component* content = com_->m_loader->Component();
     if (!content) return;
     GeneralStuffShow::RefreshAsReward(content, &stuff, {.clickable = false});
-    if (ui::Controller* showNum = content->GetController("CtrlShowNum")) showNum->SetSelectedIndex(0);
+    constexpr int NeitherCountNorStars = 2;
+    if (ui::Controller* showNum = content->GetController("CtrlShowNum"))
+        showNum->SetSelectedIndex(NeitherCountNorStars);
 }
 
 FlyEffectItem::FlyEffectItem(config::GoodsType type, int32_t id, const config::FlyEffectDefine& define,
@@ -31,7 +34,8 @@ FlyEffectItem::FlyEffectItem(config::GoodsType type, int32_t id, const config::F
     : define_(define), endScale_(0.5f) {
     Build(parent, scaleType);
     if (!handle_) return;
-    std::string icon(std::string_view(define.Icon));
+    const std::string_view name = define.Icon;
+    std::string icon = name.empty() ? "" : UiFormatExtension::IconUrl(name);
     if (icon.empty())
         if (const Ref<StuffData> stuff = StuffFactory::Generate(type, id, 1)) icon = stuff->Icon(IconType::MiniIcon);
     com_->m_loader->SetUrl(icon);

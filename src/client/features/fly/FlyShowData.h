@@ -72,4 +72,6 @@ public:
     std::deque<LvGrow> Data;
 };
 
+class CharacterLvUpgradeShowData final : public BaseShowData {};
+
 } // namespace client

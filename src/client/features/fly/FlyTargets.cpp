@@ -2,8 +2,12 @@
 
 #include "base/Logger.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/ui/common/FGUIBase.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/ViewEventDef.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Root.h"
 
@@ -30,20 +34,35 @@ UI_FodderBar* BarOfHall(Token token) {
     return bar;
 }
 
-UI_FodderBar* BarOfTopView(Token token) {
+UI_FodderBar* BarOfTopView(GoodsType type, int32_t id) {
     const auto* view = dynamic_cast<const FGUIBase*>(UIManager::Instance().PeekUI().Get());
     if (!view || !view->TopBar()) return nullptr;
-    UI_FodderBar* bar = view->TopBar()->GetFodder(GoodsType::Token, static_cast<int32_t>(token));
+    UI_FodderBar* bar = view->TopBar()->GetFodder(type, id);
     if (bar) GAME_LOG_T("顶部栏", "当前页面名称为:{0},有对应的TopBar", view->ComponentName());
     return bar;
 }
 
-Vector2 BarPosition(Token token) {
-    const UI_FodderBar* ofHall = BarOfHall(token);
-    if (const UI_FodderBar* bar = BarOfTopView(token)) return bar->GetMiddlePos();
-    if (ofHall) return ofHall->GetMiddlePos();
+bool IsPremiumCoin(GoodsType type, int32_t id) {
+    return type == GoodsType::Token && static_cast<Token>(id) == Token::VorlaCoin;
+}
+
+Vector2 BarPosition(GoodsType type, int32_t id) {
+    const UI_FodderBar* ofHall = type == GoodsType::Token ? BarOfHall(static_cast<Token>(id)) : nullptr;
+    if (const UI_FodderBar* bar = BarOfTopView(type, id)) return bar->GetMiddlePos();
     const Ref<UI_TopBar> topBar = HallTopBar();
-    return topBar && token != Token::VorlaCoin ? topBar->LocalToRoot() : Vector2();
+    if (topBar && !ofHall) ofHall = topBar->m_TopBarCom->GetFodder(type, id);
+    if (ofHall) return ofHall->GetMiddlePos();
+    return topBar && !IsPremiumCoin(type, id) ? topBar->LocalToRoot() : Vector2();
+}
+
+void TellBarOfLanding(GoodsType type, int32_t id, int32_t num) {
+    if (IsPremiumCoin(type, id)) EventDispatcher::TriggerEvent(EventDef::TryShowVorlaCoinTopBar);
+    const Ref<StuffData> landed = StuffFactory::Generate(type, id, num);
+    EventDispatcher::TriggerEvent(ViewEventDef::FlyEffect, landed.Get());
+}
+
+void ShakeHallGemBar() {
+    if (UI_FodderBar* gems = BarOfHall(Token::Gem)) gems->m_shock->PlayLoop();
 }
 
 } // namespace
@@ -53,14 +72,33 @@ bool FlyTargets::FliesToBar(Token token) {
            token == Token::Energy || token == Token::VorlaCoin;
 }
 
-std::optional<FlyTarget> FlyTargets::Find(const FlyEffectShowData& data) {
-    const auto token = static_cast<Token>(data.ID);
-    const bool isToken = data.Type == GoodsType::Token;
-    if (data.Type == GoodsType::HeroExp || (isToken && (token == Token::Silver || token == Token::Dice)))
-        return FlyTarget{data.StartPos, data.EndPos};
-    if (!isToken || !FliesToBar(token)) return std::nullopt;
+std::optional<FlyHelper> FlyTargets::HelperOf(const FlyEffectShowData& data) {
+    if (data.Type == GoodsType::HeroExp) return FlyHelper::HeroExpFlyHelper;
+    if (data.Type != GoodsType::Token) return std::nullopt;
+    switch (const auto token = static_cast<Token>(data.ID)) {
+    case Token::Silver: return FlyHelper::SilverFlyHelper;
+    case Token::Dice: return FlyHelper::DiceFlyHelper;
+    case Token::Energy: return FlyHelper::EnergyFlyHelper;
+    case Token::VorlaCoin: return FlyHelper::VorlaCoinFlyHelper;
+    default: return FliesToBar(token) ? std::optional(FlyHelper::GeneralTokenFlyHelper) : std::nullopt;
+    }
+}
+
+FlyTarget FlyTargets::Find(FlyHelper helper, const FlyEffectShowData& data) {
+    using enum FlyHelper;
     const Vector2 start = data.StartPos == Vector2() ? ui::Root::Inst().Size() / 2 : data.StartPos;
-    return FlyTarget{start, BarPosition(token), true};
+    switch (helper) {
+    case GeneralTokenFlyHelper:
+    case EnergyFlyHelper:
+    case VorlaCoinFlyHelper:
+    case GeneralFodderFlyHelper:
+        return {start, BarPosition(data.Type, data.ID), true,
+                [type = data.Type, id = data.ID, num = data.Num] { TellBarOfLanding(type, id, num); }};
+    case BossRushCoinFlyHelper:
+    case CompeteCoinFlyHelper: return {start, data.EndPos, true};
+    case BossRushEffectHelper: return {start, data.EndPos, true, ShakeHallGemBar};
+    default: return {data.StartPos, data.EndPos};
+    }
 }
 
 } // namespace client

@@ -3,6 +3,7 @@
 #include "client/features/jump/UiJumper.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Controller.h"
+#include "platform/ui/List.h"
 
 namespace client {
 
@@ -26,6 +27,10 @@ void JumpDecorator::RefreshView() {
     name_->SetText(LocalizedStr(jumpWnd_.UIJumpTitle));
     hasJumpPage_->SetSelectedPageSilently(jumpWnd_.WndType != config::UIJumpWndType::None ? "Yes" : "No");
     unlock_->SetSelectedIndexSilently(UiJumper::IsJumpable(jumpWnd_));
+}
+
+Ref<JumpDecorator> JumpDecoratorFactory::Generate(ui::List& list, std::string_view url) {
+    return ComponentDecorator::Create<JumpDecorator>(list.AddItemFromPool(url));
 }
 
 } // namespace client

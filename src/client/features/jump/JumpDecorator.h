@@ -1,10 +1,14 @@
 // A row that names a source of an item and leads there when it is tapped.
 //
-//   ComponentDecorator::Create<JumpDecorator>(list->AddItemFromPool(UI_GoodsMsgWndJumper::URL))->Init(link);
+//   JumpDecoratorFactory::Generate(*list, UI_GoodsMsgWndJumper::URL)->Init(link);
 #pragma once
 
 #include "client/ui/common/ComponentDecorator.h"
 #include "config/records/UIJumpWnd.h"
+
+namespace platform::ui {
+class List;
+}
 
 namespace client {
 
@@ -23,6 +27,11 @@ private:
     Maybe<ui::Controller> unlock_;
     Maybe<ui::Element> name_;
     config::UIJumpWnd jumpWnd_;
+};
+
+struct JumpDecoratorFactory {
+    // Appends a row of that item to the list, from the list's pool.
+    static Ref<JumpDecorator> Generate(ui::List& list, std::string_view url);
 };
 
 } // namespace client

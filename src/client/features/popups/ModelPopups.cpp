@@ -6,6 +6,7 @@
 #include "client/features/cards/WeaponCards.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/heroes/SkeletonController.h"
+#include "client/features/items/ItemUtility.h"
 #include "client/features/jump/UiJumper.h"
 #include "client/features/popups/CardPopups.h"
 #include "client/features/weapons/WeaponController.h"
@@ -146,6 +147,7 @@ void GeneralHeroMsgWnd::ShowJob(const config::HeroDefine& hero) {
     job.GetChild("TxtJobDes")->SetText(LocalizedStr(hero.JobText));
     job.GetChild("TalentName")->SetText(LocalizedStr(hero.TalentSetName));
     job.GetChild("TalentIcon")->SetIcon(UiFormatExtension::IconUrl(hero.TalentSetIcon));
+    job.GetChild("TalentElement")->SetIcon(ItemUtility::GetMiniIconByElementType(hero.Element));
 }
 
 void GeneralHeroMsgWnd::ShowModel(int32_t characterID) {

@@ -14,6 +14,7 @@
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkJson.h"
 #include "client/sdk/SdkSettings.h"
+#include "client/sdk/purchase/PlatformPurchaseModule.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
@@ -41,12 +42,18 @@ void ShowResentGoods(const StuffData::Stuffs& items) {
 } // namespace
 
 void PurchaseFlow::InitPurchaseModule() {
-    EndSession();
+    std::unique_ptr<BasePurchaseModule> created;
     const std::string& name = SdkSettings::Instance().PurchaseModule;
     for (const auto create : {CreateDirectPurchaseModule, CreateBillingPurchaseModule, CreateVerifyingPurchaseModule})
-        if (!module_) module_ = create(name, *this);
-    if (!module_) return EngineLog::Error("Unknown purchase module: " + name);
-    module_->Init();
+        if (!created) created = create(name, *this);
+    if (!created) EngineLog::Error("Unknown purchase module: " + name);
+    InitPurchaseModule(std::move(created));
+}
+
+void PurchaseFlow::InitPurchaseModule(std::unique_ptr<BasePurchaseModule> module) {
+    EndSession();
+    module_ = std::move(module);
+    if (module_) module_->Init();
 }
 
 // The processing list keeps its entry, so that a payment can be recovered after the next login.
@@ -146,7 +153,12 @@ bool PurchaseFlow::Receive(std::string_view reply, const std::string& text) {
     const auto handler = std::ranges::find(Handlers, reply, [](const auto& row) { return row.first; });
     if (handler == std::end(Handlers)) return false;
     GAME_LOG_T(LogTag::IAB, "[{0}] {1}", reply, SdkJson::MemberNames(text));
-    if (!module_ || !handler->second) return true;
+    if (reply == "OnTraversePurchasesSuccess") {
+        if (const auto store = TryGetPurchaseModule<PlatformPurchaseModule>())
+            store->OnTraversePurchasesSuccess(SdkJson::ParseOrNull(text));
+        return true;
+    }
+    if (!module_) return true;
     (*module_.*handler->second)(SdkJson::ParseOrNull(text));
     const bool isCancelled = reply == "OnIABPurchaseCancelledCallback";
     if (isCancelled) PurchaseDone();

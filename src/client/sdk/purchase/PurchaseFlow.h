@@ -23,7 +23,13 @@ public:
 
     // Replaces the module.
     void InitPurchaseModule();
+    void InitPurchaseModule(std::unique_ptr<BasePurchaseModule> module);
     Maybe<BasePurchaseModule> Module() const { return module_.get(); }
+    // Null without a module, or if another store's module is in use.
+    template <std::derived_from<BasePurchaseModule> T>
+    Maybe<T> TryGetPurchaseModule() const {
+        return dynamic_cast<T*>(module_.get());
+    }
     void EndSession();
 
     void PurchaseByMoney(int32_t commodityID, Callback onShipped);

@@ -35,12 +35,14 @@ void BindAccountPopupView::OnShow() {
     FGUIBase::OnShow();
     Shown().Add(
         EventDispatcher::Listen(SDKEventDef::BindAccountSuccess, Bind<&BindAccountPopupView::OnBindAccountCall>(this)));
+    closeCall_ = Param<Action>(0);
     ShowRewards();
 }
 
 void BindAccountPopupView::OnHide() {
     FGUIBase::OnHide();
     main_->m_ListReward->RemoveChildrenToPool();
+    RunCloseCall(); // the pop-up queue also has to go on when something else closes this view
 }
 
 void BindAccountPopupView::ShowRewards() {
@@ -57,18 +59,21 @@ void BindAccountPopupView::OnBindAccountCall() {
 }
 
 void BindAccountPopupView::CloseSelf() {
-    MessageBoxView::ShowWithCloseBtn(config::MessageType::CancelBindAccountWnd,
-                                     Bind(this,
-                                          [this] {
-                                              MessageBoxView::ShowTips(config::MessageType::CancelBindAccountTips);
-                                              CloseForGood();
-                                          }),
-                                     {}, {});
+    const Action giveUp = Bind(this, [this] {
+        MessageBoxView::ShowTips(config::MessageType::CancelBindAccountTips);
+        CloseForGood();
+    });
+    const Action stay = [] {}; // without an action the dialog hides its close button
+    MessageBoxView::ShowWithCloseBtn(config::MessageType::CancelBindAccountWnd, giveUp, stay, {});
 }
 
 void BindAccountPopupView::CloseForGood() {
-    if (const auto closeCall = Param<Action>(0)) closeCall();
+    RunCloseCall();
     FGUIBase::CloseSelf();
+}
+
+void BindAccountPopupView::RunCloseCall() {
+    if (const Action closeCall = std::exchange(closeCall_, {})) closeCall();
 }
 
 } // namespace client

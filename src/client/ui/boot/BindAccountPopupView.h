@@ -22,8 +22,10 @@ private:
     void ShowRewards();
     void OnBindAccountCall();
     void CloseForGood();
+    void RunCloseCall();
 
     Maybe<ui::Login::UI_BindAccountPopup> main_;
+    Action closeCall_;
 };
 
 } // namespace client

@@ -164,6 +164,7 @@ void UI_TopBarCom::OnSizeSet(Vector2 before) {
 }
 
 void UI_TopBarCom::RefreshToken() {
+    RedrawChanged(); // a redraw at the end of the frame would show the pending gains too
     for (const Token token : {Token::Gold, Token::Gem, Token::VorlaCoin, Token::Energy}) {
         const auto id = static_cast<int32_t>(token);
         UI_FodderBar* bar = GetFodder(GoodsType::Token, id);

@@ -56,6 +56,7 @@ void WeaponEnhanceView::OnShow() {
     RoomView::OnShow();
     isShop_ = ContextParam<battle::SkillStrengthenType>(RogueContextParamType::SkillStrengthenType) ==
               battle::SkillStrengthenType::Type2;
+    hasBought_ = false;
     InitSkillList();
 }
 
@@ -78,8 +79,8 @@ void WeaponEnhanceView::InitSkillList() {
     done_ = false;
     main_->m_ctrlStrengthen->SetSelectedIndex(isShop_ ? WeaponRoom::Shop : WeaponRoom::Enchant);
     main_->m_ctrlSelect->SetSelectedIndex(0);
-    // A free room is left with its gift; one without offers has none to give.
-    main_->m_exit->SetVisible(!IsFree() || Showcase().empty());
+    // The player can't leave a free room before taking its gift.
+    main_->m_exit->SetVisible(!IsFree() || hasBought_ || Showcase().empty());
     Refresh();
 }
 
@@ -176,7 +177,7 @@ void WeaponEnhanceView::OnExitCall() {
 // --- the core
 
 void WeaponEnhanceView::OnSelected(const engine::Table& args) {
-    done_ = true;
+    done_ = hasBought_ = true;
     if (!isShop_) return ShowResult(args.GetInt32("index"));
     if (!Showcase().empty() && Silver() >= 0 && PriceOf(0).original >= 1)
         InitSkillList();

@@ -38,6 +38,7 @@ private:
     int32_t selectedIndex_ = -1;
     bool isShop_ = false; // Type2
     bool done_ = false;   // the core has answered a purchase from this list
+    bool hasBought_ = false;
 };
 
 } // namespace client

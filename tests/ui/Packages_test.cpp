@@ -33,9 +33,11 @@ TEST(Packages, EveryItemIsBuiltAsItsClass) {
             const Ref<ui::Component> object = ui::Package::CreateFromUrl(item.Url());
             ASSERT_TRUE(object) << package->Name() << "/" << item.Name;
             built += !object->ClassName().empty();
-            EXPECT_GT(object->Width() * object->Height(), 0) << package->Name() << "/" << item.Name;
+            // A panel that grows with its texts or lists has no height until they are filled.
+            const bool hasSize = object->Width() > 0 && (object->Height() > 0 || object->NumChildren() > 0);
+            EXPECT_TRUE(hasSize) << package->Name() << "/" << item.Name;
         }
-    EXPECT_EQ(built, 1682);
+    EXPECT_EQ(built, 1683);
     EXPECT_TRUE(errors.empty()) << errors.size() << " errors, first: " << errors.front();
     base::EngineLog::SetQuiet(false);
     base::EngineLog::Unlisten(listening);

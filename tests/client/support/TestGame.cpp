@@ -194,6 +194,9 @@ void TestGame::ReturnToHall() {
 
 void TestGame::LogInAgain() {
     Settle();
+    // The heartbeat's reply shows that the server has received the messages that get no reply.
+    if (network::NetManager::IsStarted()) PlayerController::Instance().OnKeepHeartbeat();
+    Settle();
     Restart();
     RunUntil([this] { return !IsOpen(UIID::LoginView); }, 1);
     ReachLogin();

@@ -26,10 +26,20 @@ base::Ref<AnimatorController> AnimatorController::MakeOpen(std::string name) {
     return controller;
 }
 
+void AnimatorController::LogMissing(std::string_view state) {
+    if (std::find(missing_.begin(), missing_.end(), state) != missing_.end()) return;
+    missing_.emplace_back(state);
+    base::EngineLog::Warning("The animator controller " + Name + " has no state " + missing_.back() + ".");
+}
+
 const AnimationState* AnimatorController::Find(std::string_view state) {
     const auto named = [state](const AnimationState& one) { return one.Name == state; };
     if (const auto found = std::find_if(States.begin(), States.end(), named); found != States.end()) return &*found;
-    if (!IsOpen || state.empty()) return nullptr;
+    if (state.empty()) return nullptr;
+    if (!IsOpen) {
+        LogMissing(state);
+        return nullptr;
+    }
     if (const auto found = std::find_if(guessed_.begin(), guessed_.end(), named); found != guessed_.end())
         return &*found;
     const auto says = [state](std::string_view word) { return state.find(word) != state.npos; };

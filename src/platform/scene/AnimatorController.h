@@ -67,11 +67,14 @@ public:
 
     static base::Ref<AnimatorController> Parse(std::string_view text, std::string_view name);
     static base::Ref<AnimatorController> MakeOpen(std::string name);
-    // Null for a name that is no state.
+    // Null for a name that is no state. Each such name is logged once.
     const AnimationState* Find(std::string_view state);
 
 private:
+    void LogMissing(std::string_view state);
+
     std::deque<AnimationState> guessed_;
+    std::vector<std::string> missing_;
 };
 
 } // namespace platform

@@ -106,6 +106,20 @@ TEST_F(WorldTest, Parade) {
     Save("Parade");
 }
 
+TEST_F(WorldTest, AMissingAnimationStateIsLoggedOnceAndTheCurrentOneGoesOn) {
+    auto& animator = SceneObject::Create("Doll").Add<Animator>();
+    animator.SetController(AnimatorController::Parse(R"({"Name": "Doll", "States": [{"Name": "Idle"}]})", "Doll"));
+    std::vector<std::string> lines;
+    const int listener = base::EngineLog::Listen(
+        [&lines](const std::string& message, const std::string&, base::LogKind) { lines.push_back(message); });
+    animator.Play("Jump");
+    animator.CrossFade("Jump", 0.1f);
+    animator.CrossFade("Swim", 0.1f);
+    base::EngineLog::Unlisten(listener);
+    EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("Doll has no state Jump"), testing::HasSubstr("Swim")));
+    EXPECT_TRUE(animator.IsInState("Idle"));
+}
+
 TEST_F(WorldTest, AnimatorsKeepTimeAndFollowTheirRules) {
     auto& animator = SceneObject::Create("Doll").Add<Animator>();
     animator.Play("Idle"); // without a controller nothing happens

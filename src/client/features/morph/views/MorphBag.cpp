@@ -1,9 +1,9 @@
 #include "client/features/morph/views/MorphBag.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/cells/CellParts.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffDataUtility.h"
@@ -183,7 +183,7 @@ void UI_MorphBag::OnClickItemInBag(General::UI_CultivateCom& cell, StuffData* ta
     SetTarget(item);
     MorphController::Instance().SendCmd(framework::UICMD::AddItemToMorphShow, cell.LocalToRoot());
     RefreshBag();
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 
 void UI_MorphBag::TapMaterial(const StuffData& material) {

@@ -29,6 +29,9 @@ TOUR(Morph, Materials, Advanced) {
     tour.Look(UIID::MatTransformView);
     game.Tap("ListTarget/0");
     tour.Visit(UIID::MatTransformView, "target");
+    game.Tap("ListTransformFilter/2");
+    game.Run(1);
+    tour.Look(UIID::MorphView, "stones");
     tour.Leave(UIID::MorphView);
 }
 

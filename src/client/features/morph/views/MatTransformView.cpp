@@ -68,7 +68,9 @@ void MatTransformView::OnConfirm() {
 }
 
 Task<> MatTransformView::Convert() {
-    if (co_await MorphController::Instance().RequestFodderConversion(selectFodder_->ID, inputMat_)) CloseSelf();
+    const int32_t toID = selectFodder_->ID;
+    const bool isConverted = co_await MorphController::Instance().RequestFodderConversion(toID, inputMat_);
+    if (isConverted) CloseSelf();
 }
 
 } // namespace client

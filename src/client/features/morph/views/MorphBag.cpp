@@ -111,11 +111,16 @@ void UI_BtnFilterFold::Dispose() {
 void UI_MorphBag::Init(Action targetChangedCall, Action filterChangedCall) {
     targetChangedCall_ = std::move(targetChangedCall);
     filterChangedCall_ = std::move(filterChangedCall);
+    BindList();
+}
+
+void UI_MorphBag::BindList() {
+    grid_.Bind(m_ListBag, Bind<&UI_MorphBag::OnBagItemRenderer>(this));
+    grid_.OnTap = Bind<&UI_MorphBag::OnClickItemInBag>(this);
 }
 
 void UI_MorphBag::Refresh(client::FilterPart initPart) {
-    grid_.Bind(m_ListBag, Bind<&UI_MorphBag::OnBagItemRenderer>(this));
-    grid_.OnTap = Bind<&UI_MorphBag::OnClickItemInBag>(this);
+    BindList(); // the other tab may have used the list
     UnloadTargetItem(false);
     SelectPage(m_CtrlState, 0);
     m_BtnFilter->Init(initPart, Bind(this, [this] {

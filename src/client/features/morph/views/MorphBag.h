@@ -46,6 +46,7 @@ public:
     client::FilterPart CurrentFilterPart() const { return m_BtnFilter->CurrentFilter(); }
 
 private:
+    void BindList();
     void SetTarget(client::IMorphable* target);
     void RefreshBag();
     void OnBagItemRenderer(General::UI_CultivateCom& cell, client::StuffData* stuff);

@@ -45,7 +45,7 @@ void TransformTab::BindCarousel() {
         const auto item = element->As<UI_ComFilterType>();
         SelectPage(item->m_CtrlEmpty, isBlank);
         if (!isBlank) SelectPage(item->m_CtrlType, kinds_[static_cast<size_t>(position)]);
-        SelectPage(item->m_CtrlSelect, !isBlank && position == CurrentPosition());
+        SelectPage(item->m_CtrlSelect, !isBlank && position == position_);
     });
     carousel.OnClickItem().Set([this](ui::EventContext& context) { OnCarouselTapped(context); });
     carousel.On(ui::EventType::ScrollEnd).Set([this] {
@@ -72,7 +72,7 @@ void TransformTab::OnCarouselTapped(ui::EventContext& context) {
     ui::List& carousel = *main_->m_ComTransformPanel->m_ListTransformFilter;
     const int32_t index = carousel.ChildIndexToItemIndex(carousel.GetChildIndex(context.Data<ui::Element>()));
     const int32_t position = index - IndexOffset;
-    const bool isNeighbour = std::abs(position - CurrentPosition()) == 1;
+    const bool isNeighbour = std::abs(position - position_) == 1;
     if (isNeighbour && position >= 0 && position < std::ssize(kinds_)) carousel.ScrollToMiddleView(index, true);
 }
 
@@ -83,6 +83,7 @@ void TransformTab::RefreshByTransform() {
         if (!MorphController::GetMaterials(kind).empty()) kinds_.push_back(kind);
     SelectPage(main_->m_CtrlType, 1);
     main_->m_ComTransformPanel->m_ListTransformFilter->SetNumItems(static_cast<int>(kinds_.size()) + 2 * IndexOffset);
+    position_ = CurrentPosition();
     main_->m_ComTransformPanel->m_ListTransformFilter->RefreshVirtualList();
     ShowMaterials();
     RefreshSlots();
@@ -90,8 +91,8 @@ void TransformTab::RefreshByTransform() {
 
 void TransformTab::ShowMaterials() {
     std::vector<Ref<Fodder>> stocks;
-    if (const int32_t position = CurrentPosition(); position >= 0)
-        for (const int32_t id : MorphController::GetMaterials(kinds_[static_cast<size_t>(position)]))
+    if (position_ >= 0)
+        for (const int32_t id : MorphController::GetMaterials(kinds_[static_cast<size_t>(position_)]))
             if (const Ref<Fodder> stock = FodderController::Instance().GetFodderBy(id).Get(); stock && stock->Num > 0)
                 stocks.push_back(stock);
     ui::Morph::UI_MorphBag& bag = *main_->m_ComBag;
@@ -154,8 +155,7 @@ void TransformTab::OnMaterialTapped(Cell&, Fodder* stock) {
 
 void TransformTab::OpenSelection() {
     if (!IsFull()) return MessageBoxView::ShowTips(MessageType::MatTransformStuffNotEnough);
-    if (const int32_t position = CurrentPosition(); position >= 0)
-        MatTransformView::Show(inputFodder_, kinds_[static_cast<size_t>(position)]);
+    if (position_ >= 0) MatTransformView::Show(inputFodder_, kinds_[static_cast<size_t>(position_)]);
 }
 
 } // namespace client

@@ -37,6 +37,7 @@ private:
 
     Maybe<ui::Morph::UI_MorphMain> main_;
     std::vector<MorphGoodsType> kinds_; // those that have materials
+    int32_t position_ = -1;             // of the kind in the middle of the carousel
     std::vector<Ref<Fodder>> inputFodder_; // one unit each; null: an empty slot
     BagGrid<Cell, Fodder> materials_;
 };

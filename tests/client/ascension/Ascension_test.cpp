@@ -114,6 +114,7 @@ TEST_F(AscensionTest, AStoneAndARetinueAscend) {
     Choose(retinue);
     TapPlace(0);
     game.Tap("BtnAscend");
+    game.Tap("MessageBoxView/btnYes"); // its quality changes
     EXPECT_EQ(RetinueController::Instance().GetRetinueDataByUID(retinue)->AscendID(), 2);
     CloseResult(UIID::RetinueAscendAttrView);
     ExpectServerAgrees();
@@ -218,7 +219,7 @@ TEST_F(AscensionTest, AnAffixIsDrawnAnewAndChosen) {
     const int last = list.NumItems() - 1;
     list.ScrollToView(last);
     game.Tap(*list.GetItem(last));
-    game.RefuseNext("SkillStoneLock");
+    game.RefuseNext("LockSkillStone");
     game.Tap("MessageBoxView/btnYes");
     game.Tap("BtnReset");
     EXPECT_EQ(game.RequestCount("ResetSkillStone"), 0); // still locked

@@ -19,6 +19,10 @@ int64_t NewestOf(const Items& items) {
 // Picks the first item, fills its slots and ascends it.
 void Ascend(Tour& tour, TestGame& game, AscendPart part, int32_t resultView, std::string_view name) {
     AscendMainView::Show(part);
+    if (part == AscendPart::Smash) {
+        game.Tap("BtnFilter");
+        game.Tap("ListFilterPanel/2");
+    }
     tour.Look(UIID::AscendMainView, Format("{0} bag", name));
     game.Tap("ListBag/0");
     game.Run(0.6);
@@ -26,6 +30,7 @@ void Ascend(Tour& tour, TestGame& game, AscendPart part, int32_t resultView, std
     game.Tap("ListBag/0");
     tour.Look(UIID::AscendMainView, Format("{0} materials", name));
     game.Tap("BtnAscend");
+    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
     tour.Visit(resultView, name);
 }
 
@@ -40,7 +45,7 @@ TOUR(Ascension, Weapons, Advanced) {
     game.Tap("ListFilterPanel/1");
     game.Tap("ListBag/0/BtnInfo");
     tour.Look(UIID::AscendMainView, "card");
-    game.Tap("FrameTitle");
+    game.Tap("BtnAscend"); // the tap closes the card
     game.Tap("BtnQuickAscend");
     tour.Visit(UIID::QuickAscendSuccessWnd);
 }

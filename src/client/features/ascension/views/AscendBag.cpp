@@ -50,7 +50,6 @@ void UI_AscendBag::Show(AscendPart entry) {
     m_ListBag->SetItemRenderer(Bind<&UI_AscendBag::OnBagItemRenderer>(this));
     m_ListBag->OnClickItem().Set(Bind<&UI_AscendBag::OnClickItemInBag>(this));
     GListMaterial->SetItemProvider(Bind(this, [this](int index) { return MaterialSlotProvider(index); }));
-    if (!GListMaterial->IsVirtual()) GListMaterial->SetVirtual();
     GListMaterial->SetItemRenderer(Bind<&UI_AscendBag::OnMaterialItemRenderer>(this));
     GListMaterial->OnClickItem().Set(Bind<&UI_AscendBag::OnClickItemInMaterial>(this));
 
@@ -76,6 +75,7 @@ void UI_AscendBag::Dispose() {
 
 void UI_AscendBag::SetTarget(Ref<AscendWrapper> target) {
     target_ = std::move(target);
+    GListMaterial->RemoveChildrenToPool(); // each kind has its own slots
     materials_.Start(target_ && !target_->IsMaxAscend() ? target_->Needs().FodderID : 0);
     ConditionTypeParamHelper::SetValue(GuideConditionType::PutAscendFodderNum, 0);
     const AscendPart part = target_ ? target_->Part : entry_;

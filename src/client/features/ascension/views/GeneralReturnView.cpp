@@ -98,7 +98,7 @@ void GeneralReturnView::ShowTab(State state) {
     shown_ = SortByCultivation(std::move(shown_), item_->Stuff->Type);
 
     main_->m_ComMainSlot->As<Cell>()->Refresh(item_->Stuff, CultivateType::BaseComInfo, false);
-    FillVirtualList<Cell>(main_->m_ListReturnReward, shown_, [](Cell& cell, const Ref<StuffData>& stuff) {
+    FillList<Cell>(main_->m_ListReturnReward, shown_, [](Cell& cell, const Ref<StuffData>& stuff) {
         cell.Refresh(stuff, CultivateType::BaseComInfo, true);
         if (const Ref<RetinueBase> retinue = Cast<RetinueBase>(stuff))
             cell.OnClick().Set([retinue] { GeneralRetinuePopup::Show(*retinue); });

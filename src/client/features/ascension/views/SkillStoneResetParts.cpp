@@ -72,8 +72,7 @@ void UI_SkillStoneResetBag::Show(int64_t skillStoneUID, config::AffixesType affi
     skillStoneUID_ = skillStoneUID;
     targetAffixesType_ = affixesType;
     targetAffixesResetDefine_ = battle::ConfigData().GetSkillStoneAffixesResetByType(affixesType);
-    for (const Maybe<List>& list : {m_ListBag, ListMaterial()})
-        if (!list->IsVirtual()) list->SetVirtual();
+    if (!m_ListBag->IsVirtual()) m_ListBag->SetVirtual();
     m_ListBag->SetSelectionMode(ListSelection::None);
     m_ListBag->SetItemRenderer(Bind<&UI_SkillStoneResetBag::OnBagItemRenderer>(this));
     m_ListBag->OnClickItem().Set(Bind<&UI_SkillStoneResetBag::OnClickItemInBag>(this));

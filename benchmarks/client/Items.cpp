@@ -123,6 +123,7 @@ BENCH("bag_open_5000_ms", "ms") {
     using AscendBag = platform::ui::SkillStoneCultivation::UI_AscendBag;
     const double open = bench::Fastest(5, [] { AscendMainView::Show(AscendPart::Weapon); });
     AscendBag& bag = *dynamic_cast<AscendBag*>(game.Find("AscendMainView/Bag"));
+    if (bag.CurrentStuffList().size() < 5000) throw std::runtime_error("the bag lists too few items");
     const auto all = bag.m_BtnFilter->m_ListFilterPanel;
     return 1000 * std::max(open, bench::Fastest(5, [&] { all->GetChildAt(0)->OnClick().Call(); }));
 }

@@ -1,12 +1,12 @@
 #include "client/features/ascension/views/AscendBag.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/ascension/QuickAscension.h"
 #include "client/features/ascension/views/MaterialSlots.h"
 #include "client/features/cells/CultivateCom.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/retinues/RetinueController.h"
@@ -202,7 +202,7 @@ void UI_AscendBag::OnWrapperClicked(AscendWrapper& wrapper, const Element& cell)
         SetTarget(&wrapper);
         SkillStoneController::Instance().SendCmd(UICMD::AddItemToAscendShow, Ref<AscendWrapper>(&wrapper), from);
         if (!wrapper.IsMaxAscend() && !MaterialsIsFull()) m_ListBag->ScrollToView(0);
-        NotBuilt("GuideManager.Trigger"); // UIChanged
+        GuideManager::Trigger(GuideOccasion::UIChanged);
         return;
     }
     if (wrapper.Stuff->UID == target_->Stuff->UID) return UnloadTargetAscendItem();
@@ -251,7 +251,7 @@ void UI_AscendBag::OnMaterialsChanged() {
     ConditionTypeParamHelper::SetValue(GuideConditionType::PutAscendFodderNum, materials_.Count());
     RefreshView();
     if (OnInputMaterialChanged) OnInputMaterialChanged();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void UI_AscendBag::RefreshMaterialList() {
@@ -303,7 +303,7 @@ void UI_AscendBag::AfterFilterChanged() {
         UnloadTargetAscendItem();
     m_ListBag->ScrollToView(0);
     if (OnFilterChanged) OnFilterChanged();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // --- quick ascension

@@ -8,6 +8,7 @@
 #include "client/features/cards/RetinuePopup.h"
 #include "client/features/cards/SkillStonePopup.h"
 #include "client/features/cells/CultivateCom.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/retinues/RetinueController.h"
@@ -171,7 +172,7 @@ void AscendMainView::ShowTarget() {
 void AscendMainView::OnCurrentAscendItemClick() {
     if (!main_->m_Bag->TargetAscendItem()) return;
     main_->m_Bag->UnloadTargetAscendItem();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // --- ascending

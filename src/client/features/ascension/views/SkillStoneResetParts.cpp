@@ -1,10 +1,10 @@
 #include "client/features/ascension/views/SkillStoneResetParts.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/ascension/views/MaterialSlots.h"
 #include "client/features/cells/CultivateCom.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/ui/common/FillList.h"
@@ -196,7 +196,7 @@ void UI_SkillStoneResetBag::OnStoneClicked(SkillStone& stone) {
 
 void UI_SkillStoneResetBag::OnMaterialsChanged() {
     RefreshLists();
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 
 void UI_SkillStoneResetBag::OnMaterialItemRenderer(int index, Element* element) {

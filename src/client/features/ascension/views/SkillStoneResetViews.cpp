@@ -1,9 +1,9 @@
 #include "client/features/ascension/views/SkillStoneResetViews.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/ascension/views/SkillStoneResetParts.h"
 #include "client/features/cards/SkillStonePopup.h"
 #include "client/features/cells/CultivateCom.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/stones/SkillStoneHelper.h"
@@ -158,7 +158,7 @@ void SkillStoneResetMainView::Select(size_t index) {
         main_->m_ResetBag->Show(skillStone_->UID, currentSelectedType_);
     else
         SelectPage(main_->m_CtrlShowPopView, 0);
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void SkillStoneResetMainView::OnBtnResetClicked() {

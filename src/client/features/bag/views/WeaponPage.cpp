@@ -1,6 +1,7 @@
 #include "client/features/bag/views/WeaponPage.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/ascension/views/AscendMainView.h"
+#include "client/features/ascension/views/GeneralReturnView.h"
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/weapons/WeaponController.h"
@@ -99,9 +100,9 @@ void UI_WeaponBagDes::Init(StuffData* stuff) {
     RefreshListAffixes(*weapon);
 
     client::ShowWearer(m_CtrlEquipped, *m_LoaderEquippedHero, weapon->EquippedHero());
-    m_BtnAscend->OnClick().Set([] { base::NotBuilt("AscendMainView.Show"); }); // 0, Weapon
-    m_BtnReturnMat->OnClick().Set([canReturn] {
-        if (canReturn) base::NotBuilt("GeneralReturnView.Show"); // the weapon
+    m_BtnAscend->OnClick().Set([] { client::AscendMainView::Show(client::AscendPart::Weapon); });
+    m_BtnReturnMat->OnClick().Set([canReturn, shown = Ref<StuffData>(stuff)] {
+        if (canReturn) client::GeneralReturnView::Show(*shown);
     });
 }
 

@@ -1,7 +1,7 @@
 #include "client/features/retinues/views/RetinueMainView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/ItemUtility.h"
@@ -40,7 +40,7 @@ void RetinueMainView::OnBind(ui::Component& pane) {
             GoodsPopupView::Show(*fodder);
     });
     main_->m_BtnRetinueBag->OnClick().Set([] { RetinueBagView::Show(); });
-    main_->m_BtnRetinuieAscend->OnClick().Set([] { NotBuilt("AscendMainView.Show"); }); // 0, Retinue
+    main_->m_BtnRetinuieAscend->OnClick().Set([] { AscendMainView::Show(AscendPart::Retinue); });
     main_->m_ComRetinueDetail->m_BtnAttributeDetail->OnClick().Set([] { RetinueInfoWnd::Show(); });
     fightRetinueModel_.TurnByDragging(main_->m_Touch);
 }

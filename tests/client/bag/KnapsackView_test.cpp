@@ -5,6 +5,7 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "protocol/Types.h"
 
 namespace client {
 namespace {
@@ -15,16 +16,15 @@ constexpr int32_t PickOne = 2;
 // The advanced player holds three of each pack.
 using KnapsackViewTest = AdvancedTest;
 
-TEST_F(KnapsackViewTest, PacksOpenByThemselvesAtTheLogin) {
+TEST_F(KnapsackViewTest, SelfOpeningPacksAreOpenedAtTheLogin) {
     GiftPackController& packs = GiftPackController::Instance();
-    EXPECT_EQ(packs.GetCountBy(SelfOpening), 0);
-    const int32_t milk = FodderController::Instance().GetCount(1);
-    game.Command("give $player GiftPack 1 2");
-    EXPECT_EQ(packs.GetCountBy(SelfOpening), 2);
-    game.LogInAgain();
-    EXPECT_EQ(GiftPackController::Instance().GetCountBy(SelfOpening), 0);
-    EXPECT_EQ(FodderController::Instance().GetCount(1), milk + 20);
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    packs.InitByGiftPackData({.GiftPack = {{SelfOpening, 3}, {PickOne, 2}, {9999, 1}, {3, -1}}});
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("UseGiftPack"), 1) << "one request for all three";
+    EXPECT_EQ(packs.GetCountBy(SelfOpening), 3) << "the server knows of none";
+    EXPECT_EQ(packs.GetAllGiftPacks().size(), 2u);
+    packs.Remove(PickOne, 5);
+    EXPECT_EQ(packs.GetCountBy(PickOne), 0);
 }
 
 TEST_F(KnapsackViewTest, ThePlayerPicksOneThingForEachPack) {

@@ -60,8 +60,7 @@ OfferTime TriggerGift::GetCD(bool skipSoldOut) const {
     OfferTime all;
     for (int i = 0; i < Define.ShopCommodityID.Count(); i++) {
         const auto commodity = ShopController::Instance().GetCommodity(Define.ShopCommodityID[i]);
-        if (!commodity)
-            EngineLog::Error(Format("找不到礼包{0}下的商品{1}", ID, Define.ShopCommodityID[i]));
+        if (!commodity) EngineLog::Error(Format("找不到礼包{0}下的商品{1}", ID, Define.ShopCommodityID[i]));
         if (!commodity || (skipSoldOut && commodity->IsSoldOut())) continue;
         const OfferTime one = CDOf(i);
         if (!one.IsRunning) continue;
@@ -94,10 +93,10 @@ void TriggerGift::OpenUI(Action onClosed) {
     case AutoEjectType::SkillStonGift: NotBuilt("GiftBagSkillStoneView.Show"); break;        // first
     case AutoEjectType::MiniMonthCard: NotBuilt("MiniMonthCardView.Show"); break;            // first
     case AutoEjectType::BigMonthCard:
-    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break;       // this
-    case AutoEjectType::GiftBagAscend: NotBuilt("GiftBagAscend0View.Show"); break;        // AutoEjectValue; or 1View
-    case AutoEjectType::CharacterLvGift: NotBuilt("GiftBagProgressView.Show"); break;     // first, AutoEjectValue - 1
-    case AutoEjectType::FirstCharge2: NotBuilt("GiftBagFirstCharge2View.Show"); break;    // this
+    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break;    // this
+    case AutoEjectType::GiftBagAscend: NotBuilt("GiftBagAscend0View.Show"); break;     // AutoEjectValue; or 1View
+    case AutoEjectType::CharacterLvGift: NotBuilt("GiftBagProgressView.Show"); break;  // first, AutoEjectValue - 1
+    case AutoEjectType::FirstCharge2: NotBuilt("GiftBagFirstCharge2View.Show"); break; // this
     case AutoEjectType::Default:
     case AutoEjectType::GrowthReward: return CommodityHelper::ShowPopup(*first, std::move(onClosed));
     default:

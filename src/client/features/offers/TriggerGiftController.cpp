@@ -121,7 +121,8 @@ void TriggerGiftController::RequestTriggerGiftBeginTimer(int32_t id, Action onBe
     requests_->Ask<protocol::MessageID::TriggerGiftBeginTimer>({.Id = id}, [this, onBegun](const auto& reply) {
         if (reply.IsDuplicate) return;
         if (!reply)
-            return GAME_ERROR("请求触发礼包开始计时失败, code: {0} msg is NULL? {1}", reply.Code, reply.Get() == nullptr);
+            return GAME_ERROR("请求触发礼包开始计时失败, code: {0} msg is NULL? {1}", reply.Code,
+                              reply.Get() == nullptr);
         UpdateTriggerGift(reply->Id, reply->BeginTimestamp);
         if (onBegun) onBegun();
     });

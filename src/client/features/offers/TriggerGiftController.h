@@ -40,7 +40,7 @@ public:
     Maybe<TriggerGift> GetTriggerGift(config::AutoEjectType kind) const;
     // Those whose countdown runs. They have an entry in the hall.
     std::vector<Ref<TriggerGift>> GetAllTriggerGift() const;
-    bool IsActivated(int32_t id) const;                                  // still on offer
+    bool IsActivated(int32_t id) const; // still on offer
     bool HasBeenActivated(int32_t id) const { return TryGetTriggerGift(id) != nullptr; }
     // Whether a gift of the kind is on offer.
     bool IsTriggered(config::AutoEjectType kind, bool skipSoldOut) const;

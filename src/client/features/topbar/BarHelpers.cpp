@@ -126,8 +126,7 @@ void TokenBarHelper::OnAddBtnClicked() {
     switch (Token) {
     case config::Token::Gem: return JumpToShop(config::Global::Define()->GemBuyJumpWnd);
     case config::Token::Gold: return JumpToShop(config::Global::Define()->GoldBuyJumpWnd);
-    case config::Token::VorlaCoin:
-        return BuyPremiumCoins();
+    case config::Token::VorlaCoin: return BuyPremiumCoins();
     default: EngineLog::Error(Format("未处理类型, token: {0}", Token));
     }
 }

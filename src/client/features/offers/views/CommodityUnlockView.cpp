@@ -24,10 +24,14 @@ using config::HallSideEntryType;
 using CtrlType = CommodityUnlockView::CtrlType;
 
 constexpr std::pair<AutoEjectType, CtrlType> UnlockKinds[] = {
-    {AutoEjectType::HeroCultivation, CtrlType::HeroCultivation}, {AutoEjectType::SkillStonGift, CtrlType::SkillStone},
-    {AutoEjectType::MiniMonthCard, CtrlType::MiniMonthlyCard},   {AutoEjectType::BigMonthCard, CtrlType::BigMonthlyCard},
-    {AutoEjectType::GiftBagAscend, CtrlType::Ascend},            {AutoEjectType::CharacterLvGift, CtrlType::CharacterLv},
-    {AutoEjectType::FirstCharge2, CtrlType::FirstCharge2},       {AutoEjectType::RetinueMonthCard, CtrlType::RetinueMonthlyCard},
+    {AutoEjectType::HeroCultivation, CtrlType::HeroCultivation},
+    {AutoEjectType::SkillStonGift, CtrlType::SkillStone},
+    {AutoEjectType::MiniMonthCard, CtrlType::MiniMonthlyCard},
+    {AutoEjectType::BigMonthCard, CtrlType::BigMonthlyCard},
+    {AutoEjectType::GiftBagAscend, CtrlType::Ascend},
+    {AutoEjectType::CharacterLvGift, CtrlType::CharacterLv},
+    {AutoEjectType::FirstCharge2, CtrlType::FirstCharge2},
+    {AutoEjectType::RetinueMonthCard, CtrlType::RetinueMonthlyCard},
 };
 
 // Nothing for the offers that are found in the shop.

@@ -36,8 +36,8 @@ class GiftButton : public Base, public IEntry, public ITriggerGiftEntry {
         const OfferTime time = Gift->GetCD();
         const bool counts = time.IsRunning && !time.IsForever;
         this->m_CtrlShowCD->SetSelectedIndex(counts);
-        countdown_ = counts ? Countdown::Run(this->m_TxtCD, time.EndTime, {.onEnd = &RefreshHallEntries})
-                            : base::Subscription();
+        countdown_ =
+            counts ? Countdown::Run(this->m_TxtCD, time.EndTime, {.onEnd = &RefreshHallEntries}) : base::Subscription();
     }
 
     static constexpr bool HasOneForEachGift = Kind == AutoEjectType::HeroCultivation ||
@@ -49,14 +49,10 @@ class GiftButton : public Base, public IEntry, public ITriggerGiftEntry {
 
 // The kinds whose entries the group gathers.
 constexpr HallSideEntryType Gathered[] = {
-    HallSideEntryType::FirstCharge2,
-    HallSideEntryType::GiftBagBigMonthCard,
-    HallSideEntryType::GiftBagGrowthReward,
-    HallSideEntryType::GeneralGiftBagHeroCultivation,
-    HallSideEntryType::PiggyBankEntry,
-    HallSideEntryType::GeneralGiftBagCharacterLv,
-    HallSideEntryType::GeneralGiftBagAscend,
-    HallSideEntryType::GiftBagSkillStone,
+    HallSideEntryType::FirstCharge2,         HallSideEntryType::GiftBagBigMonthCard,
+    HallSideEntryType::GiftBagGrowthReward,  HallSideEntryType::GeneralGiftBagHeroCultivation,
+    HallSideEntryType::PiggyBankEntry,       HallSideEntryType::GeneralGiftBagCharacterLv,
+    HallSideEntryType::GeneralGiftBagAscend, HallSideEntryType::GiftBagSkillStone,
 };
 
 } // namespace
@@ -110,8 +106,12 @@ void UI_BtnGiftBagEntry::Fill() {
                     m_ListEntry->ReturnToPool(entry);
             }
         }
-    m_ListEntry->SetColumnCount(std::clamp(m_ListEntry->NumChildren(), 1, MostColumns));
-    m_ListEntry->ResizeToFit();
+    const int columns = std::min(m_ListEntry->NumChildren(), MostColumns);
+    if (columns > 0) {
+        m_ListEntry->SetWidth(static_cast<float>(columns) *
+                              (m_ListEntry->GetChildAt(0)->Width() + m_ListEntry->ColumnGap()));
+        m_ListEntry->ResizeToFit();
+    }
     RefreshCountdown();
     RefreshRedPoint();
 }

@@ -66,9 +66,9 @@ void OfferCard::ShowTime(const Commodity& commodity, const OfferParts& parts) {
     const bool counts = time.IsRunning && !time.IsForever && !commodity.IsSoldOut();
     SetOfferPage(parts.hasTime, counts);
     if (!counts) return;
-    countdown_ = Countdown::Run(parts.time.field, time.EndTime, {.variable = parts.time.variable, .onEnd = [] {
-                                                                     ShopController::Instance().SendCmd(UICMD::RefreshShop);
-                                                                 }});
+    countdown_ = Countdown::Run(
+        parts.time.field, time.EndTime,
+        {.variable = parts.time.variable, .onEnd = [] { ShopController::Instance().SendCmd(UICMD::RefreshShop); }});
 }
 
 } // namespace client

@@ -1,5 +1,5 @@
-// Fills the elements that every offer has, in windows, cards and cells alike: name, contents, price, limit, discount and
-// the time left.
+// Fills the elements that every offer has, in windows, cards and cells alike: name, contents, price, limit, discount
+// and the time left.
 //
 //   OfferCard card_;
 //   card_.Show(commodity, {.name = main_->m_TxtName, .contents = main_->m_ListStuff, .prices = {main_->m_BtnBuy},

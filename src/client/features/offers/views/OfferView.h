@@ -1,5 +1,5 @@
-// The base of the windows that sell one offer. It fills the top bar, buys, shows what was bought, and tells the queue of
-// automatic pop-ups when it is over, however the window closes.
+// The base of the windows that sell one offer. It fills the top bar, buys, shows what was bought, and tells the queue
+// of automatic pop-ups when it is over, however the window closes.
 //
 //   class GiftBagSkillStoneView final : public OfferView {
 //   public:
@@ -7,8 +7,8 @@
 //           Open(UIID::GiftBagSkillStoneView, commodity, std::move(endCall));
 //       }
 //   private:
-//       void OnBind(ui::Component& pane) override { ... main_->m_BtnBuy->OnClick().Set(Bind(this, [this] { Buy(); })); }
-//       void RefreshOffer() override { card_.Show(Offer(), {.name = {main_->m_TxtName}, ...}); }
+//       void OnBind(ui::Component& pane) override { ... main_->m_BtnBuy->OnClick().Set(Bind(this, [this] { Buy(); }));
+//       } void RefreshOffer() override { card_.Show(Offer(), {.name = {main_->m_TxtName}, ...}); }
 //   };
 //
 // A window with other parameters calls FGUIBase::OnShow and ShowOffer in its own OnShow.

@@ -49,8 +49,7 @@ void GeneralPurchasePopupView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralPurchasePopup>();
     main_->m_btnClose->OnClick().Set(Bind<&GeneralPurchasePopupView::CloseSelf>(this));
-    main_->m_btnEquipDetail->OnClick().Set(
-        Bind(this, [this] { GeneralEquipmentPopupView::Show(Offer().StuffData); }));
+    main_->m_btnEquipDetail->OnClick().Set(Bind(this, [this] { GeneralEquipmentPopupView::Show(Offer().StuffData); }));
     main_->m_btnWeaponDetail->OnClick().Set(
         Bind(this, [this] { GeneralWeaponPopupView::Show(WeaponPopupType::Default, *Offer().StuffData); }));
 }

@@ -1,6 +1,7 @@
 // Sells a few commodities without a trip to the shop.
 //
-//   QuickPurchaseView::Show({5, 7}, [](int32_t commodityID, const StuffData::Stuffs& items) { RewardFlow::Show(items); });
+//   QuickPurchaseView::Show({5, 7}, [](int32_t commodityID, const StuffData::Stuffs& items) { RewardFlow::Show(items);
+//   });
 #pragma once
 
 #include "client/features/shop/ShopData.h"

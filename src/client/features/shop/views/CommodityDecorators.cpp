@@ -117,8 +117,8 @@ void StockedCommodityDecorator::RefreshAdvertisingCD() {
     SelectPage(advert->m_CtrlShowCD, waits);
     if (!waits) return;
     const int64_t end = TimeUtility::GetGameTime() + commodity_->AdIncentivesCDValue();
-    advertisingCD_ = Countdown::Run(
-        advert->m_TxtCD, end, {.onEnd = [] { ShopController::Instance().SendCmd(UICMD::RefreshShop); }});
+    advertisingCD_ =
+        Countdown::Run(advert->m_TxtCD, end, {.onEnd = [] { ShopController::Instance().SendCmd(UICMD::RefreshShop); }});
 }
 
 // --- one item
@@ -216,10 +216,9 @@ void CommodityTypeBDecorator::RefreshView() {
                              .value = {Text("TxtSuperValue"), "value"}});
     if (const auto rarity = Component()->GetController("CtrlRarityColor"))
         rarity->TrySetSelectedIndex(commodity_->RarityColor());
-    FillList(
-        GetComponent<ui::List>("ListStuff"), Contents(),
-        [](ui::Element& cell, const Ref<StuffData>& stuff) { GeneralStuffShow::RefreshAsReward(&cell, stuff); },
-        {.url = ui::General::UI_ComPackRewardPreview::URL});
+    FillList(GetComponent<ui::List>("ListStuff"), Contents(),
+             [](ui::Element& cell, const Ref<StuffData>& stuff) { GeneralStuffShow::RefreshAsReward(&cell, stuff); },
+             {.url = ui::General::UI_ComPackRewardPreview::URL});
     RefreshPrice();
 }
 
@@ -246,8 +245,7 @@ StuffData::Stuffs CommodityGrowthRewardDecorator::Contents() const {
         return {};
     }
     if (commodity_->CustomizedFunctionsID() == 0)
-        EngineLog::Error(
-            Format("成长奖励档次为0的应该是免费领取的, 不应该配置到商品上, 商品id: {0}", commodity_->ID));
+        EngineLog::Error(Format("成长奖励档次为0的应该是免费领取的, 不应该配置到商品上, 商品id: {0}", commodity_->ID));
     StuffData::Stuffs all;
     if (commodity_->StuffNum() != 0) all.push_back(commodity_->StuffData);
     // The RewardStuffs of every level of the grade CustomizedFunctionsID.
@@ -272,28 +270,26 @@ struct PriceElements {
     ui::TextField* originMoney;
 };
 
-// Returns false while the store hasn't named its price.
-bool ShowPriceWithDiscount(const Commodity& commodity, int32_t costIdx, const PriceElements& at) {
-    enum CostType { Goods, Money, MoneyWithoutPrice };
+void ShowPriceWithDiscount(const Commodity& commodity, int32_t costIdx, const PriceElements& at) {
+    enum CostType { Goods, Money, MoneyWithoutPrice, Free };
     const bool hasOrigin = commodity.OriginPrices().Get(costIdx) != 0;
     SelectPage(at.discount, hasOrigin);
     if (commodity.IsCostByMoney(costIdx)) {
         const bool isReady = !commodity.SkuPrice().empty();
         SelectPage(at.costType, isReady ? Money : MoneyWithoutPrice);
-        if (!isReady) return false;
+        if (!isReady) return;
         at.money->SetText(commodity.DisplayPrice(costIdx));
         if (hasOrigin) at.originMoney->SetText(commodity.GetDisplayOriginalPrice(costIdx));
-        return true;
+        return;
     }
-    SelectPage(at.costType, Goods);
     const auto cost = commodity.CostStuff(costIdx);
-    if (!cost) return true;
+    SelectPage(at.costType, cost && cost->Num == 0 ? Free : Goods);
+    if (!cost) return;
     at.icon->SetUrl(cost->Icon(IconType::MediumIcon));
     UiToolkitExtension::Set(at.num, cost->Num);
-    if (!hasOrigin) return true;
+    if (!hasOrigin) return;
     at.originIcon->SetUrl(cost->Icon(IconType::MediumIcon));
     UiToolkitExtension::Set(at.originNum, commodity.OriginPrices().Get(costIdx));
-    return true;
 }
 
 } // namespace
@@ -311,15 +307,15 @@ void PriceWithDiscountRightDecorator::Refresh(const Commodity& commodity) {
     const int32_t count = std::min(commodity.Prices().Count(), MostPrices);
     SelectPage(price->m_CtrlPurchaseWay, count > 1);
     if (count > 0)
-        ShowPriceWithDiscount(commodity, 0,
-                              {price->m_CtrlDiscount1, price->m_CtrlCostType1, price->m_LoaderToken1, price->m_TxtNum1,
-                               price->m_TxtMoney1, price->m_LoaderTokenOrigin1, price->m_TxtNumOrigin1,
-                               price->m_TxtMoneyOrigin1});
+        ShowPriceWithDiscount(
+            commodity, 0,
+            {price->m_CtrlDiscount1, price->m_CtrlCostType1, price->m_LoaderToken1, price->m_TxtNum1,
+             price->m_TxtMoney1, price->m_LoaderTokenOrigin1, price->m_TxtNumOrigin1, price->m_TxtMoneyOrigin1});
     if (count > 1)
-        ShowPriceWithDiscount(commodity, 1,
-                              {price->m_CtrlDiscount2, price->m_CtrlCostType2, price->m_LoaderToken2, price->m_TxtNum2,
-                               price->m_TxtMoney2, price->m_LoaderTokenOrigin2, price->m_TxtNumOrigin2,
-                               price->m_TxtMoneyOrigin2});
+        ShowPriceWithDiscount(
+            commodity, 1,
+            {price->m_CtrlDiscount2, price->m_CtrlCostType2, price->m_LoaderToken2, price->m_TxtNum2,
+             price->m_TxtMoney2, price->m_LoaderTokenOrigin2, price->m_TxtNumOrigin2, price->m_TxtMoneyOrigin2});
 }
 
 } // namespace client

@@ -133,14 +133,16 @@ void StoreHallDecorator::OnGuideShopCommodityCtrl(int32_t commodityID, std::stri
             holePlacing_ = CallLater(0, [this, id = shop->ShopId()] { LocateHolePos(id); });
             return;
         }
-    if (!pages_.empty()) EngineLog::Error(Format("获取不到商品对应的组件, commodityID: {0}, 当前列表：(商店数: {1})", commodityID, pages_.size()));
+    if (!pages_.empty())
+        EngineLog::Error(
+            Format("获取不到商品对应的组件, commodityID: {0}, 当前列表：(商店数: {1})", commodityID, pages_.size()));
 }
 
-void StoreHallDecorator::OnGuideShopCtrl(int32_t shopID, std::string_view ctrlName, int32_t page,
-                                                  bool canScroll) {
+void StoreHallDecorator::OnGuideShopCtrl(int32_t shopID, std::string_view ctrlName, int32_t page, bool canScroll) {
     const auto shop = FindPage(shopID);
     if (!shop) {
-        if (!pages_.empty()) EngineLog::Error(Format("获取不到商城对应的组件, shopID: {0}, 当前列表：({1})", shopID, pages_.size()));
+        if (!pages_.empty())
+            EngineLog::Error(Format("获取不到商城对应的组件, shopID: {0}, 当前列表：({1})", shopID, pages_.size()));
         return;
     }
     SelectPage(shop->GetController(ctrlName), page);

@@ -28,8 +28,8 @@ public:
     void ScrollToShop(int32_t shopID);
     void TryLocateCommodity(int32_t commodityID);
 
-    // The tutorial marks a button of a commodity or a shop, and `page` 0 takes the mark away. `canScroll` is false while
-    // the player was sent to another shop.
+    // The tutorial marks a button of a commodity or a shop, and `page` 0 takes the mark away. `canScroll` is false
+    // while the player was sent to another shop.
     void OnGuideShopCommodityCtrl(int32_t commodityID, std::string_view ctrlName, int32_t page, bool canScroll);
     void OnGuideShopCtrl(int32_t shopID, std::string_view ctrlName, int32_t page, bool canScroll);
 

@@ -35,6 +35,12 @@ void CatalogueLabel<Base>::Init(config::ShopType shopType, int32_t label) {
     SetChosen(false);
 }
 
+template <class Base>
+void CatalogueLabel<Base>::SetChosen(bool isChosen) {
+    this->m_CtrlSelect->SetSelectedIndex(isChosen);
+    this->SetSelected(isChosen);
+}
+
 template class CatalogueLabel<UI_CatalogueLabelBase>;
 template class CatalogueLabel<UI_CatalogueLabel2Base>;
 
@@ -45,11 +51,7 @@ namespace client {
 using config::ShopType;
 
 StoreScreen::StoreScreen(const Frame& frame, ShopType type, Action onChanged)
-    : frame_(frame), onChanged_(std::move(onChanged)), type_(type) {
-    frame_.hall->OnSizeChanged().Set([hall = frame_.hall] {
-        if (const auto content = hall->Component()) content->SetHeight(hall->Height());
-    });
-}
+    : frame_(frame), onChanged_(std::move(onChanged)), type_(type) {}
 
 void StoreScreen::Show(int32_t label, int32_t shopID) {
     GAME_LOG_T("商城", "商店类型 : {0}", type_);
@@ -63,16 +65,16 @@ void StoreScreen::Show(int32_t label, int32_t shopID) {
 
     listeners_.End();
     // A store price that arrives late.
-    listeners_.Add(EventDispatcher::Listen(EventDef::CommodityIabPriceRefresh,
-                                           [this](const std::string&) { RequestRefresh(); }));
+    listeners_.Add(
+        EventDispatcher::Listen(EventDef::CommodityIabPriceRefresh, [this](const std::string&) { RequestRefresh(); }));
     listeners_.Add(EventDispatcher::Listen(
         GuideEventDef::GuideShopCommodityCtrl, [this](int32_t commodity, const std::string& name, int32_t page) {
             storeHall_->OnGuideShopCommodityCtrl(commodity, name, page, jumpShopID_ == None);
         }));
-    listeners_.Add(EventDispatcher::Listen(
-        GuideEventDef::GuideShopCtrl, [this](int32_t shop, const std::string& name, int32_t page) {
-            storeHall_->OnGuideShopCtrl(shop, name, page, jumpShopID_ == None);
-        }));
+    listeners_.Add(EventDispatcher::Listen(GuideEventDef::GuideShopCtrl,
+                                           [this](int32_t shop, const std::string& name, int32_t page) {
+                                               storeHall_->OnGuideShopCtrl(shop, name, page, jumpShopID_ == None);
+                                           }));
     shops.EnterShopUI();
 }
 
@@ -110,9 +112,7 @@ void StoreScreen::RefreshStore() {
     if (storeHall_) storeHall_->UnInit();
     frame_.hall->SetUrl(type_ == ShopType::Canteen ? ui::ShopView::UI_StoreHall_1::URL
                                                    : ui::ShopView::UI_StoreHall_0::URL);
-    ui::Component* content = frame_.hall->Component();
-    content->SetHeight(frame_.hall->Height());
-    storeHall_ = ComponentDecorator::Create<StoreHallDecorator>(content);
+    storeHall_ = ComponentDecorator::Create<StoreHallDecorator>(frame_.hall->Component());
     storeHall_->Init(type_, label_);
     if (onChanged_) onChanged_();
 }

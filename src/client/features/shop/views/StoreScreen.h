@@ -17,7 +17,7 @@ template <class Base>
 class CatalogueLabel : public Base {
 public:
     void Init(config::ShopType shopType, int32_t label);
-    void SetChosen(bool isChosen) { this->m_CtrlSelect->SetSelectedIndex(isChosen); }
+    void SetChosen(bool isChosen);
     void SetRedPoint(bool isOn) { this->m_CtrlRedPoint->SetSelectedIndex(isOn); }
     int32_t Label() const { return label_; }
 

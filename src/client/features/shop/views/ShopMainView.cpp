@@ -3,6 +3,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/tokens/TokenController.h"
 #include "config/enums/Token.h"
 #include "framework/mvc/ModelEvent.h"
@@ -73,7 +74,7 @@ void UI_ShopMain::OnModelChangedEvent(const framework::ModelEventArgs& args) {
 
 void UI_ShopMain::RefreshDirectCharge() {
     SelectPage(m_CtrlShowDirectCharge, CharacterController::Instance().ShowDirectChargeBtn());
-    m_BtnDirectCharge->OnClick().Set([] { base::NotBuilt("GuideManager.Trigger"); }); // UIChanged
+    m_BtnDirectCharge->OnClick().Set([] { GuideManager::Trigger(GuideOccasion::UIChanged); });
 }
 
 Maybe<UI_BtnWish> UI_ShopMain::GetBtnWishInShop(int32_t shopID) const {

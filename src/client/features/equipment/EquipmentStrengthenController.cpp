@@ -282,7 +282,7 @@ void EquipmentStrengthenController::ClearOverflowExp(Materials& picks, float cur
 
 // --- the request
 
-void EquipmentStrengthenController::RequestStrengthen(EquipData& equip, std::function<void(EquipData&)> callback) {
+void EquipmentStrengthenController::RequestStrengthen(EquipData& equip, Delegate<void(EquipData&)> callback) {
     protocol::StrengthenEquipReq request{.Uid = equip.UniqueID};
     for (const auto& [key, material] : StrengthenMats) request.Fodders.push_back(ToMessage(*material));
     const auto receive = [=, this, before = Ref<EquipData>(&equip), spent = StrengthenMats](const auto& reply) {
@@ -296,7 +296,7 @@ void EquipmentStrengthenController::RequestStrengthen(EquipData& equip, std::fun
 }
 
 void EquipmentStrengthenController::Receive(const EquipData& before, EquipData& after, const Materials& spent,
-                                            const std::function<void(EquipData&)>& callback) {
+                                            const Delegate<void(EquipData&)>& callback) {
     const auto reason = config::ItemChangeReason::EquipStrengthenConsume;
     const ItemChangeArgs args{after.SuitID, after.PartType, after.Lv};
     after.IsLocked = before.IsLocked;

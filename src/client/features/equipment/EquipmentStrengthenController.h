@@ -2,11 +2,11 @@
 // selection, and the request. Levels and experience are counted from strengthen level 0.
 #pragma once
 
+#include "base/Delegate.h"
 #include "client/features/equipment/EquipData.h"
 #include "client/services/Requests.h"
 #include "framework/mvc/BaseController.h"
 
-#include <functional>
 #include <map>
 #include <utility>
 #include <vector>
@@ -66,7 +66,7 @@ public:
     bool QuickPut(config::Quality highestQuality);
 
     // On success the materials and the gold are spent, and the callback gets the new piece before the bag does.
-    void RequestStrengthen(EquipData& equip, std::function<void(EquipData&)> callback);
+    void RequestStrengthen(EquipData& equip, Delegate<void(EquipData&)> callback);
     void TrackEnterEquipStrengthenUI() {}
 
 private:
@@ -74,7 +74,7 @@ private:
     void OnModuleUninitialize() override;
     void InitEquipmentStrengthenNeedTotalExpTable();
     void Receive(const EquipData& before, EquipData& after, const Materials& spent,
-                 const std::function<void(EquipData&)>& callback);
+                 const Delegate<void(EquipData&)>& callback);
     bool PickFrom(StuffData& candidate, Materials& picks, int64_t target) const;
     static void ClearOverflowExp(Materials& picks, float currentExp, float target);
 

@@ -82,7 +82,7 @@ public:
     }
 
 private:
-    WeakRef<ui::List> list_;
+    Maybe<ui::List> list_;
     Handler draw_;
     Items items_;
 };

@@ -142,7 +142,7 @@ void EquipmentStrengthenView::OnCmd(const ViewCmd& cmd) {
 }
 
 void EquipmentStrengthenView::OnModelChangedEvent(const ModelEventArgs& args) {
-    if (args.EventId != ModelEvent::OnBagChanged || !equip_) return;
+    if (args.EventID != ModelEvent::OnBagChanged || !equip_) return;
     const auto card = main_->m_EquipmentPopup->As<ui::General::UI_EquipmentPopupItem>();
     if (main_->m_CtrlEquipmentPopup->SelectedIndex() == 1 && card->Equip())
         if (const auto owned = EquipmentBagController::Instance().GetOwnEquipByUid(card->Equip()->UniqueID))

@@ -8,6 +8,7 @@
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
+#include "client/features/items/Fodder.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/popups/GeneralCompareView.h"
 #include "client/features/reddots/RedPointController.h"
@@ -96,7 +97,7 @@ void AbilityFocusView::OnShow() {
     for (const std::string_view path : MorphPaths)
         Shown().Add(RedPointController::Instance().Subscribe(path, refreshDots));
     Shown().Add(EventDispatcher::Listen(EventDef::RefreshSkillStoneStrongRedDot, [this] { grid_.Redraw(); }));
-    Shown().Add(EventDispatcher::Listen(EventDef::OnFodderChange, [this](auto&&...) { RefreshEnhanceButtons(); }));
+    Shown().Add(EventDispatcher::Listen(EventDef::OnFodderChanged, [this](auto&&...) { RefreshEnhanceButtons(); }));
     Shown().Add(SwitchManager::Instance().Add(main_->m_BtnSort, [this](bool isOn) { OnSortBtnClick(isOn); }));
 }
 
@@ -119,7 +120,7 @@ void AbilityFocusView::InitializeView(int32_t heroID, AbilityPart part) {
     selection.SelectWeaponItemIndex = -1;
     if (IsWeapon() && Hero()) {
         selection.SetWeaponChangeViewHero(heroID);
-        selection.SetWeaponChangeViewSelectWeapon(Hero()->CurEquippedWeapon());
+        selection.SetWeaponChangeViewSelectWeapon(Hero()->CurEquippedWeapon().Get());
     }
     SelectPage(main_->m_CtrlShowBag, BagPages[static_cast<size_t>(part)]);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::IsSpecialBag, part == AbilityPart::Special);
@@ -298,7 +299,7 @@ void AbilityFocusView::RefreshTopBar() {
     const int32_t fodderID = weapon ? weapon->WeaponDefine()->GrowCostFodderID
                                     : dynamic_cast<const SkillStone&>(*stuff).GrowCostFodderID();
     TopBar()->RefreshView(
-        {StuffFactory::GenerateToken(config::Token::Gold, 0), StuffFactory::GenerateFodder(fodderID, 0)});
+        StuffData::Stuffs{StuffFactory::GenerateToken(config::Token::Gold, 0), StuffFactory::GenerateFodder(fodderID, 0)});
 }
 
 void AbilityFocusView::RefreshRedPoints() {

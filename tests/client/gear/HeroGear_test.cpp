@@ -25,6 +25,7 @@ TEST_F(HeroGearTest, APieceIsPutOnFromTheBagAndTakenOffAgain) {
     const int32_t hero = HeroController::Instance().FightHeroID();
     game.Command("give $player Equip 1000001 1"); // a helmet
     game.Tap("BtnHero");
+    game.Run(1);
     game.Tap("BtnEquip");
     game.Tap("EquipmentTab/Helmet");
     ASSERT_TRUE(game.IsOpen(UIID::EquipmentBagView));
@@ -105,6 +106,7 @@ TEST_F(HeroGearTest, ASharedTalentIsActivatedOnItsPage) {
     game.Command("give $player Fodder 31 50");
     PublicTalentController& talents = PublicTalentController::Instance();
     game.Tap("BtnPublicTalent");
+    game.Run(1);
     const int32_t activated = talents.GetActivatedNum(TalentSizeFilter::All);
     for (const TalentNodeData* node : talents.TalentSetData()->NodeDataList())
         if (node->CanActivateNow()) {

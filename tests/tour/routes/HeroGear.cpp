@@ -14,6 +14,7 @@ namespace client {
 
 TOUR(HeroGear, Equipment, Advanced) {
     game.Tap("BtnHero");
+    game.Run(1);
     game.Tap("BtnEquip");
     tour.Look(UIID::HallView, "equipment");
     game.Tap("EquipmentTab/Helmet");
@@ -57,7 +58,7 @@ TOUR(HeroGear, Talents, Advanced) {
 TOUR(HeroGear, SharedTalents, Advanced) {
     game.Tap("BtnPublicTalent");
     tour.Look(UIID::HallView, "talents");
-    game.Tap("PublicTalentMain/TalentSet2/icon");
+    game.Tap("PublicTalentPage/TalentSet2/icon");
     tour.Look(UIID::HallView, "talent");
 }
 

@@ -119,6 +119,7 @@ void UI_CharacterLvLimit::Refresh(const PublicTalentLineData& line) {
     client::UiToolkitExtension::Refresh(m_TxtLv, line.CharacterLv);
     SelectPage(m_CtrlState, CharacterLv() >= line.CharacterLv);
     SelectPage(m_CtrlIsCurrentLv, CharacterLv() == line.CharacterLv);
+    m_line3->SetScale(1, line.LineScale);
 }
 
 // --- the page

@@ -1,12 +1,12 @@
 #include "client/features/equipment/EquipmentStrengthenController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/equipment/EquipStrengthenRules.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/quests/QuestController.h"
@@ -170,6 +170,7 @@ int32_t EquipmentStrengthenController::GetEquipStrengthenCurLevel() const {
     int32_t level = piece.StrengthenLv;
     while (level < LevelCap(piece) && exp >= static_cast<float>(GetEquipStrengthenTotalLevelUpExp(piece, level + 1)))
         level++;
+    GAME_LOG_T("装备强化", "当前装备强化后的等级为:{0}", level);
     return level;
 }
 
@@ -314,7 +315,8 @@ void EquipmentStrengthenController::Receive(const EquipData& before, EquipData& 
     if (callback) callback(after);
     equipment.UpdateEquip(after);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::EquipmentStrengthen);
-    NotBuilt("GuideManager.Trigger"); // StrengthenEquipSuccess, then UIChanged
+    GuideManager::Trigger(GuideOccasion::StrengthenEquipSuccess);
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 } // namespace client

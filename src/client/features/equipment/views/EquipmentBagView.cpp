@@ -1,12 +1,12 @@
 #include "client/features/equipment/views/EquipmentBagView.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/features/cards/EquipmentCards.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/views/EquipmentSiftPopupView.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
@@ -166,7 +166,7 @@ void EquipmentBagView::OnClickEquipmentCallback(ui::General::UI_CultivateCom&, E
         RefreshEquipmentPopupView(piece, false);
     else
         ShowEquipmentPopup(piece);
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
     if (std::exchange(lastViewEquipUID_, piece->UniqueID) != piece->UniqueID) Bag().AddViewBagEquipmentTimes();
 }
 

@@ -1,6 +1,6 @@
 #include "client/features/equipment/views/EquipmentSiftPopupView.h"
 
-#include "client/features/cells/CellParts.h"
+#include "client/features/cards/CardParts.h"
 #include "client/ui/common/FillList.h"
 #include "config/DataTableManager.h"
 #include "config/GameDefEnumExtension.h"
@@ -70,10 +70,12 @@ std::vector<EquipmentSift> EquipmentSiftPopupView::SortSifts() const {
          config::DataTableManager::Instance().ConfigData()->AttributeDefaultValue)
         if (attribute.EquipSortPriority >= 1) attributes.push_back(&attribute);
     std::ranges::stable_sort(attributes, {}, [](const auto* attribute) { return attribute->EquipSortPriority; });
-    for (const auto* attribute : attributes)
+    for (const auto* attribute : attributes) {
+        const std::string shortName = LocalizedStr(config::GameDefEnumExtension::MiniText(attribute->Type));
         sifts.push_back({.Attribute = attribute->Type,
-                         .Content = LocalizedStr(config::GameDefEnumExtension::MiniText(attribute->Type)),
+                         .Content = shortName.empty() ? DisplayTextOf(attribute->Type) : shortName,
                          .SiftType = Kind::Dynamic});
+    }
     return sifts;
 }
 

@@ -1,7 +1,6 @@
 #include "client/features/equipment/views/EquipmentStrengthenView.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/views/ShowSteps.h"
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/EquipmentCards.h"
@@ -10,6 +9,7 @@
 #include "client/features/equipment/views/AttributeItem.h"
 #include "client/features/equipment/views/EquipStrengthenSlots.h"
 #include "client/features/equipment/views/EquipmentStrengthenSuccessPopup.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/topbar/views/TopBarCom.h"
@@ -158,7 +158,7 @@ void EquipmentStrengthenView::Refresh() {
     RefreshStrengthenBag();
     RefreshAttributeList();
     RefreshButton();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void EquipmentStrengthenView::RefreshLevel() {

@@ -1,11 +1,13 @@
 #include "client/features/heroes/views/AbilityFocusView.h"
 
+#include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/cards/SkillStonePopup.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/Fodder.h"
@@ -71,7 +73,7 @@ void AbilityFocusView::Show(int32_t heroID, AbilityPart part) {
     if (!views.UIIsShowingByID(UIID::AbilityFocusView))
         return (void)views.Show(UIID::AbilityFocusView, heroID, part);
     dynamic_cast<AbilityFocusView&>(*views.GetUI(UIID::AbilityFocusView)).InitializeView(heroID, part);
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void AbilityFocusView::OnBind(ui::Component& pane) {
@@ -90,6 +92,8 @@ void AbilityFocusView::OnShow() {
     FGUIBase::OnShow();
     HeroController::Instance().SendCmd(UICMD::OnAbilityBagFocused, true);
     InitializeView(Param<int32_t>(0), Param<AbilityPart>(1));
+    const bool canMorph = NotBuilt("MorphController.IsUnlock");
+    SelectPage(main_->m_CtrlShowMorph, canMorph);
     const auto refreshDots = [this](IRedPoint*) { RefreshRedPoints(); };
     Shown().Add(RedPointController::Instance().Subscribe(RPath::HasAnyCanQuickAscend, refreshDots));
     for (const std::string_view path : AscendPaths)
@@ -130,7 +134,7 @@ void AbilityFocusView::InitializeView(int32_t heroID, AbilityPart part) {
     RefreshCurrentInfo();
     RefreshTopBar();
     RefreshRedPoints();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void AbilityFocusView::OnCmd(const ViewCmd& cmd) {
@@ -223,7 +227,7 @@ void AbilityFocusView::OnBagStuffItemClicked(UI_CultivateCom&, StuffData* stuff)
         SkillStoneController::Instance().ViewSkillStoneID(stuff->UID);
     }
     grid_.Redraw();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // The chosen order applies when the options close.
@@ -231,12 +235,14 @@ void AbilityFocusView::OnSortBtnClick(bool isOn) {
     SelectPage(main_->m_BtnSort->m_CtrlShow, isOn);
     if (isOn) return;
     const int32_t page = main_->m_BtnSort->m_CtrlSortType->SelectedIndex();
-    if (IsWeapon())
+    if (IsWeapon()) {
         WeaponController::Instance().Model().SetWeaponSortType(static_cast<SortType>(page));
-    else
+    } else {
+        GAME_LOG("选择排序优先级:{0}", static_cast<SkillStoneCustomSortType>(page));
         SkillStoneController::Instance().SetBagSortType(static_cast<SkillStoneCustomSortType>(page));
+    }
     RefreshBag();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // --- the card

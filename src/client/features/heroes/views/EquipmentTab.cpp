@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/cards/CardParts.h"
@@ -12,6 +11,7 @@
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/views/EquipmentBagView.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -40,10 +40,10 @@ namespace {
 constexpr float CompleteSetSeconds = 0.6f;
 
 std::string GetEquipTypeIcon(EquipType type) {
-    return type == EquipType::Gloves   ? "art/手套"
-           : type == EquipType::Helmet ? "art/头盔"
-           : type == EquipType::Chest  ? "art/盔甲"
-                                       : "art/鞋子";
+    return type == EquipType::Gloves   ? "art/gloves"
+           : type == EquipType::Helmet ? "art/helmet"
+           : type == EquipType::Chest  ? "art/armor"
+                                       : "art/boots";
 }
 
 // Null unless the piece's suit gives bonuses.
@@ -254,14 +254,13 @@ void UI_EquipmentTab::OnClickEquipmentCallback(const Slot& slot) {
     ClearAllSelected();
     SelectPage(slot.com->m_CtrlSelected, 1);
     RefreshEquipment();
-    client::ConditionTypeParamHelper::SetValue(config::GuideConditionType::OpennedPartEquipBag,
-                                               static_cast<int32_t>(slot.type));
+    client::ConditionTypeParamHelper::SetValue(config::GuideConditionType::OpennedPartEquipBag, slot.type);
     if (bag) return OnClickEquipmentInBagView(*bag, piece, slot.type);
     EquipmentBagView::Show(heroID_, slot.type);
     if (!piece) return;
     Bag().SendCmd(UICMD::ShowEquipmentPopupInEquipmentBag, Ref<EquipData>(piece));
     EquipmentController::Instance().AddViewEquipmentCount();
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 
 void UI_EquipmentTab::OnClickEquipmentInBagView(EquipmentBagView& bag, EquipData* piece, EquipType type) {
@@ -284,7 +283,7 @@ void UI_EquipmentTab::OnClickEquipmentInBagView(EquipmentBagView& bag, EquipData
         Bag().SendCmd(UICMD::RestoreSiftSelections, false);
     }
     Bag().SendCmd(UICMD::RefreshEquipmentBag, type);
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 
 } // namespace platform::ui::Hero

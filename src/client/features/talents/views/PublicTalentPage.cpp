@@ -1,10 +1,10 @@
 #include "client/features/talents/views/PublicTalentPage.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/talents/PublicTalentController.h"
@@ -330,7 +330,7 @@ void UI_PublicTalentMain::OnActivateBtnCall() {
 
 void UI_PublicTalentMain::OnReceivedActivateTalent(int32_t nodeID) {
     PublicTalentController::Instance().TalentSetData()->RefreshAllState();
-    base::NotBuilt("GuideManager.Trigger"); // ActivateTalent
+    client::GuideManager::Trigger(client::GuideOccasion::ActivateTalent);
     RefreshList();
     RefreshProgressBg(!HasTalentNodeGuide());
     HideTalentInfo();
@@ -374,7 +374,7 @@ void UI_PublicTalentMain::PointGuideAt(Controller& page, Element& marker, bool s
 
 void UI_PublicTalentMain::TriggerUIChanged() {
     PublicTalentController::Instance().SendCmd(framework::UICMD::TalentActivated);
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 
 } // namespace platform::ui::PublicTalent

@@ -1,10 +1,10 @@
 #include "client/features/talents/views/TalentTreeCom.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/talents/TalentController.h"
 #include "client/features/talents/views/ResetPreviewBox.h"
@@ -125,7 +125,7 @@ void UI_TalentTreeCom::Select(TalentNodeData* node) {
     selected_ = node;
     m_list->RefreshVirtualList();
     RefreshTalentNodeInfoPanel();
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
     m_list->ScrollToView(node->GetIndexInList(), true);
     client::TalentController::Instance().AddViewTalentInfoCount();
 }
@@ -166,13 +166,13 @@ void UI_TalentTreeCom::OnActivateBtnCall() {
 void UI_TalentTreeCom::OnReceivedActivateTalent(int32_t nodeID) {
     set_->RefreshAllState();
     RefreshTalentNodeInfoPanel();
-    base::NotBuilt("GuideManager.Trigger"); // ActivateTalent
+    client::GuideManager::Trigger(client::GuideOccasion::ActivateTalent);
     m_list->RefreshVirtualList();
     if (selected_->ID == nodeID) m_talentInfo->m_Anim_Activated->Play();
     const auto node = set_->GetTalentNodeData(nodeID);
     if (!node) return base::EngineLog::Error(base::Format("找不到激活的天赋点，无法表现动效, nodeID: {0}", nodeID));
     if (const auto cell = CellOf(*node)) cell->ActiveEffect();
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 
 void UI_TalentTreeCom::OnResetBtnCall() {

@@ -125,7 +125,7 @@ TEST_F(HeroGearTest, ASharedTalentIsActivatedOnItsPage) {
 TEST_F(HeroGearTest, AWeaponIsChosenFromTheBag) {
     const auto hero = HeroController::Instance().GetFightHeroData();
     const int64_t before = hero->CurEquippedWeaponUID();
-    AbilityFocusView::Show(hero->ID, AbilityPart::Weapon);
+    AbilityFocusView::Show(hero->ID, AscendPart::Weapon);
     game.Settle();
     const auto sorted = AbilityFocusView::SortWeapon(hero->ID, WeaponController::Instance().GetWeapons(),
                                                      WeaponController::Instance().Model().WeaponSortType());

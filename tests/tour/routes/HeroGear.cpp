@@ -64,11 +64,11 @@ TOUR(HeroGear, SharedTalents, Advanced) {
 
 TOUR(HeroGear, Abilities, Advanced) {
     const int32_t hero = HeroController::Instance().FightHeroID();
-    AbilityFocusView::Show(hero, AbilityPart::Weapon);
+    AbilityFocusView::Show(hero, AscendPart::Weapon);
     tour.Look(UIID::AbilityFocusView, "weapon");
     game.Tap("ListBagStuff/1");
     tour.Look(UIID::AbilityFocusView, "another");
-    AbilityFocusView::Show(hero, AbilityPart::Smash);
+    AbilityFocusView::Show(hero, AscendPart::Smash);
     tour.Look(UIID::AbilityFocusView, "stone");
     game.Tap("BtnSort");
     tour.Visit(UIID::AbilityFocusView, "orders");

@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/CardWidgets.h"
@@ -42,7 +43,7 @@ using ui::General::UI_CultivateCom;
 
 namespace {
 
-// By AbilityPart.
+// By AscendPart.
 constexpr std::string_view AscendPaths[] = {RPath::HasWeaponCanAscend, RPath::HasSmashSkillStoneCanAscend,
                                             RPath::HasSpecialSkillStoneCanAscend, RPath::HasAmuletSkillStoneCanAscend};
 constexpr std::string_view MorphPaths[] = {RPath::HasWeaponCanMorph, RPath::HasSmashSkillStoneCanMorph,
@@ -68,7 +69,7 @@ std::vector<Ref<Weapon>> AbilityFocusView::SortWeapon(int32_t heroID, const std:
     });
 }
 
-void AbilityFocusView::Show(int32_t heroID, AbilityPart part) {
+void AbilityFocusView::Show(int32_t heroID, AscendPart part) {
     UIManager& views = UIManager::Instance();
     if (!views.UIIsShowingByID(UIID::AbilityFocusView))
         return (void)views.Show(UIID::AbilityFocusView, heroID, part);
@@ -84,14 +85,14 @@ void AbilityFocusView::OnBind(ui::Component& pane) {
     grid_.Bind(main_->m_ListBagStuff, Bind<&AbilityFocusView::DrawCell>(this));
     grid_.OnTap = Bind<&AbilityFocusView::OnBagStuffItemClicked>(this);
     main_->m_CtrlGuideWeaponList->OnChanged().Set(Bind<&AbilityFocusView::OnGuideWeaponListChanged>(this));
-    main_->m_BtnAscendEntry->OnClick().Set([] { NotBuilt("AscendMainView.Show"); }); // heroID_, part_
+    main_->m_BtnAscendEntry->OnClick().Set(Bind(this, [this] { AscendMainView::Show(part_); }));
     main_->m_BtnMorphEntry->OnClick().Set([] { NotBuilt("MorphView.Show"); });       // Morph, part_ + 1
 }
 
 void AbilityFocusView::OnShow() {
     FGUIBase::OnShow();
     HeroController::Instance().SendCmd(UICMD::OnAbilityBagFocused, true);
-    InitializeView(Param<int32_t>(0), Param<AbilityPart>(1));
+    InitializeView(Param<int32_t>(0), Param<AscendPart>(1));
     const bool canMorph = NotBuilt("MorphController.IsUnlock");
     SelectPage(main_->m_CtrlShowMorph, canMorph);
     const auto refreshDots = [this](IRedPoint*) { RefreshRedPoints(); };
@@ -116,7 +117,7 @@ void AbilityFocusView::OnHide() {
     ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::IsSmashBag);
 }
 
-void AbilityFocusView::InitializeView(int32_t heroID, AbilityPart part) {
+void AbilityFocusView::InitializeView(int32_t heroID, AscendPart part) {
     heroID_ = heroID;
     part_ = part;
     selectedUID_ = EquippedUID();
@@ -127,8 +128,8 @@ void AbilityFocusView::InitializeView(int32_t heroID, AbilityPart part) {
         selection.SetWeaponChangeViewSelectWeapon(Hero()->CurEquippedWeapon().Get());
     }
     SelectPage(main_->m_CtrlShowBag, BagPages[static_cast<size_t>(part)]);
-    ConditionTypeParamHelper::SetValue(config::GuideConditionType::IsSpecialBag, part == AbilityPart::Special);
-    ConditionTypeParamHelper::SetValue(config::GuideConditionType::IsSmashBag, part == AbilityPart::Smash);
+    ConditionTypeParamHelper::SetValue(config::GuideConditionType::IsSpecialBag, part == AscendPart::Special);
+    ConditionTypeParamHelper::SetValue(config::GuideConditionType::IsSmashBag, part == AscendPart::Smash);
     RefreshBag();
     grid_.ScrollToTop();
     RefreshCurrentInfo();

@@ -2,6 +2,7 @@
 // compared and enhanced.
 #pragma once
 
+#include "client/features/ascension/AscendWrapper.h"
 #include "client/features/cells/CultivateCom.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/weapons/WeaponModel.h"
@@ -18,13 +19,10 @@ class UI_AbilityFocusView;
 
 namespace client {
 
-// The ability slots of a hero.
-enum class AbilityPart : int32_t { Weapon, Smash, Special, Amulet };
-
 class AbilityFocusView final : public FGUIBase {
 public:
-    // An open view turns to the new slot.
-    static void Show(int32_t heroID, AbilityPart part);
+    // The slot isn't Retinue. An open view turns to the new slot.
+    static void Show(int32_t heroID, AscendPart part);
 
     // Usable weapons first.
     static std::vector<Ref<Weapon>> SortWeapon(int32_t heroID, const std::vector<Ref<Weapon>>& weapons,
@@ -36,9 +34,9 @@ private:
     void OnHide() override;
     void OnCmd(const ViewCmd& cmd) override;
 
-    void InitializeView(int32_t heroID, AbilityPart part);
+    void InitializeView(int32_t heroID, AscendPart part);
     Maybe<HeroData> Hero() const;
-    bool IsWeapon() const { return part_ == AbilityPart::Weapon; }
+    bool IsWeapon() const { return part_ == AscendPart::Weapon; }
     config::SkillStoneType StoneType() const;
     int64_t EquippedUID() const;
     Ref<StuffData> Equipped() const;
@@ -66,7 +64,7 @@ private:
     BagGrid<ui::General::UI_CultivateCom, StuffData> grid_;
     ListMarker guideMarker_;
     int32_t heroID_ = 0;
-    AbilityPart part_{};
+    AscendPart part_{};
     int64_t selectedUID_ = 0; // 0: none
 };
 

@@ -6,11 +6,13 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/stones/SkillStone.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/Global.h"
 #include "config/enums/GiftBagTriggerOccasion.h"
+#include "config/enums/SkillStoneType.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDef.h"
@@ -131,6 +133,23 @@ void TriggerGiftController::RequestTriggerGiftBeginTimer(int32_t id, Action onBe
 void TriggerGiftController::ReqTriggerGiftOccasion(config::GiftBagTriggerOccasion occasion) {
     requests_->Ask<protocol::MessageID::TriggerGiftOccasion>({.OccasionType = static_cast<int32_t>(occasion)},
                                                              [](const auto&) {}, {.useMask = false});
+}
+
+void TriggerGiftController::TryTriggerAmuletAscendGiftBag(
+    const StuffData& chosen, std::set<config::GiftBagTriggerOccasion>& willTriggerOccasions) {
+    using Occasion = config::GiftBagTriggerOccasion;
+    const auto* stone = dynamic_cast<const SkillStone*>(&chosen);
+    if (!stone || stone->SkillStoneType() != config::SkillStoneType::Amulet) return;
+    if (stone->AscendID != 3 && stone->AscendID < 5) return;
+    const Occasion occasion =
+        stone->AscendID == 3 ? Occasion::ReadyAscendAmuletAscendID3 : Occasion::ReadyAscendAmuletAscendID5OrAbove;
+    const auto mayOpen = [occasion](const config::GiftBagTriggerDefine& gift) {
+        return (gift.Occasion == occasion &&
+                UnlockManager::IsUnlocked(gift.TriggerCondition, gift.ConditionRelation)) ||
+               (gift.Occasion1 == occasion &&
+                UnlockManager::IsUnlocked(gift.TriggerCondition1, gift.ConditionRelation1));
+    };
+    if (std::ranges::any_of(battle::ConfigData().GiftBagTrigger, mayOpen)) willTriggerOccasions.insert(occasion);
 }
 
 // --- gifts

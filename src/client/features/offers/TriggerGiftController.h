@@ -8,6 +8,7 @@
 #include "framework/mvc/BaseController.h"
 
 #include <memory>
+#include <set>
 
 namespace config {
 enum class GiftBagTriggerOccasion : int32_t;
@@ -33,6 +34,9 @@ public:
     void RequestTriggerGiftBeginTimer(int32_t id, Action onBegun);
     // For occasions that the server can't see by itself. It answers with a push if a gift opens.
     void ReqTriggerGiftOccasion(config::GiftBagTriggerOccasion occasion);
+    // Adds the occasion that the player's choice of this item for an ascension is, if a gift may open for it.
+    static void TryTriggerAmuletAscendGiftBag(const StuffData& chosen,
+                                              std::set<config::GiftBagTriggerOccasion>& willTriggerOccasions);
 
     // --- gifts
     Maybe<TriggerGift> TryGetTriggerGift(int32_t id) const;

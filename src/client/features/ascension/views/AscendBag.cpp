@@ -76,7 +76,8 @@ void UI_AscendBag::Dispose() {
 void UI_AscendBag::SetTarget(Ref<AscendWrapper> target) {
     target_ = std::move(target);
     GListMaterial->RemoveChildrenToPool(); // each kind has its own slots
-    materials_.Start(target_ && !target_->IsMaxAscend() ? target_->Needs().FodderID : 0);
+    const AscensionNeeds needs = target_ && !target_->IsMaxAscend() ? target_->Needs() : AscensionNeeds();
+    materials_.Start(needs.FodderID, needs.Num);
     ConditionTypeParamHelper::SetValue(GuideConditionType::PutAscendFodderNum, 0);
     const AscendPart part = target_ ? target_->Part : entry_;
     ConditionTypeParamHelper::SetValue(GuideConditionType::IsSpecialBag, part == AscendPart::Special);

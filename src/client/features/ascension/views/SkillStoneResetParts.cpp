@@ -101,7 +101,7 @@ void UI_SkillStoneResetBag::RefreshSimple() {
 
 void UI_SkillStoneResetBag::SetUpData() {
     stones_.clear();
-    materials_.Start(targetAffixesResetDefine_ ? targetAffixesResetDefine_->NeedFodderID : 0);
+    materials_.Start(targetAffixesResetDefine_ ? targetAffixesResetDefine_->NeedFodderID : 0, NeedNum());
     const auto target = SkillStoneController::Instance().GetSkillStone(skillStoneUID_);
     if (!target || !targetAffixesResetDefine_) return;
     stones_ = SkillStoneController::Instance().GetSkillStonesByType(

@@ -15,6 +15,7 @@
 #include "config/Sample.h"
 #include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
+#include "network/NetManager.h"
 
 namespace client {
 namespace {
@@ -178,6 +179,14 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
     game.Tap("BtnQuickAscend"); // only tells why not
     EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+    game.ReturnToHall();
+
+    Open(AscendPart::Retinue);
+    game.Tap("BtnQuickAscend");
+    game.Run(2);
+    CloseResult(UIID::QuickAscendSuccessWnd);
+    EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
+    ExpectServerAgrees();
 }
 
 TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
@@ -220,6 +229,35 @@ TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
     game.Tap("BtnConfirm");
     EXPECT_FALSE(game.IsOpen(UIID::GeneralReturnView));
     EXPECT_EQ(Stones().GetSkillStone(stone)->EnhanceLv, 1);
+    game.ReturnToHall();
+
+    // An ascended weapon opens on the tab for its quality.
+    const int64_t ascended = GiveWeapon(1);
+    for (const int32_t fodder : {1, 1, 1, 2}) {
+        Weapons().RequestAscendWeapon(ascended, {}, {StuffFactory::GenerateFodder(21, fodder)});
+        game.Settle();
+    }
+    game.ReturnToHall();
+    const int32_t before = Weapons().Owned().Count();
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(ascended));
+    game.Settle();
+    const int shown = dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).NumChildren();
+    game.Tap("BtnConfirm");
+    EXPECT_EQ(Weapons().GetWeaponByUid(ascended)->AscendID, 3);
+    EXPECT_EQ(Weapons().Owned().Count(), before + shown - 1); // the weapon itself is among them
+    game.ReturnToHall();
+
+    const int64_t morphed = GiveWeapon(11);
+    network::NetManager::Call<protocol::MessageID::WeaponMorph>({.Uid = morphed}, {});
+    game.Settle();
+    game.LogInAgain();
+    const int32_t fodder = FodderController::Instance().GetCount(22);
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(morphed));
+    game.Settle();
+    game.Tap("BtnResetMorph");
+    game.Tap("BtnConfirm");
+    EXPECT_FALSE(Weapons().GetWeaponByUid(morphed)->IsMorphed());
+    EXPECT_GT(FodderController::Instance().GetCount(22), fodder);
     game.ReturnToHall();
 
     // At the first step of its quality there is nothing to give back, and nothing is sent.

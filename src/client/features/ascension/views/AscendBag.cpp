@@ -35,6 +35,7 @@ using config::GuideConditionType;
 using config::MessageType;
 
 void UI_AscendBag::Show(AscendPart entry) {
+    shown_.End(); // the screen may be shown again while it is open
     entry_ = entry;
     std::vector<int32_t> parts{int(AscendPart::Weapon), int(AscendPart::Smash), int(AscendPart::Special),
                                int(AscendPart::Amulet)};

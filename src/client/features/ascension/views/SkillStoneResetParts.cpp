@@ -38,6 +38,7 @@ void UI_ComSkillAffixReset::Refresh(const client::ResetAffixViewData& data, Acti
         helpCall();
     });
     OnClick().Set(data.CanReset ? selectCall : Action());
+    m_Ani_Reset->Play();
     m_Ani_Light->TrySetHook(
         "Fx_Reset0", Bind(this, [this] { resetEffect_.Play(m_Fx_Reset0, "UEF_ReSet_00", 0.75f); }));
 }

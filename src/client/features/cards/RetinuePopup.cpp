@@ -1,6 +1,5 @@
 #include "client/features/cards/RetinuePopup.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/CardWidgets.h"

@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/exposure/ExposurePositionActivityController.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
@@ -79,7 +80,7 @@ std::span<const EntryManager> AllEntryManagers() {
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,
          [] {
              return LockGate::Of(Feature::ExposurePosition).IsOpen() &&
-                    bool(NotBuilt("ExposurePositionActivityController.HasData"));
+                    ExposurePositionActivityController::Instance().HasData();
          }},
         {GiftBagEntry, "BtnGiftBagEntry", RPath::GiftBagEntry,
          []() -> bool { return NotBuilt("TriggerGiftEntryController.ShowTriggerGiftEntry"); }},

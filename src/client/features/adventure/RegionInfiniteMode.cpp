@@ -68,10 +68,8 @@ int32_t InfiniteLevelOf(const config::RegionDefine& row) {
 }
 
 protocol::RelicData ToProtocol(const RelicData& relic) {
-    return {.Id = relic.RelicID,
-            .AttributeType = relic.AttrType,
-            .AttributeValue = relic.AttrValue,
-            .Level = relic.Level};
+    return {
+        .Id = relic.RelicID, .AttributeType = relic.AttrType, .AttributeValue = relic.AttrValue, .Level = relic.Level};
 }
 
 // A missing or damaged file gives an empty summary: the run can still be given up.
@@ -258,8 +256,8 @@ Task<bool> RegionController::RequestGetInfiniteModeBreakPointByRegionID(int32_t 
         co_return false;
     }
     const int32_t levelID = region->InfiniteLevelID();
-    const auto reply = co_await BattleBreakPointController::Instance().RequestGetResumeBreakPoint(PlayMode::Infinite,
-                                                                                                  levelID, false);
+    const auto reply =
+        co_await BattleBreakPointController::Instance().RequestGetResumeBreakPoint(PlayMode::Infinite, levelID, false);
     if (!reply || reply->Items.empty() || !reply->Items[0].Resume) co_return false;
     if (const auto mode = TryGetInfiniteModeData(regionID)) {
         const protocol::ResumeFightResult& resume = *reply->Items[0].Resume;

@@ -80,16 +80,17 @@ void DescribeRacingDots(RedPointHandler& handler, const RacingDots& dots) {
 } // namespace
 
 RED_POINT_HANDLER(RacingRedPointHandler) {
-    DescribeRacingDots(handler, {.Mode = PlayMode::Racing,
-                                 .Reward = RPath::HallChallengeBtn_RacingSlot_Reward,
-                                 .HasCanReward = []() -> bool { return NotBuilt("RacingController.HasCanReward"); },
-                                 .General = RPath::HallChallengeBtn_RacingSlot_General,
-                                 .MaxScoreToday = []() -> int32_t { return NotBuilt("RacingController.MaxScoreToday"); },
-                                 .MopUp = RPath::HallChallengeBtn_RacingSlot_MopUp,
-                                 .CanMopUp = []() -> bool {
-                                     return int32_t(NotBuilt("RacingController.FreeMopUpRemaining")) > 0 &&
-                                            bool(NotBuilt("RacingController.AnyLevelMopUpEnable"));
-                                 }});
+    DescribeRacingDots(handler,
+                       {.Mode = PlayMode::Racing,
+                        .Reward = RPath::HallChallengeBtn_RacingSlot_Reward,
+                        .HasCanReward = []() -> bool { return NotBuilt("RacingController.HasCanReward"); },
+                        .General = RPath::HallChallengeBtn_RacingSlot_General,
+                        .MaxScoreToday = []() -> int32_t { return NotBuilt("RacingController.MaxScoreToday"); },
+                        .MopUp = RPath::HallChallengeBtn_RacingSlot_MopUp,
+                        .CanMopUp = []() -> bool {
+                            return int32_t(NotBuilt("RacingController.FreeMopUpRemaining")) > 0 &&
+                                   bool(NotBuilt("RacingController.AnyLevelMopUpEnable"));
+                        }});
 }
 
 RED_POINT_HANDLER(BossRushRedPointHandler) {
@@ -136,10 +137,14 @@ RED_POINT_HANDLER(BranchLevelSlot_General_InfiniteModeRedPointHandler) {
 RED_POINT_HANDLER(RaceRoyalRedPointHandler) {
     handler.LockUntil(RPath::HallChallengeBtn_RaceRoyalSlot, LockGate::Of(Feature::Trophy));
     handler
-        .Dot(RPath::HallChallengeBtn_RaceRoyalSlot_General, []() -> bool { return !bool(NotBuilt("PointsRaceController.IsInRank")); }, Recheck::EndOfFrame)
+        .Dot(
+            RPath::HallChallengeBtn_RaceRoyalSlot_General,
+            []() -> bool { return !bool(NotBuilt("PointsRaceController.IsInRank")); }, Recheck::EndOfFrame)
         .On(EventDef::OnRaceRoyalScoreChanged);
     handler
-        .Dot(RPath::HallChallengeBtn_RaceRoyalSlot_Reward, []() -> bool { return NotBuilt("PointsRaceController.HasAward"); }, Recheck::EndOfFrame)
+        .Dot(
+            RPath::HallChallengeBtn_RaceRoyalSlot_Reward,
+            []() -> bool { return NotBuilt("PointsRaceController.HasAward"); }, Recheck::EndOfFrame)
         .On(EventDef::OnRaceRoyalAwardChanged);
 }
 

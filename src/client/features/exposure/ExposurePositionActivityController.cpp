@@ -14,8 +14,7 @@ namespace client {
 MODEL(ExposurePositionActivityModel)
 CONTROLLER(ExposurePositionActivityController)
 
-NAMED_STEP_WITH(ExposurePositionActivityController, InitExposurePositionActivityData,
-                protocol::InitGameGlobalDataS2C) {
+NAMED_STEP_WITH(ExposurePositionActivityController, InitExposurePositionActivityData, protocol::InitGameGlobalDataS2C) {
     ExposurePositionActivityController::Instance().InitExposurePositionActivityData(
         data.OpCfg.OrEmpty().ExposurePosition);
 }
@@ -58,8 +57,9 @@ void ExposurePositionActivityController::TakeList(const ServerList& list) {
                                 .Tag = static_cast<ExposurePositionActivityData::TagType>(entry.Label),
                                 .URL = entry.Url,
                                 .ImageURL = entry.ImageUrl});
-    std::erase_if(model_->ExposurePositionHashCodeToReadStatus,
-                  [this](int32_t id) { return std::ranges::count(model_->Data, id, &ExposurePositionActivityData::ID) == 0; });
+    std::erase_if(model_->ExposurePositionHashCodeToReadStatus, [this](int32_t id) {
+        return std::ranges::count(model_->Data, id, &ExposurePositionActivityData::ID) == 0;
+    });
 }
 
 void ExposurePositionActivityController::RefreshRedPoint() const {

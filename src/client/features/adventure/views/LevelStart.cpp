@@ -37,8 +37,8 @@ void LevelStart::RefreshCost(const LevelData& level, std::initializer_list<ui::B
 void LevelStart::Fight(LevelData* level, OwnerScope& window, Action fight) {
     const int32_t id = level->ID();
     if (!fight) fight = [id] { AdventureController::Instance().RequestStartFight(id); };
-    const Action saveAndFight =
-        window.Guard([id, start = window.Guard(fight)] { AdventureController::Instance().SaveChallengeData(id, start); });
+    const Action saveAndFight = window.Guard(
+        [id, start = window.Guard(fight)] { AdventureController::Instance().SaveChallengeData(id, start); });
     if (!level->IsPassed && AdventureController::IsLevelDangerous(id) &&
         !AdventureController::Instance().IsIngoreLevelDangerous(id))
         return PopupDispatcher::ShowLevelWarningPopupView(id, saveAndFight);

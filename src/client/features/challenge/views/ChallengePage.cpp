@@ -46,11 +46,17 @@ bool WaitsForUnlockShow(ChallengeType type) {
 
 void UI_ChallengeView::Init() {
     entries_ = {
-        {ChallengeType::Racing, m_ComRacing, Feature::Racing, m_ComRacing->m_Unlock,
+        {ChallengeType::Racing,
+         m_ComRacing,
+         Feature::Racing,
+         m_ComRacing->m_Unlock,
          [] { UIManager::Instance().Show(UIID::RacingMainView); },
          RPath::HallChallengeBtn_RacingSlot_General,
          {RPath::HallChallengeBtn_RacingSlot_Reward, RPath::HallChallengeBtn_RacingSlot_MopUp}},
-        {ChallengeType::BossRush, m_ComBossRush, Feature::BossRush, m_ComBossRush->m_Ani_Unlock,
+        {ChallengeType::BossRush,
+         m_ComBossRush,
+         Feature::BossRush,
+         m_ComBossRush->m_Ani_Unlock,
          [] { UIManager::Instance().Show(UIID::BossRushMainView); },
          RPath::HallChallengeBtn_BossRushSlot_General,
          {RPath::HallChallengeBtn_BossRushSlot_Reward, RPath::HallChallengeBtn_BossRushSlot_MopUp}},
@@ -58,7 +64,10 @@ void UI_ChallengeView::Init() {
          &BranchRegionMainView::Show, RPath::HallChallengeBtn_BranchLevelSlot_General},
         {ChallengeType::PlotLevel, m_PlotLevelSlot, Feature::PlotRegion, m_PlotLevelSlot->m_Ani_Unlock,
          &PlotRegionView::Show},
-        {ChallengeType::RaceRoyal, m_BtnRaceRoyalEntry, Feature::Trophy, m_BtnRaceRoyalEntry->m_Unlock,
+        {ChallengeType::RaceRoyal,
+         m_BtnRaceRoyalEntry,
+         Feature::Trophy,
+         m_BtnRaceRoyalEntry->m_Unlock,
          [] { UIManager::Instance().Show(UIID::RaceRoyalMainView); },
          RPath::HallChallengeBtn_RaceRoyalSlot_General,
          {RPath::HallChallengeBtn_RaceRoyalSlot_Reward},
@@ -69,7 +78,8 @@ void UI_ChallengeView::Init() {
         std::vector<std::string_view> dots = entry.RewardDots;
         if (!entry.GeneralDot.empty()) dots.push_back(entry.GeneralDot);
         for (const std::string_view dot : dots)
-            scope_.Add(RedPointController::Instance().Subscribe(dot, [this, &entry](IRedPoint*) { RefreshRedDots(entry); }));
+            scope_.Add(
+                RedPointController::Instance().Subscribe(dot, [this, &entry](IRedPoint*) { RefreshRedDots(entry); }));
     }
     m_BtnElementEntry->OnClick().Set([] { ElementRegionMainView::Show(); });
 

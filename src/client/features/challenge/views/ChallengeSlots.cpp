@@ -23,8 +23,8 @@ void UI_RaceRoyalSlot::Refresh() {
     const bool hasAward = NotBuilt("PointsRaceController.HasAward");
     GAME_LOG_T(Tag, "入口状态：是否有奖励可领取?{0}", hasAward);
     const auto countDown = [this](TextField* label, int64_t seconds) {
-        countdown_ = Countdown::Run(label, framework::TimeController::Instance().GetGameTime() + seconds,
-                                    {.variable = "time"});
+        countdown_ =
+            Countdown::Run(label, framework::TimeController::Instance().GetGameTime() + seconds, {.variable = "time"});
     };
     if (stage == OnGoing) {
         m_CtrlStatus->SetSelectedIndex(RunningPage);

@@ -83,10 +83,11 @@ void UI_ElementRegionInfo::RefreshRewardList(const client::LevelData& level) {
     std::vector<LevelStart::Reward> rewards;
     LevelStart::AddRewards(rewards, level.ProgressQuestID());
     m_ListReward->ScrollPane()->SetClickWhileScrolling(true);
-    FillList<UI_ComElementReward>(m_ListReward, rewards, [](UI_ComElementReward& row, const LevelStart::Reward& reward) {
-        GeneralStuffShow::RefreshAsReward(row.m_RewardItem, reward.Stuff, {.isReceived = reward.IsRewarded});
-        row.m_TxtTitle->SetText(reward.Quest->Desc());
-    });
+    FillList<UI_ComElementReward>(
+        m_ListReward, rewards, [](UI_ComElementReward& row, const LevelStart::Reward& reward) {
+            GeneralStuffShow::RefreshAsReward(row.m_RewardItem, reward.Stuff, {.isReceived = reward.IsRewarded});
+            row.m_TxtTitle->SetText(reward.Quest->Desc());
+        });
     m_ListReward->ScrollToView(0);
 }
 
@@ -100,7 +101,9 @@ void UI_ElementRegionInfo::RefreshDesc() {
             Element* button = row.m_BtnSpecialInfo;
             infoSwitch_.Add(SwitchManager::Instance().Add(button, [this, button](bool isOn) {
                 m_SpecialInfoBubble->SetVisible(isOn);
-                if (isOn) m_SpecialInfoBubble->SetPosition(button->LocalTo(this, {0, button->Height()}));
+                if (isOn) // its right edge below the button's
+                    m_SpecialInfoBubble->SetPosition(
+                        button->LocalTo(this, {button->Width() - m_SpecialInfoBubble->Width(), button->Height()}));
             }));
         });
 }

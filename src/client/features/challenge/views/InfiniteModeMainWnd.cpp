@@ -53,8 +53,8 @@ void InfiniteModeMainWnd::OnBind(ui::Component& pane) {
     relicInfo_.HideOnTapIn(pane);
     main_->m_BtnRankEntry->OnClick().Set([] { NotBuilt("RankingMainView.ShowInfiniteModeRank"); }); // region_->ID
     main_->m_BtnPlayModeHelp->OnClick().Set([] { HelpView::Show(config::HelpType::InfiniteModeHelp); });
-    main_->m_BtnFight->OnClick().Set(Bind(
-        this, [this] { RegionController::Instance().RequestInfiniteModeStartFight(region_->InfiniteLevelID()); }));
+    main_->m_BtnFight->OnClick().Set(
+        Bind(this, [this] { RegionController::Instance().RequestInfiniteModeStartFight(region_->InfiniteLevelID()); }));
     main_->m_RewardProgressCom->m_ListReward->OnClickItem().Set(Bind(this, [this](ui::EventContext& context) {
         const auto cell = context.Data<ui::Level::UI_RewardDetail>();
         if (cell) OnRewardItemClickForReward(main_->m_RewardProgressCom->m_ListReward->GetChildIndex(cell));

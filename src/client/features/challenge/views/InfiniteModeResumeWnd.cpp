@@ -63,10 +63,12 @@ void InfiniteModeResumeWnd::OnBind(ui::Component& pane) {
     main_->m_BtnClose->OnClick().Set(Bind<&InfiniteModeResumeWnd::CloseSelf>(this));
     main_->m_BtnRankEntry->OnClick().Set([] { NotBuilt("RankingMainView.ShowInfiniteModeRank"); }); // region_->ID
     main_->m_BtnPlayModeHelp->OnClick().Set([] { HelpView::Show(config::HelpType::InfiniteModeHelp); });
-    main_->m_BtnGiveUp->OnClick().Set(Bind(
-        this, [this] { RegionController::Instance().RequestGiveUpInfiniteModeBreakPoint(region_->InfiniteLevelID()); }));
-    main_->m_BtnResume->OnClick().Set(Bind(
-        this, [this] { RegionController::Instance().RequestResumeInfiniteModeBreakPoint(region_->InfiniteLevelID()); }));
+    main_->m_BtnGiveUp->OnClick().Set(Bind(this, [this] {
+        RegionController::Instance().RequestGiveUpInfiniteModeBreakPoint(region_->InfiniteLevelID());
+    }));
+    main_->m_BtnResume->OnClick().Set(Bind(this, [this] {
+        RegionController::Instance().RequestResumeInfiniteModeBreakPoint(region_->InfiniteLevelID());
+    }));
 }
 
 void InfiniteModeResumeWnd::OnShow() {

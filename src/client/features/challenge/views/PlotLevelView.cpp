@@ -34,8 +34,9 @@ void PlotLevelView::OnShow() {
     for (const int32_t id : level_->LevelDefine().DPQuestID)
         if (QuestData* quest = QuestController::Instance().GetQuestData(id)) quests.emplace_back(quest);
     FillList<ui::ZonePlotLevel::UI_QuestItem>(
-        main_->m_List, quests,
-        [](ui::ZonePlotLevel::UI_QuestItem& row, const Ref<QuestData>& quest, int index) { row.Refresh(*quest, index); });
+        main_->m_List, quests, [](ui::ZonePlotLevel::UI_QuestItem& row, const Ref<QuestData>& quest, int index) {
+            row.Refresh(*quest, index);
+        });
     LevelStart::RefreshCost(*level_, {main_->m_BtnFight}, main_->m_CtrlIsRepeatEnter, {main_->m_ComRepeatEnterTips});
 }
 

@@ -20,7 +20,8 @@ void UI_BtnCardIcon::Rfs(int32_t relicID) {
     const auto relic = battle::ConfigData().GetRelicByID(relicID);
     const auto card = relic ? battle::ConfigData().GetCardRelicByID(relic->CardID) : nullptr;
     const int stars = relic ? static_cast<int>(relic->Quality) : 0;
-    client::FillList(m_ListStar->m_ListStar, std::views::iota(0, stars), [](Element&, int) {});
+    client::FillList<UI_ComStar>(m_ListStar->m_ListStar, std::views::iota(0, stars),
+                                 [](UI_ComStar& star, int) { star.m_CtrlFinish->SetSelectedIndex(1); });
     m_LoaderIcon->SetUrl(card ? client::ItemUtility::GetRelicImgUrl(card->Icon) : std::string());
 }
 

@@ -70,7 +70,8 @@ public:
     Maybe<ui::Element> FindLevel(int32_t levelID) const {
         for (const ui::List* list : {this->m_ListGroup1.Get(), this->m_ListGroup2.Get()})
             for (const auto& child : list->Children())
-                if (const auto item = child->template As<Item>(); item && item->LevelData->ID() == levelID) return child;
+                if (const auto item = child->template As<Item>(); item && item->LevelData->ID() == levelID)
+                    return child;
         return nullptr;
     }
 

@@ -12,6 +12,7 @@
 #include "client/features/adventure/views/ShowSteps.h"
 #include "client/features/challenge/views/InfiniteModeWndHelper.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/topbar/views/TopBarCom.h"
@@ -229,7 +230,7 @@ void LevelWndView::ShowCustomLevelChallengeView() {
     ShowPage(SettingsPage);
     editor_.Fill<ui::Level::UI_CustomLevelItem>(main_->m_ListCustomChallenge, main_->m_ChallengeInfo.Get());
     RefreshPressureProgress();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void LevelWndView::RefreshPressureProgress() {

@@ -309,8 +309,9 @@ void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<
 void SettleEndless(Account& account, const StopFightC2S& request) {
     constexpr int32_t MostFloors = 10'000;
     PlayData_Infinite& night = ChangeEndless(account, request.LevelId);
-    night.MaxFloor =
-        std::max(night.MaxFloor, std::clamp(request.Location.OrEmpty().InfiniteModeFloorIndex, -1, MostFloors) + 1);
+    if (PlayMode{request.PlayMode} == PlayMode::Infinite) // passing the level by day opens it, and hands relics on
+        night.MaxFloor =
+            std::max(night.MaxFloor, std::clamp(request.Location.OrEmpty().InfiniteModeFloorIndex, -1, MostFloors) + 1);
     night.WaitRelics = request.Relics;
     night.WaitRelics.resize(std::min<size_t>(night.WaitRelics.size(), 100));
     night.InheritedRelics.clear();

@@ -1,10 +1,10 @@
 #include "client/features/adventure/ElementRegionController.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
@@ -69,7 +69,7 @@ void ElementRegionController::RequestStartFight(int32_t levelID) {
         RogueLikeGame::Instance().RequestStartFight(levelID, modeID, seed,
                                                     Bind<&ElementRegionController::StartFightSuccess>(this));
     });
-    NotBuilt("GuideManager.Trigger"); // StartBattle
+    GuideManager::Trigger(GuideOccasion::StartBattle);
 }
 
 void ElementRegionController::StartFightSuccess() {

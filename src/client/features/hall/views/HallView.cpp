@@ -18,6 +18,7 @@
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/quests/views/QuestGuideView.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/AudioManager.h"
@@ -97,7 +98,6 @@ void HallView::OnUnbind(ui::Component& pane) {
     questBox_.reset();
     navBar_.reset();
     if (pages_) pages_->ForEach({PublicTalent, Adventure, Hero, Challenge, Shop}, &HallPage::UnInit);
-    NotBuilt("QuestGuideController.CanRefreshQuestProgress"); // clear it
     if (HeroController::HasInstance()) HeroController::Instance().HeroWrapper = nullptr;
     if (const auto bar = GetTopBar()) bar->UnInit();
     main_ = nullptr;
@@ -182,7 +182,7 @@ bool HallView::HasResumeBreakPoint() {
 // Opens the quest window if the reward of an account level waits there.
 bool HallView::TryShowLevelQuest() {
     if (!QuestGuideController::CheckCharacterLvQuest()) return false;
-    NotBuilt("QuestGuideView.Show"); // switchDaily false
+    QuestGuideView::Show();
     return UIManager::Instance().UIIsShowingByID(UIID::QuestGuideView);
 }
 

@@ -62,7 +62,7 @@ void QuestGuideView::OnBind(ui::Component& pane) {
     main_->m_BtnType1->OnClick().Set(Bind(this, [this] { SwitchTo(QuestType::Guide); }));
     main_->m_BtnType2->OnClick().Set(Bind(this, [this] { SwitchTo(QuestType::Daily); }));
     main_->m_BtnLevelPreview->OnClick().Set([] { UIManager::Instance().Show(UIID::AdventureLvNewView); });
-    main_->m_ctrlType->OnChanged().Set(Bind(this, [this] { main_->m_Change->Play(); }));
+    main_->m_ctrlType->OnChanged().Add(Bind(this, [this] { main_->m_Change->Play(); }));
     main_->m_ComExpBar->m_out->SetHook("Change", Bind<&QuestGuideView::RefreshHead>(this));
 }
 
@@ -139,28 +139,27 @@ QuestType QuestGuideView::FirstPage(bool switchDaily) const {
     return canShowDaily && prefersDaily ? QuestType::Daily : QuestType::Guide;
 }
 
+// The tabs have selected the page already; a page that the player can't see yet is left again.
 void QuestGuideView::SwitchTo(QuestType type) {
     QuestGuideController& quests = QuestGuideController::Instance();
-    const bool isDaily = type == QuestType::Daily;
-    bool isRefused = isDaily && !QuestGuideController::IsUnlockDailyQuest();
-    if (isRefused) {
-        MessageBoxView::ShowTips(config::MessageType::UnlockDailyQuestViewCondition);
-    } else if (!isDaily && ShownType() == QuestType::Daily && CharacterController::Instance().IsMaxLv() &&
-               quests.ClearQuestGuide()) {
-        isRefused = true;
-        MessageBoxView::ShowTips(config::MessageType::QuestGuideClear);
-    }
-    if (!isRefused) {
-        main_->m_ctrlType->SetSelectedIndex(isDaily);
-        Refresh(type);
-        isDaily ? quests.AddDailyQuestTimes() : quests.AddQuestGuideTimes();
-    }
-    const bool showsDaily = ShownType() == QuestType::Daily;
-    main_->m_BtnType1->SetSelected(!showsDaily);
-    main_->m_BtnType2->SetSelected(showsDaily);
+    const bool isDailyOpen = QuestGuideController::IsUnlockDailyQuest();
+    std::optional<config::MessageType> refusal;
+    if (type == QuestType::Daily && !isDailyOpen)
+        refusal = config::MessageType::UnlockDailyQuestViewCondition;
+    else if (type == QuestType::Guide && isDailyOpen && CharacterController::Instance().IsMaxLv() &&
+             quests.ClearQuestGuide())
+        refusal = config::MessageType::QuestGuideClear;
+    const bool showsDaily = (type == QuestType::Daily) != refusal.has_value();
+    main_->m_ctrlType->SetSelectedIndex(showsDaily);
     main_->m_BtnType1->m_CtrlRedDot->SetSelectedIndex(showsDaily && quests.HasQuestGuideReward());
     main_->m_BtnType2->m_CtrlRedDot->SetSelectedIndex(!showsDaily && quests.HasUnRewardedDailyQuest());
-    if (!isRefused) GuideManager::Trigger(GuideOccasion::UIChanged);
+    if (refusal) return MessageBoxView::ShowTips(*refusal);
+    Refresh(type);
+    if (showsDaily)
+        quests.AddDailyQuestTimes();
+    else
+        quests.AddQuestGuideTimes();
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void QuestGuideView::Refresh(QuestType type) {

@@ -1,17 +1,10 @@
 #include "campaign/Campaign.h"
 
 #include "base/Text.h"
-#include "battle/ComputerPlayer.h"
-#include "battle/shell/GameCoreFacade.h"
-#include "battle/shell/GameEnvironment.h"
-#include "battle/levels/Room.h"
-#include "battle/creatures/PlayerCreature.h"
-#include "battle/creatures/CreatureSubSystem.h"
-#include "config/records/RoleDefine.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/guide/GuidePointer.h"
-#include "client/run/InputDispacher.h"
 #include "client/support/Elements.h"
+#include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -25,23 +18,27 @@ namespace {
 constexpr double RunFrame = 1.0 / 30;
 constexpr double LongestRun = 900;   // seconds
 constexpr int StepsPerLevel = 120;   // taps between two runs, far more than a player needs
-constexpr int MostRevivals = 3;
 constexpr int MostRepeats = 5;       // taps at one target that change nothing
 
 using ui::General::UI_GuidePointer;
 
-// The tutorial's pointer in the frontmost window, if it points at anything.
-UI_GuidePointer* ShownPointer() {
-    const auto views = Elements::OpenViews();
-    if (views.empty()) return nullptr;
-    for (ui::Element* element : Elements::ShownIn(*views.front()->Win()))
-        if (auto* pointer = dynamic_cast<UI_GuidePointer*>(element); pointer && pointer->FindTarget()) return pointer;
-    return nullptr;
+// The window on top of the stack; effects and transitions lie beside it.
+FGUIBase* TopWindow() {
+    return dynamic_cast<FGUIBase*>(UIManager::Instance().PeekUI().Get());
 }
 
-std::string FrontView() {
-    const auto views = Elements::OpenViews();
-    return views.empty() ? "no view" : views.front()->Name();
+std::string TopName() {
+    const FGUIBase* window = TopWindow();
+    return window ? window->Name() : "no window";
+}
+
+// The tutorial's pointer in that window, if it points at anything.
+UI_GuidePointer* ShownPointer() {
+    const FGUIBase* window = TopWindow();
+    if (!window) return nullptr;
+    for (ui::Element* element : Elements::ShownIn(*window->Win()))
+        if (auto* pointer = dynamic_cast<UI_GuidePointer*>(element); pointer && pointer->FindTarget()) return pointer;
+    return nullptr;
 }
 
 } // namespace
@@ -76,8 +73,7 @@ bool Campaign::Play(int levels) {
         const int before = PassedLevels();
         if (game_.IsInBattle()) {
             PlayRun();
-        } else if (before >= levels) {
-            game_.ReturnToHall();
+        } else if (before >= levels && TopName() == "HallView") {
             const std::string differences = game_.HoldingsDifferences();
             if (!differences.empty()) Report("holdings differ from the server's: " + differences);
             CheckLog();
@@ -96,7 +92,7 @@ bool Campaign::Play(int levels) {
             step = 0;
         }
     }
-    Report(Format("no way on from {0}", FrontView()));
+    Report(Format("no way on from {0}", TopName()));
     return false;
 }
 
@@ -104,37 +100,26 @@ bool Campaign::Play(int levels) {
 
 void Campaign::PlayRun() {
     Tell("a run begins");
-    revivals_ = 0;
-    battle::ComputerPlayer player(
-        [](battle::GameInputType type, const battle::InputArguments& arguments) {
-            InputDispacher::HandleInput(type, arguments, false);
-        },
-        0);
+    RunPlayer player;
     const double end = seconds_ + LongestRun;
     while (game_.IsInBattle() && seconds_ < end) {
-        if (battle::GameSystemManager::Initialized()) player.Act();
+        player.Act();
         game_.Step(RunFrame);
         seconds_ += RunFrame;
         AnswerRunViews();
-        static int n=0; if (++n % 300 == 0 && battle::GameSystemManager::Initialized()) { // DEBUG
-            const auto room = battle::GameCoreFacade::Level.GetCurrentRoomInfo();
-            for (const battle::BattleCreature* m : battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures()) std::printf("    %d hp %s\n", m->externalCfg->ID, Format("{0}", m->BaseProperty()->CurHP()).c_str());
-            if (auto h = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0)) std::printf("    hero hp %s\n", Format("{0}", h->BaseProperty()->CurHP()).c_str());
-            std::printf("  %.0f status %s %s view %s\n", seconds_, Format("{0}", battle::GameEnvironment::Status()).c_str(), room ? Format("{0}",room->Location()).c_str() : "-", FrontView().c_str());
-        }
     }
     if (game_.IsInBattle()) throw std::runtime_error("The run doesn't end.");
     Tell("the run is over");
 }
 
-// The player pays for one more try while the offer stands, and gives up otherwise.
+// Another hero goes on if there is one. The player doesn't pay for a revival.
 void Campaign::AnswerRunViews() {
-    for (const int32_t offer : {UIID::ReviveSelectionPopupView, UIID::RelaySelectionPopupView}) {
-        if (!game_.IsOpen(offer)) continue;
-        const ui::Element* revive = game_.Find("BtnFodderRevive");
-        const bool canPay = revive && !revive->IsGreyed() && ++revivals_ <= MostRevivals;
-        Tell(canPay ? "the hero falls, and gets up again" : "the hero falls, and gives up");
-        game_.Tap(canPay ? "BtnFodderRevive" : "BtnAbandon");
+    if (game_.IsOpen(UIID::RelaySelectionPopupView)) {
+        Tell("the hero falls, and another one goes on");
+        game_.Tap("BtnResurgence");
+    } else if (game_.IsOpen(UIID::ReviveSelectionPopupView)) {
+        Tell("the hero falls");
+        game_.Tap("BtnAbandon");
     }
     if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
         result->ContentPanel()->FireClick();
@@ -143,21 +128,20 @@ void Campaign::AnswerRunViews() {
 // --- between the runs
 
 void Campaign::TakeStep() {
-    const auto isSettled = [this] { return game_.IsInBattle() || ShownPointer() || game_.IsInHall(); };
     game_.Run(0.6); // windows open by themselves, and the tutorial answers
     seconds_ += 0.6;
     if (FollowTutorial() || game_.IsInBattle()) return;
-    if (FrontView() == "HallView") return StartNextLevel();
-    Tell("leave " + FrontView());
-    const std::string front = FrontView();
-    if (!game_.BackOutUntil([&] { return isSettled() || FrontView() != front; })) Report("can't leave " + front);
+    if (TopName() == "HallView") return StartNextLevel();
+    const std::string top = TopName();
+    Tell("leave " + top);
+    if (!game_.BackOutUntil([&] { return game_.IsInBattle() || TopName() != top; })) Report("can't leave " + top);
 }
 
 bool Campaign::FollowTutorial() {
     const UI_GuidePointer* pointer = ShownPointer();
     if (!pointer) return false;
     ui::Element& target = *pointer->FindTarget();
-    const std::string name = FrontView() + "/" + target.Name();
+    const std::string name = TopName() + "/" + target.Name();
     repeats_ = name == lastTarget_ ? repeats_ + 1 : 0;
     lastTarget_ = name;
     if (repeats_ >= MostRepeats) throw std::runtime_error("The tutorial doesn't get on at " + name);

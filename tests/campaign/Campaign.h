@@ -35,7 +35,6 @@ private:
     std::string lastTarget_;
     int repeats_ = 0;
     int tutorialSteps_ = 0;
-    int revivals_ = 0; // in this run
 };
 
 } // namespace client

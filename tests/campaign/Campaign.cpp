@@ -112,15 +112,20 @@ void Campaign::PlayRun() {
     Tell("the run is over");
 }
 
-// Another hero goes on if there is one. The player doesn't pay for a revival.
+// Another hero goes on, or the fallen one gets up again, if the player can pay for it.
 void Campaign::AnswerRunViews() {
-    if (game_.IsOpen(UIID::RelaySelectionPopupView)) {
-        Tell("the hero falls, and another one goes on");
-        game_.Tap("BtnResurgence");
-    } else if (game_.IsOpen(UIID::ReviveSelectionPopupView)) {
-        Tell("the hero falls");
-        game_.Tap("BtnAbandon");
-    }
+    const bool isRelay = game_.IsOpen(UIID::RelaySelectionPopupView);
+    if (!isRelay && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return TapResult();
+    Tell(isRelay ? "the hero falls, and another one goes on" : "the hero falls, and gets up again");
+    game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
+    if (game_.IsOpen(UIID::GeneralPurchasePopupView)) game_.Tap("GeneralPurchasePopupView/btnPurchase");
+    game_.Run(1);
+    if (!game_.IsOpen(UIID::RelaySelectionPopupView) && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return;
+    Tell("there is nothing to pay with: give up");
+    game_.Tap("BtnAbandon");
+}
+
+void Campaign::TapResult() {
     if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
         result->ContentPanel()->FireClick();
 }

@@ -24,6 +24,7 @@ private:
     void Report(const std::string& fault);
     void PlayRun();
     void AnswerRunViews();
+    static void TapResult();
     void TakeStep();
     bool FollowTutorial();
     void StartNextLevel();

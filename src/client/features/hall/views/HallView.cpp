@@ -14,7 +14,6 @@
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallQuestBox.h"
 #include "client/features/hall/views/RedDotBinding.h"
-#include "client/features/heroes/HeroController.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/topbar/views/TopBar.h"
@@ -97,7 +96,6 @@ void HallView::OnUnbind(ui::Component& pane) {
     navBar_.reset();
     if (pages_) pages_->ForEach({PublicTalent, Adventure, Hero, Challenge, Shop}, &HallPage::UnInit);
     NotBuilt("QuestGuideController.CanRefreshQuestProgress"); // clear it
-    if (HeroController::HasInstance()) HeroController::Instance().HeroWrapper = nullptr;
     if (const auto bar = GetTopBar()) bar->UnInit();
     main_ = nullptr;
 }

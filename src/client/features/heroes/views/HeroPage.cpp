@@ -382,6 +382,7 @@ void UI_HeroMain::RefreshExp(const HeroData& hero) {
     const bool isAtCap = hero.Level >= HeroData::HeroMaxLevel();
     SelectPage(m_CtrlHeroLvMax, isAtCap);
     if (isFillingExp_) return;
+    UiToolkitExtension::RefreshValue(m_ProgressbarExp->m_TxtLv, "lv", hero.Level);
     m_ProgressbarExp->SetMax(need);
     m_ProgressbarExp->SetValue(isAtCap ? need : hero.CurExp);
     SelectPage(m_ProgressbarExp->m_CtrlHeroLvMax, hero.IsTotalMaxLevel());

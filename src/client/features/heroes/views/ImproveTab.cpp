@@ -60,8 +60,11 @@ void UI_AttributeSlot::Init(Attribute attribute, config::ElementType element) {
     SelectPage(m_CtrlElementType, element);
 }
 
+// The gain is that of the shown numbers: 21.4 and 22.3 are shown as 21 and 22.
 void UI_AttributeSlot::Refresh(float value, float nextValue) {
-    const float gain = nextValue - value;
+    const AttributeDisplay display(Type);
+    const auto shown = [&display](float number) { return display.Round(number, AttributeDisplay::Cut::DecimalTenths); };
+    const float gain = shown(nextValue) - shown(value);
     m_TxtValue->SetText(AttributeUtility::GetPropertyShowString(Type, value));
     SelectPage(m_CtrlShowAdd, gain > 0);
     UiToolkitExtension::RefreshValue(m_TxtAdd, "addvalue", AttributeUtility::GetPropertyShowString(Type, gain));

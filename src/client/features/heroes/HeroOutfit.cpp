@@ -2,10 +2,10 @@
 #include "client/features/heroes/HeroController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/attributes/AttributeUtility.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/quests/QuestController.h"
@@ -158,7 +158,7 @@ void HeroController::HeroAttachSkillStone(int32_t heroID, int64_t stoneUID) {
     hero->SetStoneUID(slot, stoneUID);
     SendCmd(UICMD::SkillFodderChanged, slot);
     EventDispatcher::TriggerEvent(EventDef::OnHeroSkillStoneChanged);
-    NotBuilt("GuideManager.Trigger"); // SkillStoneReplaceSuccess
+    GuideManager::Trigger(GuideOccasion::SkillStoneReplaceSuccess);
 }
 
 } // namespace client

@@ -5,6 +5,7 @@
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/shop/ShopController.h"
@@ -121,7 +122,7 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case BeforeRegistrationTime: return [](Condition c) { return (c.TimeStamp >= PlayerController::Instance().RegisterTime) == c.TrueORNo; };
     case MeetDay: return IsListedWeekday;
     case AppointQuestState: return [](Condition c) { return QuestController::Instance().GetQuestState(c.QuestID) == c.QuestState; };
-    case GuideComplete: return [](Condition) { return !bool(NotBuilt("GuideManager.FindGuideID")); }; // GuideID
+    case GuideComplete: return [](Condition c) { return !GuideManager::Instance().FindGuideID(c.GuideID); };
 
     case ReachHeroLv: return HasHeroAtLevel;
     case OwnHero: return OwnsHero;

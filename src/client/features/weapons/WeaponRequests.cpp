@@ -3,6 +3,8 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/analytics/LogReporterManager.h"
+#include "client/features/guide/GuideController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/LevelCost.h"
@@ -62,13 +64,14 @@ void WeaponController::TakeOn(int32_t heroID, int64_t weaponUID, const Action& c
     const Ref<Weapon> given = hero->CurEquippedWeapon();
     if (const Maybe<HeroData> other = weapon->EquippedHero()) other->SetCurEquippedWeapon(given);
     hero->SetCurEquippedWeapon(weapon);
-    NotBuilt("GuideController.AddWeaponTakeOnTimes"); // the weapon's quality
+    GuideController::Instance().AddWeaponTakeOnTimes(weapon->Quality());
 
     const auto announce = [=, this] {
         SendCmd(UICMD::OnWeaponBagChange, true);
         model_->SendEvent(ModelEvent::OnEquipmentChanged);
         if (callback) callback();
-        NotBuilt("GuideManager.Trigger"); // WeaponReplaced, then UIChanged
+        GuideManager::Trigger(GuideOccasion::WeaponReplaced);
+        GuideManager::Trigger(GuideOccasion::UIChanged);
     };
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponReplacement, announce, announce);
 }
@@ -84,14 +87,14 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
         }
         const Ref<Weapon> weapon = GetWeaponByUid(weaponUID).Get();
         if (!weapon) return;
-        [[maybe_unused]] const int32_t levels = PayLevels(*weapon, isQuick);
-        NotBuilt("GuideController.WeaponStrengthenTimes"); // += levels
+        const int32_t levels = PayLevels(*weapon, isQuick);
+        GuideController::Instance().WeaponStrengthenTimes() += levels;
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         if (onSuccess) onSuccess();
         EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
         EventDispatcher::TriggerEvent(EventDef::StrengthenWeapon);
         SendCmd(UICMD::OnHeroAttributeChanged);
-        NotBuilt("GuideManager.Trigger"); // StrengthenWeaponSuccess
+        GuideManager::Trigger(GuideOccasion::StrengthenWeaponSuccess);
     };
     requests_->Ask<MessageID::WeaponStrengthen>({.Uid = weaponUID, .IsQuick = isQuick}, receive,
                                                 {.failureLog = "武器Strengthen失败, code: {0}"});

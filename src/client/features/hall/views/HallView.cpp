@@ -9,6 +9,7 @@
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/EntryList.h"
 #include "client/features/hall/views/HallNavBar.h"
 #include "client/features/hall/views/HallPages.h"
@@ -275,13 +276,14 @@ void HallView::SetGuideConditionValue() {
     const std::string page = HallPages::GuideName(curItem_);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIShow, page);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, "Hall/Main-" + page);
-    NotBuilt("GuideManager.IsAdventureFailed"); // if set: trigger AdventureFailedBackToHall, and clear it
+    if (std::exchange(GuideManager::Instance().IsAdventureFailed, false))
+        GuideManager::Trigger(GuideOccasion::AdventureFailedBackToHall);
 }
 
 void HallView::TriggerGuideAndUnlockFeature() {
     if (FGUIHelper::GetTopUI(*this, true, false).Get() != this) return;
     SetGuideConditionValue();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
     QueueUnlockShows();
 }
 

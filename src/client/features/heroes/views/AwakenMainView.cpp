@@ -1,10 +1,10 @@
 #include "client/features/heroes/views/AwakenMainView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/SettlementController.h"
@@ -184,7 +184,7 @@ void AwakenMainView::OnAwakenItemClicked(UI_AwakenItem& item) {
     SelectPage(main_->m_CtrlState, state);
     if (state == Locked) ShowLocks(*item.AwakenDef, selected_ <= std::ssize(hero->AwakenedList));
     ShowCosts(*item.AwakenDef);
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // Of more unmet conditions only the first two are told. Page 0 tells that an earlier stage comes first.

@@ -1,8 +1,8 @@
 #include "client/features/heroes/views/HeroExpWindows.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/cards/CardParts.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/Fodder.h"
@@ -238,7 +238,7 @@ void HeroLvFastForwardWnd::OnBtnYesClicked() {
 
 void HeroLvFastForwardWnd::Upgrade(int32_t fodder) {
     const Delegate<void(bool)> close = Bind(this, [this](bool) {
-        NotBuilt("GuideManager.Trigger"); // UIChanged
+        GuideManager::Trigger(GuideOccasion::UIChanged);
         CloseSelf();
     });
     static_cast<void>(HeroController::Instance().RequestUpgradeHero(

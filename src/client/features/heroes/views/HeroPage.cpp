@@ -6,6 +6,7 @@
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/equipment/EquipData.h"
 #include "client/features/equipment/EquipmentController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/views/AbilityTab.h"
@@ -59,7 +60,7 @@ void UI_HeroMain::Init() {
     m_ListHero->SetItemRenderer(Bind<&UI_HeroMain::HeroListItemRenderer>(this));
     m_ListHero->OnClickItem().Set(
         Bind(this, [this](EventContext& context) { OnHeroItemClicked(context.Data<UI_HeroItem>()->CurHeroID); }));
-    m_ListHero->OnScroll().Add(Bind<&UI_HeroMain::PlaceGuideActiveHero>(this));
+    m_ListHero->OnScroll().Add(Bind<&UI_HeroMain::PlacePins>(this));
     for (const WndTab tab : AllTabs) {
         Tab(tab).Init();
         SelectPage(TabButton(tab).m_CtrlTab, tab);
@@ -218,7 +219,7 @@ void UI_HeroMain::OnHeroItemClicked(int32_t heroID) {
     m_ChangeRole->Play();
     RefreshHeroInfo();
     ShowModel(curSelectedWndTab_ == WndTab::Ability && Selected()->IsActivated());
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void UI_HeroMain::SwitchToHero(int32_t heroID) {
@@ -235,24 +236,26 @@ void UI_HeroMain::LocateHero(int32_t heroID) {
     if (found != heroIDSet_.end()) m_ListHero->ScrollToMiddleView(static_cast<int>(found - heroIDSet_.begin()));
 }
 
-Maybe<Element> UI_HeroMain::ShowHeroItem(int32_t heroID) {
+void UI_HeroMain::PinAboveHero(Element* marker, int32_t heroID) {
     if (heroIDSet_.empty()) RefreshHeroListData();
     const auto index = static_cast<int>(std::ranges::find(heroIDSet_, heroID) - heroIDSet_.begin());
-    return m_ListHero->ScrollToView(index) ? m_ListHero->GetItem(index) : nullptr;
+    if (!m_ListHero->ScrollToView(index)) return;
+    const Element& cell = *m_ListHero->GetItem(index);
+    std::erase_if(pins_, [marker](const auto& pin) { return !pin.first || pin.first == marker; });
+    pins_.emplace_back(marker,
+                       cell.LocalTo(m_ListHero, {cell.Width() / 2, 0}).x + m_ListHero->ScrollPane()->PosX());
+    PlacePins();
 }
 
-// The tutorial's marker stays above the hero while the list scrolls.
+void UI_HeroMain::PlacePins() {
+    for (const auto& [marker, place] : pins_)
+        if (marker && marker->Parent())
+            marker->SetX(m_ListHero->LocalTo(marker->Parent(), {place - m_ListHero->ScrollPane()->PosX(), 0}).x);
+}
+
 void UI_HeroMain::TriggerHeroController(int32_t heroID, int32_t ctrlIdx) {
     m_CtrlGuideActiveHero->SetSelectedIndex(ctrlIdx);
-    const Maybe<Element> item = ShowHeroItem(heroID);
-    if (!item) return;
-    guideActiveHeroX_ = item->LocalTo(this, {item->Width() / 2, 0}).x + m_ListHero->ScrollPane()->PosX();
-    PlaceGuideActiveHero();
-}
-
-void UI_HeroMain::PlaceGuideActiveHero() {
-    if (m_CtrlGuideActiveHero->SelectedIndex() != 0)
-        m_GuideActiveHero->SetX(guideActiveHeroX_ - m_ListHero->ScrollPane()->PosX());
+    PinAboveHero(m_GuideActiveHero, heroID);
 }
 
 // --- the tabs
@@ -311,7 +314,7 @@ void UI_HeroMain::SwitchTab(WndTab tab) {
     if (previous != tab && previous == WndTab::Ability) stand_.TakeStance(false);
     RefreshAttrPanel();
     if (isInSight_) {
-        NotBuilt("GuideManager.Trigger"); // UIChanged
+        GuideManager::Trigger(GuideOccasion::UIChanged);
         PlayPendingUnlocks();
     }
     TrackLeaveTabs(hero ? hero->Level : 0, true);

@@ -38,8 +38,8 @@ public:
 
     // Scrolls the list to the hero, without an animation.
     void LocateHero(int32_t heroID);
-    // The hero's cell in the list, or null. Scrolls there.
-    Maybe<Element> ShowHeroItem(int32_t heroID);
+    // Scrolls to the hero's cell, and keeps the tutorial's marker above it from now on.
+    void PinAboveHero(Element* marker, int32_t heroID);
 
 private:
     client::HeroTab& Tab(WndTab tab) const;
@@ -56,7 +56,7 @@ private:
     void OnHeroItemClicked(int32_t heroID);
     void SwitchToHero(int32_t heroID);
     void TriggerHeroController(int32_t heroID, int32_t ctrlIdx);
-    void PlaceGuideActiveHero();
+    void PlacePins();
 
     // --- the tabs
     void RefreshTabButtons();
@@ -98,7 +98,7 @@ private:
     std::vector<int32_t> heroIDSet_; // in the order of the list
     WndTab curSelectedWndTab_ = WndTab::Ability;
     std::array<client::PlayerPropertyData, 3> shownAttributes_; // life, attack, armour
-    float guideActiveHeroX_ = 0;                                // in the list's content
+    std::vector<std::pair<base::WeakRef<Element>, float>> pins_; // markers, and their places in the list's content
     bool isInSight_ = false;
     bool isFillingExp_ = false; // the bar is being filled to the old level's end
     client::HeroStand stand_;

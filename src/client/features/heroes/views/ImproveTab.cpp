@@ -6,6 +6,7 @@
 #include "client/features/attributes/AttributeDisplay.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/views/AwakenMainView.h"
@@ -207,7 +208,7 @@ Task<> UI_HeroImproveTab::Upgrade() {
 void UI_HeroImproveTab::OnUpgraded() {
     ComputeProperties(*Hero());
     PlayLevelUp();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // The values change when the animation reaches its label.

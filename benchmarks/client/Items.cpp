@@ -1,4 +1,6 @@
 #include "benchmarks/Bench.h"
+#include "client/features/ascension/views/AscendBag.h"
+#include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
@@ -112,6 +114,18 @@ BENCH("improvable_5000_vs_500", "x") {
     };
     const double few = secondsWith(500);
     return secondsWith(5000) / few;
+}
+
+// Opening a bag that lists all items, or sorting it again for another filter: the slower of the two.
+BENCH("bag_open_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(10000))); // every other one is a weapon or a stone
+    using AscendBag = platform::ui::SkillStoneCultivation::UI_AscendBag;
+    const double open = bench::Fastest(5, [] { AscendMainView::Show(AscendPart::Weapon); });
+    AscendBag& bag = *dynamic_cast<AscendBag*>(game.Find("AscendMainView/Bag"));
+    if (bag.CurrentStuffList().size() < 5000) throw std::runtime_error("the bag lists too few items");
+    const auto all = bag.m_BtnFilter->m_ListFilterPanel;
+    return 1000 * std::max(open, bench::Fastest(5, [&] { all->GetChildAt(0)->OnClick().Call(); }));
 }
 
 } // namespace

@@ -1,8 +1,9 @@
 // The requests of WeaponController. Replies are applied in callbacks that belong to the controller, so they take effect
 // even if the window that awaits them has closed.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/analytics/LogReporterManager.h"
+#include "client/features/ascension/AscendWrapper.h"
+#include "client/features/ascension/views/AscendResultViews.h"
 #include "client/features/guide/GuideController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
@@ -136,8 +137,8 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
         marks_.Unset(seen);
         if (!weapon) return;
         model_->Weapons.SetAscendID(*weapon, weapon->AscendID + 1);
-        // On close it shows `returned` in the reward pop-up ReturnRecycleResource2.
-        NotBuilt("WeaponAscendAttrView.Show");
+        WeaponAscendAttrView::Show(
+            uid, [returned] { RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource2); });
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponAscend);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponObtain);
@@ -214,7 +215,7 @@ void WeaponController::RequestResetLevel(const Weapon& weapon) {
         StuffData::Stuffs returned = StuffTranslator::ToGamePlay(reply->Recycle);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         if (owned) returned.push_back(owned);
-        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        returned = SortByCultivation(std::move(returned), config::GoodsType::Weapon);
         RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         AnnounceReset();
     };
@@ -232,7 +233,7 @@ void WeaponController::RequestResetQuality(const Weapon& weapon) {
             owned->StrengthenLevel = 1;
             returned.insert(returned.begin(), owned.Get()); // granting it again only raises its gain event
         }
-        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        returned = SortByCultivation(std::move(returned), config::GoodsType::Weapon);
         RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         std::vector<int64_t> seen;

@@ -9,6 +9,8 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/support/TestGame.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "protocol/Request.h"
 
 namespace {
@@ -116,16 +118,24 @@ BENCH("improvable_5000_vs_500", "x") {
     return secondsWith(5000) / few;
 }
 
-// Opening a bag that lists all items, or sorting it again for another filter: the slower of the two.
+// Opening a bag that lists all items, sorting it again for another filter, or picking a target: the slowest of them.
 BENCH("bag_open_5000_ms", "ms") {
     TestGame game(TestAccount::Advanced);
     ApplyInventory(protocol::AnyMessage(InventoryWith(10000))); // every other one is a weapon or a stone
     using AscendBag = platform::ui::SkillStoneCultivation::UI_AscendBag;
-    const double open = bench::Fastest(5, [] { AscendMainView::Show(AscendPart::Weapon); });
+    const double open = bench::Fastest(5, [] {
+        UIManager::Instance().Close(UIID::AscendMainView);
+        AscendMainView::Show(AscendPart::Weapon);
+    });
     AscendBag& bag = *dynamic_cast<AscendBag*>(game.Find("AscendMainView/Bag"));
     if (bag.CurrentStuffList().size() < 5000) throw std::runtime_error("the bag lists too few items");
     const auto all = bag.m_BtnFilter->m_ListFilterPanel;
-    return 1000 * std::max(open, bench::Fastest(5, [&] { all->GetChildAt(0)->OnClick().Call(); }));
+    const double filter = bench::Fastest(5, [&] { all->GetChildAt(0)->OnClick().Call(); });
+    const double pick = bench::Fastest(5, [&] {
+        bag.UnloadTargetAscendItem();
+        bag.m_ListBag->GetItem(0)->FireClick();
+    });
+    return 1000 * std::max({open, filter, pick});
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 // The ascension and reset screens, through taps. Each test ends with the holdings that the server has.
 #include "client/features/ascension/views/AscendBag.h"
 #include "client/features/ascension/views/AscendMainView.h"
+#include "client/features/ascension/views/AscendRows.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
 #include "client/features/ascension/views/SkillStoneResetViews.h"
 #include "client/features/heroes/HeroController.h"
@@ -11,8 +12,10 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
+#include "config/Sample.h"
 #include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
+#include "network/NetManager.h"
 
 namespace client {
 namespace {
@@ -67,7 +70,7 @@ TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
     const int32_t fodder = FodderController::Instance().GetCount(21);
     Open(AscendPart::Weapon);
     Choose(uid);
-    EXPECT_EQ(OpenBag().FodderUnits(), fodder);
+    EXPECT_EQ(OpenBag().FodderUnits(), std::min(fodder, 10));
     game.Tap("BtnAscend");
     EXPECT_EQ(game.RequestCount("WeaponAscend"), 0); // nothing is put in yet
 
@@ -166,7 +169,40 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     game.Tap("AscendMainView/BtnClose");
     EXPECT_FALSE(game.IsOpen(UIID::AscendMainView));
     ExpectServerAgrees();
-    EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend_Weapon));
+
+    for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"}) game.Command(Format("refuse {0} Success", request));
+    Open(AscendPart::Weapon);
+    EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
+    game.Tap("BtnQuickAscend");
+    game.Run(2);
+    CloseResult(UIID::QuickAscendSuccessWnd);
+    EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
+    game.Tap("BtnQuickAscend"); // only tells why not
+    EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+    game.ReturnToHall();
+
+    Open(AscendPart::Retinue);
+    game.Tap("BtnQuickAscend");
+    game.Run(2);
+    CloseResult(UIID::QuickAscendSuccessWnd);
+    EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
+    config::UseSampleBut(
+        {{"Weapon", R"([{"ID": 1, "Attack": 1, "AttackScale": 1, "AffixesID": [21]}])"},
+         {"WeaponGrow", R"([{"Level": 1, "Attack": 1, "AttackScale": 1}])"},
+         {"WeaponAscend", R"([{"ID": 1, "Quality": 1, "Mul_Attack": 10.4, "Mul_AttackScale": 0.1},
+                              {"ID": 2, "Quality": 1, "Mul_Attack": 10.9, "Mul_AttackScale": 0.1005},
+                              {"ID": 3, "Quality": 2, "Mul_Attack": 11, "Mul_AttackScale": 0.102, "AffixesNum": 2}])"}});
+    const Ref<AscendWrapper> item = AscendWrapper::Of(*Make<Weapon>(1, -1, 1, 1, 0, false, false));
+    EXPECT_TRUE(AscendRows::Growth(*item, 1, 2).empty());
+    EXPECT_EQ(AscendRows::Growth(*item, 2, 3).size(), 2u);
+    // The step opens two affixes, but the weapon has one.
+    ASSERT_EQ(item->NewAffixesInfo(2, 3).size(), 1u);
+    EXPECT_EQ(item->NewAffixesInfo(2, 3)[0].ID, 21);
+    EXPECT_TRUE(item->PropertiesAt(99).empty());
 }
 
 TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
@@ -193,6 +229,35 @@ TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
     game.Tap("BtnConfirm");
     EXPECT_FALSE(game.IsOpen(UIID::GeneralReturnView));
     EXPECT_EQ(Stones().GetSkillStone(stone)->EnhanceLv, 1);
+    game.ReturnToHall();
+
+    // An ascended weapon opens on the tab for its quality.
+    const int64_t ascended = GiveWeapon(1);
+    for (const int32_t fodder : {1, 1, 1, 2}) {
+        Weapons().RequestAscendWeapon(ascended, {}, {StuffFactory::GenerateFodder(21, fodder)});
+        game.Settle();
+    }
+    game.ReturnToHall();
+    const int32_t before = Weapons().Owned().Count();
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(ascended));
+    game.Settle();
+    const int shown = dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).NumChildren();
+    game.Tap("BtnConfirm");
+    EXPECT_EQ(Weapons().GetWeaponByUid(ascended)->AscendID, 3);
+    EXPECT_EQ(Weapons().Owned().Count(), before + shown - 1); // the weapon itself is among them
+    game.ReturnToHall();
+
+    const int64_t morphed = GiveWeapon(11);
+    network::NetManager::Call<protocol::MessageID::WeaponMorph>({.Uid = morphed}, {});
+    game.Settle();
+    game.LogInAgain();
+    const int32_t fodder = FodderController::Instance().GetCount(22);
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(morphed));
+    game.Settle();
+    game.Tap("BtnResetMorph");
+    game.Tap("BtnConfirm");
+    EXPECT_FALSE(Weapons().GetWeaponByUid(morphed)->IsMorphed());
+    EXPECT_GT(FodderController::Instance().GetCount(22), fodder);
     game.ReturnToHall();
 
     // At the first step of its quality there is nothing to give back, and nothing is sent.
@@ -231,6 +296,10 @@ TEST_F(AscensionTest, AnAffixIsDrawnAnewAndChosen) {
     ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView));
     game.PressBack();
     EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // the choice can't be skipped
+    game.LogInAgain();
+    SkillStoneResetMainView::Show(uid);
+    game.Settle();
+    ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // it still awaits the choice
     const int32_t drawn = Stones().GetSkillStone(uid)->GetReplaceTemporaryInitialID(config::AffixesType::Core);
     game.Tap("BtnChooseNew");
     game.Tap("MessageBoxView/btnYes");

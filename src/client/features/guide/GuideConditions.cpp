@@ -9,6 +9,7 @@
 #include "client/features/adventure/RegionController.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
+#include "client/features/equipment/EquipmentStrengthenController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideController.h"
 #include "client/features/guide/GuideTrigger.h"
@@ -310,10 +311,12 @@ bool Question::AnswerAboutItems() const {
     }
     case PutMat: // the parameter has to be 4
         if (Number() != 4) return Unhandled("未处理类型: {1}");
-        return Fact(NotBuilt("EquipmentStrengthenController.StrengthenMats")); // any
-    case EquipmentInStrengthen:
+        return Fact(!EquipmentStrengthenController::Instance().StrengthenMats.empty());
+    case EquipmentInStrengthen: {
         if (Number() < 1 || Number() > 6) return Unhandled("参数错误, partID: {1}");
-        return Fact(NotBuilt("EquipmentStrengthenController.CurrentStrengthenEquip")); // its part is the parameter
+        const EquipData* piece = EquipmentStrengthenController::Instance().CurrentStrengthenEquip;
+        return Fact(piece && static_cast<int32_t>(piece->PartType) == Number());
+    }
 
     case OwnQualityWeaponCount:
         return With([&](int32_t quality) {

@@ -35,6 +35,7 @@ using config::GuideConditionType;
 using config::MessageType;
 
 void UI_AscendBag::Show(AscendPart entry) {
+    shown_.End(); // the screen may be shown again while it is open
     entry_ = entry;
     std::vector<int32_t> parts{int(AscendPart::Weapon), int(AscendPart::Smash), int(AscendPart::Special),
                                int(AscendPart::Amulet)};
@@ -76,7 +77,8 @@ void UI_AscendBag::Dispose() {
 void UI_AscendBag::SetTarget(Ref<AscendWrapper> target) {
     target_ = std::move(target);
     GListMaterial->RemoveChildrenToPool(); // each kind has its own slots
-    materials_.Start(target_ && !target_->IsMaxAscend() ? target_->Needs().FodderID : 0);
+    const AscensionNeeds needs = target_ && !target_->IsMaxAscend() ? target_->Needs() : AscensionNeeds();
+    materials_.Start(needs.FodderID, needs.Num);
     ConditionTypeParamHelper::SetValue(GuideConditionType::PutAscendFodderNum, 0);
     const AscendPart part = target_ ? target_->Part : entry_;
     ConditionTypeParamHelper::SetValue(GuideConditionType::IsSpecialBag, part == AscendPart::Special);

@@ -1,5 +1,5 @@
 // The materials that the player puts into slots: single items, and units of one fodder that can stand in for them. The
-// bag lists each unit, but a unit becomes an object only once it is put in.
+// bag lists the units one by one, but only two rows of them, so that a rich player still finds the items behind them.
 #pragma once
 
 #include "client/features/items/Fodder.h"
@@ -13,13 +13,16 @@ namespace client {
 
 class MaterialPick {
 public:
-    // Empties the slots. Fodder id 0: none is accepted.
-    void Start(int32_t fodderID) {
+    // Empties the slots, of which there are `slots`. Fodder id 0: none is accepted.
+    void Start(int32_t fodderID, int32_t slots) {
+        constexpr int32_t TwoRows = 10;
         Clear();
-        units_ = fodderID == 0 ? 0 : FodderController::Instance().GetCount(fodderID);
+        const int32_t held = fodderID == 0 ? 0 : FodderController::Instance().GetCount(fodderID);
+        units_ = std::min(held, std::max(slots, TwoRows));
         fodder_ = units_ > 0 ? StuffFactory::GenerateFodder(fodderID, 1) : nullptr;
         if (!fodder_) units_ = 0;
     }
+    // Those that are listed.
     int32_t FodderUnits() const { return units_; }
     // One unit, for display.
     Fodder& FodderUnit() const { return *fodder_; }

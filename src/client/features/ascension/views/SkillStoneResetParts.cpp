@@ -38,6 +38,7 @@ void UI_ComSkillAffixReset::Refresh(const client::ResetAffixViewData& data, Acti
         helpCall();
     });
     OnClick().Set(data.CanReset ? selectCall : Action());
+    m_Ani_Reset->Play();
     m_Ani_Light->TrySetHook(
         "Fx_Reset0", Bind(this, [this] { resetEffect_.Play(m_Fx_Reset0, "UEF_ReSet_00", 0.75f); }));
 }
@@ -101,7 +102,7 @@ void UI_SkillStoneResetBag::RefreshSimple() {
 
 void UI_SkillStoneResetBag::SetUpData() {
     stones_.clear();
-    materials_.Start(targetAffixesResetDefine_ ? targetAffixesResetDefine_->NeedFodderID : 0);
+    materials_.Start(targetAffixesResetDefine_ ? targetAffixesResetDefine_->NeedFodderID : 0, NeedNum());
     const auto target = SkillStoneController::Instance().GetSkillStone(skillStoneUID_);
     if (!target || !targetAffixesResetDefine_) return;
     stones_ = SkillStoneController::Instance().GetSkillStonesByType(

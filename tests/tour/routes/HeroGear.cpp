@@ -1,0 +1,77 @@
+#include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/equipment/EquipmentController.h"
+#include "client/features/equipment/views/EquipmentBagView.h"
+#include "client/features/equipment/views/EquipmentStrengthenSuccessPopup.h"
+#include "client/features/equipment/views/EquipmentStrengthenView.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/AbilityFocusView.h"
+#include "client/features/talents/PublicTalentController.h"
+#include "client/features/talents/views/ResetPreviewBox.h"
+#include "client/features/talents/views/TalentView.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(HeroGear, Equipment, Advanced) {
+    game.Tap("BtnHero");
+    game.Run(1);
+    game.Tap("BtnEquip");
+    tour.Look(UIID::HallView, "equipment");
+    game.Tap("EquipmentTab/Helmet");
+    tour.Look(UIID::EquipmentBagView);
+    game.Tap("ListBag/0");
+    tour.Look(UIID::EquipmentBagView, "card");
+    game.Tap("BtnSuit");
+    tour.Visit(UIID::EquipmentSiftPopupView, "suits");
+    game.Tap("BtnAttrChose");
+    tour.Visit(UIID::EquipmentSiftPopupView, "orders");
+    tour.Leave(UIID::EquipmentBagView);
+}
+
+TOUR(HeroGear, Strengthening, Advanced) {
+    const auto piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
+    EquipmentStrengthenView::Show(*piece);
+    tour.Look(UIID::EquipmentStrengthenView);
+    game.Tap("BtnQuickly");
+    tour.Look(UIID::EquipmentStrengthenView, "filled");
+    game.Tap("BtnQuicklyRule");
+    tour.Look(UIID::EquipmentStrengthenView, "rules");
+    game.Tap("BtnQuicklyRule/BtnTwo");
+    game.Tap("BtnStrengthen");
+    tour.Visit(UIID::EquipmentStrengthenSuccessPopup);
+    tour.Leave(UIID::EquipmentStrengthenView);
+}
+
+TOUR(HeroGear, Talents, Advanced) {
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    TalentView::Show(hero);
+    tour.Look(UIID::TalentView);
+    game.Tap("BtnActivate");
+    tour.Look(UIID::TalentView, "activated");
+    game.Tap("BtnReset");
+    tour.Visit(UIID::ResetPreviewBox);
+    tour.Leave(UIID::TalentView);
+    TalentActiveWndView::Show(*HeroController::Instance().GetFightHeroData()->TalentSetData->NodeDataList()[1]);
+    tour.Visit(UIID::TalentActiveWndView);
+}
+
+TOUR(HeroGear, SharedTalents, Advanced) {
+    game.Tap("BtnPublicTalent");
+    tour.Look(UIID::HallView, "talents");
+    game.Tap("PublicTalentPage/TalentSet2/icon");
+    tour.Look(UIID::HallView, "talent");
+}
+
+TOUR(HeroGear, Abilities, Advanced) {
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    AbilityFocusView::Show(hero, AscendPart::Weapon);
+    tour.Look(UIID::AbilityFocusView, "weapon");
+    game.Tap("ListBagStuff/1");
+    tour.Look(UIID::AbilityFocusView, "another");
+    AbilityFocusView::Show(hero, AscendPart::Smash);
+    tour.Look(UIID::AbilityFocusView, "stone");
+    game.Tap("BtnSort");
+    tour.Visit(UIID::AbilityFocusView, "orders");
+}
+
+} // namespace client

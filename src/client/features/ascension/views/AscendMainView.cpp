@@ -1,6 +1,5 @@
 #include "client/features/ascension/views/AscendMainView.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/ascension/views/AscendBag.h"
 #include "client/features/ascension/views/AscendResultViews.h"
 #include "client/features/ascension/views/AscendRows.h"
@@ -11,6 +10,7 @@
 #include "client/features/guide/GuideManager.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/offers/TriggerGiftController.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -84,8 +84,8 @@ void AscendMainView::OnHide() {
 
 void AscendMainView::CloseSelf() {
     if (isPlayingFxQuickAscend_) return;
-    for ([[maybe_unused]] const auto occasion : std::exchange(willTriggerOccasions_, {}))
-        NotBuilt("TriggerGiftController.ReqTriggerGiftOccasion"); // occasion
+    for (const auto occasion : std::exchange(willTriggerOccasions_, {}))
+        TriggerGiftController::Instance().ReqTriggerGiftOccasion(occasion);
     FGUIBase::CloseSelf();
 }
 
@@ -121,7 +121,7 @@ void AscendMainView::OnSelectTargetCall(AscendWrapper* target) {
         AscendRows::AddGrowth(*main_->m_ListChanges, *target, target->AscendID(), target->AscendID() + 1, false);
         main_->m_PreviewAscendItem->Refresh(*target->PreviewStuffData());
     }
-    NotBuilt("TriggerGiftController.TryTriggerAmuletAscendGiftBag"); // *target->Stuff, willTriggerOccasions_
+    TriggerGiftController::TryTriggerAmuletAscendGiftBag(*target->Stuff, willTriggerOccasions_);
 }
 
 void AscendMainView::ShowNeededMaterial(const AscendWrapper& target) {
@@ -150,13 +150,13 @@ void AscendMainView::FlyIn(AscendWrapper& target, Vector2 from) {
 
     ui::Transition& flight = *main_->m_ItemUprising;
     flight.TrySetHook("Start", Bind(this, [this, cell = Ref<ui::Element>(cell.Get()), from] {
-        const ui::Transition& uprising = *main_->m_ItemUprising;
-        const Vector2 to = main_->m_EmptySlot->LocalToRoot();
-        const float seconds = uprising.LabelTime("End") - uprising.LabelTime("Start");
-        const auto move = [this, cell](Vector2 at) { cell->SetPosition(main_->RootToLocal(at)); };
-        Tween::Value(from, to, seconds, move).SetUnscaled().BindTo(cell);
-        move(from);
-    }));
+                          const ui::Transition& uprising = *main_->m_ItemUprising;
+                          const Vector2 to = main_->m_EmptySlot->LocalToRoot();
+                          const float seconds = uprising.LabelTime("End") - uprising.LabelTime("Start");
+                          const auto move = [this, cell](Vector2 at) { cell->SetPosition(main_->RootToLocal(at)); };
+                          Tween::Value(from, to, seconds, move).SetUnscaled().BindTo(cell);
+                          move(from);
+                      }));
     flight.Play(Bind<&AscendMainView::ShowTarget>(this));
 }
 

@@ -18,6 +18,8 @@
 #include "client/features/heroes/views/HeroPage.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/offers/views/OfferView.h"
+#include "client/features/shop/views/ShopMainView.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/AudioManager.h"
@@ -299,7 +301,7 @@ void HallView::QueueUnlockShows() {
 }
 
 void HallView::AddAutoEject() {
-    NotBuilt("DeferredEjectHandler.CallDeferredEject");
+    DeferredEjectHandler::CallDeferredEject();
     QueueUnlockShows();
     // Each is queued like the unlock shows.
     NotBuilt("LocalActivityController_Sign.Eject");
@@ -332,8 +334,9 @@ Vector2 HallView::PositionOnAdventurePage(std::string_view child) const {
     return found ? found->GetMiddlePos() : Vector2();
 }
 
-Vector2 HallView::GetBtnWishInShop([[maybe_unused]] int32_t shopID) const {
-    if (const ui::Element* button = NotBuilt("UI_ShopMain.GetBtnWish")) return button->GetMiddlePos();
+Vector2 HallView::GetBtnWishInShop(int32_t shopID) const {
+    const auto shop = pages_->ComponentOf(HallNavItem::Shop).As<ui::ShopView::UI_ShopMain>();
+    if (const auto button = shop ? shop->GetBtnWishInShop(shopID) : nullptr) return button->GetMiddlePos();
     GAME_ERROR("没有找到对应商店ID的BtnWish");
     return {};
 }

@@ -8,6 +8,7 @@
 #include "client/features/talents/PublicTalentController.h"
 #include "client/features/talents/views/ResetPreviewBox.h"
 #include "client/features/talents/views/TalentView.h"
+#include "protocol/Types.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -50,6 +51,12 @@ TOUR(HeroGear, Strengthening, Advanced) {
     game.Tap("BtnStrengthen");
     tour.Visit(UIID::EquipmentStrengthenSuccessPopup);
     tour.Leave(UIID::EquipmentStrengthenView);
+
+    protocol::Equip finished = piece->ToMessage();
+    finished.StrengthenLevel = 20;
+    finished.SuitId = piece->SuitID;
+    EquipmentStrengthenView::Show(*Make<EquipData>(finished));
+    tour.Visit(UIID::EquipmentStrengthenView, "finished");
 }
 
 TOUR(HeroGear, Talents, Advanced) {
@@ -58,6 +65,8 @@ TOUR(HeroGear, Talents, Advanced) {
     tour.Look(UIID::TalentView);
     game.Tap("BtnActivate");
     tour.Look(UIID::TalentView, "activated");
+    game.Tap("TalentTreeCom/list/3");
+    tour.Look(UIID::TalentView, "next");
     game.Tap("BtnReset");
     tour.Visit(UIID::ResetPreviewBox);
     tour.Leave(UIID::TalentView);

@@ -78,8 +78,7 @@ void EquipmentBagView::OnShow() {
 
 void EquipmentBagView::OnResume() {
     FGUIBase::OnResume();
-    ShowEquipmentPopup(EquipmentPopupCurEquip());
-    RefreshEquipmentPopupView(EquipmentPopupCompareEquip(), false);
+    if (const auto current = EquipmentPopupCurEquip()) ShowOnCards(current, EquipmentPopupCompareEquip());
     RefreshBag();
     Bag().TrackOpenEquipBag(heroID_);
 }

@@ -37,6 +37,25 @@ TOUR(HeroGear, Equipment, Advanced) {
     tour.Leave(UIID::EquipmentBagView);
 }
 
+TOUR(HeroGear, Suit, Advanced) {
+    EquipmentBagController& bag = EquipmentBagController::Instance();
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    for (const auto type :
+         {config::EquipType::Helmet, config::EquipType::Chest, config::EquipType::Gloves, config::EquipType::Boots})
+        for (int tries = 0; tries < 40; tries++) {
+            game.Command("give $player Equip 1 1");
+            const Ref<EquipData> piece = bag.GetOwnAllEquip().back();
+            if (piece->SuitID != 1 || piece->PartType != type) continue;
+            EquipmentController::Instance().RequestAttachEquipNoReplaceCall(piece, hero);
+            game.Settle();
+            break;
+        }
+    game.Tap("BtnHero");
+    game.Run(1);
+    game.Tap("BtnEquip");
+    tour.Look(UIID::HallView, "suit");
+}
+
 TOUR(HeroGear, Strengthening, Advanced) {
     const auto piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
     EquipmentStrengthenView::Show(*piece);

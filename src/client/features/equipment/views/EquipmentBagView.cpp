@@ -225,8 +225,8 @@ void EquipmentBagView::RefreshCards() {
 
 void EquipmentBagView::RefreshStrengthenRedPoint() {
     const auto current = EquipmentPopupCurEquip();
-    const bool isFighting = current && heroID_ == HeroController::Instance().FightHeroID() &&
-                            Bag().GetWearerID(*current) == heroID_;
+    const bool isFighting =
+        current && heroID_ == HeroController::Instance().FightHeroID() && Bag().GetWearerID(*current) == heroID_;
     SelectPage(curEquipmentPopup_->m_BtnStrengthen->m_CtrlRedPoint, isFighting && current->CanStrengthen());
 }
 

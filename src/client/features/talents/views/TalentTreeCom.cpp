@@ -150,8 +150,7 @@ void UI_TalentTreeCom::RefreshTalentNodeInfoPanel() {
 
 void UI_TalentTreeCom::OnActivateBtnCall() {
     const auto hero = client::HeroController::Instance().GetHeroData(heroID_);
-    if (!hero || !hero->IsActivated())
-        return client::MessageBoxView::ShowTips(MessageType::HeroInactivatedWarning);
+    if (!hero || !hero->IsActivated()) return client::MessageBoxView::ShowTips(MessageType::HeroInactivatedWarning);
     const auto cost = selected_ ? selected_->CostStuff() : nullptr;
     if (!cost) return base::EngineLog::Error("选中的天赋为NULL");
     if (!selected_->CostStuffEnough()) {
@@ -179,7 +178,8 @@ void UI_TalentTreeCom::OnResetBtnCall() {
     if (selected_ && selected_->IsActivatedTalent() && selected_->IsCostFodder())
         return client::ResetPreviewBox::Show(heroID_, selected_->ID);
     base::EngineLog::Error(base::Format("无法被重置, nodeData: {0}, isCostFodder? {1}",
-                                        selected_ ? selected_->ToString() : "", selected_ && selected_->IsCostFodder()));
+                                        selected_ ? selected_->ToString() : "",
+                                        selected_ && selected_->IsCostFodder()));
 }
 
 // --- the heroes

@@ -337,6 +337,7 @@ Task<> QuestGuideView::FillExpBar(double value, float seconds) {
 Task<> QuestGuideView::ClaimLevelRewards() {
     if (!QuestGuideController::CheckCharacterLvQuest()) co_return;
     const Subscription busy = Busy();
+    co_await Seconds(0.4f, TimeKind::Unscaled); // the player sees the window first
     const StuffData::Stuffs rewards = co_await QuestGuideController::Instance().ClaimLevelQuests();
     if (rewards.empty()) co_return;
     main_->m_ComNextLevelLoot->m_Open->Play();

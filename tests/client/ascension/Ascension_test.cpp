@@ -148,6 +148,13 @@ TEST_F(AscensionTest, TheBagIsOrderedAndFiltered) {
     game.Tap("BtnFilter");
     game.Tap("ListFilterPanel/0");
     EXPECT_EQ(OpenBag().CurrentStuffList().size(), count);
+
+    // The tutorial asks for a pointer at the first item that can ascend.
+    OpenBag().Parent()->GetController("CtrlGuideSelected")->SetSelectedIndex(1);
+    game.Run(0.3);
+    const ui::Element* pointer = game.Find("AscendMainView/GuideBag");
+    ASSERT_TRUE(pointer);
+    EXPECT_NEAR(pointer->LocalToRoot().x, OpenBag().m_ListBag->GetItem(0)->GetMiddlePos().x, 5);
 }
 
 TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {

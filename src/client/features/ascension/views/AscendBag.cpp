@@ -12,6 +12,7 @@
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/weapons/WeaponController.h"
+#include "client/ui/common/BagGrid.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"
@@ -112,7 +113,6 @@ void UI_AscendBag::SetUpBagStuffList() {
             if (isListed(AscendWrapper::PartOf(stone->SkillStoneType()))) add(*stone);
     }
 
-    // Each key is computed once, since some of them search the holdings.
     const int32_t fightHero = HeroController::Instance().FightHeroID();
     const auto keyOf = [&](const AscendWrapper& one) {
         const AscensionKey key = one.Key();
@@ -121,12 +121,7 @@ void UI_AscendBag::SetUpBagStuffList() {
                           owner == nullptr, !owner || owner->ID != fightHero, one.Stuff->ID, -one.EnhanceLv(),
                           one.Stuff->UID);
     };
-    using Key = decltype(keyOf(*candidates_[0]));
-    std::vector<std::pair<Key, Ref<AscendWrapper>>> sorted;
-    sorted.reserve(candidates_.size());
-    for (Ref<AscendWrapper>& one : candidates_) sorted.emplace_back(keyOf(*one), std::move(one));
-    std::ranges::sort(sorted, {}, &std::pair<Key, Ref<AscendWrapper>>::first); // the unique id makes it a total order
-    for (size_t i = 0; i < sorted.size(); i++) candidates_[i] = std::move(sorted[i].second);
+    candidates_ = SortedBy(candidates_, keyOf);
 
     offered_.clear();
     if (target_) {

@@ -149,13 +149,13 @@ void AscendMainView::FlyIn(AscendWrapper& target, Vector2 from) {
 
     ui::Transition& flight = *main_->m_ItemUprising;
     flight.TrySetHook("Start", Bind(this, [this, cell = Ref<ui::Element>(cell.Get()), from] {
-        const ui::Transition& uprising = *main_->m_ItemUprising;
-        const Vector2 to = main_->m_EmptySlot->LocalToRoot();
-        const float seconds = uprising.LabelTime("End") - uprising.LabelTime("Start");
-        const auto move = [this, cell](Vector2 at) { cell->SetPosition(main_->RootToLocal(at)); };
-        Tween::Value(from, to, seconds, move).SetUnscaled().BindTo(cell);
-        move(from);
-    }));
+                          const ui::Transition& uprising = *main_->m_ItemUprising;
+                          const Vector2 to = main_->m_EmptySlot->LocalToRoot();
+                          const float seconds = uprising.LabelTime("End") - uprising.LabelTime("Start");
+                          const auto move = [this, cell](Vector2 at) { cell->SetPosition(main_->RootToLocal(at)); };
+                          Tween::Value(from, to, seconds, move).SetUnscaled().BindTo(cell);
+                          move(from);
+                      }));
     flight.Play(Bind<&AscendMainView::ShowTarget>(this));
 }
 
@@ -269,7 +269,8 @@ void AscendMainView::PointAtFirstThatCanAscend() {
     const auto& items = main_->m_Bag->CurrentStuffList();
     const auto first = std::ranges::find_if(items, [](const auto& item) { return item->CanAscend(); });
     const auto index = static_cast<int32_t>(first - items.begin());
-    const bool isFound = first != items.end() && guideMarker_.PointAt(main_->m_Bag->m_ListBag, main_->m_GuideBag, index);
+    const bool isFound =
+        first != items.end() && guideMarker_.PointAt(main_->m_Bag->m_ListBag, main_->m_GuideBag, index);
     SelectPage(main_->m_CtrlGuideSelected, isFound);
 }
 

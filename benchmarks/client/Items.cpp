@@ -1,7 +1,10 @@
 #include "benchmarks/Bench.h"
 #include "client/features/ascension/views/AscendBag.h"
 #include "client/features/ascension/views/AscendMainView.h"
+#include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/equipment/views/EquipmentStrengthenView.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -9,6 +12,7 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/support/TestGame.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "protocol/Request.h"
@@ -136,6 +140,24 @@ BENCH("bag_open_5000_ms", "ms") {
         bag.m_ListBag->GetItem(0)->FireClick();
     });
     return 1000 * std::max({open, filter, pick});
+}
+
+// The hero's weapon bag with 5,000 weapons: opened, and sorted anew.
+BENCH("ability_bag_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(20000)));
+    return 1000 * bench::Fastest(5, [] { AbilityFocusView::Show(1, AscendPart::Weapon); });
+}
+
+// One tap on a material, with 5,000 pieces for the same slot.
+BENCH("strengthen_tap_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(20000)));
+    EquipmentStrengthenView::Show(*EquipmentBagController::Instance().GetOwnAllEquip().back());
+    game.Settle();
+    return 1000 * bench::Fastest(5, [] {
+        EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipStrengthenInfo);
+    });
 }
 
 } // namespace

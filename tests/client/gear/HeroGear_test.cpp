@@ -9,6 +9,7 @@
 #include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/talents/PublicTalentController.h"
 #include "client/features/talents/TalentSetData.h"
+#include "client/features/talents/views/PublicTalentPage.h"
 #include "client/features/talents/views/TalentView.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/weapons/WeaponController.h"
@@ -108,16 +109,19 @@ TEST_F(HeroGearTest, ASharedTalentIsActivatedOnItsPage) {
     game.Tap("BtnPublicTalent");
     game.Run(1);
     const int32_t activated = talents.GetActivatedNum(TalentSizeFilter::All);
-    for (const TalentNodeData* node : talents.TalentSetData()->NodeDataList())
-        if (node->CanActivateNow()) {
-            for (int line = 0; line < 12 && talents.GetActivatedNum(TalentSizeFilter::All) == activated; line++) {
-                const std::string path = "PublicTalentPage/List/" + std::to_string(line) + "/TalentSet" +
-                                         std::to_string(node->X) + "/icon";
-                if (game.Find(path)) game.Tap(path);
-                if (game.Find("TalentInfo/BtnActivate")) game.Tap("TalentInfo/BtnActivate");
-            }
-            break;
-        }
+    const auto& nodes = talents.TalentSetData()->NodeDataList();
+    const TalentNodeData& open = **std::ranges::find_if(nodes, &TalentNodeData::CanActivateNow);
+    ui::Element* cell = nullptr;
+    const auto list = dynamic_cast<ui::List*>(game.Find("PublicTalentPage/List"));
+    for (const Ref<ui::Element>& line : list->Children())
+        if (const auto* row = dynamic_cast<const ui::PublicTalent::UI_TalentLine*>(line.Get()))
+            if (const auto found = row->GetTalentSetByID(open.ID)) cell = found;
+    ASSERT_TRUE(cell) << "the page shows the lowest talents first";
+    game.Tap(*cell);
+    game.RefuseNext("ActivateTalent");
+    game.Tap("TalentInfo/BtnActivate");
+    EXPECT_EQ(talents.GetActivatedNum(TalentSizeFilter::All), activated);
+    game.Tap("TalentInfo/BtnActivate");
     EXPECT_EQ(talents.GetActivatedNum(TalentSizeFilter::All), activated + 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

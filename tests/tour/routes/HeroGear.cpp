@@ -17,6 +17,7 @@ TOUR(HeroGear, Equipment, Advanced) {
     game.Run(1);
     game.Tap("BtnEquip");
     tour.Look(UIID::HallView, "equipment");
+    for (const int32_t id : {1000001, 1000001}) game.Command("give $player Equip " + std::to_string(id) + " 1");
     game.Tap("EquipmentTab/Helmet");
     tour.Look(UIID::EquipmentBagView);
     game.Tap("ListBag/0");
@@ -25,6 +26,13 @@ TOUR(HeroGear, Equipment, Advanced) {
     tour.Visit(UIID::EquipmentSiftPopupView, "suits");
     game.Tap("BtnAttrChose");
     tour.Visit(UIID::EquipmentSiftPopupView, "orders");
+    game.Tap("ListBag/0");
+    game.Tap("BtnMultiple");
+    game.Run(1);
+    tour.Look(UIID::HallView, "worn");
+    game.Tap("EquipmentTab/Helmet");
+    game.Tap("ListBag/0");
+    tour.Look(UIID::EquipmentBagView, "comparison");
     tour.Leave(UIID::EquipmentBagView);
 }
 
@@ -37,6 +45,8 @@ TOUR(HeroGear, Strengthening, Advanced) {
     game.Tap("BtnQuicklyRule");
     tour.Look(UIID::EquipmentStrengthenView, "rules");
     game.Tap("BtnQuicklyRule/BtnTwo");
+    game.Tap("ListMat/0/BtnClick");
+    tour.Look(UIID::EquipmentStrengthenView, "material");
     game.Tap("BtnStrengthen");
     tour.Visit(UIID::EquipmentStrengthenSuccessPopup);
     tour.Leave(UIID::EquipmentStrengthenView);

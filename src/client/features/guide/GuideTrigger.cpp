@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/app/Stages.h"
+#include "client/features/offers/TriggerGiftController.h"
 
 namespace client {
 
@@ -88,9 +89,11 @@ void GuideTrigger::Execute() {
             }
             break;
         case OpenTriggerGiftUI:
-            // Unless the gift `target` is missing, sold out or over (TriggerGift.GetCD), call its OpenUI. Log
-            // "\t\t打开触发礼包界面：triggerGiftID: {0}, outOfDate: {1}"
-            NotBuilt("TriggerGiftController.TryGetTriggerGift");
+            if (const auto gift = TriggerGiftController::Instance().TryGetTriggerGift(target)) {
+                GAME_LOG_T("引导", "\t\t打开触发礼包界面：triggerGiftID: {0}, outOfDate: {1}", target,
+                           !gift->IsOnOffer());
+                if (gift->IsOnOffer()) gift->OpenUI();
+            }
             break;
         default: GAME_WARNING("未处理引导结果, guideResult.Result: {0}", result.Result); break;
         }

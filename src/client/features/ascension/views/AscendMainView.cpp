@@ -1,6 +1,5 @@
 #include "client/features/ascension/views/AscendMainView.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/ascension/views/AscendBag.h"
 #include "client/features/ascension/views/AscendResultViews.h"
 #include "client/features/ascension/views/AscendRows.h"
@@ -11,6 +10,7 @@
 #include "client/features/guide/GuideManager.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/offers/TriggerGiftController.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -83,8 +83,8 @@ void AscendMainView::OnHide() {
 
 void AscendMainView::CloseSelf() {
     if (isPlayingFxQuickAscend_) return;
-    for ([[maybe_unused]] const auto occasion : std::exchange(willTriggerOccasions_, {}))
-        NotBuilt("TriggerGiftController.ReqTriggerGiftOccasion"); // occasion
+    for (const auto occasion : std::exchange(willTriggerOccasions_, {}))
+        TriggerGiftController::Instance().ReqTriggerGiftOccasion(occasion);
     FGUIBase::CloseSelf();
 }
 
@@ -120,7 +120,7 @@ void AscendMainView::OnSelectTargetCall(AscendWrapper* target) {
         AscendRows::AddGrowth(*main_->m_ListChanges, *target, target->AscendID(), target->AscendID() + 1, false);
         main_->m_PreviewAscendItem->Refresh(*target->PreviewStuffData());
     }
-    NotBuilt("TriggerGiftController.TryTriggerAmuletAscendGiftBag"); // *target->Stuff, willTriggerOccasions_
+    TriggerGiftController::TryTriggerAmuletAscendGiftBag(*target->Stuff, willTriggerOccasions_);
 }
 
 void AscendMainView::ShowNeededMaterial(const AscendWrapper& target) {

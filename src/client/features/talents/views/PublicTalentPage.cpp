@@ -283,7 +283,10 @@ void UI_PublicTalentMain::ShowTalentInfo(UI_TalentSet& cell) {
     RefreshTalentInfo();
     PlaceOverlays();
     const int32_t line = FindLine([&](const TalentNodeData& node) { return node.ID == selected_->ID; });
-    m_List->ScrollToView(std::max(line - 1, 0), true);
+    if (m_TalentInfo->Y() < m_List->Y())
+        m_List->ScrollToMiddleView(std::max(line - 1, 0), true);
+    else
+        m_List->ScrollToView(std::max(line - 1, 0), true);
     client::TalentController::Instance().AddViewTalentInfoCount();
     if (HasTalentNodeGuide()) TriggerUIChanged();
 }

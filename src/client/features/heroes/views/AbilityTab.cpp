@@ -1,8 +1,8 @@
 #include "client/features/heroes/views/AbilityTab.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/heroes/views/HeroParts.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -164,7 +164,7 @@ void UI_AbilityTab::OnSlotClicked(CurShowType slot) {
     for (const SkillStoneType type : HeroData::StoneSlots)
         if (slot == SlotOf(type) && !HeroController::IsStoneSlotOpen(*hero, type)) return;
     SetCurrentShowType(slot);
-    NotBuilt("AbilityFocusView.Show"); // heroID_, and the slot counted from 0
+    AbilityFocusView::Show(heroID_, static_cast<AscendPart>(static_cast<int32_t>(slot) - 1));
     MarkAsSeen(slot);
 }
 

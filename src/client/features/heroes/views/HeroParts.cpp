@@ -56,18 +56,7 @@ COMPONENT(UI_IntroView)
 
 void UI_HeroItem::Refresh(int32_t heroID) {
     CurHeroID = heroID;
-    const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID);
-    if (!hero) return;
-    const std::string icon = hero->Icon(IconType::MediumIcon);
-    const std::string name = LocalizedStr(hero->HeroRoleCfg()->NameText);
-    m_LoaderIcon->SetUrl(icon);
-    m_LoaderIcon2->m_LoaderIcon->SetUrl(icon);
-    m_TxtName1->SetText(name);
-    m_TxtName2->SetText(name);
-    SelectPage(m_CtrlElementType, hero->HeroCfg()->Element);
-    SelectPage(m_CtrlActiveState, hero->IsActivated());
-    SelectPage(m_LoaderIcon2->m_CtrlActiveState, hero->IsActivated());
-    SelectPage(m_CtrlFightState, hero->ActiveState == HeroActiveState::Fight);
+    ShowHeroItem(*this, heroID);
 }
 
 void UI_IconSkillStoneCom::Refresh(const SkillStone& stone) {

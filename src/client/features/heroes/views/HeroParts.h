@@ -3,14 +3,13 @@
 
 #include "base/Subscription.h"
 #include "client/features/cards/CardParts.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/stones/SkillStone.h"
+#include "config/records/HeroDefine.h"
+#include "config/records/RoleDefine.h"
 #include "ui/Hero.h"
 
 #include <vector>
-
-namespace config {
-struct HeroDefine;
-}
 
 namespace client {
 
@@ -25,6 +24,22 @@ std::string JoinNames(config::List<E> members) {
 
 // Fills the list with what the hero is good at. A tap on a label opens its description while the handles are kept.
 [[nodiscard]] std::vector<Subscription> ShowCapabilities(ui::List& list, const config::HeroDefine& hero);
+// Fills a hero's entry in a list, except for its selection and red dot.
+template <class Item>
+void ShowHeroItem(Item& item, int32_t heroID) {
+    const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID);
+    if (!hero) return;
+    const std::string icon = hero->Icon(IconType::MediumIcon);
+    const std::string name = LocalizedStr(hero->HeroRoleCfg()->NameText);
+    item.m_LoaderIcon->SetUrl(icon);
+    item.m_LoaderIcon2->m_LoaderIcon->SetUrl(icon);
+    item.m_TxtName1->SetText(name);
+    item.m_TxtName2->SetText(name);
+    SelectPage(item.m_CtrlElementType, hero->HeroCfg()->Element);
+    SelectPage(item.m_CtrlActiveState, hero->IsActivated());
+    SelectPage(item.m_LoaderIcon2->m_CtrlActiveState, hero->IsActivated());
+    SelectPage(item.m_CtrlFightState, hero->ActiveState == HeroActiveState::Fight);
+}
 void ShowTalentIcon(ui::Hero::UI_ComTalentEntryIcon& icon, const config::HeroDefine& hero, bool isEntry);
 
 } // namespace client

@@ -1,6 +1,5 @@
 #include "client/features/heroes/views/ImproveTab.h"
 
-#include "base/NotBuilt.h"
 #include "battle/combat/CalculationUtility.h"
 #include "battle/combat/GeneralProperty.h"
 #include "client/features/attributes/AttributeDisplay.h"
@@ -19,6 +18,7 @@
 #include "client/features/talents/TalentSetData.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/LockGate.h"
+#include "client/features/talents/views/TalentView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/AttributeColumns.h"
@@ -274,7 +274,7 @@ void UI_HeroImproveTab::OnTalentClicked() {
     const Maybe<HeroData> hero = Hero();
     if (hero && !HeroController::Instance().IsTalentEntryUnlock(heroID_))
         return MessageBoxView::ShowTips(LocalizedStr(hero->HeroCfg()->TalentUnlockDesc));
-    NotBuilt("TalentView.Show"); // heroID_
+    TalentView::Show(heroID_);
 }
 
 void UI_HeroImproveTab::OnAwakenClicked() {

@@ -437,10 +437,16 @@ void UI_HeroMain::RefreshHeroInfoWithTransition() {
     }
 }
 
-// The bags cover the lower half of the page.
+// A bag covers the lower part of the page. The tab's content moves up to where the tab buttons were.
 void UI_HeroMain::OnAbilityBagFocused(bool isFocused) {
     m_TabGroup->SetVisible(!isFocused);
     m_ListHero->SetVisible(!isFocused);
+    if (std::exchange(isBagFocused_, isFocused) != isFocused) {
+        const float shift = isFocused ? m_BtnAbility->Y() - m_AbilityTab->Y() : contentShift_;
+        contentShift_ = -shift;
+        m_AbilityTab->SetY(m_AbilityTab->Y() + shift);
+        m_EquipmentTab->SetY(m_EquipmentTab->Y() + shift);
+    }
     const HeroData* hero = Selected();
     if (curSelectedWndTab_ != WndTab::Equip || !hero) return;
     if (isFocused)

@@ -71,8 +71,7 @@ std::vector<Ref<Weapon>> AbilityFocusView::SortWeapon(int32_t heroID, const std:
 
 void AbilityFocusView::Show(int32_t heroID, AscendPart part) {
     UIManager& views = UIManager::Instance();
-    if (!views.UIIsShowingByID(UIID::AbilityFocusView))
-        return (void)views.Show(UIID::AbilityFocusView, heroID, part);
+    if (!views.UIIsShowingByID(UIID::AbilityFocusView)) return (void)views.Show(UIID::AbilityFocusView, heroID, part);
     dynamic_cast<AbilityFocusView&>(*views.GetUI(UIID::AbilityFocusView)).InitializeView(heroID, part);
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }
@@ -86,7 +85,7 @@ void AbilityFocusView::OnBind(ui::Component& pane) {
     grid_.OnTap = Bind<&AbilityFocusView::OnBagStuffItemClicked>(this);
     main_->m_CtrlGuideWeaponList->OnChanged().Set(Bind<&AbilityFocusView::OnGuideWeaponListChanged>(this));
     main_->m_BtnAscendEntry->OnClick().Set(Bind(this, [this] { AscendMainView::Show(part_); }));
-    main_->m_BtnMorphEntry->OnClick().Set([] { NotBuilt("MorphView.Show"); });       // Morph, part_ + 1
+    main_->m_BtnMorphEntry->OnClick().Set([] { NotBuilt("MorphView.Show"); }); // Morph, part_ + 1
 }
 
 void AbilityFocusView::OnShow() {
@@ -303,10 +302,10 @@ void AbilityFocusView::RefreshTopBar() {
     const auto stuff = Selected();
     if (!stuff) return;
     const auto* weapon = dynamic_cast<const Weapon*>(stuff.Get());
-    const int32_t fodderID = weapon ? weapon->WeaponDefine()->GrowCostFodderID
-                                    : dynamic_cast<const SkillStone&>(*stuff).GrowCostFodderID();
-    TopBar()->RefreshView(
-        StuffData::Stuffs{StuffFactory::GenerateToken(config::Token::Gold, 0), StuffFactory::GenerateFodder(fodderID, 0)});
+    const int32_t fodderID =
+        weapon ? weapon->WeaponDefine()->GrowCostFodderID : dynamic_cast<const SkillStone&>(*stuff).GrowCostFodderID();
+    TopBar()->RefreshView(StuffData::Stuffs{StuffFactory::GenerateToken(config::Token::Gold, 0),
+                                            StuffFactory::GenerateFodder(fodderID, 0)});
 }
 
 void AbilityFocusView::RefreshRedPoints() {

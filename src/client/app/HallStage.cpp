@@ -12,7 +12,6 @@
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
-#include "client/features/heroes/HeroController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
@@ -76,7 +75,6 @@ void HallStage::OnExit() {
     if (IsRunningFlow()) flowFsm_->Stop(true);
     SceneLoadManager& scenes = SceneLoadManager::Instance();
     if (scenes.IsLoaded(SceneLoadManager::HallScene)) scenes.UnloadScene(SceneLoadManager::HallScene);
-    HeroController::Instance().HeroWrapper = nullptr;
 }
 
 void HallStage::BeginCheckHallViewFlow() {

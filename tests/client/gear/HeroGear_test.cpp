@@ -7,6 +7,9 @@
 #include "client/features/equipment/views/EquipmentStrengthenView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/views/AbilityFocusView.h"
+#include "client/features/items/Fodder.h"
+#include "client/features/items/ItemUtility.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/features/talents/PublicTalentController.h"
 #include "client/features/talents/TalentSetData.h"
 #include "client/features/talents/views/PublicTalentPage.h"
@@ -15,6 +18,7 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
@@ -74,6 +78,55 @@ TEST_F(HeroGearTest, StrengtheningSpendsWhatWasPutInOnlyWhenTheServerAgrees) {
     EXPECT_TRUE(game.IsOpen(UIID::EquipmentStrengthenSuccessPopup));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
+    EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+    game.Command("give $player Equip 1000001 2");
+    const Ref<EquipData> spare = EquipmentBagController::Instance().GetOwnAllEquip().back();
+    EquipmentController::Instance().RequestLockEquip(*spare, true);
+    game.Settle();
+    const auto other = EquipmentBagController::Instance().GetOwnAllEquip(
+        [&](const EquipData& piece) { return piece.PartType == spare->PartType && &piece != spare.Get(); });
+    const Ref<StuffData> cloth = StuffFactory::GenerateFodder(4, 0);
+    const int32_t owned = ItemUtility::GetOwnNum(*cloth);
+    EquipmentStrengthenView::Show(*other[0]);
+    game.Settle();
+    game.Hold("ListMat/0/BtnClick", 6);
+    const int32_t held = strengthening.SelectedMaterialNum(*cloth);
+    EXPECT_GT(held, 5);
+    EXPECT_LE(held, owned);
+    EXPECT_FALSE(strengthening.IsLongPressState);
+    game.Tap("ListMat/0/BtnCancel");
+    EXPECT_EQ(strengthening.SelectedMaterialNum(*cloth), held - 1);
+
+    const auto& bag = strengthening.StrengthenBag;
+    const auto place = std::ranges::find_if(bag, [&](const auto& stuff) { return stuff->UID == spare->UniqueID; });
+    ASSERT_NE(place, bag.end());
+    game.Tap("ListMat/" + std::to_string(place - bag.begin()) + "/BtnClick");
+    EXPECT_EQ(strengthening.SelectedMaterialNum(*spare), 0);
+
+    // Closing the screen while the server works doesn't lose the reply.
+    strengthening.RequestStrengthen(*other[0], {});
+    UIManager::Instance().Close(UIID::EquipmentStrengthenView);
+    game.Settle();
+    EXPECT_EQ(ItemUtility::GetOwnNum(*cloth), owned - held + 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroGearTest, TheQuickSelectionStopsAtTheNextAttributeAndAtThePlayersGold) {
+    EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+    const Ref<EquipData> piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
+    strengthening.CurrentStrengthenEquip = piece;
+    ASSERT_TRUE(strengthening.QuickPut(config::Quality::Legendary));
+    EXPECT_EQ(strengthening.GetEquipStrengthenCurLevel(), 4) << "the level that brings an attribute";
+    const int32_t price = strengthening.GetStrengthenCostGold();
+
+    strengthening.StrengthenMats.clear();
+    TokenController::Instance().SetToken(config::Token::Gold, price / 3);
+    strengthening.QuickPut(config::Quality::Legendary);
+    EXPECT_LE(strengthening.GetStrengthenCostGold(), price / 3);
+    strengthening.Clear();
 }
 
 TEST_F(HeroGearTest, ATalentIsActivatedAndTakenBack) {

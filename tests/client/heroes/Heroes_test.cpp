@@ -73,8 +73,9 @@ TEST_F(HeroTest, LevelsUpAndReturnsItsFodder) {
         RefusedThenAccepted("UpgradeHero", [&] { (void)Heroes().RequestUpgradeHero(1, fodder, num); });
         EXPECT_EQ(Hero(1).Level, target);
     }
+    EXPECT_EQ(HeroDataHelper::GetLevelAfterReturn(&Hero(1)), 10);
     RefusedThenAccepted("RecycleHeroExp", [] { Heroes().RequestReturnAllHeroExpCostFodder(1); });
-    EXPECT_EQ(Hero(1).Level, 1);
+    EXPECT_EQ(Hero(1).Level, 10);
 }
 
 TEST_F(HeroTest, ExperienceFillsLevelsUpToTheCap) {

@@ -8,6 +8,7 @@
 #include "client/features/talents/PublicTalentController.h"
 #include "client/features/talents/views/ResetPreviewBox.h"
 #include "client/features/talents/views/TalentView.h"
+#include "protocol/Types.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -36,6 +37,25 @@ TOUR(HeroGear, Equipment, Advanced) {
     tour.Leave(UIID::EquipmentBagView);
 }
 
+TOUR(HeroGear, Suit, Advanced) {
+    EquipmentBagController& bag = EquipmentBagController::Instance();
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    for (const auto type :
+         {config::EquipType::Helmet, config::EquipType::Chest, config::EquipType::Gloves, config::EquipType::Boots})
+        for (int tries = 0; tries < 40; tries++) {
+            game.Command("give $player Equip 1 1");
+            const Ref<EquipData> piece = bag.GetOwnAllEquip().back();
+            if (piece->SuitID != 1 || piece->PartType != type) continue;
+            EquipmentController::Instance().RequestAttachEquipNoReplaceCall(piece, hero);
+            game.Settle();
+            break;
+        }
+    game.Tap("BtnHero");
+    game.Run(1);
+    game.Tap("BtnEquip");
+    tour.Look(UIID::HallView, "suit");
+}
+
 TOUR(HeroGear, Strengthening, Advanced) {
     const auto piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
     EquipmentStrengthenView::Show(*piece);
@@ -50,6 +70,12 @@ TOUR(HeroGear, Strengthening, Advanced) {
     game.Tap("BtnStrengthen");
     tour.Visit(UIID::EquipmentStrengthenSuccessPopup);
     tour.Leave(UIID::EquipmentStrengthenView);
+
+    protocol::Equip finished = piece->ToMessage();
+    finished.StrengthenLevel = 20;
+    finished.SuitId = piece->SuitID;
+    EquipmentStrengthenView::Show(*Make<EquipData>(finished));
+    tour.Visit(UIID::EquipmentStrengthenView, "finished");
 }
 
 TOUR(HeroGear, Talents, Advanced) {
@@ -58,6 +84,8 @@ TOUR(HeroGear, Talents, Advanced) {
     tour.Look(UIID::TalentView);
     game.Tap("BtnActivate");
     tour.Look(UIID::TalentView, "activated");
+    game.Tap("TalentTreeCom/list/3");
+    tour.Look(UIID::TalentView, "next");
     game.Tap("BtnReset");
     tour.Visit(UIID::ResetPreviewBox);
     tour.Leave(UIID::TalentView);

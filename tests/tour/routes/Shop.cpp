@@ -2,12 +2,15 @@
 #include "client/features/purchase/views/QuickPurchaseView.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/shop/views/CanteenView.h"
+#include "client/features/shop/views/PackageShopView.h"
 #include "client/features/shop/views/ShopMainView.h"
 #include "tour/Tour.h"
 
 namespace client {
 
 TOUR(Shop, Page, Advanced) {
+    game.Tap("BtnHero"); // the page beside the shop fills itself
+    game.Run(1);
     game.Tap("BtnShopView");
     tour.Look(UIID::HallView, "goods");
     game.Tap("listTypeLabel/1");
@@ -24,6 +27,15 @@ TOUR(Shop, Offers, Advanced) {
     tour.Look(UIID::HallView, "offers");
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
     tour.Look(UIID::HallEntryExpandView);
+}
+
+TOUR(Shop, Parcels, Advanced) {
+    PackageShopView::Show();
+    tour.Look(UIID::PackageShopView, "daily");
+    game.Tap("BtnInfo");
+    tour.Look(UIID::PackageShopView, "info");
+    PackageShopView::Show(PackageShopView::PackageShopType::Monthly);
+    tour.Look(UIID::PackageShopView, "monthly");
 }
 
 TOUR(Shop, Windows, Advanced) {

@@ -189,8 +189,8 @@ int64_t EquipmentStrengthenController::GetEquipTargetLevelMaxExp() const {
 }
 
 bool EquipmentStrengthenController::StrengthenExpIsOverflow(float* overflowExp) const {
-    const float excess = static_cast<float>(CalculateCurrentEquipTotalExp() - GetEquipMaxLevelExp()) +
-                         GetStrengthenMatsTotalExp();
+    const float excess =
+        static_cast<float>(CalculateCurrentEquipTotalExp() - GetEquipMaxLevelExp()) + GetStrengthenMatsTotalExp();
     if (overflowExp) *overflowExp = std::max(excess, 0.0f);
     return excess >= 0;
 }

@@ -61,8 +61,8 @@ public:
     int32_t GetStrengthenCostGold() const { return GetStrengthenCostGold(StrengthenMats); }
     static int32_t GetStrengthenCostGold(const Materials& materials);
 
-    // Puts in the least valuable materials of this quality or less that reach the target level. Returns false, and tells
-    // the player why, if there are none.
+    // Puts in the least valuable materials of this quality or less that reach the target level. Returns false, and
+    // tells the player why, if there are none.
     bool QuickPut(config::Quality highestQuality);
 
     // On success the materials and the gold are spent, and the callback gets the new piece before the bag does.

@@ -71,7 +71,6 @@ void HeroController::OnModuleUninitialize() {
     requests_.Cancel();
     fightHeroID_ = curSelectedHeroID_ = preSelectedHeroID_ = TestFightHeroID = 0;
     TestFightHeroTab = HeroWndTab::Ability;
-    HeroWrapper = nullptr;
 }
 
 void HeroController::InitByHeroData(const protocol::HeroData& data) {

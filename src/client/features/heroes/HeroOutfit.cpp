@@ -65,6 +65,17 @@ void HeroController::AddSkin(int32_t skinID, int32_t num) {
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::GainedHeroSkin);
 }
 
+void HeroController::RequestSetHeroSkin(int32_t heroID, int32_t skinID) {
+    const auto apply = [=, this](const auto& reply) {
+        const Maybe<HeroData> hero = GetHeroData(heroID);
+        if (!reply || !hero) return;
+        hero->CurrentSkinID = skinID;
+        SendCmd(UICMD::OnHeroSkinChanged);
+    };
+    requests_.Ask<protocol::MessageID::SetHeroSkin>({.HeroId = heroID, .SkinId = skinID}, apply,
+                                                    {.failureLog = "穿戴皮肤发生错误,错误代码为:{0}"});
+}
+
 std::vector<int32_t> HeroController::GetActiveHeroSkinAffixesByHeroID(int32_t heroID) const {
     std::vector<int32_t> affixes;
     for (const Ref<HeroSkin>& skin : GetSkinListByHeroID(heroID))

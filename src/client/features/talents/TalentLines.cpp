@@ -30,8 +30,7 @@ std::array<TalentLine, 4> TalentLinesOf(const TalentNodeData& node) {
         line.CrossesLevel |= node.NeedLv() != neighbour.NeedLv();
     };
     for (TalentNodeData* pre : node.PreNodeDataList) add(*pre, IsLineLit(*pre, node));
-    for (TalentNodeData* next : node.NextNodeDataList)
-        add(*next, IsLineLit(const_cast<TalentNodeData&>(node), *next));
+    for (TalentNodeData* next : node.NextNodeDataList) add(*next, IsLineLit(const_cast<TalentNodeData&>(node), *next));
     return lines;
 }
 

@@ -13,8 +13,9 @@ int32_t PaddedCellCount(ui::List& list, int32_t items) {
     const float columnWidth = size.x + list.ColumnGap();
     const float rowHeight = size.y + list.LineGap();
     const int32_t columns =
-        list.ColumnCount() > 0 ? list.ColumnCount()
-                               : std::max(1, static_cast<int32_t>((list.Width() + list.ColumnGap() + 0.5f) / columnWidth));
+        list.ColumnCount() > 0
+            ? list.ColumnCount()
+            : std::max(1, static_cast<int32_t>((list.Width() + list.ColumnGap() + 0.5f) / columnWidth));
     const auto rows = static_cast<int32_t>(std::ceil((list.Height() + list.LineGap()) / rowHeight));
     return std::max(columns * rows, (items + columns - 1) / columns * columns);
 }

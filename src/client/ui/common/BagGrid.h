@@ -2,9 +2,9 @@
 // cells exist.
 //
 //   BagGrid<UI_CultivateCom, EquipData> grid_;                    a member of the view
-//   grid_.Bind(main_->m_ListBag, Bind<&BagView::DrawCell>(this)); void DrawCell(UI_CultivateCom& cell, EquipData* piece)
-//   grid_.OnTap = Bind<&BagView::Pick>(this);                     void Pick(UI_CultivateCom& cell, EquipData* piece)
-//   grid_.Show(SortedBy(pieces, [](const EquipData& piece) {      smallest key first; each key is computed once
+//   grid_.Bind(main_->m_ListBag, Bind<&BagView::DrawCell>(this)); void DrawCell(UI_CultivateCom& cell, EquipData*
+//   piece) grid_.OnTap = Bind<&BagView::Pick>(this);                     void Pick(UI_CultivateCom& cell, EquipData*
+//   piece) grid_.Show(SortedBy(pieces, [](const EquipData& piece) {      smallest key first; each key is computed once
 //       return std::tuple(-piece.StrengthenLv, piece.SuitID, piece.UniqueID);
 //   }));
 //

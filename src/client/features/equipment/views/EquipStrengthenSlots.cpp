@@ -28,11 +28,12 @@ void UI_EquipStrengthenSlots::RefreshAsEquipmentStrengthen(const client::EquipDa
     const int32_t cost = strengthening.GetStrengthenCostGold();
     SelectPage(m_BtnStrengthen->m_CtrlShowConsume, cost >= 1);
     const auto price = m_BtnStrengthen->m_ConsumeItem;
-    for (const auto& text : {price->m_consume1, price->m_consume2}) text->SetText(client::UiFormatExtension::ToAbbr(cost));
+    for (const auto& text : {price->m_consume1, price->m_consume2})
+        text->SetText(client::UiFormatExtension::ToAbbr(cost));
     SelectPage(price->m_ctrlNotEnough, client::TokenController::Instance().GetToken(config::Token::Gold) < cost);
-    client::UiToolkitExtension::RefreshValues(
-        m_TxtTitle, {{"used", static_cast<int32_t>(strengthening.StrengthenMats.size())},
-                     {"Max", static_cast<int32_t>(strengthening.StrengthenBag.size())}});
+    client::UiToolkitExtension::RefreshValues(m_TxtTitle,
+                                              {{"used", static_cast<int32_t>(strengthening.StrengthenMats.size())},
+                                               {"Max", static_cast<int32_t>(strengthening.StrengthenBag.size())}});
 }
 
 void UI_EquipStrengthenSlots::DrawCell(General::UI_CultivateCom& cell, client::StuffData* material) {

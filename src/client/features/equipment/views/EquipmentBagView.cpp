@@ -78,8 +78,7 @@ void EquipmentBagView::OnShow() {
 
 void EquipmentBagView::OnResume() {
     FGUIBase::OnResume();
-    ShowEquipmentPopup(EquipmentPopupCurEquip());
-    RefreshEquipmentPopupView(EquipmentPopupCompareEquip(), false);
+    if (const auto current = EquipmentPopupCurEquip()) ShowOnCards(current, EquipmentPopupCompareEquip());
     RefreshBag();
     Bag().TrackOpenEquipBag(heroID_);
 }
@@ -226,8 +225,8 @@ void EquipmentBagView::RefreshCards() {
 
 void EquipmentBagView::RefreshStrengthenRedPoint() {
     const auto current = EquipmentPopupCurEquip();
-    const bool isFighting = current && heroID_ == HeroController::Instance().FightHeroID() &&
-                            Bag().GetWearerID(*current) == heroID_;
+    const bool isFighting =
+        current && heroID_ == HeroController::Instance().FightHeroID() && Bag().GetWearerID(*current) == heroID_;
     SelectPage(curEquipmentPopup_->m_BtnStrengthen->m_CtrlRedPoint, isFighting && current->CanStrengthen());
 }
 

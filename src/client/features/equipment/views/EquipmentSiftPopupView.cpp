@@ -52,17 +52,15 @@ std::vector<EquipmentSift> EquipmentSiftPopupView::SuitSifts(config::EquipType t
     const int32_t region = EquipmentBagController::GetEquipmentRegion(type);
     for (const config::EquipSuitDefine& suit : config::DataTableManager::Instance().ConfigData()->EquipSuit)
         if (suit.SuitRegion == region && suit.IsShow && !suit.AffixesID.empty())
-            sifts.push_back(
-                {.SuitID = suit.ID, .Content = LocalizedStr(suit.SuitNameID), .SiftType = Kind::Dynamic});
+            sifts.push_back({.SuitID = suit.ID, .Content = LocalizedStr(suit.SuitNameID), .SiftType = Kind::Dynamic});
     return sifts;
 }
 
 std::vector<EquipmentSift> EquipmentSiftPopupView::SortSifts() const {
     const Ref<ui::Element> row = main_->m_List->GetFromPool(UI_BtnEquipmentSift::URL);
     const auto design = row->As<UI_BtnEquipmentSift>();
-    std::vector<EquipmentSift> sifts{
-        {.Content = design->m_TxtStrengthen->Text(), .SiftType = Kind::StrengthenLevel},
-        {.Content = design->m_TxtQuality->Text(), .SiftType = Kind::Quality}};
+    std::vector<EquipmentSift> sifts{{.Content = design->m_TxtStrengthen->Text(), .SiftType = Kind::StrengthenLevel},
+                                     {.Content = design->m_TxtQuality->Text(), .SiftType = Kind::Quality}};
     main_->m_List->ReturnToPool(row);
 
     std::vector<const config::AttributeDefaultValueDefine*> attributes;

@@ -218,9 +218,9 @@ void EquipmentStrengthenView::RefreshAttributeList() {
     }
     std::vector<AttributeDisplayData> rows;
     for (size_t i = 1; i < attributes.size(); i++) rows.push_back(AttributeDisplayData::Of(attributes[i]));
-    const size_t firstNew = rows.size() - std::min(rows.size(), Strengthening().HasNewAttr
-                                                                    ? static_cast<size_t>(Strengthening().NewAttrCount)
-                                                                    : 0);
+    const size_t firstNew =
+        rows.size() -
+        std::min(rows.size(), Strengthening().HasNewAttr ? static_cast<size_t>(Strengthening().NewAttrCount) : 0);
     const size_t real = rows.size();
     rows.resize(std::max(rows.size(), AttributeRows), {.State = AddState::Lock});
     FillList<UI_AttributeItem>(main_->m_ListAddAttr, rows, [&](UI_AttributeItem& row, const auto& data, int index) {
@@ -256,8 +256,8 @@ void EquipmentStrengthenView::RefreshButton() {
     const int32_t fightHeroID = HeroController::Instance().FightHeroID();
     const bool isOffered = EquipmentBagController::Instance().GetWearerID(*equip_) == fightHeroID &&
                            EquipStrengthenRules::CanReachNextLevel(*equip_, quickRule_);
-    const bool isEnough = Strengthening().GetStrengthenMatsTotalExp() >=
-                          static_cast<float>(NeededExp(*equip_) - equip_->StrengthenExp);
+    const bool isEnough =
+        Strengthening().GetStrengthenMatsTotalExp() >= static_cast<float>(NeededExp(*equip_) - equip_->StrengthenExp);
     SelectPage(main_->m_StrengthenSlots->m_BtnQuickly->m_CtrlRedPoint, isOffered && !isEnough);
     SelectPage(main_->m_StrengthenSlots->m_BtnStrengthen->m_CtrlRedPoint, isOffered && isEnough);
 }
@@ -284,7 +284,8 @@ void EquipmentStrengthenView::OnClickBagItemCallback(StuffData* item, int32_t co
 }
 
 void EquipmentStrengthenView::QuickPut() {
-    if (Strengthening().StrengthenExpIsOverflow()) return MessageBoxView::ShowTips(MessageType::StrengthenEquipIsMaxExp);
+    if (Strengthening().StrengthenExpIsOverflow())
+        return MessageBoxView::ShowTips(MessageType::StrengthenEquipIsMaxExp);
     Strengthening().QuickPut(quickRule_);
     Refresh();
 }

@@ -15,10 +15,11 @@
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallQuestBox.h"
 #include "client/features/hall/views/RedDotBinding.h"
-#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/HeroPage.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/offers/views/OfferView.h"
+#include "client/features/quests/views/QuestGuideView.h"
 #include "client/features/shop/views/ShopMainView.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/sdk/PlatformUtil.h"
@@ -99,8 +100,6 @@ void HallView::OnUnbind(ui::Component& pane) {
     questBox_.reset();
     navBar_.reset();
     if (pages_) pages_->ForEach({PublicTalent, Adventure, Hero, Challenge, Shop}, &HallPage::UnInit);
-    NotBuilt("QuestGuideController.CanRefreshQuestProgress"); // clear it
-    if (HeroController::HasInstance()) HeroController::Instance().HeroWrapper = nullptr;
     if (const auto bar = GetTopBar()) bar->UnInit();
     main_ = nullptr;
 }
@@ -184,7 +183,7 @@ bool HallView::HasResumeBreakPoint() {
 // Opens the quest window if the reward of an account level waits there.
 bool HallView::TryShowLevelQuest() {
     if (!QuestGuideController::CheckCharacterLvQuest()) return false;
-    NotBuilt("QuestGuideView.Show"); // switchDaily false
+    QuestGuideView::Show();
     return UIManager::Instance().UIIsShowingByID(UIID::QuestGuideView);
 }
 
@@ -291,10 +290,10 @@ void HallView::TriggerGuideAndUnlockFeature() {
     QueueUnlockShows();
 }
 
-void HallView::TriggerNewHeroController([[maybe_unused]] int32_t heroID, int32_t ctrlIdx) {
+void HallView::TriggerNewHeroController(int32_t heroID, int32_t ctrlIdx) {
     main_->m_CtrlGuideNewHero->SetSelectedIndex(ctrlIdx);
-    // Scroll the hero list to the hero, put m_GuideNewHero above its cell, and let it follow the list's scrolling.
-    NotBuilt("UI_HeroMain.m_ListHero");
+    if (const auto page = pages_->ComponentOf(HallNavItem::Hero).As<ui::Hero::UI_HeroMain>())
+        page->PinAboveHero(main_->m_GuideNewHero, heroID);
 }
 
 void HallView::QueueUnlockShows() {

@@ -71,8 +71,7 @@ std::vector<Ref<Weapon>> AbilityFocusView::SortWeapon(int32_t heroID, const std:
 
 void AbilityFocusView::Show(int32_t heroID, AscendPart part) {
     UIManager& views = UIManager::Instance();
-    if (!views.UIIsShowingByID(UIID::AbilityFocusView))
-        return (void)views.Show(UIID::AbilityFocusView, heroID, part);
+    if (!views.UIIsShowingByID(UIID::AbilityFocusView)) return (void)views.Show(UIID::AbilityFocusView, heroID, part);
     dynamic_cast<AbilityFocusView&>(*views.GetUI(UIID::AbilityFocusView)).InitializeView(heroID, part);
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }
@@ -304,10 +303,10 @@ void AbilityFocusView::RefreshTopBar() {
     const auto stuff = Selected();
     if (!stuff) return;
     const auto* weapon = dynamic_cast<const Weapon*>(stuff.Get());
-    const int32_t fodderID = weapon ? weapon->WeaponDefine()->GrowCostFodderID
-                                    : dynamic_cast<const SkillStone&>(*stuff).GrowCostFodderID();
-    TopBar()->RefreshView(
-        StuffData::Stuffs{StuffFactory::GenerateToken(config::Token::Gold, 0), StuffFactory::GenerateFodder(fodderID, 0)});
+    const int32_t fodderID =
+        weapon ? weapon->WeaponDefine()->GrowCostFodderID : dynamic_cast<const SkillStone&>(*stuff).GrowCostFodderID();
+    TopBar()->RefreshView(StuffData::Stuffs{StuffFactory::GenerateToken(config::Token::Gold, 0),
+                                            StuffFactory::GenerateFodder(fodderID, 0)});
 }
 
 void AbilityFocusView::RefreshRedPoints() {

@@ -73,16 +73,29 @@ void UI_EquipmentTab::Init() {
         {EquipType::Gloves, m_Gloves, {m_RegionOneSingleCollect1, m_RegionOneLongCollect1}, m_AreaEffectSingle_1},
     };
     regions_ = {
-        {1, {m_RegionFourSingleCollect, m_RegionFourLongCollect}, m_AreaEffectOne, m_EffectOne, "UEF_CompleteSet_01",
+        {1,
+         {m_RegionFourSingleCollect, m_RegionFourLongCollect},
+         m_AreaEffectOne,
+         m_EffectOne,
+         "UEF_CompleteSet_01",
          &regionOneEffect_},
-        {2, {m_RegionTwoSingleCollect, m_RegionTwoLongCollect}, m_AreaEffectTwo, m_EffectTwo, "UEF_CompleteSet_00",
+        {2,
+         {m_RegionTwoSingleCollect, m_RegionTwoLongCollect},
+         m_AreaEffectTwo,
+         m_EffectTwo,
+         "UEF_CompleteSet_00",
          &regionTwoEffect_},
     };
-    for (const Slot& slot : slots_)
+    // The glows lie behind the pieces.
+    for (const Region& region : regions_) SetChildIndex(region.area, 0);
+    for (const Slot& slot : slots_) {
+        SetChildIndex(slot.area, 0);
         slot.com->OnClick().Set(Bind(this, [this, &slot] { OnClickEquipmentCallback(slot); }));
-    onBagClosed_ = framework::EventDispatcher::Listen(EquipmentBagView::Closed, Bind(this, [] {
-        client::ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::OpennedPartEquipBag);
-    }));
+    }
+    onBagClosed_ = framework::EventDispatcher::Listen(
+        EquipmentBagView::Closed, Bind(this, [] {
+            client::ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::OpennedPartEquipBag);
+        }));
 }
 
 void UI_EquipmentTab::Refresh(int32_t heroID) {
@@ -117,14 +130,14 @@ void UI_EquipmentTab::RefreshEquipmentSlot(const Slot& slot, EquipData* piece) {
     ShowPiece(slot, piece);
     const bool isFighting = heroID_ == client::HeroController::Instance().FightHeroID();
     const bool isSelected = slot.com->m_CtrlSelected->SelectedIndex() == 1;
-    SelectPage(slot.com->m_CtrlNew, piece ? isFighting && !isSelected && piece->CanStrengthen()
-                                          : Bag().HasFreeEquipByType(slot.type));
+    SelectPage(slot.com->m_CtrlNew,
+               piece ? isFighting && !isSelected && piece->CanStrengthen() : Bag().HasFreeEquipByType(slot.type));
 }
 
 void UI_EquipmentTab::ShowPiece(const Slot& slot, EquipData* piece) {
     SelectPage(slot.com->m_CtrlEmpty, piece != nullptr);
     slot.com->m_CultivateCom->As<General::UI_CultivateCom>()->Refresh(piece, client::CultivateType::EquipmentRegion,
-                                                                     false);
+                                                                      false);
     slot.com->m_CultivateCom->SetTouchable(false);
 }
 

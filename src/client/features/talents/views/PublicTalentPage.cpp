@@ -56,9 +56,7 @@ struct LineHeights {
     float level = Package::Create<UI_CharacterLvLimit>()->Height();
     float empty = Package::Create("PublicTalent", "EmptyLine")->Height();
 
-    float Of(const PublicTalentLineData& line) const {
-        return line.IsEmpty ? empty : line.IsLvLine() ? level : talent;
-    }
+    float Of(const PublicTalentLineData& line) const { return line.IsEmpty ? empty : line.IsLvLine() ? level : talent; }
     static const LineHeights& Get() {
         static const LineHeights heights;
         return heights;
@@ -248,9 +246,8 @@ void UI_PublicTalentMain::RefreshProgressBg(bool isAnimated) {
     const float from = m_ProgressBg->Y();
     PlaceOverlays();
     if (!isAnimated) return;
-    events_.Add(Root::Inst().Animate(0.2f, [this, from, to = m_ProgressBg->Y()](float share) {
-        m_ProgressBg->SetY(from + (to - from) * share);
-    }));
+    events_.Add(Root::Inst().Animate(
+        0.2f, [this, from, to = m_ProgressBg->Y()](float share) { m_ProgressBg->SetY(from + (to - from) * share); }));
 }
 
 void UI_PublicTalentMain::PlaceOverlays() {
@@ -293,9 +290,9 @@ void UI_PublicTalentMain::ShowTalentInfo(UI_TalentSet& cell) {
 
 void UI_PublicTalentMain::RefreshTalentInfo() {
     const TalentNodeData& node = *selected_;
-    SelectPage(m_TalentInfo->m_CtrlState, node.ActivateState() == ActivateState::CanActivate     ? 1
-                                          : node.IsActivatedTalent() && node.IsCostFodder() ? 2
-                                                                                            : 0);
+    SelectPage(m_TalentInfo->m_CtrlState, node.ActivateState() == ActivateState::CanActivate ? 1
+                                          : node.IsActivatedTalent() && node.IsCostFodder()  ? 2
+                                                                                             : 0);
     SelectPage(m_TalentInfo->m_CtrlSize, static_cast<int32_t>(node.Size()) - 1);
     client::UiToolkitExtension::Set(m_TalentInfo->m_TxtName, node.Name());
     client::UiToolkitExtension::Set(m_TalentInfo->m_TxtDesc, node.Desc());
@@ -350,7 +347,8 @@ void UI_PublicTalentMain::OnResetBtnCall() {
     if (selected_ && selected_->IsActivatedTalent() && selected_->IsCostFodder())
         return client::ResetPreviewBox::Show(*PublicTalentController::Instance().TalentSetData(), selected_->ID);
     base::EngineLog::Error(base::Format("无法被重置, nodeData: {0}, isCostFodder? {1}",
-                                        selected_ ? selected_->ToString() : "", selected_ && selected_->IsCostFodder()));
+                                        selected_ ? selected_->ToString() : "",
+                                        selected_ && selected_->IsCostFodder()));
 }
 
 // --- the tutorial

@@ -71,7 +71,7 @@ private:
     void TriggerUIChanged();
 
     Ref<client::TalentNodeData> selected_;
-    float infoPosY_ = 0;     // within the list's content, as is the next
+    float infoPosY_ = 0; // within the list's content, as is the next
     float progressPosY_ = 0;
     client::ListMarker guideMarker_;
     client::FrameBatch redraw_{[this] { RefreshList(); }};

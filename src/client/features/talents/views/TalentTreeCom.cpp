@@ -6,13 +6,13 @@
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/HeroParts.h"
 #include "client/features/talents/TalentController.h"
 #include "client/features/talents/views/ResetPreviewBox.h"
 #include "client/features/talents/views/TalentCell.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "config/records/HeroDefine.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>
@@ -150,8 +150,7 @@ void UI_TalentTreeCom::RefreshTalentNodeInfoPanel() {
 
 void UI_TalentTreeCom::OnActivateBtnCall() {
     const auto hero = client::HeroController::Instance().GetHeroData(heroID_);
-    if (!hero || !hero->IsActivated())
-        return client::MessageBoxView::ShowTips(MessageType::HeroInactivatedWarning);
+    if (!hero || !hero->IsActivated()) return client::MessageBoxView::ShowTips(MessageType::HeroInactivatedWarning);
     const auto cost = selected_ ? selected_->CostStuff() : nullptr;
     if (!cost) return base::EngineLog::Error("选中的天赋为NULL");
     if (!selected_->CostStuffEnough()) {
@@ -179,23 +178,14 @@ void UI_TalentTreeCom::OnResetBtnCall() {
     if (selected_ && selected_->IsActivatedTalent() && selected_->IsCostFodder())
         return client::ResetPreviewBox::Show(heroID_, selected_->ID);
     base::EngineLog::Error(base::Format("无法被重置, nodeData: {0}, isCostFodder? {1}",
-                                        selected_ ? selected_->ToString() : "", selected_ && selected_->IsCostFodder()));
+                                        selected_ ? selected_->ToString() : "",
+                                        selected_ && selected_->IsCostFodder()));
 }
 
 // --- the heroes
 
 void UI_HeroItem::Refresh(int32_t heroID, bool isSelected) {
-    const auto hero = client::HeroController::Instance().GetHeroData(heroID);
-    if (!hero) return;
-    const std::string icon = hero->Icon(client::IconType::MediumIcon);
-    m_LoaderIcon->SetUrl(icon);
-    m_LoaderIcon2->m_LoaderIcon->SetUrl(icon);
-    m_TxtName1->SetText(hero->Name());
-    m_TxtName2->SetText(hero->Name());
-    SelectPage(m_CtrlElementType, hero->HeroCfg() ? hero->HeroCfg()->Element : config::ElementType{});
-    SelectPage(m_CtrlActiveState, hero->IsActivated());
-    SelectPage(m_LoaderIcon2->m_CtrlActiveState, hero->IsActivated());
-    SelectPage(m_CtrlFightState, hero->ActiveState == client::HeroActiveState::Fight);
+    client::ShowHeroItem(*this, heroID);
     SelectPage(m_CtrlSelect, isSelected);
 }
 

@@ -151,9 +151,10 @@ void TalentActiveWndView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Talent::UI_TalentActiveWnd>();
     main_->m_show->SetHook("fx", Bind(this, [this] {
-        if (!light_.Loop(main_->m_fx_light, "UEF_Talent_01"))
-            GAME_WARNING("成功激活天赋窗口TalentActiveWndView下的特效{0}加载失败", "UEF_Talent_01");
-    }));
+                               if (!light_.Loop(main_->m_fx_light, "UEF_Talent_01"))
+                                   GAME_WARNING("成功激活天赋窗口TalentActiveWndView下的特效{0}加载失败",
+                                                "UEF_Talent_01");
+                           }));
 }
 
 void TalentActiveWndView::OnShow() {

@@ -170,9 +170,14 @@ void TestGame::ReachLogin() {
 }
 
 void TestGame::LogIn() {
+    Enter([] {});
+}
+
+void TestGame::Enter(std::function<void()> onArrival) {
     Tap("LoginView/StartButton");
     const bool isIn = RunUntil(
-        [this] {
+        [&] {
+            if (onArrival && (IsInHall() || IsInBattle())) std::exchange(onArrival, {})();
             if (const auto story = Find("StoryVideoView/LoaderVideo"))
                 story->Parent()->GetChild("JumpBtn")->FireClick();
             return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);
@@ -193,6 +198,11 @@ void TestGame::ReturnToHall() {
 }
 
 void TestGame::LogInAgain() {
+    LeaveForLogin();
+    LogIn();
+}
+
+void TestGame::LeaveForLogin() {
     Settle();
     // The heartbeat's reply shows that the server has received the messages that get no reply.
     if (network::NetManager::IsStarted()) PlayerController::Instance().OnKeepHeartbeat();
@@ -200,14 +210,16 @@ void TestGame::LogInAgain() {
     Restart();
     RunUntil([this] { return !IsOpen(UIID::LoginView); }, 1);
     ReachLogin();
-    LogIn();
 }
 
 std::string TestGame::HoldingsDifferences() {
     Settle();
     const Holdings before = Holdings::OfClient();
-    LogInAgain();
-    return before.DifferencesFrom(Holdings::OfClient());
+    std::string differences;
+    LeaveForLogin();
+    // The hall then claims rewards by itself.
+    Enter([&] { differences = before.DifferencesFrom(Holdings::OfClient()); });
+    return differences;
 }
 
 bool TestGame::IsInHall() const {

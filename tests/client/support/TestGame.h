@@ -124,6 +124,9 @@ private:
     void WaitForReplies();
     void Press(const std::function<platform::ui::Element*()>& find, std::string_view name, double seconds);
     void ReachLogin();
+    void LeaveForLogin();
+    // `onArrival` runs as soon as the player's data is there.
+    void Enter(std::function<void()> onArrival);
 
     std::unique_ptr<State> state_;
 };

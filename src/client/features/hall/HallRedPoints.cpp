@@ -2,6 +2,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/shop/PackageShopController.h"
@@ -72,7 +73,7 @@ RED_POINT_HANDLER(PackageShopPointHandler) {
 }
 
 RED_POINT_HANDLER(FirstChargePointHandler) {
-    handler.Dot(RPath::FirstCharge, []() -> bool { return NotBuilt("GiftBagFirstChargeController.CanGetReward"); })
+    handler.Dot(RPath::FirstCharge, [] { return GiftBagFirstChargeController::Instance().CanGetReward(); })
         .On(EventDef::PurchasedCommodity);
 }
 

@@ -6,6 +6,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
@@ -90,11 +91,12 @@ Ref<TriggerGift> TriggerGiftController::UpdateTriggerGift(int32_t id, int64_t be
 
 void TriggerGiftController::AddAutoEject(TriggerGift& gift) {
     if (gift.Kind() == config::AutoEjectType::None) return;
-    if (gift.Kind() == config::AutoEjectType::PiggyBank)
-        // Attach the gift to the bank AutoEjectValue, and queue the bank instead.
-        NotBuilt("PiggyBankController.GetPiggyBankData");
-    else
-        AutoEjectManager::Instance().AddAutoEject(&gift, true);
+    if (gift.Kind() != config::AutoEjectType::PiggyBank)
+        return AutoEjectManager::Instance().AddAutoEject(&gift, true);
+    const auto bank = PiggyBankController::Instance().GetPiggyBankData(gift.Define.AutoEjectValue);
+    if (!bank) return;
+    if (bank->IsFirstTriggered()) AutoEjectManager::Instance().RemoveAutoEjectTimeRecord(bank->AutoEjectName());
+    AutoEjectManager::Instance().AddAutoEject(bank.Get(), true);
 }
 
 void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C& push) {
@@ -161,6 +163,12 @@ Maybe<TriggerGift> TriggerGiftController::TryGetTriggerGift(int32_t id) const {
 Maybe<TriggerGift> TriggerGiftController::GetTriggerGift(config::AutoEjectType kind) const {
     for (const auto& [id, gift] : model_->Gifts)
         if (gift->Kind() == kind) return gift.Get();
+    return nullptr;
+}
+
+Maybe<TriggerGift> TriggerGiftController::GetTriggerGift(config::AutoEjectType kind, int32_t autoEjectValue) const {
+    for (const auto& [id, gift] : model_->Gifts)
+        if (gift->Kind() == kind && gift->Define.AutoEjectValue == autoEjectValue) return gift.Get();
     return nullptr;
 }
 

@@ -18,10 +18,10 @@ namespace client {
 
 namespace {
 
-void PayAndClose(TestGame& game) {
-    game.Tap("PreMessageBoxView/btnYes");
+void CloseRewards(TestGame& game) {
     game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); });
     game.Tap("yesBtn");
+    game.Run(2); // until the items have flown
 }
 
 } // namespace
@@ -38,16 +38,16 @@ TOUR(Funds, MonthCards, Advanced) {
     game.Tap("BtnFree");
     tour.Look(UIID::FreeMonthCardMailView);
     game.Tap("BtnFreeGet");
-    game.Tap("yesBtn");
+    CloseRewards(game);
     tour.Look(UIID::BigMonthCardView, "to-claim");
     game.Tap("BigMonthCardCommodity/BtnGet");
-    game.Tap("yesBtn");
+    CloseRewards(game);
     tour.Look(UIID::BigMonthCardView, "claimed");
     game.PressBack();
     MiniMonthCardView::Show(*ShopController::Instance().GetCommodity(115));
     tour.Look(UIID::MiniMonthCardView, "for-sale");
     game.Tap("BtnBuy");
-    PayAndClose(game);
+    CloseRewards(game);
     tour.Look(UIID::MiniMonthCardView, "active");
 }
 
@@ -58,7 +58,7 @@ TOUR(Funds, Growth, Advanced) {
     GrowthRewardView::Show();
     tour.Look(UIID::GrowthRewardView, "free");
     game.Tap("BtnBuy2");
-    PayAndClose(game);
+    CloseRewards(game);
     tour.Look(UIID::GrowthRewardView, "bought");
 }
 
@@ -91,7 +91,7 @@ TOUR(Funds, FirstCharge, Advanced) {
     game.Tap("BtnClose");
     game.Tap("yesBtn");
     game.Tap("GiftBagFirstChargeView/BtnBuy");
-    PayAndClose(game);
+    CloseRewards(game);
     tour.Look(UIID::GiftBagFirstChargeView, "bought");
     game.Tap("Lable2");
     tour.Look(UIID::GiftBagFirstChargeView, "more");

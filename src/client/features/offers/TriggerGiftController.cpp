@@ -7,6 +7,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
@@ -113,6 +114,12 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     const Ref<TriggerGift> gift = UpdateTriggerGift(push.Id, 0);
     if (!gift) return;
     gift->IsFirstTriggered = true;
+    // In another round, what was bought in the last one is on sale again.
+    if (const auto first = gift->FirstCommodity(); first && first->PurchaseCount > 0)
+        ShopController::Instance().RequestGetShopData(first->ShopID, [this] {
+            SendCmd(UICMD::RefreshShop);
+            SendCmd(UICMD::RefreshHallViewEntryList);
+        });
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivation);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivated);
     if (gift->Kind() == config::AutoEjectType::GiftBagAscend)

@@ -75,7 +75,9 @@ void GrowthRewardView::Select(int32_t label) {
         auto& tab = dynamic_cast<ui::GrowthReward::UI_CatalogueLabel&>(*child);
         SelectPage(tab.m_CtrlSelect, tab.UILabel() == label);
     }
-    ComponentDecorator::Create<GrowthRewardComDecorator>(main_->m_Loader->Component())->Refresh(label, isNew);
+    ui::Component& fund = *main_->m_Loader->Component();
+    fund.SetSize(main_->m_Loader->Size());
+    ComponentDecorator::Create<GrowthRewardComDecorator>(&fund)->Refresh(label, isNew);
     if (const Ref<Commodity> commodity = CommodityOfFund(label)) {
         TopBar()->InitWithCommodity(*commodity);
         TopBar()->RefreshView();

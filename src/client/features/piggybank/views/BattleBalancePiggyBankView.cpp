@@ -63,6 +63,7 @@ void BattleBalancePiggyBankView::OnCmd(const ViewCmd& cmd) {
 }
 
 bool BattleBalancePiggyBankView::OnEscapeButtonDown() {
+    if (main_->m_CtrlShowBtn->SelectedIndex() == 1) return true; // for the results behind the button
     FlyOut();
     return false;
 }

@@ -77,6 +77,7 @@ void GrowthRewardView::Select(int32_t label) {
     }
     ui::Component& fund = *main_->m_Loader->Component();
     fund.SetSize(main_->m_Loader->Size());
+    fund.SetPosition({0, 0});
     ComponentDecorator::Create<GrowthRewardComDecorator>(&fund)->Refresh(label, isNew);
     if (const Ref<Commodity> commodity = CommodityOfFund(label)) {
         TopBar()->InitWithCommodity(*commodity);

@@ -7,6 +7,7 @@
 #include "client/app/LaunchStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
@@ -39,7 +40,7 @@ void Restart() {
     RoguelikePlaybackManager::CancelDownload();
     RoguelikePlaybackManager::Clear();
     RunSteps({"ShowSystemRefactor.StopAllShows"});
-    NotBuilt("GashaponController.UnloadGachaScene");
+    GashaponController::Instance().UnloadGachaScene(false);
     ArchiveManager::Instance().UpdateSaver(); // flushes pending saves
     ArchiveManager::Instance().Restart();
     TimeController::Instance().CalibratedTime = false;

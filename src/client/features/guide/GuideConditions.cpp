@@ -10,6 +10,7 @@
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/EquipmentStrengthenController.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideController.h"
 #include "client/features/guide/GuideTrigger.h"
@@ -385,7 +386,10 @@ bool Question::AnswerAboutFeatures() const {
         const int32_t pool = Number();
         return Compare(pool == 0 ? counters.GetTotalGashaponTimes() : counters.GetGashaponTimes(pool));
     }
-    case SelectedGachaPool: return Fact(NotBuilt("GachaController.SelectedPool")); // its id is the parameter
+    case SelectedGachaPool: {
+        const auto pool = GashaponController::Instance().CurSelectedPool();
+        return Fact(pool && pool->ID == Number());
+    }
     case DrawCount: return Compare(int32_t(NotBuilt("DrawController.GetTotalDrawTimes")));
     case TodayHighestScore:
         if (Number() == 2) return Compare(int32_t(NotBuilt("RacingController.MaxScoreToday")));

@@ -5,25 +5,25 @@ from effect import POP, burst, effect, flash, sprite, stream
 from model import WHITE, Model
 from palette import AMBER, CREAM, GOLD, LEAF, SKY, VIOLET
 
-QUALITIES = (0xD9CDBE, 0xC9C0B6, LEAF, SKY, VIOLET)  # the last is also for all that is better
+QUALITIES = (0xE8A07C, 0xF2C078, LEAF, SKY, VIOLET)  # the last is also for all that is better
 SPACING = 0.92
 
 
 def capsule(rgb):
     m = Model()
-    lid = m.ball(rgb, (0, 0, 0), 0.8)
-    lid.ball(WHITE, (0, -0.11, 0), (0.79, 0.6, 0.79), side=(0, -1, 0))
-    lid.mark(WHITE, -0.14, 0.2, 0.16, 0.09, roll=30)
+    ball = m.ball(rgb, (0, 0, 0), 0.8)
+    ball.stroke(WHITE, 0.07, (-0.39, 0), (-0.2, -0.05), (0, -0.07), (0.2, -0.05), (0.39, 0), side="back")
+    ball.mark(WHITE, 0.15, 0.22, 0.17, 0.1, roll=-30, side="back")
     return m
 
 
 for quality, rgb in enumerate(QUALITIES):
     write(f"Res/UIModels/GA_Frag_{quality}.template", thing(f"GA_Frag_{quality}", thing("Mesh", *capsule(rgb).parts())))
-    reach = 0.7 + 0.2 * quality
+    reach = 0.5 + 0.12 * quality
     effect(f"GA_Frag_{quality}_Boom",
-           flash("Glow", rgb, reach, 0.5, add=True), flash("Ring", CREAM, reach * 0.8, 0.4, thickness=0.08),
+           flash("Burst", rgb, reach, 0.6, spin=60), flash("Ring", CREAM, reach, 0.4, thickness=0.08),
            burst("Spark", (rgb, CREAM), 0.16, 8 + 4 * quality, speed=(reach * 2, reach * 4), life=(0.4, 0.8)),
-           *([flash("Burst", rgb, reach * 1.6, 0.9, add=True, spin=30)] if quality >= 3 else []))
+           *([flash("Star", CREAM, reach * 0.7, 0.8, spin=-90)] if quality >= 3 else []))
 
 
 def show(name, places, seconds):
@@ -54,11 +54,11 @@ for look in range(3):
 for look in range(2):
     show(f"GA_Toss_10_{look}", TEN, 2)
 
-night = Model()
-night.box(0x2E2140, (0, 0, 6), (40, 40, 0.1), 0, flat=True)
 write("Scenes/Gacha.scene", thing(
     "Gacha",
     thing("Camera", behaviour("VirtualCamera", FieldOfView=40), at=(0, 0, -9)),
-    thing("Night", *night.parts()),
-    thing("Light", sprite("Glow", AMBER, 4.5, opacity=0.35, add=True), sprite("Burst", GOLD, 4, opacity=0.12, add=True), at=(0, 0, 4)),
-    thing("Stars", stream("Star", (GOLD, CREAM), 0.08, 6, radius=(1, 5), speed=0, rise=(0.05, 0.2), life=(2, 3.5), sizes=POP), at=(0, 0, 3))))
+    thing("Night", sprite("Square", 0x2E2140, 20, order=-30), at=(0, 0, 6)),
+    thing("Light", sprite("Glow", AMBER, 4.5, opacity=0.4, add=True, order=-20), sprite("Burst", GOLD, 4, opacity=0.12, add=True, order=-19),
+          at=(0, 0, 4)),
+    thing("Stars", stream("Star", (GOLD, CREAM), 0.08, 6, radius=(1, 5), speed=0, rise=(0.05, 0.2), life=(2, 3.5), sizes=POP, order=-18),
+          at=(0, 0, 3))))

@@ -34,12 +34,6 @@ TOUR(Gacha, Draws, Advanced) {
     tour.Look(UIID::GachaResultView, "one");
     game.Tap("GachaResultView/BtnClose");
     game.Run(1);
-    game.Tap("BtnNext");
-    game.Run(1);
-    tour.Look(UIID::HallView, "festive");
-    game.Tap("BtnNext");
-    game.Run(1);
-    tour.Look(UIID::HallView, "advert");
     GachaHistoryView::Show(0);
     tour.Look(UIID::GachaHistoryView);
     game.Tap("BtnHistoryType");

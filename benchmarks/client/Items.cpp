@@ -1,5 +1,10 @@
 #include "benchmarks/Bench.h"
+#include "client/features/ascension/views/AscendBag.h"
+#include "client/features/ascension/views/AscendMainView.h"
+#include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/equipment/views/EquipmentStrengthenView.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -7,6 +12,9 @@
 #include "client/features/weapons/WeaponController.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/support/TestGame.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "protocol/Request.h"
 
 namespace {
@@ -112,6 +120,44 @@ BENCH("improvable_5000_vs_500", "x") {
     };
     const double few = secondsWith(500);
     return secondsWith(5000) / few;
+}
+
+// Opening a bag that lists all items, sorting it again for another filter, or picking a target: the slowest of them.
+BENCH("bag_open_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(10000))); // every other one is a weapon or a stone
+    using AscendBag = platform::ui::SkillStoneCultivation::UI_AscendBag;
+    const double open = bench::Fastest(5, [] {
+        UIManager::Instance().Close(UIID::AscendMainView);
+        AscendMainView::Show(AscendPart::Weapon);
+    });
+    AscendBag& bag = *dynamic_cast<AscendBag*>(game.Find("AscendMainView/Bag"));
+    if (bag.CurrentStuffList().size() < 5000) throw std::runtime_error("the bag lists too few items");
+    const auto all = bag.m_BtnFilter->m_ListFilterPanel;
+    const double filter = bench::Fastest(5, [&] { all->GetChildAt(0)->OnClick().Call(); });
+    const double pick = bench::Fastest(5, [&] {
+        bag.UnloadTargetAscendItem();
+        bag.m_ListBag->GetItem(0)->FireClick();
+    });
+    return 1000 * std::max({open, filter, pick});
+}
+
+// The hero's weapon bag with 5,000 weapons: opened, and sorted anew.
+BENCH("ability_bag_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(20000)));
+    return 1000 * bench::Fastest(5, [] { AbilityFocusView::Show(1, AscendPart::Weapon); });
+}
+
+// One tap on a material, with 5,000 pieces for the same slot.
+BENCH("strengthen_tap_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(20000)));
+    EquipmentStrengthenView::Show(*EquipmentBagController::Instance().GetOwnAllEquip().back());
+    game.Settle();
+    return 1000 * bench::Fastest(5, [] {
+        EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipStrengthenInfo);
+    });
 }
 
 } // namespace

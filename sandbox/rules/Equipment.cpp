@@ -58,19 +58,26 @@ void PresetAttributes(Equip& piece, const config::EquipStaticBaseDefine& base) {
                                                 rolled(base.DeputyIndexValue.Get(i, 100), level->DeputyInitialFloat)));
 }
 
+// Adds attributes that the piece doesn't have yet.
+void DrawDeputies(Equip& piece, int32_t count) {
+    const auto part = Tables().GetEquipAttrTypeByType(config::EquipType{piece.Part});
+    if (!part) return;
+    std::vector<config::Attribute> left(part->DeputyAttrs.begin(), part->DeputyAttrs.end());
+    for (const EquipAttribute& attribute : piece.Attributes) std::erase(left, config::Attribute{attribute.Type});
+    for (; count > 0 && !left.empty(); count--) {
+        const size_t place = DrawByWeight(std::vector<double>(left.size(), 1));
+        piece.Attributes.push_back(NewAttribute(piece, left[place], false));
+        left.erase(left.begin() + static_cast<ptrdiff_t>(place));
+    }
+}
+
 // One attribute that its part decides, and some beside it.
 void DrawAttributes(Equip& piece, int32_t beside) {
     const auto part = Tables().GetEquipAttrTypeByType(config::EquipType{piece.Part});
     if (!part || part->DefMainAttr.empty()) return;
     const config::Attribute main = Draw(part->DefMainAttr, part->DefMainAttrWeight);
     piece.Attributes = {NewAttribute(piece, main, true, part->MainInitialParam)};
-    std::vector<config::Attribute> left(part->DeputyAttrs.begin(), part->DeputyAttrs.end());
-    std::erase(left, main);
-    for (; beside > 0 && !left.empty(); beside--) {
-        const size_t place = DrawByWeight(std::vector<double>(left.size(), 1));
-        piece.Attributes.push_back(NewAttribute(piece, left[place], false));
-        left.erase(left.begin() + static_cast<ptrdiff_t>(place));
-    }
+    DrawDeputies(piece, beside);
 }
 
 } // namespace
@@ -143,7 +150,10 @@ void RaiseLevel(Equip& piece) {
     main.FpRawValue += static_cast<int64_t>(gain * FixedPointOne);
     piece.StrengthenLevel++;
     const auto row = Tables().GetEquipStrengthenByLv(piece.StrengthenLevel);
-    if (!row || row->AttrsNum == 0 || piece.Attributes.size() < 2) return;
+    if (!row || row->AttrsNum == 0) return;
+    // So many attributes beside the main one are due at this level; one that is there already is raised instead.
+    const auto deputies = static_cast<int32_t>(piece.Attributes.size()) - 1;
+    if (deputies < row->AttrsNum) return DrawDeputies(piece, 1);
     EquipAttribute& raised =
         piece.Attributes[static_cast<size_t>(DrawBetween(1, static_cast<int32_t>(piece.Attributes.size()) - 1))];
     raised.FpRawValue += raised.FpRawValue / (raised.StrengthenCount + 1);
@@ -211,7 +221,7 @@ ANSWER(StrengthenEquip) {
         account.Change<StuffCollection>().Equip.Make().Own.Remove(uid);
         Unmark(account, GoodsType::Equip, uid);
     }
-    if (exp <= 0) return Code::EquipmentStrengthenFodderErr;
+    if (exp <= 0 && piece.StrengthenExp < NeededExp(piece)) return Code::EquipmentStrengthenFodderErr;
     const double gold = std::ceil(worth * global->EquipStrengthenExpConsumeGoldCoeff - 0.5);
     if (gold > INT32_MAX || !Take(account, GoodsType::Token, static_cast<int32_t>(Token::Gold), std::llround(gold)))
         return Code::EquipmentStrengthenCostGold;

@@ -83,7 +83,7 @@ ANSWER(UpgradeHero) {
     return Code::Success;
 }
 
-// All that was fed comes back, but for the gold.
+// All that was fed comes back, but for the gold, and the hero falls back by that much experience.
 ANSWER(RecycleHeroExp) {
     const auto global = config::Global::Define();
     const auto config = Tables().GetHeroByID(request.HeroId);
@@ -94,11 +94,16 @@ ANSWER(RecycleHeroExp) {
     if (!Pay(account, {Of(global->ReturnHeroExp_CostType, global->ReturnHeroExp_CostNum)}))
         return Code::RecycleHeroFodderNotEnough;
     reply.Recycle = Give(account, GoodsType::Fodder, config->LevelUpFodderID, fed).at(0);
+    const auto fodder = Tables().GetFodderByID(config->LevelUpFodderID);
     Hero& reset = ChangeHero(account, request.HeroId);
-    reset.RecycleExp = reset.CurExp = 0;
-    reset.Level = std::max(1, config->InitialHeroLv);
+    int64_t exp = reset.CurExp - int64_t{fed} * (fodder ? std::max(1, fodder->Exp) : 1);
+    while (exp < 0 && reset.Level > 1)
+        if (const auto grow = Tables().GetHeroGrowByLevel(--reset.Level)) exp += grow->Exp;
+    reset.RecycleExp = 0;
+    reset.CurExp = static_cast<int32_t>(std::max<int64_t>(0, exp));
     reply.HeroId = request.HeroId;
     reply.HeroLv = reset.Level;
+    reply.HeroCurExp = reset.CurExp;
     return Code::Success;
 }
 

@@ -2,6 +2,7 @@
 
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Unlocks.h"
@@ -186,6 +187,14 @@ void TriggerOffers(Account& account, GiftBagTriggerOccasion occasion) {
         account.Count(rounds);
         BeginOffer(account, config);
     }
+}
+
+COMMAND(offer, "PLAYER ID   opens a timed offer") {
+    Account& account = PlayerIn(arguments);
+    const auto config = Tables().GetGiftBagTriggerByID(static_cast<int32_t>(arguments.Number()));
+    if (!config) throw base::ArgumentException("there is no such offer");
+    BeginOffer(account, *config);
+    return "";
 }
 
 bool IsOffered(Account& account, int32_t commodity) {

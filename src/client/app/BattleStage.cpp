@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
@@ -33,7 +34,7 @@ void BattleStage::OnExit() {
     RogueLikeGame::Release();
     StoryBookManager::Release();
     Input::SetMultiTouch(false);
-    NotBuilt("GuideManager.SetWillResumeFight"); // false
+    GuideManager::Instance().WillResumeFight = false;
     NotBuilt("HackController.Reset");
 }
 

@@ -1,9 +1,10 @@
 #include "client/app/EntryStage.h"
 
-#include "base/NotBuilt.h"
 #include "client/app/HallStage.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
@@ -33,7 +34,7 @@ void EntryStage::OnEnter() {
         visit_.Run(StartFirstFight());
     else
         StageManager::Instance().ChangeStage<HallStage>();
-    NotBuilt("GuideManager.BeginTrigger");
+    GuideManager::Instance().BeginTrigger();
 }
 
 void EntryStage::OnExit() {
@@ -52,7 +53,7 @@ Task<> EntryStage::StartFirstFight() {
     const int32_t levelID = std::max(adventure.ChallengeLevelID(), FirstLevel);
     RogueLikeGame::Instance().RequestStartFight(levelID, adventure.GetModeIDBySelectLevel(levelID),
                                                 adventure.GenRandomSeed(), [] {
-                                                    NotBuilt("GuideController.RequestPlayedComic"); // "StoryBook1"
+                                                    GuideController::Instance().RequestPlayedComic("StoryBook1");
                                                 });
     co_await Seconds(1, TimeKind::Unscaled);
     co_await Until([] { return !RogueLikeGame::Instance().IsAboutToBattle; });

@@ -10,8 +10,8 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/views/LoadGameWnd.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
-#include "client/features/heroes/HeroController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
@@ -75,7 +75,6 @@ void HallStage::OnExit() {
     if (IsRunningFlow()) flowFsm_->Stop(true);
     SceneLoadManager& scenes = SceneLoadManager::Instance();
     if (scenes.IsLoaded(SceneLoadManager::HallScene)) scenes.UnloadScene(SceneLoadManager::HallScene);
-    HeroController::Instance().HeroWrapper = nullptr;
 }
 
 void HallStage::BeginCheckHallViewFlow() {
@@ -132,7 +131,7 @@ bool HallStage::ShouldResumeAutomatically(const ResumeResult& run) {
 Task<bool> HallStage::ResumeFightAutomatically(ResumeResult run) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const bool isRechallenge = std::exchange(breakPoints.Model().AwaitingResumePrivilege, false);
-    NotBuilt("GuideManager.SetWillResumeFight"); // !isRechallenge; cleared when the run isn't resumed here
+    GuideManager::Instance().WillResumeFight = !isRechallenge;
     if (isRechallenge) {
         const bool isSpent = co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID);
         if (!isSpent) {

@@ -2,12 +2,12 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/analytics/EventTracker.h"
 #include "client/analytics/UpdateContent.h"
 #include "client/app/LoadingStage.h"
 #include "client/app/Restart.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkSettings.h"
@@ -61,7 +61,7 @@ void UpdateStage::OnEnter() {
     if (!std::exchange(hasModels_, true)) ModelManager::Instance().RegisterAll();
     ControllerManager::Instance().RegisterAll();
     ControllerManager::Instance().InitAllControllers();
-    NotBuilt("GuideManager.Reset");
+    GuideManager::Instance().Reset();
     ModelManager::Instance().ResetAllModels();
     isUpdateRes_ = false;
     checkEntryTimes_ = 0;

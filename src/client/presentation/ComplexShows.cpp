@@ -1,7 +1,6 @@
 #include "client/presentation/ComplexShows.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/ConfigManager.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
@@ -23,6 +22,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/battle/BulletCommentView.h"
+#include "client/ui/battle/guide/GuideTips_TopView.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/battle/pause/ReadyCountdownView.h"
 #include "client/ui/battle/rooms/NPCDialogView.h"
@@ -215,12 +215,9 @@ void ComplexShows::CloseAllUI() {
     GAME_LOG("ComplexShows.CloseAllUI");
 }
 
-void ComplexShows::ShowTips(std::string_view /*tips*/) {
-    const int32_t id = RoomGuideHelper::GetUIID(UIType::GuideTips_Top);
-    if (UIManager::Instance().Show(id)) {
-        NotBuilt("GuideTips_TopView.Enqueue"); // tips, 3 seconds
-        openUI_.push_back(id);
-    }
+void ComplexShows::ShowTips(std::string_view tips) {
+    GuideTips_TopView::Show(tips, 3);
+    openUI_.push_back(UIID::GuideTips_TopView);
     GAME_LOG("ComplexShows.OpenUI:{0}", UIType::GuideTips_Top);
 }
 

@@ -12,6 +12,7 @@
 #include "battle/shell/Shows.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/quests/DPTaskEventHandler.h"
@@ -155,7 +156,7 @@ void GameEventHandler::OnRoomCleaned(battle::IRoomInfo* room, bool passed, confi
 void GameEventHandler::OnEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                                    const battle::RoomTopologyLocation& nextLocation) {
     GAME_LOG_T(LogTag, "OnEnterDoor {0} passed:{1}", DescribeRoom(*room), passed);
-    NotBuilt("GuideManager.Trigger"); // EnterGate
+    GuideManager::Trigger(GuideOccasion::EnterGate);
     EventDispatcher::TriggerEvent(EventDef::EnterDoor, room, passed);
     RogueLikeGame::Instance().HandleEnterDoor(room, passed, hasDoneWaves, nextLocation);
     NPCDialogView::Close();

@@ -1,7 +1,7 @@
 #include "client/presentation/GuideShows.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideTrigger.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
@@ -33,8 +33,8 @@ void GuideShows::ResetSettings() {
     EventDispatcher::TriggerEvent(EventDef::EnableJoystickSliding, true);
 }
 
-void GuideShows::ExecuteSwitchControl(int32_t /*param1*/, std::string_view /*param2*/, std::string_view /*param3*/) {
-    NotBuilt("GuideTrigger.ExecuteSwitchControl"); // a GuideResult with ResultParam1 to ResultParam3
+void GuideShows::ExecuteSwitchControl(int32_t param1, std::string_view param2, std::string_view param3) {
+    GuideTrigger::ExecuteSwitchControl(param1, param2, param3);
 }
 
 void GuideShows::ShowChoice(const std::vector<int32_t>& optionsLocalizerID) {

@@ -338,7 +338,11 @@ Rect List::PlaceOf(int index) const {
     const float along = lengths_.Before(line);
     const float length = std::max(0.0f, lengths_.Of(line) - LineGapAlong());
     const float breadth = IsAlongX() ? itemSize_.y : itemSize_.x;
-    const float across = static_cast<float>(index % perLine) * (breadth + GapAcross());
+    // Full lines stand as the alignment says, and a last line that isn't full begins where they do.
+    const float view = IsAlongX() ? scroll_->ViewHeight() : scroll_->ViewWidth();
+    const float left = IsFlow() ? view + GapAcross() - static_cast<float>(perLine) * (breadth + GapAcross()) : 0;
+    const float across = std::max(0.0f, left) * (IsAlongX() ? align_.y : align_.x) +
+                         static_cast<float>(index % perLine) * (breadth + GapAcross());
     return IsAlongX() ? Rect{along, across, length, breadth} : Rect{across, along, breadth, length};
 }
 

@@ -95,7 +95,7 @@ TEST_F(CardsTest, AMaterialSlotShowsItsShortfallAndAddsWhileItIsHeld) {
     EXPECT_EQ(game.Text("TxtFodderNum"), "5");
 
     int32_t added = 0;
-    slot->RefreshByEquipmentStrengthenBag(material, 0, [&](StuffData*, int32_t count) { added += count; });
+    slot->RefreshByEquipmentStrengthenBag(material, [&](StuffData*, int32_t count) { added += count; });
     game.Tap("BtnClick");
     EXPECT_EQ(added, 1);
     game.Hold("BtnClick", 3);

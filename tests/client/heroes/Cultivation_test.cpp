@@ -286,8 +286,8 @@ private:
         const Ref<StuffData> price = Make<Fodder>(config::Global::Define()->PublicTalentResetFodderID,
                                                   PublicTalentController::GetResetTalentCostFodderNum(spent));
         Send(Below(3) == 0, hero == 0 ? "ResetPublicTalent" : "ResetTalent", [&] {
-            if (hero == 0) return (void)shared.RequestResetPublicTalent(price, ids, node.ID);
-            (void)TalentController::Instance().RequestResetTalent(hero, price, ids, node.ID);
+            if (hero == 0) return (void)shared.RequestResetPublicTalent({price}, ids, node.ID);
+            (void)TalentController::Instance().RequestResetTalent(hero, {price}, ids, node.ID);
         });
     }
 

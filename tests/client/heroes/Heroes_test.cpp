@@ -73,8 +73,9 @@ TEST_F(HeroTest, LevelsUpAndReturnsItsFodder) {
         RefusedThenAccepted("UpgradeHero", [&] { (void)Heroes().RequestUpgradeHero(1, fodder, num); });
         EXPECT_EQ(Hero(1).Level, target);
     }
+    EXPECT_EQ(HeroDataHelper::GetLevelAfterReturn(&Hero(1)), 10);
     RefusedThenAccepted("RecycleHeroExp", [] { Heroes().RequestReturnAllHeroExpCostFodder(1); });
-    EXPECT_EQ(Hero(1).Level, 1);
+    EXPECT_EQ(Hero(1).Level, 10);
 }
 
 TEST_F(HeroTest, ExperienceFillsLevelsUpToTheCap) {
@@ -153,7 +154,7 @@ TEST_F(HeroTest, OnePrerequisiteIsEnoughAndAResetTakesWhatDependsOnItAlone) {
         EXPECT_EQ(ids, expected);
         const int32_t price = PublicTalentController::GetResetTalentCostFodderNum(spent);
         RefusedThenAccepted("ResetTalent", [&] {
-            (void)TalentController::Instance().RequestResetTalent(1, ResetPrice(price), ids, node);
+            (void)TalentController::Instance().RequestResetTalent(1, {ResetPrice(price)}, ids, node);
         });
     };
     reset(102, {102}, 2);
@@ -167,7 +168,7 @@ TEST_F(HeroTest, SharedTalentsAreActivatedAndReset) {
     Ids rows; // level rows by their level, rows of nodes by their negated length
     for (const PublicTalentLineData& row : shared.LineDataList())
         rows.push_back(row.CharacterLv - static_cast<int32_t>(row.Nodes.size()));
-    EXPECT_EQ(rows, (Ids{0, 0, 0, 5, -3, 4, -3}));
+    EXPECT_EQ(rows, (Ids{0, 0, 0, 40, -3, 39, -3, 19, -3, -3, 9, -3, 4, -3}));
     for (const int32_t node : {1001, 1003}) {
         TalentController::Instance().RequestActivateTalent(shared.TalentSetData(), node,
                                                            protocol::TalentType::PublicTalent, 0);
@@ -176,7 +177,7 @@ TEST_F(HeroTest, SharedTalentsAreActivatedAndReset) {
     EXPECT_EQ(shared.GetActivatedNum(TalentSizeFilter::All), 2);
     const Ids ids = PublicTalentController::GetResetAllNodeIDs(*shared.TalentSetData());
     const int32_t price = PublicTalentController::GetResetTalentCostFodderNum(3);
-    RefusedThenAccepted("ResetPublicTalent", [&] { (void)shared.RequestResetPublicTalent(ResetPrice(price), ids, 0); });
+    RefusedThenAccepted("ResetPublicTalent", [&] { (void)shared.RequestResetPublicTalent({ResetPrice(price)}, ids, 0); });
     EXPECT_EQ(shared.GetActivatedNum(TalentSizeFilter::All), 0);
     EXPECT_FALSE(game.HasLogged("重置节点不一致"));
 }

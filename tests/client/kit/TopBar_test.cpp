@@ -178,18 +178,18 @@ TEST_F(EnergyWindowTest, AnAdvertGivesEnergyAndTheNextOneWaitsForItsCountdown) {
     game.Tap("AdvertisingView/BtnClose");
     game.Run(4);
     EXPECT_EQ(game.Text("Topbar/txtNum"), Format("{0}/100", energy));
-    EXPECT_FALSE(game.Find("TxtCD")); // the day's only advert is used up
+    EXPECT_FALSE(game.Find("EnergyPurchaseWnd/TxtCD")); // the day's only advert is used up
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
     ModelManager::Instance().GetModel<TokenModel>()->AdvertisingGainEnergyTimesToday = 0;
     game.Run(0.1);
     EnergyPurchaseWnd::Show();
-    EXPECT_TRUE(game.RunUntil([&] { return game.Find("TxtCD") != nullptr; }, 1));
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find("EnergyPurchaseWnd/TxtCD") != nullptr; }, 1));
     game.Tap("BtnADFree");
     EXPECT_FALSE(game.IsOpen(UIID::AdvertisingView));
     game.PassServerTime(TokenController::Instance().AdsBonusCDTime() + 1);
     game.Run(2);
-    EXPECT_FALSE(game.Find("TxtCD"));
+    EXPECT_FALSE(game.Find("EnergyPurchaseWnd/TxtCD"));
 }
 
 TEST_F(EnergyWindowTest, WithoutEnoughGemsNothingIsSent) {

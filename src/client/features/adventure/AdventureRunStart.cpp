@@ -10,6 +10,7 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/records/ChallengeInfluence.h"
 #include "config/records/LevelDefine.h"
@@ -37,7 +38,7 @@ void AdventureController::RequestStartFight(int32_t levelID, std::optional<int64
         RogueLikeGame::Instance().RequestStartFight(levelID, modeID, fixedSeed.value_or(seed),
                                                     Bind<&AdventureController::StartFightSuccess>(this));
     });
-    NotBuilt("GuideManager.Trigger"); // StartBattle
+    GuideManager::Trigger(GuideOccasion::StartBattle);
 }
 
 void AdventureController::StartFightSuccess() {

@@ -28,6 +28,7 @@ struct PlayerPropertyData {
     std::string AttrString() const;
     std::string ExAttrString() const;
     std::string ToString() const { return AttrString(); }
+    friend bool operator==(const PlayerPropertyData&, const PlayerPropertyData&) = default;
 };
 
 // The attributes of one display group.

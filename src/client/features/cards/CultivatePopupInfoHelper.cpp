@@ -1,7 +1,8 @@
 #include "client/features/cards/CultivatePopupInfoHelper.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/features/ascension/views/GeneralReturnView.h"
+#include "client/features/ascension/views/SkillStoneResetViews.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/SettlementController.h"
@@ -92,7 +93,7 @@ public:
 
     void OnBtnAffixesResetEntryClicked() override {
         if (!IsShowAffixesResetEntry()) return MessageBoxView::ShowTips(MessageType::SkillStoneResetFailedTips1);
-        NotBuilt("SkillStoneResetMainView.Show"); // stone_.UID
+        SkillStoneResetMainView::Show(stone_.UID);
     }
 
 private:
@@ -181,7 +182,7 @@ std::vector<AffixViewData> ICultivatePopupInfoHelper::MorphAffixesInfo() const {
 }
 
 void ICultivatePopupInfoHelper::OnBtnResReturnEntryClicked() {
-    NotBuilt("GeneralReturnView.Show"); // stuff_
+    GeneralReturnView::Show(*stuff_);
 }
 
 } // namespace client

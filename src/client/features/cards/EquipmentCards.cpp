@@ -1,6 +1,5 @@
 #include "client/features/cards/EquipmentCards.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/CardWidgets.h"
@@ -8,6 +7,8 @@
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/FixedEquipData.h"
+#include "client/features/equipment/views/EquipmentBagView.h"
+#include "client/features/equipment/views/EquipmentStrengthenView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/unlocks/FeatureUnlockers.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -207,15 +208,14 @@ void UI_EquipmentPopupItem::TakeFrom(int32_t wearerID) {
 
 void UI_EquipmentPopupItem::OnClickDetachCallback() {
     EquipmentController::Instance().RequestDetachEquip(piece_, heroID_, false);
-    // If so, sends RefreshEquipmentPopupInEquipmentBag with the view's EquipmentPopupCompareEquip and true.
-    base::NotBuilt("EquipmentBagView.EquipmentCompareShowing");
+    const auto bag = client::EquipmentBagView::Showing();
+    if (bag && bag->EquipmentCompareShowing())
+        EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipmentPopupInEquipmentBag,
+                                                   Ref<EquipData>(bag->EquipmentPopupCompareEquip()), true);
 }
 
 void UI_EquipmentPopupItem::OpenBag() {
-    [[maybe_unused]] const auto pieces = EquipmentBagController::SortEquip(
-        client::EquipSort::StrengthenLevel,
-        EquipmentBagController::Instance().GetSpecifiedTypeOfEquipmentStuff(heroID_, piece_->PartType));
-    base::NotBuilt("EquipmentBagView.Show"); // piece_->PartType, pieces
+    client::EquipmentBagView::Show(heroID_, piece_->PartType);
     Refresh(*piece_, isInEquipment_, false);
 }
 
@@ -225,7 +225,7 @@ void UI_EquipmentPopupItem::OnLockChangeClick() {
 }
 
 void UI_EquipmentPopupItem::OnClickStrengthenCallback() {
-    base::NotBuilt("EquipmentStrengthenView.Show"); // piece_
+    client::EquipmentStrengthenView::Show(*piece_);
     EquipmentBagController::Instance().TrackLeaveEquipBag();
 }
 

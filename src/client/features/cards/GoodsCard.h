@@ -12,9 +12,7 @@ public:
     void Rfs(client::StuffData& stuff, Action jumpClose = {});
 
 private:
-    void RefreshDetail(std::string detail);
     void RefreshHero(const client::StuffData& stuff);
-    void RefreshJump(const client::StuffData& stuff, const Action& jumpClose);
 };
 
 } // namespace platform::ui::General

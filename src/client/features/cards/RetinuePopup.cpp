@@ -1,6 +1,7 @@
 #include "client/features/cards/RetinuePopup.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/ascension/views/GeneralReturnView.h"
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/retinues/RetinueController.h"
@@ -37,7 +38,7 @@ void UI_RetinuePopup::Refresh(RetinueBase& given, int32_t modifyIndex, bool show
     client::SelectPage(m_CtrlShowOperation, showButton);
     client::SelectPage(m_CtrlShowBtnReset,
                        showResetButton && RetinueController::Instance().IsPlayerOwnedRetinue(given));
-    m_BtnReturnMat->OnClick().Set([] { base::NotBuilt("GeneralReturnView.Show"); }); // given
+    m_BtnReturnMat->OnClick().Set([given = Ref<RetinueBase>(&given)] { client::GeneralReturnView::Show(*given); });
     if (showButton) AddSlotButtons(given, modifyIndex);
     current.SetNew(false);
 }

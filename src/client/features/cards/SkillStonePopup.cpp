@@ -4,6 +4,7 @@
 #include "client/features/cards/CultivateCard.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/cells/RewardCell.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/popups/GeneralCompareView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -179,7 +180,7 @@ base::Task<> UI_SkillStonePopup::OnEnhanceSuccess(bool fastForward) {
     OnCostChanged();
     m_Anim_LevelUp->Play();
     if (fastForward) fastForwardFx_.Play(m_fx_LvFastForward, "UEF_Bling_03", 0.9f);
-    base::NotBuilt("GuideManager.Trigger"); // UIChanged
+    client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 
 void UI_SkillStonePopup::ShowChangedValues() {

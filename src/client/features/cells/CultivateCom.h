@@ -41,7 +41,7 @@ public:
     void RefreshAsTransformMat(client::StuffData* stuff, int32_t useCount, int32_t takePage, bool showInfo);
     void RefreshByFixedEquipment(client::FixedEquipData* equipment);
     // CultivateComStrengthen.cpp. Taps and long presses add and remove strengthening materials.
-    void RefreshByEquipmentStrengthenBag(client::StuffData* stuff, int32_t index, AddMaterial onAdd);
+    void RefreshByEquipmentStrengthenBag(client::StuffData* stuff, AddMaterial onAdd);
 
     void Highlight() { m_CtrlSelected->SetSelectedIndexSilently(1); }
     void HideHighlight() { m_CtrlSelected->SetSelectedIndexSilently(0); }
@@ -71,7 +71,6 @@ private:
     void OnRemoveStep(int32_t amount);
 
     Ref<client::StuffData> stuff_;
-    int32_t index_ = 0;
     AddMaterial onBagClick_;
     Ref<client::AcceleratingHold> gesture_;
     Ref<client::AcceleratingHold> deleteGesture_;

@@ -2,10 +2,10 @@
 #include "client/features/cells/CultivateCom.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/ItemCells.h"
 #include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/equipment/EquipmentStrengthenController.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/ui/common/AcceleratingHold.h"
@@ -15,19 +15,13 @@
 
 namespace platform::ui::General {
 
-using base::NotBuilt;
 using client::SelectPage;
 using client::StuffData;
 
 namespace {
 
-// Equipment is keyed by its unique id, fodder by its id.
-int32_t SelectedMaterialNum([[maybe_unused]] const StuffData& material) {
-    return NotBuilt("EquipmentStrengthenController.StrengthenMats"); // the entry's count, or 0
-}
-
-void DeselectMaterial([[maybe_unused]] const StuffData& material, [[maybe_unused]] int32_t amount) {
-    NotBuilt("EquipmentStrengthenController.StrengthenMats"); // lowers the entry's count; removes it below 1
+client::EquipmentStrengthenController& Strengthening() {
+    return client::EquipmentStrengthenController::Instance();
 }
 
 void RefreshStrengthenView() {
@@ -36,11 +30,10 @@ void RefreshStrengthenView() {
 
 } // namespace
 
-void UI_CultivateCom::RefreshByEquipmentStrengthenBag(StuffData* stuff, int32_t index, AddMaterial onAdd) {
+void UI_CultivateCom::RefreshByEquipmentStrengthenBag(StuffData* stuff, AddMaterial onAdd) {
     const bool isFodder = stuff && stuff->Type == config::GoodsType::Fodder;
     if (!isFodder) gesture_ = deleteGesture_ = nullptr;
     if (!Keep(stuff)) return SelectPage(m_CtrlHasHero, 0);
-    index_ = index;
     onBagClick_ = std::move(onAdd);
     if (isFodder)
         RefreshStrengthenFodder();
@@ -53,7 +46,7 @@ void UI_CultivateCom::RefreshByEquipmentStrengthenBag(StuffData* stuff, int32_t 
 }
 
 void UI_CultivateCom::RefreshStrengthenEquipment() {
-    const bool isSelected = SelectedMaterialNum(*stuff_) > 0;
+    const bool isSelected = Strengthening().SelectedMaterialNum(*stuff_) > 0;
     SelectPage(ShowAsEquipment(*stuff_).m_CtrlTake, isSelected);
     SelectPage(m_CtrlTake, isSelected);
     SelectPage(m_CtrlLock, Equip()->IsLocked);
@@ -67,7 +60,7 @@ void UI_CultivateCom::RefreshStrengthenFodder() {
 }
 
 void UI_CultivateCom::ShowSelectedFodder() {
-    const int32_t selected = SelectedMaterialNum(*stuff_);
+    const int32_t selected = Strengthening().SelectedMaterialNum(*stuff_);
     UI_FodderCom& cell = ShowAsFodder();
     if (selected > 0)
         cell.ShowPair(client::ItemUtility::GetDisplayOwnNum(*stuff_), std::to_string(selected));
@@ -83,36 +76,36 @@ Ref<client::AcceleratingHold> UI_CultivateCom::MakeHold(Element* button, void (U
         button, Bind(this, [this, step](int32_t amount) { (this->*step)(amount); }), client::HoldPace::PerSecond,
         radius);
     hold->OnBegin = Bind<&UI_CultivateCom::OnHoldBegin>(this);
-    hold->OnEnd = [] { NotBuilt("EquipmentStrengthenController.IsLongPressState"); }; // false
+    hold->OnEnd = [] { Strengthening().IsLongPressState = false; };
     return hold;
 }
 
 void UI_CultivateCom::OnHoldBegin() {
     const auto* fodder = dynamic_cast<const client::Fodder*>(stuff_.Get());
     if (!fodder || fodder->Exp() == 0) return;
-    const int32_t level = NotBuilt("EquipmentStrengthenController.CurrentStrengthenEquip"); // its StrengthenLv
-    // Less CalculateCurrentEquipTotalExp and GetStrengthenMatsTotalExp.
-    const int64_t missingExp = NotBuilt("EquipmentStrengthenController.GetEquipMaxLevelExp");
+    client::EquipmentStrengthenController& strengthening = Strengthening();
+    strengthening.IsLongPressState = true;
+    if (!strengthening.CurrentStrengthenEquip) return;
+    const int64_t missingExp = strengthening.GetEquipMaxLevelExp() - strengthening.CalculateCurrentEquipTotalExp() -
+                               static_cast<int64_t>(strengthening.GetStrengthenMatsTotalExp());
     const int64_t units =
         std::min<int64_t>((missingExp + fodder->Exp() - 1) / fodder->Exp(), client::ItemUtility::GetOwnNum(*fodder));
-    NotBuilt("EquipmentStrengthenController.IsLongPressState"); // true
+    const int32_t level = strengthening.CurrentStrengthenEquip->StrengthenLv;
     GAME_LOG_T("Weapon", "该武器{0}级，长按总共需要经验{1}，共需{2}个该材料", level, missingExp, units);
 }
 
 void UI_CultivateCom::OnAddTapped() {
     if (!stuff_) return;
     if (onBagClick_) onBagClick_(stuff_, 1);
-    NotBuilt("EquipmentStrengthenController.LastTimeSelectedBagItemIndex"); // index_
     RefreshStrengthenView();
 }
 
 void UI_CultivateCom::OnRemoveTapped() {
     if (!stuff_) return;
-    DeselectMaterial(*stuff_, 1);
+    Strengthening().RemoveMaterial(*stuff_, 1);
     RefreshStrengthenView();
-    NotBuilt("EquipmentStrengthenController.ClickDeleteButton"); // true
+    Strengthening().ClickDeleteButton = true;
     client::EquipmentBagController::Instance().SendCmd(framework::UICMD::EquipStrengthenCloseAllPopup);
-    NotBuilt("EquipmentStrengthenController.LastTimeSelectedBagItemIndex"); // index_
 }
 
 void UI_CultivateCom::OnAddStep(int32_t amount) {
@@ -122,9 +115,9 @@ void UI_CultivateCom::OnAddStep(int32_t amount) {
 }
 
 void UI_CultivateCom::OnRemoveStep(int32_t amount) {
-    DeselectMaterial(*stuff_, amount);
+    Strengthening().RemoveMaterial(*stuff_, amount);
     ShowSelectedFodder();
-    if (SelectedMaterialNum(*stuff_) < 1) {
+    if (Strengthening().SelectedMaterialNum(*stuff_) < 1) {
         HideHighlight();
         deleteGesture_->Stop();
     }

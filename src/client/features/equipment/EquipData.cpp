@@ -83,7 +83,7 @@ bool EquipData::IsEquipped() const {
 }
 
 bool EquipData::CanStrengthen() const {
-    return EquipStrengthenRules::CanReachNextLevel(*this);
+    return EquipStrengthenRules::CanReachNextLevel(*this, Quality());
 }
 
 float EquipData::GetAttributeSortValue(config::Attribute attribute) const {

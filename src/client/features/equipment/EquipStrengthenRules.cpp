@@ -40,7 +40,7 @@ float EquipStrengthenRules::GoldFor(float exp) {
     return std::ceil(exp * config::Global::Define()->EquipStrengthenExpConsumeGoldCoeff - 0.5f);
 }
 
-bool EquipStrengthenRules::CanReachNextLevel(const EquipData& piece) {
+bool EquipStrengthenRules::CanReachNextLevel(const EquipData& piece, config::Quality highestQuality) {
     const auto step = piece.IsMaxStrengthen() ? nullptr : piece.EquipStrengthenCfg();
     if (!step) return false;
     const auto global = config::Global::Define();
@@ -50,7 +50,7 @@ bool EquipStrengthenRules::CanReachNextLevel(const EquipData& piece) {
     float gold = 0;
 
     for (const auto& [order, spare] : EquipmentBagController::Instance().GetPiecesInMaterialOrder(piece.PartType)) {
-        if (spare->Lv > piece.Lv) break;
+        if (spare->Quality() > highestQuality) break;
         if (spare->IsLocked || spare->UniqueID == piece.UniqueID || spare->IsEquipped()) continue;
         exp += MaterialExp(*spare);
         gold += static_cast<float>(BaseExp(*spare)) * global->EquipStrengthenExpConsumeGoldCoeff;
@@ -58,7 +58,7 @@ bool EquipStrengthenRules::CanReachNextLevel(const EquipData& piece) {
     }
     for (const int32_t id : global->EquipStrengthenFodderID) {
         const Maybe<Fodder> fodder = FodderController::Instance().GetFodderBy(id);
-        if (fodder && fodder->Num > 0 && fodder->Exp() > 0 && fodder->Quality() <= piece.Quality()) {
+        if (fodder && fodder->Num > 0 && fodder->Exp() > 0 && fodder->Quality() <= highestQuality) {
             const auto worth = static_cast<float>(fodder->Exp());
             const float units = std::clamp(std::ceil((missing - exp) / worth), 0.0f, static_cast<float>(fodder->Num));
             gold += GoldFor(units * worth);

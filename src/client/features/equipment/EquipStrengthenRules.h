@@ -1,6 +1,8 @@
 // What strengthening equipment takes and gives.
 #pragma once
 
+#include "config/enums/Quality.h"
+
 #include <cstdint>
 
 namespace client {
@@ -18,8 +20,8 @@ float MaterialExp(const EquipData& piece);
 // The gold for so much base experience; a half is rounded down.
 float GoldFor(float exp);
 
-// Uses the least valuable spare pieces of the slot first, then fodder.
-bool CanReachNextLevel(const EquipData& piece);
+// With materials of this quality or less: the least valuable spare pieces of the slot first, then fodder.
+bool CanReachNextLevel(const EquipData& piece, config::Quality highestQuality);
 // The value of the piece's basic attribute at another strengthen level, or -1 if it has none.
 float BasicAttributeAtLevel(const EquipData& piece, int32_t level);
 

@@ -27,6 +27,8 @@ struct EquipmentSift {
     config::Attribute Attribute{};
     std::string Content;
     Kind SiftType = Kind::All;
+
+    bool operator==(const EquipmentSift&) const = default;
 };
 
 struct EquipmentChangeAction {

@@ -1,9 +1,9 @@
 #include "client/features/equipment/EquipmentController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/quests/QuestController.h"
 #include "client/services/NamedSteps.h"
 #include "config/enums/QuestOccasion.h"
@@ -92,7 +92,7 @@ void EquipmentController::RequestAttachEquipNoReplaceCall(const EquipData* equip
     if (!equip) return;
     RequestAttach(equip->UniqueID, heroID, [callback] {
         if (callback) callback();
-        NotBuilt("GuideManager.Trigger"); // UIChanged
+        GuideManager::Trigger(GuideOccasion::UIChanged);
     });
 }
 
@@ -101,7 +101,7 @@ void EquipmentController::RequestAttachEquipHasReplaceCall(const EquipData* equi
     if (!equip) return;
     RequestAttach(equip->UniqueID, curHeroID, [=, this, uid = equip->UniqueID] {
         DetachIfWorn(theyHeroID, uid);
-        NotBuilt("GuideManager.Trigger"); // UIChanged
+        GuideManager::Trigger(GuideOccasion::UIChanged);
         if (callback) callback();
     });
 }
@@ -113,8 +113,8 @@ void EquipmentController::RequestReplaceEachEquipCall(const EquipData* selfEquip
     const int64_t theyUid = theyEquip->UniqueID;
     const auto onSwapped = [callback] {
         if (callback) callback();
-        NotBuilt("GuideManager.Trigger"); // UIChanged, for the swap
-        NotBuilt("GuideManager.Trigger"); // UIChanged, for its second request
+        GuideManager::Trigger(GuideOccasion::UIChanged); // for the swap
+        GuideManager::Trigger(GuideOccasion::UIChanged); // for its second request
     };
     // The server took the piece from the other hero with the first request.
     const auto onHalfSwapped = [=, this] { DetachIfWorn(theyHeroID, theyUid); };
@@ -127,7 +127,7 @@ void EquipmentController::RequestAttach(int64_t uid, int32_t heroID, std::functi
         const Maybe<EquipData> equip = model_->GetOwnEquip(uid);
         if (!reply || !equip) return onRefused ? onRefused() : void();
         AttachEquip(heroID, *equip);
-        NotBuilt("GuideManager.Trigger"); // AttachEquip
+        GuideManager::Trigger(GuideOccasion::AttachEquip);
         onAttached();
     });
 }
@@ -152,7 +152,7 @@ void EquipmentController::DetachEquip(int32_t heroID, EquipData& equip) {
     model_->DetachEquip(heroID, equip);
     EquipmentBagController::Instance().ChangeActions.push_back({heroID, true, equip.PartType, detached});
     SendCmd(UICMD::OnHeroEquipmentChanged, heroID, Ref<EquipData>(), detached);
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // --- "new" marks

@@ -5,6 +5,7 @@
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/hall/IEntry.h"
+#include "client/features/offers/TriggerGiftController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
 #include "config/DataTableManager.h"
@@ -22,26 +23,33 @@ using config::HallSideEntryType;
 
 namespace {
 
-// Whether a triggered gift of the kind has an offer left that isn't sold out.
-bool HasGiftOnOffer([[maybe_unused]] config::AutoEjectType kind) {
-    return NotBuilt("TriggerGiftController.IsTriggered"); // with the sold-out check
-}
-
 template <config::AutoEjectType Kind>
 bool IsGiftOffered() {
-    return HasGiftOnOffer(Kind);
+    return TriggerGiftController::Instance().IsTriggered(Kind, true);
 }
 
-// Whether any triggered gift of the kind has time left and a commodity that isn't sold out.
+template <config::AutoEjectType Kind>
+std::vector<Ref<TriggerGift>> OfferedGifts() {
+    std::vector<Ref<TriggerGift>> gifts = TriggerGiftController::Instance().GetAllTriggerGift();
+    std::erase_if(gifts, [](const auto& gift) { return gift->Kind() != Kind || !gift->IsTriggeredEntry(); });
+    return gifts;
+}
+
 template <config::AutoEjectType Kind>
 bool IsAnyGiftOffered() {
-    return NotBuilt("TriggerGiftController.GetAllTriggerGift");
+    return !OfferedGifts<Kind>().empty();
 }
 
-// One button for each gift of the kind, initialised with that gift.
+// One button for each gift of the kind.
 template <config::AutoEjectType Kind>
-EntryManager::Entries MakeGiftEntries(const EntryManager&, const EntryManager::Factory&) {
-    return NotBuilt("TriggerGiftController.GetAllTriggerGift");
+EntryManager::Entries MakeGiftEntries(const EntryManager& manager, const EntryManager::Factory& create) {
+    EntryManager::Entries entries;
+    for (const Ref<TriggerGift>& gift : OfferedGifts<Kind>()) {
+        const Ref<ui::Component> component = create(manager.ComponentUrl());
+        if (auto* entry = dynamic_cast<ITriggerGiftEntry*>(component.Get())) entry->Gift = gift;
+        if (manager.InitEntry(component)) entries.push_back(component);
+    }
+    return entries;
 }
 
 std::span<const EntryManager> AllEntryManagers() {
@@ -53,9 +61,11 @@ std::span<const EntryManager> AllEntryManagers() {
         {FirstCharge2, "Btn_FirstCharge2", RPath::None, &IsGiftOffered<Gift::FirstCharge2>},
         {GiftBagBigMonthCard, "GiftBagBigMonthCard", RPath::GiftBagEntry_GiftBagBigMonthCard,
          &IsGiftOffered<Gift::BigMonthCard>},
-        // The gift of kind GrowthReward must also be running, sold out or not.
         {GiftBagGrowthReward, "GiftBagGrowthReward", RPath::GiftBagEntry_GiftBagGrowthReward,
-         []() -> bool { return NotBuilt("GrowthRewardController.IsEntryUnlocked"); }},
+         [] {
+             return TriggerGiftController::Instance().IsTriggered(Gift::GrowthReward, false) &&
+                    bool(NotBuilt("GrowthRewardController.IsEntryUnlocked"));
+         }},
         {PackageShopEntry, "PackageShopEntry", RPath::PackageShop, &ShopController::IsPackageShopUnlock},
         {GeneralGiftBagHeroCultivation, "GeneralGiftBagHeroCultivationBtn",
          RPath::GiftBagEntry_GeneralGiftBagHeroCultivationBtn, &IsAnyGiftOffered<Gift::HeroCultivation>,
@@ -82,7 +92,7 @@ std::span<const EntryManager> AllEntryManagers() {
                     bool(NotBuilt("ExposurePositionActivityController.HasData"));
          }},
         {GiftBagEntry, "BtnGiftBagEntry", RPath::GiftBagEntry,
-         []() -> bool { return NotBuilt("TriggerGiftEntryController.ShowTriggerGiftEntry"); }},
+         [] { return TriggerGiftController::Instance().ShowTriggerGiftEntry(); }},
     };
     return all;
 }

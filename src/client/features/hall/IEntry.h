@@ -1,6 +1,7 @@
 // What the hall's side lists ask of the buttons in them.
 #pragma once
 
+#include "client/features/offers/TriggerGift.h"
 #include "config/enums/HallSideEntryType.h"
 
 namespace client {
@@ -15,15 +16,13 @@ public:
     virtual void Init() = 0;
 };
 
-// An entry that stands for one triggered gift.
+// An entry that stands for one triggered gift. Timed gifts move into the gift-bag group when there are many.
 class ITriggerGiftEntry {
 public:
     virtual ~ITriggerGiftEntry() = default;
 
-    // Timed gifts move into the gift-bag group when there are many.
-    virtual bool HasTriggerDuration() const = 0;
-    // The gift's own unlock show is still to come. Only for the kinds that have one entry for each gift.
-    virtual bool IsFirstTimeUnlock() const { return false; }
+    // Set before Init.
+    Ref<TriggerGift> Gift;
 };
 
 } // namespace client

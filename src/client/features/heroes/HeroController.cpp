@@ -8,6 +8,7 @@
 #include "client/features/character/CharacterController.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/HeroPreviewData.h"
 #include "client/features/items/FodderController.h"
@@ -70,7 +71,6 @@ void HeroController::OnModuleUninitialize() {
     requests_.Cancel();
     fightHeroID_ = curSelectedHeroID_ = preSelectedHeroID_ = TestFightHeroID = 0;
     TestFightHeroTab = HeroWndTab::Ability;
-    HeroWrapper = nullptr;
 }
 
 void HeroController::InitByHeroData(const protocol::HeroData& data) {
@@ -156,7 +156,7 @@ void HeroController::RequestSwitchFightingHero(int32_t heroID, Action callback) 
         SendCmd(UICMD::SwitchFightingHero);
         if (callback) callback();
         EventDispatcher::TriggerEvent(EventDef::OnHeroEquipChanged);
-        NotBuilt("GuideManager.Trigger"); // UIChanged
+        GuideManager::Trigger(GuideOccasion::UIChanged);
     };
     requests_.Ask<MessageID::SetFightHero>({.Id = heroID}, apply, {.failureLog = "切换出战英雄失败, code: {0}"});
 }

@@ -26,8 +26,6 @@ public:
     // The hero of a trial fight, or 0, and the tab that it was started from: the lobby goes back there afterwards.
     int32_t TestFightHeroID = 0;
     HeroWndTab TestFightHeroTab = HeroWndTab::Ability;
-    // Holds the model that the hero screen shows.
-    Ref<Object> HeroWrapper;
 
     // --- the roster: HeroController.cpp
 
@@ -130,6 +128,8 @@ public:
     // True for every skin of this channel; HeroSkin::IsOwned looks at the count.
     bool IsSkinOwned(int32_t skinID) const { return HeroSkins().Contains(skinID); }
     void AddSkin(int32_t skinID, int32_t num);
+    // The hero wears it once the server has agreed.
+    void RequestSetHeroSkin(int32_t heroID, int32_t skinID);
     // Every owned skin counts, worn or not.
     std::vector<int32_t> GetActiveHeroSkinAffixesByHeroID(int32_t heroID) const;
     std::vector<battle::PropertyEffect> GetAllActiveHeroSkinProperty(int32_t heroID) const;

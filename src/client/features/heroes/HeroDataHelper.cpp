@@ -141,6 +141,14 @@ int32_t HeroDataHelper::GetUpToLvByResource(const HeroData* hero) {
     return GetUpToLvByExpNum(hero, held * Fodder2HeroExpExchangeRatio(hero));
 }
 
+int32_t HeroDataHelper::GetLevelAfterReturn(const HeroData* hero) {
+    if (!hero) return 0;
+    int64_t exp = hero->CurExp - int64_t{hero->AccConsumeHeroExpCostFodderNum} * Fodder2HeroExpExchangeRatio(hero);
+    int32_t level = hero->Level;
+    while (exp < 0 && --level > 0) exp += SumOfGrowRows(level, level + 1, &config::HeroGrowDefine::Exp);
+    return level;
+}
+
 bool HeroDataHelper::IsHeroExpOverflow(const HeroData* hero) {
     const auto row =
         hero ? config::DataTableManager::Instance().ConfigData()->GetHeroGrowByLevel(hero->Level) : nullptr;

@@ -34,6 +34,8 @@ int32_t GetNextLvNeedGoldNum(const HeroData* hero);
 int32_t GetUpToLvByExpNum(const HeroData* hero, int64_t exp);
 // The same for the fodder that the player holds.
 int32_t GetUpToLvByResource(const HeroData* hero);
+// The level that is left once all experience fodder has been taken back. 0 if the hero never had that much experience.
+int32_t GetLevelAfterReturn(const HeroData* hero);
 bool IsHeroExpOverflow(const HeroData* hero);
 
 // --- weapons and stones

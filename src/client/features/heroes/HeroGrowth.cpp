@@ -3,11 +3,12 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/guide/GuideController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/HeroLevelCalculator.h"
 #include "client/features/items/FodderController.h"
@@ -222,13 +223,13 @@ void HeroController::OnAwakenHeroCallback(int32_t heroID, const Action& callback
     const auto awakening = AwakeningOf(hero, index);
     if (!awakening) return EngineLog::Error(Format("Hero {0} has no awakening {1}", heroID, index));
 
-    NotBuilt("GuideController.AddAwakenActiveTimes"); // heroID
+    GuideController::Instance().AddAwakenActiveTimes(heroID);
     hero->AwakenedList.push_back(awakening->ID);
     if (callback) callback();
     SendCmd(UICMD::HeroAwakenSuccess, index);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::AwakenActive);
     EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
-    NotBuilt("GuideManager.Trigger"); // ActiveAwaken
+    GuideManager::Trigger(GuideOccasion::ActiveAwaken);
 }
 
 bool HeroController::IsUnlockAwakenID(int32_t heroID, int32_t index) const {

@@ -2,10 +2,10 @@
 #include "client/features/heroes/HeroController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/attributes/AttributeUtility.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/quests/QuestController.h"
@@ -63,6 +63,17 @@ void HeroController::AddSkin(int32_t skinID, int32_t num) {
     skin->SetNew(true);
     SendCmd(UICMD::RefreshHeroInfo);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::GainedHeroSkin);
+}
+
+void HeroController::RequestSetHeroSkin(int32_t heroID, int32_t skinID) {
+    const auto apply = [=, this](const auto& reply) {
+        const Maybe<HeroData> hero = GetHeroData(heroID);
+        if (!reply || !hero) return;
+        hero->CurrentSkinID = skinID;
+        SendCmd(UICMD::OnHeroSkinChanged);
+    };
+    requests_.Ask<protocol::MessageID::SetHeroSkin>({.HeroId = heroID, .SkinId = skinID}, apply,
+                                                    {.failureLog = "穿戴皮肤发生错误,错误代码为:{0}"});
 }
 
 std::vector<int32_t> HeroController::GetActiveHeroSkinAffixesByHeroID(int32_t heroID) const {
@@ -147,7 +158,7 @@ void HeroController::HeroAttachSkillStone(int32_t heroID, int64_t stoneUID) {
     hero->SetStoneUID(slot, stoneUID);
     SendCmd(UICMD::SkillFodderChanged, slot);
     EventDispatcher::TriggerEvent(EventDef::OnHeroSkillStoneChanged);
-    NotBuilt("GuideManager.Trigger"); // SkillStoneReplaceSuccess
+    GuideManager::Trigger(GuideOccasion::SkillStoneReplaceSuccess);
 }
 
 } // namespace client

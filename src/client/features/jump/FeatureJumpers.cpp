@@ -6,6 +6,7 @@
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
+#include "client/features/shop/views/CanteenView.h"
 #include "client/features/shows/AfkUnlockShows.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
@@ -52,7 +53,7 @@ void OpenShop(const JumpLink& link) {
         SwitchToPage(Page::Shop);
     } else if (shop->Type == config::ShopType::Canteen) {
         UIManager::Instance().CloseAllUIAboveUI(UIID::CanteenView);
-        NotBuilt("CanteenView.JumpTo"); // the shop's Type, Label and id
+        CanteenView::JumpTo(shop->Type, shop->Label, link.ShopID);
     } else {
         UIManager::Instance().CloseAllUIAboveUI(UIID::PackageShopView);
         NotBuilt("PackageShopView.Show"); // Daily, Weekly or Monthly, by the shop's Type

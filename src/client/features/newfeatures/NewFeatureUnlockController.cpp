@@ -1,9 +1,9 @@
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/RegionUnlockShowData.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/newfeatures/UnlockFeatureShow.h"
 #include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/UnlockShows.h"
@@ -229,7 +229,7 @@ Task<> NewFeatureUnlockController::PlayUnlockTask() {
     if (hasSkipped) SendViewCmd(UICMD::TryPlayUnlockFeatureShow); // the hall stops hiding their targets
     isPlayingBatch_ = false;
     std::exchange(autoEjectEndCall_, {})();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void NewFeatureUnlockController::Start(const UnlockFeatureShow& show) {

@@ -3,17 +3,21 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/offers/TriggerGiftController.h"
 #include "client/features/purchase/Tips.h"
 #include "client/features/purchase/views/GeneralPurchasePopupView.h"
+#include "client/features/purchase/views/GiftPackPopupView.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "config/enums/CustomizedFunctionsType.h"
 #include "config/enums/PurchasePopupType.h"
+#include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/UICMD.h"
 
 #include <algorithm>
@@ -23,13 +27,23 @@ namespace {
 
 using OfferPopup = config::PurchasePopupType;
 
-void ShowProgressGiftPack(Commodity& commodity, [[maybe_unused]] const Action& endCall) {
-    [[maybe_unused]] const int32_t index =
+Maybe<TriggerGift> FirstGiftOf(const Commodity& commodity) {
+    const TriggerGiftController& gifts = TriggerGiftController::Instance();
+    const std::vector<int32_t> ids = gifts.GetTriggerGiftIDsByCommodityID(commodity.ID);
+    return ids.empty() ? nullptr : gifts.TryGetTriggerGift(ids.front());
+}
+
+void ShowProgressGiftPack(Commodity& commodity, const Action& endCall) {
+    [[maybe_unused]] int32_t index =
         static_cast<int32_t>(commodity.PurchasePopupType()) - static_cast<int32_t>(OfferPopup::ProgressGiftPack1);
-    // If the first is a CharacterLvGift, the index is its AutoEjectValue - 1; another type logs the engine error
-    // "未处理类型: commodityID: {0}".
-    NotBuilt("TriggerGiftController.GetTriggerGiftIDsByCommodityID");
+    if (const auto gift = FirstGiftOf(commodity)) {
+        if (gift->Kind() == config::AutoEjectType::CharacterLvGift)
+            index = gift->Define.AutoEjectValue - 1;
+        else
+            EngineLog::Error(Format("未处理类型: commodityID: {0}", commodity.ID));
+    }
     NotBuilt("GiftBagProgressView.Show"); // commodity, index, endCall
+    if (endCall) endCall();
 }
 
 void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
@@ -37,10 +51,9 @@ void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
         NotBuilt("GrowthRewardView.Show");
         return;
     }
-    const std::vector<int32_t> gifts = NotBuilt("TriggerGiftController.GetTriggerGiftIDsByCommodityID");
-    if (gifts.empty()) return endCall();
-    const bool isCountingDown = NotBuilt("TriggerGift.LastTriggerBeginTimestamp"); // of gifts[0], not 0
-    if (isCountingDown) {
+    const auto gift = FirstGiftOf(commodity);
+    if (!gift) return endCall();
+    if (gift->IsTriggered()) {
         AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(commodity.ID));
         NotBuilt("GrowthRewardView.Show"); // endCall
         return endCall();
@@ -71,10 +84,11 @@ void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
 
 // Looking at a triggered gift for the first time starts its countdown.
 void BeginGiftCountdown(const Commodity& commodity) {
-    const int32_t giftID = NotBuilt("TriggerGiftController.GetNeedTriggerBeginGift"); // its id, or 0
+    TriggerGiftController& gifts = TriggerGiftController::Instance();
+    const int32_t giftID = gifts.GetNeedTriggerBeginGift(commodity.ID);
     if (giftID == 0) return;
-    GAME_LOG_T("触发礼包", "商品ID:{0}对应的触发礼包ID{1}手动触发了倒计时", commodity.ID, giftID);
-    NotBuilt("TriggerGiftController.RequestTriggerGiftBeginTimer"); // giftID; then RefreshShop
+    GAME_LOG_T(LogTag::TriggerGift, "商品ID:{0}对应的触发礼包ID{1}手动触发了倒计时", commodity.ID, giftID);
+    gifts.RequestTriggerGiftBeginTimer(giftID, [] { ShopController::Instance().SendCmd(UICMD::RefreshShop); });
 }
 
 } // namespace
@@ -103,20 +117,20 @@ void CommodityHelper::ShowPopup(Commodity& commodity, Action autoEjectEndCall) {
 
 void CommodityHelper::PopupGeneralView(Commodity& commodity, Action autoEjectEndCall) {
     if (commodity.StuffType() == config::GoodsType::GiftPack)
-        NotBuilt("GiftPackPopupView.Show"); // commodity, autoEjectEndCall
+        GiftPackPopupView::Show(commodity, std::move(autoEjectEndCall));
     else
         GeneralPurchasePopupView::Show(commodity, true, std::move(autoEjectEndCall));
 }
 
-void CommodityHelper::Purchase(const Commodity& commodity, Action onShown) {
+void CommodityHelper::Purchase(const Commodity& commodity, Action onShown, int32_t costIdx) {
     const auto showItems = [onShown](const StuffData::Stuffs& items) {
         RewardFlow::Show(items, [onShown] {
             if (onShown) onShown();
             ShopController::Instance().SendCmd(UICMD::RefreshShop);
         });
     };
-    const PurchaseFailedReason reason = ShopController::Instance().Purchase(commodity, 0, showItems);
-    if (reason != PurchaseFailedReason::None) Tips::ShowTips(reason, &commodity, 0);
+    const PurchaseFailedReason reason = ShopController::Instance().Purchase(commodity, costIdx, showItems);
+    if (reason != PurchaseFailedReason::None) Tips::ShowTips(reason, &commodity, costIdx);
 }
 
 StuffData::Stuffs CommodityHelper::GetTopBarShowStuffs(const Commodity& commodity) {

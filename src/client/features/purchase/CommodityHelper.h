@@ -14,9 +14,9 @@ struct CommodityHelper {
     static void ShowPopup(Commodity& commodity, Action autoEjectEndCall = {});
     static void PopupGeneralView(Commodity& commodity, Action autoEjectEndCall = {});
 
-    // Buys at the first price without a question, or shows why not. The items are shown; when their window closes,
-    // `onShown` runs and the shop's pages refresh.
-    static void Purchase(const Commodity& commodity, Action onShown = {});
+    // Buys without a question, or shows why not. The items are shown; when their window closes, `onShown` runs and the
+    // shop's pages refresh.
+    static void Purchase(const Commodity& commodity, Action onShown = {}, int32_t costIdx = 0);
 
     // The currencies for the top bar of the commodity's pop-up.
     static StuffData::Stuffs GetTopBarShowStuffs(const Commodity& commodity);

@@ -1,8 +1,9 @@
 #include "client/features/retinues/RetinueController.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
+#include "client/features/ascension/AscendWrapper.h"
+#include "client/features/ascension/views/AscendResultViews.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffKinds.h"
@@ -194,7 +195,7 @@ void RetinueController::RequestAscendRetinueData(int64_t retinueUID, std::vector
         }
         for (const int64_t uid : costUID) RemoveRetinue(uid, ItemChangeReason::Other);
         for (const auto& [id, num] : fodderCosts) FodderController::Instance().Cost(id, num, ItemChangeReason::Other);
-        NotBuilt("RetinueAscendAttrView.Show"); // retinueUID
+        RetinueAscendAttrView::Show(retinueUID);
         if (callback) callback();
         SendCmd(UICMD::RefreshRetinueMainView);
         SendCmd(UICMD::RefreshHeroInfo);
@@ -219,7 +220,7 @@ void RetinueController::ReceiveResetQuality(RetinueData& retinue, const protocol
     if (reply) {
         StuffData::Stuffs refund = StuffTranslator::ToGamePlay(reply->Recycle);
         refund.emplace(refund.begin(), &retinue);
-        NotBuilt("GeneralReturnView.RetinueStuffSort"); // refund
+        refund = SortByCultivation(std::move(refund), config::GoodsType::Retinue);
         RewardFlow::Show(refund, {}, RewardFlow::Window::ReturnRecycleResource1);
         SettlementController::Instance().AddStuffs(refund, ItemChangeReason::Other);
         std::vector<int64_t> uids;

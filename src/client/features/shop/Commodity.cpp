@@ -1,10 +1,10 @@
 #include "client/features/shop/Commodity.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Utf8.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/offers/TriggerGiftController.h"
 #include "client/features/privileges/PrivilegeManager.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
@@ -159,8 +159,7 @@ bool Commodity::IsUnlock() const {
 
 bool Commodity::IsShowUnlocked() const {
     if (!LockGate{Config.ShowUnlockCondition, Config.ShowUnlockConditionOperation}.IsOpen()) return false;
-    const bool hasTriggerGifts = NotBuilt("TriggerGiftController.HasTriggerGifts");  // ID
-    return !hasTriggerGifts || bool(NotBuilt("TriggerGiftController.IsShowInShop")); // ID
+    return TriggerGiftController::Instance().IsShowInShop(ID);
 }
 
 bool Commodity::IsShowRedPoint() const {

@@ -1,9 +1,9 @@
 #include "client/features/shop/ShopController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/hall/HallNavItem.h"
+#include "client/features/offers/TriggerGift.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/shop/ShopModel.h"
@@ -64,9 +64,8 @@ ShopController::~ShopController() = default;
 void ShopController::OnModuleInitialize() {
     OnModuleUninitialize();
     model_ = GetModel<ShopModel>();
-    session_.Add(EventDispatcher::Listen(EventDef::TriggerGiftClosed, [this](TriggerGift*) {
-        const std::vector<int32_t> commodityIDs = NotBuilt("TriggerGift.ShopCommodityIDs");
-        if (!commodityIDs.empty()) SendCmd(UICMD::RefreshShop);
+    session_.Add(EventDispatcher::Listen(EventDef::TriggerGiftClosed, [this](TriggerGift* gift) {
+        if (gift->FirstCommodity()) SendCmd(UICMD::RefreshShop);
     }));
 }
 

@@ -1,7 +1,7 @@
 // The requests of SkillStoneController. Replies are applied in callbacks that belong to the controller, so they take
 // effect even if the window that awaits them has closed.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/features/guide/GuideController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/SettlementController.h"
@@ -91,9 +91,9 @@ void SkillStoneController::RequestEnhanceSkillStone(int64_t stoneUID, bool fastF
     const auto receive = [=, this](const auto& reply) {
         const Ref<SkillStone> stone = GetSkillStone(stoneUID).Get();
         if (!reply || !stone) return;
-        [[maybe_unused]] const int32_t levels = PayLevels(*stone, fastForward);
+        const int32_t levels = PayLevels(*stone, fastForward);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneStrengthen, announce, announce);
-        NotBuilt("GuideController.SkillStoneStrengthenTimes"); // += levels
+        GuideController::Instance().SkillStoneStrengthenTimes() += levels;
     };
     requests_->Ask<MessageID::SkillStoneStrengthen>({.Uid = stoneUID, .IsQuick = fastForward}, receive,
                                                     StoneRequest("技能石强化失败，Code:{0};"));
@@ -132,7 +132,7 @@ void SkillStoneController::RequestAscendSkillStone(int64_t stoneUID, const std::
     for (const Ref<Fodder>& fodder : fodderList) fodderNum = ClampItemCount(int64_t{fodderNum} + fodder->Num);
     const auto receive = [=, this](const auto& reply) {
         if (reply.Code != protocol::Code::Success) return;
-        NotBuilt("GuideController.SkillStoneAscendTimes"); // += 1
+        GuideController::Instance().SkillStoneAscendTimes()++;
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneAscend);
         for (const int64_t material : costStonesUID) model_->Remove(material);
         if (const Maybe<SkillStone> old = GetSkillStone(stoneUID); old && fodderNum > 0)

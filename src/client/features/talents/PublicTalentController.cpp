@@ -151,7 +151,7 @@ Maybe<TalentNodeData> PublicTalentController::FindNotEmptyNode(const TalentNodeD
 }
 
 Task<std::optional<StuffData::Stuffs>> PublicTalentController::RequestResetPublicTalent(
-    Ref<StuffData> costStuff, std::vector<int32_t> resetNodeIDs, int32_t nodeID) {
+    StuffData::Stuffs paid, std::vector<int32_t> resetNodeIDs, int32_t nodeID) {
     const auto apply = [=, this](const auto& reply) -> std::optional<StuffData::Stuffs> {
         if (!reply) {
             if (!reply.IsDuplicate)
@@ -161,7 +161,8 @@ Task<std::optional<StuffData::Stuffs>> PublicTalentController::RequestResetPubli
         }
         const StuffData::Stuffs refund = StuffTranslator::ToGamePlay(reply->Stuff);
         RepertoryController::Instance().AddStuff(refund, config::ItemChangeReason::TalentResetReward);
-        if (costStuff) KnapsackController::Instance().Use(*costStuff, config::ItemChangeReason::Other);
+        for (const Ref<StuffData>& cost : paid)
+            KnapsackController::Instance().Use(*cost, config::ItemChangeReason::Other);
 
         const std::vector<int32_t>& serverIDs = reply->ResetNodeId;
         TalentSetData()->ResetNodes(serverIDs);

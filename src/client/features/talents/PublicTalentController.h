@@ -37,7 +37,7 @@ public:
     static Maybe<TalentNodeData> FindNotEmptyNode(const TalentNodeData& empty);
 
     // `nodeID` 0 is the whole tree. Returns the refund, or nullopt if the server refuses.
-    Task<std::optional<StuffData::Stuffs>> RequestResetPublicTalent(Ref<StuffData> costStuff,
+    Task<std::optional<StuffData::Stuffs>> RequestResetPublicTalent(StuffData::Stuffs paid,
                                                                     std::vector<int32_t> resetNodeIDs, int32_t nodeID);
 
 private:

@@ -55,7 +55,7 @@ void TalentController::ReceiveActivateTalent(TalentSetData& talentSetData, int32
     SendCmd(UICMD::TalentActivated);
 }
 
-Task<std::optional<StuffData::Stuffs>> TalentController::RequestResetTalent(int32_t heroID, Ref<StuffData> costStuff,
+Task<std::optional<StuffData::Stuffs>> TalentController::RequestResetTalent(int32_t heroID, StuffData::Stuffs paid,
                                                                             std::vector<int32_t> resetNodeIDs,
                                                                             int32_t nodeID) {
     const auto apply = [=, this](const auto& reply) -> std::optional<StuffData::Stuffs> {
@@ -66,7 +66,7 @@ Task<std::optional<StuffData::Stuffs>> TalentController::RequestResetTalent(int3
         }
         const StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(reply->Rewards);
         RepertoryController::Instance().AddStuff(rewards, ItemChangeReason::TalentResetReward);
-        if (costStuff) KnapsackController::Instance().Use(*costStuff, ItemChangeReason::Other);
+        for (const Ref<StuffData>& cost : paid) KnapsackController::Instance().Use(*cost, ItemChangeReason::Other);
         if (const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID))
             hero->TalentSetData->ResetNodes(resetNodeIDs);
         SendCmd(UICMD::ResetTalent);

@@ -21,7 +21,7 @@ public:
                                Action activateTalentCall = {});
     // Resets the nodes that PublicTalentController::GetResetNodeIDs named; `nodeID` 0 is the whole tree. Returns the
     // refund, or nullopt if the server refuses.
-    Task<std::optional<StuffData::Stuffs>> RequestResetTalent(int32_t heroID, Ref<StuffData> costStuff,
+    Task<std::optional<StuffData::Stuffs>> RequestResetTalent(int32_t heroID, StuffData::Stuffs paid,
                                                               std::vector<int32_t> resetNodeIDs, int32_t nodeID);
     // Grants the items and shows them.
     void ReceiveReward(int32_t questID, const StuffData::Stuffs& stuffs);

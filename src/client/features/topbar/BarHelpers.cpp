@@ -2,11 +2,12 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/fly/FlyTokenDataManager.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/jump/UiJumper.h"
+#include "client/features/purchase/views/QuickPurchaseView.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
@@ -111,13 +112,21 @@ std::string TokenBarHelper::Tips() const {
     return LocalizedStr(config::GameDefEnumExtension::Desc(Token));
 }
 
+namespace {
+
+void BuyPremiumCoins() {
+    const auto& ids = config::Global::Define()->VorlaCoinShopCommidityID;
+    QuickPurchaseView::Show({ids.begin(), ids.end()},
+                            [](int32_t, const StuffData::Stuffs& items) { RewardFlow::Show(items); });
+}
+
+} // namespace
+
 void TokenBarHelper::OnAddBtnClicked() {
     switch (Token) {
     case config::Token::Gem: return JumpToShop(config::Global::Define()->GemBuyJumpWnd);
     case config::Token::Gold: return JumpToShop(config::Global::Define()->GoldBuyJumpWnd);
-    case config::Token::VorlaCoin:
-        NotBuilt("QuickPurchaseView.Show"); // VorlaCoinShopCommidityID; bought items go to GeneralRewardView (Default)
-        return;
+    case config::Token::VorlaCoin: return BuyPremiumCoins();
     default: EngineLog::Error(Format("未处理类型, token: {0}", Token));
     }
 }

@@ -5,7 +5,9 @@
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/offers/TriggerGiftController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
@@ -34,6 +36,11 @@ struct FightGear {
 template <class Item>
 std::optional<FightGear> GearOf(const Item& item) {
     return item ? std::optional(FightGear{item->AscendID, item->OriginQuality()}) : std::nullopt;
+}
+
+bool GiftIsOver(Condition c) {
+    const auto gift = TriggerGiftController::Instance().TryGetTriggerGift(c.GiftBagTriggerID);
+    return gift && !gift->GetCD().IsRunning;
 }
 
 std::optional<FightGear> FightWeapon() {
@@ -121,7 +128,7 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case BeforeRegistrationTime: return [](Condition c) { return (c.TimeStamp >= PlayerController::Instance().RegisterTime) == c.TrueORNo; };
     case MeetDay: return IsListedWeekday;
     case AppointQuestState: return [](Condition c) { return QuestController::Instance().GetQuestState(c.QuestID) == c.QuestState; };
-    case GuideComplete: return [](Condition) { return !bool(NotBuilt("GuideManager.FindGuideID")); }; // GuideID
+    case GuideComplete: return [](Condition c) { return !GuideManager::Instance().FindGuideID(c.GuideID); };
 
     case ReachHeroLv: return HasHeroAtLevel;
     case OwnHero: return OwnsHero;
@@ -147,10 +154,9 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case AppointShopNormalShow: return CommodityIsShown;
     case AdvertisingIncentivesNormalUse: return [](Condition) { return true; };
     case GetAllGrowthReward: return HasAllGrowthRewards;
-    case GiftBagTriggerIDActivation: return [](Condition c) { return bool(NotBuilt("TriggerGiftController.IsActivated")) == c.TrueORNo; };
-    case GiftBagTriggerIDActivated: return [](Condition c) { return bool(NotBuilt("TriggerGiftController.HasBeenActivated")) == c.TrueORNo; };
-    // The gift GiftBagTriggerID exists and its GetCD, with the sold-out check, reports the offer as over.
-    case GiftBagTriggerOut: return [](Condition) { return bool(NotBuilt("TriggerGiftController.GetTriggerGift")); };
+    case GiftBagTriggerIDActivation: return [](Condition c) { return TriggerGiftController::Instance().IsActivated(c.GiftBagTriggerID) == c.TrueORNo; };
+    case GiftBagTriggerIDActivated: return [](Condition c) { return TriggerGiftController::Instance().HasBeenActivated(c.GiftBagTriggerID) == c.TrueORNo; };
+    case GiftBagTriggerOut: return GiftIsOver;
     case PiggyBankActivation: return [](Condition c) { return bool(NotBuilt("PiggyBankController.GetActivePiggyBank")) == c.TrueORNo; };
 
     case ActivityModelOpen: return [](Condition c) { return ActivityScheduleController::Instance().CheckActivityIsActive(c.ActivityModeType, c.ActivityModeID) == c.TrueORNo; };

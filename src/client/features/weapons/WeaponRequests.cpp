@@ -1,8 +1,11 @@
 // The requests of WeaponController. Replies are applied in callbacks that belong to the controller, so they take effect
 // even if the window that awaits them has closed.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/analytics/LogReporterManager.h"
+#include "client/features/ascension/AscendWrapper.h"
+#include "client/features/ascension/views/AscendResultViews.h"
+#include "client/features/guide/GuideController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/LevelCost.h"
@@ -62,13 +65,14 @@ void WeaponController::TakeOn(int32_t heroID, int64_t weaponUID, const Action& c
     const Ref<Weapon> given = hero->CurEquippedWeapon();
     if (const Maybe<HeroData> other = weapon->EquippedHero()) other->SetCurEquippedWeapon(given);
     hero->SetCurEquippedWeapon(weapon);
-    NotBuilt("GuideController.AddWeaponTakeOnTimes"); // the weapon's quality
+    GuideController::Instance().AddWeaponTakeOnTimes(weapon->Quality());
 
     const auto announce = [=, this] {
         SendCmd(UICMD::OnWeaponBagChange, true);
         model_->SendEvent(ModelEvent::OnEquipmentChanged);
         if (callback) callback();
-        NotBuilt("GuideManager.Trigger"); // WeaponReplaced, then UIChanged
+        GuideManager::Trigger(GuideOccasion::WeaponReplaced);
+        GuideManager::Trigger(GuideOccasion::UIChanged);
     };
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponReplacement, announce, announce);
 }
@@ -84,14 +88,14 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
         }
         const Ref<Weapon> weapon = GetWeaponByUid(weaponUID).Get();
         if (!weapon) return;
-        [[maybe_unused]] const int32_t levels = PayLevels(*weapon, isQuick);
-        NotBuilt("GuideController.WeaponStrengthenTimes"); // += levels
+        const int32_t levels = PayLevels(*weapon, isQuick);
+        GuideController::Instance().WeaponStrengthenTimes() += levels;
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         if (onSuccess) onSuccess();
         EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
         EventDispatcher::TriggerEvent(EventDef::StrengthenWeapon);
         SendCmd(UICMD::OnHeroAttributeChanged);
-        NotBuilt("GuideManager.Trigger"); // StrengthenWeaponSuccess
+        GuideManager::Trigger(GuideOccasion::StrengthenWeaponSuccess);
     };
     requests_->Ask<MessageID::WeaponStrengthen>({.Uid = weaponUID, .IsQuick = isQuick}, receive,
                                                 {.failureLog = "武器Strengthen失败, code: {0}"});
@@ -133,8 +137,8 @@ void WeaponController::RequestAscendWeapon(int64_t uid, const std::vector<int64_
         marks_.Unset(seen);
         if (!weapon) return;
         model_->Weapons.SetAscendID(*weapon, weapon->AscendID + 1);
-        // On close it shows `returned` in the reward pop-up ReturnRecycleResource2.
-        NotBuilt("WeaponAscendAttrView.Show");
+        WeaponAscendAttrView::Show(
+            uid, [returned] { RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource2); });
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponAscend);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponObtain);
@@ -211,7 +215,7 @@ void WeaponController::RequestResetLevel(const Weapon& weapon) {
         StuffData::Stuffs returned = StuffTranslator::ToGamePlay(reply->Recycle);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         if (owned) returned.push_back(owned);
-        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        returned = SortByCultivation(std::move(returned), config::GoodsType::Weapon);
         RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         AnnounceReset();
     };
@@ -229,7 +233,7 @@ void WeaponController::RequestResetQuality(const Weapon& weapon) {
             owned->StrengthenLevel = 1;
             returned.insert(returned.begin(), owned.Get()); // granting it again only raises its gain event
         }
-        NotBuilt("GeneralReturnView.WeaponStuffSort"); // returned
+        returned = SortByCultivation(std::move(returned), config::GoodsType::Weapon);
         RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource1);
         SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
         std::vector<int64_t> seen;

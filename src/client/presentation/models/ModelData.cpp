@@ -75,6 +75,11 @@ void HeroModelData::Unload() {
     wantedAccessories_.clear();
 }
 
+bool HeroModelData::Carries(int32_t weaponID, bool morph) const {
+    const auto weapon = battle::ConfigData().GetWeaponByID(weaponID);
+    return weapon && CurWeaponModelRes == AccessoriesOfWeapon(*weapon, morph);
+}
+
 Task<> HeroModelData::SwitchWeapon(int32_t weaponID, bool morph) {
     const auto weapon = battle::ConfigData().GetWeaponByID(weaponID);
     if (!weapon || !Skeleton) co_return;

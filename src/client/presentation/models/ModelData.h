@@ -50,6 +50,8 @@ public:
 
     Task<> Load() override;
     void Unload() override;
+    // Whether it carries the accessories of that weapon.
+    bool Carries(int32_t weaponID, bool morph) const;
     // Replaces the accessories with those of the weapon. The last call wins; an unknown weapon changes nothing.
     Task<> SwitchWeapon(int32_t weaponID, bool morph);
     void LoadAnimator();

@@ -10,17 +10,12 @@
 
 namespace client {
 
-namespace {
-
-// 0 for an unknown hero.
-int32_t ShowModelID(int32_t heroID, int32_t heroSkinID) {
+int32_t ModelLoadController::ShowModelID(int32_t heroID, int32_t heroSkinID) {
     if (const auto skin = battle::ConfigData().GetHeroSkinByID(heroSkinID)) return skin->ShowModel;
     const auto hero = battle::ConfigData().GetHeroByID(heroID);
     const auto role = hero ? battle::ConfigData().GetRoleByID(hero->RoleID) : nullptr;
     return role ? role->Show : 0;
 }
-
-} // namespace
 
 void ModelLoadController::ShowModel(ModelType type, int32_t heroID, int32_t weaponID, Action onLoaded,
                                     ModelAnimatorType animatorType, bool showWeapon, int32_t weaponMorphLevel) {

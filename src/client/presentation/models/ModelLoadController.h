@@ -22,6 +22,9 @@ public:
     void ShowModel(ModelType type, int32_t heroID, int32_t heroSkinID, int32_t weaponID, Action onLoaded,
                    ModelAnimatorType animatorType, bool showWeapon, int32_t weaponMorphLevel);
 
+    // The character configuration that shows the hero in that skin; 0 for an unknown hero.
+    static int32_t ShowModelID(int32_t heroID, int32_t heroSkinID);
+
     // Null before the first. Until a requested model arrives, this is the one before it, unloaded.
     Maybe<ModelData> CurModelData() const { return current_.Get(); }
     // Unloads the current model, and gives up the one that is loading.

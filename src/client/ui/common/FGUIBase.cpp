@@ -2,10 +2,10 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Split.h"
 #include "base/Text.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/services/AppConst.h"
 #include "client/services/UIPackageManager.h"
@@ -31,7 +31,7 @@ namespace client {
 namespace {
 
 void TriggerGuide() {
-    NotBuilt("GuideManager.Trigger");
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 Maybe<ui::BattleInside::UI_RoomTopBar> RoomTopBarOf(const ui::Component* pane) {

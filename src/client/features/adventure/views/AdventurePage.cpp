@@ -8,6 +8,7 @@
 #include "client/features/adventure/views/RegionCard.h"
 #include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/LockGate.h"
@@ -73,7 +74,7 @@ void UI_Main::Init() {
         OnRegionPageChanged();
         OnRegionPageScrolling();
     }));
-    regionList_->OnScrollEnd().Set([] { NotBuilt("GuideManager.Trigger"); }); // UIChanged
+    regionList_->OnScrollEnd().Set([] { GuideManager::Trigger(GuideOccasion::UIChanged); });
     m_previousBtn->OnClick().Set(Bind(this, [this] { TurnPage(-1); }));
     m_nextBtn->OnClick().Set(Bind(this, [this] { TurnPage(1); }));
     m_btnExplore->OnClick().Set(Bind<&UI_Main::OnExploreClicked>(this));
@@ -157,7 +158,7 @@ void UI_Main::OnRegionPageChanged() {
     RefreshButton();
     CardAt(page)->Refresh();
     SelectShownRegion();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 // In place of a locked region, the last unlocked one is selected. The page stays where the player turned it.

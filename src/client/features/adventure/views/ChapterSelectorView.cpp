@@ -1,10 +1,10 @@
 #include "client/features/adventure/views/ChapterSelectorView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
@@ -173,7 +173,7 @@ void ChapterSelectorView::OnClickChapterDifficulty(int index, int32_t level) {
     if (!chapter.DifficultyLevel.front()->IsUnlocked() || level > std::ssize(chapter.DifficultyLevel)) return;
     chosenDifficulties_[chapter.ID] = level;
     OnListScrolling();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void ChapterSelectorView::OnClickSetChapter(int index) {

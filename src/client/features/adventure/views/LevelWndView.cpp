@@ -11,6 +11,7 @@
 #include "client/features/adventure/views/ShowSteps.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/topbar/views/TopBarCom.h"
@@ -274,7 +275,7 @@ void LevelWndView::ShowCustomLevelChallengeView() {
     };
     FillList<ui::Level::UI_CustomLevelItem>(main_->m_ListCustomChallenge, level_->LevelDefine().LevelChallengeID, fill);
     RefreshPressureProgress();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void LevelWndView::RefreshPressureProgress() {

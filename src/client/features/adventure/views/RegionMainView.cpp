@@ -9,6 +9,7 @@
 #include "client/features/adventure/views/ShowSteps.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/popups/ItemListPopups.h"
 #include "client/features/quests/QuestController.h"
@@ -246,7 +247,7 @@ void RegionMainView::OnDropdownToggled(bool isOn) {
         FillList<ui::Level::UI_BtnModeDropdownItem>(
             dropdown.m_ListModes, RegionController::Instance().GetUnlockDifficultyTypes(regionData_->ID), fill,
             {.resize = true});
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void RegionMainView::ChooseDifficulty(DifficultyType type) {

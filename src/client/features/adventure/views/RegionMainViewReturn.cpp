@@ -8,6 +8,7 @@
 #include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/adventure/views/RewardView.h"
 #include "client/features/adventure/views/ShowSteps.h"
+#include "client/features/guide/GuideManager.h"
 #include "framework/mvc/UIID.h"
 #include "platform/time/Waits.h"
 #include "platform/tween/Tween.h"
@@ -96,7 +97,7 @@ Task<> RegionMainView::PlayUnlocks() {
         item->m_appear->Play();
     }
     const bool hasShownCards = co_await ShowSteps::ShowUnlockedCards();
-    if (!opening.empty() && !hasShownCards) NotBuilt("GuideManager.Trigger"); // UIChanged
+    if (!opening.empty() && !hasShownCards) GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 Task<> RegionMainView::PlayUnlocksMasked() {

@@ -1,8 +1,8 @@
 #include "client/features/hall/views/EntryList.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/offers/TriggerGiftController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/List.h"
@@ -98,12 +98,12 @@ EntryManager::Entries EntryList::MakeEntries(HallNavItem page) {
         if (manager->IsHideInNavItem(page) || (!expand_ && !manager->ShowInAll()) || !IsInColumn(*manager)) continue;
         for (const Ref<ui::Component>& entry : manager->GetEntries(create)) {
             const auto* gift = dynamic_cast<const ITriggerGiftEntry*>(entry.Get());
-            if (gift && gift->HasTriggerDuration() &&
-                bool(NotBuilt("TriggerGiftEntryController.ShowTriggerGiftEntry"))) {
+            if (gift && gift->Gift && gift->Gift->HasTriggerDuration() &&
+                TriggerGiftController::Instance().ShowTriggerGiftEntry()) {
                 if (!entry->Parent()) column_->ReturnToPool(entry);
                 continue;
             }
-            entry->SetVisible(!(gift && gift->IsFirstTimeUnlock()) &&
+            entry->SetVisible(!(gift && gift->Gift && gift->Gift->IsFirstTriggered) &&
                               !HallEntryListController::IsFirstUnlock(*manager));
             entries.push_back(entry);
         }

@@ -1,6 +1,7 @@
 #include "client/features/hall/views/HallEntryExpandView.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/offers/views/GiftEntries.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -20,6 +21,10 @@ ui::Component& HallEntryExpandView::GroupEntry(EntryType type) const {
                                                                                 : "BtnGiftBagEntry");
 }
 
+ui::Hall::UI_BtnGiftBagEntry& HallEntryExpandView::GiftBags() const {
+    return dynamic_cast<ui::Hall::UI_BtnGiftBagEntry&>(GroupEntry(EntryType::GiftBag));
+}
+
 void HallEntryExpandView::OnShow() {
     FGUIBase::OnShow();
     const auto type = Param<EntryType>(0);
@@ -27,7 +32,7 @@ void HallEntryExpandView::OnShow() {
     if (type == EntryType::Activity)
         NotBuilt("UI_BtnThemeActivityEntry.InitByHallEntryExpandView");
     else
-        NotBuilt("UI_BtnGiftBagEntry.InitByHallEntryExpandView");
+        GiftBags().InitByHallEntryExpandView();
     GroupEntry(type).GetController("CtrlExpand")->SetSelectedIndex(1);
     GroupEntry(type).SetTopLeft(ContentPanel()->RootToLocal({Param<float>(1), Param<float>(2)}));
 }
@@ -41,7 +46,7 @@ void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
 }
 
 void HallEntryExpandView::OnHide() {
-    NotBuilt("UI_BtnGiftBagEntry.UnInit");
+    GiftBags().UnInit();
     NotBuilt("UI_BtnThemeActivityEntry.UnInit");
 }
 

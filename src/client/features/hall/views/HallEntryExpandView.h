@@ -3,6 +3,10 @@
 
 #include "client/ui/common/FGUIBase.h"
 
+namespace platform::ui::Hall {
+class UI_BtnGiftBagEntry;
+}
+
 namespace client {
 
 class HallEntryExpandView final : public FGUIBase {
@@ -16,6 +20,7 @@ private:
     void OnHide() override;
     void OnCmd(const ViewCmd& cmd) override;
     ui::Component& GroupEntry(EntryType type) const;
+    ui::Hall::UI_BtnGiftBagEntry& GiftBags() const;
 };
 
 } // namespace client

@@ -9,14 +9,17 @@
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/EntryList.h"
 #include "client/features/hall/views/HallNavBar.h"
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallQuestBox.h"
 #include "client/features/hall/views/RedDotBinding.h"
-#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/HeroPage.h"
 #include "client/features/items/StuffData.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/offers/views/OfferView.h"
+#include "client/features/shop/views/ShopMainView.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/AudioManager.h"
@@ -97,7 +100,6 @@ void HallView::OnUnbind(ui::Component& pane) {
     navBar_.reset();
     if (pages_) pages_->ForEach({PublicTalent, Adventure, Hero, Challenge, Shop}, &HallPage::UnInit);
     NotBuilt("QuestGuideController.CanRefreshQuestProgress"); // clear it
-    if (HeroController::HasInstance()) HeroController::Instance().HeroWrapper = nullptr;
     if (const auto bar = GetTopBar()) bar->UnInit();
     main_ = nullptr;
 }
@@ -277,20 +279,21 @@ void HallView::SetGuideConditionValue() {
     const std::string page = HallPages::GuideName(curItem_);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIShow, page);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, "Hall/Main-" + page);
-    NotBuilt("GuideManager.IsAdventureFailed"); // if set: trigger AdventureFailedBackToHall, and clear it
+    if (std::exchange(GuideManager::Instance().IsAdventureFailed, false))
+        GuideManager::Trigger(GuideOccasion::AdventureFailedBackToHall);
 }
 
 void HallView::TriggerGuideAndUnlockFeature() {
     if (FGUIHelper::GetTopUI(*this, true, false).Get() != this) return;
     SetGuideConditionValue();
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
     QueueUnlockShows();
 }
 
-void HallView::TriggerNewHeroController([[maybe_unused]] int32_t heroID, int32_t ctrlIdx) {
+void HallView::TriggerNewHeroController(int32_t heroID, int32_t ctrlIdx) {
     main_->m_CtrlGuideNewHero->SetSelectedIndex(ctrlIdx);
-    // Scroll the hero list to the hero, put m_GuideNewHero above its cell, and let it follow the list's scrolling.
-    NotBuilt("UI_HeroMain.m_ListHero");
+    if (const auto page = pages_->ComponentOf(HallNavItem::Hero).As<ui::Hero::UI_HeroMain>())
+        page->PinAboveHero(main_->m_GuideNewHero, heroID);
 }
 
 void HallView::QueueUnlockShows() {
@@ -298,7 +301,7 @@ void HallView::QueueUnlockShows() {
 }
 
 void HallView::AddAutoEject() {
-    NotBuilt("DeferredEjectHandler.CallDeferredEject");
+    DeferredEjectHandler::CallDeferredEject();
     QueueUnlockShows();
     // Each is queued like the unlock shows.
     NotBuilt("LocalActivityController_Sign.Eject");
@@ -331,8 +334,9 @@ Vector2 HallView::PositionOnAdventurePage(std::string_view child) const {
     return found ? found->GetMiddlePos() : Vector2();
 }
 
-Vector2 HallView::GetBtnWishInShop([[maybe_unused]] int32_t shopID) const {
-    if (const ui::Element* button = NotBuilt("UI_ShopMain.GetBtnWish")) return button->GetMiddlePos();
+Vector2 HallView::GetBtnWishInShop(int32_t shopID) const {
+    const auto shop = pages_->ComponentOf(HallNavItem::Shop).As<ui::ShopView::UI_ShopMain>();
+    if (const auto button = shop ? shop->GetBtnWishInShop(shopID) : nullptr) return button->GetMiddlePos();
     GAME_ERROR("没有找到对应商店ID的BtnWish");
     return {};
 }

@@ -1,7 +1,6 @@
 #include "client/features/purchase/views/GeneralPurchasePopupView.h"
 
 #include "base/Logger.h"
-#include "client/app/Stages.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/cells/RewardCell.h"
@@ -9,7 +8,6 @@
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/popups/CardPopups.h"
 #include "client/features/popups/ModelPopups.h"
-#include "client/features/purchase/CommodityHelper.h"
 #include "client/features/purchase/Tips.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
@@ -21,7 +19,6 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/tween/Tween.h"
 
 namespace client {
 
@@ -30,8 +27,8 @@ VIEW(GeneralPurchasePopupView)
 void GeneralPurchasePopupView::Show(Commodity& commodity, bool autoClose, Action autoEjectEndCall) {
     UIManager::Instance().Close(UIID::GeneralPurchasePopupView); // an open one would keep its offer
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::CurrentSelectedCommodity, commodity.ID);
-    UIManager::Instance().Show(UIID::GeneralPurchasePopupView, Ref<Commodity>(&commodity), autoClose,
-                               std::move(autoEjectEndCall));
+    UIManager::Instance().Show(UIID::GeneralPurchasePopupView, Ref<Commodity>(&commodity), std::move(autoEjectEndCall),
+                               autoClose);
 }
 
 void GeneralPurchasePopupView::Show(int32_t commodityID, bool autoClose, Action autoEjectEndCall) {
@@ -52,49 +49,33 @@ void GeneralPurchasePopupView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralPurchasePopup>();
     main_->m_btnClose->OnClick().Set(Bind<&GeneralPurchasePopupView::CloseSelf>(this));
-    main_->m_btnEquipDetail->OnClick().Set(
-        Bind(this, [this] { GeneralEquipmentPopupView::Show(commodity_->StuffData); }));
+    main_->m_btnEquipDetail->OnClick().Set(Bind(this, [this] { GeneralEquipmentPopupView::Show(Offer().StuffData); }));
     main_->m_btnWeaponDetail->OnClick().Set(
-        Bind(this, [this] { GeneralWeaponPopupView::Show(WeaponPopupType::Default, *commodity_->StuffData); }));
+        Bind(this, [this] { GeneralWeaponPopupView::Show(WeaponPopupType::Default, *Offer().StuffData); }));
 }
 
 void GeneralPurchasePopupView::OnShow() {
     FGUIBase::OnShow();
     main_->m_ExplainInfo->SetVisible(false);
-    if (!TryGetParam(0, commodity_)) {
-        commodity_ = nullptr;
+    Ref<Commodity> commodity;
+    isQuickPurchase_ = !TryGetParam(0, commodity);
+    if (isQuickPurchase_)
         return RefreshQuickPurchase(static_cast<PurchasePopupType>(Param<int32_t>(0)), *Param<Ref<StuffData>>(1),
                                     Param<Ref<StuffData>>(2));
-    }
-    autoClose_ = Param<bool>(1);
-    autoEjectEndCall_ = Param<Action>(2);
     Shown().Add(SwitchManager::Instance().Add(
         main_->m_BtnInfo, Bind(this, [this](bool isOn) { main_->m_ExplainInfo->SetVisible(isOn); })));
-    RefreshCommodity();
-}
-
-void GeneralPurchasePopupView::CloseSelf() {
-    const Action endCall = std::exchange(autoEjectEndCall_, {});
-    FGUIBase::CloseSelf();
-    if (endCall) endCall();
+    ShowOffer(std::move(commodity), Param<Action>(1));
 }
 
 void GeneralPurchasePopupView::OnHide() {
-    FGUIBase::OnHide();
+    OfferView::OnHide();
     ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::CurrentSelectedCommodity);
-    if (!autoEjectEndCall_) return;
-    // Closed from outside. No view may open now, so the queue of offers goes on in the next frame.
-    Tween::Run(0, nullptr).SetUnscaled().OnDone([endCall = std::exchange(autoEjectEndCall_, {})] {
-        if (IsInHallStage()) endCall();
-    });
 }
 
-void GeneralPurchasePopupView::RefreshCommodity() {
-    const Commodity& commodity = *commodity_;
+void GeneralPurchasePopupView::RefreshOffer() {
+    const Commodity& commodity = Offer();
     main_->m_btnPurchase->RefreshView(commodity, 0);
-    main_->m_btnPurchase->OnClick().Set(Bind(this, [this] {
-        CommodityHelper::Purchase(*commodity_, Bind(this, [this, id = commodity_->ID] { OnPurchased(id); }));
-    }));
+    main_->m_btnPurchase->OnClick().Set(Bind(this, [this] { Buy(); }));
     RefreshPreview();
     const bool isEquipment = commodity.StuffType() == config::GoodsType::Equip;
     RefreshName(commodity.Name(), isEquipment ? 1 : commodity.StuffNum());
@@ -103,9 +84,6 @@ void GeneralPurchasePopupView::RefreshCommodity() {
     const std::string explanation = commodity.DetailDescribe();
     SelectPage(main_->m_ctrlShowExplain, !explanation.empty());
     main_->m_ExplainInfo->m_TxtContent->SetText(explanation);
-    TopBar()->InitWithCommodity(commodity);
-    TopBar()->SetVisible(!CommodityHelper::GetTopBarShowStuffs(commodity).empty()); // it would keep its last bars
-    TopBar()->RefreshView();
     main_->m_ctrlLimitPurchase->SetSelectedPageSilently(commodity.CanPurchaseTimes() < 1 ? "No" : "Yes");
     UiToolkitExtension::RefreshValues(main_->m_txtBuyTimes,
                                       {{"cur", commodity.RemainingStock()}, {"max", commodity.CanPurchaseTimes()}});
@@ -114,18 +92,18 @@ void GeneralPurchasePopupView::RefreshCommodity() {
 
 void GeneralPurchasePopupView::RefreshPreview() {
     const auto cell = main_->m_comCommodity->As<ui::General::UI_GeneralRewardCom>();
-    GeneralStuffShow::RefreshAsReward(cell, commodity_->StuffData, {.clickable = false});
-    cell->SetQuality(commodity_->Quality());
+    GeneralStuffShow::RefreshAsReward(cell, Offer().StuffData, {.clickable = false});
+    cell->SetQuality(Offer().Quality());
     cell->SetNumVisible(false);
-    if (commodity_->PreviewType() == PreviewType::Icon) cell->SetPreviewIconUrl(commodity_->Icon(IconType::MediumIcon));
+    if (Offer().PreviewType() == PreviewType::Icon) cell->SetPreviewIconUrl(Offer().Icon(IconType::MediumIcon));
 }
 
 void GeneralPurchasePopupView::RefreshKind(config::GoodsType type) {
     main_->m_ctrlType->TrySetSelectedPage(EnumName(type));
-    const bool isUnrolled = commodity_ && dynamic_cast<EquipBaseData*>(commodity_->StuffData.Get());
+    const bool isUnrolled = !isQuickPurchase_ && dynamic_cast<EquipBaseData*>(Offer().StuffData.Get());
     SelectPage(main_->m_ctrlRandomAttr, isUnrolled);
-    main_->m_btnEquipDetail->SetVisible(commodity_ && type == config::GoodsType::Equip && !isUnrolled);
-    main_->m_btnWeaponDetail->SetVisible(commodity_ && type == config::GoodsType::Weapon);
+    main_->m_btnEquipDetail->SetVisible(!isQuickPurchase_ && type == config::GoodsType::Equip && !isUnrolled);
+    main_->m_btnWeaponDetail->SetVisible(!isQuickPurchase_ && type == config::GoodsType::Weapon);
 }
 
 void GeneralPurchasePopupView::RefreshName(const std::string& name, int32_t num) {
@@ -133,11 +111,8 @@ void GeneralPurchasePopupView::RefreshName(const std::string& name, int32_t num)
     UiToolkitExtension::RefreshValues(main_->m_txtTitle, {{"name", name}, {"num", num}});
 }
 
-void GeneralPurchasePopupView::OnPurchased(int32_t commodityID) {
-    if (!UIManager::Instance().GetUI(ID) || !commodity_ || commodity_->ID != commodityID) return;
-    if (autoClose_) return CloseSelf();
-    if (const auto current = ShopController::Instance().GetCommodity(commodityID)) commodity_ = current.Get();
-    RefreshCommodity();
+void GeneralPurchasePopupView::OnBought() {
+    if (Param<bool>(2)) CloseSelf();
 }
 
 void GeneralPurchasePopupView::RefreshQuickPurchase(PurchasePopupType type, StuffData& stuff,

@@ -1,8 +1,7 @@
 // Asks the player to confirm one purchase: a shop's commodity, or a missing item that the caller buys itself.
 #pragma once
 
-#include "client/features/shop/Commodity.h"
-#include "client/ui/common/FGUIBase.h"
+#include "client/features/offers/views/OfferView.h"
 
 namespace platform::ui::General {
 class UI_GeneralPurchasePopup;
@@ -12,7 +11,7 @@ namespace client {
 
 enum class PurchasePopupType : int32_t { TalentReset, Relay, Revive };
 
-class GeneralPurchasePopupView final : public FGUIBase {
+class GeneralPurchasePopupView final : public OfferView {
 public:
     // With `autoClose` it closes after a purchase. `autoEjectEndCall` runs once it has closed, or at once for an id
     // that no shop has.
@@ -22,24 +21,20 @@ public:
     static void Show(PurchasePopupType type, Ref<StuffData> purchaseStuff, Ref<StuffData> costStuff,
                      Action onPurchaseCall);
 
-    void CloseSelf() override;
-
 private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
-    void RefreshCommodity();
+    void RefreshOffer() override;
+    void OnBought() override;
     void RefreshPreview();
     void RefreshKind(config::GoodsType type);
     void RefreshName(const std::string& name, int32_t num);
-    void OnPurchased(int32_t commodityID);
     void RefreshQuickPurchase(PurchasePopupType type, StuffData& stuff, const Ref<StuffData>& cost);
     void QuickPurchase(PurchasePopupType type, const StuffData& cost);
 
     Maybe<ui::General::UI_GeneralPurchasePopup> main_;
-    Ref<Commodity> commodity_; // null in a quick purchase
-    bool autoClose_ = false;
-    Action autoEjectEndCall_;
+    bool isQuickPurchase_ = false;
 };
 
 } // namespace client

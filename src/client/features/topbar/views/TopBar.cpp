@@ -5,6 +5,7 @@
 #include "client/features/items/ItemUtility.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/talents/PublicTalentController.h"
+#include "client/features/talents/views/ResetPreviewBox.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -31,10 +32,10 @@ void OnBtnSettingCall() {
 }
 
 void OnBtnResetCall() {
-    const client::TalentSetData* talents = client::PublicTalentController::Instance().TalentSetData();
+    client::TalentSetData* talents = client::PublicTalentController::Instance().TalentSetData();
     if (!talents || client::PublicTalentController::GetResetAllNodeIDs(*talents).empty())
         return client::MessageBoxView::ShowTips(config::MessageType::PublicTalentResetError);
-    base::NotBuilt("ResetPreviewBox.Show"); // talents, node 0
+    client::ResetPreviewBox::Show(*talents, 0);
 }
 
 } // namespace

@@ -1,9 +1,9 @@
 #include "client/ui/battle/results/AdventureWnd.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/quests/QuestData.h"
@@ -46,7 +46,7 @@ void UI_AdventureWnd::Init(const client::BalanceContext& result) {
 
 void UI_AdventureWnd::RefreshProgress(const client::BalanceContext& result) {
     m_ctrlIsAllClear->SetSelectedPage(result.IsPassed ? "Yes" : "No");
-    base::NotBuilt("GuideManager.IsAdventureFailed"); // = !result.IsPassed
+    client::GuideManager::Instance().IsAdventureFailed = !result.IsPassed;
     const client::LevelTitleForm form = client::FillLevelTitle(
         result.LevelId, {.plain = m_TxtLevelName, .region = m_txtRegionLevelName, .branch = m_TxtBranchLevelName});
     m_CtrlLevelType->SetSelectedIndex(result.PlayMode == config::PlayMode::Adventure ? static_cast<int>(form) : 0);

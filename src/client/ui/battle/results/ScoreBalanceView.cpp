@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "client/app/Stages.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/SettlementModel.h"
 #include "client/features/quests/QuestController.h"
@@ -67,7 +68,7 @@ void LeaveSettlement() {
     SyncQuestsThen(config::QuestOccasion::CompleteDPQuest, [] {
         SyncQuestsThen(config::QuestOccasion::QuitBattle, [] {
             if (!IsInBattleBalanceStage()) return; // the player was logged out meanwhile
-            NotBuilt("GuideManager.Trigger");      // QuitBattle
+            GuideManager::Trigger(GuideOccasion::QuitBattle);
             GoToHall();
         });
     });

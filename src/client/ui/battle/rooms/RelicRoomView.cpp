@@ -1,12 +1,12 @@
 #include "client/ui/battle/rooms/RelicRoomView.h"
 
-#include "base/NotBuilt.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/events/RogueEventTypes.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/guide/GuideManager.h"
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/ui/battle/rooms/ComparisionWnd.h"
 #include "client/ui/battle/rooms/GoodsItems.h"
@@ -49,7 +49,7 @@ void RelicRoomView::OnBind(ui::Component& pane) {
 
 void RelicRoomView::OnShow() {
     RoomView::OnShow();
-    NotBuilt("GuideManager.Trigger"); // BattleRelicShopOpen
+    GuideManager::Trigger(GuideOccasion::BattleRelicShopOpen);
     main_->m_ctrlRelicGuide_0->SetSelectedIndexSilently(0);
     main_->m_ctrlRelicGuide_1->SetSelectedIndexSilently(0);
     lastClickedGoodsItem_ = nullptr;
@@ -60,7 +60,7 @@ void RelicRoomView::OnShow() {
 
 void RelicRoomView::OnHide() {
     RoomView::OnHide();
-    NotBuilt("GuideManager.Trigger"); // BattleRelicShopClose
+    GuideManager::Trigger(GuideOccasion::BattleRelicShopClose);
 }
 
 void RelicRoomView::ShowGoods() {
@@ -108,7 +108,7 @@ void RelicRoomView::OnGoodsItemClickCall(ui::EventContext& context) {
     main_->m_ctrlSelect->SetSelectedIndex(1);
     main_->m_comparisionWnd->RefreshUI(item->GoodsProto->RelicProto);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, PkgAndCom());
-    NotBuilt("GuideManager.Trigger"); // UIChanged
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 void RelicRoomView::OnBuyBtnCall(int32_t index) {

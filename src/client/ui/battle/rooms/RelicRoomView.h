@@ -13,6 +13,8 @@ namespace client {
 class RelicRoomView final : public RoomView {
 public:
     bool IsFreeShop() const { return isFreeShop_; }
+    // Also known while the window opens.
+    bool IsFirstRelicFree() const { return PriceOf(0).original == 0; }
 
 private:
     void OnBind(ui::Component& pane) override;

@@ -1,16 +1,14 @@
 #include "client/ui/battle/story/StoryBookManager.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
+#include "client/features/guide/GuideController.h"
 
 namespace client {
 
 namespace {
 
 bool IsNewComic(std::string_view name) {
-    if (name.empty()) return false;
-    const bool hasPlayed = NotBuilt("GuideController.HasPlayedComic"); // name
-    return !hasPlayed;
+    return !name.empty() && !GuideController::Instance().HasPlayedComic(name);
 }
 
 } // namespace

@@ -1,0 +1,160 @@
+#include "client/features/offers/TriggerGift.h"
+
+#include "base/EngineLog.h"
+#include "base/NotBuilt.h"
+#include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/offers/TriggerGiftController.h"
+#include "client/features/offers/views/CommodityUnlockView.h"
+#include "client/features/purchase/CommodityHelper.h"
+#include "client/features/shop/ShopController.h"
+#include "config/enums/PurchasePopupType.h"
+#include "config/records/GiftBagTriggerDefine.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/time/TimeUtility.h"
+
+#include <algorithm>
+
+namespace client {
+
+using config::AutoEjectType;
+
+TriggerGift::TriggerGift(const config::GiftBagTriggerDefine& define) : ID(define.ID), Define(define) {}
+
+AutoEjectType TriggerGift::Kind() const {
+    return Define.AutoEjectType;
+}
+
+std::vector<Ref<Commodity>> TriggerGift::ShopCommodities() const {
+    std::vector<Ref<Commodity>> commodities;
+    for (const int32_t id : Define.ShopCommodityID)
+        if (const auto commodity = ShopController::Instance().GetCommodity(id))
+            commodities.emplace_back(commodity.Get());
+    return commodities;
+}
+
+Maybe<Commodity> TriggerGift::FirstCommodity() const {
+    const auto commodities = ShopCommodities();
+    return commodities.empty() ? nullptr : commodities.front().Get();
+}
+
+bool TriggerGift::HasTriggerDuration() const {
+    return std::ranges::any_of(Define.TriggerDuration, [](int32_t seconds) { return seconds > 0; });
+}
+
+bool TriggerGift::IsOnOffer() const {
+    return GetCD().IsRunning &&
+           std::ranges::any_of(ShopCommodities(), [](const auto& commodity) { return !commodity->IsSoldOut(); });
+}
+
+// --- the countdown
+
+OfferTime TriggerGift::CDOf(int index) const {
+    const int32_t duration = Define.TriggerDuration.Get(index);
+    if (duration == 0) return {.IsRunning = true, .IsForever = true};
+    const int64_t end = LastTriggerBeginTimestamp + duration;
+    return {.IsRunning = end >= TimeUtility::GetGameTime(), .EndTime = end};
+}
+
+OfferTime TriggerGift::GetCD(bool skipSoldOut) const {
+    OfferTime all;
+    for (int i = 0; i < Define.ShopCommodityID.Count(); i++) {
+        const auto commodity = ShopController::Instance().GetCommodity(Define.ShopCommodityID[i]);
+        if (!commodity) EngineLog::Error(Format("找不到礼包{0}下的商品{1}", ID, Define.ShopCommodityID[i]));
+        if (!commodity || (skipSoldOut && commodity->IsSoldOut())) continue;
+        const OfferTime one = CDOf(i);
+        if (!one.IsRunning) continue;
+        all.IsRunning = true;
+        all.IsForever |= one.IsForever;
+        if (!one.IsForever && (all.EndTime == 0 || one.EndTime < all.EndTime)) all.EndTime = one.EndTime;
+    }
+    return all;
+}
+
+OfferTime TriggerGift::CDOfCommodity(int32_t commodityID) const {
+    const int index = Define.ShopCommodityID.IndexOf(commodityID);
+    if (index >= 0) return CDOf(index);
+    EngineLog::Error(Format("查询不到商品, ID: {0}, commodityID: {1}", ID, commodityID));
+    return {};
+}
+
+// --- its window
+
+void TriggerGift::OpenUI(Action onClosed) {
+    const Ref<Commodity> first = FirstCommodity().Get();
+    if (!first) {
+        if (onClosed) onClosed();
+        return;
+    }
+    // The windows get onClosed.
+    switch (Kind()) {
+    case AutoEjectType::HeroCultivation: NotBuilt("GiftBagHeroCultivationView.Show"); break; // this
+    case AutoEjectType::PiggyBank: NotBuilt("PiggyBankMainView.Show"); break;                // the bank AutoEjectValue
+    case AutoEjectType::SkillStonGift: NotBuilt("GiftBagSkillStoneView.Show"); break;        // first
+    case AutoEjectType::MiniMonthCard: NotBuilt("MiniMonthCardView.Show"); break;            // first
+    case AutoEjectType::BigMonthCard:
+    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break;    // this
+    case AutoEjectType::GiftBagAscend: NotBuilt("GiftBagAscend0View.Show"); break;     // AutoEjectValue; or 1View
+    case AutoEjectType::CharacterLvGift: NotBuilt("GiftBagProgressView.Show"); break;  // first, AutoEjectValue - 1
+    case AutoEjectType::FirstCharge2: NotBuilt("GiftBagFirstCharge2View.Show"); break; // this
+    case AutoEjectType::Default:
+    case AutoEjectType::GrowthReward: return CommodityHelper::ShowPopup(*first, std::move(onClosed));
+    default:
+        EngineLog::Error(Format("未处理弹窗类型, ID: {0}, AutoEjectType: {1}", ID, Kind()));
+        return CommodityHelper::ShowPopup(*first, std::move(onClosed));
+    }
+    if (onClosed) onClosed();
+}
+
+// --- the automatic pop-up
+
+int32_t TriggerGift::Priority() const {
+    return Define.AutoEjectPriority;
+}
+
+std::string TriggerGift::AutoEjectName() const {
+    const auto first = FirstCommodity();
+    return std::to_string(first ? first->ID : ID);
+}
+
+bool TriggerGift::CheckValid(HallNavItem) const {
+    const auto hall = HallView::Current();
+    return hall && hall->IsHallEntryListShow();
+}
+
+void TriggerGift::Eject(ShowEnd end) {
+    if (IsTriggered() || Kind() == AutoEjectType::GrowthReward) return ShowPopup(end);
+    TriggerGiftController::Instance().RequestTriggerGiftBeginTimer(
+        ID, [gift = Ref<TriggerGift>(this), end] { gift->ShowPopup(end); });
+}
+
+void TriggerGift::ShowPopup(const ShowEnd& end) {
+    const Action onClosed = [gift = Ref<TriggerGift>(this), end] { gift->AfterPopup(end); };
+    if (Kind() == AutoEjectType::RetinueMonthCard)
+        onClosed(); // only has the unlock show
+    else
+        OpenUI(onClosed);
+    // The growth fund records itself once its countdown has begun.
+    if (Kind() != AutoEjectType::GrowthReward) AutoEjectManager::Instance().RecordAutoEjectTime(AutoEjectName());
+}
+
+// A new offer flies to the place in the hall where the player finds it from now on.
+void TriggerGift::AfterPopup(const ShowEnd& end) {
+    TriggerGiftController& gifts = TriggerGiftController::Instance();
+    gifts.SendCmd(UICMD::RefreshHallViewEntryList);
+    const auto unlock = CommodityUnlockView::KindOf(*this);
+    if (!IsFirstTriggered || !GetCD().IsRunning || !unlock) {
+        IsFirstTriggered = false;
+        return end();
+    }
+    CommodityUnlockView::Show(
+        *unlock,
+        [gift = Ref<TriggerGift>(this), end] {
+            gift->IsFirstTriggered = false;
+            TriggerGiftController::Instance().SendCmd(UICMD::RefreshHallViewEntryList);
+            end();
+        },
+        this);
+}
+
+} // namespace client

@@ -1,0 +1,58 @@
+// The base of the windows that sell one offer. It fills the top bar, buys, shows what was bought, and tells the queue
+// of automatic pop-ups when it is over, however the window closes.
+//
+//   class GiftBagSkillStoneView final : public OfferView {
+//   public:
+//       static void Show(Commodity& commodity, Action endCall = {}) {
+//           Open(UIID::GiftBagSkillStoneView, commodity, std::move(endCall));
+//       }
+//   private:
+//       void OnBind(ui::Component& pane) override { ... main_->m_BtnBuy->OnClick().Set(Bind(this, [this] { Buy(); }));
+//       } void RefreshOffer() override { card_.Show(Offer(), {.name = {main_->m_TxtName}, ...}); }
+//   };
+//
+// A window with other parameters calls FGUIBase::OnShow and ShowOffer in its own OnShow.
+#pragma once
+
+#include "client/features/offers/views/OfferCard.h"
+#include "client/features/shop/Commodity.h"
+#include "client/ui/common/FGUIBase.h"
+
+namespace client {
+
+class OfferView : public FGUIBase {
+public:
+    void CloseSelf() override;
+
+protected:
+    static void Open(int32_t viewID, Commodity& commodity, Action endCall = {});
+
+    void OnShow() override;
+    void OnHide() override;
+
+    void ShowOffer(Ref<Commodity> offer, Action endCall);
+    // Runs when the window opens, and whenever the shops or the store's prices change.
+    virtual void RefreshOffer() = 0;
+    void Buy(int32_t costIdx = 0);
+    // What was bought has been shown. By default the window closes.
+    virtual void OnBought() { CloseSelf(); }
+
+    // As the server last sent it.
+    Commodity& Offer() const { return *offer_; }
+
+    OfferCard card_;
+
+private:
+    void Refresh();
+
+    Ref<Commodity> offer_;
+    Action endCall_;
+};
+
+// Keeps the end of an offer that the player left for the shop's window. The hall calls it when it is back.
+struct DeferredEjectHandler {
+    static void AddDeferredEject(Action endCall);
+    static void CallDeferredEject();
+};
+
+} // namespace client

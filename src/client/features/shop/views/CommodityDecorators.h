@@ -1,0 +1,106 @@
+// The cells that sell one commodity each. The UI type of the commodity's catalogue picks the cell's item and its logic;
+// each kind of cell is a row of the table in CommodityDecorators.cpp.
+//
+//   CommodityDecoratorFactory::AddTo(list, *commodity);      a filled cell; a tap on it begins the purchase
+#pragma once
+
+#include "client/features/offers/views/OfferCard.h"
+#include "client/features/shop/Commodity.h"
+#include "client/ui/common/ComponentDecorator.h"
+#include "client/ui/common/HostedModel.h"
+
+namespace client {
+
+class ACommodityDecorator : public ComponentDecorator {
+public:
+    Maybe<Commodity> GetCommodity() const { return commodity_.Get(); }
+    // Also fills the cell.
+    void SetCommodity(Commodity* commodity);
+
+protected:
+    void OnInitializeComponent() override {}
+    void OnHide() override { card_.Clear(); }
+    virtual void RefreshView() = 0;
+
+    ui::Controller* Page(std::string_view name) const { return GetController(name).Get(); }
+    ui::TextField* Text(std::string_view name) const { return GetComponent<ui::TextField>(name).Get(); }
+
+    Ref<Commodity> commodity_;
+    OfferCard card_;
+};
+
+struct CommodityDecoratorFactory {
+    // Returns null for a UI type without a row, which is logged.
+    static Ref<ACommodityDecorator> Generate(int32_t uiType, ui::Element* cell);
+    // Adds nothing for such a type.
+    static void AddTo(ui::List& list, Commodity& commodity);
+};
+
+// A price of one kind of goods, an advert or money, and the stock. For cells with "CtrlCostType" and its elements.
+class StockedCommodityDecorator : public ACommodityDecorator {
+protected:
+    void OnHide() override;
+    void RefreshPrice();
+
+private:
+    void RefreshAdvertisingCD();
+
+    Subscription advertisingCD_;
+};
+
+// One item, with its picture or model and badges.
+class CommodityTypeADecorator : public StockedCommodityDecorator {
+private:
+    void OnHide() override;
+    void RefreshView() override;
+    void RefreshName();
+    void RefreshPreview();
+    void RefreshRewardState();
+    void RefreshKind();
+
+    HostedModel box3DModel_;
+};
+
+// A pack with the list of its contents.
+class CommodityTypeBDecorator : public ACommodityDecorator {
+protected:
+    void OnClickCall(ui::EventContext& context) override;
+    void RefreshView() override;
+    virtual void RefreshPrice();
+    virtual StuffData::Stuffs Contents() const { return OfferCard::ContentsOf(*commodity_); }
+};
+
+// A growth fund: it lists everything that its grade pays.
+class CommodityGrowthRewardDecorator : public CommodityTypeBDecorator {
+private:
+    void RefreshView() override;
+    StuffData::Stuffs Contents() const override;
+
+    Subscription levelUp_;
+};
+
+// A hero's pack, with up to two prices side by side.
+class CommodityHeroGiftPackDecorator : public CommodityTypeBDecorator {
+private:
+    void RefreshPrice() override;
+};
+
+// A price beside the higher one that it was before. For a "PriceWithDiscount".
+class PriceWithDiscountDecorator : public ComponentDecorator {
+public:
+    void Refresh(const Commodity& commodity, int32_t costIdx);
+
+private:
+    void OnInitializeComponent() override {}
+};
+
+// The same for two prices. For a "PriceWithDiscount_Right".
+class PriceWithDiscountRightDecorator : public ComponentDecorator {
+public:
+    void Refresh(const Commodity& commodity);
+
+private:
+    void OnInitializeComponent() override {}
+};
+
+} // namespace client

@@ -1,0 +1,55 @@
+#include "client/ui/battle/guide/GuideTips_TopView.h"
+
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/time/Time.h"
+#include "platform/time/Waits.h"
+#include "ui/BattleInside.h"
+
+namespace client {
+
+VIEW(GuideTips_TopView)
+
+void GuideTips_TopView::Show(std::string_view text, float seconds) {
+    UIManager::Instance().Show(UIID::GuideTips_TopView);
+    if (const auto view = UIManager::Instance().GetUI<GuideTips_TopView>(UIID::GuideTips_TopView))
+        view->Enqueue(text, seconds);
+}
+
+void GuideTips_TopView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::BattleInside::UI_GuideTips_Top>();
+}
+
+void GuideTips_TopView::OnShow() {
+    FGUIBase::OnShow();
+    isPlaying_ = false;
+}
+
+void GuideTips_TopView::Enqueue(std::string_view text, float seconds) {
+    queue_.push_back({std::string(text), seconds});
+    isReplaced_ = !main_->m_show->IsPlaying();
+    if (!isPlaying_) Shown().Run(PlayQueue());
+}
+
+Task<> GuideTips_TopView::PlayQueue() {
+    isPlaying_ = true;
+    while (!queue_.empty()) {
+        const TextTask task = std::move(queue_.front());
+        queue_.pop_front();
+        SetDefaultText(task.text);
+        main_->m_disappear->Stop();
+        main_->m_show->Play();
+        isReplaced_ = false;
+        const double start = Time::UnscaledNow();
+        co_await Until([&] {
+            const double seconds = queue_.empty() ? task.seconds : 1;
+            return isReplaced_ || (!main_->m_show->IsPlaying() && Time::UnscaledNow() - start >= seconds);
+        });
+    }
+    isPlaying_ = false;
+    main_->m_disappear->Play(Bind<&GuideTips_TopView::CloseSelf>(this));
+}
+
+} // namespace client

@@ -1,0 +1,312 @@
+// The ascension and reset screens, through taps. Each test ends with the holdings that the server has.
+#include "client/features/ascension/views/AscendBag.h"
+#include "client/features/ascension/views/AscendMainView.h"
+#include "client/features/ascension/views/AscendRows.h"
+#include "client/features/ascension/views/GeneralReturnView.h"
+#include "client/features/ascension/views/SkillStoneResetViews.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/reddots/RedPointController.h"
+#include "client/features/retinues/RetinueController.h"
+#include "client/features/stones/SkillStoneController.h"
+#include "client/features/weapons/WeaponController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "config/Sample.h"
+#include "framework/mvc/UIID.h"
+#include "framework/reddot/RPath.h"
+#include "network/NetManager.h"
+
+namespace client {
+namespace {
+
+using Bag = ui::SkillStoneCultivation::UI_AscendBag;
+
+struct AscensionTest : AdvancedTest {
+    static WeaponController& Weapons() { return WeaponController::Instance(); }
+    static SkillStoneController& Stones() { return SkillStoneController::Instance(); }
+
+    int64_t GiveWeapon(int32_t baseID) {
+        game.Command(Format("give $player Weapon {0} 1", baseID));
+        return Weapons().GetWeapons().back()->UID;
+    }
+    int64_t GiveStone(int32_t baseID) {
+        game.Command(Format("give $player SkillStone {0} 1", baseID));
+        return Stones().GetAllSkillStones().back()->UID;
+    }
+    void Open(AscendPart part) {
+        AscendMainView::Show(part);
+        game.Settle();
+    }
+    Bag& OpenBag() const { return *dynamic_cast<Bag*>(game.Find("AscendMainView/Bag")); }
+    // The position of an item in the bag, behind the units of fodder.
+    int PlaceOf(int64_t uid) const {
+        const auto& listed = OpenBag().ListedItems();
+        const auto found = std::ranges::find(listed, uid, [](const auto& one) { return one->Stuff->UID; });
+        return found == listed.end() ? -1 : static_cast<int>(found - listed.begin()) + OpenBag().FodderUnits();
+    }
+    void TapItem(int64_t uid) { TapPlace(PlaceOf(uid)); }
+    void TapPlace(int place) {
+        ui::List& list = *OpenBag().m_ListBag;
+        ASSERT_TRUE(list.ScrollToView(place));
+        game.Tap(*list.GetItem(place));
+    }
+    void Choose(int64_t uid) {
+        TapItem(uid);
+        game.Run(0.6); // it flies to its place
+    }
+    void CloseResult(int32_t view) {
+        EXPECT_TRUE(game.IsOpen(view));
+        game.PressBack();
+        game.Settle();
+    }
+    void ExpectServerAgrees() { EXPECT_EQ(game.HoldingsDifferences(), ""); }
+};
+
+TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
+    const int64_t uid = GiveWeapon(1);
+    const int64_t copy = GiveWeapon(1);
+    const int64_t worn = HeroController::Instance().GetFightHeroData()->CurEquippedWeaponUID();
+    const int32_t fodder = FodderController::Instance().GetCount(21);
+    Open(AscendPart::Weapon);
+    Choose(uid);
+    EXPECT_EQ(OpenBag().FodderUnits(), std::min(fodder, 10));
+    game.Tap("BtnAscend");
+    EXPECT_EQ(game.RequestCount("WeaponAscend"), 0); // nothing is put in yet
+
+    TapItem(copy);
+    EXPECT_TRUE(OpenBag().MaterialsIsFull());
+    TapPlace(0);
+    EXPECT_EQ(OpenBag().MaterialStuffInputList().size(), 1u); // the slot is taken
+    game.RefuseNext("WeaponAscend");
+    game.Tap("BtnAscend");
+    EXPECT_TRUE(OpenBag().MaterialsIsFull()); // a refusal leaves everything in place
+    game.Tap("BtnAscend");
+    EXPECT_EQ(Weapons().GetWeaponByUid(uid)->AscendID, 2);
+    CloseResult(UIID::WeaponAscendAttrView);
+    EXPECT_FALSE(OpenBag().TargetAscendItem());
+
+    Choose(uid);
+    TapPlace(1);
+    game.Tap("BtnAscend");
+    EXPECT_EQ(Weapons().GetWeaponByUid(uid)->AscendID, 3);
+    EXPECT_EQ(FodderController::Instance().GetCount(21), fodder - 1);
+    CloseResult(UIID::WeaponAscendAttrView);
+
+    // Any weapon of the step would do, but not one that a hero wears.
+    Choose(uid);
+    TapItem(worn);
+    EXPECT_TRUE(OpenBag().MaterialStuffInputList().empty());
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, AStoneAndARetinueAscend) {
+    const int64_t stone = GiveStone(1);
+    GiveStone(1);
+    Open(AscendPart::Smash);
+    Choose(stone);
+    TapPlace(0);
+    game.Tap("BtnAscend");
+    EXPECT_EQ(Stones().GetSkillStone(stone)->AscendID, 2);
+    CloseResult(UIID::SkillStoneAscendSuccessView);
+    EXPECT_FALSE(OpenBag().TargetAscendItem());
+    game.ReturnToHall();
+
+    const int64_t retinue = RetinueController::Instance().Model().UIDToRetinueData().begin()->first;
+    Open(AscendPart::Retinue);
+    Choose(retinue);
+    TapPlace(0);
+    game.Tap("BtnAscend");
+    game.Tap("MessageBoxView/btnYes"); // its quality changes
+    EXPECT_EQ(RetinueController::Instance().GetRetinueDataByUID(retinue)->AscendID(), 2);
+    CloseResult(UIID::RetinueAscendAttrView);
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, TheBagIsOrderedAndFiltered) {
+    GiveWeapon(1);
+    GiveWeapon(1);
+    GiveStone(1);
+    Open(AscendPart::Amulet);
+    const auto& all = OpenBag().CurrentStuffList();
+    for (size_t i = 1; i < all.size(); i++) {
+        const AscendWrapper& before = *all[i - 1];
+        const AscendWrapper& after = *all[i];
+        EXPECT_TRUE(before.CanAscend() || !after.CanAscend());
+        if (before.CanAscend() != after.CanAscend()) continue;
+        EXPECT_GE(before.AscendID(), after.AscendID());
+        if (before.AscendID() != after.AscendID()) continue;
+        EXPECT_TRUE(before.Part == AscendPart::Amulet || after.Part != AscendPart::Amulet);
+    }
+    const size_t count = all.size();
+    Choose(all.front()->Stuff->UID);
+    const AscendPart part = OpenBag().TargetAscendItem()->Part;
+    game.Tap("BtnFilter");
+    game.Tap(Format("ListFilterPanel/{0}", part == AscendPart::Weapon ? 2 : 1));
+    EXPECT_FALSE(OpenBag().TargetAscendItem()); // it isn't listed any longer
+    for (const Ref<AscendWrapper>& one : OpenBag().CurrentStuffList()) EXPECT_NE(one->Part, part);
+    game.Tap("BtnFilter");
+    game.Tap("ListFilterPanel/0");
+    EXPECT_EQ(OpenBag().CurrentStuffList().size(), count);
+}
+
+TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
+    game.Command("give $player Weapon 4 4");
+    game.Command("give $player SkillStone 2 4");
+    Open(AscendPart::Weapon);
+    game.RefuseNext("WeaponQuickAscend");
+    game.Tap("BtnQuickAscend");
+    game.Run(2);
+    EXPECT_FALSE(Stones().HasStoneTypeCanQuickAscend(config::SkillStoneType::Smash));
+    CloseResult(UIID::QuickAscendSuccessWnd);
+    EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+
+    // Nothing succeeds: the effect ends by itself.
+    for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"}) game.Command(Format("refuse {0} ServerError", request));
+    game.Tap("BtnQuickAscend");
+    game.Run(3);
+    EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+    game.Tap("AscendMainView/BtnClose");
+    EXPECT_FALSE(game.IsOpen(UIID::AscendMainView));
+    ExpectServerAgrees();
+
+    for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"}) game.Command(Format("refuse {0} Success", request));
+    Open(AscendPart::Weapon);
+    EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
+    game.Tap("BtnQuickAscend");
+    game.Run(2);
+    CloseResult(UIID::QuickAscendSuccessWnd);
+    EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
+    game.Tap("BtnQuickAscend"); // only tells why not
+    EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+    game.ReturnToHall();
+
+    Open(AscendPart::Retinue);
+    game.Tap("BtnQuickAscend");
+    game.Run(2);
+    CloseResult(UIID::QuickAscendSuccessWnd);
+    EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
+    config::UseSampleBut(
+        {{"Weapon", R"([{"ID": 1, "Attack": 1, "AttackScale": 1, "AffixesID": [21]}])"},
+         {"WeaponGrow", R"([{"Level": 1, "Attack": 1, "AttackScale": 1}])"},
+         {"WeaponAscend", R"([{"ID": 1, "Quality": 1, "Mul_Attack": 10.4, "Mul_AttackScale": 0.1},
+                              {"ID": 2, "Quality": 1, "Mul_Attack": 10.9, "Mul_AttackScale": 0.1005},
+                              {"ID": 3, "Quality": 2, "Mul_Attack": 11, "Mul_AttackScale": 0.102, "AffixesNum": 2}])"}});
+    const Ref<AscendWrapper> item = AscendWrapper::Of(*Make<Weapon>(1, -1, 1, 1, 0, false, false));
+    EXPECT_TRUE(AscendRows::Growth(*item, 1, 2).empty());
+    EXPECT_EQ(AscendRows::Growth(*item, 2, 3).size(), 2u);
+    // The step opens two affixes, but the weapon has one.
+    ASSERT_EQ(item->NewAffixesInfo(2, 3).size(), 1u);
+    EXPECT_EQ(item->NewAffixesInfo(2, 3)[0].ID, 21);
+    EXPECT_TRUE(item->PropertiesAt(99).empty());
+}
+
+TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
+    const int64_t uid = GiveWeapon(1);
+    const int32_t gold = TokenController::Instance().GetToken(config::Token::Gold);
+    Weapons().RequestStrengthenWeapon(uid, true);
+    game.Settle();
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(uid));
+    game.Settle();
+    game.RefuseNext("WeaponRecycle");
+    game.Tap("BtnConfirm");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralReturnView));
+    game.Tap("BtnConfirm");
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralReturnView));
+    EXPECT_EQ(Weapons().GetWeaponByUid(uid)->StrengthenLevel, 1);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold);
+    game.ReturnToHall();
+
+    const int64_t stone = GiveStone(1);
+    Stones().RequestEnhanceSkillStone(stone, false);
+    game.Settle();
+    GeneralReturnView::Show(*Stones().GetSkillStone(stone));
+    game.Settle();
+    game.Tap("BtnConfirm");
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralReturnView));
+    EXPECT_EQ(Stones().GetSkillStone(stone)->EnhanceLv, 1);
+    game.ReturnToHall();
+
+    // An ascended weapon opens on the tab for its quality.
+    const int64_t ascended = GiveWeapon(1);
+    for (const int32_t fodder : {1, 1, 1, 2}) {
+        Weapons().RequestAscendWeapon(ascended, {}, {StuffFactory::GenerateFodder(21, fodder)});
+        game.Settle();
+    }
+    game.ReturnToHall();
+    const int32_t before = Weapons().Owned().Count();
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(ascended));
+    game.Settle();
+    const int shown = dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).NumChildren();
+    game.Tap("BtnConfirm");
+    EXPECT_EQ(Weapons().GetWeaponByUid(ascended)->AscendID, 3);
+    EXPECT_EQ(Weapons().Owned().Count(), before + shown - 1); // the weapon itself is among them
+    game.ReturnToHall();
+
+    const int64_t morphed = GiveWeapon(11);
+    network::NetManager::Call<protocol::MessageID::WeaponMorph>({.Uid = morphed}, {});
+    game.Settle();
+    game.LogInAgain();
+    const int32_t fodder = FodderController::Instance().GetCount(22);
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(morphed));
+    game.Settle();
+    game.Tap("BtnResetMorph");
+    game.Tap("BtnConfirm");
+    EXPECT_FALSE(Weapons().GetWeaponByUid(morphed)->IsMorphed());
+    EXPECT_GT(FodderController::Instance().GetCount(22), fodder);
+    game.ReturnToHall();
+
+    // At the first step of its quality there is nothing to give back, and nothing is sent.
+    GeneralReturnView::Show(*RetinueController::Instance().Model().UIDToRetinueData().begin()->second);
+    game.Settle();
+    game.Tap("BtnConfirm");
+    EXPECT_EQ(game.RequestCount("RetinueRecycle"), 0);
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, AnAffixIsDrawnAnewAndChosen) {
+    const int64_t uid = GiveStone(5);
+    const int64_t locked = GiveStone(6);
+    Stones().RequestLockSkillStone(locked, true);
+    game.Settle();
+    SkillStoneResetMainView::Show(uid);
+    game.Settle();
+    game.Tap("ListAffix/1");
+    game.Tap("BtnReset");
+    EXPECT_EQ(game.RequestCount("ResetSkillStone"), 0); // without materials
+
+    // The locked stone is the last entry, behind the fodder. It is unlocked first.
+    auto& list = dynamic_cast<ui::List&>(*game.Find("ResetBag/ListBag"));
+    const int last = list.NumItems() - 1;
+    list.ScrollToView(last);
+    game.Tap(*list.GetItem(last));
+    game.RefuseNext("LockSkillStone");
+    game.Tap("MessageBoxView/btnYes");
+    game.Tap("BtnReset");
+    EXPECT_EQ(game.RequestCount("ResetSkillStone"), 0); // still locked
+    game.Tap(*list.GetItem(last));
+    game.Tap("MessageBoxView/btnYes");
+    game.Tap("BtnReset");
+    game.Run(3);
+    EXPECT_FALSE(Stones().HasSkillStone(locked));
+    ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView));
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // the choice can't be skipped
+    game.LogInAgain();
+    SkillStoneResetMainView::Show(uid);
+    game.Settle();
+    ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // it still awaits the choice
+    const int32_t drawn = Stones().GetSkillStone(uid)->GetReplaceTemporaryInitialID(config::AffixesType::Core);
+    game.Tap("BtnChooseNew");
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_EQ(Stones().GetSkillStone(uid)->GetAffixInitialIDByType(config::AffixesType::Core), drawn);
+    ExpectServerAgrees();
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,201 @@
+// The screens on which a hero's equipment, weapons, stones and talents are improved, played with taps.
+#include "client/features/equipment/EquipStrengthenRules.h"
+#include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/equipment/EquipmentController.h"
+#include "client/features/equipment/EquipmentStrengthenController.h"
+#include "client/features/equipment/views/EquipmentBagView.h"
+#include "client/features/equipment/views/EquipmentStrengthenView.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/AbilityFocusView.h"
+#include "client/features/items/Fodder.h"
+#include "client/features/items/ItemUtility.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/talents/PublicTalentController.h"
+#include "client/features/talents/TalentSetData.h"
+#include "client/features/talents/views/PublicTalentPage.h"
+#include "client/features/talents/views/TalentView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/weapons/WeaponController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+#include <algorithm>
+
+namespace client {
+
+using HeroGearTest = AdvancedTest;
+
+TEST_F(HeroGearTest, APieceIsPutOnFromTheBagAndTakenOffAgain) {
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    game.Command("give $player Equip 1000001 1"); // a helmet
+    game.Tap("BtnHero");
+    game.Run(1);
+    game.Tap("BtnEquip");
+    game.Tap("EquipmentTab/Helmet");
+    ASSERT_TRUE(game.IsOpen(UIID::EquipmentBagView));
+    game.Tap("ListBag/0");
+    game.RefuseNext("AttachEquip");
+    game.Tap("BtnMultiple");
+    EXPECT_TRUE(game.IsOpen(UIID::EquipmentBagView));
+    game.Tap("BtnMultiple");
+    EXPECT_FALSE(game.IsOpen(UIID::EquipmentBagView));
+    EXPECT_TRUE(EquipmentController::Instance().GetWearEquip(hero, config::EquipType::Helmet));
+
+    game.Tap("EquipmentTab/Helmet");
+    game.Tap("BtnMultiple");
+    EXPECT_FALSE(EquipmentController::Instance().GetWearEquip(hero, config::EquipType::Helmet));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroGearTest, StrengtheningSpendsWhatWasPutInOnlyWhenTheServerAgrees) {
+    EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+    game.Command("give $player Fodder 4 500");
+    const int64_t uid = EquipmentBagController::Instance().GetOwnAllEquip().front()->UniqueID;
+    const auto piece = [uid] { return EquipmentBagController::Instance().GetOwnEquipByUid(uid); };
+    const int32_t level = piece()->StrengthenLv;
+    const int32_t gold = TokenController::Instance().GetToken(config::Token::Gold);
+    EquipmentStrengthenView::Show(*piece());
+    game.Settle();
+    game.Tap("BtnStrengthen");
+    EXPECT_EQ(game.RequestCount("StrengthenEquip"), 0) << "nothing was put in";
+
+    game.Tap("BtnQuickly");
+    const int32_t reached = strengthening.GetEquipStrengthenCurLevel();
+    const int32_t price = strengthening.GetStrengthenCostGold();
+    EXPECT_GT(reached, level);
+    const float promised = EquipStrengthenRules::BasicAttributeAtLevel(*piece(), reached);
+    game.RefuseNext("StrengthenEquip");
+    game.Tap("BtnStrengthen");
+    EXPECT_FALSE(strengthening.StrengthenMats.empty());
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold);
+
+    game.Tap("BtnStrengthen");
+    game.Run(1.5);
+    EXPECT_EQ(piece()->StrengthenLv, reached);
+    EXPECT_NEAR(piece()->ValueAttributeList[0].Value(), promised, 0.01f * promised);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold - price);
+    EXPECT_TRUE(game.IsOpen(UIID::EquipmentStrengthenSuccessPopup));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
+    EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+    game.Command("give $player Equip 1000001 2");
+    const Ref<EquipData> spare = EquipmentBagController::Instance().GetOwnAllEquip().back();
+    EquipmentController::Instance().RequestLockEquip(*spare, true);
+    game.Settle();
+    const auto other = EquipmentBagController::Instance().GetOwnAllEquip(
+        [&](const EquipData& piece) { return piece.PartType == spare->PartType && &piece != spare.Get(); });
+    const Ref<StuffData> cloth = StuffFactory::GenerateFodder(4, 0);
+    const int32_t owned = ItemUtility::GetOwnNum(*cloth);
+    EquipmentStrengthenView::Show(*other[0]);
+    game.Settle();
+    game.Hold("ListMat/0/BtnClick", 6);
+    const int32_t held = strengthening.SelectedMaterialNum(*cloth);
+    EXPECT_GT(held, 5);
+    EXPECT_LE(held, owned);
+    EXPECT_FALSE(strengthening.IsLongPressState);
+    game.Tap("ListMat/0/BtnCancel");
+    EXPECT_EQ(strengthening.SelectedMaterialNum(*cloth), held - 1);
+
+    const auto& bag = strengthening.StrengthenBag;
+    const auto place = std::ranges::find_if(bag, [&](const auto& stuff) { return stuff->UID == spare->UniqueID; });
+    ASSERT_NE(place, bag.end());
+    game.Tap("ListMat/" + std::to_string(place - bag.begin()) + "/BtnClick");
+    EXPECT_EQ(strengthening.SelectedMaterialNum(*spare), 0);
+
+    // Closing the screen while the server works doesn't lose the reply.
+    strengthening.RequestStrengthen(*other[0], {});
+    UIManager::Instance().Close(UIID::EquipmentStrengthenView);
+    game.Settle();
+    EXPECT_EQ(ItemUtility::GetOwnNum(*cloth), owned - held + 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroGearTest, TheQuickSelectionStopsAtTheNextAttributeAndAtThePlayersGold) {
+    EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+    const Ref<EquipData> piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
+    strengthening.CurrentStrengthenEquip = piece;
+    ASSERT_TRUE(strengthening.QuickPut(config::Quality::Legendary));
+    EXPECT_EQ(strengthening.GetEquipStrengthenCurLevel(), 4) << "the level that brings an attribute";
+    const int32_t price = strengthening.GetStrengthenCostGold();
+
+    strengthening.StrengthenMats.clear();
+    TokenController::Instance().SetToken(config::Token::Gold, price / 3);
+    strengthening.QuickPut(config::Quality::Legendary);
+    EXPECT_LE(strengthening.GetStrengthenCostGold(), price / 3);
+    strengthening.Clear();
+}
+
+TEST_F(HeroGearTest, ATalentIsActivatedAndTakenBack) {
+    const auto hero = HeroController::Instance().GetFightHeroData();
+    game.Command("give $player Fodder 31 50");
+    const int32_t activated = hero->ActiveTalentNum();
+    TalentView::Show(hero->ID);
+    game.Settle();
+    if (!game.Find("BtnActivate")) game.Tap("TalentTreeCom/list/3");
+    game.RefuseNext("ActivateTalent");
+    game.Tap("BtnActivate");
+    EXPECT_EQ(hero->ActiveTalentNum(), activated);
+    game.Tap("BtnActivate");
+    EXPECT_EQ(hero->ActiveTalentNum(), activated + 1);
+    game.Tap("talentInfo/BtnReset");
+    ASSERT_TRUE(game.IsOpen(UIID::ResetPreviewBox));
+    // The missing reset fodder is bought with gems, which a refusal doesn't take.
+    const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
+    game.RefuseNext("ResetTalent");
+    game.Tap("ConfirmResetBtn");
+    if (game.IsOpen(UIID::GeneralPurchasePopupView)) game.Tap("btnPurchase");
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems);
+    game.Tap("ConfirmResetBtn");
+    if (game.IsOpen(UIID::GeneralPurchasePopupView)) game.Tap("btnPurchase");
+    EXPECT_EQ(hero->ActiveTalentNum(), activated);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroGearTest, ASharedTalentIsActivatedOnItsPage) {
+    game.Command("give $player Fodder 31 50");
+    PublicTalentController& talents = PublicTalentController::Instance();
+    game.Tap("BtnPublicTalent");
+    game.Run(1);
+    const int32_t activated = talents.GetActivatedNum(TalentSizeFilter::All);
+    const auto& nodes = talents.TalentSetData()->NodeDataList();
+    const TalentNodeData& open = **std::ranges::find_if(nodes, &TalentNodeData::CanActivateNow);
+    ui::Element* cell = nullptr;
+    const auto list = dynamic_cast<ui::List*>(game.Find("PublicTalentPage/List"));
+    for (const Ref<ui::Element>& line : list->Children())
+        if (const auto* row = dynamic_cast<const ui::PublicTalent::UI_TalentLine*>(line.Get()))
+            if (const auto found = row->GetTalentSetByID(open.ID)) cell = found;
+    ASSERT_TRUE(cell) << "the page shows the lowest talents first";
+    game.Tap(*cell);
+    game.RefuseNext("ActivateTalent");
+    game.Tap("TalentInfo/BtnActivate");
+    EXPECT_EQ(talents.GetActivatedNum(TalentSizeFilter::All), activated);
+    game.Tap("TalentInfo/BtnActivate");
+    EXPECT_EQ(talents.GetActivatedNum(TalentSizeFilter::All), activated + 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroGearTest, AWeaponIsChosenFromTheBag) {
+    const auto hero = HeroController::Instance().GetFightHeroData();
+    const int64_t before = hero->CurEquippedWeaponUID();
+    AbilityFocusView::Show(hero->ID, AscendPart::Weapon);
+    game.Settle();
+    const auto sorted = AbilityFocusView::SortWeapon(hero->ID, WeaponController::Instance().GetWeapons(),
+                                                     WeaponController::Instance().Model().WeaponSortType());
+    const auto other = std::ranges::find_if(sorted, [&](const auto& weapon) { return weapon->UID != before; });
+    const int64_t chosen = (*other)->UID;
+    game.Tap("ListBagStuff/" + std::to_string(other - sorted.begin()));
+    game.RefuseNext("WeaponTakeOn");
+    game.Tap("BtnReplace");
+    EXPECT_EQ(hero->CurEquippedWeaponUID(), before);
+    game.Tap("BtnReplace");
+    EXPECT_EQ(hero->CurEquippedWeaponUID(), chosen);
+    EXPECT_FALSE(game.IsOpen(UIID::AbilityFocusView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace client

@@ -1,0 +1,130 @@
+// The hero page and its windows, by taps against the sandbox server. Each first request is refused, and the page must
+// stay usable.
+#include "client/features/character/CharacterController.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroDataHelper.h"
+#include "client/features/heroes/HeroSkin.h"
+#include "client/features/heroes/views/HeroExpWindows.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "platform/ui/Controller.h"
+
+namespace client {
+namespace {
+
+struct HeroPageTest : AdvancedTest {
+    HeroPageTest() {
+        game.Tap("BtnHero");
+        game.Run(1); // until the page has slid in
+    }
+    static HeroController& Heroes() { return HeroController::Instance(); }
+    static HeroData& Hero(int32_t id) { return *Heroes().GetHeroData(id); }
+
+    // Taps twice; the server refuses the first request, which must change nothing.
+    void TapRefusedThenAccepted(std::string_view message, std::string_view button) {
+        SCOPED_TRACE(message);
+        const std::string before = SelectedHero();
+        game.RefuseNext(message);
+        game.Tap(button);
+        EXPECT_EQ(SelectedHero(), before);
+        game.Tap(button);
+        EXPECT_NE(SelectedHero(), before);
+    }
+    static std::string SelectedHero() {
+        const HeroData& hero = *Heroes().CurSelectedHeroData();
+        return Format("{0} {1} {2} {3} {4}", hero.ID, hero.Level, hero.ActiveState, hero.AwakenedList.size(),
+                      hero.CurrentSkinID);
+    }
+};
+
+TEST_F(HeroPageTest, AHeroIsWokenAndSentToFight) {
+    game.Tap("ListHero/2");
+    EXPECT_FALSE(game.Find("BtnImprove"));
+    TapRefusedThenAccepted("UnlockHero", "BtnActivate");
+    EXPECT_TRUE(Hero(3).IsActivated());
+    EXPECT_TRUE(game.Find("BtnImprove"));
+    TapRefusedThenAccepted("SetFightHero", "BtnFightState");
+    EXPECT_EQ(Heroes().FightHeroID(), 3);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, ALevelShowsItsGainBeforehandAndCanBeTakenBack) {
+    game.Tap("BtnImprove");
+    const int32_t life = std::stoi(game.Text("ImproveTab/AttrHP/TxtValue"));
+    const int32_t gain = std::stoi(game.Text("ImproveTab/AttrHP/TxtAdd"));
+    const int32_t fodder = FodderController::Instance().GetCount(HeroDataHelper::GetHeroExpCostFodderID(&Hero(1)));
+    const int32_t cost = std::stoi(game.Text("BtnUpgrade/TxtFodderCost"));
+    TapRefusedThenAccepted("UpgradeHero", "BtnUpgrade");
+    game.Run(1);
+    EXPECT_EQ(Hero(1).Level, 11);
+    EXPECT_EQ(std::stoi(game.Text("ImproveTab/AttrHP/TxtValue")), life + gain);
+    EXPECT_EQ(FodderController::Instance().GetCount(1), fodder - cost);
+
+    game.Tap("BtnReturnUpgrade");
+    TapRefusedThenAccepted("RecycleHeroExp", "HeroExpFodderReturnView/BtnYes");
+    game.ReturnToHall();
+    EXPECT_EQ(Hero(1).Level, 10);
+    EXPECT_EQ(std::stoi(game.Text("ImproveTab/AttrHP/TxtValue")), life);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, AwakeningsFollowOneAnother) {
+    game.Tap("BtnImprove");
+    game.Tap("BtnAwaken");
+    TapRefusedThenAccepted("AwakenHero", "AwakenMainView/BtnAwaken");
+    EXPECT_EQ(Hero(1).AwakenedList, std::vector<int32_t>{11});
+    EXPECT_FALSE(game.Find("AwakenMainView/BtnAwaken")) << "nothing to buy twice";
+    game.Tap("AwakenMainView/Item2");
+    EXPECT_EQ(game.Text("AwakenMainView/TxtLockDesc1"), "阿麦 20 级");
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, ASkinIsPutOnOnceTheServerAgrees) {
+    game.Command("give $player HeroSkin 11 1");
+    game.Tap("BtnHeroCostume");
+    EXPECT_FALSE(game.Find("HeroCostumeView/BtnWearSkin")) << "the worn skin is in the middle";
+    game.Tap("HeroCostumeView/ListPreview/3");
+    game.Run(1);
+    EXPECT_FALSE(Heroes().GetHeroSkinBySkinID(11)->IsNew());
+    TapRefusedThenAccepted("SetHeroSkin", "HeroCostumeView/BtnWearSkin");
+    EXPECT_EQ(Hero(1).CurrentSkinID, 11);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// Fodder is worth more than one point of experience.
+TEST_F(HeroPageTest, MissingFodderForSeveralLevelsIsBought) {
+    HeroLvFastForwardWnd::Show(1);
+    while (HeroDataHelper::GetNeedFodderNumUpToLv(&Hero(1), std::stoi(game.Text("TxtLv").substr(6))) <=
+           FodderController::Instance().GetCount(1))
+        game.Tap("HeroLvFastForwardWnd/BtnInCrease");
+    const int32_t target = std::stoi(game.Text("TxtLv").substr(6));
+    const int32_t gold = TokenController::Instance().GetToken(config::Token::Gold);
+    const int32_t price = std::stoi(game.Text("ListCost/1/TxtNum"));
+    game.RefuseNext("PurchaseHeroUpgradeFodder");
+    game.Tap("HeroLvFastForwardWnd/BtnYes");
+    EXPECT_EQ(Hero(1).Level, 10);
+    game.Tap("HeroLvFastForwardWnd/BtnYes");
+    EXPECT_EQ(Hero(1).Level, target);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold - price);
+    EXPECT_FALSE(game.IsOpen(UIID::HeroLvFastForwardWnd));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, HoldingAStepButtonStopsAtTheLimit) {
+    HeroExpFodderPurchasePopupView::Show(1);
+    game.Hold("HeroExpFodderPurchasePopupView/BtnDecrease", 4);
+    EXPECT_EQ(game.Text("TxtUseNum"), "20") << "a step is 20, and one at least is bought";
+    game.Hold("HeroExpFodderPurchasePopupView/BtnInCrease", 1);
+    const std::string count = game.Text("TxtUseNum");
+    EXPECT_GT(std::stoi(count), 20);
+    game.Run(1);
+    EXPECT_EQ(game.Text("TxtUseNum"), count);
+    game.Tap("HeroExpFodderPurchasePopupView/BtnPurchase");
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

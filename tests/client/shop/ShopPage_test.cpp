@@ -1,0 +1,154 @@
+// The hall's shop page, the canteen and the small purchase windows, by touch.
+#include "client/features/items/Fodder.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/purchase/CommodityHelper.h"
+#include "client/features/purchase/views/QuickPurchaseView.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/shop/views/CanteenView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "platform/ui/Element.h"
+
+namespace client {
+namespace {
+
+int32_t Held(config::Token token) {
+    return TokenController::Instance().GetToken(token);
+}
+
+// The page's first label: a line with the countdown, then the cells of the commodities 1, 2 and 3, and two that change.
+struct ShopPageTest : AdvancedTest {
+    ShopPageTest() {
+        game.Tap("BtnShopView");
+        game.Run(1); // until the page stands still
+    }
+
+    std::string Cell(int index, std::string_view member = {}) {
+        return "ListShopType/" + std::to_string(index + 2) + (member.empty() ? "" : "/" + std::string(member));
+    }
+};
+
+TEST_F(ShopPageTest, AFreeGiftIsReceivedOnceAndThenSoldOut) {
+    const int32_t gold = Held(config::Token::Gold);
+    EXPECT_TRUE(game.Find(Cell(0, "txtFree")));
+    game.Tap(Cell(0));
+    game.Tap("btnPurchase");
+    game.Tap("yesBtn");
+    EXPECT_EQ(Held(config::Token::Gold), gold + 200);
+    EXPECT_TRUE(game.Find(Cell(0, "txtPurchased")));
+    const int purchases = game.RequestCount("Purchase");
+    game.Tap(Cell(0));
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_EQ(game.RequestCount("Purchase"), purchases);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopPageTest, ADoubleTapBuysOnceAndALostConnectionLosesNothing) {
+    const int32_t gems = Held(config::Token::Gem);
+    game.Tap(Cell(2));
+    for (int tap = 0; tap < 2; tap++) game.Find("btnPurchase")->FireClick();
+    game.Settle();
+    game.Tap("yesBtn");
+    EXPECT_EQ(Held(config::Token::Gem), gems - 30);
+    EXPECT_NE(game.Text(Cell(2, "limitNum")).find("1/2"), std::string::npos);
+
+    game.Tap(Cell(2));
+    game.Find("btnPurchase")->FireClick();
+    game.Command("cut");
+    game.Run(5);
+    game.Settle();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopPageTest, GemsBringNewGoodsAfterAQuestion) {
+    const int32_t gems = Held(config::Token::Gem);
+    const auto changing = [] {
+        std::vector<int32_t> ids;
+        for (const Ref<Commodity>& commodity : ShopController::Instance().GetShop(1)->Commodities)
+            ids.push_back(commodity->ID);
+        return ids;
+    };
+    std::vector<int32_t> seen = changing();
+    for (const int32_t cost : {10, 30}) { // 10, and then 20 more
+        game.Tap("BtnRefreshManually");
+        game.Tap("btnYes");
+        EXPECT_EQ(Held(config::Token::Gem), gems - cost);
+        EXPECT_NE(changing(), std::exchange(seen, changing()));
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopPageTest, MoneyBuysAtOnceAndATapOnAPacksContentsOnlyExplainsThem) {
+    game.Tap("listTypeLabel/1");
+    const int32_t gems = Held(config::Token::Gem);
+    game.Tap("ListCommodity/0");
+    game.Tap("PreMessageBoxView/btnYes");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    game.Tap("yesBtn");
+    EXPECT_GE(Held(config::Token::Gem), gems + 60);
+
+    const int requests = game.RequestCount("Purchase");
+    game.Tap("ShopType2/ListCommodity/0/ListStuff/0");
+    EXPECT_TRUE(game.BackOutUntil([&] { return game.Find("ShopType2/BtnNext") != nullptr; }));
+    EXPECT_EQ(game.RequestCount("Purchase"), requests);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopPageTest, ItOnlyShowsWhatItWasAskedFor) {
+    game.Tap("BtnAdventure");
+    SendViewCmd("UICMD.ShopMainJumpTo", std::vector<Value>{int32_t{2}, int32_t{3}});
+    game.Tap("BtnShopView");
+    game.Run(1);
+    EXPECT_TRUE(game.Find("ShopType2"));
+    game.Tap("listTypeLabel/0");
+    EXPECT_FALSE(game.Find("ShopType2"));
+}
+
+using ShopWindowsTest = AdvancedTest;
+
+TEST_F(ShopWindowsTest, TheCanteenTakesItsOwnCurrency) {
+    CanteenView::Show();
+    const int32_t coins = Held(config::Token{3});
+    game.Tap("CanteenView/ListShopType/1");
+    game.Tap("btnPurchase");
+    game.Tap("yesBtn");
+    EXPECT_EQ(Held(config::Token{3}), coins - 80);
+    CanteenView::JumpTo(config::ShopType::Shop, 1, 1);
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::CanteenView)); // back from the other shops
+    game.PressBack();
+    EXPECT_FALSE(game.IsOpen(UIID::CanteenView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopWindowsTest, AQuickPurchaseTellsItsCallerAndSkipsUnknownCommodities) {
+    int bought = 0;
+    QuickPurchaseView::Show({3, 987654}, [&](int32_t id, const StuffData::Stuffs& items) {
+        EXPECT_EQ(id, 3);
+        bought += static_cast<int>(items.size());
+    });
+    EXPECT_FALSE(game.Find("QuickPurchaseView/List/1"));
+    game.RefuseNext("Purchase");
+    game.Tap("List/0/BtnBuy");
+    EXPECT_EQ(bought, 0);
+    game.Tap("List/0/BtnBuy");
+    EXPECT_EQ(bought, 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopWindowsTest, AGiftPackIsPaidForAndItsWindowClosesWithTheLastOne) {
+    CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(31));
+    ASSERT_TRUE(game.IsOpen(UIID::GiftPackPopupView));
+    game.RefuseNext("Purchase");
+    game.Tap("btnPurchase");
+    EXPECT_TRUE(game.IsOpen(UIID::GiftPackPopupView));
+    game.Tap("btnPurchase");
+    game.Tap("yesBtn");
+    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

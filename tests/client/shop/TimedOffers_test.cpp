@@ -1,0 +1,53 @@
+// Offers that the server opens for a while: their pop-up, their entry in the hall, and their end.
+#include "client/features/offers/TriggerGiftController.h"
+#include "client/features/shop/ShopController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+namespace {
+
+using TimedOffersTest = AdvancedTest;
+
+constexpr int32_t LevelGift = 1;
+constexpr int32_t PackOffer = 4;
+
+// The player has another offer already, so the hall gathers them.
+TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
+    constexpr int64_t Day = 86400;
+    game.Command("offer $player 1");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find("BtnGiftBagEntry/TxtTime") != nullptr; }));
+    game.Tap("BtnGiftBagEntry/BtnGiftBag");
+    EXPECT_FALSE(game.Text("HallEntryExpandView/GeneralGiftBagCharacterLvBtn/TxtCD").empty());
+    game.PressBack();
+    EXPECT_TRUE(TriggerGiftController::Instance().IsActivated(LevelGift));
+
+    game.PassServerTime(Day + 60);
+    EXPECT_FALSE(TriggerGiftController::Instance().IsActivated(LevelGift));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Find("BtnGiftBagEntry"); }));
+}
+
+TEST_F(TimedOffersTest, APackPopsUpIsBoughtOnceAndDoesntReturnToday) {
+    game.Command("offer $player 4");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftPackPopupView); }));
+    game.PressBack();
+    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_TRUE(TriggerGiftController::Instance().TryGetTriggerGift(PackOffer)->IsTriggered());
+    game.LogInAgain();
+    game.Run(2);
+    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_TRUE(TriggerGiftController::Instance().IsActivated(PackOffer));
+}
+
+TEST_F(TimedOffersTest, ARefusedBeginDoesntStopTheQueue) {
+    game.RefuseNext("TriggerGiftBeginTimer");
+    game.Command("offer $player 4");
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    game.Command("offer $player 1");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+}
+
+} // namespace
+} // namespace client

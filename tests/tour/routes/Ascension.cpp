@@ -1,0 +1,94 @@
+// Ascending weapons, skill stones and retinues, and the ways back.
+#include "client/features/ascension/views/AscendMainView.h"
+#include "client/features/ascension/views/AscendResultViews.h"
+#include "client/features/ascension/views/GeneralReturnView.h"
+#include "client/features/ascension/views/SkillStoneResetViews.h"
+#include "client/features/retinues/RetinueController.h"
+#include "client/features/stones/SkillStoneController.h"
+#include "client/features/weapons/WeaponController.h"
+#include "tour/Tour.h"
+
+namespace client {
+namespace {
+
+template <class Items>
+int64_t NewestOf(const Items& items) {
+    return items.back()->UID;
+}
+
+// Picks the first item, fills its slots and ascends it.
+void Ascend(Tour& tour, TestGame& game, AscendPart part, int32_t resultView, std::string_view name) {
+    AscendMainView::Show(part);
+    if (part == AscendPart::Smash) {
+        game.Tap("BtnFilter");
+        game.Tap("ListFilterPanel/2");
+    }
+    tour.Look(UIID::AscendMainView, Format("{0} bag", name));
+    game.Tap("ListBag/0");
+    game.Run(0.6);
+    tour.Look(UIID::AscendMainView, Format("{0} target", name));
+    game.Tap("ListBag/0");
+    tour.Look(UIID::AscendMainView, Format("{0} materials", name));
+    game.Tap("BtnAscend");
+    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    tour.Visit(resultView, name);
+}
+
+} // namespace
+
+TOUR(Ascension, Weapons, Advanced) {
+    game.Command("give $player Weapon 1 3");
+    game.Command("give $player Weapon 4 4");
+    Ascend(tour, game, AscendPart::Weapon, UIID::WeaponAscendAttrView, "weapon");
+    game.Tap("BtnFilter");
+    tour.Look(UIID::AscendMainView, "filter");
+    game.Tap("ListFilterPanel/1");
+    game.Tap("ListBag/0/BtnInfo");
+    tour.Look(UIID::AscendMainView, "card");
+    game.Tap("BtnAscend"); // the tap closes the card
+    game.Tap("BtnQuickAscend");
+    tour.Visit(UIID::QuickAscendSuccessWnd);
+}
+
+TOUR(Ascension, Stones, Advanced) {
+    game.Command("give $player SkillStone 1 3");
+    Ascend(tour, game, AscendPart::Smash, UIID::SkillStoneAscendSuccessView, "stone");
+}
+
+TOUR(Ascension, Retinues, Advanced) {
+    Ascend(tour, game, AscendPart::Retinue, UIID::RetinueAscendAttrView, "retinue");
+}
+
+TOUR(Ascension, Refunds, Advanced) {
+    game.Command("give $player Weapon 11 1");
+    const int64_t uid = NewestOf(WeaponController::Instance().GetWeapons());
+    WeaponController::Instance().RequestStrengthenWeapon(uid, true);
+    game.Settle();
+    GeneralReturnView::Show(*WeaponController::Instance().GetWeaponByUid(uid));
+    tour.Look(UIID::GeneralReturnView, "level");
+    game.Tap("BtnResetQuality");
+    tour.Look(UIID::GeneralReturnView, "quality");
+    game.Tap("BtnResetLevel");
+    game.Tap("BtnConfirm");
+    tour.Visit(UIID::GeneralRewardView, "refund");
+    GeneralReturnView::Show(*RetinueController::Instance().Model().UIDToRetinueData().begin()->second);
+    tour.Visit(UIID::GeneralReturnView, "retinue");
+}
+
+TOUR(Ascension, Affixes, Advanced) {
+    game.Command("give $player SkillStone 5 1");
+    SkillStoneResetMainView::Show(NewestOf(SkillStoneController::Instance().GetAllSkillStones()));
+    tour.Look(UIID::SkillStoneResetMainView);
+    game.Tap("ListAffix/1/BtnHelp");
+    tour.Visit(UIID::SkillStoneResetInfoView);
+    game.Tap("ListAffix/1");
+    tour.Look(UIID::SkillStoneResetMainView, "bag");
+    game.Tap("ListBag/0");
+    game.Tap("BtnReset");
+    game.Run(3);
+    tour.Look(UIID::SkillStoneResetResultView);
+    game.Tap("BtnChooseNew");
+    game.Tap("btnYes");
+}
+
+} // namespace client

@@ -1,0 +1,115 @@
+#include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/equipment/EquipmentController.h"
+#include "client/features/equipment/views/EquipmentBagView.h"
+#include "client/features/equipment/views/EquipmentStrengthenSuccessPopup.h"
+#include "client/features/equipment/views/EquipmentStrengthenView.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/AbilityFocusView.h"
+#include "client/features/talents/PublicTalentController.h"
+#include "client/features/talents/views/ResetPreviewBox.h"
+#include "client/features/talents/views/TalentView.h"
+#include "protocol/Types.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(HeroGear, Equipment, Advanced) {
+    game.Tap("BtnHero");
+    game.Run(1);
+    game.Tap("BtnEquip");
+    tour.Look(UIID::HallView, "equipment");
+    for (const int32_t id : {1000001, 1000001}) game.Command("give $player Equip " + std::to_string(id) + " 1");
+    game.Tap("EquipmentTab/Helmet");
+    tour.Look(UIID::EquipmentBagView);
+    game.Tap("ListBag/0");
+    tour.Look(UIID::EquipmentBagView, "card");
+    game.Tap("BtnSuit");
+    tour.Visit(UIID::EquipmentSiftPopupView, "suits");
+    game.Tap("BtnAttrChose");
+    tour.Visit(UIID::EquipmentSiftPopupView, "orders");
+    game.Tap("ListBag/0");
+    game.Tap("BtnMultiple");
+    game.Run(1);
+    tour.Look(UIID::HallView, "worn");
+    game.Tap("EquipmentTab/Helmet");
+    game.Tap("ListBag/0");
+    tour.Look(UIID::EquipmentBagView, "comparison");
+    tour.Leave(UIID::EquipmentBagView);
+}
+
+TOUR(HeroGear, Suit, Advanced) {
+    EquipmentBagController& bag = EquipmentBagController::Instance();
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    for (const auto type :
+         {config::EquipType::Helmet, config::EquipType::Chest, config::EquipType::Gloves, config::EquipType::Boots})
+        for (int tries = 0; tries < 40; tries++) {
+            game.Command("give $player Equip 1 1");
+            const Ref<EquipData> piece = bag.GetOwnAllEquip().back();
+            if (piece->SuitID != 1 || piece->PartType != type) continue;
+            EquipmentController::Instance().RequestAttachEquipNoReplaceCall(piece, hero);
+            game.Settle();
+            break;
+        }
+    game.Tap("BtnHero");
+    game.Run(1);
+    game.Tap("BtnEquip");
+    tour.Look(UIID::HallView, "suit");
+}
+
+TOUR(HeroGear, Strengthening, Advanced) {
+    const auto piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
+    EquipmentStrengthenView::Show(*piece);
+    tour.Look(UIID::EquipmentStrengthenView);
+    game.Tap("BtnQuickly");
+    tour.Look(UIID::EquipmentStrengthenView, "filled");
+    game.Tap("BtnQuicklyRule");
+    tour.Look(UIID::EquipmentStrengthenView, "rules");
+    game.Tap("BtnQuicklyRule/BtnTwo");
+    game.Tap("ListMat/0/BtnClick");
+    tour.Look(UIID::EquipmentStrengthenView, "material");
+    game.Tap("BtnStrengthen");
+    tour.Visit(UIID::EquipmentStrengthenSuccessPopup);
+    tour.Leave(UIID::EquipmentStrengthenView);
+
+    protocol::Equip finished = piece->ToMessage();
+    finished.StrengthenLevel = 20;
+    finished.SuitId = piece->SuitID;
+    EquipmentStrengthenView::Show(*Make<EquipData>(finished));
+    tour.Visit(UIID::EquipmentStrengthenView, "finished");
+}
+
+TOUR(HeroGear, Talents, Advanced) {
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    TalentView::Show(hero);
+    tour.Look(UIID::TalentView);
+    game.Tap("BtnActivate");
+    tour.Look(UIID::TalentView, "activated");
+    game.Tap("TalentTreeCom/list/3");
+    tour.Look(UIID::TalentView, "next");
+    game.Tap("BtnReset");
+    tour.Visit(UIID::ResetPreviewBox);
+    tour.Leave(UIID::TalentView);
+    TalentActiveWndView::Show(*HeroController::Instance().GetFightHeroData()->TalentSetData->NodeDataList()[1]);
+    tour.Visit(UIID::TalentActiveWndView);
+}
+
+TOUR(HeroGear, SharedTalents, Advanced) {
+    game.Tap("BtnPublicTalent");
+    tour.Look(UIID::HallView, "talents");
+    game.Tap("PublicTalentPage/TalentSet2/icon");
+    tour.Look(UIID::HallView, "talent");
+}
+
+TOUR(HeroGear, Abilities, Advanced) {
+    const int32_t hero = HeroController::Instance().FightHeroID();
+    AbilityFocusView::Show(hero, AscendPart::Weapon);
+    tour.Look(UIID::AbilityFocusView, "weapon");
+    game.Tap("ListBagStuff/1");
+    tour.Look(UIID::AbilityFocusView, "another");
+    AbilityFocusView::Show(hero, AscendPart::Smash);
+    tour.Look(UIID::AbilityFocusView, "stone");
+    game.Tap("BtnSort");
+    tour.Visit(UIID::AbilityFocusView, "orders");
+}
+
+} // namespace client

@@ -9,8 +9,8 @@
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/stones/SkillStoneController.h"
-#include "client/features/weapons/WeaponController.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/features/weapons/WeaponController.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
 #include "framework/mvc/UIID.h"
@@ -148,6 +148,13 @@ TEST_F(AscensionTest, TheBagIsOrderedAndFiltered) {
     game.Tap("BtnFilter");
     game.Tap("ListFilterPanel/0");
     EXPECT_EQ(OpenBag().CurrentStuffList().size(), count);
+
+    // The tutorial asks for a pointer at the first item that can ascend.
+    OpenBag().Parent()->GetController("CtrlGuideSelected")->SetSelectedIndex(1);
+    game.Run(0.3);
+    const ui::Element* pointer = game.Find("AscendMainView/GuideBag");
+    ASSERT_TRUE(pointer);
+    EXPECT_NEAR(pointer->LocalToRoot().x, OpenBag().m_ListBag->GetItem(0)->GetMiddlePos().x, 5);
 }
 
 TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
@@ -162,7 +169,8 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
 
     // Nothing succeeds: the effect ends by itself.
-    for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"}) game.Command(Format("refuse {0} ServerError", request));
+    for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"})
+        game.Command(Format("refuse {0} ServerError", request));
     game.Tap("BtnQuickAscend");
     game.Run(3);
     EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
@@ -170,7 +178,8 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     EXPECT_FALSE(game.IsOpen(UIID::AscendMainView));
     ExpectServerAgrees();
 
-    for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"}) game.Command(Format("refuse {0} Success", request));
+    for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"})
+        game.Command(Format("refuse {0} Success", request));
     Open(AscendPart::Weapon);
     EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
     game.Tap("BtnQuickAscend");
@@ -190,10 +199,9 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
 }
 
 TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
-    config::UseSampleBut(
-        {{"Weapon", R"([{"ID": 1, "Attack": 1, "AttackScale": 1, "AffixesID": [21]}])"},
-         {"WeaponGrow", R"([{"Level": 1, "Attack": 1, "AttackScale": 1}])"},
-         {"WeaponAscend", R"([{"ID": 1, "Quality": 1, "Mul_Attack": 10.4, "Mul_AttackScale": 0.1},
+    config::UseSampleBut({{"Weapon", R"([{"ID": 1, "Attack": 1, "AttackScale": 1, "AffixesID": [21]}])"},
+                          {"WeaponGrow", R"([{"Level": 1, "Attack": 1, "AttackScale": 1}])"},
+                          {"WeaponAscend", R"([{"ID": 1, "Quality": 1, "Mul_Attack": 10.4, "Mul_AttackScale": 0.1},
                               {"ID": 2, "Quality": 1, "Mul_Attack": 10.9, "Mul_AttackScale": 0.1005},
                               {"ID": 3, "Quality": 2, "Mul_Attack": 11, "Mul_AttackScale": 0.102, "AffixesNum": 2}])"}});
     const Ref<AscendWrapper> item = AscendWrapper::Of(*Make<Weapon>(1, -1, 1, 1, 0, false, false));

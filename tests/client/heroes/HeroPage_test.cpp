@@ -1,13 +1,14 @@
 // The hero page and its windows, by taps against the sandbox server. Each first request is refused, and the page must
 // stay usable.
-#include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/HeroSkin.h"
 #include "client/features/heroes/views/HeroExpWindows.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/support/GameTest.h"
+#include "client/support/HeadlessRuns.h"
 #include "framework/mvc/UIID.h"
 #include "platform/ui/Controller.h"
 
@@ -91,6 +92,21 @@ TEST_F(HeroPageTest, ASkinIsPutOnOnceTheServerAgrees) {
     TapRefusedThenAccepted("SetHeroSkin", "HeroCostumeView/BtnWearSkin");
     EXPECT_EQ(Hero(1).CurrentSkinID, 11);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, ATrialFightReturnsToTheHeroAndTheTab) {
+    HeadlessRuns runs([&] { game.Run(1.0 / 30); });
+    game.Tap("ListHero/1");
+    game.Tap("BtnImprove");
+    game.Tap("BtnHeroTest");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    runs.Play([] { return battle::GameEnvironment::Status() == battle::GameStatus::Battle; });
+    RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
+    runs.Play();
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
+    game.ReturnToHall();
+    EXPECT_EQ(Heroes().CurSelectedHeroData()->ID, 2);
+    EXPECT_TRUE(game.Find("ImproveTab/BtnUpgrade"));
 }
 
 // Fodder is worth more than one point of experience.

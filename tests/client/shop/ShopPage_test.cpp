@@ -62,6 +62,34 @@ TEST_F(ShopPageTest, ADoubleTapBuysOnceAndALostConnectionLosesNothing) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ShopPageTest, ADoubleTapPaysOnceWithMoneyAndWithAnAdvert) {
+    const auto tapTwice = [&](const std::string& path) {
+        ui::Element& cell = *game.Find(path);
+        for (int tap = 0; tap < 2; tap++) cell.FireClick();
+        game.Settle();
+    };
+    const int32_t milk = FodderController::Instance().GetCount(1);
+    tapTwice(Cell(1));
+    for (int advert = 0; advert < 2 && game.IsOpen(UIID::AdvertisingView); advert++) {
+        game.Run(5.5);
+        game.Tap("AdvertisingView/BtnClose");
+        game.Run(0.5);
+    }
+    game.ReturnToHall();
+    EXPECT_EQ(FodderController::Instance().GetCount(1), milk + 3);
+
+    game.Tap("listTypeLabel/1");
+    const int32_t gems = Held(config::Token::Gem);
+    tapTwice("ListCommodity/0");
+    for (int order = 0; order < 2 && game.IsOpen(UIID::PreMessageBoxView); order++) {
+        game.Tap("PreMessageBoxView/btnYes");
+        game.Run(2);
+    }
+    game.ReturnToHall();
+    EXPECT_EQ(Held(config::Token::Gem), gems + 120); // twice as many the first time
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ShopPageTest, GemsBringNewGoodsAfterAQuestion) {
     const int32_t gems = Held(config::Token::Gem);
     const auto changing = [] {

@@ -1,6 +1,13 @@
 // The hall's hero page with its tabs, and the windows that it opens.
+#include "client/features/attributes/AttributeUtility.h"
 #include "client/features/character/views/AdventureLvNewView.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/HeroExpFodderReturnView.h"
 #include "client/features/heroes/views/HeroExpWindows.h"
+#include "client/features/heroes/views/HeroStoryViews.h"
+#include "client/features/heroes/views/HeroSuccessMainView.h"
+#include "config/DataTableManager.h"
+#include "config/records/HeroStoryDefine.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -22,15 +29,25 @@ TOUR(Heroes, Windows, Advanced) {
     tour.Visit(UIID::AttributePopupView);
     game.Tap("BtnHeroDesc");
     tour.Visit(UIID::HeroStoryPopupView);
+    HeroStoryView::Show(config::DataTableManager::Instance().ConfigData()->HeroStory[0]);
+    tour.Visit(UIID::HeroStoryView);
     game.Tap("BtnHeroCostume");
     tour.Visit(UIID::HeroCostumeView);
     game.Tap("BtnImprove");
+    HeroController::Instance().GetHeroData(1)->AccConsumeHeroExpCostFodderNum = 30;
+    HeroExpFodderReturnView::Show(1);
+    game.Tap("BtnHelp");
+    tour.Visit(UIID::HeroExpFodderReturnView);
     game.Tap("BtnAwaken");
     tour.Visit(UIID::AwakenMainView);
     HeroExpFodderPurchasePopupView::Show(1);
     tour.Visit(UIID::HeroExpFodderPurchasePopupView);
     HeroLvFastForwardWnd::Show(1);
     tour.Visit(UIID::HeroLvFastForwardWnd);
+    const auto now = AttributeUtility::GetPropertiesFromAll(1);
+    HeroSuccessMainView::Show(HeroSuccessMainView::SuccessType::Upgrade, 1, AttributeUtility::GetPropertiesFromAll(2), now,
+                              9);
+    tour.Visit(UIID::HeroSuccessMainView);
     AdventureLvNewView::Show();
     tour.Visit(UIID::AdventureLvNewView);
 }

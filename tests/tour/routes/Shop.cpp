@@ -2,16 +2,33 @@
 #include "client/features/purchase/views/QuickPurchaseView.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/shop/views/CanteenView.h"
+#include "client/features/shop/views/PackageShopView.h"
 #include "client/features/shop/views/ShopMainView.h"
 #include "tour/Tour.h"
 
 namespace client {
 
 TOUR(Shop, Page, Advanced) {
+    game.Tap("BtnHero"); // the page beside the shop fills itself
+    game.Run(1);
     game.Tap("BtnShopView");
     tour.Look(UIID::HallView, "goods");
+    game.Tap("ListShopType/2");
+    game.Tap("btnPurchase");
+    game.Tap("yesBtn");
+    game.Tap("ListShopType/3");
+    game.Run(5.5);
+    game.Tap("AdvertisingView/BtnClose");
+    game.Run(0.5);
+    game.Tap("yesBtn");
+    tour.Look(UIID::HallView, "sold-out");
     game.Tap("listTypeLabel/1");
     tour.Look(UIID::HallView, "moon-drops");
+    for (int page = 0; page < 3; page++) {
+        game.Tap("ShopType2/BtnNext");
+        game.Run(1);
+    }
+    tour.Look(UIID::HallView, "growth-fund");
 }
 
 TOUR(Shop, Offers, Advanced) {
@@ -24,6 +41,15 @@ TOUR(Shop, Offers, Advanced) {
     tour.Look(UIID::HallView, "offers");
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
     tour.Look(UIID::HallEntryExpandView);
+}
+
+TOUR(Shop, Parcels, Advanced) {
+    PackageShopView::Show();
+    tour.Look(UIID::PackageShopView, "daily");
+    game.Tap("BtnInfo");
+    tour.Look(UIID::PackageShopView, "info");
+    PackageShopView::Show(PackageShopView::PackageShopType::Monthly);
+    tour.Look(UIID::PackageShopView, "monthly");
 }
 
 TOUR(Shop, Windows, Advanced) {

@@ -4,6 +4,7 @@
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
+#include "client/features/shop/PackageShopController.h"
 #include "framework/event/EventDef.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
@@ -65,7 +66,7 @@ RED_POINT_HANDLER(SocialRedPointHandler) {
 }
 
 RED_POINT_HANDLER(PackageShopPointHandler) {
-    handler.Dot(RPath::PackageShop, []() -> bool { return NotBuilt("PackageShopController.RedPointState"); })
+    handler.Dot(RPath::PackageShop, [] { return PackageShopController::Instance().RedPointState(); })
         .On(EventDef::OnPackShopStateChanged)
         .On(EventDef::AdCommodityArrivalRefreshTime);
 }

@@ -57,8 +57,8 @@ void CheckHeroTabs() {
         dots.Active(RPath::HallHeroBtn_TabAbility_New, hasHero && HeroDataHelper::HeroAbilityTabShowNewTag());
     }
     const auto selected = heroes.CurSelectedHeroData();
-    dots.Active(RPath::HallHeroBtn_TabEquip, tabs && tabs->EquipUnlockState &&
-                                                 CanImproveEquipment(selected ? selected->ID : heroes.FightHeroID()));
+    dots.Active(RPath::HallHeroBtn_TabEquip,
+                tabs && tabs->EquipUnlockState && CanImproveEquipment(selected ? selected->ID : heroes.FightHeroID()));
     HeroController::Instance().SendCmd(UICMD::RefreshHeroItemRedPoint);
     HeroController::Instance().SendCmd(UICMD::RefreshHeroAbilityTabRedDot);
 }

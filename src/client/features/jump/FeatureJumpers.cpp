@@ -7,6 +7,7 @@
 #include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/shop/views/CanteenView.h"
+#include "client/features/shop/views/PackageShopView.h"
 #include "client/features/shows/AfkUnlockShows.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
@@ -56,7 +57,7 @@ void OpenShop(const JumpLink& link) {
         CanteenView::JumpTo(shop->Type, shop->Label, link.ShopID);
     } else {
         UIManager::Instance().CloseAllUIAboveUI(UIID::PackageShopView);
-        NotBuilt("PackageShopView.Show"); // Daily, Weekly or Monthly, by the shop's Type
+        PackageShopView::Show(PackageShopView::TypeOf(shop->Type));
     }
 }
 

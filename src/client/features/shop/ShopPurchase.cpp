@@ -7,6 +7,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/shop/PackageShopController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/Requests.h"
@@ -192,14 +193,14 @@ void ShopController::StartAdCooldown(Commodity& commodity) {
                                 [] { EventDispatcher::TriggerEvent(EventDef::AdCommodityArrivalRefreshTime); });
 }
 
-void ShopController::CommodityPurchased(int32_t commodityID, [[maybe_unused]] int32_t costIdx) {
+void ShopController::CommodityPurchased(int32_t commodityID, int32_t costIdx) {
     alreadyBuyStuff_.insert(commodityID);
     const Ref<Commodity> commodity = GetCommodity(commodityID).Get();
     if (commodity) commodity->PurchaseCount++;
     PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshShop);
     if (commodity) {
         EventDispatcher::TriggerEvent(EventDef::PurchasedCommodity, commodity.Get());
-        NotBuilt("PackageShopController.OnPurchasedGoods"); // commodity, costIdx
+        PackageShopController::Instance().OnPurchasedGoods(*commodity, costIdx);
     }
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::Purchased);
 }

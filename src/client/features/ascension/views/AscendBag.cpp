@@ -12,6 +12,7 @@
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/weapons/WeaponController.h"
+#include "client/ui/common/BagGrid.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"
@@ -30,21 +31,18 @@ namespace platform::ui::SkillStoneCultivation {
 COMPONENT(UI_AscendBag)
 
 using namespace client;
-using client::SelectPage;
 using config::GuideConditionType;
 using config::MessageType;
 
 void UI_AscendBag::Show(AscendPart entry) {
     shown_.End(); // the screen may be shown again while it is open
     entry_ = entry;
-    std::vector<int32_t> parts{int(AscendPart::Weapon), int(AscendPart::Smash), int(AscendPart::Special),
-                               int(AscendPart::Amulet)};
-    if (!HeroController::IsUnlockSpecial()) std::erase(parts, int(AscendPart::Special));
+    std::vector parts{AscendPart::Weapon, AscendPart::Smash, AscendPart::Special, AscendPart::Amulet};
+    if (!HeroController::IsUnlockSpecial()) std::erase(parts, AscendPart::Special);
     parts_.Start(parts);
-    retinueTypes_.Start({int(config::RetinueType::Tank), int(config::RetinueType::DPS),
-                         int(config::RetinueType::Supporter)});
-    shown_.Add(FoldFilter::Register(*m_BtnFilter));
-    shown_.Add(FoldFilter::Register(*m_BtnRetinueFilter));
+    retinueTypes_.Start({config::RetinueType::Tank, config::RetinueType::DPS, config::RetinueType::Supporter});
+    shown_.Add(parts_.Register(*m_BtnFilter));
+    shown_.Add(retinueTypes_.Register(*m_BtnRetinueFilter));
 
     if (!m_ListBag->IsVirtual()) m_ListBag->SetVirtual();
     m_ListBag->SetSelectionMode(ListSelection::None);
@@ -96,14 +94,11 @@ void UI_AscendBag::SetUpBagStuffList() {
     const auto add = [this](StuffData& stuff) {
         if (const Ref<AscendWrapper> wrapper = AscendWrapper::Of(stuff)) candidates_.push_back(wrapper);
     };
-    const auto isListed = [this](AscendPart part) {
-        return target_ ? target_->Part == part : parts_.Passes(static_cast<int32_t>(part));
-    };
+    const auto isListed = [this](AscendPart part) { return target_ ? target_->Part == part : parts_.Passes(part); };
     if (IsForRetinues()) {
         const auto* target = target_ ? dynamic_cast<const RetinueData*>(target_->Stuff.Get()) : nullptr;
         for (const auto& [uid, retinue] : RetinueController::Instance().Model().UIDToRetinueData())
-            if (target ? retinue->RetinueType() == target->RetinueType()
-                       : retinueTypes_.Passes(static_cast<int32_t>(retinue->RetinueType())))
+            if (target ? retinue->RetinueType() == target->RetinueType() : retinueTypes_.Passes(retinue->RetinueType()))
                 add(*retinue);
     } else {
         if (isListed(AscendPart::Weapon))
@@ -112,7 +107,6 @@ void UI_AscendBag::SetUpBagStuffList() {
             if (isListed(AscendWrapper::PartOf(stone->SkillStoneType()))) add(*stone);
     }
 
-    // Each key is computed once, since some of them search the holdings.
     const int32_t fightHero = HeroController::Instance().FightHeroID();
     const auto keyOf = [&](const AscendWrapper& one) {
         const AscensionKey key = one.Key();
@@ -121,12 +115,7 @@ void UI_AscendBag::SetUpBagStuffList() {
                           owner == nullptr, !owner || owner->ID != fightHero, one.Stuff->ID, -one.EnhanceLv(),
                           one.Stuff->UID);
     };
-    using Key = decltype(keyOf(*candidates_[0]));
-    std::vector<std::pair<Key, Ref<AscendWrapper>>> sorted;
-    sorted.reserve(candidates_.size());
-    for (Ref<AscendWrapper>& one : candidates_) sorted.emplace_back(keyOf(*one), std::move(one));
-    std::ranges::sort(sorted, {}, &std::pair<Key, Ref<AscendWrapper>>::first); // the unique id makes it a total order
-    for (size_t i = 0; i < sorted.size(); i++) candidates_[i] = std::move(sorted[i].second);
+    candidates_ = SortedBy(candidates_, keyOf);
 
     offered_.clear();
     if (target_) {
@@ -296,8 +285,8 @@ void UI_AscendBag::RefreshFilter() {
 
 void UI_AscendBag::AfterFilterChanged() {
     const auto* retinue = target_ ? dynamic_cast<const RetinueData*>(target_->Stuff.Get()) : nullptr;
-    const bool isTargetListed = !target_ || (retinue ? retinueTypes_.Passes(static_cast<int32_t>(retinue->RetinueType()))
-                                                     : parts_.Passes(static_cast<int32_t>(target_->Part)));
+    const bool isTargetListed =
+        !target_ || (retinue ? retinueTypes_.Passes(retinue->RetinueType()) : parts_.Passes(target_->Part));
     RefreshFilter();
     if (isTargetListed)
         SetUpBagStuffList();

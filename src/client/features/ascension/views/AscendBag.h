@@ -6,6 +6,7 @@
 #include "client/features/ascension/AscendWrapper.h"
 #include "client/features/ascension/views/FoldFilter.h"
 #include "client/features/ascension/views/MaterialPick.h"
+#include "config/enums/RetinueType.h"
 #include "ui/SkillStoneCultivation.h"
 
 namespace platform::ui::SkillStoneCultivation {
@@ -70,8 +71,8 @@ private:
     std::vector<Ref<AscendWrapper>> offered_; // the candidates with the valid materials first
     client::MaterialPick materials_;
 
-    client::FoldFilter parts_;
-    client::FoldFilter retinueTypes_;
+    client::FoldFilter<AscendPart> parts_;
+    client::FoldFilter<config::RetinueType> retinueTypes_;
     base::OwnerScope shown_;
 };
 

@@ -54,7 +54,6 @@ void AscendMainView::OnBind(ui::Component& pane) {
     main_->m_CtrlGuideSelected->OnChanged().Set(Bind<&AscendMainView::OnCtrlGuideSelectedChanged>(this));
 
     ui::SkillStoneCultivation::UI_AscendBag& bag = *main_->m_Bag;
-    bag.m_ListBag->OnScroll().Set(Bind<&AscendMainView::OnBagListScroll>(this));
     bag.m_ListBag->OnScrollEnd().Set(Bind<&AscendMainView::PointAtFirstThatCanAscend>(this));
     bag.GListMaterial = main_->m_ListMaterial;
     bag.OnSelectTargetCall = Bind<&AscendMainView::OnSelectTargetCall>(this);
@@ -269,21 +268,10 @@ void AscendMainView::PointAtFirstThatCanAscend() {
     if (!std::exchange(willGuide_, false)) return;
     const auto& items = main_->m_Bag->CurrentStuffList();
     const auto first = std::ranges::find_if(items, [](const auto& item) { return item->CanAscend(); });
-    ui::List& list = *main_->m_Bag->m_ListBag;
-    const int index = static_cast<int>(first - items.begin());
-    if (first == items.end() || !list.ScrollToView(index)) return main_->m_CtrlGuideSelected->SetSelectedIndex(0);
-    SelectPage(main_->m_CtrlGuideSelected, 1);
-    const auto cell = list.GetItem(index);
-    if (!cell) return;
-    const Vector2 centre = main_->RootToLocal(cell->GetMiddlePos());
-    guideBagPos_ = {centre.x, centre.y - main_->m_GuideBag->Height() * 0.9f};
-    bagContainerOriginPos_ = list.ScrollPane()->PosY();
-    OnBagListScroll();
-}
-
-void AscendMainView::OnBagListScroll() {
-    const float scrolled = main_->m_Bag->m_ListBag->ScrollPane()->PosY() - bagContainerOriginPos_;
-    main_->m_GuideBag->SetPosition({guideBagPos_.x, guideBagPos_.y - scrolled});
+    const auto index = static_cast<int32_t>(first - items.begin());
+    const bool isFound =
+        first != items.end() && guideMarker_.PointAt(main_->m_Bag->m_ListBag, main_->m_GuideBag, index);
+    SelectPage(main_->m_CtrlGuideSelected, isFound);
 }
 
 } // namespace client

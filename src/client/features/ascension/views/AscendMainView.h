@@ -3,6 +3,7 @@
 
 #include "client/features/ascension/AscendWrapper.h"
 #include "client/ui/common/FGUIBase.h"
+#include "client/ui/common/ListMarker.h"
 #include "config/enums/GiftBagTriggerOccasion.h"
 
 #include <set>
@@ -45,7 +46,6 @@ private:
 
     void OnCtrlGuideSelectedChanged();
     void PointAtFirstThatCanAscend();
-    void OnBagListScroll();
 
     Maybe<ui::SkillStoneCultivation::UI_AscendMain> main_;
     std::set<config::GiftBagTriggerOccasion> willTriggerOccasions_;
@@ -54,8 +54,7 @@ private:
 
     // The tutorial's pointer over the bag.
     bool willGuide_ = false;
-    Vector2 guideBagPos_;
-    float bagContainerOriginPos_ = 0;
+    ListMarker guideMarker_;
     Subscription guideDelay_;
 };
 

@@ -41,8 +41,8 @@ void AscendResultView::Play(const Entrance& entrance) {
     for (const Ref<ui::Element>& row : entrance.rows->Children()) row->SetAlpha(0);
     entrance.transition->TrySetHook(entrance.rowsLabel, Bind(this, [this, rows = entrance.rows] { Reveal(*rows); }));
     entrance.transition->TrySetHook(entrance.glowLabel, Bind(this, [this, graph = entrance.glow] {
-        glow_.Play(graph, "UEF_WeaponUpgrade_02", 1.62f);
-    }));
+                                        glow_.Play(graph, "UEF_WeaponUpgrade_02", 1.62f);
+                                    }));
 }
 
 void AscendResultView::Reveal(ui::List& rows) {

@@ -51,7 +51,8 @@ std::vector<AscendRows::Change> AscendRows::Growth(const AscendWrapper& item, in
             growth.push_back({std::nullopt, after});
             continue;
         }
-        if (item.Part != AscendPart::Retinue) GAME_LOG_T(Tag, "{0}:{1} -> {2}", after.Attribute, now->Value, after.Value);
+        if (item.Part != AscendPart::Retinue)
+            GAME_LOG_T(Tag, "{0}:{1} -> {2}", after.Attribute, now->Value, after.Value);
         if (Rises(*now, after, item.Part == AscendPart::Retinue)) growth.push_back({*now, after});
     }
     return growth;

@@ -1,7 +1,8 @@
 // A drop-down button that lists items of all kinds or of one. The generated fold buttons of a package have the same
 // members, so one class serves them all.
 //
-//   filter_.Start({0, 1, 2});                                              starts with all kinds
+//   FoldFilter<RetinueType> filter_;
+//   filter_.Start({RetinueType::Tank, RetinueType::DPS});                  starts with all of them
 //   filter_.Draw<UI_BtnFilterItem, UI_FilterIcon>(*m_BtnFilter, onChanged);
 //   if (filter_.Passes(kind)) ...
 #pragma once
@@ -15,15 +16,16 @@
 
 namespace client {
 
+template <class Kind>
 class FoldFilter {
 public:
-    void Start(std::vector<int32_t> kinds) {
+    void Start(std::vector<Kind> kinds) {
         kinds_ = std::move(kinds);
         only_.reset();
     }
     bool IsAll() const { return !only_; }
-    std::vector<int32_t> Chosen() const { return only_ ? std::vector{*only_} : kinds_; }
-    bool Passes(int32_t kind) const { return only_ ? kind == *only_ : std::ranges::count(kinds_, kind) > 0; }
+    std::vector<Kind> Chosen() const { return only_ ? std::vector{*only_} : kinds_; }
+    bool Passes(Kind kind) const { return only_ ? kind == *only_ : std::ranges::count(kinds_, kind) > 0; }
 
     // Until the subscription is dropped, a tap opens the panel and a tap elsewhere closes it.
     template <class Fold>
@@ -34,31 +36,28 @@ public:
 
     template <class Item, class Icon, class Fold>
     void Draw(Fold& fold, Action onChanged) {
-        std::vector<int32_t> entries{All};
+        std::vector<std::optional<Kind>> entries{std::nullopt}; // all kinds
         entries.insert(entries.end(), kinds_.begin(), kinds_.end());
-        const auto fill = [&](Item& item, int32_t kind) {
-            SelectPage(item.m_CtrlAllType, kind == All);
-            if (kind != All) SelectPage(item.m_CtrlType, kind);
+        const auto fill = [&](Item& item, std::optional<Kind> kind) {
+            SelectPage(item.m_CtrlAllType, !kind);
+            if (kind) SelectPage(item.m_CtrlType, *kind);
             item.SetChangeStateOnClick(false);
-            item.SetSelected(kind == All ? IsAll() : only_ == kind);
+            item.SetSelected(kind == only_);
             item.OnClick().Set([this, kind, onChanged] {
-                only_ = kind == All ? std::nullopt : std::optional(kind);
+                only_ = kind;
                 onChanged();
             });
         };
         FillList<Item>(fold.m_ListFilterPanel, entries, fill, {.url = Item::URL, .resize = true});
         SelectPage(fold.m_CtrlIsAllFilter, IsAll());
         SelectPage(fold.m_BtnFold->m_CtrlIsAllFilter, IsAll());
-        FillList<Icon>(
-            fold.m_BtnFold->m_ListSelectedFilter, Chosen(),
-            [](Icon& icon, int32_t kind) { SelectPage(icon.m_CtrlType, kind); }, {.url = Icon::URL});
+        FillList<Icon>(fold.m_BtnFold->m_ListSelectedFilter, Chosen(),
+                       [](Icon& icon, Kind kind) { SelectPage(icon.m_CtrlType, kind); }, {.url = Icon::URL});
     }
 
 private:
-    static constexpr int32_t All = -1; // the panel's first entry
-
-    std::vector<int32_t> kinds_;
-    std::optional<int32_t> only_;
+    std::vector<Kind> kinds_;
+    std::optional<Kind> only_;
 };
 
 } // namespace client

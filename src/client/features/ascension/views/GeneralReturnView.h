@@ -15,7 +15,8 @@ class GeneralReturnView final : public FGUIBase {
 public:
     enum class State : uint8_t { ResetLevel, ResetQuality, ResetMorph };
 
-    // A weapon, a skill stone or a retinue of the player's. Opens once the server has told what a quality reset returns.
+    // A weapon, a skill stone or a retinue of the player's. Opens once the server has told what a quality reset
+    // returns.
     static void Show(StuffData& stuff);
 
 private:

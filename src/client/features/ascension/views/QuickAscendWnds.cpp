@@ -25,9 +25,9 @@ void QuickAscendFxWnd::Show(Action onShowResult) {
 void QuickAscendFxWnd::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SkillStoneCultivation::UI_Fx>();
-    main_->m_Ani_Fx->TrySetHook("fx_start", Bind(this, [this] {
-        fx_.Play(main_->m_Fx_QuickAscend, "UEF_AutoFuse_00", main_->m_Ani_Fx->TotalDuration());
-    }));
+    main_->m_Ani_Fx->TrySetHook(
+        "fx_start",
+        Bind(this, [this] { fx_.Play(main_->m_Fx_QuickAscend, "UEF_AutoFuse_00", main_->m_Ani_Fx->TotalDuration()); }));
     main_->m_Ani_Fx->TrySetHook("show_result", Bind<&QuickAscendFxWnd::ShowResult>(this));
 }
 

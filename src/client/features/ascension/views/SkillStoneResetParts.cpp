@@ -39,8 +39,7 @@ void UI_ComSkillAffixReset::Refresh(const client::ResetAffixViewData& data, Acti
     });
     OnClick().Set(data.CanReset ? selectCall : Action());
     m_Ani_Reset->Play();
-    m_Ani_Light->TrySetHook(
-        "Fx_Reset0", Bind(this, [this] { resetEffect_.Play(m_Fx_Reset0, "UEF_ReSet_00", 0.75f); }));
+    m_Ani_Light->TrySetHook("Fx_Reset0", Bind(this, [this] { resetEffect_.Play(m_Fx_Reset0, "UEF_ReSet_00", 0.75f); }));
 }
 
 void UI_ComSkillAffixReset::Dispose() {
@@ -56,7 +55,8 @@ void UI_SkillStoneResetCom::Refresh(const SkillStone& stone, bool isNew) {
     const config::AffixesType pendingType = pending.value_or(config::AffixesType::Addition);
     const auto fill = [&](Row& row, config::AffixesType type) {
         const bool isPending = type == pendingType;
-        const int32_t id = isNew && isPending ? stone.GetReplaceTemporaryInitialID(type) : stone.GetAffixInitialIDByType(type);
+        const int32_t id =
+            isNew && isPending ? stone.GetReplaceTemporaryInitialID(type) : stone.GetAffixInitialIDByType(type);
         client::ShowAffixRow(row, type, id, stone.GetAffixActiveStateByType(type));
         SelectPage(row.m_CtrlReset, !isPending ? 0 : isNew ? 2 : 1);
     };
@@ -109,9 +109,8 @@ void UI_SkillStoneResetBag::SetUpData() {
         target->SkillStoneType(), [this](const SkillStone& stone) {
             return stone.UID != skillStoneUID_ && stone.AscendID == targetAffixesResetDefine_->NeedSkillStoneAscendID;
         });
-    std::ranges::sort(stones_, {}, [](const Ref<SkillStone>& stone) {
-        return std::tuple(stone->ID, -stone->EnhanceLv, stone->UID);
-    });
+    std::ranges::sort(
+        stones_, {}, [](const Ref<SkillStone>& stone) { return std::tuple(stone->ID, -stone->EnhanceLv, stone->UID); });
 }
 
 void UI_SkillStoneResetBag::RefreshLists() {
@@ -184,11 +183,12 @@ void UI_SkillStoneResetBag::OnStoneClicked(SkillStone& stone) {
     if (client::SkillStoneHelper::Owner(&stone))
         return client::MessageBoxView::ShowTips(MessageType::EquippedCantPut,
                                                 client::DisplayTextOf(stone.SkillStoneType()));
-    const Action add = Bind(this, [this, target = skillStoneUID_, type = targetAffixesType_, stone = Ref<SkillStone>(&stone)] {
-        if (target != skillStoneUID_ || type != targetAffixesType_ || !CanAdd(*stone)) return;
-        materials_.Put(*stone);
-        OnMaterialsChanged();
-    });
+    const Action add =
+        Bind(this, [this, target = skillStoneUID_, type = targetAffixesType_, stone = Ref<SkillStone>(&stone)] {
+            if (target != skillStoneUID_ || type != targetAffixesType_ || !CanAdd(*stone)) return;
+            materials_.Put(*stone);
+            OnMaterialsChanged();
+        });
     if (!stone.IsLock) return add();
     client::MessageBoxView::Show(MessageType::SkillStoneResetFailedTips5, [uid = stone.UID, add] {
         SkillStoneController::Instance().RequestLockSkillStone(uid, false, add);
@@ -205,10 +205,9 @@ void UI_SkillStoneResetBag::OnMaterialItemRenderer(int index, Element* element) 
     const auto target = SkillStoneController::Instance().GetSkillStone(skillStoneUID_);
     if (!slot || !target) return;
     if (index < materials_.Count()) return slot->Refresh(*materials_.Items()[static_cast<size_t>(index)]);
-    const auto step =
-        battle::ConfigData().GetSkillStoneAscendByID(targetAffixesResetDefine_->NeedSkillStoneAscendID);
-    slot->RefreshWhenEmpty(target->SkillStoneType(), step ? client::AscendRank{step->Quality, step->Level}
-                                                          : client::AscendRank());
+    const auto step = battle::ConfigData().GetSkillStoneAscendByID(targetAffixesResetDefine_->NeedSkillStoneAscendID);
+    slot->RefreshWhenEmpty(target->SkillStoneType(),
+                           step ? client::AscendRank{step->Quality, step->Level} : client::AscendRank());
 }
 
 void UI_SkillStoneResetBag::OnClickItemInMaterial(EventContext& context) {

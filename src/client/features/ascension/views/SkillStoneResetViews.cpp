@@ -83,9 +83,9 @@ void SkillStoneResetMainView::OnBind(ui::Component& pane) {
     animation.TrySetHook("Fx_Bling", Bind(this, [this] { main_->m_ResetBag->PlayAllSlotBlingEffect(); }));
     animation.TrySetHook("FX_Reset1", Bind<&SkillStoneResetMainView::PlayFlyingEffect>(this));
     animation.TrySetHook("Ani", Bind(this, [this] {
-        const auto row = main_->m_ListAffix->GetItem(static_cast<int>(currentSelectedType_));
-        if (row) row->As<UI_ComSkillAffixReset>()->PlayLightTransition();
-    }));
+                             const auto row = main_->m_ListAffix->GetItem(static_cast<int>(currentSelectedType_));
+                             if (row) row->As<UI_ComSkillAffixReset>()->PlayLightTransition();
+                         }));
 }
 
 void SkillStoneResetMainView::OnShow() {
@@ -166,8 +166,7 @@ void SkillStoneResetMainView::OnBtnResetClicked() {
         return MessageBoxView::ShowTips(MessageType::SkillStoneResetFailedTips1);
     if (std::ranges::none_of(affixes_, &ResetAffixViewData::IsSelected))
         return MessageBoxView::ShowTips(MessageType::SkillStoneResetFailedTips2);
-    if (!main_->m_ResetBag->MaterialsIsFull())
-        return MessageBoxView::ShowTips(MessageType::SkillStoneResetFailedTips3);
+    if (!main_->m_ResetBag->MaterialsIsFull()) return MessageBoxView::ShowTips(MessageType::SkillStoneResetFailedTips3);
 
     std::vector<Ref<SkillStone>> stones;
     std::vector<Ref<Fodder>> fodders;
@@ -205,14 +204,16 @@ void SkillStoneResetMainView::PlayFlyingEffect() {
 
 void SkillStoneResetMainView::ShowResult(StuffData::Stuffs returned) {
     SkillStoneResetResultView::Show(Param<int64_t>(0), Bind(this, [this, returned] {
-        RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource2);
-        if (!IsActive()) return;
-        Refresh();
-        // Ready for another try.
-        const auto index = static_cast<size_t>(currentSelectedType_);
-        if (index < affixes_.size() && affixes_[index].CanReset) Select(index);
-        else SelectPage(main_->m_CtrlState, 0);
-    }));
+                                        RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource2);
+                                        if (!IsActive()) return;
+                                        Refresh();
+                                        // Ready for another try.
+                                        const auto index = static_cast<size_t>(currentSelectedType_);
+                                        if (index < affixes_.size() && affixes_[index].CanReset)
+                                            Select(index);
+                                        else
+                                            SelectPage(main_->m_CtrlState, 0);
+                                    }));
 }
 
 void SkillStoneResetMainView::CloseStonePopupView() {
@@ -237,13 +238,12 @@ void SkillStoneResetInfoView::OnShow() {
     std::vector<int32_t> ids(pool.begin(), pool.end());
     std::ranges::sort(ids);
     SelectPage(main->m_CtrlType, type);
-    FillList<Row>(
-        main->m_ListResult, ids,
-        [type, current = Param<int32_t>(2)](Row& row, int32_t id) {
-            ShowAffixRow(row, type, id, true);
-            SelectPage(row.m_CtrlTxtType, id == current);
-        },
-        {.url = Row::URL});
+    FillList<Row>(main->m_ListResult, ids,
+                  [type, current = Param<int32_t>(2)](Row& row, int32_t id) {
+                      ShowAffixRow(row, type, id, true);
+                      SelectPage(row.m_CtrlTxtType, id == current);
+                  },
+                  {.url = Row::URL});
 }
 
 void SkillStoneResetResultView::Show(int64_t stoneUID, Action closeCall) {

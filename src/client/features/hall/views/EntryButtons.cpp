@@ -3,6 +3,7 @@
 #include "client/features/hall/IEntry.h"
 #include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/shop/views/PackageShopView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -60,7 +61,7 @@ COMPONENT(UI_BtnExposurePosition)
 class UI_PackageShopEntry : public UI_PackageShopEntryBase, public IEntry {
     void Init() override {
         if (!m_Normal->IsPlaying()) m_Normal->PlayLoop();
-        OnClick().Set([] { NotBuilt("PackageShopView.Show"); }); // PackageShopType::Daily
+        OnClick().Set([] { client::PackageShopView::Show(); });
         dot_ = BindRedDot(framework::RPath::PackageShop, m_ctrlRedPoint);
     }
 

@@ -1,5 +1,6 @@
 #include "client/features/heroes/views/HeroCostumeView.h"
 
+#include "base/Logger.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroSkin.h"
@@ -138,6 +139,7 @@ void HeroCostumeView::OnClickListItem(ui::Element* item) {
 // --- the selected skin
 
 void HeroCostumeView::OnSelected() {
+    GAME_LOG("当前选中的索引为{0}", CurrentSelectIndex());
     HeroSkin* skin = CurSelectHeroSkin();
     if (skin && skin->IsNew()) {
         skin->SetNew(false);

@@ -100,6 +100,8 @@ private:
     std::array<client::PlayerPropertyData, 3> shownAttributes_; // life, attack, armour
     std::vector<std::pair<base::WeakRef<Element>, float>> pins_; // markers, and their places in the list's content
     bool isInSight_ = false;
+    bool isBagFocused_ = false;
+    float contentShift_ = 0;    // what brings the tab's content back
     bool isFillingExp_ = false; // the bar is being filled to the old level's end
     client::HeroStand stand_;
     client::HostedEffect levelUpEffect_;

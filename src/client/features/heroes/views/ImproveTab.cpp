@@ -16,6 +16,7 @@
 #include "client/features/items/StuffFactory.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/talents/TalentSetData.h"
+#include "client/features/talents/views/TalentView.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/features/talents/views/TalentView.h"

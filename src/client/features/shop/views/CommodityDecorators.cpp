@@ -6,8 +6,10 @@
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/cells/RewardCell.h"
 #include "client/features/equipment/EquipBaseData.h"
+#include "client/features/items/GiftPack.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffDataUtility.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
@@ -70,8 +72,12 @@ void CommodityDecoratorFactory::AddTo(ui::List& list, Commodity& commodity) {
     if (!cell) return;
     const Ref<ACommodityDecorator> decorator = Generate(catalogue->UIType, cell);
     if (!decorator) return list.RemoveChildToPool(cell);
-    decorator->SetCommodity(&commodity);
-    decorator->SetOnClicked([](ComponentDecorator& clicked) {
+    Sell(*decorator, commodity);
+}
+
+void CommodityDecoratorFactory::Sell(ACommodityDecorator& cell, Commodity& commodity) {
+    cell.SetCommodity(&commodity);
+    cell.SetOnClicked([](ComponentDecorator& clicked) {
         if (const Ref<Commodity> sold = static_cast<ACommodityDecorator&>(clicked).GetCommodity().Get())
             CommodityHelper::OnCommodityClicked(*sold);
     });
@@ -81,6 +87,12 @@ void ACommodityDecorator::SetCommodity(Commodity* commodity) {
     if (!commodity) return EngineLog::Error("传入商品value为空");
     commodity_ = commodity;
     RefreshView();
+}
+
+void ACommodityDecorator::OnClickCall(ui::EventContext& context) {
+    for (const Ref<ui::Element>& hit : context.Path())
+        if (hit->AsComponent() && hit->AsComponent()->ClassName().starts_with("UI_ComPackRewardPreview")) return;
+    ComponentDecorator::OnClickCall(context);
 }
 
 // --- price and stock
@@ -199,14 +211,55 @@ void CommodityTypeADecorator::RefreshKind() {
     SelectPage(Page("CtrlCanChoose"), StuffDataUtility::IsChoiceGiftPack(stuff));
 }
 
-// --- packs
+// --- the package shop
 
-// A tap on one of the contents opens that item's own pop-up.
-void CommodityTypeBDecorator::OnClickCall(ui::EventContext& context) {
-    for (const Ref<ui::Element>& hit : context.Path())
-        if (hit->As<ui::General::UI_ComPackRewardPreview>()) return;
-    ACommodityDecorator::OnClickCall(context);
+void PackageCommodityDecorator::RefreshView() {
+    enum Mark { None, SuperValue, RedPoint };
+    constexpr int32_t LeastLimitToShow = 2, MostRewards = 3;
+    const Commodity& commodity = *commodity_;
+    const bool isValuable = commodity.SuperValuable() > 0;
+    card_.Show(commodity,
+               {.isSoldOut = Page("ctrlPurchase"),
+                .limit = Text("limitNum"),
+                .value = {GetComponent<ui::ShopView::UI_SuperValuable>("superValuable")->m_txtValue, "value"}});
+    SelectPage(Page("ctrlLimit"), commodity.CanPurchaseTimes() >= LeastLimitToShow);
+    SelectPage(Page("CtrlRedPoint"), commodity.IsShowRedPoint() ? RedPoint : isValuable ? SuperValue : None);
+    SelectPage(Page("CtrlRarityColor"), commodity.RarityColor());
+    RefreshPrice();
+
+    const auto* pack = dynamic_cast<const GiftPack*>(commodity.StuffData.Get());
+    const StuffData::Stuffs rewards = pack ? pack->FixedStuff() : StuffData::Stuffs{commodity.StuffData};
+    const int32_t packs = pack ? commodity.StuffNum() : 1;
+    const auto cells = GetComponent<ui::ShopView::UI_ComPack>("ComPack");
+    const auto count = std::min(static_cast<int32_t>(rewards.size()), MostRewards);
+    SelectPage(cells->m_CtrlCount, std::max(0, count - 1));
+    if (count > 0) {
+        const Ref<StuffData> all =
+            packs == 1 ? rewards[0] : StuffFactory::Generate(rewards[0]->Type, rewards[0]->ID, rewards[0]->Num * packs);
+        GeneralStuffShow::RefreshAsReward(cells->m_ComReward1, all);
+    }
+    if (count > 1) RefreshReward(*cells->m_ComReward2, *rewards[1], packs);
+    if (count > 2) RefreshReward(*cells->m_ComReward3, *rewards[2], packs);
 }
+
+void PackageCommodityDecorator::RefreshReward(ui::ShopView::UI_ComPackRewardPreview2& cell, StuffData& reward,
+                                              int32_t packs) {
+    const int32_t num = reward.Num * packs;
+    const bool hasLevel = reward.Type == config::GoodsType::Equip || reward.Type == config::GoodsType::Weapon;
+    SelectPage(cell.m_CtrlShowNum, num == 0);
+    UiToolkitExtension::Set(cell.m_TxtNum, num);
+    cell.m_LoaderIcon->SetUrl(reward.Icon(IconType::MediumIcon));
+    SelectPage(cell.m_CtrlQuality, reward.RarityColor());
+    SelectPage(cell.m_CtrlShowLv, hasLevel);
+    SelectPage(cell.m_CtrlLv, reward.Quality());
+    SelectPage(cell.m_ctrlPurchase, commodity_->IsSoldOut());
+    SelectPage(cell.m_CtrlIsChoiceGiftPack, StuffDataUtility::IsChoiceGiftPack(&reward));
+    cell.OnClick().Set([helper = GeneralStuffShow::GenerateRewardComHelper(&reward)] {
+        if (helper) helper->ClickCallback();
+    });
+}
+
+// --- packs
 
 void CommodityTypeBDecorator::RefreshView() {
     GetComponent<ui::Loader>("LoaderIcon")->SetUrl(commodity_->Icon(IconType::MediumIcon));
@@ -274,6 +327,8 @@ void ShowPriceWithDiscount(const Commodity& commodity, int32_t costIdx, const Pr
     enum CostType { Goods, Money, MoneyWithoutPrice, Free };
     const bool hasOrigin = commodity.OriginPrices().Get(costIdx) != 0;
     SelectPage(at.discount, hasOrigin);
+    at.originNum->SetStrikethrough(true);
+    at.originMoney->SetStrikethrough(true);
     if (commodity.IsCostByMoney(costIdx)) {
         const bool isReady = !commodity.SkuPrice().empty();
         SelectPage(at.costType, isReady ? Money : MoneyWithoutPrice);

@@ -9,6 +9,10 @@
 #include "client/ui/common/ComponentDecorator.h"
 #include "client/ui/common/HostedModel.h"
 
+namespace platform::ui::ShopView {
+class UI_ComPackRewardPreview2;
+}
+
 namespace client {
 
 class ACommodityDecorator : public ComponentDecorator {
@@ -19,6 +23,8 @@ public:
 
 protected:
     void OnInitializeComponent() override {}
+    // A tap on a reward in the cell opens that item's own pop-up.
+    void OnClickCall(ui::EventContext& context) override;
     void OnHide() override { card_.Clear(); }
     virtual void RefreshView() = 0;
 
@@ -34,6 +40,8 @@ struct CommodityDecoratorFactory {
     static Ref<ACommodityDecorator> Generate(int32_t uiType, ui::Element* cell);
     // Adds nothing for such a type.
     static void AddTo(ui::List& list, Commodity& commodity);
+    // Fills a cell and lets a tap on it begin the purchase.
+    static void Sell(ACommodityDecorator& cell, Commodity& commodity);
 };
 
 // A price of one kind of goods, an advert or money, and the stock. For cells with "CtrlCostType" and its elements.
@@ -64,10 +72,16 @@ private:
 // A pack with the list of its contents.
 class CommodityTypeBDecorator : public ACommodityDecorator {
 protected:
-    void OnClickCall(ui::EventContext& context) override;
     void RefreshView() override;
     virtual void RefreshPrice();
     virtual StuffData::Stuffs Contents() const { return OfferCard::ContentsOf(*commodity_); }
+};
+
+// A pack of the package shop, with its first three contents.
+class PackageCommodityDecorator : public StockedCommodityDecorator {
+private:
+    void RefreshView() override;
+    void RefreshReward(ui::ShopView::UI_ComPackRewardPreview2& cell, StuffData& reward, int32_t packs);
 };
 
 // A growth fund: it lists everything that its grade pays.

@@ -58,7 +58,7 @@ void UI_ShopMain::OnCmd(const framework::ViewCmd& cmd) {
     else if (isInView_)
         screen_->OnCmd(cmd);
     else
-        isOutdated_ = true;
+        isOutdated_ |= StoreScreen::IsRefresh(cmd);
 }
 
 // Premium coins stand in for money, so the prices depend on them.

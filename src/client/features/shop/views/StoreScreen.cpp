@@ -137,9 +137,13 @@ void StoreScreen::ScrollTo(int32_t shopID) {
         storeHall_->ScrollToShop(shopID);
 }
 
+bool StoreScreen::IsRefresh(const ViewCmd& cmd) {
+    return cmd.Cmd == UICMD::RefreshShop || cmd.Cmd == UICMD::SetWishList || cmd.Cmd == UICMD::RefreshActivity;
+}
+
 void StoreScreen::OnCmd(const ViewCmd& cmd) {
     if (!isShown_) return;
-    if (cmd.Cmd == UICMD::RefreshShop || cmd.Cmd == UICMD::SetWishList || cmd.Cmd == UICMD::RefreshActivity)
+    if (IsRefresh(cmd))
         RequestRefresh();
     else if (cmd.Cmd == UICMD::RefreshShopLabel)
         Select(cmd.Arg<int32_t>(0));

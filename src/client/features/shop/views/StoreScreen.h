@@ -51,6 +51,8 @@ public:
     // At the end of the frame, however often it is asked for.
     void RequestRefresh() { refresh_.Request(); }
     void OnCmd(const framework::ViewCmd& cmd);
+    // Whether the command says that the goods or their prices have changed.
+    static bool IsRefresh(const framework::ViewCmd& cmd);
 
     // Remembers the way back if the type changes.
     void JumpInto(config::ShopType type, int32_t label, int32_t shopID);

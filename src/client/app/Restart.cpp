@@ -16,6 +16,7 @@
 #include "client/session/InitDataProtoManager.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/TransitionView.h"
 #include "client/ui/common/LoadingView.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/UIID.h"
@@ -39,6 +40,7 @@ void Restart() {
         RogueLikeGame::Release(); // a run may be starting
     RoguelikePlaybackManager::CancelDownload();
     RoguelikePlaybackManager::Clear();
+    TransitionView::Close(); // the settlement may have covered the screen until the hall opens
     RunSteps({"ShowSystemRefactor.StopAllShows"});
     GashaponController::Instance().UnloadGachaScene(false);
     ArchiveManager::Instance().UpdateSaver(); // flushes pending saves

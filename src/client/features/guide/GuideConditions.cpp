@@ -16,6 +16,7 @@
 #include "client/features/guide/GuideTrigger.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
+#include "client/features/items/GiftPackController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
@@ -353,7 +354,13 @@ bool Question::AnswerAboutItems() const {
     case OwnToken:
         return With<config::Token>(
             [&](config::Token token) { return Compare(TokenController::Instance().GetToken(token)); });
-    case GiftPackNumInBag: return Compare(int32_t(NotBuilt("GiftPackController.GetAllGiftPacks"))); // 0: the sum
+    case GiftPackNumInBag:
+        return With([&](int32_t id) { // 0: of all packs
+            int64_t held = 0;
+            for (const Ref<GiftPack>& pack : GiftPackController::Instance().GetAllGiftPacks())
+                if (id == 0 || pack->ID == id) held += pack->Num;
+            return Compare(held);
+        });
     default: return AnswerAboutFeatures();
     }
 }

@@ -50,6 +50,13 @@ Ref<ActivityWndHelperBase> ActivityWndHelperBase::CreateHelpersByActivity(ui::Co
     return helper;
 }
 
+Ref<ActivityWndHelperBase> ActivityWndHelperBase::CreateHelpersByActivityModule(ui::Component& wnd,
+                                                                                ActivityBaseModule& module) {
+    const Ref<ActivityWndHelperBase> helper = CreateHelper(wnd, module);
+    if (!helper) EngineLog::Error("未实现活动模块: " + std::string(TypeName(typeid(module))));
+    return helper;
+}
+
 Ref<ActivityWndHelperBase> ActivityWndHelperBase::CreateHelpersByModule(ui::Component& wnd,
                                                                         ActivityModuleBase& module) {
     const Ref<ActivityWndHelperBase> helper = CreateHelper(wnd, module);

@@ -26,6 +26,7 @@
 namespace client {
 
 class Activity;
+class ActivityBaseModule;
 class ActivityComponent;
 class ActivityModuleBase;
 class ScheduleActivityBase;
@@ -46,8 +47,9 @@ public:
     ui::Component& Com() const { return *com_; }
     bool IsFor(const Object& shown) const { return shown_ == &shown; }
 
-    // Null, and an error for local activities and modules, if no class shows this kind of object.
+    // Null if no class shows this kind of object. That is logged for activities and modules.
     static Ref<ActivityWndHelperBase> CreateHelpersByActivity(ui::Component& wnd, Activity& activity);
+    static Ref<ActivityWndHelperBase> CreateHelpersByActivityModule(ui::Component& wnd, ActivityBaseModule& module);
     static Ref<ActivityWndHelperBase> CreateHelpersByModule(ui::Component& wnd, ActivityModuleBase& module);
     static Ref<ActivityWndHelperBase> CreateHelpersByComponent(ui::Component& wnd, ActivityComponent& component);
     static Ref<ActivityWndHelperBase> CreateHelpersByScheduleActivityData(ui::Component& wnd,

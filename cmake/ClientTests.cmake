@@ -40,6 +40,7 @@ function(client_tests)
 
   target_link_libraries(tour PRIVATE z)
   add_test(NAME tour COMMAND tour WORKING_DIRECTORY ${root})
+  add_test(NAME campaign COMMAND campaign WORKING_DIRECTORY ${root})
   add_test(NAME monkey COMMAND monkey 1 400 WORKING_DIRECTORY ${root})
 
   target_link_libraries(bench_client PRIVATE client_support)

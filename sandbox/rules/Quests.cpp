@@ -33,8 +33,6 @@ using config::QuestConditionType;
 using config::QuestDefine;
 using config::QuestOccasion;
 
-namespace {
-
 void SetQuest(Account& account, const QuestInfo& quest) {
     auto& quests = account.Change<QuestData>().Quests;
     const auto found = std::ranges::find(quests, quest.Id, &QuestInfo::Id);
@@ -43,6 +41,8 @@ void SetQuest(Account& account, const QuestInfo& quest) {
     else
         *found = quest;
 }
+
+namespace {
 
 const QuestInfo* FindQuest(Account& account, int32_t id) {
     const auto& quests = account.Get<QuestData>().Quests;

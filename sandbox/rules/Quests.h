@@ -26,6 +26,7 @@ int32_t StarsOf(Account& account);
 void ReportRun(Account& account, int32_t quest, int32_t progress);
 
 QuestInfo QuestOf(Account& account, int32_t id);
+void SetQuest(Account& account, const QuestInfo& quest);
 // Most quests are there from the start, these aren't.
 void AcceptQuest(Account& account, int32_t id);
 bool HasQuest(Account& account, int32_t id);

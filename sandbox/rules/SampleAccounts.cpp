@@ -10,6 +10,7 @@
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
 #include "config/records/ChapterDefine.h"
+#include "config/records/CharacterGrowDefine.h"
 #include "config/records/EquipBaseDefine.h"
 #include "config/records/EquipStaticBaseDefine.h"
 #include "config/records/FirstTimeUnlockDefine.h"
@@ -99,6 +100,10 @@ void MakeAdvanced(Account& account) {
         if (world.UnlockNeedCharacterLv <= global.CharacterLv) global.WorldLv = global.TopWorldLv = world.ID;
     Happened(account, config::QuestOccasion::CharacterLvUp,
              {{config::QuestConditionType::CharacterLvAfter, AdvancedCharacterLevel}});
+    // The rewards of these levels were claimed on the way
+    for (const config::CharacterGrowDefine& row : Tables().CharacterGrow)
+        if (row.ID <= global.CharacterLv && row.QuestID != 0)
+            SetQuest(account, {.Id = row.QuestID, .Process = 1, .Stats = QuestStatusType::Rewarded});
     for (const int32_t level : AdvancedLevels) PassLevel(account, level);
     GiveSampleHeroes(account);
     GiveSampleItems(account);

@@ -55,6 +55,12 @@ private:
     int32_t done_ = 0;
 };
 
+// Repeats its child until it succeeds.
+struct Until : Decorator<> {
+    BEHAVIOUR_NODE(Until)
+    Status Decorate(Status child) override { return child == Status::Success ? Status::Success : Status::Running; }
+};
+
 struct Not : Decorator<> {
     BEHAVIOUR_NODE(Not)
     Status Decorate(Status child) override { return child == Status::Failure; }

@@ -19,7 +19,7 @@ std::shared_ptr<FileManager> FileManager::Installed() {
 }
 
 Workspace::Workspace() {
-    Register<Sequence, Selector, Parallel, RandomChild, Loop, Not, Wait>();
+    Register<Sequence, Selector, Parallel, RandomChild, Loop, Until, Not, Wait>();
 }
 
 // The context ends, and with it what nodes would call on their way out.

@@ -17,7 +17,8 @@
 //           UseSkill SkillSlot=Smash Range=WeaponRange()
 //       Wait Seconds=0.5
 //
-// Also Not; RandomChild, which runs one of its children; and Parallel, which runs all of them until one ends.
+// Also Not; Until, which repeats its child until it succeeds; RandomChild, which runs one of its children; and
+// Parallel, which runs all of them until one ends.
 // A property is the name of an enumeration's value, a number, true, false, a text (in quotes where it has blanks), or a
 // field or method of the agent, read when the node starts.
 #pragma once

@@ -9,6 +9,7 @@
 #include "client/services/AudioManager.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/ui/battle/story/StoryBookManager.h"
+#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 
@@ -35,6 +36,8 @@ void BattleStage::OnExit() {
     StoryBookManager::Release();
     Input::SetMultiTouch(false);
     GuideManager::Instance().WillResumeFight = false;
+    // Independent views would stay, if the run ends during a lesson
+    for (const int32_t tip : {UIID::GuideTips_TopView, UIID::GuideTips_MidView}) UIManager::Instance().Close(tip);
     NotBuilt("HackController.Reset");
 }
 

@@ -20,6 +20,8 @@ TEST_F(CampaignTest, AWonRunOpensTheNextLevelAndItsFeatures) {
     PlayToEnd();
     ASSERT_EQ(reason, QuitReason::Pass);
     expectProgress();
+    ASSERT_TRUE(game.RunUntil([this] { return game.IsInHall(); }));
+    game.Run(5); // the quest window claims the rewards of the new account levels
     EXPECT_EQ(game.HoldingsDifferences(), "");
     expectProgress();
 }

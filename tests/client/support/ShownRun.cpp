@@ -29,13 +29,21 @@ void ConfirmRiftUnderfoot() {
 
 } // namespace
 
-ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options)
-    : game_(game),
-      player_(std::make_unique<battle::ComputerPlayer>(
+RunPlayer::RunPlayer()
+    : player_(std::make_unique<battle::ComputerPlayer>(
           [](battle::GameInputType type, const battle::InputArguments& arguments) {
               InputDispacher::HandleInput(type, arguments, false);
           },
-          0)) {
+          0)) {}
+RunPlayer::~RunPlayer() = default;
+
+void RunPlayer::Act() {
+    if (!HasLivingBattle()) return;
+    player_->Act();
+    ConfirmRiftUnderfoot();
+}
+
+ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options) : game_(game) {
     engine::Settings& settings = engine::Settings::Instance();
     settings.SkipStory = !options.hasStories;
     settings.PlayerNoHurt = options.isInvulnerable;
@@ -59,11 +67,8 @@ void ShownRun::Play(double seconds) {
 bool ShownRun::PlayUntil(const std::function<bool()>& condition, double seconds) {
     constexpr double Frame = 1.0 / 30;
     for (double passed = 0; passed < seconds && game_.IsInBattle(); passed += Frame) {
-        if (HasLivingBattle()) {
-            if (condition()) return true;
-            player_->Act();
-            ConfirmRiftUnderfoot();
-        }
+        if (HasLivingBattle() && condition()) return true;
+        player_.Act();
         game_.Step(Frame);
     }
     return false;

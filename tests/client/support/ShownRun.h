@@ -18,6 +18,19 @@ class ComputerPlayer;
 
 namespace client {
 
+// A computer player for the run that is on. It also confirms rifts, which the client asks about.
+class RunPlayer {
+public:
+    RunPlayer();
+    ~RunPlayer();
+
+    // Before each frame.
+    void Act();
+
+private:
+    std::unique_ptr<battle::ComputerPlayer> player_;
+};
+
 struct ShownRunOptions {
     int32_t level = 2;
     std::vector<int32_t> rooms = {}; // by floor, in place of the level's own
@@ -44,7 +57,7 @@ public:
 
 private:
     TestGame& game_;
-    std::unique_ptr<battle::ComputerPlayer> player_;
+    RunPlayer player_;
 };
 
 } // namespace client

@@ -69,12 +69,14 @@ struct TestGame::State {
     int64_t player = 0;
     std::chrono::milliseconds replyPatience{};
     bool isReplyLost = false;
+    bool keepsPopups = false;
     size_t linesTaken = 0;
 };
 
 TestGame::TestGame(TestAccount account, const TestGameOptions& options)
     : state_(std::make_unique<State>(options.serverUrl)) {
     state_->replyPatience = std::chrono::milliseconds(options.replyPatience);
+    state_->keepsPopups = options.keepsPopups;
     Preferences::Set("sdk.hasConsent", true);
     if (options.isEnglish) Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);
     if (account == TestAccount::Beginner || account == TestAccount::Advanced)
@@ -94,6 +96,8 @@ TestGame::~TestGame() = default;
 
 void TestGame::Step(double seconds) {
     state_->client.application.Step(seconds);
+    if (!state_->keepsPopups && IsOpen(UIID::BranchLevelPopupView)) // it pauses the run
+        UIManager::Instance().Close(UIID::BranchLevelPopupView);
     WaitForReplies();
 }
 
@@ -170,9 +174,14 @@ void TestGame::ReachLogin() {
 }
 
 void TestGame::LogIn() {
+    Enter([] {});
+}
+
+void TestGame::Enter(std::function<void()> onArrival) {
     Tap("LoginView/StartButton");
     const bool isIn = RunUntil(
-        [this] {
+        [&] {
+            if (onArrival && (IsInHall() || IsInBattle())) std::exchange(onArrival, {})();
             if (const auto story = Find("StoryVideoView/LoaderVideo"))
                 story->Parent()->GetChild("JumpBtn")->FireClick();
             return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);
@@ -193,6 +202,11 @@ void TestGame::ReturnToHall() {
 }
 
 void TestGame::LogInAgain() {
+    LeaveForLogin();
+    LogIn();
+}
+
+void TestGame::LeaveForLogin() {
     Settle();
     // The heartbeat's reply shows that the server has received the messages that get no reply.
     if (network::NetManager::IsStarted()) PlayerController::Instance().OnKeepHeartbeat();
@@ -200,14 +214,16 @@ void TestGame::LogInAgain() {
     Restart();
     RunUntil([this] { return !IsOpen(UIID::LoginView); }, 1);
     ReachLogin();
-    LogIn();
 }
 
 std::string TestGame::HoldingsDifferences() {
     Settle();
     const Holdings before = Holdings::OfClient();
-    LogInAgain();
-    return before.DifferencesFrom(Holdings::OfClient());
+    std::string differences;
+    LeaveForLogin();
+    // The hall then claims rewards by itself.
+    Enter([&] { differences = before.DifferencesFrom(Holdings::OfClient()); });
+    return differences;
 }
 
 bool TestGame::IsInHall() const {

@@ -42,7 +42,7 @@ enum class TestAccount {
 
 struct TestGameOptions {
     bool hasTutorial = false; // Beginner and Advanced: guides and unlock shows are still to come
-    bool keepsPopups = false; // the windows that open by themselves after the login aren't closed
+    bool keepsPopups = false; // the windows that open by themselves after a login and in a run aren't closed
     bool isEnglish = false;
     std::string serverUrl = {}; // of a server that is already running, for a second player
     int replyPatience = 1500;   // real milliseconds that the clock stands still for a reply before it counts as lost
@@ -124,6 +124,9 @@ private:
     void WaitForReplies();
     void Press(const std::function<platform::ui::Element*()>& find, std::string_view name, double seconds);
     void ReachLogin();
+    void LeaveForLogin();
+    // `onArrival` runs as soon as the player's data is there.
+    void Enter(std::function<void()> onArrival);
 
     std::unique_ptr<State> state_;
 };

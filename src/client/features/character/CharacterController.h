@@ -70,6 +70,8 @@ public:
     bool IsMaxLv() const { return CharacterLv() == GetMaxLv(); }
     int32_t GetMaxLv() const;
     void RequestUpgradeCharacterLv(LevelCallback callback, config::ItemChangeReason reason);
+    // The server hasn't yet answered which level the latest experience gives.
+    bool IsUpgrading() const { return requests_.IsInFlight(protocol::MessageID::UpgradeCharacterLv); }
     void SendCharacterLvChangedEvent();
 
     // --- world level

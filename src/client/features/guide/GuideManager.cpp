@@ -71,7 +71,7 @@ void GuideManager::OnApplicationPause(bool isPaused) {
 // --- a pass
 
 void GuideManager::TriggerOccasion(GuideOccasion occasion) {
-    if (!IsBeginTrigger || !RogueLikeGame::IsStartedForSinglePlayerMode()) return;
+    if (!IsBeginTrigger || (RogueLikeGame::HasInstance() && !RogueLikeGame::IsStartedForSinglePlayerMode())) return;
     for (;;) {
         currentTriggerID_ = -1;
         if (needResetCurrent_) currentGuide_ = nullptr;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/OwnerScope.h"
+#include "base/Task.h"
 #include "client/features/quests/QuestData.h"
 #include "client/features/quests/QuestGuideData.h"
 #include "client/services/FrameBatch.h"
@@ -85,6 +86,22 @@ public:
     void SetHasViewedRankUpMission(bool hasViewed);
     void OnWorldRankupRefreshDailyQuest();
 
+    // --- claims from the quest window: QuestClaims.cpp. The rewards are granted even if the window closes meanwhile.
+
+    struct ClaimedQuest {
+        StuffData::Stuffs Rewards;
+        int32_t OldLevel; // the account level before the rewards
+
+        static bool IsCharacterExp(const StuffData& item);
+        static int32_t GetExpNum(const StuffData::Stuffs& rewards);
+        bool HasExp() const { return GetExpNum(Rewards) > 0; }
+    };
+    // Completes once the account level is up to date. Nullopt if the server refuses. The items of a daily quest have
+    // been shown by then; those of a guide quest are left to the window.
+    Task<std::optional<ClaimedQuest>> ClaimQuest(QuestType type, Ref<QuestData> quest);
+    // The rewards of all account levels reached so far; empty if none waits or the server refuses.
+    Task<StuffData::Stuffs> ClaimLevelQuests();
+
     // --- visit counters for the debug log
 
     void EnterQuestUI() { visit_.emplace(); }
@@ -108,6 +125,7 @@ private:
     void OnQuestUpdated();
     void OnRequestDailyQuestUpdated();
     void RunUpdateCallbacks();
+    Task<> Claim(QuestType type, Ref<QuestData> quest, TaskSource<std::optional<ClaimedQuest>> result);
     void CountVisit(int32_t Visit::*counter, std::string_view log);
 
     Ref<QuestGuideModel> model_;

@@ -1,11 +1,11 @@
 #include "client/features/hall/views/HallQuestBox.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/debug/LogTag.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/quests/QuestData.h"
+#include "client/features/quests/views/QuestGuideView.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/FillList.h"
@@ -55,7 +55,7 @@ void HallQuestBox::SetNoticeState(bool hasReward) {
 }
 
 void HallQuestBox::OnClickQuestGuideBtn() {
-    const auto open = [] { NotBuilt("QuestGuideView.Show"); }; // switchDaily false
+    const auto open = [] { QuestGuideView::Show(); };
     QuestGuideController& guide = QuestGuideController::Instance();
     if (guide.IsQuestGuideUnlock())
         open();

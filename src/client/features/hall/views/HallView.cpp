@@ -19,6 +19,7 @@
 #include "client/features/items/StuffData.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/offers/views/OfferView.h"
+#include "client/features/quests/views/QuestGuideView.h"
 #include "client/features/shop/views/ShopMainView.h"
 #include "client/features/topbar/views/TopBar.h"
 #include "client/sdk/PlatformUtil.h"
@@ -99,7 +100,6 @@ void HallView::OnUnbind(ui::Component& pane) {
     questBox_.reset();
     navBar_.reset();
     if (pages_) pages_->ForEach({PublicTalent, Adventure, Hero, Challenge, Shop}, &HallPage::UnInit);
-    NotBuilt("QuestGuideController.CanRefreshQuestProgress"); // clear it
     if (const auto bar = GetTopBar()) bar->UnInit();
     main_ = nullptr;
 }
@@ -183,7 +183,7 @@ bool HallView::HasResumeBreakPoint() {
 // Opens the quest window if the reward of an account level waits there.
 bool HallView::TryShowLevelQuest() {
     if (!QuestGuideController::CheckCharacterLvQuest()) return false;
-    NotBuilt("QuestGuideView.Show"); // switchDaily false
+    QuestGuideView::Show();
     return UIManager::Instance().UIIsShowingByID(UIID::QuestGuideView);
 }
 

@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/equipment/EquipData.h"
 #include "client/features/equipment/EquipmentController.h"
@@ -15,6 +14,7 @@
 #include "client/features/heroes/views/ImproveTab.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/quests/views/QuestGuideView.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/shows/UnlockShows.h"
@@ -70,7 +70,7 @@ void UI_HeroMain::Init() {
     const Maybe<UI_ComAttr> cells[] = {m_AttrHP, m_AttrATK, m_AttrDEF};
     for (size_t i = 0; i < std::size(cells); i++)
         cells[i]->m_miniIcon->SetUrl(ItemUtility::GetAttributeIconURL(ShownAttributes[i], IconType::MiniIcon));
-    m_ComMaxLv->OnClick().Set([] { NotBuilt("QuestGuideView.Show"); }); // switchDaily false
+    m_ComMaxLv->OnClick().Set([] { client::QuestGuideView::Show(); });
     stand_.Init(m_Model->m_Model, m_Touch);
     InitEntries();
 

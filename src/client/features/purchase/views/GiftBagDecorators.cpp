@@ -3,7 +3,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/GeneralStuffShow.h"
-#include "client/features/items/ItemUtility.h"
+#include "client/features/offers/views/OfferCard.h"
 #include "client/ui/common/FGUIUtility.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiComponentExtension.h"
@@ -36,10 +36,6 @@ void GiftBagProgressDecorator::Init(const Commodity& commodity, int32_t lvIndex,
 
 void GiftBagProgressDecorator::RefreshList(const Commodity& commodity) {
     using Cell = ui::GiftBagProgress::UI_RewardCom;
-    const StuffData::Stuffs once = commodity.GetDisplayStuffs();
-    const int32_t packs = commodity.StuffType() == config::GoodsType::GiftPack ? commodity.StuffNum() : 1;
-    StuffData::Stuffs rewards;
-    for (int32_t i = 0; i < packs; i++) rewards.insert(rewards.end(), once.begin(), once.end());
     const auto fill = [](Cell& cell, StuffData* reward) {
         cell.SetIcon(reward->Icon(IconType::MediumIcon));
         UiToolkitExtension::Set(cell.m_num, reward->Num);
@@ -47,7 +43,7 @@ void GiftBagProgressDecorator::RefreshList(const Commodity& commodity) {
             if (helper) helper->ClickCallback();
         });
     };
-    FillList<Cell>(GetComponent<ui::List>("ListReward"), ItemUtility::OverlayStuffDataList(rewards), fill,
+    FillList<Cell>(GetComponent<ui::List>("ListReward"), OfferCard::ContentsOf(commodity), fill,
                    {.url = Cell::URL});
 }
 

@@ -327,6 +327,8 @@ void ShowPriceWithDiscount(const Commodity& commodity, int32_t costIdx, const Pr
     enum CostType { Goods, Money, MoneyWithoutPrice, Free };
     const bool hasOrigin = commodity.OriginPrices().Get(costIdx) != 0;
     SelectPage(at.discount, hasOrigin);
+    at.originNum->SetStrikethrough(true);
+    at.originMoney->SetStrikethrough(true);
     if (commodity.IsCostByMoney(costIdx)) {
         const bool isReady = !commodity.SkuPrice().empty();
         SelectPage(at.costType, isReady ? Money : MoneyWithoutPrice);

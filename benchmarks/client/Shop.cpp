@@ -1,0 +1,21 @@
+#include "benchmarks/Bench.h"
+#include "client/features/shop/views/ShopMainView.h"
+#include "client/support/Client.h"
+#include "client/support/TestGame.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace {
+
+// Opening the shop with all its cells, and its first frame, without painting.
+BENCH("shop_open_ms", "ms") {
+    client::TestGame game(client::TestAccount::Advanced);
+    return bench::Fastest(10, [&] {
+               client::ShopMainView::Show(config::ShopType::Shop);
+               game.Client().application.Step(1.0 / 60);
+               framework::UIManager::Instance().Close(framework::UIID::ShopMainView);
+           }) *
+           1e3;
+}
+
+} // namespace

@@ -1,0 +1,34 @@
+// The tutorial's hand with a speech bubble. It points at another element of the component that holds it and takes no
+// touches, so a step can't get in the player's way; while its target is hidden, so is the hand. A layout places it:
+//
+//   "+pointStart": {"kind": "Component", "item": "General/GuidePointer", "data": "BtnFight1_1|BtnFight1_2",
+//                   "text": ["出发！", "Off you go!"], "pages": {"CtrlGuideFightgo": [1]}}
+//
+// "data" names the target; the first of several that is shown counts. "list/0" is the first child of "list", and "list/-1" its last. A row of
+// the table GuideTrigger selects the controller's page.
+#pragma once
+
+#include "base/Subscription.h"
+#include "ui/General.h"
+
+namespace platform::ui::General {
+
+class UI_GuidePointer : public UI_GuidePointerBase {
+public:
+    // What it points at, or null while that isn't shown.
+    Maybe<Element> FindTarget() const;
+
+protected:
+    void OnConstruct() override;
+    void OnVisibleChanged() override;
+    void OnAdded() override;
+    void OnRemoved() override;
+
+private:
+    void Follow();
+    void Place();
+
+    base::Subscription following_;
+};
+
+} // namespace platform::ui::General

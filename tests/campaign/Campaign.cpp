@@ -1,0 +1,167 @@
+#include "campaign/Campaign.h"
+
+#include "base/Text.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/guide/GuidePointer.h"
+#include "client/support/Elements.h"
+#include "client/support/ShownRun.h"
+#include "client/ui/common/FGUIBase.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+#include <cstdio>
+
+namespace client {
+
+namespace {
+
+constexpr double RunFrame = 1.0 / 30;
+constexpr double LongestRun = 900;   // seconds
+constexpr int StepsPerLevel = 120;   // taps between two runs, far more than a player needs
+constexpr int MostRepeats = 5;       // taps at one target that change nothing
+
+using ui::General::UI_GuidePointer;
+
+// The window on top of the stack; effects and transitions lie beside it.
+FGUIBase* TopWindow() {
+    return dynamic_cast<FGUIBase*>(UIManager::Instance().PeekUI().Get());
+}
+
+std::string TopName() {
+    const FGUIBase* window = TopWindow();
+    return window ? window->Name() : "no window";
+}
+
+// The tutorial's pointer in that window, if it points at anything.
+UI_GuidePointer* ShownPointer() {
+    const FGUIBase* window = TopWindow();
+    if (!window) return nullptr;
+    for (ui::Element* element : Elements::ShownIn(*window->Win()))
+        if (auto* pointer = dynamic_cast<UI_GuidePointer*>(element); pointer && pointer->FindTarget()) return pointer;
+    return nullptr;
+}
+
+} // namespace
+
+Campaign::Campaign(bool isEnglish) : game_(TestAccount::Fresh, {.isEnglish = isEnglish}) {
+    Tell("made a new account");
+}
+
+void Campaign::Tell(const std::string& milestone) {
+    std::printf("%5.0f s  %s\n", seconds_, milestone.c_str());
+    std::fflush(stdout);
+}
+
+void Campaign::Report(const std::string& fault) {
+    faults_.push_back(fault);
+    Tell("FAULT: " + fault);
+}
+
+void Campaign::CheckLog() {
+    for (const std::string& exception : game_.TakeExceptions()) Report(exception);
+}
+
+int Campaign::PassedLevels() const {
+    int passed = 0;
+    while (AdventureController::Instance().IsLevelPassed(passed + 1)) passed++;
+    return passed;
+}
+
+bool Campaign::Play(int levels) {
+    bool hasRestarted = false;
+    for (int step = 0; step < StepsPerLevel; step++) {
+        const int before = PassedLevels();
+        if (game_.IsInBattle()) {
+            PlayRun();
+        } else if (before >= levels && TopName() == "HallView") {
+            const std::string differences = game_.HoldingsDifferences();
+            if (!differences.empty()) Report("holdings differ from the server's: " + differences);
+            CheckLog();
+            return true;
+        } else if (!hasRestarted && tutorialSteps_ == 2) {
+            // In the middle of the tutorial
+            hasRestarted = true;
+            game_.LogInAgain();
+            Tell("quit and started again");
+        } else {
+            TakeStep();
+        }
+        CheckLog();
+        if (PassedLevels() > before) {
+            Tell(Format("passed level {0}", PassedLevels()));
+            step = 0;
+        }
+    }
+    Report(Format("no way on from {0}", TopName()));
+    return false;
+}
+
+// --- the runs
+
+void Campaign::PlayRun() {
+    Tell("a run begins");
+    RunPlayer player;
+    const double end = seconds_ + LongestRun;
+    while (game_.IsInBattle() && seconds_ < end) {
+        player.Act();
+        game_.Step(RunFrame);
+        seconds_ += RunFrame;
+        AnswerRunViews();
+    }
+    if (game_.IsInBattle()) throw std::runtime_error("The run doesn't end.");
+    Tell("the run is over");
+}
+
+// Another hero goes on, or the fallen one gets up again, if the player can pay for it.
+void Campaign::AnswerRunViews() {
+    const bool isRelay = game_.IsOpen(UIID::RelaySelectionPopupView);
+    if (!isRelay && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return TapResult();
+    Tell(isRelay ? "the hero falls, and another one goes on" : "the hero falls, and gets up again");
+    game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
+    if (game_.IsOpen(UIID::GeneralPurchasePopupView)) game_.Tap("GeneralPurchasePopupView/btnPurchase");
+    game_.Run(1);
+    if (!game_.IsOpen(UIID::RelaySelectionPopupView) && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return;
+    Tell("there is nothing to pay with: give up");
+    game_.Tap("BtnAbandon");
+}
+
+void Campaign::TapResult() {
+    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+        result->ContentPanel()->FireClick();
+}
+
+// --- between the runs
+
+void Campaign::TakeStep() {
+    game_.Run(0.6); // windows open by themselves, and the tutorial answers
+    seconds_ += 0.6;
+    if (FollowTutorial() || game_.IsInBattle()) return;
+    if (TopName() == "HallView") return StartNextLevel();
+    const std::string top = TopName();
+    Tell("leave " + top);
+    if (!game_.BackOutUntil([&] { return game_.IsInBattle() || TopName() != top; })) Report("can't leave " + top);
+}
+
+bool Campaign::FollowTutorial() {
+    const UI_GuidePointer* pointer = ShownPointer();
+    if (!pointer) return false;
+    ui::Element& target = *pointer->FindTarget();
+    const std::string name = TopName() + "/" + target.Name();
+    repeats_ = name == lastTarget_ ? repeats_ + 1 : 0;
+    lastTarget_ = name;
+    if (repeats_ >= MostRepeats) throw std::runtime_error("The tutorial doesn't get on at " + name);
+    tutorialSteps_++;
+    Tell(Format("the tutorial says \"{0}\": tap {1}", pointer->Text(), name));
+    game_.Tap(target);
+    return true;
+}
+
+void Campaign::StartNextLevel() {
+    Tell("go to the next level without being told");
+    game_.Tap("btnExplore");
+    game_.Tap(Format("ListLevelItems/{0}", PassedLevels() % 2));
+    game_.Tap("LevelWndView/BtnFight1_1");
+    game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
+}
+
+} // namespace client

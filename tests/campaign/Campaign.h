@@ -1,0 +1,41 @@
+// Plays the game from a new account on, through the UI: it taps what the tutorial points at, closes what opens by
+// itself, and goes to the next level when nothing is pointed at. A computer player does the fighting.
+#pragma once
+
+#include "client/support/TestGame.h"
+
+#include <string>
+#include <vector>
+
+namespace client {
+
+class Campaign {
+public:
+    explicit Campaign(bool isEnglish);
+
+    // Returns whether that many levels were passed.
+    bool Play(int levels);
+
+    int PassedLevels() const;
+    const std::vector<std::string>& Faults() const { return faults_; }
+
+private:
+    void Tell(const std::string& milestone);
+    void Report(const std::string& fault);
+    void PlayRun();
+    void AnswerRunViews();
+    static void TapResult();
+    void TakeStep();
+    bool FollowTutorial();
+    void StartNextLevel();
+    void CheckLog();
+
+    TestGame game_;
+    std::vector<std::string> faults_;
+    double seconds_ = 0; // of the game's time
+    std::string lastTarget_;
+    int repeats_ = 0;
+    int tutorialSteps_ = 0;
+};
+
+} // namespace client

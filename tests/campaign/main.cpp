@@ -1,0 +1,33 @@
+#include "campaign/Campaign.h"
+
+#include "base/ParseNumber.h"
+
+#include <cstdio>
+#include <exception>
+
+int main(int count, char** arguments) {
+    const auto levels = base::ParseNumber<int>(count > 1 ? arguments[1] : "2");
+    if (count > 2 || !levels) {
+        std::fputs("campaign [LEVELS]\n", stderr);
+        return 2;
+    }
+    bool isWon = false;
+    int passed = 0;
+    size_t faults = 0;
+    try {
+        client::Campaign campaign(true);
+        try {
+            isWon = campaign.Play(*levels);
+        } catch (const std::exception& error) {
+            std::printf("%s\n", error.what());
+            faults++;
+        }
+        passed = campaign.PassedLevels();
+        faults += campaign.Faults().size();
+    } catch (const std::exception& error) {
+        std::printf("%s\n", error.what());
+        faults++;
+    }
+    std::printf("campaign: %s, %d levels, %zu faults\n", isWon ? "won" : "lost", passed, faults);
+    return isWon && faults == 0 ? 0 : 1;
+}

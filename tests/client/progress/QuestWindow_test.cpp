@@ -1,0 +1,30 @@
+#include "client/features/character/CharacterController.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/quests/views/QuestGuideView.h"
+#include "client/progress/Progress.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+
+using QuestWindowTest = BeginnerTest;
+
+TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
+    const auto state = [] { return QuestController::Instance().GetQuestState(101); }; // pays 20 of the 40 experience
+    game.Command("give $player Token 12 25");
+    game.LogInAgain();
+    QuestGuideView::Show(true);
+    game.Settle();
+
+    game.RefuseNext("RewardQuest");
+    game.Tap("questDailyList/0/BtnReward");
+    EXPECT_EQ(state(), config::QuestState::Complete);
+    game.Tap("questDailyList/0/BtnReward"); // the mask is gone
+    game.Run(1);
+    EXPECT_EQ(state(), config::QuestState::Rewarded);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RewardWnd); }));
+    EXPECT_EQ(CharacterController::Instance().CharacterLv(), 2);
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::QuestGuideView); }));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace client

@@ -309,8 +309,9 @@ void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<
 void SettleEndless(Account& account, const StopFightC2S& request) {
     constexpr int32_t MostFloors = 10'000;
     PlayData_Infinite& night = ChangeEndless(account, request.LevelId);
-    night.MaxFloor =
-        std::max(night.MaxFloor, std::clamp(request.Location.OrEmpty().InfiniteModeFloorIndex, -1, MostFloors) + 1);
+    if (PlayMode{request.PlayMode} == PlayMode::Infinite) // passing the level by day opens it, and hands relics on
+        night.MaxFloor =
+            std::max(night.MaxFloor, std::clamp(request.Location.OrEmpty().InfiniteModeFloorIndex, -1, MostFloors) + 1);
     night.WaitRelics = request.Relics;
     night.WaitRelics.resize(std::min<size_t>(night.WaitRelics.size(), 100));
     night.InheritedRelics.clear();
@@ -335,8 +336,11 @@ ANSWER(StartFight) {
         return Code::ParamError;
     Goods price = EntryPrice(account, *level, mode);
     if (Owned(account, price.Type, price.ID) < price.Num) return Code::DrawCostNotEnough;
-    // Races are paid now, all other runs at their end.
-    if (mode == PlayMode::Trophy) Take(account, price.Type, price.ID, std::exchange(price.Num, 0));
+    // Races for trophies and endless nights are paid now, all other runs at their end.
+    if (mode == PlayMode::Infinite && price.ID == static_cast<int32_t>(config::Token::Energy))
+        account.Change<GlobalData>().AccValues.Make().AccEnergyConsumeNum += price.Num;
+    if (mode == PlayMode::Trophy || mode == PlayMode::Infinite)
+        Take(account, price.Type, price.ID, std::exchange(price.Num, 0));
 
     reply.FightId = base::Format("{0}-{1}", account.PlayerId, account.Count("fights"));
     account.Change<FightUploadedC2S>(SavedRun(request.PlayMode, request.LevelId)).FightId = reply.FightId;
@@ -443,6 +447,9 @@ ANSWER(StopFight) {
     account.Change<ResumeFightResult>(name) = {};
     ForgetRun(account, request.PlayMode, request.LevelId);
     if (request.QuitType == Dropped) { // costs nothing; the client charges whatever isn't returned
+        // Only a client that could still load the run names its version. It hands the relics on.
+        if (PlayMode{request.PlayMode} == PlayMode::Infinite && !request.Version.empty())
+            SettleEndless(account, request);
         const Goods price = EntryPrice(account, *level, PlayMode{request.PlayMode});
         if (const int32_t cost = run.BreakpointUniform->EnergyCost; cost > 0)
             reply.ReturnCost = {{.Type = static_cast<int32_t>(price.Type), .Id = price.ID, .Num = cost}};

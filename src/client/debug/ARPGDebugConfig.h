@@ -16,7 +16,9 @@ struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
     bool DebugStopWatch = false;   // draws the timers of the room tracker
     bool TestMultiPlayers = false; // the level window offers to create and join a room
     int64_t TestMultiGameJoinRoomID = 0;
-    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch, TestMultiPlayers, TestMultiGameJoinRoomID)
+    bool TestChallenges = false; // the challenge page offers the element regions and a test fight
+    BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch, TestMultiPlayers, TestMultiGameJoinRoomID,
+                TestChallenges)
 };
 
 } // namespace client

@@ -198,6 +198,18 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     ExpectServerAgrees();
 }
 
+// Each reply lists all stones as they were when the server wrote it.
+TEST_F(AscensionTest, TheRepliesOfAQuickAscensionMayComeInAnyOrder) {
+    for (const int32_t id : {2, 11}) game.Command(Format("give $player SkillStone {0} 4", id));
+    game.Command("misbehave reorder=1");
+    auto smash = Stones().RequestQuickAscend(config::SkillStoneType::Smash);
+    auto special = Stones().RequestQuickAscend(config::SkillStoneType::Special);
+    game.Settle();
+    game.Command("misbehave");
+    EXPECT_FALSE(smash.Result().Ascended.empty() || special.Result().Ascended.empty());
+    ExpectServerAgrees();
+}
+
 TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
     config::UseSampleBut({{"Weapon", R"([{"ID": 1, "Attack": 1, "AttackScale": 1, "AffixesID": [21]}])"},
                           {"WeaponGrow", R"([{"Level": 1, "Attack": 1, "AttackScale": 1}])"},

@@ -3,6 +3,7 @@
 #include "client/features/activities/ActivityRankListComponent.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/ScheduleActivityBase.h"
+#include "client/features/adventure/ElementRegionModel.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/progress/Progress.h"
@@ -10,6 +11,7 @@
 #include "config/enums/ActivityUIType.h"
 #include "config/enums/Token.h"
 #include "config/records/RelativeOpenDateInfo.h"
+#include "framework/mvc/ModelManager.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Push.h"
 
@@ -53,11 +55,10 @@ TEST_F(ActivitiesTest, ANewActivityReachesItsHandlersAndResetsItsPoints) {
         explicit Entry(ScheduleActivityData& activity) : ScheduleActivityBase(&activity) {}
     };
     Ref<Entry> entry;
-    int32_t regionID = 0;
     schedule.RegisterComposeModuleScheduleActivityController(
         config::ActivityUIType::General, [&](ScheduleActivityData& activity) { entry = Make<Entry>(activity); });
-    schedule.RegisterFocusModuleScheduleActivityController(
-        config::ActivityModule::ElementRegion, [&](auto&, ActivityModuleBase& module) { regionID = module.ModuleID; });
+    const auto& regions = ModelManager::Instance().GetModel<ElementRegionModel>()->ActivityElementRegions;
+    const size_t regionsBefore = regions.size();
     constexpr config::Token BonusPoints{95};
     TokenController::Instance().SetToken(BonusPoints, 40);
 
@@ -66,7 +67,8 @@ TEST_F(ActivitiesTest, ANewActivityReachesItsHandlersAndResetsItsPoints) {
         schedule.OnReceiveNewGlobalActivity(
             {.Data = protocol::ActivityGlobalData{.Id = id, .BeginTimestamp = now, .EndTimestamp = now + 90'000}});
     EXPECT_EQ(entry->EndTimeText(), TimeFormulateHelper::TimeFormulate1(90'000));
-    EXPECT_EQ(regionID, 1);
+    ASSERT_EQ(regions.size(), regionsBefore + 1);
+    EXPECT_EQ(regions.back().ElementRegionModule->ElementRegionID(), 1);
     EXPECT_EQ(TokenController::Instance().GetToken(BonusPoints), 0);
 }
 

@@ -69,12 +69,14 @@ struct TestGame::State {
     int64_t player = 0;
     std::chrono::milliseconds replyPatience{};
     bool isReplyLost = false;
+    bool keepsPopups = false;
     size_t linesTaken = 0;
 };
 
 TestGame::TestGame(TestAccount account, const TestGameOptions& options)
     : state_(std::make_unique<State>(options.serverUrl)) {
     state_->replyPatience = std::chrono::milliseconds(options.replyPatience);
+    state_->keepsPopups = options.keepsPopups;
     Preferences::Set("sdk.hasConsent", true);
     if (options.isEnglish) Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);
     if (account == TestAccount::Beginner || account == TestAccount::Advanced)
@@ -94,6 +96,8 @@ TestGame::~TestGame() = default;
 
 void TestGame::Step(double seconds) {
     state_->client.application.Step(seconds);
+    if (!state_->keepsPopups && IsOpen(UIID::BranchLevelPopupView)) // it pauses the run
+        UIManager::Instance().Close(UIID::BranchLevelPopupView);
     WaitForReplies();
 }
 

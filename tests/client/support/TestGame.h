@@ -42,7 +42,7 @@ enum class TestAccount {
 
 struct TestGameOptions {
     bool hasTutorial = false; // Beginner and Advanced: guides and unlock shows are still to come
-    bool keepsPopups = false; // the windows that open by themselves after the login aren't closed
+    bool keepsPopups = false; // the windows that open by themselves after a login and in a run aren't closed
     bool isEnglish = false;
     std::string serverUrl = {}; // of a server that is already running, for a second player
     int replyPatience = 1500;   // real milliseconds that the clock stands still for a reply before it counts as lost

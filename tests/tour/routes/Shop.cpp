@@ -13,8 +13,22 @@ TOUR(Shop, Page, Advanced) {
     game.Run(1);
     game.Tap("BtnShopView");
     tour.Look(UIID::HallView, "goods");
+    game.Tap("ListShopType/2");
+    game.Tap("btnPurchase");
+    game.Tap("yesBtn");
+    game.Tap("ListShopType/3");
+    game.Run(5.5);
+    game.Tap("AdvertisingView/BtnClose");
+    game.Run(0.5);
+    game.Tap("yesBtn");
+    tour.Look(UIID::HallView, "sold-out");
     game.Tap("listTypeLabel/1");
     tour.Look(UIID::HallView, "moon-drops");
+    for (int page = 0; page < 3; page++) {
+        game.Tap("ShopType2/BtnNext");
+        game.Run(1);
+    }
+    tour.Look(UIID::HallView, "growth-fund");
 }
 
 TOUR(Shop, Offers, Advanced) {

@@ -83,7 +83,7 @@ void ActivityScheduleController::OnModuleInitialize() {
               "BeatActivityController.RegisterActivityHandle", "CatchMonsterActivityController.RegisterActivityHandle",
               "FestivalShopController.RegisterActivityHandle", "GashaponController.RegisterActivityHandle",
               "PackageShopController.RegisterActivityHandle", "BattlePassController.RegisterActivityHandle",
-              "PiggyBankController.RegisterActivityHandle"});
+              "PiggyBankController.RegisterActivityHandle", "ElementRegionController.RegisterActivityHandle"});
 }
 
 void ActivityScheduleController::OnModuleUninitialize() {

@@ -5,6 +5,7 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/ChapterData.h"
+#include "client/features/adventure/PlotRegionController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
@@ -133,7 +134,7 @@ bool LevelData::IsBranchLevel() const {
 }
 
 bool LevelData::IsPlotLevel() const {
-    return NotBuilt("PlotRegionController.IsPlotLevel"); // id_
+    return PlotRegionController::Instance().IsPlotLevel(id_);
 }
 
 bool LevelData::IsHeroTestLevel() const {

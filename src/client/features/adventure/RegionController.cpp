@@ -39,6 +39,12 @@ void RegionController::OnModuleInitialize() {
     model_ = GetModel<RegionModel>();
 }
 
+void RegionController::OnModuleUninitialize() {
+    requests_.Cancel();
+    infiniteModeEntryCode_ = InfiniteModeEntry::None;
+    infModeUnlockShows_.clear();
+}
+
 void RegionController::InitByAdventureData(const protocol::PlayData_Adventure& adventure) {
     model_->InitByAdventureData(adventure.ChallengeRegionId);
 }

@@ -3,15 +3,29 @@
 #pragma once
 
 #include "client/features/adventure/ChapterData.h"
+#include "client/features/adventure/InfiniteModeData.h"
+#include "client/run/RunOptions.h"
+#include "client/services/Requests.h"
 #include "framework/mvc/BaseController.h"
 
+#include <set>
+
+namespace config {
+enum class PlayMode : int32_t;
+}
 namespace protocol {
 struct PlayData_Adventure;
-}
+struct PlayData_Infinite;
+} // namespace protocol
 
 namespace client {
 
 class RegionModel;
+class StuffData;
+struct RankData;
+
+// The screen that the player last entered the endless mode from, and returns to after the run.
+enum class InfiniteModeEntry : int32_t { None, MainLine, Branch };
 
 class RegionController final : public BaseController<RegionController> {
 public:
@@ -61,6 +75,45 @@ public:
     int32_t GetCompleteDpTaskNumByRegionIDAndDifficulty(int32_t regionID, config::DifficultyType type) const;
     int32_t GetAllRegionDpCollection() const;
 
+    // --- endless mode: RegionInfiniteMode.cpp
+
+    void InitRegionInfiniteModeData(const std::vector<protocol::PlayData_Infinite>& records);
+    const OrderedMap<int32_t, Ref<InfiniteModeData>>& GetAllInfiniteModeData() const; // by region id
+    // Makes a new record on first use. Null for a region without an endless mode.
+    Maybe<InfiniteModeData> TryGetInfiniteModeData(int32_t regionID);
+    int32_t GetInfiniteModeReachedFloor(int32_t regionID) const;
+    std::vector<RelicData> GetInfiniteModeWaitForUseRelicByRegionID(int32_t regionID) const;
+    bool HasInfiniteModeBreakPointByRegionID(int32_t regionID) const;
+    // The first reward that is reached and not claimed.
+    std::optional<int32_t> HasInfiniteModeProgressRewardByRegionID(int32_t regionID);
+    // Tells the client that the endless level was passed for the first time.
+    void UnlockRegionInfiniteModeData(int32_t regionID);
+
+    client::InfiniteModeEntry InfiniteModeEntryCode() const { return infiniteModeEntryCode_; }
+    void Save_InfiniteModeEntryCode(client::InfiniteModeEntry code);
+    // The regions whose endless mode has opened, but hasn't been shown to open.
+    bool HasInfModeRegionIDUnlockShow(int32_t regionID) const { return infModeUnlockShows_.contains(regionID); }
+    std::optional<int32_t> HasAnyInfModeUnlockShow() const;
+    void Add_InfModeRegionIDUnlockShow(int32_t regionID);
+    void Remove_InfModeRegionIDUnlockShow(int32_t regionID);
+
+    // Fetches the interrupted run into the region's record.
+    Task<bool> RequestGetInfiniteModeBreakPointByRegionID(int32_t regionID);
+    // `callback` runs only on success.
+    void RequestGetInfiniteModeBreakPointByLevelID(int32_t levelID, Action callback);
+    void RequestInheritRelic(int32_t levelID, std::vector<RelicData> relics);
+    void RequestInfiniteModeStartFight(int32_t levelID);
+    void RequestResumeInfiniteModeBreakPoint(int32_t levelID);
+    // Settles the interrupted run where it stands.
+    void RequestGiveUpInfiniteModeBreakPoint(int32_t levelID);
+    // Forgets an interrupted run that can't be loaded.
+    void RequestDropInfiniteModeFight(int32_t levelID);
+    // `onGranted` gets the items, which the player has by then. It doesn't run if the server refuses.
+    void RequestGetInfiniteModeReward(int32_t levelID, int32_t rewardIndex,
+                                      Delegate<void(const std::vector<Ref<StuffData>>&)> onGranted);
+    // The best first; nullopt if the request fails.
+    Task<std::optional<std::vector<Ref<RankData>>>> RequestGetInfiniteModeRankListByRegionID(int32_t regionID);
+
     // --- visit counters for the debug log
 
     void TrackEnterBranchLevelUI() { viewBranchLevelTimes_ = 0; }
@@ -73,8 +126,17 @@ public:
 
 private:
     void OnModuleInitialize() override;
+    void OnModuleUninitialize() override;
+
+    void SaveInfModeUnlockShows() const;
+    Task<> InheritRelic(int32_t levelID, std::vector<RelicData> relics);
+    Task<> ResumeInfiniteMode(int32_t levelID, BootQuitOption option);
+    void PayForInfiniteMode(int32_t regionID);
 
     Ref<RegionModel> model_;
+    client::InfiniteModeEntry infiniteModeEntryCode_ = client::InfiniteModeEntry::None;
+    std::set<int32_t> infModeUnlockShows_;
+    Requests requests_;
     // Empty while their view is closed.
     std::optional<int32_t> viewBranchLevelTimes_;
     std::optional<int32_t> viewLevelTimes_;

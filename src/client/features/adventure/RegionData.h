@@ -13,6 +13,7 @@
 namespace config {
 struct RegionDefine;
 enum class DifficultyType : int32_t;
+enum class Token : int32_t;
 } // namespace config
 
 namespace client {
@@ -51,8 +52,25 @@ public:
     bool IsClearAllBranchLevel() const { return !GetFirstUnClearLevel(); }
     int32_t GetBranchLevelRowCount() const;
 
+    // --- the endless mode, which is played on one of the main levels: RegionInfiniteMode.cpp
+
+    bool HasInfiniteMode() const;
+    int32_t InfiniteLevelID() const;
+    // Open once its level is passed.
+    bool CheckInfiniteModeUnlocked() const;
+    int32_t GetInfiniteModeReachedFloor() const;
+    // The entry costs another token from a certain floor on.
+    config::Token InfiniteTicketsTokenID() const;
+    int32_t InfTicketsCost() const;
+    // The last reward whose floor was reached, or -1.
+    int32_t GetInfiniteModeRewardProgressIndex() const;
+    int32_t GetInfiniteModeInheritRelicMaxNum() const;
+    bool HasInfiniteModeWaitForUseRelicCard() const;
+    bool HasInfiniteModeBreakPoint() const;
+
 private:
     std::array<config::List<int32_t>, 4> BranchRows() const;
+    bool IsInfiniteModeRepeated() const;
     bool AnyMainLevel(bool (*test)(const LevelData& level)) const;
 };
 

@@ -87,6 +87,7 @@ void RegionModel::Reset() {
     SelectedChapterDifficulty = nullptr;
     RegionToDifficultyTypeDic.Clear();
     RegionOpenModeDic.Clear();
+    RegionIDToInfModeData.Clear();
 }
 
 void RegionModel::Save() const {

@@ -3,6 +3,7 @@
 
 #include "client/archive/Archive.h"
 #include "client/features/adventure/ChapterData.h"
+#include "client/features/adventure/InfiniteModeData.h"
 #include "config/enums/DifficultyType.h"
 #include "framework/mvc/BaseModel.h"
 
@@ -27,6 +28,7 @@ public:
     Ref<ChapterDifficulty> SelectedChapterDifficulty;
     OrderedMap<int32_t, config::DifficultyType> RegionToDifficultyTypeDic;      // the type shown; archived
     OrderedMap<int32_t, std::vector<config::DifficultyType>> RegionOpenModeDic; // types ever shown; archived
+    OrderedMap<int32_t, Ref<InfiniteModeData>> RegionIDToInfModeData;
 
     void InitByAdventureData(int32_t challengeRegionID);
     Place Locate(int32_t regionID) const;

@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/exposure/ExposurePositionActivityController.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/shop/ShopController.h"
@@ -89,7 +90,7 @@ std::span<const EntryManager> AllEntryManagers() {
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,
          [] {
              return LockGate::Of(Feature::ExposurePosition).IsOpen() &&
-                    bool(NotBuilt("ExposurePositionActivityController.HasData"));
+                    ExposurePositionActivityController::Instance().HasData();
          }},
         {GiftBagEntry, "BtnGiftBagEntry", RPath::GiftBagEntry,
          [] { return TriggerGiftController::Instance().ShowTriggerGiftEntry(); }},

@@ -2,10 +2,12 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "battle/rundata/RGData.h"
 #include "battle/rundata/RGDataManager.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/LevelData.h"
+#include "client/features/adventure/RegionController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroData.h"
 #include "client/features/items/SettlementController.h"
@@ -23,6 +25,7 @@
 #include "config/DefineExtensions.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/ModeDefine.h"
+#include "config/records/RelicDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
@@ -116,9 +119,7 @@ void SettlementController::AddFightResult(const protocol::StopFightS2C* reply) {
         if (ticketsReturn != 0) Model().ReturnTickets = {StuffFactory::GenerateToken(energyType, ticketsReturn)};
     }
     UpdatePlayerData();
-    // The own player's relics replace both relic lists of the region's record as WaitForUseRelicList, and its
-    // BreakPoint is cleared. An endless run above ReachedFloor raises it and sets InfiniteModeNewTop.
-    if (HandsRelicsOn(run.PlayMode, run.LevelID, isPassed)) NotBuilt("RegionController.TryGetInfiniteModeData");
+    if (HandsRelicsOn(run.PlayMode, run.LevelID, isPassed)) HandRelicsOn();
     GAME_LOG("返还类型:{0},数量{1}", energyType, ticketsReturn);
     if (run.PlayMode == PlayMode::Trophy) return; // paid at its start
 
@@ -127,6 +128,26 @@ void SettlementController::AddFightResult(const protocol::StopFightS2C* reply) {
     PlayerController::Instance().AccEnergyConsumeNum += cost;
     if (isPassed && (run.PlayMode == PlayMode::Racing || run.PlayMode == PlayMode::BossRush)) RecordPassedPP(*level);
     if (run.PlayMode == PlayMode::AfkCombat) NotBuilt("AfkEventController.UpdateData"); // isPassed
+}
+
+// The player chooses among the run's relics before the next endless run.
+void SettlementController::HandRelicsOn() {
+    const BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    const Ref<battle::RGData> runData = battle::RGDataManager::Instance().RGData;
+    const auto region = RegionController::Instance().GetRegionDataByLevelID(run.LevelID);
+    const auto mode = region ? RegionController::Instance().TryGetInfiniteModeData(region->ID) : nullptr;
+    if (!mode || !runData || !runData->MyOwnPlayer()) return;
+    mode->InUsedRelicList.clear();
+    mode->WaitForUseRelicList.clear();
+    for (const Ref<battle::RelicProto>& relic : runData->MyOwnPlayer()->Relics)
+        mode->WaitForUseRelicList.push_back({.RelicID = relic->Cfg() ? relic->Cfg()->ID : 0,
+                                             .AttrType = static_cast<int32_t>(relic->Attribute),
+                                             .AttrValue = relic->AttributeParam.ToInt(),
+                                             .Level = relic->Level});
+    InfiniteModeNewTop = run.PlayMode == PlayMode::Infinite && breakPoints.GetInfiniteModeFloor() > mode->ReachedFloor;
+    if (InfiniteModeNewTop) mode->ReachedFloor = breakPoints.GetInfiniteModeFloor();
+    mode->BreakPoint.reset();
 }
 
 int32_t SettlementController::HandleStopFightResult(const protocol::StopFightS2C& reply) {

@@ -53,6 +53,7 @@ public:
 
 private:
     void OnModuleUninitialize() override;
+    void HandRelicsOn();
     // Returns the energy that the server gives back.
     int32_t HandleStopFightResult(const protocol::StopFightS2C& reply);
     void UpdatePlayerData();

@@ -7,6 +7,8 @@
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/views/LevelWndView.h"
 #include "client/features/adventure/views/RegionMainView.h"
+#include "client/features/challenge/views/BranchLevelView.h"
+#include "client/features/challenge/views/BranchRegionMainView.h"
 #include "client/features/jump/Jumper.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/shows/UnlockShows.h"
@@ -164,8 +166,8 @@ void OpenBranch(const JumpLink& link) {
         UIManager::Instance().CloseAllUIAboveUI(UIID::BranchRegionMainView);
     else if (std::ranges::none_of(RegionController::Instance().GetAllRegionData(), hasLevel))
         return EngineLog::Error("支线跳转中配置了不为支线关卡的LevelID");
-    NotBuilt("BranchRegionMainView.Show");
-    if (link.LevelID != 0) NotBuilt("BranchLevelView.Show"); // LevelID
+    BranchRegionMainView::Show();
+    if (link.LevelID != 0) BranchLevelView::Show(link.LevelID);
 }
 
 // A link's InfoWndType.

@@ -118,7 +118,7 @@ private:
     bool CanQuickAscendAny(std::optional<config::SkillStoneType> type) const;
     int32_t PayLevels(SkillStone& stone, bool fastForward);
     Ref<SkillStone> Replace(const protocol::SkillStone& record);
-    QuickAscendResult ApplyQuickAscension(const protocol::SkillStoneQuickAscendS2C& reply);
+    QuickAscendResult ApplyQuickAscension(const protocol::SkillStoneQuickAscendS2C& reply, config::SkillStoneType type);
 
     Maybe<SkillStoneModel> model_;
     SkillStoneCustomSortType bagSortType_{};

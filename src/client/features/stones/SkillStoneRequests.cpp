@@ -157,7 +157,7 @@ Task<QuickAscendResult> SkillStoneController::RequestQuickAscend(config::SkillSt
     const TaskSource<QuickAscendResult> result;
     const auto receive = [=, this](const auto& reply) {
         if (!reply) GAME_WARNING("技能石一键合成消息服务器返回{0}", reply.Code);
-        result.Complete(reply ? ApplyQuickAscension(*reply) : QuickAscendResult());
+        result.Complete(reply ? ApplyQuickAscension(*reply, type) : QuickAscendResult());
     };
     if (!HasAnyStoneCanQuickAscend())
         result.Complete(QuickAscendResult());
@@ -169,17 +169,22 @@ Task<QuickAscendResult> SkillStoneController::RequestQuickAscend(config::SkillSt
     return result.GetTask();
 }
 
-QuickAscendResult SkillStoneController::ApplyQuickAscension(const protocol::SkillStoneQuickAscendS2C& reply) {
+// The reply lists all stones, but those of the other types may be older than what the client has: the requests for
+// several types are in flight together, and their replies come in any order.
+QuickAscendResult SkillStoneController::ApplyQuickAscension(const protocol::SkillStoneQuickAscendS2C& reply,
+                                                            config::SkillStoneType type) {
     QuickAscendResult result{.IsDone = true, .Returned = GrantStoneRefund(reply.Recycle)};
     if (!reply.SkillStone) { // which doesn't mean that every stone was used up
         GAME_ERROR("The reply to a quick ascension lists no skill stones.");
         return result;
     }
-    StoneList stones;
+    StoneList stones = Owned().Where([type](const SkillStone& stone) { return stone.SkillStoneType() != type; });
     std::vector<int64_t> ascendedUIDs;
     std::string uidLines;
     for (const auto& [uid, record] : reply.SkillStone->Own) {
-        stones.push_back(ToSkillStone(record));
+        const Ref<SkillStone> now = ToSkillStone(record);
+        if (!now || !now->IsConfigured() || now->SkillStoneType() != type) continue;
+        stones.push_back(now);
         const Maybe<SkillStone> old = GetSkillStone(record.Uid);
         if (!old) GAME_ERROR("服务器一键合成怎么还会生成新的UID{0}技能石，请检查下", record.Uid);
         if (!old || old->AscendID >= record.AscendId) continue;

@@ -172,8 +172,8 @@ void InfiniteModeUnlocker::LevelFirstPassListener(int32_t levelID) {
     if (!infModeLevelIDs_.contains(levelID)) return;
     const Maybe<RegionData> region = RegionController::Instance().GetRegionDataByLevelID(levelID);
     if (!region) return;
-    NotBuilt("RegionController.UnlockRegionInfiniteModeData");  // region->ID
-    NotBuilt("RegionController.Add_InfModeRegionIDUnlockShow"); // region->ID
+    RegionController::Instance().UnlockRegionInfiniteModeData(region->ID);
+    RegionController::Instance().Add_InfModeRegionIDUnlockShow(region->ID);
 }
 
 // --- shops and activities

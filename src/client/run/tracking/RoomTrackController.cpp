@@ -1,7 +1,6 @@
 #include "client/run/tracking/RoomTrackController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/SkillTypes.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
@@ -17,6 +16,7 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/adventure/LevelRecordModel.h"
+#include "client/features/challenge/views/BranchLevelPopupView.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/run/tracking/RunReports.h"
@@ -168,9 +168,9 @@ void RoomTrackController::OnBattleStageBegin() {
         AdventureController& adventure = AdventureController::Instance();
         const auto level = battle::ConfigData().GetLevelByID(now_level_id());
         if (adventure.GetLevelData(adventure.ChallengeLevelID())->IsBranchLevel())
-            NotBuilt("BranchLevelPopupView.Show"); // ChallengeLevelID
+            BranchLevelPopupView::Show(adventure.ChallengeLevelID());
         else if (level && level->PlayMode == config::PlayMode::Adventure)
-            NotBuilt("BranchLevelPopupView.Show"); // now_level_id
+            BranchLevelPopupView::Show(now_level_id());
     }
     GAME_LOG_T(LogTag::BattleInside, "当前层数：{0},当前房间流程阶段：{1},剧情TimeLine:{2}", now_stage_no(), status,
                battle::GameEnvironment::StoryTime());

@@ -1,7 +1,7 @@
 #include "client/features/adventure/views/LevelItems.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/RegionData.h"
 #include "client/features/adventure/views/PopupDispatcher.h"
 #include "client/features/quests/QuestController.h"
 #include "client/ui/common/FillList.h"
@@ -21,8 +21,8 @@
 namespace client {
 
 bool OffersInfiniteMode(const LevelData& level) {
-    if (!level.GetBelongRegionData()) return false;
-    return NotBuilt("RegionData.CheckInfiniteModeUnlocked"); // and HasInfiniteMode, and InfiniteLevelID is this level
+    const auto region = level.GetBelongRegionData();
+    return region && region->CheckInfiniteModeUnlocked() && region->InfiniteLevelID() == level.ID();
 }
 
 } // namespace client

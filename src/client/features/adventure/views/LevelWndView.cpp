@@ -7,9 +7,10 @@
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/views/CustomLevelItem.h"
 #include "client/features/adventure/views/LevelItems.h"
+#include "client/features/adventure/views/LevelStart.h"
 #include "client/features/adventure/views/PopupDispatcher.h"
 #include "client/features/adventure/views/ShowSteps.h"
-#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/challenge/views/InfiniteModeWndHelper.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/items/SettlementController.h"
@@ -17,11 +18,7 @@
 #include "client/features/topbar/views/TopBarCom.h"
 #include "client/run/MultiFightController.h"
 #include "client/ui/common/FillList.h"
-#include "client/ui/common/MessageBoxView.h"
-#include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/ComRepeatEnterTips.h"
-#include "client/ui/common/kit/StartFightBtnDecorator.h"
 #include "config/enums/LevelTable.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
@@ -38,27 +35,6 @@ namespace client {
 VIEW(LevelWndView)
 
 namespace {
-
-struct LevelRewardLine {
-    Ref<StuffData> stuff;
-    Ref<QuestData> quest;
-    bool isRewarded = false;
-};
-
-void AddLevelRewardLines(std::vector<LevelRewardLine>& lines, config::List<int32_t> questIDs) {
-    for (const int32_t id : questIDs)
-        if (QuestData* quest = QuestController::Instance().GetQuestData(id))
-            for (const auto& stuff : quest->GetRewards())
-                lines.push_back({stuff, quest, quest->State() == config::QuestState::Rewarded});
-}
-
-void FillLevelRewards(ui::Level::UI_RewardListCom& list, const std::vector<LevelRewardLine>& lines) {
-    FillList<ui::Level::UI_RewardCom>(list.m_ListLootReward, lines, [](auto& cell, const LevelRewardLine& line) {
-        GeneralStuffShow::RefreshAsReward(cell.m_BtnRewardInfo, line.stuff, {.isReceived = line.isRewarded});
-        cell.m_CtrlRewardType->SetSelectedIndex(1);
-        cell.m_TxtTitle->SetText(line.quest->Desc());
-    });
-}
 
 Action CloseCallOf(const ViewCmd& cmd) {
     Action call;
@@ -109,7 +85,7 @@ void LevelWndView::OnShow() {
 }
 
 void LevelWndView::OnHide() {
-    infoSwitches_.End();
+    editor_.CloseInfo();
     onCloseCallback_ = {};
     showInfModeUnlock_ = false;
     ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::OpenLevelWndView);
@@ -132,17 +108,18 @@ void LevelWndView::OnCmd(const ViewCmd& cmd) {
         OpenInfiniteMode();
         onCloseCallback_ = CloseCallOf(cmd);
     } else if (cmd.Cmd == UICMD::OnInfiniteModeEntrySave) {
-        NotBuilt("RegionController.Save_InfiniteModeEntryCode"); // 1: from the main line
+        RegionController::Instance().Save_InfiniteModeEntryCode(InfiniteModeEntry::MainLine);
     } else if (cmd.Cmd == UICMD::BackToLevelViewAndShowInfModeUnlock) {
         showInfModeUnlock_ = true;
         main_->m_CtrlInfModeUnlock->SetSelectedIndex(0);
-        NotBuilt("RegionController.Remove_InfModeRegionIDUnlockShow"); // level_->RegionID()
+        RegionController::Instance().Remove_InfModeRegionIDUnlockShow(level_->RegionID());
         onCloseCallback_ = CloseCallOf(cmd);
     }
 }
 
 void LevelWndView::CloseSelf() {
-    if (main_->m_CtrlViewType->SelectedIndex() == SettingsPage) return LeaveSettings();
+    if (main_->m_CtrlViewType->SelectedIndex() == SettingsPage)
+        return editor_.Leave(Shown(), Bind(this, [this] { ShowPage(MainPage); }));
     if (main_->m_InfModeUnlockShow->IsPlaying()) return;
     if (const Action call = std::exchange(onCloseCallback_, {})) call();
     FGUIBase::CloseSelf();
@@ -152,7 +129,7 @@ void LevelWndView::CloseSelf() {
 
 void LevelWndView::ShowLevel(int32_t levelID) {
     level_ = AdventureController::Instance().GetLevelData(levelID);
-    savedChallenges_ = level_->CustomChallengeItems();
+    editor_.Open(level_);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::OpenLevelWndView, levelID);
     main_->m_CtrlLevelType->SetSelectedIndex(IsChallengeLevel());
     main_->m_CtrlInfModeUnlock->SetSelectedIndex(OffersInfiniteMode(*level_));
@@ -186,14 +163,7 @@ void LevelWndView::RefreshHeading() {
 }
 
 void LevelWndView::RefreshGoals() {
-    const std::vector<std::string> icons = level_->DescIcons();
-    const auto fillDesc = [&](ui::Level::UI_LevelDescItem& row, const std::string& text, int index) {
-        const std::string icon = index < std::ssize(icons) ? icons[index] : std::string();
-        row.m_Txt->SetText(text);
-        row.m_CtrlState->SetSelectedIndex(!icon.empty());
-        row.m_LoaderIcon->SetUrl(icon);
-    };
-    FillList<ui::Level::UI_LevelDescItem>(main_->m_ListLevelDesc, level_->Descs(), fillDesc);
+    LevelStart::FillDescs<ui::Level::UI_LevelDescItem>(main_->m_ListLevelDesc, *level_);
     const auto fillTask = [](ui::Level::UI_DpTaskItem& row, const Ref<QuestData>& quest) {
         row.m_CtrlFinish->SetSelectedIndex(quest->State() > config::QuestState::Process);
         row.m_TxtDpDesc->SetText(quest->Desc());
@@ -202,31 +172,23 @@ void LevelWndView::RefreshGoals() {
                                        fillTask);
 }
 
-// The decorators follow the player's energy by themselves.
 void LevelWndView::RefreshFightBtn() {
-    main_->m_CtrlIsRepeatEnter->SetSelectedIndex(level_->IsRepeatEnter &&
-                                                 level_->EnergyCostRepeat() < level_->EnergyCost());
-    ui::Button* const buttons[] = {main_->m_BtnFight1_1, main_->m_BtnFight1_2, main_->m_BtnFight2_1};
-    for (ui::Button* button : buttons) {
-        const auto cost = ComponentDecorator::Create<StartFightBtnDecorator>(button);
-        cost->Rfs(config::GoodsType::Token, static_cast<int32_t>(level_->EnergyCostType()), level_->ActualEnergyCost());
-        cost->m_CtrlCost->SetSelectedIndex(1);
-    }
-    for (ui::Element* element : {main_->m_ComRepeatEnterTips1.Get(), main_->m_ComRepeatEnterTips2.Get()})
-        if (const auto tips = element->As<ui::General::UI_ComRepeatEnterTips>()) tips->Rfs(level_->ID());
+    LevelStart::RefreshCost(*level_, {main_->m_BtnFight1_1, main_->m_BtnFight1_2, main_->m_BtnFight2_1},
+                            main_->m_CtrlIsRepeatEnter, {main_->m_ComRepeatEnterTips1, main_->m_ComRepeatEnterTips2});
 }
 
 void LevelWndView::RefreshRewardList() {
-    std::vector<LevelRewardLine> lines;
-    std::vector<LevelRewardLine> challengeLines;
+    std::vector<LevelStart::Reward> rewards;
+    std::vector<LevelStart::Reward> challengeRewards;
     const bool hasOpenQuest = HasOpenChallengeQuest();
     const bool isOnMainPage = IsChallengeLevel() && main_->m_CtrlViewType->SelectedIndex() == MainPage;
-    AddLevelRewardLines(lines, level_->ProgressQuestID());
-    AddLevelRewardLines(hasOpenQuest && !isOnMainPage ? challengeLines : lines, level_->ChallengeProQuestID());
-    std::ranges::stable_sort(lines, {}, &LevelRewardLine::isRewarded);
+    LevelStart::AddRewards(rewards, level_->ProgressQuestID());
+    LevelStart::AddRewards(hasOpenQuest && !isOnMainPage ? challengeRewards : rewards, level_->ChallengeProQuestID());
+    LevelStart::SortRewards(rewards);
     main_->m_CtrlShowRewardChallenge->SetSelectedIndex(hasOpenQuest);
-    FillLevelRewards(*main_->m_ListLootRewardChallenge, challengeLines);
-    FillLevelRewards(*main_->m_ListLootReward, lines);
+    LevelStart::FillRewards<ui::Level::UI_RewardCom>(main_->m_ListLootRewardChallenge->m_ListLootReward,
+                                                     challengeRewards);
+    LevelStart::FillRewards<ui::Level::UI_RewardCom>(main_->m_ListLootReward->m_ListLootReward, rewards);
 }
 
 // The rewards are granted even if the window has closed by then.
@@ -259,21 +221,14 @@ bool LevelWndView::HasOpenChallengeQuest() const {
 }
 
 void LevelWndView::ShowPage(Page page) {
-    infoSwitches_.End();
+    editor_.CloseInfo();
     main_->m_CtrlViewType->SetSelectedIndex(page);
     RefreshRewardList();
 }
 
 void LevelWndView::ShowCustomLevelChallengeView() {
     ShowPage(SettingsPage);
-    const auto fill = [this](ui::Level::UI_CustomLevelItem& row, int32_t challengeID) {
-        row.Refresh(level_->ID(), challengeID);
-        ui::Element* button = row.m_btnInfo;
-        infoSwitches_.Add(SwitchManager::Instance().Add(button, Bind(this, [this, challengeID, button](bool isOn) {
-                                                            OnBtnInfoClicked(isOn, challengeID, *button);
-                                                        })));
-    };
-    FillList<ui::Level::UI_CustomLevelItem>(main_->m_ListCustomChallenge, level_->LevelDefine().LevelChallengeID, fill);
+    editor_.Fill<ui::Level::UI_CustomLevelItem>(main_->m_ListCustomChallenge, main_->m_ChallengeInfo.Get());
     RefreshPressureProgress();
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }
@@ -285,56 +240,23 @@ void LevelWndView::RefreshPressureProgress() {
     main_->m_PressureProgress->SetMax(max);
     main_->m_PressureProgress->SetValue(value);
     main_->m_CtrlFirstReward->SetSelectedIndex(value == max && HasOpenChallengeQuest());
-    main_->m_BtnFight2_1->SetGreyed(value < max);
-}
-
-void LevelWndView::OnBtnInfoClicked(bool isOn, int32_t challengeID, const ui::Element& button) {
-    main_->m_ChallengeInfo->SetVisible(isOn);
-    if (!isOn) return;
-    main_->m_ChallengeInfo->SetPosition(button.LocalTo(main_, {0, button.Height()}));
-    main_->m_ChallengeInfo->m_title->SetText(ChallengeSetting(level_->ID(), challengeID).Desc());
-}
-
-void LevelWndView::LeaveSettings() {
-    if (level_->CustomChallengeItems() == savedChallenges_) return ShowPage(MainPage);
-    const Action save = Shown().Guard([this] {
-        AdventureController::Instance().SaveChallengeData(level_->ID());
-        savedChallenges_ = level_->CustomChallengeItems();
-        ShowPage(MainPage);
-    });
-    const Action discard = Shown().Guard([this] {
-        level_->SetCustomChallengeItemList(savedChallenges_);
-        AdventureController::Instance().SaveChallengeDataByLevelID(level_->ID(), level_);
-        ShowPage(MainPage);
-    });
-    MessageBoxView::ShowWithCloseBtn(
-        config::MessageType::SaveChallengeSettingNotice, save, [] {}, discard);
+    main_->m_BtnFight2_1->SetGreyed(!editor_.HasMaxPoints());
 }
 
 // --- starting
 
 void LevelWndView::OnBtnFightClick() {
-    if (IsChallengeLevel() && level_->GetSumChallengeValue() < level_->LevelDefine().PPmax)
-        return MessageBoxView::ShowTips(config::MessageType::BranchChallengeNeedMaxPP);
-    const int32_t id = level_->ID();
-    if (!level_->IsPassed && AdventureController::IsLevelDangerous(id) &&
-        !AdventureController::Instance().IsIngoreLevelDangerous(id))
-        return PopupDispatcher::ShowLevelWarningPopupView(id, Shown().Guard([this] { SaveAndFight(); }));
-    SaveAndFight();
-}
-
-void LevelWndView::SaveAndFight() {
-    const Action fight = Shown().Guard([this, level = level_] {
-        savedChallenges_ = level_->CustomChallengeItems();
+    if (!editor_.TryPass()) return;
+    LevelStart::Fight(level_, Shown(), [this, level = level_] {
+        editor_.Open(level);
         if (level->RegionID() != 0) RegionController::Instance().SetSelectedRegionID(level->RegionID());
         AdventureController::Instance().IsMultiPlayers = false;
         AdventureController::Instance().RequestStartFight(level->ID());
     });
-    AdventureController::Instance().SaveChallengeData(level_->ID(), fight);
 }
 
 void LevelWndView::OpenInfiniteMode() {
-    NotBuilt("InfiniteModeWndHelper.ShowView"); // level_->RegionID(), with the pop-in transition
+    InfiniteModeWndHelper::ShowView(level_->RegionID(), true);
 }
 
 Task<> LevelWndView::PlayUnlockShows() {

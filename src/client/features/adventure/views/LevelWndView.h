@@ -2,7 +2,7 @@
 // player sets its challenges.
 #pragma once
 
-#include "client/features/adventure/LevelData.h"
+#include "client/features/adventure/views/ChallengeEditor.h"
 #include "client/ui/common/FGUIBase.h"
 
 namespace platform::ui::Level {
@@ -39,20 +39,16 @@ private:
     void ShowPage(Page page);
     void ShowCustomLevelChallengeView();
     void RefreshPressureProgress();
-    void OnBtnInfoClicked(bool isOn, int32_t challengeID, const ui::Element& button);
-    void LeaveSettings();
 
     void OnBtnFightClick();
-    void SaveAndFight();
     void OpenInfiniteMode();
     Task<> PlayUnlockShows();
 
     Maybe<ui::Level::UI_LevelWnd> main_;
     Ref<LevelData> level_;
-    std::vector<ChallengeItemData> savedChallenges_;
+    ChallengeEditor editor_;
     Action onCloseCallback_;
     bool showInfModeUnlock_ = false;
-    OwnerScope infoSwitches_;
 };
 
 } // namespace client

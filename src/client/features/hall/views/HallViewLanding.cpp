@@ -6,6 +6,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/LevelData.h"
+#include "client/features/adventure/RegionController.h"
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
@@ -51,9 +52,10 @@ void HallView::LandAfterLogin() {
         BackToInfiniteMode(levelID);
         return breakPoints.Model().ClearQuickResumeBp();
     }
-    // The InfiniteLevelID of the region that it names.
-    if (const int32_t endlessLevelID = NotBuilt("RegionController.HasAnyInfModeUnlockShow"))
-        return OpenLevelWindow(endlessLevelID, UICMD::BackToLevelViewAndShowInfModeUnlock);
+    RegionController& regions = RegionController::Instance();
+    if (const auto regionID = regions.HasAnyInfModeUnlockShow())
+        if (const auto region = regions.GetRegionData(*regionID))
+            return OpenLevelWindow(region->InfiniteLevelID(), UICMD::BackToLevelViewAndShowInfModeUnlock);
     if (!TryShowLevelQuest()) AddAutoEject();
 }
 
@@ -100,7 +102,7 @@ HallNavItem HallView::LandAfterAdventure(int32_t levelID) {
         heroes.TestFightHeroTab = HeroWndTab::Ability;
         return HallNavItem::Hero;
     }
-    if (bool(NotBuilt("RegionController.HasInfModeRegionIDUnlockShow"))) // of the level's region
+    if (RegionController::Instance().HasInfModeRegionIDUnlockShow(level->RegionID()))
         OpenLevelWindow(levelID, UICMD::BackToLevelViewAndShowInfModeUnlock);
     else
         (*pages_)[HallNavItem::Adventure].ReturnFromRun(PlayMode::Adventure);
@@ -118,20 +120,20 @@ void HallView::LandAfterChallenge(int32_t levelID) {
 }
 
 std::optional<HallNavItem> HallView::BackToInfiniteMode(int32_t levelID) {
-    enum { MainLine = 1, Branch = 2 };
-    const int32_t entryCode = NotBuilt("RegionController.InfiniteModeEntryCode");
-    GAME_LOG_T(LogTag::InfiniteMode, "获取无尽模式入口位置恢复，位置:{0}。0:无记录；1:主线；2:支线", entryCode);
-    if (entryCode == MainLine) {
+    const InfiniteModeEntry entryCode = RegionController::Instance().InfiniteModeEntryCode();
+    GAME_LOG_T(LogTag::InfiniteMode, "获取无尽模式入口位置恢复，位置:{0}。0:无记录；1:主线；2:支线",
+               static_cast<int32_t>(entryCode));
+    if (entryCode == InfiniteModeEntry::MainLine) {
         OpenLevelWindow(levelID, UICMD::BackToLevelViewAndClickInfiniteModeEntry);
         return HallNavItem::Adventure;
     }
-    if (entryCode == Branch) {
+    if (entryCode == InfiniteModeEntry::Branch) {
         SwitchToPage(HallNavItem::Challenge, false);
         UIManager::Instance().Show(UIID::BranchRegionMainView);
         SendViewCmd(UICMD::BackToBranchRegionMainAndClickInfiniteModeEntry, std::vector<Value>{levelID});
         return HallNavItem::Challenge;
     }
-    NotBuilt("RegionController.Save_InfiniteModeEntryCode"); // 0
+    RegionController::Instance().Save_InfiniteModeEntryCode(InfiniteModeEntry::None);
     return std::nullopt;
 }
 

@@ -1,0 +1,151 @@
+// The red dots of the hall's challenge button and of the entries behind it.
+#include "base/NotBuilt.h"
+#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/RegionController.h"
+#include "client/features/reddots/RedPointController.h"
+#include "client/features/reddots/RedPointHandler.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/unlocks/LockGate.h"
+#include "config/enums/PlayMode.h"
+#include "config/records/RegionDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/reddot/RPath.h"
+
+#include <algorithm>
+
+namespace client {
+
+using config::PlayMode;
+using config::Token;
+
+namespace {
+
+constexpr std::string_view DroppedLog = "红点刷新请求过滤";
+
+bool IsAdvancedEnergyFull() {
+    const TokenController& tokens = TokenController::Instance();
+    return tokens.IsTokenEnough(Token::AdvancedEnergy, tokens.AdvancedEnergyMaxNum());
+}
+
+bool IsWorthAdvancedEnergy(int32_t levelID) {
+    const auto level = AdventureController::Instance().GetLevelData(levelID);
+    return level->EnergyCostType() == Token::AdvancedEnergy && level->IsUnlocked() && !level->IsPassed;
+}
+
+bool HasBranchLevelForAdvancedEnergy() {
+    return IsAdvancedEnergyFull() &&
+           std::ranges::any_of(RegionController::Instance().GetBranchRegionDataList(), [](const auto& region) {
+               return region->IsUnlocked() && std::ranges::any_of(region->AllBranchLevelIDs, &IsWorthAdvancedEnergy);
+           });
+}
+
+bool HasInfiniteModeRewardToReach() {
+    const auto isOpenEnded = [](const auto& entry) {
+        const auto region = RegionController::Instance().GetRegionData(entry.first);
+        return region && region->CheckInfiniteModeUnlocked() &&
+               std::ssize(entry.second->ReceivedRewardIndexList) != region->RegionDefine.InfRewardProgress.Count();
+    };
+    return std::ranges::any_of(RegionController::Instance().GetAllInfiniteModeData(), isOpenEnded) &&
+           IsAdvancedEnergyFull();
+}
+
+// What the racing controllers tell, and the dots that it lights.
+struct RacingDots {
+    config::PlayMode Mode;
+    std::string_view Reward;
+    bool (*HasCanReward)();
+    std::string_view General;
+    int32_t (*MaxScoreToday)();
+    std::string_view MopUp;
+    bool (*CanMopUp)(); // sweeps are left, and a level allows them
+};
+
+void DescribeRacingDots(RedPointHandler& handler, const RacingDots& dots) {
+    const auto isOwnMode = [mode = dots.Mode](const framework::ViewCmd& cmd) {
+        PlayMode changed{};
+        return cmd.TryGetArg(0, changed) && changed == mode;
+    };
+    const auto follow = [&](RedPointCheck& check) -> RedPointCheck& {
+        for (const auto command : {UICMD::RacingInfoUpdate, UICMD::RacingTaskStatusChange, UICMD::RacingGradeGetReward})
+            check.On(framework::ViewCmdEvent(command), isOwnMode);
+        return check.On(EventDef::ChallengeSlotUnlock);
+    };
+    follow(handler.Dot(dots.Reward, dots.HasCanReward));
+    follow(handler.Dot(dots.General, [score = dots.MaxScoreToday] { return score() == 0; }));
+    follow(handler.Dot(dots.MopUp, dots.CanMopUp))
+        .On(EventDef::FreeMopUpRemainingChanged, [mode = dots.Mode](PlayMode changed) { return changed == mode; });
+}
+
+} // namespace
+
+RED_POINT_HANDLER(RacingRedPointHandler) {
+    DescribeRacingDots(handler,
+                       {.Mode = PlayMode::Racing,
+                        .Reward = RPath::HallChallengeBtn_RacingSlot_Reward,
+                        .HasCanReward = []() -> bool { return NotBuilt("RacingController.HasCanReward"); },
+                        .General = RPath::HallChallengeBtn_RacingSlot_General,
+                        .MaxScoreToday = []() -> int32_t { return NotBuilt("RacingController.MaxScoreToday"); },
+                        .MopUp = RPath::HallChallengeBtn_RacingSlot_MopUp,
+                        .CanMopUp = []() -> bool {
+                            return int32_t(NotBuilt("RacingController.FreeMopUpRemaining")) > 0 &&
+                                   bool(NotBuilt("RacingController.AnyLevelMopUpEnable"));
+                        }});
+}
+
+RED_POINT_HANDLER(BossRushRedPointHandler) {
+    DescribeRacingDots(handler,
+                       {.Mode = PlayMode::BossRush,
+                        .Reward = RPath::HallChallengeBtn_BossRushSlot_Reward,
+                        .HasCanReward = []() -> bool { return NotBuilt("BossRushController.HasCanReward"); },
+                        .General = RPath::HallChallengeBtn_BossRushSlot_General,
+                        .MaxScoreToday = []() -> int32_t { return NotBuilt("BossRushController.MaxScoreToday"); },
+                        .MopUp = RPath::HallChallengeBtn_BossRushSlot_MopUp,
+                        .CanMopUp = []() -> bool {
+                            return int32_t(NotBuilt("BossRushController.FreeMopUpRemaining")) > 0 &&
+                                   bool(NotBuilt("BossRushController.AnyLevelMopUpEnable"));
+                        }});
+}
+
+RED_POINT_HANDLER(HallChallengeBtnRedPointHandler) {
+    handler.LockUntil(RPath::HallChallengeBtn_BossRushSlot, LockGate::Of(Feature::BossRush));
+    handler.LockUntil(RPath::HallChallengeBtn_RacingSlot, LockGate::Of(Feature::Racing));
+    handler.LockUntil(RPath::HallChallengeBtn_BranchLevelSlot, LockGate::Of(Feature::BranchRegion));
+}
+
+RED_POINT_HANDLER(BranchLevelSlot_General_BranchLevelRedPointHandler) {
+    handler
+        .Dot(RPath::HallChallengeBtn_BranchLevelSlot_General_BranchLevel, &HasBranchLevelForAdvancedEnergy,
+             Recheck::EndOfFrame)
+        .On(EventDef::OnTokenChanged)
+        .On(EventDef::OnTokenSetup)
+        .On(EventDef::LevelUnlock)
+        .LogDropped(DroppedLog);
+}
+
+RED_POINT_HANDLER(BranchLevelSlot_General_InfiniteModeRedPointHandler) {
+    handler
+        .Dot(RPath::HallChallengeBtn_BranchLevelSlot_General_InfiniteMode, &HasInfiniteModeRewardToReach,
+             Recheck::EndOfFrame)
+        .On(EventDef::OnTokenChanged)
+        .On(EventDef::OnTokenSetup)
+        .On(EventDef::OnInfiniteModeUnlock)
+        .On(EventDef::OnInfiniteModeRewardGet)
+        .LogDropped(DroppedLog);
+}
+
+RED_POINT_HANDLER(RaceRoyalRedPointHandler) {
+    handler.LockUntil(RPath::HallChallengeBtn_RaceRoyalSlot, LockGate::Of(Feature::Trophy));
+    handler
+        .Dot(
+            RPath::HallChallengeBtn_RaceRoyalSlot_General,
+            []() -> bool { return !bool(NotBuilt("PointsRaceController.IsInRank")); }, Recheck::EndOfFrame)
+        .On(EventDef::OnRaceRoyalScoreChanged);
+    handler
+        .Dot(
+            RPath::HallChallengeBtn_RaceRoyalSlot_Reward,
+            []() -> bool { return NotBuilt("PointsRaceController.HasAward"); }, Recheck::EndOfFrame)
+        .On(EventDef::OnRaceRoyalAwardChanged);
+}
+
+} // namespace client

@@ -1,0 +1,157 @@
+// Runs that are started from the challenge page by taps, and the way back from them.
+#include "client/runs/RunTest.h"
+
+#include "client/debug/ARPGDebugConfig.h"
+#include "client/features/adventure/InfiniteModeData.h"
+#include "client/features/adventure/RegionController.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/tokens/TokenController.h"
+
+namespace client {
+namespace {
+
+class SideRunsTest : public RunTest {
+protected:
+    SideRunsTest() : RunTest(TestAccount::Advanced) {}
+
+    void OpenPage() {
+        HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
+        game.Run(1);
+    }
+    void PlayFromTap(std::string_view button) {
+        game.Tap(button);
+        if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("BtnYes");
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+        runs.Play(IsHeroDead);
+        if (IsInBattleStage()) InputDispacher::Quit();
+        PlayToEnd();
+    }
+    static bool IsHeroDead() {
+        if (!battle::GameSystemManager::Initialized()) return false;
+        const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0);
+        return hero && hero->IsDead();
+    }
+    bool ReturnsTo(int32_t view) {
+        return game.RunUntil([&] { return game.IsOpen(view); });
+    }
+};
+
+TEST_F(SideRunsTest, ASideWayIsPlayedAndLeadsBackToTheSideWays) {
+    OpenPage();
+    game.Tap("ComBranchLevel");
+    game.Tap("ListRegion/0/ListGroup1/2");
+    ASSERT_TRUE(game.IsOpen(UIID::BranchLevelView));
+    PlayFromTap("BranchLevelView/BtnFight");
+    EXPECT_TRUE(ReturnsTo(UIID::BranchRegionMainView));
+    EXPECT_EQ(HallView::Current()->CurItem(), HallNavItem::Challenge);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(SideRunsTest, AHeroStoryIsPlayedAndLeadsBackToTheStories) {
+    OpenPage();
+    game.Tap("PlotLevelSlot");
+    game.Tap("ListPlot/1");
+    game.Tap("ListRegion/0/ListGroup1/0");
+    ASSERT_TRUE(game.IsOpen(UIID::PlotLevelView));
+    PlayFromTap("PlotLevelView/BtnFight");
+    EXPECT_TRUE(ReturnsTo(UIID::PlotRegionView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+struct DeveloperChallenges {
+    DeveloperChallenges() { ARPGDebugConfig::Instance()->TestChallenges = true; }
+    ~DeveloperChallenges() { ARPGDebugConfig::Release(); }
+};
+class ElementRunsTest : public DeveloperChallenges, public SideRunsTest {};
+
+TEST_F(ElementRunsTest, AnElementRegionIsPlayedAndLeadsBackToIt) {
+    OpenPage();
+    game.Tap("BtnElementEntry");
+    game.Tap("ListElementRegionItem/2");
+    const std::string region = game.Text("ElementRegionMainView/TxtTitle");
+    PlayFromTap("ElementRegionMainView/BtnGo");
+    ASSERT_TRUE(ReturnsTo(UIID::ElementRegionMainView));
+    EXPECT_EQ(game.Text("ElementRegionMainView/TxtTitle"), region);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+class EndlessRunsTest : public SideRunsTest {
+protected:
+    void OpenMode() {
+        OpenPage();
+        game.Tap("ComBranchLevel");
+        game.Tap("BtnInfMode");
+        game.Tap("ListInfMode/0");
+    }
+    void StartFromTap() {
+        game.Tap("InfiniteModeMainWnd/BtnFight");
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    }
+    void Interrupt() {
+        RogueLikeGame::Instance().LeaveUnsettled();
+        ASSERT_TRUE(game.RunUntil([] { return HallView::Current() != nullptr; }));
+        game.Run(2);
+        game.ReturnToHall();
+    }
+    void GetRelics(int32_t count) {
+        for (int32_t id = 11; count > 0; count--, id += 10)
+            battle::RGDataManager::Instance().MyOwnPlayer()->AttachRelic(RelicOf(id));
+    }
+    static Ref<battle::RelicProto> RelicOf(int32_t id) {
+        const auto relic = Make<battle::RelicProto>();
+        relic->Level = 1;
+        relic->SetCfg(battle::ConfigData().GetRelicByID(id));
+        return relic;
+    }
+    static InfiniteModeData& Mode() { return *RegionController::Instance().TryGetInfiniteModeData(1); }
+};
+
+TEST_F(EndlessRunsTest, ARunHandsItsRelicsToTheNextAndItsPriceIsPaidOnce) {
+    const auto energy = [] { return TokenController::Instance().GetToken(config::Token::Energy); };
+    OpenMode();
+    const int32_t before = energy();
+    StartFromTap();
+    PlayToFight();
+    GetRelics(3);
+    runs.Play([] { return BreakPoints().GetInfiniteModeFloor() >= 2; });
+    if (IsInBattleStage()) InputDispacher::Quit();
+    PlayToEnd();
+    EXPECT_EQ(energy(), before - 10);
+    const int32_t floor = Mode().ReachedFloor;
+    EXPECT_GE(floor, 1);
+    EXPECT_GE(Mode().WaitForUseRelicList.size(), 3);
+
+    // The player is back where the run was started, and chooses among the relics.
+    ASSERT_TRUE(ReturnsTo(UIID::InfiniteModeRelicSelectorWnd));
+    EXPECT_TRUE(game.IsOpen(UIID::BranchRegionMainView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
+    OpenMode();
+    StartFromTap();
+    runs.Play([] { return BreakPoints().GetInfiniteModeFloor() >= 1; });
+    Interrupt();
+
+    OpenMode();
+    ASSERT_TRUE(game.IsOpen(UIID::InfiniteModeResumeWnd));
+    EXPECT_EQ(Mode().BreakPoint->CurFloor, 1);
+    EXPECT_FALSE(Mode().BreakPoint->Heroes.empty());
+    game.RefuseNext("RaiseFightEvent");
+    game.Tap("BtnResume");
+    EXPECT_TRUE(Mode().BreakPoint); // it can be tried again
+    game.Tap("BtnResume");
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    runs.Play([] { return IsFighting(); });
+    Interrupt();
+
+    OpenMode();
+    game.Tap("BtnGiveUp");
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    PlayToEnd();
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

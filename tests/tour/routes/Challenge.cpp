@@ -1,0 +1,90 @@
+#include "client/features/adventure/InfiniteModeData.h"
+#include "client/features/adventure/RegionController.h"
+#include "client/features/challenge/views/BranchLevelPopupView.h"
+#include "client/features/challenge/views/BranchRegionMainView.h"
+#include "client/features/challenge/views/ElementRegionMainView.h"
+#include "client/features/challenge/views/InfiniteModeMainWnd.h"
+#include "client/features/challenge/views/InfiniteModeRelicSelectorWnd.h"
+#include "client/features/challenge/views/InfiniteModeResumeWnd.h"
+#include "client/features/challenge/views/PlotRegionView.h"
+#include "client/features/hall/views/HallView.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Challenge, Page, Beginner, .commands = {"pass $player 2"}) {
+    HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
+    game.Run(1);
+    tour.Look(UIID::HallView, "challenge-locked");
+    PlotRegionView::Show();
+    tour.Look(UIID::PlotRegionView, "beginner");
+}
+
+TOUR(Challenge, SideWays, Advanced) {
+    HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
+    game.Run(1);
+    tour.Look(UIID::HallView, "challenge");
+    game.Tap("ComBranchLevel");
+    tour.Look(UIID::BranchRegionMainView);
+    game.Tap("ListRegion/0/ListGroup1/0");
+    game.Tap("ListCustomChallenge/0/btnDifficultyIncrease");
+    tour.Look(UIID::BranchChallengeLevelView);
+    game.PressBack();
+    game.Tap("MessageBoxView/btnNo");
+    game.Tap("ListRegion/0/ListGroup1/2");
+    tour.Visit(UIID::BranchLevelView);
+    game.Tap("BtnInfMode");
+    tour.Look(UIID::BranchRegionMainView, "endless");
+}
+
+TOUR(Challenge, LevelPopup, Advanced, .keepsPopups = true) {
+    game.ReturnToHall();
+    BranchLevelPopupView::Show(33);
+    tour.Visit(UIID::BranchLevelPopupView);
+}
+
+TOUR(Challenge, Tales, Advanced) {
+    PlotRegionView::Show();
+    tour.Look(UIID::PlotRegionView);
+    game.Tap("ListRegion/0/ListGroup1/0");
+    tour.Visit(UIID::PlotLevelView);
+}
+
+TOUR(Challenge, Endless, Advanced) {
+    const auto mode = RegionController::Instance().TryGetInfiniteModeData(1);
+    mode->ReachedFloor = 12;
+    mode->ReceivedRewardIndexList = {0};
+    mode->WaitForUseRelicList = {{52, 0, 0, 1}, {71, 0, 0, 1}, {82, 0, 0, 1}, {131, 0, 0, 1}};
+    mode->InUsedRelicList = {{52, 0, 0, 1}};
+    InfiniteModeRelicSelectorWnd::Show(1, true);
+    game.Run(1);
+    game.Tap("ListRelics/0");
+    tour.Look(UIID::InfiniteModeRelicSelectorWnd);
+    game.Tap("ListRelics/1/BtnInfo");
+    tour.Look(UIID::InfiniteModeRelicSelectorWnd, "relic");
+    game.Tap("BtnLater");
+    InfiniteModeMainWnd::Show(1);
+    tour.Look(UIID::InfiniteModeMainWnd);
+    game.Tap("ListRelics/0");
+    tour.Look(UIID::InfiniteModeMainWnd, "relic");
+    tour.Leave(UIID::InfiniteModeMainWnd);
+    mode->BreakPoint = InfBreakPoint{.CurFloor = 9, .ResumeCount = 1};
+    for (const auto& [hero, status] : {std::pair{1, battle::HeroStatus::Battle},
+                                       {2, battle::HeroStatus::Dead},
+                                       {3, battle::HeroStatus::NotAppeared}})
+        mode->BreakPoint->Heroes.push_back(
+            {.HeroID = hero, .Level = 10, .Status = status, .BattleData = {.CurHP = 60, .MaxHP = 100}});
+    for (const int32_t relic : {52, 71, 82}) mode->BreakPoint->Relics.push_back({.ID = relic, .Level = 1});
+    InfiniteModeResumeWnd::Show(1);
+    tour.Visit(UIID::InfiniteModeResumeWnd);
+}
+
+TOUR(Challenge, Elements, Advanced) {
+    ElementRegionMainView::Show();
+    tour.Look(UIID::ElementRegionMainView);
+    game.Tap("ListElementRegionItem/2");
+    game.Tap("BtnSpecialInfo");
+    tour.Visit(UIID::ElementRegionMainView, "help");
+}
+
+} // namespace client

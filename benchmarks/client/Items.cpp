@@ -3,6 +3,7 @@
 #include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/views/EquipmentStrengthenView.h"
+#include "client/features/bag/views/WeaponPage.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/items/SettlementController.h"
@@ -10,11 +11,14 @@
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/features/weapons/WeaponController.h"
+#include "client/services/UIPackageManager.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/support/TestGame.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
 #include "protocol/Request.h"
 
 namespace {
@@ -158,6 +162,24 @@ BENCH("strengthen_tap_5000_ms", "ms") {
     return 1000 * bench::Fastest(5, [] {
         EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipStrengthenInfo);
     });
+}
+
+// The bag's page of weapons: opening it, or sorting it by level.
+BENCH("weapon_bag_5000_ms", "ms") {
+    TestGame game(TestAccount::Advanced);
+    ApplyInventory(protocol::AnyMessage(InventoryWith(20000))); // every fourth one is a weapon
+    UIPackageManager::Instance().AddPackageWithDependency("Knapsack");
+    const Ref<platform::ui::Component> made = platform::ui::Package::Create("Knapsack", "PageWeapon");
+    const auto page = made->As<platform::ui::Knapsack::UI_PageWeapon>();
+    platform::ui::Root::Inst().AddChild(made);
+    const double open = bench::Fastest(5, [&] {
+        page->Init();
+        page->RefreshView();
+    });
+    const double sort = bench::Fastest(5, [&] { page->m_BtnSort->m_Level->OnClick().Call(); });
+    page->UnInit();
+    page->Dispose();
+    return 1000 * std::max(open, sort);
 }
 
 } // namespace

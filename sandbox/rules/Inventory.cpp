@@ -15,6 +15,7 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/enums/SkillStoneType.h"
 #include "config/records/CardRelicDefine.h"
+#include "config/records/GiftPackBasicsDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroGrowDefine.h"
@@ -187,9 +188,16 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
     };
     StuffCollection& own = account.Change<StuffCollection>();
     switch (type) {
+    case GoodsType::GiftPack:
+        if (const auto pack = Tables().GetGiftPackBasicsByID(id);
+            pack && pack->OpenGiftPackType == config::OpenGiftPackType::Normal) {
+            for (const Goods& one : GoodsOf(pack->GoodsType, pack->GoodsId, pack->GoodsNum))
+                Give(account, one.Type, one.ID, one.Num * num, told);
+            return; // it opens by itself
+        }
+        [[fallthrough]];
     case GoodsType::Token:
     case GoodsType::Fodder:
-    case GoodsType::GiftPack:
     case GoodsType::Monster: AddTo(ChangeCount(account, type, id), num); break;
     case GoodsType::CardRelic: own.Relic.Make().Own[id] = true; break;
     case GoodsType::CharacterPortrait: own.Character.Make().OwnPortrait[id] = {.Id = id, .Num = 1}; break;

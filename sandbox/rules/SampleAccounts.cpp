@@ -82,7 +82,8 @@ void GiveSampleItems(Account& account) {
         for (const auto& row : rows) Give(account, type, row.ID, num);
     };
     giveEach(GoodsType::Fodder, Tables().Fodder, 500);
-    giveEach(GoodsType::GiftPack, Tables().GiftPackBasics, 3);
+    for (const config::GiftPackBasicsDefine& pack : Tables().GiftPackBasics)
+        if (pack.OpenGiftPackType == config::OpenGiftPackType::OpenInBag) Give(account, GoodsType::GiftPack, pack.ID, 3);
     giveEach(GoodsType::Weapon, Tables().WeaponBase, 2);
     giveEach(GoodsType::SkillStone, Tables().SkillStoneBase, 2);
     giveEach(GoodsType::Retinue, Tables().RetinueBase, 3);

@@ -94,6 +94,15 @@ TEST_F(EndlessModeTest, ExactlyTheAllowedRelicsAreTaken) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(EndlessModeTest, ANewModeIsShownOpeningOnceAfterTheNextLogin) {
+    regions.Add_InfModeRegionIDUnlockShow(1);
+    game.LogInAgain();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::InfiniteModeMainWnd); }, 20));
+    EXPECT_TRUE(game.IsOpen(UIID::LevelWndView));
+    EXPECT_FALSE(RegionController::Instance().HasAnyInfModeUnlockShow());
+    game.ReturnToHall();
+}
+
 TEST_F(EndlessModeTest, RanksAreCountedFromTheBestScore) {
     std::optional<std::vector<Ref<RankData>>> ranks;
     OwnerScope scope;

@@ -4,6 +4,7 @@
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/adventure/InfiniteModeData.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/views/LevelWndView.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/tokens/TokenController.h"
 
@@ -125,6 +126,21 @@ TEST_F(EndlessRunsTest, ARunHandsItsRelicsToTheNextAndItsPriceIsPaidOnce) {
     ASSERT_TRUE(ReturnsTo(UIID::InfiniteModeRelicSelectorWnd));
     EXPECT_TRUE(game.IsOpen(UIID::BranchRegionMainView));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(EndlessRunsTest, ARunFromTheLevelWindowLeadsBackThere) {
+    LevelWndView::Show(2);
+    game.Tap("BtnInfModeEntry1");
+    StartFromTap();
+    PlayToFight();
+    GetRelics(1);
+    InputDispacher::Quit();
+    PlayToEnd();
+    ASSERT_TRUE(ReturnsTo(UIID::InfiniteModeRelicSelectorWnd));
+    EXPECT_TRUE(game.IsOpen(UIID::LevelWndView));
+    EXPECT_EQ(HallView::Current()->CurItem(), HallNavItem::Adventure);
+    game.Tap("BtnLater");
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::InfiniteModeRelicSelectorWnd); }, 2));
 }
 
 TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {

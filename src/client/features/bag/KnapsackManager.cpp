@@ -1,7 +1,7 @@
 #include "client/features/bag/KnapsackManager.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/items/FodderController.h"
+#include "client/features/items/GiftPackController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
@@ -32,7 +32,8 @@ Stuffs GetFodderStuff(BagType bagType) {
 }
 
 Stuffs ConsumablesBag() {
-    return SortStuff(NotBuilt("GiftPackController.GetAllGiftPacks"));
+    const auto packs = GiftPackController::Instance().GetAllGiftPacks();
+    return SortStuff({packs.begin(), packs.end()});
 }
 
 Stuffs TokenBag() {

@@ -3,7 +3,9 @@
 
 #include "client/features/cells/CellParts.h"
 #include "client/features/items/ItemUtility.h"
+#include "client/features/retinues/RetinueBase.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "client/utility/StringUtility.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/ElementType.h"
@@ -21,6 +23,15 @@ void ShowAttribute(Row& row, config::Attribute attribute, std::string value) {
     row.m_TxtName->SetText(DisplayTextOf(attribute));
     UiToolkitExtension::RefreshValue(row.m_TxtNum, "num", std::move(value));
     row.m_LoaderIcon->SetUrl(ItemUtility::GetAttributeIconURL(attribute, IconType::MediumIcon));
+}
+
+template <class Row>
+void ShowRetinueAttribute(Row& row, const RetinueAttr& attr) {
+    using FloatUtility::ToAttributePercentStr;
+    row.m_miniIcon->SetUrl(ItemUtility::GetAttributeIconURL(attr.AttributeType, IconType::MediumIcon));
+    UiToolkitExtension::RefreshValues(row.m_TxtAttr, {{"type", DisplayTextOf(attr.AttributeType)},
+                                                      {"fightNum", ToAttributePercentStr(attr.FightValue)},
+                                                      {"helpNum", ToAttributePercentStr(attr.SupportValue)}});
 }
 
 } // namespace client

@@ -9,7 +9,6 @@
 #include "client/features/weapons/Weapon.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiFormatExtension.h"
-#include "client/utility/StringUtility.h"
 #include "config/records/AffixesDefine.h"
 #include "platform/ui/Completion.h"
 
@@ -81,11 +80,7 @@ void UI_ComWeaponAttributeItem2::Refresh(const client::WeaponAttr& attr) {
 }
 
 void UI_ComRetinueAttr::Refresh(const client::RetinueAttr& attr) {
-    using client::FloatUtility::ToAttributePercentStr;
-    m_miniIcon->SetUrl(client::ItemUtility::GetAttributeIconURL(attr.AttributeType, client::IconType::MediumIcon));
-    client::UiToolkitExtension::RefreshValues(m_TxtAttr, {{"type", client::DisplayTextOf(attr.AttributeType)},
-                                                          {"fightNum", ToAttributePercentStr(attr.FightValue)},
-                                                          {"helpNum", ToAttributePercentStr(attr.SupportValue)}});
+    client::ShowRetinueAttribute(*this, attr);
 }
 
 void UI_IconAscendCom::Refresh(const client::ICultivatePopupInfoHelper& helper, bool showMorph) {

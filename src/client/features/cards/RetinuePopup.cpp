@@ -1,10 +1,10 @@
 #include "client/features/cards/RetinuePopup.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/retinues/RetinueController.h"
+#include "client/features/retinues/views/RetinueListViews.h"
 #include "client/ui/common/FillList.h"
 #include "config/records/RetinueDefine.h"
 #include "framework/mvc/UICMD.h"
@@ -43,7 +43,7 @@ void UI_RetinuePopup::Refresh(RetinueBase& given, int32_t modifyIndex, bool show
     current.SetNew(false);
 }
 
-void UI_RetinuePopup::AddSlotButtons(RetinueBase& retinue, [[maybe_unused]] int32_t modifyIndex) {
+void UI_RetinuePopup::AddSlotButtons(RetinueBase& retinue, int32_t modifyIndex) {
     m_ListBtn->RemoveChildrenToPool();
     m_ListBtn->AddItemFromPool(UI_BtnLeave::URL)->OnClick().Set([retinue = Ref<RetinueBase>(&retinue)] {
         RetinueController::Instance().RetinueLeave(*retinue, [] {
@@ -51,8 +51,8 @@ void UI_RetinuePopup::AddSlotButtons(RetinueBase& retinue, [[maybe_unused]] int3
             RetinueController::Instance().SendCmd(framework::UICMD::RefreshRetinueMainView);
         });
     });
-    m_ListBtn->AddItemFromPool(UI_BtnReplace::URL)->OnClick().Set([] {
-        base::NotBuilt("RetinueSelectView.Show"); // modifyIndex, true
+    m_ListBtn->AddItemFromPool(UI_BtnReplace::URL)->OnClick().Set([modifyIndex] {
+        client::RetinueSelectView::Show(modifyIndex, true);
     });
 }
 

@@ -5,6 +5,8 @@
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/cells/RewardCell.h"
 #include "client/features/guide/GuideManager.h"
+#include "client/features/morph/MorphController.h"
+#include "client/features/morph/views/MorphSuccessView.h"
 #include "client/features/popups/GeneralCompareView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -197,11 +199,14 @@ void UI_SkillStonePopup::ShowChangedValues() {
 }
 
 void UI_SkillStonePopup::RequestMorph() {
-    if (!infoHelper_) return;
-    const bool isValid = base::NotBuilt("MorphController.CheckMorphValid"); // infoHelper_->Stuff()
-    if (!isValid) return;
-    // Or RequestSkillStoneMorph, with the unique id; on success MorphSuccessView, which closes to OnMorphSuccessCall.
-    base::NotBuilt("MorphController.RequestWeaponMorph");
+    if (infoHelper_ && client::MorphController::CheckMorphValid(infoHelper_->Stuff())) tasks_.Run(Morph());
+}
+
+base::Task<> UI_SkillStonePopup::Morph() {
+    const Ref<client::IMorphable> morphed =
+        co_await client::MorphController::Instance().RequestMorph(infoHelper_->Stuff());
+    if (morphed)
+        client::MorphSuccessView::Show(*morphed, Bind(this, [this, morphed] { OnMorphSuccessCall(morphed); }));
 }
 
 void UI_SkillStonePopup::OnMorphSuccessCall(StuffData* morphed) {

@@ -54,6 +54,7 @@ private:
     base::Task<> OnEnhanceSuccess(bool fastForward);
     void ShowChangedValues();
     void RequestMorph();
+    base::Task<> Morph();
 
     Ref<client::ICultivatePopupInfoHelper> infoHelper_;
     ViewEffectType viewType_ = ViewEffectType::QualityType;

@@ -10,11 +10,13 @@
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/EquipmentStrengthenController.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideController.h"
 #include "client/features/guide/GuideTrigger.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
+#include "client/features/items/GiftPackController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
@@ -352,7 +354,13 @@ bool Question::AnswerAboutItems() const {
     case OwnToken:
         return With<config::Token>(
             [&](config::Token token) { return Compare(TokenController::Instance().GetToken(token)); });
-    case GiftPackNumInBag: return Compare(int32_t(NotBuilt("GiftPackController.GetAllGiftPacks"))); // 0: the sum
+    case GiftPackNumInBag:
+        return With([&](int32_t id) { // 0: of all packs
+            int64_t held = 0;
+            for (const Ref<GiftPack>& pack : GiftPackController::Instance().GetAllGiftPacks())
+                if (id == 0 || pack->ID == id) held += pack->Num;
+            return Compare(held);
+        });
     default: return AnswerAboutFeatures();
     }
 }
@@ -385,7 +393,10 @@ bool Question::AnswerAboutFeatures() const {
         const int32_t pool = Number();
         return Compare(pool == 0 ? counters.GetTotalGashaponTimes() : counters.GetGashaponTimes(pool));
     }
-    case SelectedGachaPool: return Fact(NotBuilt("GachaController.SelectedPool")); // its id is the parameter
+    case SelectedGachaPool: {
+        const auto pool = GashaponController::Instance().CurSelectedPool();
+        return Fact(pool && pool->ID == Number());
+    }
     case DrawCount: return Compare(int32_t(NotBuilt("DrawController.GetTotalDrawTimes")));
     case TodayHighestScore:
         if (Number() == 2) return Compare(int32_t(NotBuilt("RacingController.MaxScoreToday")));

@@ -1,7 +1,7 @@
 #include "client/features/items/GiftPack.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/items/GiftPackController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffKinds.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -12,8 +12,8 @@
 namespace client {
 
 STUFF_KIND(
-    GiftPack, .Store = [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
-        NotBuilt("GiftPackController.Add"); // id, count
+    GiftPack, .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+        GiftPackController::Instance().Add(stuff.ID, stuff.Num);
         return true;
     })
 

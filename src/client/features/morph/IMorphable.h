@@ -20,6 +20,8 @@ public:
     bool UnlockMorph() const;
     // The next level is open and affordable.
     bool CanMorph() const;
+    // How far its ascension lets it morph: each active affix opens one level.
+    virtual int32_t OpenMorphLevels() const = 0;
     // The special mark of a morphed item. StuffData::ShowS stays false for these items.
     bool ShowMorphS() const { return UnlockMorph() && MorphLv() > 0; }
 
@@ -28,8 +30,6 @@ public:
 
 protected:
     using IconStuff::IconStuff;
-    // Each active affix opens one morph level.
-    virtual int32_t OpenMorphLevels() const = 0;
 
     client::MorphData morphData_;
     int32_t ownerCharacterLv_ = 0;

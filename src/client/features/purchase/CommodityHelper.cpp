@@ -56,11 +56,12 @@ void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
     if (gift->IsTriggered()) {
         AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(commodity.ID));
         NotBuilt("GrowthRewardView.Show"); // endCall
-        return;
+        return endCall();
     }
     // It ends in CommodityUnlockView (GrowthReward), after which the growth fund's gift loses IsFirstTriggered,
     // RefreshHallViewEntryList is sent and endCall runs.
     NotBuilt("GrowthRewardActiveView.Show");
+    endCall();
 }
 
 void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
@@ -70,16 +71,15 @@ void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
     switch (type) {
     case OfferPopup::General: return CommodityHelper::PopupGeneralView(commodity, endCall);
     case OfferPopup::GrowthReward: return ShowGrowthFund(commodity, endCall);
-    case OfferPopup::SubscriptionService: NotBuilt("MiniMonthCardView.Show"); return;    // commodity, endCall
-    case OfferPopup::HeroGiftPack: NotBuilt("GiftBagHeroView.Show"); return;             // commodity, endCall
-    case OfferPopup::SkillStoneGiftPack: NotBuilt("GiftBagSkillStoneView.Show"); return; // commodity, endCall
+    case OfferPopup::SubscriptionService: NotBuilt("MiniMonthCardView.Show"); break;    // commodity, endCall
+    case OfferPopup::HeroGiftPack: NotBuilt("GiftBagHeroView.Show"); break;             // commodity, endCall
+    case OfferPopup::SkillStoneGiftPack: NotBuilt("GiftBagSkillStoneView.Show"); break; // commodity, endCall
     case OfferPopup::DirectlyPurchase:
         if (commodity.IsCostByMoney(0) && !endCall) return CommodityHelper::Purchase(commodity);
         return CommodityHelper::PopupGeneralView(commodity, endCall);
-    default:
-        EngineLog::Error(Format("未定义处理类型, popupType: {0}", type));
-        if (endCall) endCall();
+    default: EngineLog::Error(Format("未定义处理类型, popupType: {0}", type));
     }
+    if (endCall) endCall(); // nothing was opened
 }
 
 // Looking at a triggered gift for the first time starts its countdown.

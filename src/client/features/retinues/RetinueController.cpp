@@ -123,6 +123,16 @@ void RetinueController::VacateSlotsOf(int64_t uid) {
         if (slot && slot->UID == uid) slot = nullptr;
 }
 
+bool RetinueController::FitsLineUp(const RetinueBase& retinue) const {
+    return std::ranges::none_of(ActiveRetinue(),
+                                [&](const auto& one) { return one && one->RetinueID() == retinue.RetinueID(); });
+}
+
+bool RetinueController::HasCandidateForLineUp() const {
+    return std::ranges::any_of(model_->UIDToRetinueData(),
+                               [this](const auto& entry) { return FitsLineUp(*entry.second); });
+}
+
 void RetinueController::RequestRetinueFight(int32_t index, const RetinueBase& target, Action callback) {
     const auto apply = [=, this, uid = target.UID](const auto& reply) {
         const Ref<RetinueData> retinue = model_->Find(uid).Get();

@@ -41,6 +41,9 @@ public:
     std::span<const Ref<RetinueData>> SupportRetinues() const {
         return std::span(ActiveRetinue()).subspan(ActiveRetinue().empty() ? 0 : 1);
     }
+    // Neither it nor another of its kind is in the line-up.
+    bool FitsLineUp(const RetinueBase& retinue) const;
+    bool HasCandidateForLineUp() const;
     void RequestRetinueFight(int32_t index, const RetinueBase& target, Action callback = {});
     void RetinueLeave(const RetinueBase& retinue, Action callback = {});
 

@@ -1,4 +1,5 @@
 #include "client/features/items/FodderController.h"
+#include "client/features/items/GiftPackController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/weapons/WeaponController.h"
@@ -21,6 +22,11 @@ HOLDINGS(Tokens) {
 HOLDINGS(Fodder) {
     for (const Ref<Fodder>& fodder : FodderController::Instance().GetFodders())
         if (fodder->Num != 0) holdings.Add(Format("fodder {0}", fodder->ID), fodder->Num);
+}
+
+HOLDINGS(GiftPacks) {
+    for (const Ref<GiftPack>& pack : GiftPackController::Instance().GetAllGiftPacks())
+        holdings.Add(Format("gift pack {0}", pack->ID), pack->Num);
 }
 
 HOLDINGS(Weapons) {

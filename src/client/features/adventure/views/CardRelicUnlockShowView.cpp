@@ -1,6 +1,6 @@
 #include "client/features/adventure/views/CardRelicUnlockShowView.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/collection/views/BrochureViews.h"
 #include "client/ui/common/FillList.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
@@ -14,7 +14,7 @@ class UI_RelicCard : public UI_RelicCardBase {
 public:
     void Refresh(const client::CardRelicData& card) {
         m_LoaderIcon->SetUrl(card.Icon(client::IconType::MediumIcon));
-        OnClick().Set([] { base::NotBuilt("CardRelicPopupView.Show"); }); // card.ID
+        OnClick().Set([id = card.ID] { client::CardRelicPopupView::Show(id); });
     }
 };
 COMPONENT(UI_RelicCard)

@@ -1,7 +1,6 @@
 #include "client/features/heroes/views/AbilityFocusView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cards/CardParts.h"
@@ -13,6 +12,7 @@
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/morph/views/MorphView.h"
 #include "client/features/popups/GeneralCompareView.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -85,15 +85,16 @@ void AbilityFocusView::OnBind(ui::Component& pane) {
     grid_.OnTap = Bind<&AbilityFocusView::OnBagStuffItemClicked>(this);
     main_->m_CtrlGuideWeaponList->OnChanged().Set(Bind<&AbilityFocusView::OnGuideWeaponListChanged>(this));
     main_->m_BtnAscendEntry->OnClick().Set(Bind(this, [this] { AscendMainView::Show(part_); }));
-    main_->m_BtnMorphEntry->OnClick().Set([] { NotBuilt("MorphView.Show"); }); // Morph, part_ + 1
+    main_->m_BtnMorphEntry->OnClick().Set(Bind(this, [this] {
+        MorphView::Show(MorphView::ViewType::Morph, static_cast<FilterPart>(static_cast<int>(part_) + 1));
+    }));
 }
 
 void AbilityFocusView::OnShow() {
     FGUIBase::OnShow();
     HeroController::Instance().SendCmd(UICMD::OnAbilityBagFocused, true);
     InitializeView(Param<int32_t>(0), Param<AscendPart>(1));
-    const bool canMorph = NotBuilt("MorphController.IsUnlock");
-    SelectPage(main_->m_CtrlShowMorph, canMorph);
+    SelectPage(main_->m_CtrlShowMorph, MorphController::Instance().IsUnlock());
     const auto refreshDots = [this](IRedPoint*) { RefreshRedPoints(); };
     Shown().Add(RedPointController::Instance().Subscribe(RPath::HasAnyCanQuickAscend, refreshDots));
     for (const std::string_view path : AscendPaths)

@@ -1,5 +1,4 @@
 // The buttons around the hero: activation, the choice of the fighting hero, and the ways into other windows.
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/heroes/HeroDataHelper.h"
@@ -14,6 +13,7 @@
 #include "client/features/quests/QuestController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/retinues/RetinueController.h"
+#include "client/features/retinues/views/RetinueMainView.h"
 #include "client/features/unlocks/FeatureUnlockers.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -64,7 +64,7 @@ void UI_HeroMain::InitEntries() {
     m_BtnHeroTest->OnClick().Set(Bind<&UI_HeroMain::OnBtnHeroTestCall>(this));
     m_BtnHeroDesc->OnClick().Set([] { HeroStoryPopupView::Show(); });
     m_BtnAttrHelp->OnClick().Set(Bind<&UI_HeroMain::OnAttrInfoDetailBtnClicked>(this));
-    m_BtnRetinue->OnClick().Set([] { NotBuilt("RetinueMainView.Show"); });
+    m_BtnRetinue->OnClick().Set([] { RetinueMainView::Show(); });
 
     const auto onDot = Bind(this, [this](IRedPoint*) { RefreshBtnRetinueRedDot(); });
     for (const std::string_view path : {RPath::HasRetinueCanAscend, RPath::Retinue_New, RPath::Retinue_Strong})

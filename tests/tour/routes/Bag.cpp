@@ -1,0 +1,34 @@
+// The bag with its pages, and the packs whose contents the player picks.
+#include "client/features/bag/views/WeaponPage.h"
+#include "client/services/UIPackageManager.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Bag, Pages, Advanced) {
+    game.Tap("EntryKnapsack");
+    tour.Look(UIID::KnapsackView, "packs");
+    game.Tap("BtnOpen");
+    game.Tap("listReward/0/btnAdd");
+    tour.Visit(UIID::ChoicePackRewardView);
+    game.Tap("tabMaterial");
+    tour.Look(UIID::KnapsackView, "materials");
+    game.Tap("tabToken");
+    tour.Visit(UIID::KnapsackView, "tokens");
+}
+
+TOUR(Bag, Weapons, Advanced) {
+    UIPackageManager::Instance().AddPackageWithDependency("Knapsack");
+    const auto page = ui::Package::Create<ui::Knapsack::UI_PageWeapon>();
+    ui::Root::Inst().AddChild(page)->SetXY(36, 200);
+    page->Init();
+    page->RefreshView();
+    game.Run(0.2);
+    tour.Scene("weapon page");
+    page->UnInit();
+    page->Dispose();
+}
+
+} // namespace client

@@ -193,6 +193,8 @@ COMMAND(offer, "PLAYER ID   opens a timed offer") {
     Account& account = PlayerIn(arguments);
     const auto config = Tables().GetGiftBagTriggerByID(static_cast<int32_t>(arguments.Number()));
     if (!config) throw base::ArgumentException("there is no such offer");
+    if (account.Get<TriggerGiftDataList>().Data.GetOr(config->ID).IsTriggering)
+        account.Push<MessageID::GiftTrigger>({.Id = config->ID, .IsClose = true});
     BeginOffer(account, *config);
     return "";
 }

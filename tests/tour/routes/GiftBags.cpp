@@ -9,15 +9,18 @@ namespace client {
 
 TOUR(GiftBags, Offers, Advanced) {
     const std::pair<int, int32_t> offers[] = {{1, UIID::GiftBagProgressView},
-                                              {2, UIID::GiftBagHeroCultivationView},
+                                              {22, UIID::GiftBagHeroCultivationView},
                                               {3, UIID::GiftBagSkillStoneView},
-                                              {6, UIID::GiftBagAscend1View}};
+                                              {6, UIID::GiftBagAscend1View},
+                                              {21, UIID::GiftBagHeroView}};
     for (const auto& [offer, view] : offers) {
         game.Command("offer $player " + std::to_string(offer));
         game.RunUntil([&] { return game.IsOpen(view); });
         tour.Visit(view);
         game.Run(4); // it flies to its entry
     }
+    GiftBagHeroView::Show(3);
+    tour.Look(UIID::GiftBagHeroView, "videos");
 }
 
 } // namespace client

@@ -93,11 +93,11 @@ void TriggerGift::OpenUI(Action onClosed) {
     // The windows get onClosed.
     switch (Kind()) {
     case AutoEjectType::HeroCultivation: return GiftBagHeroCultivationView::Show(*this, std::move(onClosed));
-    case AutoEjectType::PiggyBank: NotBuilt("PiggyBankMainView.Show"); break;                // the bank AutoEjectValue
+    case AutoEjectType::PiggyBank: NotBuilt("PiggyBankMainView.Show"); break; // the bank AutoEjectValue
     case AutoEjectType::SkillStonGift: return GiftBagSkillStoneView::Show(*first, std::move(onClosed));
-    case AutoEjectType::MiniMonthCard: NotBuilt("MiniMonthCardView.Show"); break;            // first
+    case AutoEjectType::MiniMonthCard: NotBuilt("MiniMonthCardView.Show"); break; // first
     case AutoEjectType::BigMonthCard:
-    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break;    // this
+    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break; // this
     case AutoEjectType::GiftBagAscend: return GiftBagAscendView::Show(Define.AutoEjectValue, std::move(onClosed));
     case AutoEjectType::CharacterLvGift:
         return GiftBagProgressView::Show(*first, Define.AutoEjectValue - 1, std::move(onClosed));

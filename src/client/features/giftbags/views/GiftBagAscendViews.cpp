@@ -26,8 +26,7 @@ using UiToolkitExtension::RefreshValue;
 
 void GiftBagAscendView::Show(int32_t giftBagID, Action endCall) {
     const auto bag = GiftBagAscendController::Instance().GetGiftBagAscendData(giftBagID);
-    const auto gift =
-        TriggerGiftController::Instance().GetTriggerGift(config::AutoEjectType::GiftBagAscend, giftBagID);
+    const auto gift = TriggerGiftController::Instance().GetTriggerGift(config::AutoEjectType::GiftBagAscend, giftBagID);
     if (!bag || !gift || !gift->FirstCommodity()) {
         if (endCall) endCall();
         return;
@@ -95,8 +94,7 @@ void GiftBagAscend1View::RefreshOffer() {
 
 // So many of the first reward, and the item as it is, make the item as it will be.
 void GiftBagAscend1View::ShowFormula() {
-    if (bag_->TargetStuffs.empty() || bag_->RewardStuffs.empty())
-        return SelectPage(main_->m_CtrlShowFormula, 1);
+    if (bag_->TargetStuffs.empty() || bag_->RewardStuffs.empty()) return SelectPage(main_->m_CtrlShowFormula, 1);
     const StuffData& first = *bag_->RewardStuffs.front();
     int32_t num = 0;
     for (const Ref<StuffData>& reward : bag_->RewardStuffs)

@@ -32,10 +32,10 @@ void GiftBagHeroCultivationView::OnBind(ui::Component& pane) {
 void GiftBagHeroCultivationView::RefreshOffer() {
     const auto gift = Param<Ref<TriggerGift>>(2);
     const int32_t heroID = gift->Define.AutoEjectValue;
-    const std::string url =
-        ui::Package::ItemUrl("GiftBagHeroCultivation", Format("GiftBagHeroCultivation{0}", heroID));
+    const std::string url = ui::Package::ItemUrl("GiftBagHeroCultivation", Format("GiftBagHeroCultivation{0}", heroID));
     if (url.empty()) {
-        EngineLog::Error(Format("获取不到组件, name: GiftBagHeroCultivation{0}, GiftBagTrigger.ID: {1}", heroID, gift->ID));
+        EngineLog::Error(
+            Format("获取不到组件, name: GiftBagHeroCultivation{0}, GiftBagTrigger.ID: {1}", heroID, gift->ID));
         return CloseSelf();
     }
     main_->m_Loader->SetUrl(url);

@@ -6,6 +6,7 @@
 #include "client/features/giftbags/views/IndicatorCom.h"
 #include "client/features/heroes/HeroPreviewData.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/HeroDefine.h"
@@ -44,7 +45,8 @@ void GiftBagHeroView::OnShow() {
     if (isPreview) {
         FGUIBase::OnShow();
         const auto hero = StuffFactory::Generate<HeroPreviewData>(config::GoodsType::Hero, Param<int32_t>(0), 0);
-        main_->m_TxtPreviewName->SetText(hero->Name());
+        main_->m_TxtName->SetText(hero->Name());
+        if (TopBar()) TopBar()->SetVisible(false);
         return InitVideo(*hero);
     }
     OfferView::OnShow();
@@ -70,9 +72,8 @@ void GiftBagHeroView::RefreshOffer() {
                            .hasValue = main_->m_CtrlSuperValue,
                            .value = {main_->m_TxtSuperValue, "Value"}});
     StuffData::Stuffs contents = OfferCard::ContentsOf(commodity);
-    std::ranges::stable_sort(contents, [](const auto& a, const auto& b) {
-        return GeneralStuffShow::StuffComparison1(*a, *b) < 0;
-    });
+    std::ranges::stable_sort(
+        contents, [](const auto& a, const auto& b) { return GeneralStuffShow::StuffComparison1(*a, *b) < 0; });
     using Row = ui::GiftBagHero::UI_RewardItem;
     FillList<Row>(main_->m_ListStuff, contents, [](Row& row, const Ref<StuffData>& stuff) {
         row.m_Loader->SetUrl(GeneralStuffShow::GetRewardComponentURL());

@@ -17,13 +17,14 @@ namespace {
 
 // The cells of the gift-bag packages: an icon with a count, and the item's pop-up on a tap.
 void ShowContents(Maybe<ui::List> list, const Commodity& commodity) {
-    FillList<ui::Component>(list, OfferCard::ContentsOf(commodity), [](ui::Component& cell, const Ref<StuffData>& item) {
-        cell.SetIcon(item->Icon(IconType::MediumIcon));
-        UiToolkitExtension::Set(cell.GetChild<ui::TextField>("num"), item->Num);
-        cell.OnClick().Set([helper = GeneralStuffShow::GenerateRewardComHelper(item)] {
-            if (helper) helper->ClickCallback();
-        });
-    });
+    FillList<ui::Component>(list, OfferCard::ContentsOf(commodity),
+                            [](ui::Component& cell, const Ref<StuffData>& item) {
+                                cell.SetIcon(item->Icon(IconType::MediumIcon));
+                                UiToolkitExtension::Set(cell.GetChild<ui::TextField>("num"), item->Num);
+                                cell.OnClick().Set([helper = GeneralStuffShow::GenerateRewardComHelper(item)] {
+                                    if (helper) helper->ClickCallback();
+                                });
+                            });
 }
 
 } // namespace

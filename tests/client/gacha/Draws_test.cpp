@@ -73,6 +73,7 @@ TEST_F(DrawsTest, TenTurnsArePaidOnceAndTheirShowCanBeSkipped) {
     EXPECT_EQ(Pool(Corner).LimitPullTimes, 20);
     Leave();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(Pool(Corner).LimitPullTimes, 20);
 }
 
 TEST_F(DrawsTest, ARefusedOrInterruptedDrawLosesNothing) {

@@ -1,9 +1,10 @@
 """The show of a draw: capsules drop into the light, wobble and burst open. The place "0" is for the best one."""
 from assets import behaviour, thing, write
-from clips import clip
+from clips import clip, sway
 from effect import POP, burst, effect, flash, sprite, stream
 from model import WHITE, Model
 from palette import AMBER, CREAM, GOLD, LEAF, SKY, VIOLET
+from rig import UP
 
 QUALITIES = (0xE8A07C, 0xF2C078, LEAF, SKY, VIOLET)  # the last is also for all that is better
 SPACING = 0.92
@@ -45,6 +46,15 @@ def show(name, places, seconds):
     bursts = [thing(f"{i}Boom", at=(x, y, -0.5)) for i, (x, y) in enumerate(places)]
     write(f"Res/UIModels/{name}.template", thing(name, behaviour("Animator", Controller=states), thing("Frag", *anchors, *bursts)))
 
+
+# The duckling that minds the machines.
+duck = Model()
+body = duck.ball(GOLD, (0, 0.45, 0), (0.95, 0.8, 1.05))
+head = body.ball(GOLD, (0, 1.1, 0.1), 0.72, side=UP)
+head.eyes(0.16, 0.06, 0.1)
+head.ball(AMBER, (0, 1.05, 0.5), (0.3, 0.12, 0.26), side=(0, 0, 1))
+write("Res/UIModels/UI_Anu_00.template", thing("UI_Anu_00", behaviour(
+    "Animator", Always=[sway("Sway", 1.6, {"Mesh": (0, 0, -4)}, {"Mesh": (0, 0, 4)})]), thing("Mesh", *duck.parts())))
 
 # The best ones in the middle.
 TEN = [(x * SPACING, y * SPACING) for x, y in

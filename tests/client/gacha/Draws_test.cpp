@@ -1,15 +1,22 @@
 // Capsule machines and wish lists, by touch.
+#include "client/features/gacha/GachaShow.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/gacha/views/GachaHistoryView.h"
+#include "client/features/gacha/views/GachaMainView.h"
 #include "client/features/items/FodderController.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/wishes/WishController.h"
 #include "client/features/wishes/views/WishView.h"
+#include "client/services/SceneLoadManager.h"
 #include "client/support/GameTest.h"
 #include "config/enums/Token.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/GuideEventDef.h"
 #include "framework/mvc/UIID.h"
-#include "framework/time/TimeUtility.h"
-#include "platform/ui/Element.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
 
 namespace client {
 namespace {
@@ -55,6 +62,7 @@ TEST_F(DrawsTest, TenTurnsArePaidOnceAndTheirShowCanBeSkipped) {
     EXPECT_EQ(game.RequestCount("Gashapon"), 1);
     EXPECT_EQ(Coins(), coins - 10);
     ASSERT_TRUE(game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; }));
+    EXPECT_TRUE(SceneObject::Find("Night"));
     game.PressBack();
     game.Tap("BtnSkipShow");
     ASSERT_TRUE(WaitForResults());
@@ -68,6 +76,7 @@ TEST_F(DrawsTest, TenTurnsArePaidOnceAndTheirShowCanBeSkipped) {
     EXPECT_EQ(Pool(Corner).LimitPullTimes, 20);
     Leave();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(Pool(Corner).LimitPullTimes, 20);
 }
 
 TEST_F(DrawsTest, ARefusedOrInterruptedDrawLosesNothing) {
@@ -85,6 +94,22 @@ TEST_F(DrawsTest, ARefusedOrInterruptedDrawLosesNothing) {
     EXPECT_EQ(Coins(), coins - 1);
     Leave();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(DrawsTest, ARestartDuringTheShowLeavesNothingBehind) {
+    const auto drawUntil = [&](const std::function<bool()>& condition) {
+        game.Tap("ShopType3/BtnGachaSingle");
+        ASSERT_TRUE(game.RunUntil(condition));
+        game.LogInAgain();
+        EXPECT_FALSE(SceneLoadManager::Instance().IsLoaded(SceneLoadManager::GachaScene));
+        EXPECT_FALSE(SceneObject::Find("Night"));
+        EXPECT_FALSE(GashaponController::Instance().IsRequestGashapon());
+        OpenShop();
+    };
+    drawUntil([] { return GashaponController::Instance().InGashaponResultView(); }); // the scene is being loaded
+    drawUntil([&] { return game.IsOpen(UIID::GachaResultView); });
+    drawUntil([&] { return game.IsOpen(UIID::GachaEffectMainView); });
+    EXPECT_EQ(Records(), 3u);
 }
 
 TEST_F(DrawsTest, TheFestiveMachineIsCheaperByTheTenAndGoesWithItsActivity) {
@@ -153,6 +178,45 @@ TEST_F(DrawsTest, TheHistoryKeepsTheNewestAndTurnsItsPages) {
     const auto all = GashaponController::Instance().GetAllHistoriesByType(0, 100);
     ASSERT_EQ(newest.size(), 5u);
     for (size_t i = 0; i < newest.size(); i++) EXPECT_EQ(newest[i].Stuff, all[i].Stuff);
+}
+
+using GachaPageTest = AdvancedTest;
+
+TEST_F(GachaPageTest, ItBrowsesTheMachinesAndDraws) {
+    const auto page = ui::Package::Create<ui::Gacha::UI_GachaMainView>();
+    ui::Root::Inst().AddChild(page);
+    page->Init();
+    page->OnShow();
+    ASSERT_EQ(page->m_ListPoolTips->NumItems(), 3);
+    EXPECT_EQ(page->m_TxtPoolName->Text(), Pool(Stairs).Name()); // the highest priority
+    game.Tap(*page->m_ListPoolTips->GetItem(2));
+    EXPECT_EQ(page->m_TxtPoolName->Text(), Pool(Corner).Name());
+    EventDispatcher::TriggerEvent(GuideEventDef::GuideGachaPoolCtrl, Festive, 1);
+    EXPECT_TRUE(page->m_GuideListPoolTips->IsShown());
+
+    const int32_t coins = Coins();
+    game.Tap(*page->m_BtnGachaSolo);
+    EXPECT_EQ(Coins(), coins - 1);
+    ASSERT_TRUE(game.RunUntil([&] { return game.Find("GachaResultView/BtnGacha") != nullptr; }));
+    page->OnHide();
+    page->Dispose();
+    game.Run(1);
+    game.Tap("GachaResultView/BtnClose");
+    EXPECT_TRUE(game.IsInHall());
+}
+
+TEST_F(GachaPageTest, EveryShowEndsWhateverWasDrawn) {
+    for (const size_t count : {0, 1, 10, 12}) {
+        StuffData::Stuffs results;
+        for (size_t i = 0; i < count; i++)
+            results.push_back(StuffFactory::Generate(config::GoodsType::Weapon, i == 0 ? 11 : 1, 1));
+        const Ref<GachaShow> show = GachaShowManager::CreatGachaShow(results);
+        int starts = 0, ends = 0;
+        show->StartPlay([&] { starts++; }, [&] { ends++; });
+        EXPECT_TRUE(game.RunUntil([&] { return ends == 1; }, 5)) << count;
+        EXPECT_EQ(starts, 1);
+        EXPECT_EQ(show->StuffList.size(), count);
+    }
 }
 
 using PayingTest = BeginnerTest;

@@ -1,7 +1,10 @@
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/gacha/views/GachaHistoryView.h"
+#include "client/features/gacha/views/GachaMainView.h"
 #include "client/features/gacha/views/GachaPoolInfoWnd.h"
 #include "client/features/wishes/views/WishView.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -38,6 +41,17 @@ TOUR(Gacha, Draws, Advanced) {
     tour.Look(UIID::GachaHistoryView);
     game.Tap("BtnHistoryType");
     tour.Look(UIID::GachaHistoryView, "groups");
+}
+
+TOUR(Gacha, Page, Advanced) {
+    const auto page = ui::Package::Create<ui::Gacha::UI_GachaMainView>();
+    ui::Root::Inst().AddChild(page);
+    page->Init();
+    page->OnShow();
+    game.Run(1);
+    tour.Scene("page");
+    page->OnHide();
+    page->Dispose();
 }
 
 TOUR(Gacha, Odds, Advanced) {

@@ -36,4 +36,14 @@ TOUR(Guides, Hall, Beginner, .hasTutorial = true) {
     tour.Scene("start");
 }
 
+TOUR(Guides, Later, Beginner, .hasTutorial = true, .commands = {"quest $player 1 Rewarded"}) {
+    game.ReturnToHall();
+    game.Command("pass $player 2");
+    game.LogInAgain();
+    game.Run(2);
+    game.ReturnToHall();
+    game.Run(1);
+    tour.Scene("later");
+}
+
 } // namespace client

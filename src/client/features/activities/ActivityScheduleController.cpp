@@ -4,6 +4,8 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleModel.h"
+#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -239,9 +241,9 @@ bool ActivityScheduleController::CheckActivityIsActive(config::ActivityModule mo
 }
 
 bool ActivityScheduleController::ShowGeneralActivityEntry() {
-    return bool(NotBuilt("ThemeActivityController.HasThemeActivity")) ||
+    return ThemeActivityController::Instance().HasThemeActivity() ||
            bool(NotBuilt("FodderCollectionActivityController.HasFodderCollectionActivity")) ||
-           bool(NotBuilt("LocalActivityController.IsActivityUnlock")) ||
+           LocalActivityController::Instance().IsActivityUnlock() ||
            bool(NotBuilt("DailySignController.IsUnlocked")) ||
            bool(NotBuilt("WeekendSignController.WeekendSignData")) || // is not Invalid
            bool(NotBuilt("BeatActivityController.HasBeatActivity")) ||
@@ -249,10 +251,10 @@ bool ActivityScheduleController::ShowGeneralActivityEntry() {
 }
 
 bool ActivityScheduleController::GeneralActivityRedPointState() {
-    return bool(NotBuilt("ThemeActivityController.RedPointState")) || // of any activity that it holds, active or not
+    return ThemeActivityController::Instance().RedPointState() ||
            bool(NotBuilt("FodderCollectionActivityController.RedPointState")) ||
            bool(NotBuilt("DailySignController.RedPointState")) ||
-           bool(NotBuilt("LocalActivityController.RedPointState")) ||
+           LocalActivityController::Instance().RedPointState() ||
            bool(NotBuilt("WeekendSignController.RedPointState")) ||
            bool(NotBuilt("BeatActivityController.RedPointState")) ||
            bool(NotBuilt("CatchMonsterActivityController.RedPointState"));

@@ -1,6 +1,7 @@
 // The red dots of the hall's service buttons. Those of quests and shops are with their controllers.
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
@@ -77,7 +78,7 @@ RED_POINT_HANDLER(FirstChargePointHandler) {
 }
 
 RED_POINT_HANDLER(ActivityRedPointHandler) {
-    handler.Dot(RPath::Activity, []() -> bool { return NotBuilt("LocalActivityController.RedPointState"); })
+    handler.Dot(RPath::Activity, [] { return LocalActivityController::Instance().RedPointState(); })
         .On(EventDef::OnActivityUpdate);
 }
 

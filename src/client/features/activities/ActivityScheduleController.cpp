@@ -4,8 +4,6 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleModel.h"
-#include "client/features/activities/local/LocalActivityController.h"
-#include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -238,26 +236,6 @@ bool ActivityScheduleController::CheckActivityIsActive(config::ActivityModule mo
         for (const Ref<ActivityModuleBase>& module : activity->GetModules())
             if (module->ModuleType == moduleType && module->ModuleID == activityModeID) return module->IsActive();
     return false;
-}
-
-bool ActivityScheduleController::ShowGeneralActivityEntry() {
-    return ThemeActivityController::Instance().HasThemeActivity() ||
-           bool(NotBuilt("FodderCollectionActivityController.HasFodderCollectionActivity")) ||
-           LocalActivityController::Instance().IsActivityUnlock() ||
-           bool(NotBuilt("DailySignController.IsUnlocked")) ||
-           bool(NotBuilt("WeekendSignController.WeekendSignData")) || // is not Invalid
-           bool(NotBuilt("BeatActivityController.HasBeatActivity")) ||
-           bool(NotBuilt("CatchMonsterActivityController.HasActivity"));
-}
-
-bool ActivityScheduleController::GeneralActivityRedPointState() {
-    return ThemeActivityController::Instance().RedPointState() ||
-           bool(NotBuilt("FodderCollectionActivityController.RedPointState")) ||
-           bool(NotBuilt("DailySignController.RedPointState")) ||
-           LocalActivityController::Instance().RedPointState() ||
-           bool(NotBuilt("WeekendSignController.RedPointState")) ||
-           bool(NotBuilt("BeatActivityController.RedPointState")) ||
-           bool(NotBuilt("CatchMonsterActivityController.RedPointState"));
 }
 
 void ActivityScheduleController::SetSkipAnim(int32_t scheduleID, bool skipAnim) {

@@ -1,6 +1,6 @@
 // The red dots of the hall's service buttons. Those of quests and shops are with their controllers.
 #include "base/NotBuilt.h"
-#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/ActivityEntries.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/reddots/RedPointController.h"
@@ -83,7 +83,7 @@ RED_POINT_HANDLER(ActivityRedPointHandler) {
 }
 
 RED_POINT_HANDLER(ThemeActivityRedPointHandler) {
-    handler.Dot(RPath::Activity_FestivalActivity, &ActivityScheduleController::GeneralActivityRedPointState)
+    handler.Dot(RPath::Activity_FestivalActivity, &ActivityEntries::RedPointState)
         .On(EventDef::OnActivityUpdate)
         .On(EventDef::QuestUpdate)
         .On(EventDef::OnTokenChanged)

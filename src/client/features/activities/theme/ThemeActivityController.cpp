@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "client/archive/DailyMark.h"
+#include "client/features/activities/ActivityEntries.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
@@ -21,6 +22,13 @@ NAMED_STEP(ThemeActivityController, RegisterActivityHandle) {
     ActivityScheduleController::Instance().RegisterComposeModuleScheduleActivityController(
         config::ActivityUIType::General,
         Bind<&ThemeActivityController::OnAddScheduleActivity>(&ThemeActivityController::Instance()));
+}
+
+ACTIVITY_ENTRIES(Festivals, 1) {
+    ActivityEntries::List entries;
+    for (const auto& [id, festival] : ThemeActivityController::Instance().GetAllFestivalActivityDatas())
+        if (festival->ScheduleData->IsActive()) entries.emplace_back(festival);
+    return entries;
 }
 
 namespace {
@@ -66,16 +74,6 @@ void ThemeActivityController::OnAddScheduleActivity(ScheduleActivityData& data) 
     const auto repeated = std::ranges::unique(times);
     times.erase(repeated.begin(), repeated.end());
     std::ranges::for_each(times, refreshAt);
-}
-
-bool ThemeActivityController::HasThemeActivity() const {
-    return std::ranges::any_of(model_->FestivalActivityData,
-                               [](const auto& entry) { return entry.second->ScheduleData->IsActive(); });
-}
-
-bool ThemeActivityController::RedPointState() const {
-    return std::ranges::any_of(model_->FestivalActivityData,
-                               [](const auto& entry) { return entry.second->RedPointState(); });
 }
 
 Maybe<ThemeActivityData> ThemeActivityController::GetThemeDataByID(int32_t id) const {

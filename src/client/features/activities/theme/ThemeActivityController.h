@@ -45,8 +45,6 @@ class ThemeActivityController final : public BaseController<ThemeActivityControl
 public:
     void OnAddScheduleActivity(ScheduleActivityData& data);
 
-    bool HasThemeActivity() const;
-    bool RedPointState() const;
     // Active or not.
     const ThemeActivityModel::Festivals& GetAllFestivalActivityDatas() const { return model_->FestivalActivityData; }
     // An unknown id is logged.

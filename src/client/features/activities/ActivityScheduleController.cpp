@@ -223,6 +223,13 @@ std::vector<Ref<ScheduleActivityData>> ActivityScheduleController::GetAllSchedul
     return activities;
 }
 
+Ref<ActivityModuleBase> ActivityScheduleController::GetCurrent(ActivityModuleBase& module) const {
+    if (const Maybe<ScheduleActivityData> activity = GetScheduleActivityDataByScheduleID(module.ScheduleID()))
+        for (const Ref<ActivityModuleBase>& known : activity->GetModules())
+            if (known->ModuleType == module.ModuleType && known->ModuleID == module.ModuleID) return known;
+    return &module;
+}
+
 bool ActivityScheduleController::CheckActivityIsActive(config::ActivityModule moduleType,
                                                        int32_t activityModeID) const {
     for (const auto& [id, activity] : model_->AllScheduleActivityData)

@@ -185,7 +185,8 @@ void UI_GachaMainView::RefreshGachaBtn(UI_BtnGacha& button, int32_t times) {
     const bool isBundle = times > 1 && pool.OnlyMultiCostByGem();
     const StuffData::Stuffs prices = pool.CostStuffList();
     if (prices.empty()) return;
-    const auto payable = std::ranges::find_if(prices, [](const Ref<StuffData>& one) { return ItemUtility::IsEnough(*one); });
+    const auto payable =
+        std::ranges::find_if(prices, [](const Ref<StuffData>& one) { return ItemUtility::IsEnough(*one); });
     const size_t index = payable == prices.end() ? prices.size() - 1 : static_cast<size_t>(payable - prices.begin());
     if (isBundle)
         button.Refresh(*pool.MultiCostStuff(), times, pool.UndiscountedGems(times).Get());

@@ -40,6 +40,7 @@ public:
 
 private:
     void OnModuleInitialize() override;
+    void OnPrepareData() override { RefreshData(); }
 
     Ref<IncreaseActivityModel> model_ = Make<IncreaseActivityModel>();
 };

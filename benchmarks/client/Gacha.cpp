@@ -10,11 +10,12 @@ namespace {
 
 template <class Open>
 double OpeningMs(client::TestGame& game, int32_t view, Open open) {
-    return bench::Fastest(10, [&] {
-               open();
-               game.Client().application.Step(1.0 / 60);
-               framework::UIManager::Instance().Close(view);
-           }) *
+    return bench::Fastest(10,
+                          [&] {
+                              open();
+                              game.Client().application.Step(1.0 / 60);
+                              framework::UIManager::Instance().Close(view);
+                          }) *
            1e3;
 }
 

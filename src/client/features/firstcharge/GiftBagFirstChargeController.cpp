@@ -48,9 +48,7 @@ StuffData::Stuffs GiftBagFirstChargeData::RewardOfDay(int32_t day) {
 // The day of the payment is the first.
 int32_t GiftBagFirstChargeData::GetCanRewardedDay() const {
     if (CanGetRewardTimestamp == 0) return 0;
-    const auto dateOf = [](int64_t logicTime) {
-        return TimeUtility::ToLocalDateTime(logicTime).ServerTime().Date();
-    };
+    const auto dateOf = [](int64_t logicTime) { return TimeUtility::ToLocalDateTime(logicTime).ServerTime().Date(); };
     const auto passed =
         dateOf(TimeUtility::GetLogicGameTime()) - dateOf(TimeUtility::ToLogicTime(CanGetRewardTimestamp));
     return std::clamp(static_cast<int32_t>(passed.Days()) + 1, 1, Days);
@@ -172,8 +170,10 @@ void GiftBagFirstChargeController::ReqRewardFirstCharge(int32_t tab, Rewarded on
         const StuffData::Stuffs items = StuffTranslator::ToGamePlay(reply->List);
         SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::FirstPayGift);
         GiftBagFirstChargeData& data = FirstChargeData();
-        if (tab >= 1) data.AccRewarded.insert(tab - 1);
-        else std::fill_n(data.RewardStates.begin(), data.GetCanRewardedDay(), true);
+        if (tab >= 1)
+            data.AccRewarded.insert(tab - 1);
+        else
+            std::fill_n(data.RewardStates.begin(), data.GetCanRewardedDay(), true);
         if (onRewarded) onRewarded(items);
         SendCmd(UICMD::GetFirstGiftSuccess);
     };

@@ -4,8 +4,8 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"
 #include "client/features/items/StuffFactory.h"
-#include "client/features/rewards/RewardFlow.h"
 #include "client/features/reddots/RedPointController.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -93,7 +93,8 @@ void GrowthRewardController::InitByGrowthReward(const protocol::GrowthReward& re
     GAME_LOG_T(LogTag::GrowthReward, "成长奖励初始化: ({0})", model_->IsActive.size());
     for (const auto& [grade, isActive] : model_->IsActive) {
         const Rewards rewards = GetGrowthRewardDataList(grade);
-        GAME_LOG_T(LogTag::GrowthReward, "\t档次: {0}, 是否激活: {1}, 包含奖励: ({2})", grade, isActive, rewards.size());
+        GAME_LOG_T(LogTag::GrowthReward, "\t档次: {0}, 是否激活: {1}, 包含奖励: ({2})", grade, isActive,
+                   rewards.size());
         for (const Ref<GrowthRewardData>& reward : rewards)
             GAME_LOG_T(LogTag::GrowthReward, "\t\t奖励ID: {0}, 是否领奖: {1}", reward->Define.ID, reward->IsRewarded);
     }
@@ -182,9 +183,8 @@ bool GrowthRewardController::IsAllRewardedByGradeID(int32_t gradeID) const {
 }
 
 bool GrowthRewardController::IsAllRewarded(int32_t label) const {
-    return std::ranges::all_of(model_->Rewards, [label](const auto& reward) {
-        return reward->Define.UILabel != label || reward->IsRewarded;
-    });
+    return std::ranges::all_of(
+        model_->Rewards, [label](const auto& reward) { return reward->Define.UILabel != label || reward->IsRewarded; });
 }
 
 bool GrowthRewardController::HasUnlockedReward(int32_t gradeID, int32_t label) const {

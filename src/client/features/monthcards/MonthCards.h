@@ -1,5 +1,5 @@
-// The month cards on offer. The gift of the big cards sells a card and an advanced one, or three: a free first card, the
-// card that follows it, and the advanced one.
+// The month cards on offer. The gift of the big cards sells a card and an advanced one, or three: a free first card,
+// the card that follows it, and the advanced one.
 #pragma once
 
 #include "client/features/offers/TriggerGift.h"

@@ -36,8 +36,7 @@ NAMED_STEP(SubscribeController, SyncSubscriptionService) {
 }
 PUSH_STEP(SubscribeController, OnSubscriptionSync, SubscriptionSync)
 
-SubscribeController::SubscribeController()
-    : model_(Make<SubscribeModel>()), requests_(std::make_unique<Requests>()) {}
+SubscribeController::SubscribeController() : model_(Make<SubscribeModel>()), requests_(std::make_unique<Requests>()) {}
 SubscribeController::~SubscribeController() = default;
 
 void SubscribeController::OnModuleInitialize() {
@@ -91,12 +90,12 @@ void CompareGrant(const SubscribeData& card, const StuffData::Stuffs& granted, i
     const int32_t days = card.GetAccumulationRewardTimes(&steps);
     if (daily.Type != config::GoodsType::Token || granted.front()->Num == days * daily.Num) return;
     const auto time = [](int64_t timestamp) { return TimeUtility::ToLocalDateTime(timestamp); };
-    GAME_ERROR("月卡每日领取奖励客户端和服务端计算得不一致\n服务端奖励数量: {0}。客户端：{1} * {2} = {3}\n"
-               "当前逻辑游戏时间: {4}, 月卡生效区间: [{5} - {6}]\n上次领取每日奖励的时间: {7}, 本次领奖时间: {8}\n"
-               "计算过程：\n{9}",
-               granted.front()->Num, daily.Num, days, days * daily.Num, TimeUtility::GetGameTime(),
-               time(card.BeginTimestamp), time(card.EndTimestamp()), time(card.LastDayRewardTimeStamp), time(claimedAt),
-               steps);
+    GAME_ERROR(
+        "月卡每日领取奖励客户端和服务端计算得不一致\n服务端奖励数量: {0}。客户端：{1} * {2} = {3}\n"
+        "当前逻辑游戏时间: {4}, 月卡生效区间: [{5} - {6}]\n上次领取每日奖励的时间: {7}, 本次领奖时间: {8}\n"
+        "计算过程：\n{9}",
+        granted.front()->Num, daily.Num, days, days * daily.Num, TimeUtility::GetGameTime(), time(card.BeginTimestamp),
+        time(card.EndTimestamp()), time(card.LastDayRewardTimeStamp), time(claimedAt), steps);
 }
 
 } // namespace

@@ -4,6 +4,10 @@
 #include "base/NotBuilt.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
+#include "client/features/giftbags/views/GiftBagAscendViews.h"
+#include "client/features/giftbags/views/GiftBagHeroCultivationView.h"
+#include "client/features/giftbags/views/GiftBagProgressView.h"
+#include "client/features/giftbags/views/GiftBagSkillStoneView.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/monthcards/views/BigMonthCardView.h"
 #include "client/features/monthcards/views/MiniMonthCardView.h"
@@ -93,17 +97,18 @@ void TriggerGift::OpenUI(Action onClosed) {
     }
     // The windows get onClosed.
     switch (Kind()) {
-    case AutoEjectType::HeroCultivation: NotBuilt("GiftBagHeroCultivationView.Show"); break; // this
+    case AutoEjectType::HeroCultivation: return GiftBagHeroCultivationView::Show(*this, std::move(onClosed));
     case AutoEjectType::PiggyBank:
         if (const auto bank = PiggyBankController::Instance().GetPiggyBankData(Define.AutoEjectValue))
             return PiggyBankMainView::Show(*bank, std::move(onClosed));
         break;
-    case AutoEjectType::SkillStonGift: NotBuilt("GiftBagSkillStoneView.Show"); break;        // first
+    case AutoEjectType::SkillStonGift: return GiftBagSkillStoneView::Show(*first, std::move(onClosed));
     case AutoEjectType::MiniMonthCard: return MiniMonthCardView::Show(*first, std::move(onClosed));
     case AutoEjectType::BigMonthCard:
     case AutoEjectType::RetinueMonthCard: return BigMonthCardView::Show(*this, std::move(onClosed));
-    case AutoEjectType::GiftBagAscend: NotBuilt("GiftBagAscend0View.Show"); break;     // AutoEjectValue; or 1View
-    case AutoEjectType::CharacterLvGift: NotBuilt("GiftBagProgressView.Show"); break;  // first, AutoEjectValue - 1
+    case AutoEjectType::GiftBagAscend: return GiftBagAscendView::Show(Define.AutoEjectValue, std::move(onClosed));
+    case AutoEjectType::CharacterLvGift:
+        return GiftBagProgressView::Show(*first, Define.AutoEjectValue - 1, std::move(onClosed));
     case AutoEjectType::FirstCharge2: return GiftBagFirstCharge2View::Show(*this, std::move(onClosed));
     case AutoEjectType::Default:
     case AutoEjectType::GrowthReward: return CommodityHelper::ShowPopup(*first, std::move(onClosed));

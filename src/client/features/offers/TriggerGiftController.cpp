@@ -6,6 +6,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/giftbags/GiftBagAscendController.h"
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
@@ -92,8 +93,7 @@ Ref<TriggerGift> TriggerGiftController::UpdateTriggerGift(int32_t id, int64_t be
 
 void TriggerGiftController::AddAutoEject(TriggerGift& gift) {
     if (gift.Kind() == config::AutoEjectType::None) return;
-    if (gift.Kind() != config::AutoEjectType::PiggyBank)
-        return AutoEjectManager::Instance().AddAutoEject(&gift, true);
+    if (gift.Kind() != config::AutoEjectType::PiggyBank) return AutoEjectManager::Instance().AddAutoEject(&gift, true);
     const auto bank = PiggyBankController::Instance().GetPiggyBankData(gift.Define.AutoEjectValue);
     if (!bank) return;
     if (bank->IsFirstTriggered()) AutoEjectManager::Instance().RemoveAutoEjectTimeRecord(bank->AutoEjectName());
@@ -123,8 +123,10 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivation);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivated);
     if (gift->Kind() == config::AutoEjectType::GiftBagAscend)
-        NotBuilt("GiftBagAscendController.RequestCustomizeReward"); // of AutoEjectValue; queue the gift when it answers
-    AddAutoEject(*gift);
+        GiftBagAscendController::Instance().ReqCustomizedCommodityReward(gift->Define.AutoEjectValue,
+                                                                         [gift] { AddAutoEject(*gift); });
+    else
+        AddAutoEject(*gift);
 }
 
 void TriggerGiftController::RequestTriggerGiftBeginTimer(int32_t id, Action onBegun) {

@@ -106,8 +106,8 @@ bool PiggyBankData::IsTriggered() const {
 
 bool PiggyBankData::IsFirstTriggered() const {
     const auto gift = TriggerGift();
-    return gift && (gift->IsFirstTriggered ||
-                    QuestController::Instance().GetQuestState(Define.Quest) == QuestState::NotAccept);
+    return gift &&
+           (gift->IsFirstTriggered || QuestController::Instance().GetQuestState(Define.Quest) == QuestState::NotAccept);
 }
 
 bool PiggyBankData::IsOnOffer() const {
@@ -180,8 +180,7 @@ void PiggyBankData::Eject(ShowEnd end) {
 
 // --- all banks
 
-PiggyBankController::PiggyBankController()
-    : model_(Make<PiggyBankModel>()), requests_(std::make_unique<Requests>()) {}
+PiggyBankController::PiggyBankController() : model_(Make<PiggyBankModel>()), requests_(std::make_unique<Requests>()) {}
 PiggyBankController::~PiggyBankController() = default;
 
 void PiggyBankController::OnModuleInitialize() {

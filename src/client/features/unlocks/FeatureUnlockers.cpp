@@ -2,7 +2,9 @@
 
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/activities/increase/IncreaseActivityController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/session/PlayerController.h"
@@ -194,8 +196,8 @@ void GachaPoolUnlocker::InitWithDefine() {
 
 void GachaPoolUnlocker::OnUnlockEventTrigger(const UnlockConditionData&) {
     for (const config::GashaponDefine& pool : battle::ConfigData().Gashapon) {
-        const bool isShown = NotBuilt("GashaponController.GetGashaponPoolByID"); // pool.ID exists and IsShow
-        if (!isShown && LockGate::Of(pool).IsOpen())
+        const auto known = GashaponController::Instance().GetGashaponPoolByID(pool.ID);
+        if (!(known && known->IsShow()) && LockGate::Of(pool).IsOpen())
             return PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshAny);
     }
 }
@@ -207,7 +209,7 @@ void IncreaseActivityUnlocker::InitWithDefine() {
 
 void IncreaseActivityUnlocker::OnAnyOpened() {
     network::NetManager::Call<protocol::MessageID::UnlockIncreaseActivity>({}, {});
-    NotBuilt("IncreaseActivityController.RefreshData");
+    IncreaseActivityController::Instance().RefreshData();
 }
 
 } // namespace client

@@ -25,8 +25,8 @@ HOLDINGS(Funds) {
         holdings.Add(Format("fund {0} active", row.GradeID), funds.IsActive(row.GradeID));
         if (reward->IsRewarded) holdings.Add(Format("fund {0} reward {1}", row.GradeID, row.ID), true);
     }
-    if (const auto bank = PiggyBankController::Instance().GetActivePiggyBank())
-        holdings.Add("piggy bank", bank->IsCompleted() ? "full" : "filling");
+    const auto bank = PiggyBankController::Instance().GetActivePiggyBank(); // a login can bring an empty one
+    if (bank && bank->IsCompleted()) holdings.Add("piggy bank", "full");
     const GiftBagFirstChargeData& first = GiftBagFirstChargeController::Instance().FirstChargeData();
     holdings.Add("first payment", first.IsCharged);
     for (int32_t day = 0; day < GiftBagFirstChargeData::Days; day++)

@@ -1,17 +1,12 @@
 #include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
 
 #include "base/EngineLog.h"
-#include "client/features/cells/CellParts.h"
-#include "client/features/cells/GeneralStuffShow.h"
-#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/giftbags/views/FirstChargePreview.h"
 #include "client/features/offers/TriggerGiftController.h"
-#include "config/records/GiftBagFirstChargeDefine.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "ui/GiftBagFirstCharge.h"
-
-#include <algorithm>
 
 namespace client {
 
@@ -38,15 +33,7 @@ void GiftBagFirstCharge2View::RefreshOffer() {
                          .prices = {main_->m_BtnBuy},
                          .hasTime = main_->m_CtrlShowCD,
                          .time = {main_->m_TxtCD, "CD"}});
-
-    const GiftBagFirstChargeData& data = GiftBagFirstChargeController::Instance().FirstChargeData();
-    const bool isStillToCome = GiftBagFirstChargeController::Define().ShopCommodityID == 0 &&
-                               std::ranges::count(data.RewardStates, true) == 0;
-    SelectPage(main_->m_CtrlFirst, isStillToCome);
-    StuffData::Stuffs all;
-    for (int32_t day = 0; isStillToCome && day < GiftBagFirstChargeData::Days; day++)
-        std::ranges::copy(GiftBagFirstChargeData::RewardOfDay(day), std::back_inserter(all));
-    GeneralStuffShow::FillRewards(main_->m_ListStuff2, all);
+    ShowFirstChargePreview(*main_->m_CtrlFirst, main_->m_ListStuff2);
 }
 
 } // namespace client

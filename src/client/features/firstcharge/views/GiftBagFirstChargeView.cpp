@@ -69,7 +69,8 @@ void GiftBagFirstChargeView::OnShow() {
     closeCall_ = Param<Action>(0);
     RefreshView();
     Shown().Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, [this] { RefreshView(); }));
-    Shown().Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshShop), [this](const ViewCmd&) { Select(selected_); }));
+    Shown().Add(
+        EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshShop), [this](const ViewCmd&) { Select(selected_); }));
 }
 
 void GiftBagFirstChargeView::CloseSelf() {
@@ -180,8 +181,10 @@ void GiftBagFirstChargeView::OnBuyBtnCall() {
             StuffData::Stuffs all = bought;
             all.insert(all.end(), claimed.begin(), claimed.end());
             all = ItemUtility::OverlayStuffDataList(all);
-            if (view) view->ShowRewards(all);
-            else RewardFlow::Show(all, {}, RewardFlow::Window::FirstChargeReward);
+            if (view)
+                view->ShowRewards(all);
+            else
+                RewardFlow::Show(all, {}, RewardFlow::Window::FirstChargeReward);
         });
     };
     const PurchaseFailedReason reason = ShopController::Instance().Purchase(*commodity, 0, onPurchased);

@@ -61,11 +61,11 @@ void GrowthRewardView::RefreshOffer() {
         return MessageBoxView::ShowTips(config::MessageType::GrowthRewardAllRewarded);
     }
     SelectPage(main_->m_CtrlShowLabel, labels.size() > 1);
-    FillList<ui::GrowthReward::UI_CatalogueLabel>(
-        main_->m_ListLabel, labels, [this](ui::GrowthReward::UI_CatalogueLabel& tab, int32_t label) {
-            tab.Refresh(label);
-            tab.OnClick().Set(Bind(this, [this, label] { Select(label); }));
-        });
+    FillList<ui::GrowthReward::UI_CatalogueLabel>(main_->m_ListLabel, labels,
+                                                  [this](ui::GrowthReward::UI_CatalogueLabel& tab, int32_t label) {
+                                                      tab.Refresh(label);
+                                                      tab.OnClick().Set(Bind(this, [this, label] { Select(label); }));
+                                                  });
     Select(std::ranges::count(labels, label_) > 0 ? label_ : labels.front());
 }
 

@@ -97,10 +97,7 @@ void BigMonthCardCommodityDecorator::RefreshState() {
     enum State { Buy, Claim, Active, LastDay };
     const int32_t days = card_->GetAccumulationRewardTimes();
     const bool isActive = card_->InDuration();
-    SelectPage(GetController("CtrlState"), days >= 1            ? Claim
-                                           : !isActive          ? Buy
-                                           : card_->IsLastDay() ? LastDay
-                                                                : Active);
+    SelectPage(GetController("CtrlState"), days >= 1 ? Claim : !isActive ? Buy : card_->IsLastDay() ? LastDay : Active);
     const auto claim = GetComponent<ui::Subscription::UI_BtnGet2>("BtnGet");
     SelectPage(claim->m_CtrlRewardDays, days > 1);
     UiToolkitExtension::RefreshValue(claim->m_TxtRewardDays, "Day", days);
@@ -151,8 +148,7 @@ Task<> BigMonthCardCommodityDecorator::Purchase() {
     const Ref<SubscribeCommodity> bought = nextCommodity_ ? nextCommodity_ : commodity_;
     const bool isConfirmed = co_await ConfirmRenewal(card_);
     if (!isConfirmed) co_return;
-    CommodityHelper::Purchase(*bought,
-                              [] { ShopController::Instance().SendCmd(UICMD::RefreshHallViewEntryList); });
+    CommodityHelper::Purchase(*bought, [] { ShopController::Instance().SendCmd(UICMD::RefreshHallViewEntryList); });
 }
 
 } // namespace client

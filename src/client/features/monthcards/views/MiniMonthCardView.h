@@ -1,4 +1,5 @@
-// A single month card: its privileges, its daily reward and those for many claims, and the button that buys or renews it.
+// A single month card: its privileges, its daily reward and those for many claims, and the button that buys or renews
+// it.
 #pragma once
 
 #include "client/features/monthcards/SubscribeData.h"

@@ -45,12 +45,11 @@ std::string_view PrivilegeRowOf(config::Privilege privilege, BigMonthCardType ty
 } // namespace
 
 void UI_PrivilegeItem::Refresh(const SubscribeData& card) {
-    FillList<UI_ComPrivilege>(
-        m_ListPrivilege, card.Define.PrivilegeName,
-        [&card](UI_ComPrivilege& row, const config::I18n&, int index) {
-            UiToolkitExtension::Set(row.m_TxtPrivilege, card.PrivilegeName(index));
-        },
-        {.resize = true});
+    FillList<UI_ComPrivilege>(m_ListPrivilege, card.Define.PrivilegeName,
+                              [&card](UI_ComPrivilege& row, const config::I18n&, int index) {
+                                  UiToolkitExtension::Set(row.m_TxtPrivilege, card.PrivilegeName(index));
+                              },
+                              {.resize = true});
 }
 
 void UI_PrivilegeItem2::Refresh(const SubscribeData& card, BigMonthCardType type) {
@@ -70,7 +69,10 @@ void UI_DailyRewardItem::Refresh(const SubscribeData& card) {
     const bool canClaim = card.GetAccumulationRewardTimes() > 0;
     const bool isClaimed = !canClaim && card.InDuration() && card.IsDailyRewarded();
     GeneralStuffShow::FillRewards(m_ListReward, card.DailyRewardStuffs, {.isReceived = isClaimed});
-    const State state = card.DailyRewardStuffs.empty() ? Inactive : canClaim ? Claimable : isClaimed ? Claimed : Inactive;
+    const State state = card.DailyRewardStuffs.empty() ? Inactive
+                        : canClaim                     ? Claimable
+                        : isClaimed                    ? Claimed
+                                                       : Inactive;
     SelectPage(m_CtrlState, state);
     m_BtnGet->OnClick().Set([id = card.ID] { SubscribeController::Instance().RequestDailyReward(id); });
 }

@@ -81,8 +81,7 @@ void BattleBalancePiggyBankView::StartFly() {
     const auto sizeOf = [](const ui::Element& element) {
         return Vector2(element.Width() * element.Scale().x, element.Height() * element.Scale().y);
     };
-    const Vector2 target =
-        button.Position() + (sizeOf(button) - sizeOf(picture)) * 0.5f - Vector2(0, Lift);
+    const Vector2 target = button.Position() + (sizeOf(button) - sizeOf(picture)) * 0.5f - Vector2(0, Lift);
     Tween::Value(picture.Position(), target, UiTransitionExtension::GetInterval(*main_->m_out, "move", "change"),
                  [&picture](Vector2 position) { picture.SetPosition(position); })
         .SetUnscaled()

@@ -56,9 +56,8 @@ void PiggyBankMainView::RefreshOffer() {
     UiToolkitExtension::RefreshValue(main_->m_SuperValuable->m_txtValue, "value",
                                      std::floor(100 * (2 + 2 * bank_->Rate())));
     main_->m_BtnBuy->SetGreyed(!bank_->IsCompleted());
-    card_.Show(Offer(), {.prices = {main_->m_BtnBuy},
-                         .hasTime = main_->m_CtrlIsTriggered,
-                         .time = {main_->m_TxtDuration}});
+    card_.Show(Offer(),
+               {.prices = {main_->m_BtnBuy}, .hasTime = main_->m_CtrlIsTriggered, .time = {main_->m_TxtDuration}});
 }
 
 void PiggyBankMainView::OnBtnBuyCall() {

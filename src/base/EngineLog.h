@@ -29,7 +29,7 @@ public:
 
     static int Listen(Listener listener);
     static void Unlisten(int token);
-    // Suppresses the output to stderr, for tests that provoke errors.
+    // Suppresses the output to stderr, not that to the listeners.
     static void SetQuiet(bool quiet);
 };
 

@@ -1,6 +1,6 @@
 // Reads a text that is a whole number and nothing else.
 //
-//   const std::optional<int32_t> id = ParseNumber<int32_t>("12");      nothing for "12a", " 12", "" or a value too large
+//   const std::optional<int32_t> id = ParseNumber<int32_t>("12");      nothing for "12a", " 12", "" or too large a value
 #pragma once
 
 #include <charconv>

@@ -16,9 +16,9 @@ namespace client {
 namespace {
 
 constexpr double RunFrame = 1.0 / 30;
-constexpr double LongestRun = 900;   // seconds
-constexpr int StepsPerLevel = 120;   // taps between two runs, far more than a player needs
-constexpr int MostRepeats = 5;       // taps at one target that change nothing
+constexpr double LongestRun = 900; // seconds
+constexpr int StepsPerLevel = 120; // taps between two runs, far more than a player needs
+constexpr int MostRepeats = 5;     // taps at one target that change nothing
 
 using ui::General::UI_GuidePointer;
 

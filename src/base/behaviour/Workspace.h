@@ -47,8 +47,12 @@ public:
     virtual ~FileManager() = default;
     // Every file that was opened is released before it is opened again.
     virtual std::optional<std::string> FileOpen(const std::string& filePath, std::string_view ext) = 0;
+    virtual void FileClose(const std::string&, std::string_view, const std::string& /*content*/) {}
     virtual void FileRelease(const std::string&, std::string_view) {}
     virtual void ReleaseAll() {}
+    // The contents of all files in a folder, and whether a file can be read. A manager needn't support them.
+    virtual std::vector<std::string> DirOpen(const std::string& /*folder*/, std::string_view /*ext*/) { return {}; }
+    virtual bool FileExist(const std::string&, std::string_view) { return false; }
 
     static void Install(std::shared_ptr<FileManager> manager);
     static std::shared_ptr<FileManager> Installed();

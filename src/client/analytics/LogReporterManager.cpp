@@ -48,7 +48,7 @@ void LogReporterManager::OnInitialize() {
 }
 
 void LogReporterManager::OnUninitialize() {
-    SetLoggerEnable(false);
+    if (Enabled()) StopCapture(); // the console keeps its state
 }
 
 void LogReporterManager::SetLoggerEnable(bool enable, std::string_view captureLogTags) {
@@ -57,6 +57,7 @@ void LogReporterManager::SetLoggerEnable(bool enable, std::string_view captureLo
         StartCapture(captureLogTags);
     else
         StopCapture();
+    EngineLog::SetQuiet(!enable);
     if (OnEnabledCall) OnEnabledCall(enable);
 }
 

@@ -20,6 +20,7 @@ public:
 
     bool Enabled() const { return listener_.has_value(); }
     // Errors are always captured, other lines only with one of these comma-separated tags. Empty keeps the last tags.
+    // Also switches the engine log's output to stderr.
     void SetLoggerEnable(bool enable, std::string_view captureLogTags = {});
     void ReportLog();
 

@@ -7,6 +7,7 @@
 #include "client/app/LaunchStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
@@ -16,6 +17,7 @@
 #include "client/session/PlayerController.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/LoadingView.h"
+#include "client/ui/common/TransitionView.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -38,8 +40,9 @@ void Restart() {
         RogueLikeGame::Release(); // a run may be starting
     RoguelikePlaybackManager::CancelDownload();
     RoguelikePlaybackManager::Clear();
+    TransitionView::Close(); // the settlement may have covered the screen until the hall opens
     RunSteps({"ShowSystemRefactor.StopAllShows"});
-    NotBuilt("GashaponController.UnloadGachaScene");
+    GashaponController::Instance().UnloadGachaScene(false);
     ArchiveManager::Instance().UpdateSaver(); // flushes pending saves
     ArchiveManager::Instance().Restart();
     TimeController::Instance().CalibratedTime = false;

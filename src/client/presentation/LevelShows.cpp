@@ -19,6 +19,7 @@
 #include "framework/resource/GameResource.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/render/Material.h"
+#include "platform/scene/Shape.h"
 #include "platform/scene/Template.h"
 #include "platform/time/Waits.h"
 
@@ -32,6 +33,34 @@ constexpr std::string_view FrozenMaterial = "Assets/Res/Models/Materials/Runtime
 template <class T>
 T* AssetOf(const Ref<IRes>& handle) {
     return handle ? dynamic_cast<T*>(handle->Asset()) : nullptr;
+}
+
+Json PlainShape(ShapeKind kind, uint32_t color, Vector3 position, Vector3 scale) {
+    const auto vector = [](Vector3 v) { return Json::Array{Json(v.x), Json(v.y), Json(v.z)}; };
+    const Json::Object shape{{"Type", "Shape"}, {"Kind", EnumName(kind)}, {"Color", color}};
+    return Json::Object{
+        {"Position", vector(position)}, {"Scale", vector(scale)}, {"Behaviours", Json::Array{Json(shape)}}};
+}
+
+// Shows where one can walk in a room whose model is missing.
+Ref<Template> PlainRoom(const battle::MapData& map) {
+    constexpr uint32_t Ground = 0x7C86A8;
+    constexpr uint32_t Pit = 0x2A2F4A;
+    constexpr uint32_t Block = 0xB9A6D0;
+    constexpr uint32_t Gate = 0xFFD27A;
+    const auto width = static_cast<float>(map.ColCount);
+    const auto length = static_cast<float>(map.RowCount);
+    Json::Array parts{PlainShape(ShapeKind::Floor, Ground, {width / 2, 0, length / 2}, {width, 1, length})};
+    for (const battle::MapObstacle& obstacle : map.Obstacles) {
+        const bool isPit = obstacle.Type == engine::MapObstacleType::Pit;
+        const float x = static_cast<float>(obstacle.Coord.x) + 0.5f;
+        const float z = static_cast<float>(obstacle.Coord.y) + 0.5f;
+        parts.push_back(isPit ? PlainShape(ShapeKind::Disc, Pit, {x, 0, z}, {1, 1, 1})
+                              : PlainShape(ShapeKind::Box, Block, {x, 0.5f, z}, {1, 1, 1}));
+    }
+    const Vector3 gate{map.GateCell.x + 0.5f, 0, map.GateCell.y + 0.5f};
+    parts.push_back(PlainShape(ShapeKind::Disc, Gate, gate, {2, 1, 2}));
+    return Template::Parse(Json(Json::Object{{"Children", std::move(parts)}}).Write(), "PlainRoom");
 }
 
 } // namespace
@@ -83,7 +112,8 @@ Task<> LevelShows::LoadRoomAssets(int32_t skinID, std::string landform) {
     co_await SceneSkinManager::LoadScene(skinID);
     const std::string path = std::string(GameResConst::RoomsPath) + landform;
     aspectRes_ = co_await resources.LoadAsync(path, std::string(GameResConst::TemplateExt));
-    if (!AssetOf<Template>(aspectRes_)) EngineLog::Warning("The resource " + path + " is missing.");
+    if (!AssetOf<Template>(aspectRes_))
+        EngineLog::Warning("The resource " + path + " is missing; a plain room is shown.");
     if (previous) {
         previous = nullptr;
         resources.ReleaseUnusedAssets();
@@ -97,8 +127,7 @@ Task<> LevelShows::LoadRoomAssets(int32_t skinID, std::string landform) {
 
 void LevelShows::PlaceRoom(const battle::MapData& map) {
     const Template* model = AssetOf<Template>(aspectRes_);
-    if (!model) return;
-    SceneObject& room = model->Instantiate();
+    SceneObject& room = model ? model->Instantiate() : PlainRoom(map)->Instantiate();
     room.KeepAcrossScenes();
     room.GetOrAdd<GQSceneObject>();
     curAspect_ = &room;

@@ -14,7 +14,7 @@ namespace client {
 
 class LevelShows final : public GameShowsBase, public battle::ILevelShows {
 public:
-    // Fails if the room has no map. A room without a model is played on an empty background.
+    // Fails if the room has no map. A room without a model gets a plain one, made from its map.
     Task<battle::MapData> RequestSceneAsset(int32_t skinID, const config::RoomDefine* roomData) override;
     Task<> AwaitExternalReasonToBegin() override;
     void UnloadSceneAsset() override;

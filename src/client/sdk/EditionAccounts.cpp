@@ -122,7 +122,15 @@ class DefaultAccount : public WithUserRecord<BaseAccountModule> {
 
 // The platform answers the authentication with the usual login replies.
 class IOSGameCenterAccount final : public DefaultAccount {
-    void Login() override { PlatformBridge::CallJava("AuthenticateLocalUser"); }
+    void Login() override {
+        GAME_LOG("iPhone默认GameCenter登录");
+        PlatformBridge::CallJava("AuthenticateLocalUser");
+    }
+    void OnLoginCallback(SDKLoginResult result, const std::string& message) override {
+        const bool isSuccess = result == SDKLoginResult::Success;
+        GAME_LOG(isSuccess ? "GameCenter授权成功, msg: {0}" : "GameCenter授权失败, msg: {0}", SdkJson::MemberNames(message));
+        DefaultAccount::OnLoginCallback(result, message);
+    }
     bool IsShowCustomerService() override { return true; }
 };
 

@@ -663,8 +663,8 @@ void List::Draw(Canvas& canvas) {
     canvas.Move(ContentOffset());
     const Vector2 view = scroll_->ViewSize();
     const Vector2 from = scroll_->Position();
-    // Shadows and pop-outs reach a little beyond an item.
-    const Rect seen = Rect::Of(from, view).Grown(40);
+    // Shadows and pop-outs reach a little beyond an item, but not into the next page.
+    const Rect seen = Rect::Of(from, view).Grown(scroll_->IsPaged() ? 0 : 40);
     for (const Ref<Element>& child : children_)
         if (seen.Overlaps({child->TopLeft().x, child->TopLeft().y, std::max(1.0f, child->ActualWidth()),
                            std::max(1.0f, child->ActualHeight())}))

@@ -70,7 +70,8 @@ TEST_F(GuideTest, BrokenStepsNeitherStopTheTutorialNorTheGame) {
 }
 
 TEST_F(GuideTest, TheHallTeachesNothingWhileARunIsAboutToGoOn) {
-    Teach(R"({"ID": 901, "Guide": 90, "Priority": 1, "Occasion": "UIChanged", "Result": [{"Result": "GuideFinish", "ResultParam1": 90}]})");
+    Teach(
+        R"({"ID": 901, "Guide": 90, "Priority": 1, "Occasion": "UIChanged", "Result": [{"Result": "GuideFinish", "ResultParam1": 90}]})");
     manager.WillResumeFight = true;
     ChangeScreen();
     EXPECT_TRUE(manager.FindGuideID(90));

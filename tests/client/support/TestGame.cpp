@@ -37,7 +37,8 @@ constexpr std::chrono::milliseconds LostReplyPause(3);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.
 constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnClose", "btnClose", "CloseBtn",        "BtnBack",
-                                               "btnBack",    "BackBtn",  "btnNo",    "BlackBackground", "BtnContinue"};
+                                               "btnBack",    "BackBtn",  "btnNo",    "BlackBackground", "BtnContinue",
+                                               "BtnLater"};
 
 bool IsWaitingForOthers() {
     return network::NetManager::IsBusy() || HttpClient::IsBusy();

@@ -8,6 +8,7 @@
 #include "client/features/heroes/views/HeroSuccessMainView.h"
 #include "config/DataTableManager.h"
 #include "config/records/HeroStoryDefine.h"
+#include "framework/mvc/UICMD.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -15,10 +16,16 @@ namespace client {
 TOUR(Heroes, Page, Advanced) {
     game.Tap("BtnHero");
     tour.Look(UIID::HallView, "abilities");
+    game.Tap("ComHeroWeaponType");
+    tour.Look(UIID::HallView, "usable weapons");
     game.Tap("BtnEquip");
     tour.Look(UIID::HallView, "equipment");
     game.Tap("BtnImprove");
     tour.Look(UIID::HallView, "improvement");
+    HeroController::Instance().GetHeroData(1)->Level = HeroData::HeroMaxLevel();
+    SendViewCmd(UICMD::RefreshHeroInfo);
+    game.Tap("ImproveTab/ListCapabilityLabels/1/LoaderIcon");
+    tour.Look(UIID::HallView, "at the cap");
     game.Tap("ListHero/2");
     tour.Look(UIID::HallView, "not owned");
 }
@@ -26,6 +33,7 @@ TOUR(Heroes, Page, Advanced) {
 TOUR(Heroes, Windows, Advanced) {
     game.Tap("BtnHero");
     game.Tap("BtnAttrHelp");
+    game.Tap("AttributePopupView/ListAttrs/0/BtnHelp");
     tour.Visit(UIID::AttributePopupView);
     game.Tap("BtnHeroDesc");
     tour.Visit(UIID::HeroStoryPopupView);

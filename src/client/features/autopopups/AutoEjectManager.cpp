@@ -1,11 +1,11 @@
 #include "client/features/autopopups/AutoEjectManager.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/archive/Archive.h"
 #include "client/archive/DailyMark.h"
 #include "client/debug/LogTag.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/services/NamedSteps.h"
 #include "framework/event/EventDef.h"
@@ -52,7 +52,7 @@ void AutoEjectManager::TryStart() {
     const HallView* hall = HallView::Current();
     if (!hall || !hall->IsOnTop()) return;
     GAME_LOG_T(LogTag::AutoEject, "开始弹出, navItem: {0}", hall->CurItem());
-    if (bool(NotBuilt("GashaponController.WillSwitchToGashaponTab"))) return;
+    if (GashaponController::Instance().WillSwitchToGashaponTab()) return;
     if (isEjecting_) return GAME_LOG_T(LogTag::AutoEject, "正在播放弹出");
     isEjecting_ = true;
     EjectNext();

@@ -6,6 +6,10 @@
 #include <cstdint>
 #include <string>
 
+namespace protocol {
+struct PlayerInfo;
+}
+
 namespace client {
 
 struct UserBaseInfo final : base::Object {
@@ -18,11 +22,15 @@ struct UserBaseInfo final : base::Object {
     bool IsOnline = false;
     int64_t LastLoginTimestamp = 0;
     bool IsUnlockPrivateChat = false;
+    int32_t HighestLevelID = 1;
+    int32_t HighestLevelFloor = 1;
 
     // The default name if the player has chosen none.
     std::string Name() const;
 
     friend bool operator==(const UserBaseInfo& a, const UserBaseInfo& b) { return a.UID == b.UID; }
 };
+
+base::Ref<UserBaseInfo> ToUserBaseInfo(const protocol::PlayerInfo& player);
 
 } // namespace client

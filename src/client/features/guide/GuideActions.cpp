@@ -83,12 +83,16 @@ bool HandToFeatureView(const ControllerPath& path, std::string_view parameter, i
     if (path.package == "Gacha") return tell(GuideEventDef::GuideGachaPoolCtrl, index);
     if (path.package == "QuestGuideView") return tell(GuideEventDef::GuideQuestGuideCtrl, index);
     if (path.package == "RaceRoyal") return tell(GuideEventDef::GuideRaceRoyalDailyReward, index);
-    if (path.package == "Hall" && controller == "CtrlGuideNewHero") return tell(GuideEventDef::GuideHallNewHeroCtrl, index);
+    if (path.package == "Hall" && controller == "CtrlGuideNewHero")
+        return tell(GuideEventDef::GuideHallNewHeroCtrl, index);
     if (path.package == "Hero" && controller == "CtrlGuideActiveHero") return tell(GuideEventDef::GuideHeroCtrl, index);
-    if (path.package == "Hero" && controller == "CtrlGuideFodderBag") return tell(GuideEventDef::GuideSkillStoneCtrl, index);
+    if (path.package == "Hero" && controller == "CtrlGuideFodderBag")
+        return tell(GuideEventDef::GuideSkillStoneCtrl, index);
     if (path.package != "ShopView") return false;
-    if (path.component.find("Commodity") != path.component.npos) return tell(GuideEventDef::GuideShopCommodityCtrl, controller, index);
-    if (path.component.find("ShopType") != path.component.npos) return tell(GuideEventDef::GuideShopCtrl, controller, index);
+    if (path.component.find("Commodity") != path.component.npos)
+        return tell(GuideEventDef::GuideShopCommodityCtrl, controller, index);
+    if (path.component.find("ShopType") != path.component.npos)
+        return tell(GuideEventDef::GuideShopCtrl, controller, index);
     return false;
 }
 

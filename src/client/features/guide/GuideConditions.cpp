@@ -7,9 +7,11 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/drawshop/ShopDrawController.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/EquipmentStrengthenController.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideController.h"
 #include "client/features/guide/GuideTrigger.h"
@@ -88,8 +90,8 @@ Ref<EquipData> WornByFightHero(config::EquipType part) {
 
 bool HasStoneToAscend(int32_t kind) { // 1 smash, 2 special, 0 any
     return std::ranges::any_of(SkillStoneController::Instance().GetAllSkillStones(), [&](const Ref<SkillStone>& stone) {
-        const bool isAsked = kind == 0 || stone->SkillStoneType() == (kind == 1 ? SkillStoneType::Smash
-                                                                                 : SkillStoneType::Special);
+        const bool isAsked =
+            kind == 0 || stone->SkillStoneType() == (kind == 1 ? SkillStoneType::Smash : SkillStoneType::Special);
         return isAsked && stone->CanAscend(true);
     });
 }
@@ -188,8 +190,8 @@ bool Question::IsComponentShown() const {
     const std::string url = ui::Package::ItemUrl(path[0], path[1]);
     const Maybe<ui::Element> found = UiComponentExtension::GetChildRecursionByURL(ui::Root::Inst(), url, false);
     const Maybe<ui::Component> component = found ? found->AsComponent() : nullptr;
-    const bool isShown = component && (path.size() == 2 ||
-                                       UiComponentExtension::GetChildRecursion(*component, path[2], path[0]));
+    const bool isShown =
+        component && (path.size() == 2 || UiComponentExtension::GetChildRecursion(*component, path[2], path[0]));
     return isShown == isWanted;
 }
 
@@ -215,8 +217,7 @@ bool Question::AnswerAboutHeroes() const {
         for (const Ref<HeroData>& one : ActiveHeroes()) sum += one->ActiveTalentNum();
         return Compare(sum);
     }
-    case HeroLv:
-        return With([&](int32_t) { return Compare(hero && hero->IsActivated() ? hero->Level : 0); });
+    case HeroLv: return With([&](int32_t) { return Compare(hero && hero->IsActivated() ? hero->Level : 0); });
     case HeroCanUpgrade:
         if (number != 0) return Fact(hero && CanUpgrade(*hero));
         return Fact(AnyActiveHero([](const Ref<HeroData>& one) { return CanUpgrade(*one); }));
@@ -236,10 +237,10 @@ bool Question::AnswerAboutHeroes() const {
     case FightHero: return With([&](int32_t id) { return Fact(heroes.FightHeroID() == id); });
     case SelectedHeroOwnReplaceableWeapon:
         return With([&](int32_t quality) {
-            return Fact(selected && selected->IsActivated() &&
-                        std::ranges::any_of(WeaponController::Instance().GetWeaponsGreaterOrEqualQuality(
-                                                TableQuality(quality)),
-                                            canWear));
+            return Fact(
+                selected && selected->IsActivated() &&
+                std::ranges::any_of(WeaponController::Instance().GetWeaponsGreaterOrEqualQuality(TableQuality(quality)),
+                                    canWear));
         });
     case SelectedHeroOwnReplaceableWeaponType:
         return With<config::WeaponType>([&](config::WeaponType type) {
@@ -296,8 +297,8 @@ bool Question::AnswerAboutItems() const {
     case TotalBagEquipCount: return Compare(FreeEquipment(Number()));
     case BagEquipCountByLv:
         return With([&](int32_t lv) {
-            return Compare(std::ssize(
-                equipment([&](const EquipData& piece) { return piece.Lv <= lv && !piece.IsEquipped(); })));
+            return Compare(
+                std::ssize(equipment([&](const EquipData& piece) { return piece.Lv <= lv && !piece.IsEquipped(); })));
         });
     case OwnSuitEquip:
         return Fact(!equipment([part = Number()](const EquipData& piece) {
@@ -373,11 +374,9 @@ bool Question::AnswerAboutFeatures() const {
         return With([&](int32_t id) { return Compare(ShopController::Instance().GetCommodityPurchasedCount(id)); });
     case CommodityCanPurchase:
         return With([&](int32_t id) { return Fact(bool(ShopController::Instance().IsPurchasableByAny(id))); });
-    case ActivatedPublicTalentNum:
-        return Compare(talents.GetActivatedNum(static_cast<TalentSizeFilter>(Number())));
+    case ActivatedPublicTalentNum: return Compare(talents.GetActivatedNum(static_cast<TalentSizeFilter>(Number())));
     case PublicTalentCanActive: return Fact(talents.HasAnyCanActive(static_cast<TalentSizeFilter>(Number())));
-    case IsFreeRelicShop:
-        return Fact(IsFreeRelicShopOpen());
+    case IsFreeRelicShop: return Fact(IsFreeRelicShopOpen());
 
     case AfkRewardGetCount: return Compare(counters.TotalAfkRewardTimes());
     case AccelerateAfkCount: return Compare(counters.TotalAfkAccelerateTimes());
@@ -392,8 +391,11 @@ bool Question::AnswerAboutFeatures() const {
         const int32_t pool = Number();
         return Compare(pool == 0 ? counters.GetTotalGashaponTimes() : counters.GetGashaponTimes(pool));
     }
-    case SelectedGachaPool: return Fact(NotBuilt("GachaController.SelectedPool")); // its id is the parameter
-    case DrawCount: return Compare(int32_t(NotBuilt("DrawController.GetTotalDrawTimes")));
+    case SelectedGachaPool: {
+        const auto pool = GashaponController::Instance().CurSelectedPool();
+        return Fact(pool && pool->ID == Number());
+    }
+    case DrawCount: return Compare(ShopDrawController::Instance().GetTotalDrawTimes());
     case TodayHighestScore:
         if (Number() == 2) return Compare(int32_t(NotBuilt("RacingController.MaxScoreToday")));
         return Number() == 3 && Compare(int32_t(NotBuilt("BossRushController.MaxScoreToday")));
@@ -424,13 +426,13 @@ bool Question::Answer() const {
         });
     case LevelUnlocked: return With([&](int32_t id) { return Fact(IsLevelUnlocked(id)); });
     case QuestState:
-        return With([&](int32_t id) {
-            return Compare(static_cast<int32_t>(QuestController::Instance().GetQuestState(id)));
-        });
+        return With(
+            [&](int32_t id) { return Compare(static_cast<int32_t>(QuestController::Instance().GetQuestState(id))); });
     case CurrentRegion: return With([&](int32_t id) { return Fact(regions.SelectedRegionID() == id); });
     case CurrentRegionDifficulty:
         return With([&](int32_t id) {
-            return regions.SelectedRegionID() == id && Compare(static_cast<int32_t>(regions.GetRegionDifficultyType(id)));
+            return regions.SelectedRegionID() == id &&
+                   Compare(static_cast<int32_t>(regions.GetRegionDifficultyType(id)));
         });
     case SelectedChapterDifficulty: {
         const Maybe<ChapterDifficulty> selected = regions.SelectedChapterDifficulty();

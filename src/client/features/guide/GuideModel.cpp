@@ -12,7 +12,8 @@ namespace client {
 MODEL(GuideModel)
 
 void GuideModel::Init(const protocol::InitGameGuideDataS2C& data) {
-    if (data.Comic) FinishedComics.insert(FinishedComics.end(), data.Comic->Finished.begin(), data.Comic->Finished.end());
+    if (data.Comic)
+        FinishedComics.insert(FinishedComics.end(), data.Comic->Finished.begin(), data.Comic->Finished.end());
     InitGuideData(data.Guide.Get());
 }
 

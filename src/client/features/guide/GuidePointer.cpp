@@ -21,6 +21,12 @@ Maybe<Element> ChildAt(const Component& parent, std::string_view name) {
     return index >= 0 && index < parent.NumChildren() ? parent.GetChildAt(index) : nullptr;
 }
 
+// Pages that were scrolled away are still shown.
+bool IsOnScreenAt(Vector2 point) {
+    const Vector2 screen = Root::Inst().Size();
+    return point.x > 0 && point.y > 0 && point.x < screen.x && point.y < screen.y;
+}
+
 } // namespace
 
 void UI_GuidePointer::OnConstruct() {
@@ -46,7 +52,8 @@ void UI_GuidePointer::OnRemoved() {
 void UI_GuidePointer::Follow() {
     if (!IsOnScreen() || !IsVisibleInParent()) return following_.Cancel();
     if (following_) return;
-    SetAlpha(0); // until it stands at its place
+    Parent()->SetChildIndex(this, Parent()->NumChildren() - 1); // in front of what it points at
+    SetAlpha(0);                                                // until it stands at its place
     following_ = Loop::On(Phase::Layout, base::Bind<&UI_GuidePointer::Place>(this));
 }
 
@@ -59,7 +66,7 @@ Maybe<Element> UI_GuidePointer::FindTarget() const {
             Component* parent = found ? found->AsComponent() : nullptr;
             found = parent ? ChildAt(*parent, name).Get() : nullptr;
         }
-        if (found && found->IsShown()) return found;
+        if (found && found->IsShown() && IsOnScreenAt(found->GetMiddlePos())) return found;
     }
     return nullptr;
 }
@@ -71,9 +78,8 @@ void UI_GuidePointer::Place() {
     SetAlpha(target ? 1 : 0);
     if (!target) return;
     const Vector2 middle = target->GetMiddlePos();
-    SetPosition(Parent()->RootToLocal(middle));
-
     const Vector2 screen = Root::Inst().Size();
+    SetPosition(Parent()->RootToLocal(middle));
     const bool isAbove = middle.y > screen.y / 2;
     const Vector2 size = m_bubble->Size();
     const float free = std::max(Margin, screen.x - size.x - Margin);

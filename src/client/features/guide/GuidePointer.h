@@ -4,8 +4,8 @@
 //   "+pointStart": {"kind": "Component", "item": "General/GuidePointer", "data": "BtnFight1_1|BtnFight1_2",
 //                   "text": ["出发！", "Off you go!"], "pages": {"CtrlGuideFightgo": [1]}}
 //
-// "data" names the target; the first of several that is shown counts. "list/0" is the first child of "list", and "list/-1" its last. A row of
-// the table GuideTrigger selects the controller's page.
+// "data" names the target; the first of several that is shown counts. "list/0" is the first child of "list", and
+// "list/-1" its last. A row of the table GuideTrigger selects the controller's page.
 #pragma once
 
 #include "base/Subscription.h"

@@ -7,6 +7,7 @@
 #include "config/records/CatchMonsterManualDefine.h"
 #include "config/records/RoleDefine.h"
 #include "framework/localization/LocalizationManager.h"
+#include "protocol/Types.h"
 
 #include <cmath>
 
@@ -75,6 +76,10 @@ config::Quality Monster::Quality() const {
 }
 std::string Monster::PreviewSourceName() const {
     return std::string(ManualDefine->Icon);
+}
+
+Ref<Monster> ToMonster(const protocol::Monster& monster) {
+    return Make<Monster>(monster.Id, monster.Num);
 }
 
 } // namespace client

@@ -9,6 +9,9 @@ struct CatchMonsterItemDefine;
 struct CatchMonsterManualDefine;
 struct RoleDefine;
 } // namespace config
+namespace protocol {
+struct Monster;
+}
 
 namespace client {
 
@@ -37,5 +40,7 @@ public:
     std::string PreviewSourceName() const override;
     bool IsConfigured() const override { return ManualDefine != nullptr; }
 };
+
+Ref<Monster> ToMonster(const protocol::Monster& monster);
 
 } // namespace client

@@ -1,6 +1,7 @@
 // Jumps to shops, heroes, talents and idle production.
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/jump/Jumper.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
@@ -183,7 +184,7 @@ const Jumper ShopJumper{
 
 const Jumper GachaJumper{
     .CloseAllWnd = true,
-    .IsUnlocked = [](const JumpLink&) -> bool { return NotBuilt("GashaponController.IsUnLocked"); },
+    .IsUnlocked = [](const JumpLink&) { return GashaponController::Instance().IsUnLocked(); },
     .ShowLockTips = [](const JumpLink&) { LockGate::Of(Feature::Gashapon).ShowLockedText(); },
     .JumpWnd = jumping::OpenGacha,
 };

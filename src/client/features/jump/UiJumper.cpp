@@ -1,7 +1,7 @@
 #include "client/features/jump/UiJumper.h"
 
-#include "base/NotBuilt.h"
 #include "client/app/Stages.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/jump/Jumper.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/UIManager.h"
@@ -23,7 +23,7 @@ bool UiJumper::Jump(const config::UIJumpWnd& link) {
         return false;
     }
     if (IsInHallStage() && jumper.CloseAllWnd) UIManager::Instance().CloseCurrentAllUIAboveHall();
-    NotBuilt("GashaponController.UnloadGachaScene"); // true
+    GashaponController::Instance().UnloadGachaScene(true);
     jumper.JumpWnd(jumpWnd);
     return true;
 }

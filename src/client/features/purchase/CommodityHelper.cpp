@@ -5,6 +5,9 @@
 #include "base/NotBuilt.h"
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/giftbags/views/GiftBagHeroView.h"
+#include "client/features/giftbags/views/GiftBagProgressView.h"
+#include "client/features/giftbags/views/GiftBagSkillStoneView.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/offers/TriggerGiftController.h"
@@ -34,7 +37,7 @@ Maybe<TriggerGift> FirstGiftOf(const Commodity& commodity) {
 }
 
 void ShowProgressGiftPack(Commodity& commodity, const Action& endCall) {
-    [[maybe_unused]] int32_t index =
+    int32_t index =
         static_cast<int32_t>(commodity.PurchasePopupType()) - static_cast<int32_t>(OfferPopup::ProgressGiftPack1);
     if (const auto gift = FirstGiftOf(commodity)) {
         if (gift->Kind() == config::AutoEjectType::CharacterLvGift)
@@ -42,8 +45,7 @@ void ShowProgressGiftPack(Commodity& commodity, const Action& endCall) {
         else
             EngineLog::Error(Format("未处理类型: commodityID: {0}", commodity.ID));
     }
-    NotBuilt("GiftBagProgressView.Show"); // commodity, index, endCall
-    if (endCall) endCall();
+    GiftBagProgressView::Show(commodity, index, endCall);
 }
 
 void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
@@ -56,11 +58,12 @@ void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
     if (gift->IsTriggered()) {
         AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(commodity.ID));
         NotBuilt("GrowthRewardView.Show"); // endCall
-        return;
+        return endCall();
     }
     // It ends in CommodityUnlockView (GrowthReward), after which the growth fund's gift loses IsFirstTriggered,
     // RefreshHallViewEntryList is sent and endCall runs.
     NotBuilt("GrowthRewardActiveView.Show");
+    endCall();
 }
 
 void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
@@ -70,16 +73,15 @@ void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
     switch (type) {
     case OfferPopup::General: return CommodityHelper::PopupGeneralView(commodity, endCall);
     case OfferPopup::GrowthReward: return ShowGrowthFund(commodity, endCall);
-    case OfferPopup::SubscriptionService: NotBuilt("MiniMonthCardView.Show"); return;    // commodity, endCall
-    case OfferPopup::HeroGiftPack: NotBuilt("GiftBagHeroView.Show"); return;             // commodity, endCall
-    case OfferPopup::SkillStoneGiftPack: NotBuilt("GiftBagSkillStoneView.Show"); return; // commodity, endCall
+    case OfferPopup::SubscriptionService: NotBuilt("MiniMonthCardView.Show"); break;    // commodity, endCall
+    case OfferPopup::HeroGiftPack: return GiftBagHeroView::Show(commodity, endCall);
+    case OfferPopup::SkillStoneGiftPack: return GiftBagSkillStoneView::Show(commodity, endCall);
     case OfferPopup::DirectlyPurchase:
         if (commodity.IsCostByMoney(0) && !endCall) return CommodityHelper::Purchase(commodity);
         return CommodityHelper::PopupGeneralView(commodity, endCall);
-    default:
-        EngineLog::Error(Format("未定义处理类型, popupType: {0}", type));
-        if (endCall) endCall();
+    default: EngineLog::Error(Format("未定义处理类型, popupType: {0}", type));
     }
+    if (endCall) endCall(); // nothing was opened
 }
 
 // Looking at a triggered gift for the first time starts its countdown.

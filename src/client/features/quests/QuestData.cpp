@@ -1,8 +1,8 @@
 #include "client/features/quests/QuestData.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/gacha/JackpotController.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffFactory.h"
@@ -110,8 +110,8 @@ const StuffData::Stuffs& QuestData::GetRewards() const {
 
 StuffData::Stuffs QuestData::GetJackpotRewards() const {
     StuffData::Stuffs rewards;
-    for ([[maybe_unused]] const int32_t jackpotID : Row().RandomReward) {
-        const StuffData::Stuffs shown = NotBuilt("JackpotController.GetShowDropStuffProtoList"); // jackpotID
+    for (const int32_t jackpotID : Row().RandomReward) {
+        const StuffData::Stuffs shown = JackpotController::Instance().GetShowDropStuffProtoList(jackpotID);
         rewards.insert(rewards.end(), shown.begin(), shown.end());
     }
     return rewards;

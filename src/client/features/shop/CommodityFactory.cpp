@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/records/ShopCommodityDefine.h"
@@ -50,12 +51,13 @@ bool GrowthRewardCommodity::IsShowRedPoint() const {
 }
 
 bool GachaCommodity::IsShowRedPoint() const {
-    return NotBuilt("GashaponController.GetGashaponPoolByID"); // of CustomizedFunctionsID(): exists and CanAdGacha
+    const auto pool = GashaponController::Instance().GetGashaponPoolByID(CustomizedFunctionsID());
+    return pool && pool->CanAdGacha();
 }
 
 bool GachaCommodity::IsShowUnlocked() const {
-    // The pool of CustomizedFunctionsID() exists and IsShow.
-    return Commodity::IsShowUnlocked() && bool(NotBuilt("GashaponController.GetGashaponPoolByID"));
+    const auto pool = GashaponController::Instance().GetGashaponPoolByID(CustomizedFunctionsID());
+    return Commodity::IsShowUnlocked() && pool && pool->IsShow();
 }
 
 Ref<Commodity> CommodityFactory::GenerateCommodity(const protocol::ShopCommodity& record, int32_t shopID) {

@@ -3,6 +3,7 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/session/PlayerController.h"
@@ -194,8 +195,8 @@ void GachaPoolUnlocker::InitWithDefine() {
 
 void GachaPoolUnlocker::OnUnlockEventTrigger(const UnlockConditionData&) {
     for (const config::GashaponDefine& pool : battle::ConfigData().Gashapon) {
-        const bool isShown = NotBuilt("GashaponController.GetGashaponPoolByID"); // pool.ID exists and IsShow
-        if (!isShown && LockGate::Of(pool).IsOpen())
+        const auto known = GashaponController::Instance().GetGashaponPoolByID(pool.ID);
+        if (!(known && known->IsShow()) && LockGate::Of(pool).IsOpen())
             return PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshAny);
     }
 }

@@ -25,7 +25,8 @@ private:
 
     void Init() override {
         BasePurchaseModule::Init();
-        for (const std::string& sku : CommoditySkus()) skuToIabItem_.try_emplace(sku);
+        for (const std::string& sku : StoreSkus()) skuToIabItem_.try_emplace(sku);
+        if (skuToIabItem_.empty()) return Log("InitSku", "内购商品价格已缓存，不用查询商品信息了");
         Log("InitSku", "需要重新查询商品信息");
         QuerySkuDetails([] {
             RefreshShopViews();

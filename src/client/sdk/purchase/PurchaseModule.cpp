@@ -8,9 +8,12 @@
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
+#include "config/records/GiftBagFirstChargeDefine.h"
 #include "config/records/ShopCommodityDefine.h"
 #include "framework/localization/CultureInfo.h"
 #include "framework/mvc/UICMD.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -66,6 +69,14 @@ std::vector<std::string> BasePurchaseModule::CommoditySkus() {
     std::vector<std::string> skus;
     for (const config::ShopCommodityDefine& row : config::DataTableManager::Instance().ConfigData()->ShopCommodity)
         if (const std::string_view sku = row.SKU; !sku.empty()) skus.emplace_back(sku);
+    return skus;
+}
+
+std::vector<std::string> BasePurchaseModule::StoreSkus() {
+    std::vector<std::string> skus = CommoditySkus();
+    const auto gift = config::DataTableManager::Instance().ConfigData()->GetGiftBagFirstCharge();
+    const std::string sku(gift ? std::string_view(gift->Sku) : "");
+    if (!sku.empty() && std::ranges::find(skus, sku) == skus.end()) skus.push_back(sku);
     return skus;
 }
 

@@ -50,6 +50,8 @@ public:
 
 protected:
     static std::vector<std::string> CommoditySkus();
+    // Those of the commodities and of the first-charge gift.
+    static std::vector<std::string> StoreSkus();
     static const CultureInfo& CultureOf(std::string_view currencyCode);
     static void RefreshShopViews();
     void Log(std::string_view operation, const std::string& text) const;

@@ -46,7 +46,7 @@ private:
 
     // Each product is answered separately, so there is no moment at which to run the callback.
     void QuerySkuDetails(Action) override {
-        const std::vector<std::string> skus = CommoditySkus();
+        const std::vector<std::string> skus = StoreSkus();
         Log("QuerySkuDetails", "查询SKU数量:" + std::to_string(skus.size()));
         CallFunc(APIConst::FuncQueryProducts, SdkJson::Argument({{"sku", Json::Array(skus.begin(), skus.end())}}));
     }

@@ -411,7 +411,7 @@ void UI_HeroMain::RefreshAbilityTabRedDot() {
 
 void UI_HeroMain::RefreshAttrPanel() {
     const HeroData* hero = Selected();
-    if (!isInSight_ || !hero || !hero->IsActivated() || curSelectedWndTab_ == WndTab::Improve) return;
+    if (!isInSight_ || !hero || !hero->IsActivated()) return;
     shownAttributes_ = {AttributeUtility::GetHeroMaxHP(hero->ID), AttributeUtility::GetHeroAtk(hero->ID),
                         AttributeUtility::GetHeroArmor(hero->ID)};
     const Maybe<UI_ComAttr> cells[] = {m_AttrHP, m_AttrATK, m_AttrDEF};
@@ -459,6 +459,9 @@ void UI_HeroMain::OnAbilityBagFocused(bool isFocused) {
 void UI_HeroMain::ShowModel(bool takesStance) {
     const HeroData* hero = Selected();
     if (!isInSight_ || !hero) return;
+    // Taller screens have room for a taller hero.
+    constexpr float ZoomPerUnit = 1 / 1600.0f, MaxGrowth = 0.3f;
+    stand_.SetZoom(1 + std::clamp((Height() - DesignSize().y) * ZoomPerUnit, 0.0f, MaxGrowth));
     Action onLoaded;
     if (takesStance) onLoaded = Bind(this, [this] { stand_.TakeStance(true); });
     stand_.Show(*hero, hero->CurrentSkinID, onLoaded);

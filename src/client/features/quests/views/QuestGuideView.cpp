@@ -70,8 +70,8 @@ void QuestGuideView::OnShow() {
     FGUIBase::OnShow();
     QuestGuideController::Instance().EnterQuestUI();
     Shown().Add(EventDispatcher::Listen(GuideEventDef::GuideQuestGuideCtrl, Bind<&QuestGuideView::PointAtQuest>(this)));
-    Shown().Add(SwitchManager::Instance().Add(main_->m_ComNextLevelLoot,
-                                              Bind<&QuestGuideView::ShowNextLevelReward>(this)));
+    Shown().Add(
+        SwitchManager::Instance().Add(main_->m_ComNextLevelLoot, Bind<&QuestGuideView::ShowNextLevelReward>(this)));
     main_->m_CtrlMask->SetSelectedIndex(0);
     main_->m_CtrlPlayLevelUpAnimation->SetSelectedIndex(0);
     ShowNextLevelReward(false);
@@ -247,12 +247,12 @@ void QuestGuideView::RefreshUnlockList() {
         if (world->UnlockTitle2.ID != 0) entries.emplace_back(LocalizedStr(world->UnlockTitle2), world->UnlockIcon2);
     }
     main_->m_CtrlHasNextLevelUnlockItem->SetSelectedIndex(!entries.empty());
-    FillList<ui::QuestGuideView::UI_ComUnlockItem>(
-        main_->m_ListUnlockItem, entries,
-        [](ui::QuestGuideView::UI_ComUnlockItem& item, const auto& entry) {
-            item.Refresh(entry.first, ItemUtility::GetWorldGrowUnlockIcon(entry.second));
-        },
-        {.resize = true});
+    FillList<ui::QuestGuideView::UI_ComUnlockItem>(main_->m_ListUnlockItem, entries,
+                                                   [](ui::QuestGuideView::UI_ComUnlockItem& item, const auto& entry) {
+                                                       item.Refresh(entry.first,
+                                                                    ItemUtility::GetWorldGrowUnlockIcon(entry.second));
+                                                   },
+                                                   {.resize = true});
 }
 
 void QuestGuideView::RefreshPreviewButton() {
@@ -266,8 +266,7 @@ void QuestGuideView::ShowNextLevelReward(bool isShown) {
     const auto row = GrowthRow(CharacterController::Instance().CharacterLv() + 1);
     const Maybe<QuestData> quest = row ? QuestController::Instance().GetQuestData(row->QuestID) : nullptr;
     main_->m_CtrlShowNextLevelReward->SetSelectedIndex(isShown && quest);
-    if (isShown && quest)
-        main_->m_ComNextLevelReward->As<ui::QuestGuideView::UI_ComNextLevelReward>()->Refresh(*quest);
+    if (isShown && quest) main_->m_ComNextLevelReward->As<ui::QuestGuideView::UI_ComNextLevelReward>()->Refresh(*quest);
 }
 
 // --- claims and shows

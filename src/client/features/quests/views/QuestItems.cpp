@@ -39,8 +39,8 @@ void QuestItem<Base, Kind>::RefreshDesc() {
     const bool isComplete = quest_->State() == QuestState::Complete;
     const int32_t needed = quest_->QuestCfg() ? quest_->QuestCfg()->CompleteQuestCondition : 0;
     const int32_t done = isComplete ? needed : quest_->Process;
-    UiToolkitExtension::Set(this->m_desc, needed > 1 ? Format("{0}（{1}/{2}）", quest_->Desc(), done, needed)
-                                                     : quest_->Desc());
+    UiToolkitExtension::Set(this->m_desc,
+                            needed > 1 ? Format("{0}（{1}/{2}）", quest_->Desc(), done, needed) : quest_->Desc());
     this->m_ctrlComplete->SetSelectedIndex(isComplete);
     this->OnClick().Set(isComplete ? Bind(this, [this] { RequestRewardQuest(); }) : Action());
 }
@@ -97,8 +97,7 @@ Task<> QuestItem<Base, Kind>::Claim() {
     const bool isOnlyExp = claimed->Rewards.size() == 1 && claimed->HasExp();
     if (Kind == QuestType::Guide && !isOnlyExp) rewards_ = claimed->Rewards;
     controller.SendCmd(UICMD::PlayQuestGuideViewAnimReward, Ref<Object>(this), claimed->HasExp());
-    if (claimed->HasExp())
-        controller.SendCmd(UICMD::StartPlayQuestGuideViewFlyCharacterExpShow, claimed->OldLevel);
+    if (claimed->HasExp()) controller.SendCmd(UICMD::StartPlayQuestGuideViewFlyCharacterExpShow, claimed->OldLevel);
 }
 
 template <class Base, QuestType Kind>

@@ -6,6 +6,7 @@
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/cells/RewardCell.h"
 #include "client/features/equipment/EquipBaseData.h"
+#include "client/features/gacha/views/GachaCommodityDecorators.h"
 #include "client/features/items/GiftPack.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffDataUtility.h"
@@ -48,10 +49,16 @@ Ref<ACommodityDecorator> Decorate(ui::Element* cell) {
 }
 
 constexpr CellKind CellKinds[] = {
-    {0, &Decorate<CommodityTypeADecorator>},        {20, &Decorate<CommodityTypeADecorator>},
-    {21, &Decorate<CommodityTypeADecorator>},       {1, &Decorate<CommodityTypeBDecorator>},
-    {11, &Decorate<CommodityTypeBDecorator>},       {2, &Decorate<CommodityGrowthRewardDecorator>},
+    {0, &Decorate<CommodityTypeADecorator>},
+    {20, &Decorate<CommodityTypeADecorator>},
+    {21, &Decorate<CommodityTypeADecorator>},
+    {1, &Decorate<CommodityTypeBDecorator>},
+    {11, &Decorate<CommodityTypeBDecorator>},
+    {2, &Decorate<CommodityGrowthRewardDecorator>},
     {3, &Decorate<CommodityHeroGiftPackDecorator>},
+    {4, &Decorate<GachaCommodityDeco4>},
+    {5, &Decorate<GachaCommodityDeco5>},
+    {6, &Decorate<GachaCommodityDeco6>},
 };
 
 } // namespace
@@ -59,7 +66,6 @@ constexpr CellKind CellKinds[] = {
 Ref<ACommodityDecorator> CommodityDecoratorFactory::Generate(int32_t uiType, ui::Element* cell) {
     for (const CellKind& kind : CellKinds)
         if (kind.uiType == uiType) return kind.decorate(cell);
-    if (uiType >= 4 && uiType <= 6) return NotBuilt("GachaCommodityDecoBase.RefreshView"); // GachaCommodityDeco4 to 6
     EngineLog::Error(Format("未处理商品组件, Commodity{0}", uiType));
     return nullptr;
 }

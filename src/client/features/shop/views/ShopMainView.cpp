@@ -1,8 +1,8 @@
 #include "client/features/shop/views/ShopMainView.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/tokens/TokenController.h"
 #include "config/enums/Token.h"
@@ -31,8 +31,8 @@ void UI_ShopMain::Open(int32_t label, int32_t shopID) {
     premiumCoins_ = TokenController::Instance().GetToken(config::Token::VorlaCoin);
     screen_->Show(label, shopID);
     // After a draw, the page returns to its pool.
-    const int32_t drawnFrom = base::NotBuilt("GashaponController.CurSelectedCommodityID");
-    screen_->StoreHall()->TryLocateCommodity(drawnFrom);
+    if (const int32_t drawnFrom = GashaponController::Instance().CurSelectedCommodityID; drawnFrom != 0)
+        screen_->StoreHall()->TryLocateCommodity(drawnFrom);
 }
 
 void UI_ShopMain::OnHide() {

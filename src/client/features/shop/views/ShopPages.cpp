@@ -3,17 +3,12 @@
 #include "base/EngineLog.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/shop/ShopController.h"
-#include "client/features/wishes/WishController.h"
+#include "client/features/wishes/views/WishButton.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "config/records/WishDefine.h"
-#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
-#include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/ScrollPane.h"
-#include "platform/ui/Transition.h"
 
 #include <algorithm>
 
@@ -70,22 +65,12 @@ Maybe<ui::ShopView::UI_BtnWish> AShopDecorator::BtnWish() const {
     return Component()->GetChild<ui::ShopView::UI_BtnWish>("BtnWish");
 }
 
-// It shakes until the player has wished for something.
 void AShopDecorator::RefreshWishBtn() {
     const auto button = BtnWish();
     if (!button) return;
     const bool isShown = shop_->IsWishUnlocked();
     SelectPage(GetController("CtrlShowWish"), isShown);
-    if (!isShown) return;
-    const auto wish = shop_->WishDefine();
-    const bool hasWished = WishController::Instance().HasRedDot(wish->ID);
-    SelectPage(button->m_CtrlRedDot, hasWished);
-    SelectPage(button->m_CtrlIconShow, wish->Icontype);
-    button->m_TxtTitle->SetText(LocalizedStr(wish->TitleText));
-    button->OnClick().Set([id = wish->ID] { UIManager::Instance().Show(UIID::WishView, id); });
-    if (!hasWished) return button->m_shake->PlayLoop();
-    button->m_shake->Stop();
-    button->m_shake->RecoverStateFromRestoreTargetState();
+    if (isShown) ShowWishButton(*button, *shop_->WishDefine());
 }
 
 int AShopDecorator::IndexOf(const ShopData& shop, int32_t commodityID) {

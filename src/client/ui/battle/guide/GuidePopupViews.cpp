@@ -26,8 +26,9 @@ private:
     void OnShow() override {
         GuidePopup_0View::OnShow();
         Shown().Add(EventDispatcher::Listen(EventDef::BindGuideTextPosition, Bind(this, [this](Vector3 position) {
-            follow_ = Loop::On(Phase::Late, Bind(this, [this, position] { PlaceText(position); }));
-        })));
+                                                follow_ = Loop::On(
+                                                    Phase::Late, Bind(this, [this, position] { PlaceText(position); }));
+                                            })));
     }
     void OnHide() override {
         follow_.Cancel();

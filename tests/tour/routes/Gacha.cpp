@@ -1,0 +1,71 @@
+#include "client/features/gacha/GashaponController.h"
+#include "client/features/gacha/views/GachaHistoryView.h"
+#include "client/features/gacha/views/GachaMainView.h"
+#include "client/features/gacha/views/GachaPoolInfoWnd.h"
+#include "client/features/wishes/views/WishView.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/Root.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Gacha, Draws, Advanced) {
+    game.Command("give $player Fodder 12 30");
+    game.Tap("BtnShopView");
+    game.Run(1);
+    game.Tap("listTypeLabel/2");
+    tour.Look(UIID::HallView, "corner");
+    game.Tap("BtnGachaMulti");
+    tour.Look(UIID::GachaEffectMainView, {}, 0.5);
+    game.RunUntil([&] { return game.IsOpen(UIID::GachaResultView); });
+    game.Run(0.6);
+    tour.Scene("falling");
+    game.Run(1);
+    tour.Scene("all");
+    game.Tap("BtnSkipShow");
+    game.Run(0.2);
+    tour.Scene("burst");
+    game.Run(3);
+    tour.Look(UIID::GachaResultView, "ten");
+    game.Tap("GachaResultView/BtnClose");
+    game.Run(1);
+    tour.Look(UIID::HallView, "after");
+    game.Tap("BtnGachaSingle");
+    game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; });
+    game.Tap("BtnSkipShow");
+    game.Run(3);
+    tour.Look(UIID::GachaResultView, "one");
+    game.Tap("GachaResultView/BtnClose");
+    game.Run(1);
+    GachaHistoryView::Show(0);
+    tour.Look(UIID::GachaHistoryView);
+    game.Tap("BtnHistoryType");
+    tour.Look(UIID::GachaHistoryView, "groups");
+}
+
+TOUR(Gacha, Page, Advanced) {
+    const auto page = ui::Package::Create<ui::Gacha::UI_GachaMainView>();
+    ui::Root::Inst().AddChild(page);
+    page->Init();
+    page->OnShow();
+    game.Run(1);
+    tour.Scene("page");
+    page->OnHide();
+    page->Dispose();
+}
+
+TOUR(Gacha, Odds, Advanced) {
+    GachaPoolInfoWnd::Show(*GashaponController::Instance().GetGashaponPoolByID(1));
+    tour.Look(UIID::GachaPoolInfoWnd, "odds");
+    game.Tap("BtnDesc");
+    tour.Look(UIID::GachaPoolInfoWnd, "rules");
+    game.Tap("BtnOverview");
+    tour.Look(UIID::GachaPoolInfoWnd, "overview");
+    game.PressBack();
+    WishView::Show(1);
+    tour.Look(UIID::WishView, "empty");
+    game.Tap("WishView/ListSlot/0/LoaderIcon");
+    tour.Look(UIID::WishView, "chosen");
+}
+
+} // namespace client

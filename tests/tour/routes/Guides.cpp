@@ -1,0 +1,49 @@
+// What the tutorial points at in the hall.
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Guides, Hall, Beginner, .hasTutorial = true) {
+    game.ReturnToHall();
+    game.Run(1);
+    tour.Scene("reward");
+    game.Tap("ComQuest/BtnLv");
+    game.Run(1);
+    game.Tap("QuestGuideView/BtnType1");
+    game.Run(1);
+    tour.Scene("claim");
+    game.Tap("questGuideList/0/BtnReward");
+    game.Run(3);
+    game.ReturnToHall();
+    tour.Scene("heroes");
+    game.Tap("BtnHero");
+    game.Run(1);
+    tour.Scene("hero-page");
+    game.Tap("BtnImprove");
+    game.Run(1);
+    tour.Scene("milk");
+    game.Tap("ImproveTab/BtnUpgrade");
+    game.Run(2);
+    tour.Scene("back");
+    game.Tap("BtnAdventure");
+    game.Run(1);
+    tour.Scene("explore");
+    game.Tap("btnExplore");
+    game.Run(1);
+    tour.Scene("level");
+    game.Tap("ListLevelItems/1");
+    game.Run(1);
+    tour.Scene("start");
+}
+
+TOUR(Guides, Later, Beginner, .hasTutorial = true, .commands = {"quest $player 1 Rewarded"}) {
+    game.ReturnToHall();
+    game.Command("pass $player 2");
+    game.LogInAgain();
+    game.Run(2);
+    game.ReturnToHall();
+    game.Run(1);
+    tour.Scene("later");
+}
+
+} // namespace client

@@ -43,6 +43,12 @@ TEST_F(DrawShopTest, EveryPaidDrawIsShownAndRefusedOnesCostNothing) {
     game.Tap("drawAgain");
     WaitForResult();
     EXPECT_EQ(Counted(), 10);
+
+    game.Find("drawAgain")->FireClick();
+    game.Command("cut");
+    game.Run(5);
+    WaitForResult();
+    EXPECT_EQ(Counted(), 15);
     game.Tap("yesBtn");
     EXPECT_TRUE(game.IsOpen(UIID::ShopDrawView));
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -32,8 +32,8 @@ Task<> FlyLauncher::TweenFly(Flight started) {
         if (icon == flight.Icons.back() && flight.OnLastReach) onReach = flight.OnLastReach;
         if (flight.OnEveryReach)
             onReach = [first = onReach, every = flight.OnEveryReach] {
-                if (first) first();
                 every();
+                if (first) first();
             };
         icon->FlyToEnd(flight.EndPos, timing.MoveTime, onReach);
         co_await Seconds(timing.FlyInterval);

@@ -136,7 +136,7 @@ void ChallengeWndHelper::FillQuest(ui::Component& row, const Ref<QuestData>& que
 }
 
 void ChallengeWndHelper::ClaimDayQuest(const ui::Component& row, const Ref<QuestData>& quest) {
-    if (!IsActive()) return MessageBoxView::ShowTips(MessageType::ActivityChallengeRewardTimeout);
+    if (!CanClaimDays()) return MessageBoxView::ShowTips(MessageType::ActivityChallengeRewardTimeout);
     const ui::Element* coin = row.GetChild("LoaderCoinIcon");
     const Vector2 start = coin ? coin->GetMiddlePos() : row.GetMiddlePos();
     const auto isToken = [held = Ref<Object>(this), this](const StuffData& item) {
@@ -274,6 +274,7 @@ private:
     std::string Desc() const override { return LocalizedStr(activity_.Define.DecText); }
     void FillTime(ui::Component& time) override { ActivityRefreshHelper::RefreshAsTime(time, activity_, Filled()); }
     bool IsActive() const override { return activity_.IsActive(); }
+    bool CanClaimDays() const override { return IsActive(); }
 
     const Shown& activity_;
 };

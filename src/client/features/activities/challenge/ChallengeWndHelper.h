@@ -19,7 +19,9 @@ protected:
     virtual std::string Title() const = 0;
     virtual std::string Desc() const = 0;
     virtual void FillTime(ui::Component& time) = 0;
+    // Whether bonus quests can still be claimed, and the quests of the days.
     virtual bool IsActive() const = 0;
+    virtual bool CanClaimDays() const { return true; }
 
 private:
     void Fill() override;

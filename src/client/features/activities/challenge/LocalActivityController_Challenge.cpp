@@ -39,6 +39,11 @@ std::string ActivityData_Challenge::GetActivityWndUrl() const {
     return Challenge.Define() ? ui::Package::ItemUrl("ActivityView", Challenge.Define()->WndUI) : std::string();
 }
 
+void ActivityData_Challenge::ShowPopup(Action onClose) {
+    LocalActivityController_Challenge::Instance().UpdatePopupTime(ActivityID);
+    ChallengeActivityMain::Show(*this, std::move(onClose));
+}
+
 // --- the model
 
 void LocalActivityModel_Challenge::Reset() {
@@ -98,8 +103,7 @@ std::vector<int32_t> LocalActivityController_Challenge::GetPlayable() const {
 }
 
 void LocalActivityController_Challenge::ShowPopup(int32_t id, ShowEnd end) {
-    UpdatePopupTime(id);
-    ChallengeActivityMain::Show(*GetActivityByActivityID(id), [end] { end(); });
+    GetActivityByActivityID(id)->ShowPopup([end] { end(); });
 }
 
 } // namespace client

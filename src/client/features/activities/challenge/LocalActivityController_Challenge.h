@@ -21,6 +21,7 @@ public:
     // Over once everything is claimed.
     bool IsActive() const override { return Activity::IsActive() && Challenge.HasAnythingToDo(); }
     std::string GetActivityWndUrl() const override;
+    void ShowPopup(Action onClose) override;
 
 private:
     Subscription questsCompleted_;

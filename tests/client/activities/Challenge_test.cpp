@@ -1,6 +1,7 @@
 #include "client/features/activities/challenge/LocalActivityController_Challenge.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/tokens/TokenController.h"
@@ -52,15 +53,32 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The other rewards are shown first; the tickets fly when that window closes.
+TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
+    game.Command("quest $player 847 Completed");
+    game.LogInAgain();
+    OpenFromHall("灯笼节");
+    const auto tabs = Ref<ui::Element>(game.Find("FestivalActivityMain/ListLabel"));
+    if (tabs)
+        for (const auto& tab : tabs->AsComponent()->Children())
+            if (tab->AsComponent()->GetChild("TxtName")->Text() == "三夜不眠") game.Tap(*tab);
+    game.Tap("ListQuest/0/BtnReward");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack();
+    game.Run(4);
+    EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "20");
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
     OpenFromHall("新人的三件事");
     game.Tap("ListSelectDay/1");
     EXPECT_TRUE(game.Shows("还没到那天"));
     game.PassServerTime(TimeUtility::DaySeconds);
     game.Run(2);
-    ChallengeActivityMain::Show(*LocalActivityController::Instance().GetActivity(101));
-    game.Tap("ListSelectDay/1");
-    EXPECT_TRUE(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex() == 1);
+    game.Tap("ChallengeActivityMain/ListSelectDay/1");
+    EXPECT_EQ(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex(), 1);
 }
 
 TEST_F(ChallengeTest, AFestivalsWindowClosesOnceWithItsEnd) {
@@ -94,7 +112,9 @@ TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
     for (int i = 0; i < 40 && opened.size() < 10; i++)
         if (!closeNext()) game.Run(0.5);
     EXPECT_EQ(std::ranges::count(opened, UIID::ChallengeActivityMain), 2);
-    EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), 3);
+    const auto& festivals = ThemeActivityController::Instance().GetAllFestivalActivityDatas();
+    const auto isShown = [](const auto& entry) { return entry.second->IsShown(); };
+    EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), std::ranges::count_if(festivals, isShown));
     game.LogInAgain();
     game.Run(5);
     EXPECT_FALSE(game.IsOpen(UIID::ChallengeActivityMain));

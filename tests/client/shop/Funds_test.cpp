@@ -96,6 +96,27 @@ TEST_F(FundsTest, ARenewedCardOutlivesItsFirstEnd) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(FundsTest, ADoubleTapAndALostConnectionNeitherPayNorChargeTwice) {
+    constexpr int32_t NapCard = 4;
+    game.Command("offer $player 13");
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    OpenNapCard();
+    for (int tap = 0; tap < 2; tap++) game.Find("MiniMonthCardWnd/BtnBuy")->FireClick();
+    game.Settle();
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 6);
+
+    const int32_t gems = Gems();
+    OpenNapCard();
+    for (int tap = 0; tap < 2; tap++) game.Find("DailyRewardItem/BtnGet")->FireClick();
+    game.Command("cut");
+    game.Run(5);
+    game.Settle();
+    EXPECT_EQ(Card(NapCard)->RewardTimes, 1);
+    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     constexpr int32_t PillowCard = 1;
     game.Command("offer $player 11");

@@ -1,11 +1,13 @@
 // Racing and boss rush: runs, sweeps, rewards and the change of day, through the screens.
 #include "client/runs/RunTest.h"
 
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/shell/GameSystemManager.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
 #include "client/features/racing/views/ZoneViews.h"
-#include "client/features/ranks/RankController.h"
 #include "client/features/tokens/TokenController.h"
 
 namespace client {
@@ -32,8 +34,12 @@ protected:
     void CloseRewards() {
         game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
     }
-    static int32_t Gold() { return TokenController::Instance().GetToken(config::Token::Gold); }
-    RacingController& race = RacingController::Instance();
+    // The computer player may lose against bosses.
+    static void BeatMonsters() {
+        for (battle::BattleCreature* monster :
+             battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+            if (auto* own = dynamic_cast<battle::MonsterCreature*>(monster); own && !own->IsDead()) own->Kill();
+    }
 };
 
 TEST_F(RacingTest, ARefusedRewardStaysClaimable) {
@@ -100,8 +106,10 @@ TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {
         game.Tap("ListLevelItems/0/BtnAdd");
         game.Tap("ListLevelItems/0/ListBtn/0");
         ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-        runs.Play([] { return BreakPoints().GetScore() > 0 && IsFighting() && Floor() >= 1; });
-        std::printf("DEBUG %d floor %d score %d\n", isRace, IsInBattleStage() ? Floor() : -9, BreakPoints().GetScore());
+        runs.Play([] {
+            if (IsFighting()) BeatMonsters();
+            return BreakPoints().GetScore() > 0 && IsFighting() && Floor() >= 1;
+        });
         if (IsInBattleStage()) InputDispacher::Quit();
         PlayToEnd();
         const int32_t view = isRace ? UIID::RacingMainView : UIID::BossRushMainView;

@@ -57,7 +57,7 @@ TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
     ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
     game.Run(3);
     ASSERT_TRUE(game.BackOutUntil([&] { return UIManager::Instance().PeekUI()->ID == UIID::ScoreBalanceView; }));
-    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 4);
+    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 5); // the last is the bonus for perception
 
     ui::Element& row = *game.Find("ListScore/1");
     const float folded = row.Height();

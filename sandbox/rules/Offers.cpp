@@ -16,6 +16,7 @@
 #include "config/records/GrowthRewardDefine.h"
 #include "config/records/PiggyBankDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
+#include "config/records/WeaponBaseDefine.h"
 
 #include <algorithm>
 
@@ -193,6 +194,8 @@ COMMAND(offer, "PLAYER ID   opens a timed offer") {
     Account& account = PlayerIn(arguments);
     const auto config = Tables().GetGiftBagTriggerByID(static_cast<int32_t>(arguments.Number()));
     if (!config) throw base::ArgumentException("there is no such offer");
+    if (account.Get<TriggerGiftDataList>().Data.GetOr(config->ID).IsTriggering)
+        account.Push<MessageID::GiftTrigger>({.Id = config->ID, .IsClose = true});
     BeginOffer(account, *config);
     return "";
 }
@@ -254,13 +257,17 @@ void AddNeeds(Account& account, int64_t uid, std::vector<CustomizedCommodityRewa
     const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
     const auto row = piece ? LadderOf<Kind>().Find(Kind::Ascension(*piece)) : nullptr;
     if (!row || LadderOf<Kind>().IsTop(row->ID)) return;
-    const int32_t fodder = Kind::Needs(*piece, *row).fodder;
-    if (fodder == 0) return;
+    const AscensionNeeds step = Kind::Needs(*piece, *row);
+    const int32_t base = BaseOf(Kind::Type, piece->Id);
+    // The client counts no fodder towards a step that needs the same weapon.
+    const auto copy = Kind::Type == GoodsType::Weapon && step.sameKind ? Tables().GetWeaponBaseByID(base) : nullptr;
+    const bool givesCopies = copy && copy->AscendID == step.ascension;
+    if (!givesCopies && step.fodder == 0) return;
     needs.push_back({.StuffType = static_cast<int32_t>(Kind::Type),
-                     .StuffBaseId = BaseOf(Kind::Type, piece->Id),
+                     .StuffBaseId = base,
                      .AscendLv = Kind::Ascension(*piece),
-                     .RewardType = static_cast<int32_t>(GoodsType::Fodder),
-                     .RewardId = fodder});
+                     .RewardType = static_cast<int32_t>(givesCopies ? Kind::Type : GoodsType::Fodder),
+                     .RewardId = givesCopies ? base : step.fodder});
 }
 
 std::string BagName(int32_t id) {

@@ -1,4 +1,4 @@
-// clips FOLDER: draws and encodes the sample world's videos, the opening story and an advert.
+// clips FOLDER: draws and encodes the sample world's videos: the opening story, an advert and what offers show.
 #include <theora/theoraenc.h>
 #include <vorbis/vorbisenc.h>
 #include <algorithm>
@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int Width = 368;
-constexpr int Height = 656;
+int Width = 368;
+int Height = 656;
 constexpr int FramesPerSecond = 20;
 constexpr int SampleRate = 22050;
 constexpr float Tau = 2 * std::numbers::pi_v<float>;
@@ -81,6 +81,49 @@ void DrawAdvert(Frame& frame, float seconds) {
             frame.Disc(x + 22 * std::cos(curl * Tau / 8), y + 13 * std::sin(curl * Tau / 8), 18, {255, 252, 245});
         frame.Disc(x + 38, y - 8, 15, {70, 56, 80});
         frame.Disc(x + 43, y - 11, 3, {255, 255, 255});
+    }
+}
+
+// Three stones take turns to glow.
+void DrawStones(Frame& frame, float seconds) {
+    constexpr Rgb Colours[] = {{240, 120, 90}, {110, 190, 250}, {250, 210, 110}};
+    frame.Sky({44, 30, 74}, {96, 60, 112});
+    for (int i = 0; i < 3; i++) {
+        const float turn = seconds * Tau / 6 + i * Tau / 3;
+        const float x = Width / 2.0f + 100 * std::cos(turn);
+        const float y = Height / 2.0f + 46 * std::sin(turn);
+        const float size = 30 + 8 * std::sin(turn);
+        frame.Disc(x, y, size * 2.2f, Colours[i], 0.5f, size * 1.6f);
+        frame.Disc(x, y, size, Colours[i]);
+        frame.Disc(x - size / 3, y - size / 3, size / 4, {255, 255, 255}, 0.8f);
+    }
+}
+
+// An old man hammers a hole into the meadow.
+void DrawHammer(Frame& frame, float seconds) {
+    const float swing = std::abs(std::sin(seconds * Tau / 4));
+    frame.Sky({120, 190, 220}, {235, 240, 220});
+    frame.Hills(240, 90, {120, 180, 120});
+    frame.Disc(290, 216, 34, {90, 120, 84});
+    frame.Disc(290, 168, 22, {250, 214, 180});
+    frame.Disc(290, 182, 16, {245, 245, 240});
+    frame.Disc(336 + 20 * swing, 216 - 90 * swing, 20, {120, 110, 130});
+    frame.Disc(366, 248, 18 + 6 * (1 - swing), {70, 54, 50});
+}
+
+// Flowers grow where he has been.
+void DrawFlowers(Frame& frame, float seconds) {
+    frame.Sky({250, 190, 150}, {250, 230, 200});
+    frame.Hills(240, 90, {110, 160, 110});
+    for (int flower = 0; flower < 12; flower++) {
+        const float grown = std::clamp(seconds - flower * 0.25f, 0.0f, 1.0f);
+        const float x = 40 + flower * 52;
+        const float y = 252 - 60 * grown;
+        frame.Disc(x, 256, 16, {70, 54, 50});
+        for (int leaf = 0; leaf < 5; leaf++)
+            frame.Disc(x + 13 * grown * std::cos(leaf * Tau / 5), y + 13 * grown * std::sin(leaf * Tau / 5), 9 * grown,
+                       {250, 140, 170});
+        frame.Disc(x, y, 8 * grown, {255, 230, 120});
     }
 }
 
@@ -228,8 +271,14 @@ int main(int argc, char** argv) {
     }
     const std::filesystem::path folder = argv[1];
     std::filesystem::create_directories(folder);
-    if (WriteClip(folder / "Video_Nodford.ogv", 8, DrawStory) && WriteClip(folder / "Advert_Sheep.ogv", 5, DrawAdvert))
-        return 0;
+    if (WriteClip(folder / "Video_Nodford.ogv", 8, DrawStory) &&
+        WriteClip(folder / "Advert_Sheep.ogv", 5, DrawAdvert)) {
+        std::swap(Width, Height); // the others are shown in windows
+        if (WriteClip(folder / "skill_stone.ogv", 6, DrawStones) &&
+            WriteClip(folder / "Hero_Moss_1.ogv", 4, DrawHammer) &&
+            WriteClip(folder / "Hero_Moss_2.ogv", 5, DrawFlowers))
+            return 0;
+    }
     std::cerr << "The clips can't be written to " << folder << "\n";
     return 1;
 }

@@ -8,11 +8,13 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/features/wishes/WishController.h"
 #include "client/features/wishes/views/WishView.h"
+#include "client/services/SceneLoadManager.h"
 #include "client/support/GameTest.h"
 #include "config/enums/Token.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/GuideEventDef.h"
 #include "framework/mvc/UIID.h"
+#include "platform/scene/SceneObject.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 
@@ -60,6 +62,7 @@ TEST_F(DrawsTest, TenTurnsArePaidOnceAndTheirShowCanBeSkipped) {
     EXPECT_EQ(game.RequestCount("Gashapon"), 1);
     EXPECT_EQ(Coins(), coins - 10);
     ASSERT_TRUE(game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; }));
+    EXPECT_TRUE(SceneObject::Find("Night"));
     game.PressBack();
     game.Tap("BtnSkipShow");
     ASSERT_TRUE(WaitForResults());
@@ -73,6 +76,7 @@ TEST_F(DrawsTest, TenTurnsArePaidOnceAndTheirShowCanBeSkipped) {
     EXPECT_EQ(Pool(Corner).LimitPullTimes, 20);
     Leave();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(Pool(Corner).LimitPullTimes, 20);
 }
 
 TEST_F(DrawsTest, ARefusedOrInterruptedDrawLosesNothing) {
@@ -90,6 +94,22 @@ TEST_F(DrawsTest, ARefusedOrInterruptedDrawLosesNothing) {
     EXPECT_EQ(Coins(), coins - 1);
     Leave();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(DrawsTest, ARestartDuringTheShowLeavesNothingBehind) {
+    const auto drawUntil = [&](const std::function<bool()>& condition) {
+        game.Tap("ShopType3/BtnGachaSingle");
+        ASSERT_TRUE(game.RunUntil(condition));
+        game.LogInAgain();
+        EXPECT_FALSE(SceneLoadManager::Instance().IsLoaded(SceneLoadManager::GachaScene));
+        EXPECT_FALSE(SceneObject::Find("Night"));
+        EXPECT_FALSE(GashaponController::Instance().IsRequestGashapon());
+        OpenShop();
+    };
+    drawUntil([] { return GashaponController::Instance().InGashaponResultView(); }); // the scene is being loaded
+    drawUntil([&] { return game.IsOpen(UIID::GachaResultView); });
+    drawUntil([&] { return game.IsOpen(UIID::GachaEffectMainView); });
+    EXPECT_EQ(Records(), 3u);
 }
 
 TEST_F(DrawsTest, TheFestiveMachineIsCheaperByTheTenAndGoesWithItsActivity) {

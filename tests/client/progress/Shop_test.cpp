@@ -1,3 +1,4 @@
+#include "client/features/gacha/GashaponController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
@@ -6,6 +7,7 @@
 #include "config/enums/Token.h"
 #include "framework/localization/CultureInfo.h"
 #include "framework/reddot/RPath.h"
+#include "framework/time/TimeUtility.h"
 #include "protocol/Types.h"
 
 namespace client {
@@ -62,6 +64,8 @@ TEST_F(ShopTest, TheFreeGoodsAndTheirDotComeBackTheNextDay) {
     const auto hasDot = [] { return RedPointController::Instance().IsActive(RPath::Shop); };
     game.Settle();
     EXPECT_TRUE(hasDot());
+    // A capsule machine's free turn has a dot too.
+    GashaponController::Instance().GetGashaponPoolByID(3)->LastTimeAdGacha = TimeUtility::GetGameTime();
     for (const int32_t commodity : {1, 2, 2, 2}) {
         Buy(commodity, commodity == 2);
         game.Settle();

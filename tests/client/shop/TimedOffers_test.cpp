@@ -16,6 +16,8 @@ constexpr int32_t PackOffer = 4;
 TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
     constexpr int64_t Day = 86400;
     game.Command("offer $player 1");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
+    game.PressBack();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
     ASSERT_TRUE(game.RunUntil([&] { return game.Find("BtnGiftBagEntry/TxtTime") != nullptr; }));
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
@@ -46,7 +48,7 @@ TEST_F(TimedOffersTest, ARefusedBeginDoesntStopTheQueue) {
     game.Run(1);
     EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
     game.Command("offer $player 1");
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
 }
 
 } // namespace

@@ -12,7 +12,6 @@
 #include "client/features/popups/ModelPopups.h"
 #include "client/features/purchase/views/GeneralExchangePopup.h"
 #include "client/features/purchase/views/GeneralPurchasePopupView.h"
-#include "client/features/purchase/views/GiftBagDecorators.h"
 #include "client/features/purchase/views/GrowthRewardDecorators.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
@@ -112,13 +111,6 @@ TOUR(ItemCards, Offers, Advanced) {
         ui::Root::Inst().AddChild(content)->SetXY(60, 300);
         return content;
     };
-    const auto pack = place("GiftBagProgress", "ProgressLvGiftPack");
-    ComponentDecorator::Create<GiftBagProgressDecorator>(pack)->Init(*ShopController::Instance().GetCommodity(32), 0,
-                                                                     {});
-    game.Run(1);
-    tour.Scene("progress pack");
-    pack->Dispose();
-
     const auto page = place("GrowthReward", "GrowthRewardCom");
     ComponentDecorator::Create<GrowthRewardComDecorator>(page)->Refresh(1, true);
     ComponentDecorator::Create<GrowthRewardDecorator>(page->AsComponent()->GetChild("GrowthReward"))
@@ -126,13 +118,6 @@ TOUR(ItemCards, Offers, Advanced) {
     game.Run(0.2);
     tour.Scene("growth fund");
     page->Dispose();
-
-    const auto bag = place("GiftBagHeroCultivation", "GiftBagHeroCultivation1");
-    ComponentDecorator::Create<GiftBagHeroCultivationDecorator>(bag)->Init(
-        {ShopController::Instance().GetCommodity(32).Get()}, 1);
-    game.Run(0.2);
-    tour.Scene("hero packs");
-    bag->Dispose();
 }
 
 } // namespace client

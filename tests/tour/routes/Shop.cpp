@@ -33,11 +33,17 @@ TOUR(Shop, Page, Advanced) {
 
 TOUR(Shop, Offers, Advanced) {
     game.Command("offer $player 1");
+    game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); });
+    game.PressBack();
     game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); });
     tour.Look(UIID::CommodityUnlockView, {}, 0.8);
     game.Run(3);
-    for (const int offer : {2, 3, 6}) game.Command("offer $player " + std::to_string(offer));
-    game.Run(8);
+    for (const int offer : {2, 3, 6}) {
+        game.Command("offer $player " + std::to_string(offer));
+        game.Run(1);
+        game.PressBack();
+        game.Run(4);
+    }
     tour.Look(UIID::HallView, "offers");
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
     tour.Look(UIID::HallEntryExpandView);

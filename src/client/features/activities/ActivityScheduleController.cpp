@@ -223,32 +223,19 @@ std::vector<Ref<ScheduleActivityData>> ActivityScheduleController::GetAllSchedul
     return activities;
 }
 
+Ref<ActivityModuleBase> ActivityScheduleController::GetCurrent(ActivityModuleBase& module) const {
+    if (const Maybe<ScheduleActivityData> activity = GetScheduleActivityDataByScheduleID(module.ScheduleID()))
+        for (const Ref<ActivityModuleBase>& known : activity->GetModules())
+            if (known->ModuleType == module.ModuleType && known->ModuleID == module.ModuleID) return known;
+    return &module;
+}
+
 bool ActivityScheduleController::CheckActivityIsActive(config::ActivityModule moduleType,
                                                        int32_t activityModeID) const {
     for (const auto& [id, activity] : model_->AllScheduleActivityData)
         for (const Ref<ActivityModuleBase>& module : activity->GetModules())
             if (module->ModuleType == moduleType && module->ModuleID == activityModeID) return module->IsActive();
     return false;
-}
-
-bool ActivityScheduleController::ShowGeneralActivityEntry() {
-    return bool(NotBuilt("ThemeActivityController.HasThemeActivity")) ||
-           bool(NotBuilt("FodderCollectionActivityController.HasFodderCollectionActivity")) ||
-           bool(NotBuilt("LocalActivityController.IsActivityUnlock")) ||
-           bool(NotBuilt("DailySignController.IsUnlocked")) ||
-           bool(NotBuilt("WeekendSignController.WeekendSignData")) || // is not Invalid
-           bool(NotBuilt("BeatActivityController.HasBeatActivity")) ||
-           bool(NotBuilt("CatchMonsterActivityController.HasActivity"));
-}
-
-bool ActivityScheduleController::GeneralActivityRedPointState() {
-    return bool(NotBuilt("ThemeActivityController.RedPointState")) || // of any activity that it holds, active or not
-           bool(NotBuilt("FodderCollectionActivityController.RedPointState")) ||
-           bool(NotBuilt("DailySignController.RedPointState")) ||
-           bool(NotBuilt("LocalActivityController.RedPointState")) ||
-           bool(NotBuilt("WeekendSignController.RedPointState")) ||
-           bool(NotBuilt("BeatActivityController.RedPointState")) ||
-           bool(NotBuilt("CatchMonsterActivityController.RedPointState"));
 }
 
 void ActivityScheduleController::SetSkipAnim(int32_t scheduleID, bool skipAnim) {

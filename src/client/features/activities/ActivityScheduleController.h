@@ -64,9 +64,9 @@ public:
 
     Maybe<ScheduleActivityData> GetScheduleActivityDataByScheduleID(int32_t scheduleID) const;
     std::vector<Ref<ScheduleActivityData>> GetAllScheduleActivityData() const;
+    // The module that has replaced this one since the server sent its activity again, or the module itself.
+    Ref<ActivityModuleBase> GetCurrent(ActivityModuleBase& module) const;
     bool CheckActivityIsActive(config::ActivityModule moduleType, int32_t activityModeID) const;
-    static bool ShowGeneralActivityEntry();
-    static bool GeneralActivityRedPointState();
 
     // The choice lasts until the activity's end as it is known now.
     void SetSkipAnim(int32_t scheduleID, bool skipAnim);

@@ -55,7 +55,7 @@ void UI_SkillStonePopup::OnConstruct() {
 }
 
 void UI_SkillStonePopup::Dispose() {
-    costListener_.Cancel();
+    costListeners_.End();
     tasks_.End();
     fastForwardFx_.Clear();
     UI_SkillStonePopupBase::Dispose();
@@ -65,7 +65,8 @@ void UI_SkillStonePopup::RefreshInBagType(StuffData* stuff) {
     isAnother_ = false;
     const bool hasItem = Refresh(stuff, AllCardButtons, BagOperations);
     SetVisible(hasItem);
-    if (!hasItem) return costListener_.Cancel();
+    costListeners_.End();
+    if (!hasItem) return;
 
     const auto helper = infoHelper_;
     RfsLockState();
@@ -78,8 +79,12 @@ void UI_SkillStonePopup::RefreshInBagType(StuffData* stuff) {
     m_BtnResetEntry->OnClick().Set([helper] { helper->OnBtnAffixesResetEntryClicked(); });
     SelectPage(m_CtrlShowResetBtn, 1);
     m_BtnReset->OnClick().Set([helper] { helper->OnBtnResReturnEntryClicked(); });
-    costListener_ = framework::EventDispatcher::Listen(framework::EventDef::CostStuff,
-                                                       Bind(this, [this](StuffData*) { OnCostChanged(); }));
+    namespace EventDef = framework::EventDef;
+    using framework::EventDispatcher;
+    costListeners_.Add(
+        EventDispatcher::Listen(EventDef::CostStuff, Bind(this, [this](StuffData*) { OnCostChanged(); })));
+    costListeners_.Add(
+        EventDispatcher::Listen(EventDef::OnTokenChanged, Bind<&UI_SkillStonePopup::OnCostChanged>(this)));
     SelectPage(m_BtnTabMorph->m_CtrlRedDot, helper->Stuff().CanMorph());
 }
 
@@ -205,8 +210,7 @@ void UI_SkillStonePopup::RequestMorph() {
 base::Task<> UI_SkillStonePopup::Morph() {
     const Ref<client::IMorphable> morphed =
         co_await client::MorphController::Instance().RequestMorph(infoHelper_->Stuff());
-    if (morphed)
-        client::MorphSuccessView::Show(*morphed, Bind(this, [this, morphed] { OnMorphSuccessCall(morphed); }));
+    if (morphed) client::MorphSuccessView::Show(*morphed, Bind(this, [this, morphed] { OnMorphSuccessCall(morphed); }));
 }
 
 void UI_SkillStonePopup::OnMorphSuccessCall(StuffData* morphed) {

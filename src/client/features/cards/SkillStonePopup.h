@@ -62,7 +62,7 @@ private:
     bool isAnother_ = false;
     OperationPage operationPage_ = InformationOnly;       // of the quality view
     std::vector<battle::PropertyEffect> shownProperties_; // one for each attribute row
-    base::Subscription costListener_;
+    base::OwnerScope costListeners_;
     client::HostedEffect fastForwardFx_;
     base::OwnerScope tasks_;
 };

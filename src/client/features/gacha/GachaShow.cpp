@@ -24,7 +24,8 @@ constexpr int32_t MostCapsules = 10;
 
 // A weapon or stone of the best kinds counts by its kind, even if it has yet to be ascended.
 Quality QualityOf(const StuffData& result) {
-    if (const auto* weapon = dynamic_cast<const WeaponData*>(&result); weapon && weapon->OriginQuality() > Quality::Rare)
+    if (const auto* weapon = dynamic_cast<const WeaponData*>(&result);
+        weapon && weapon->OriginQuality() > Quality::Rare)
         return weapon->OriginQuality();
     if (const auto* stone = dynamic_cast<const SkillStoneBase*>(&result);
         stone && stone->SkillStoneCfg() && stone->SkillStoneCfg()->Quality >= Quality::Epic)

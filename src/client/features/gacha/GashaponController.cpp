@@ -37,14 +37,13 @@ NAMED_STEP_WITH(GashaponController, RefreshGashaponPoolLimitTimes, protocol::Ref
     GashaponController::Instance().RefreshGashaponPoolLimitTimes(data.GashaponDrawNum);
 }
 
-GashaponController::GashaponController()
-    : model_(Make<GashaponModel>()), requests_(std::make_unique<Requests>()) {}
+GashaponController::GashaponController() : model_(Make<GashaponModel>()), requests_(std::make_unique<Requests>()) {}
 GashaponController::~GashaponController() = default;
 
 void GashaponController::OnModuleInitialize() {
     model_ = GetModel<GashaponModel>();
-    listeners_.Add(EventDispatcher::Listen(
-        EventDef::GainStuff, [this](StuffData*, config::ItemChangeReason) { redDot_.Request(); }));
+    listeners_.Add(EventDispatcher::Listen(EventDef::GainStuff,
+                                           [this](StuffData*, config::ItemChangeReason) { redDot_.Request(); }));
     listeners_.Add(EventDispatcher::Listen(EventDef::CostStuff, [this](StuffData*) { redDot_.Request(); }));
     listeners_.Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, [this] { // a new day
         ResetLimitPullTimes();

@@ -50,7 +50,8 @@ void OfferGems(const StuffData& missing) {
 bool IsShown(const Ref<StuffData>& result) {
     const auto* weapon = dynamic_cast<const Weapon*>(result.Get());
     return !ItemUtility::IsToken(result, config::Token::Gold) && !(weapon && weapon->EquippedHero()) &&
-           !SkillStoneHelper::Owner(dynamic_cast<const SkillStone*>(result.Get())) && result->Type != GoodsType::HeroSkin;
+           !SkillStoneHelper::Owner(dynamic_cast<const SkillStone*>(result.Get())) &&
+           result->Type != GoodsType::HeroSkin;
 }
 
 } // namespace
@@ -102,7 +103,8 @@ Task<> GashaponController::PayAndDraw(int32_t times, int32_t costIndex, Gashapon
     for (auto i = static_cast<size_t>(std::max(0, costIndex)); i < options.size(); i++) {
         const StuffData& price = *options[i];
         const bool isPayable = price.Type == GoodsType::Token || price.Type == GoodsType::Fodder;
-        const int32_t paid = isPayable && price.Num > 0 ? std::min(unpaid, ItemUtility::GetOwnNum(price) / price.Num) : 0;
+        const int32_t paid =
+            isPayable && price.Num > 0 ? std::min(unpaid, ItemUtility::GetOwnNum(price) / price.Num) : 0;
         if (paid > 0) costs.push_back(StuffFactory::Generate(price.Type, price.ID, paid * price.Num));
         unpaid -= paid;
         if (unpaid == 0) {
@@ -137,8 +139,10 @@ void GashaponController::OnClickBtnAdGashapon(GashaponEnd onGashaponEnd) {
     constexpr int32_t AdvertSlot = 2;
     const Ref<GashaponPool> pool = CurSelectedPool().Get();
     if (isRequestGashapon_ || CheckPoolIsInValid(pool, 1)) return;
-    PlatformUtil::Instance().ShowRewardedVideo(
-        listeners_.Guard([=, this] { RequestGacha({pool, 1, {}, true, onGashaponEnd}); }), AdvertSlot);
+    PlatformUtil::Instance().ShowRewardedVideo(listeners_.Guard([=, this] {
+        RequestGacha({pool, 1, {}, true, onGashaponEnd});
+    }),
+                                               AdvertSlot);
 }
 
 // --- the draw

@@ -35,8 +35,12 @@ int32_t DrawsLeft(int32_t needed, int32_t counted) {
 } // namespace
 
 GashaponPool::GashaponPool(const config::GashaponDefine& define, const protocol::JackpotInfo& info)
-    : ID(define.ID), GachaPoolDefine(define), PullTimes_1(info.LuckPoint), PullTimes_2(info.LuckPoint2),
-      GrandTimes(info.GradePrizeCount), LastTimeAdGacha(info.LastAdTimestamp) {}
+    : ID(define.ID),
+      GachaPoolDefine(define),
+      PullTimes_1(info.LuckPoint),
+      PullTimes_2(info.LuckPoint2),
+      GrandTimes(info.GradePrizeCount),
+      LastTimeAdGacha(info.LastAdTimestamp) {}
 
 std::string GashaponPool::Name() const {
     return LocalizedStr(GachaPoolDefine.NameText);

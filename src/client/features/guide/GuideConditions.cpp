@@ -7,6 +7,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/drawshop/ShopDrawController.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/EquipmentStrengthenController.h"
@@ -395,7 +396,7 @@ bool Question::AnswerAboutFeatures() const {
         const auto pool = GashaponController::Instance().CurSelectedPool();
         return Fact(pool && pool->ID == Number());
     }
-    case DrawCount: return Compare(int32_t(NotBuilt("DrawController.GetTotalDrawTimes")));
+    case DrawCount: return Compare(ShopDrawController::Instance().GetTotalDrawTimes());
     case TodayHighestScore:
         if (const auto race = BaseRacingController::Find(config::PlayMode{Number()}))
             return Compare(race->MaxScoreToday());

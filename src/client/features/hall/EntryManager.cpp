@@ -2,7 +2,7 @@
 
 #include "base/Exceptions.h"
 #include "base/NotBuilt.h"
-#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/ActivityEntries.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/exposure/ExposurePositionActivityController.h"
 #include "client/features/hall/IEntry.h"
@@ -86,7 +86,7 @@ std::span<const EntryManager> AllEntryManagers() {
         {CommunityEntry, "BtnCommunityEntry", RPath::None,
          []() -> bool { return NotBuilt("CommunityController.IsShow"); }},
         {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity,
-         &ActivityScheduleController::ShowGeneralActivityEntry},
+         &ActivityEntries::HasAny},
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,
          [] {
              return LockGate::Of(Feature::ExposurePosition).IsOpen() &&

@@ -1,5 +1,6 @@
 // The rows of UnlockFeatureShow.
 #include "base/NotBuilt.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/RegionData.h"
 #include "client/features/bag/KnapsackController.h"
@@ -8,6 +9,7 @@
 #include "client/features/heroes/HeroController.h"
 #include "client/features/newfeatures/UnlockFeatureShow.h"
 #include "client/features/newfeatures/views/NewFeatureUnlockMain.h"
+#include "client/features/newfeatures/views/OnlyFlyMain.h"
 #include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/FirstTimeUnlockers.h"
@@ -176,7 +178,7 @@ Row ChapterShow(UnlockFeature feature, int32_t chapterID, int32_t hardLevel, int
     return show;
 }
 
-// An activity that the player hasn't seen opens its own window instead, and OnlyFlyMain when that closes.
+// An activity opens its own window first, and the icon flies when that closes.
 Row ActivityShow(UnlockFeature feature, Type type, int32_t index, std::string_view entryName, int32_t activityID) {
     return {.Feature = feature,
             .UniversalType = type,
@@ -194,17 +196,12 @@ Row ActivityShow(UnlockFeature feature, Type type, int32_t index, std::string_vi
             .Target = ToEntry(Entry::ActivityEntry),
             .Before = &RefreshEntries,
             .Present =
-                [](const Row& show, ShowEnd end) {
-                    // If false: UpdatePopupTime(activityID), then ChallengeActivityMain (ActivityMain for the sign-in).
-                    NotBuilt("LocalActivityController.Showed");
-                    NewFeatureUnlockMain::Show(show, std::move(end));
+                [activityID](const Row& show, ShowEnd end) {
+                    const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(activityID);
+                    if (!activity || !activity->IsShow()) return NewFeatureUnlockMain::Show(show, std::move(end));
+                    activity->ShowPopup([&show, end] { OnlyFlyMain::Show(show, end); });
                 },
-            .After =
-                [feature] {
-                    if (feature == UnlockFeature::ChallengeActivity)
-                        NotBuilt("UI_BtnThemeActivityEntry.SetEntryActive"); // the activity, true
-                    RefreshEntries();
-                }};
+            .After = &RefreshEntries};
 }
 
 // --- the table

@@ -3,6 +3,10 @@
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/giftbags/views/GiftBagAscendViews.h"
+#include "client/features/giftbags/views/GiftBagHeroCultivationView.h"
+#include "client/features/giftbags/views/GiftBagProgressView.h"
+#include "client/features/giftbags/views/GiftBagSkillStoneView.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/offers/views/CommodityUnlockView.h"
@@ -88,14 +92,15 @@ void TriggerGift::OpenUI(Action onClosed) {
     }
     // The windows get onClosed.
     switch (Kind()) {
-    case AutoEjectType::HeroCultivation: NotBuilt("GiftBagHeroCultivationView.Show"); break; // this
-    case AutoEjectType::PiggyBank: NotBuilt("PiggyBankMainView.Show"); break;                // the bank AutoEjectValue
-    case AutoEjectType::SkillStonGift: NotBuilt("GiftBagSkillStoneView.Show"); break;        // first
-    case AutoEjectType::MiniMonthCard: NotBuilt("MiniMonthCardView.Show"); break;            // first
+    case AutoEjectType::HeroCultivation: return GiftBagHeroCultivationView::Show(*this, std::move(onClosed));
+    case AutoEjectType::PiggyBank: NotBuilt("PiggyBankMainView.Show"); break; // the bank AutoEjectValue
+    case AutoEjectType::SkillStonGift: return GiftBagSkillStoneView::Show(*first, std::move(onClosed));
+    case AutoEjectType::MiniMonthCard: NotBuilt("MiniMonthCardView.Show"); break; // first
     case AutoEjectType::BigMonthCard:
-    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break;    // this
-    case AutoEjectType::GiftBagAscend: NotBuilt("GiftBagAscend0View.Show"); break;     // AutoEjectValue; or 1View
-    case AutoEjectType::CharacterLvGift: NotBuilt("GiftBagProgressView.Show"); break;  // first, AutoEjectValue - 1
+    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break; // this
+    case AutoEjectType::GiftBagAscend: return GiftBagAscendView::Show(Define.AutoEjectValue, std::move(onClosed));
+    case AutoEjectType::CharacterLvGift:
+        return GiftBagProgressView::Show(*first, Define.AutoEjectValue - 1, std::move(onClosed));
     case AutoEjectType::FirstCharge2: NotBuilt("GiftBagFirstCharge2View.Show"); break; // this
     case AutoEjectType::Default:
     case AutoEjectType::GrowthReward: return CommodityHelper::ShowPopup(*first, std::move(onClosed));

@@ -6,6 +6,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/giftbags/GiftBagAscendController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
@@ -114,8 +115,10 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivation);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivated);
     if (gift->Kind() == config::AutoEjectType::GiftBagAscend)
-        NotBuilt("GiftBagAscendController.RequestCustomizeReward"); // of AutoEjectValue; queue the gift when it answers
-    AddAutoEject(*gift);
+        GiftBagAscendController::Instance().ReqCustomizedCommodityReward(gift->Define.AutoEjectValue,
+                                                                         [gift] { AddAutoEject(*gift); });
+    else
+        AddAutoEject(*gift);
 }
 
 void TriggerGiftController::RequestTriggerGiftBeginTimer(int32_t id, Action onBegun) {
@@ -161,6 +164,12 @@ Maybe<TriggerGift> TriggerGiftController::TryGetTriggerGift(int32_t id) const {
 Maybe<TriggerGift> TriggerGiftController::GetTriggerGift(config::AutoEjectType kind) const {
     for (const auto& [id, gift] : model_->Gifts)
         if (gift->Kind() == kind) return gift.Get();
+    return nullptr;
+}
+
+Maybe<TriggerGift> TriggerGiftController::GetTriggerGift(config::AutoEjectType kind, int32_t autoEjectValue) const {
+    for (const auto& [id, gift] : model_->Gifts)
+        if (gift->Kind() == kind && gift->Define.AutoEjectValue == autoEjectValue) return gift.Get();
     return nullptr;
 }
 

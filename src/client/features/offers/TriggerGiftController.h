@@ -42,6 +42,7 @@ public:
     Maybe<TriggerGift> TryGetTriggerGift(int32_t id) const;
     // The first of the kind.
     Maybe<TriggerGift> GetTriggerGift(config::AutoEjectType kind) const;
+    Maybe<TriggerGift> GetTriggerGift(config::AutoEjectType kind, int32_t autoEjectValue) const;
     // Those whose countdown runs. They have an entry in the hall.
     std::vector<Ref<TriggerGift>> GetAllTriggerGift() const;
     bool IsActivated(int32_t id) const; // still on offer

@@ -5,6 +5,9 @@
 #include "base/NotBuilt.h"
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/giftbags/views/GiftBagHeroView.h"
+#include "client/features/giftbags/views/GiftBagProgressView.h"
+#include "client/features/giftbags/views/GiftBagSkillStoneView.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/offers/TriggerGiftController.h"
@@ -34,7 +37,7 @@ Maybe<TriggerGift> FirstGiftOf(const Commodity& commodity) {
 }
 
 void ShowProgressGiftPack(Commodity& commodity, const Action& endCall) {
-    [[maybe_unused]] int32_t index =
+    int32_t index =
         static_cast<int32_t>(commodity.PurchasePopupType()) - static_cast<int32_t>(OfferPopup::ProgressGiftPack1);
     if (const auto gift = FirstGiftOf(commodity)) {
         if (gift->Kind() == config::AutoEjectType::CharacterLvGift)
@@ -42,8 +45,7 @@ void ShowProgressGiftPack(Commodity& commodity, const Action& endCall) {
         else
             EngineLog::Error(Format("未处理类型: commodityID: {0}", commodity.ID));
     }
-    NotBuilt("GiftBagProgressView.Show"); // commodity, index, endCall
-    if (endCall) endCall();
+    GiftBagProgressView::Show(commodity, index, endCall);
 }
 
 void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
@@ -72,8 +74,8 @@ void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
     case OfferPopup::General: return CommodityHelper::PopupGeneralView(commodity, endCall);
     case OfferPopup::GrowthReward: return ShowGrowthFund(commodity, endCall);
     case OfferPopup::SubscriptionService: NotBuilt("MiniMonthCardView.Show"); break;    // commodity, endCall
-    case OfferPopup::HeroGiftPack: NotBuilt("GiftBagHeroView.Show"); break;             // commodity, endCall
-    case OfferPopup::SkillStoneGiftPack: NotBuilt("GiftBagSkillStoneView.Show"); break; // commodity, endCall
+    case OfferPopup::HeroGiftPack: return GiftBagHeroView::Show(commodity, endCall);
+    case OfferPopup::SkillStoneGiftPack: return GiftBagSkillStoneView::Show(commodity, endCall);
     case OfferPopup::DirectlyPurchase:
         if (commodity.IsCostByMoney(0) && !endCall) return CommodityHelper::Purchase(commodity);
         return CommodityHelper::PopupGeneralView(commodity, endCall);

@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/challenge/LocalActivityController_Challenge.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/OnHeroStoryCompleteHandler.h"
@@ -197,7 +198,7 @@ QuestController::Quests QuestController::GetFightTasksByLevel(int32_t levelID) {
         if (world.ID >= 2 && world.ID <= nextWorldLv) addInProcess(GetQuests({&world.QuestID, 1}));
 
     addAll(NotBuilt("PiggyBankController.GetAllProcessQuests"));
-    addAll(NotBuilt("LocalActivityController_Challenge.GetActiveQuestDatas"));
+    addAll(LocalActivityController_Challenge::Instance().GetActiveQuestDatas());
     for (const auto& activity : ActivityScheduleController::Instance().GetAllScheduleActivityData())
         for (const Ref<ActivityModuleBase>& module : activity->GetModules()) addAll(module->GetQuestDataList());
     addInProcess(GetQuests(config::Global::Define()->DefaultReceiveQuest));

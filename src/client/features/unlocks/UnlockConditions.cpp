@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/GuideManager.h"
@@ -101,10 +102,9 @@ bool HasAllGrowthRewards(Condition c) {
 }
 
 bool HasReachedActivityDay(Condition c) {
-    const std::optional<int64_t> begin = {}; // the BeginTimestamp of activity c.ActivityCollectionID, if it exists
-    NotBuilt("LocalActivityController.GetActivity");
-    return begin &&
-           TimeUtility::GetPassDayFromLogicTimestamp(TimeUtility::ToLogicTime(*begin)) >= c.ActivityCollectionDays;
+    const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(c.ActivityCollectionID);
+    return activity && TimeUtility::GetPassDayFromLogicTimestamp(TimeUtility::ToLogicTime(activity->BeginTimestamp)) >=
+                           c.ActivityCollectionDays;
 }
 
 Ref<LevelData> LevelOf(Condition c) {

@@ -193,7 +193,12 @@ void FGUIBase::OnBind(ui::Component& pane) {
     hasBlur_ = pane.GetChild("Blur") != nullptr;
     for (const auto& transition : pane.Transitions())
         if (FGUIHelper::BelongsToGuide(transition->Name())) transition->TrySetHook("UIChanged", &TriggerGuide);
-    for (const auto& child : pane.Children()) {
+    FindTopBar(pane);
+}
+
+void FGUIBase::FindTopBar(const ui::Component& content) {
+    topBar_ = nullptr;
+    for (const auto& child : content.Children()) {
         if (const auto bar = child->As<ui::General::UI_TopBar>())
             topBar_ = bar->m_TopBarCom;
         else if (const auto com = child->As<ui::General::UI_TopBarCom>())
@@ -201,6 +206,7 @@ void FGUIBase::OnBind(ui::Component& pane) {
         else
             continue;
         GAME_LOG_T("顶部栏", "{0}找到了一个TopBarCom组件", componentName_);
+        return;
     }
 }
 

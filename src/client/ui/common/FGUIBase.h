@@ -74,6 +74,8 @@ public:
     // Null if the package or the component is missing.
     Maybe<platform::ui::Component> ContentPanel() const;
     Maybe<platform::ui::General::UI_TopBarCom> TopBar() const { return topBar_; }
+    // For windows that load their content: the top bar is the first one among the component's children, or none.
+    void FindTopBar(const platform::ui::Component& content);
     const std::string& PackageName() const { return packageName_; }
     const std::string& ComponentName() const { return componentName_; }
     // "Package/Component": the tutorial's name for the view.

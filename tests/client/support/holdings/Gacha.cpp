@@ -8,8 +8,8 @@ HOLDINGS(Gacha) {
     const auto& model = *ModelManager::Instance().GetModel<GashaponModel>();
     for (const auto& [id, pool] : model.GashaponPools)
         holdings.Add(Format("capsule machine {0}", id),
-                     Format("luck {0} and {1}, {2} grand prizes, {3} today, advert at {4}", pool->PullTimes_1,
-                            pool->PullTimes_2, pool->GrandTimes, pool->LimitPullTimes, pool->LastTimeAdGacha));
+                     Format("luck {0} and {1}, {2} grand prizes, advert at {3}", pool->PullTimes_1, pool->PullTimes_2,
+                            pool->GrandTimes, pool->LastTimeAdGacha));
     holdings.Add("capsules in the history", model.GachaHistoryList.size());
 }
 

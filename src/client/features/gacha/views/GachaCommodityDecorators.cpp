@@ -100,9 +100,8 @@ int32_t GachaCommodityDecoBase::RefreshBtnBuy(ui::Component& button, int32_t dra
 
 void GachaCommodityDecoBase::RefreshBtnBuy(ui::Component& button, int32_t draws, int32_t costIndex) {
     RefreshBtnCost(button, *PriceOf(*pool_->CostStuffList()[static_cast<size_t>(costIndex)], draws), draws);
-    SetDraw(button, [=] {
-        GashaponController::Instance().OnClickBtnGashapon(draws, costIndex, &GachaEffectMainView::Show);
-    });
+    SetDraw(button,
+            [=] { GashaponController::Instance().OnClickBtnGashapon(draws, costIndex, &GachaEffectMainView::Show); });
 }
 
 // The buttons of the three cells have most of these elements.
@@ -177,8 +176,7 @@ void GachaCommodityDeco5::RefreshDraws() {
 
     const bool closes = Pool().PoolCloseTime() != GashaponPool::NeverCloses;
     SelectPage(Page("CtrlShowCD"), closes);
-    closeTime_ =
-        closes ? Countdown::Run(Text("TxtCD"), Pool().PoolCloseTime(), {.variable = "time"}) : Subscription();
+    closeTime_ = closes ? Countdown::Run(Text("TxtCD"), Pool().PoolCloseTime(), {.variable = "time"}) : Subscription();
 }
 
 void GachaCommodityDeco5::OnHide() {

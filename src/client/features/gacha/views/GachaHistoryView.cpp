@@ -56,9 +56,8 @@ void GachaHistoryView::OnBind(ui::Component& pane) {
 void GachaHistoryView::OnShow() {
     FGUIBase::OnShow();
     FillFilter();
-    Shown().Add(SwitchManager::Instance().Add(main_->m_BtnHistoryType, [this](bool isOn) {
-        SelectPage(main_->m_BtnHistoryType->m_CtrlExpand, isOn);
-    }));
+    Shown().Add(SwitchManager::Instance().Add(
+        main_->m_BtnHistoryType, [this](bool isOn) { SelectPage(main_->m_BtnHistoryType->m_CtrlExpand, isOn); }));
     Select(Param<int32_t>(0));
 }
 

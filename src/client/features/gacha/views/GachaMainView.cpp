@@ -7,6 +7,7 @@
 #include "client/features/gacha/views/GachaHistoryView.h"
 #include "client/features/gacha/views/GachaPoolInfoWnd.h"
 #include "client/features/gacha/views/WishedItem.h"
+#include "client/features/giftbags/views/GiftBagHeroView.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/items/ItemUtility.h"
@@ -162,7 +163,11 @@ void UI_GachaMainView::ShowPreviews(UI_ComPool& page) {
     const bool isHero = pool.Type() == GachaPoolType::HeroUp;
     const StuffData::Stuffs previews = isHero ? pool.UPStuffData() : pool.PreviewStuffData();
     SelectPage(page.m_CtrlPreviewNum, previews.size());
-    if (isHero && !previews.empty()) return show(*page.m_ComCharacterPreview, previews[0]);
+    if (isHero && !previews.empty()) {
+        show(*page.m_ComCharacterPreview, previews[0]);
+        page.m_ComCharacterPreview->m_ButtonDetail->OnClick().Set([id = previews[0]->ID] { GiftBagHeroView::Show(id); });
+        return;
+    }
     size_t i = 0;
     for (UI_ComWeaponPreviewDes* preview :
          {page.m_ComWeaponPreview_1.Get(), page.m_ComWeaponPreview_2.Get(), page.m_ComWeaponPreview_3.Get()})
@@ -185,7 +190,8 @@ void UI_GachaMainView::RefreshGachaBtn(UI_BtnGacha& button, int32_t times) {
     const bool isBundle = times > 1 && pool.OnlyMultiCostByGem();
     const StuffData::Stuffs prices = pool.CostStuffList();
     if (prices.empty()) return;
-    const auto payable = std::ranges::find_if(prices, [](const Ref<StuffData>& one) { return ItemUtility::IsEnough(*one); });
+    const auto payable =
+        std::ranges::find_if(prices, [](const Ref<StuffData>& one) { return ItemUtility::IsEnough(*one); });
     const size_t index = payable == prices.end() ? prices.size() - 1 : static_cast<size_t>(payable - prices.begin());
     if (isBundle)
         button.Refresh(*pool.MultiCostStuff(), times, pool.UndiscountedGems(times).Get());

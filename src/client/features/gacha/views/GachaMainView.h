@@ -1,5 +1,6 @@
 // The page on which the player browses the capsule machines and draws from them. No window has it yet: a host calls
-// Init once and then OnShow and OnHide in turns, and hands on its commands. GachaEffectMainView only plays its animation.
+// Init once and then OnShow and OnHide in turns, and hands on its commands. GachaEffectMainView only plays its
+// animation.
 #pragma once
 
 #include "client/features/gacha/GashaponPool.h"

@@ -44,8 +44,7 @@ void GachaPoolInfoWnd::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Gacha::UI_InfoWnd>();
     main_->m_ButtonClose->OnClick().Set(Bind<&GachaPoolInfoWnd::CloseSelf>(this));
-    main_->GetChild("BtnHistory")->OnClick().Set(
-        Bind(this, [this] { GachaHistoryView::Show(pool_->Collection()); }));
+    main_->GetChild("BtnHistory")->OnClick().Set(Bind(this, [this] { GachaHistoryView::Show(pool_->Collection()); }));
     int page = 0;
     for (const auto& tab : {main_->m_BtnChance, main_->m_BtnDesc, main_->m_BtnOverview})
         SelectPage(tab->m_CtrlType, page++);
@@ -79,18 +78,15 @@ void GachaPoolInfoWnd::ShowWishes(ui::Gacha::UI_ComProbabilityInfo& group, int32
     const std::vector<WishData>& wishes = WishController::Instance().GetWishDataListByID(wishID);
     group.m_TxtProbabilityDes->SetText(LocalizedStr(pool_->GachaPoolDefine.WishText));
     SelectPage(group.m_CtrlShowList, std::ranges::all_of(wishes, &WishData::IsNull));
-    FillList<ui::Gacha::UI_ComSlot>(
-        group.m_ListGoods, wishes,
-        [](ui::Gacha::UI_ComSlot& cell, const WishData& wish) {
-            SelectPage(cell.m_CtrlWish, !wish.IsNull());
-            SelectPage(cell.m_CtrlQuality, config::Quality::Rare);
-            SelectPage(cell.m_CtrlSSR, wish.IsSSR());
-            cell.m_LoaderIcon->SetUrl(wish.IconUrl());
-            cell.OnClick().Set([wish] {
-                if (!wish.IsNull()) ShowWishedItem(*wish.Type, *wish.ID);
-            });
-        },
-        {.resize = true});
+    FillList<ui::Gacha::UI_ComSlot>(group.m_ListGoods, wishes, [](ui::Gacha::UI_ComSlot& cell, const WishData& wish) {
+        SelectPage(cell.m_CtrlWish, !wish.IsNull());
+        SelectPage(cell.m_CtrlQuality, config::Quality::Rare);
+        SelectPage(cell.m_CtrlSSR, wish.IsSSR());
+        cell.m_LoaderIcon->SetUrl(wish.IconUrl());
+        cell.OnClick().Set([wish] {
+            if (!wish.IsNull()) ShowWishedItem(*wish.Type, *wish.ID);
+        });
+    });
 }
 
 void GachaPoolInfoWnd::ShowOdds(ui::Gacha::UI_ComProbabilityInfo& group, int32_t index) {
@@ -105,16 +101,14 @@ void GachaPoolInfoWnd::ShowOdds(ui::Gacha::UI_ComProbabilityInfo& group, int32_t
         StuffFactory::Generate(row.ProbabilityShowGoodsType.Get(index), row.ProbabilityShowGoodsID.Get(index), 0);
     const auto* pack = dynamic_cast<const GiftPack*>(item.Get());
     const StuffData::Stuffs items = pack ? pack->FixedStuff() : item ? StuffData::Stuffs{item} : StuffData::Stuffs();
-    FillList<ui::Gacha::UI_ComSlot>(
-        group.m_ListGoods, items,
-        [](ui::Gacha::UI_ComSlot& cell, const Ref<StuffData>& stuff) {
-            SelectPage(cell.m_CtrlWish, 1);
-            SelectPage(cell.m_CtrlQuality, stuff->Quality());
-            SelectPage(cell.m_CtrlSSR, stuff->Quality() > config::Quality::Rare);
-            cell.m_LoaderIcon->SetUrl(stuff->Icon(IconType::MediumIcon));
-            cell.OnClick().Set([stuff] { ShowDrawableItem(*stuff); });
-        },
-        {.resize = true});
+    FillList<ui::Gacha::UI_ComSlot>(group.m_ListGoods, items,
+                                    [](ui::Gacha::UI_ComSlot& cell, const Ref<StuffData>& stuff) {
+                                        SelectPage(cell.m_CtrlWish, 1);
+                                        SelectPage(cell.m_CtrlQuality, stuff->Quality());
+                                        SelectPage(cell.m_CtrlSSR, stuff->Quality() > config::Quality::Rare);
+                                        cell.m_LoaderIcon->SetUrl(stuff->Icon(IconType::MediumIcon));
+                                        cell.OnClick().Set([stuff] { ShowDrawableItem(*stuff); });
+                                    });
 }
 
 void GachaPoolInfoWnd::RefreshDescPage() {
@@ -122,11 +116,10 @@ void GachaPoolInfoWnd::RefreshDescPage() {
     for (const Ref<StuffData>& featured : pool_->UPStuffData()) names.push_back(featured->Name());
     std::vector<FormatArg> values;
     for (const std::string& name : names) values.push_back(MakeArg(name));
-    FillList<ui::Gacha::UI_ComPoolDes>(
-        main_->m_ListDes, std::array{LocalizedStr(pool_->GachaPoolDefine.DetailText)},
-        [&](ui::Gacha::UI_ComPoolDes& row, const std::string& text) {
-            row.m_TxtDes->SetText(FormatArgs(text, values));
-        });
+    FillList<ui::Gacha::UI_ComPoolDes>(main_->m_ListDes, std::array{LocalizedStr(pool_->GachaPoolDefine.DetailText)},
+                                       [&](ui::Gacha::UI_ComPoolDes& row, const std::string& text) {
+                                           row.m_TxtDes->SetText(FormatArgs(text, values));
+                                       });
 }
 
 } // namespace client

@@ -89,10 +89,10 @@ void UI_ComGachaResult::Refresh(StuffData& stuff) {
 }
 
 void UI_ComGachaResult::ShowItem(const StuffData& stuff) {
-    const bool isHero = stuff.Type == GoodsType::Hero;
-    SelectPage(m_CtrlQuality, isHero ? config::Quality::Epic : stuff.Quality());
+    const bool isHero = stuff.Type == GoodsType::Hero, isToken = stuff.Type == GoodsType::Token;
+    SelectPage(m_CtrlQuality, isHero ? config::Quality::Epic : isToken ? config::Quality::Poor : stuff.Quality());
     SelectPage(m_CtrlOriginQuality, stuff.OriginQuality());
-    SelectPage(m_CtrlShowFodderNum, !isHero && stuff.Num > 1);
+    SelectPage(m_CtrlShowFodderNum, !isHero && !isToken && stuff.Num > 1);
     UiToolkitExtension::RefreshValue(m_TxtNum, "num", stuff.DisplayNum());
     m_LoaderIcon->SetUrl(stuff.Icon(IconType::MediumIcon));
     m_TxtName->SetText(stuff.Name());
@@ -107,9 +107,8 @@ void UI_ComWeaponResult::Refresh(StuffData& stuff) {
     UiToolkitExtension::RefreshValue(m_TxtExtraLevel, "level", weapon->AscendLevel());
     m_LoaderIcon->SetUrl(weapon->Icon(IconType::MediumIcon));
     m_TxtName->SetText(weapon->Name());
-    OnClick().Set([shown = Ref<StuffData>(&stuff)] {
-        GeneralWeaponPopupView::Show(WeaponPopupType::Instance, *shown);
-    });
+    OnClick().Set(
+        [shown = Ref<StuffData>(&stuff)] { GeneralWeaponPopupView::Show(WeaponPopupType::Instance, *shown); });
 }
 
 } // namespace platform::ui::Gacha

@@ -1,5 +1,6 @@
 // The simple buttons of the hall's side lists. The lists know them only as IEntry, and set their visibility.
 #include "base/NotBuilt.h"
+#include "client/features/exposure/views/ExposurePositionMain.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/heroes/HeroController.h"
@@ -50,7 +51,7 @@ COMPONENT(UI_BtnCommunityEntry)
 
 class UI_BtnExposurePosition : public UI_BtnExposurePositionBase, public IEntry {
     void Init() override {
-        OnClick().Set([] { NotBuilt("ExposurePositionMain.Show"); });
+        OnClick().Set(&client::ExposurePositionMain::Show);
         dot_ = BindRedDot(framework::RPath::ExposurePosition, m_CtrlRedPoint);
     }
 

@@ -4,6 +4,8 @@
 #include "base/NotBuilt.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/activities/challenge/LocalActivityController_Challenge.h"
+#include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/autopopups/AutoEjectManager.h"
@@ -305,8 +307,8 @@ void HallView::AddAutoEject() {
     QueueUnlockShows();
     // Each is queued like the unlock shows.
     NotBuilt("LocalActivityController_Sign.Eject");
-    NotBuilt("LocalActivityController_Challenge.Eject");
-    NotBuilt("ThemeActivityController.Eject");
+    AutoEjectManager::Instance().AddAutoEject(&LocalActivityController_Challenge::Instance(), true);
+    AutoEjectManager::Instance().AddAutoEject(&ThemeActivityController::Instance(), true);
     NotBuilt("DailySignController.Eject");
 }
 

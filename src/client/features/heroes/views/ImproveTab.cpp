@@ -19,7 +19,6 @@
 #include "client/features/talents/views/TalentView.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/LockGate.h"
-#include "client/features/talents/views/TalentView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/AttributeColumns.h"

@@ -60,6 +60,7 @@ void MatTransformView::Select(Fodder* fodder) {
     targets_.Redraw();
     main_->m_ComTargetMat->As<Cell>()->RefreshAsTransformMat(fodder, 0, 0, true);
     SelectPage(main_->m_BtnConfirm->m_CtrlActive, fodder == nullptr);
+    main_->m_BtnConfirm->SetGreyed(!fodder);
 }
 
 void MatTransformView::OnConfirm() {

@@ -104,6 +104,7 @@ void MorphView::OnTargetChanged() {
         SelectPage(main_->m_CtrlState, 0);
     }
     SelectPage(main_->m_BtnMorph->m_CtrlActive, target != nullptr);
+    main_->m_BtnMorph->SetGreyed(!target);
     RefreshCost();
 }
 

@@ -114,6 +114,7 @@ void TransformTab::RefreshSlots() {
     show(panel.m_CtrlShowLeftSlot, panel.m_ComLeftSlot, 0);
     show(panel.m_CtrlShowRightSlot, panel.m_ComRightSlot, 1);
     SelectPage(main_->m_BtnTransform->m_CtrlActive, IsFull());
+    main_->m_BtnTransform->SetGreyed(!IsFull());
 }
 
 void TransformTab::ClearInputs() {

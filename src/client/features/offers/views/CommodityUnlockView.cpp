@@ -1,12 +1,13 @@
 #include "client/features/offers/views/CommodityUnlockView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/debug/LogTag.h"
+#include "client/features/giftbags/GiftBagAscendController.h"
 #include "client/features/hall/HallEntryListController.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/hall/views/HallView.h"
 #include "config/enums/PurchasePopupType.h"
+#include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
@@ -83,7 +84,9 @@ void CommodityUnlockView::Present(CtrlType type, TriggerGift* gift) {
     if (type == CtrlType::Hero && gift && gift->FirstCommodity())
         for (const Ref<StuffData>& stuff : gift->FirstCommodity()->GetDisplayStuffs())
             if (icon.empty() && stuff->Type == config::GoodsType::Hero) icon = stuff->Icon(IconType::MediumIcon);
-    if (type == CtrlType::Ascend) NotBuilt("GiftBagAscendController.GetGiftBagAscendData"); // icon: its UnlockFlyIcon
+    if (type == CtrlType::Ascend && gift)
+        if (const auto bag = GiftBagAscendController::Instance().GetGiftBagAscendData(gift->Define.AutoEjectValue))
+            icon = bag->UnlockFlyIcon();
     ShowIcon(icon, 0.26f);
     Leave();
 }

@@ -10,6 +10,7 @@ namespace client {
 
 void CostItemDecorator::OnInitializeComponent() {
     notEnough_ = Component()->GetController("CtrlNotEnough");
+    if (!notEnough_) notEnough_ = Component()->GetController("ctrlNotEnough");
     icon_ = GetComponent<ui::Element>("icon");
     consume_ = GetComponent<ui::Element>("consume");
 }

@@ -1,21 +1,56 @@
 #include "client/features/purchase/views/GiftBagDecorators.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/GeneralStuffShow.h"
-#include "client/features/offers/views/OfferCard.h"
+#include "client/features/offers/TriggerGiftController.h"
+#include "client/features/purchase/CommodityHelper.h"
+#include "client/features/shop/ShopController.h"
 #include "client/ui/common/FGUIUtility.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "ui/GiftBagProgress.h"
+#include "framework/mvc/UICMD.h"
 
 namespace client {
 
-void GiftBagHeroCultivationDecorator::Init(std::vector<Ref<Commodity>> commodities, [[maybe_unused]] int32_t heroID) {
-    FillVirtualList(GetComponent<ui::List>("List"), std::move(commodities), [](ui::Element&, const Ref<Commodity>&) {
-        NotBuilt("GiftBagHeroCultivationItemDecorator.Refresh"); // on the row: the commodity, heroID
+namespace {
+
+// The cells of the gift-bag packages: an icon with a count, and the item's pop-up on a tap.
+void ShowContents(Maybe<ui::List> list, const Commodity& commodity) {
+    FillList<ui::Component>(list, OfferCard::ContentsOf(commodity),
+                            [](ui::Component& cell, const Ref<StuffData>& item) {
+                                cell.SetIcon(item->Icon(IconType::MediumIcon));
+                                UiToolkitExtension::Set(cell.GetChild<ui::TextField>("num"), item->Num);
+                                cell.OnClick().Set([helper = GeneralStuffShow::GenerateRewardComHelper(item)] {
+                                    if (helper) helper->ClickCallback();
+                                });
+                            });
+}
+
+} // namespace
+
+void GiftBagHeroCultivationItemDecorator::Refresh(const Ref<Commodity>& commodity) {
+    enum State { OnSale, SoldOut, TimeOver };
+    const auto buy = GetComponent<ui::Component>("BtnBuy");
+    card_.Show(*commodity, {.name = {GetComponent<ui::TextField>("TxtName")},
+                            .prices = {buy},
+                            .value = {GetComponent<ui::TextField>("TxtSuperValue"), "Value"},
+                            .hasTime = GetController("CtrlShowCD"),
+                            .time = {GetComponent<ui::TextField>("TxtDuration")}});
+    const bool isRunning = TriggerGiftController::Instance().GetCD(commodity->ID).IsRunning;
+    SelectPage(GetController("CtrlState"), commodity->IsSoldOut() ? SoldOut : isRunning ? OnSale : TimeOver);
+    ShowContents(GetComponent<ui::List>("List"), *commodity);
+    buy->OnClick().Set([commodity] {
+        CommodityHelper::Purchase(*commodity,
+                                  [] { ShopController::Instance().SendCmd(UICMD::RefreshHallViewEntryList); });
     });
+}
+
+void GiftBagHeroCultivationDecorator::Init(std::vector<Ref<Commodity>> commodities) {
+    FillVirtualList(GetComponent<ui::List>("List"), std::move(commodities),
+                    [](ui::Element& row, const Ref<Commodity>& commodity) {
+                        ComponentDecorator::Create<GiftBagHeroCultivationItemDecorator>(&row)->Refresh(commodity);
+                    });
 }
 
 void GiftBagProgressDecorator::Init(const Commodity& commodity, int32_t lvIndex, ui::EventHandler onBuyBtnCall) {
@@ -24,7 +59,7 @@ void GiftBagProgressDecorator::Init(const Commodity& commodity, int32_t lvIndex,
     SelectPage(GetController("CtrlSuperValuable"), superValue != 0);
     if (superValue != 0) UiToolkitExtension::RefreshValue(GetComponent<ui::TextField>("TxtValue"), "value", superValue);
     GetController("CtrlLv")->SetSelectedIndex(lvIndex);
-    RefreshList(commodity);
+    ShowContents(GetComponent<ui::List>("ListReward"), commodity);
 
     const auto buy = GetComponent<ui::Component>("BtnBuy");
     buy->OnClick().Set(std::move(onBuyBtnCall));
@@ -32,19 +67,6 @@ void GiftBagProgressDecorator::Init(const Commodity& commodity, int32_t lvIndex,
     const auto graph = GetComponent<ui::Graph>("Fx");
     if (!effect_.Loop(graph, "UEF_Newfeature_01", {.scale = 1.5f * FGUIUtility::GetFloatParam(*graph, "scale", 1)}))
         GAME_WARNING("加载天赋激活特效失败");
-}
-
-void GiftBagProgressDecorator::RefreshList(const Commodity& commodity) {
-    using Cell = ui::GiftBagProgress::UI_RewardCom;
-    const auto fill = [](Cell& cell, StuffData* reward) {
-        cell.SetIcon(reward->Icon(IconType::MediumIcon));
-        UiToolkitExtension::Set(cell.m_num, reward->Num);
-        cell.OnClick().Set([helper = GeneralStuffShow::GenerateRewardComHelper(reward)] {
-            if (helper) helper->ClickCallback();
-        });
-    };
-    FillList<Cell>(GetComponent<ui::List>("ListReward"), OfferCard::ContentsOf(commodity), fill,
-                   {.url = Cell::URL});
 }
 
 } // namespace client

@@ -1,16 +1,28 @@
 // The contents of the gift-bag windows.
 #pragma once
 
+#include "client/features/offers/views/OfferCard.h"
 #include "client/features/shop/Commodity.h"
 #include "client/ui/common/ComponentDecorator.h"
 #include "client/ui/common/HostedModel.h"
 
 namespace client {
 
-// The commodities of one hero's cultivation gift bag.
+// One commodity of a hero's cultivation gift bag.
+class GiftBagHeroCultivationItemDecorator : public ComponentDecorator {
+public:
+    void Refresh(const Ref<Commodity>& commodity);
+
+private:
+    void OnInitializeComponent() override {}
+
+    OfferCard card_;
+};
+
+// All of them. Refresh it when the shops change.
 class GiftBagHeroCultivationDecorator : public ComponentDecorator {
 public:
-    void Init(std::vector<Ref<Commodity>> commodities, int32_t heroID);
+    void Init(std::vector<Ref<Commodity>> commodities);
 
 private:
     void OnInitializeComponent() override {}
@@ -24,7 +36,6 @@ public:
 
 private:
     void OnInitializeComponent() override {}
-    void RefreshList(const Commodity& commodity);
 
     HostedEffect effect_;
 };

@@ -49,11 +49,16 @@ Ref<ACommodityDecorator> Decorate(ui::Element* cell) {
 }
 
 constexpr CellKind CellKinds[] = {
-    {0, &Decorate<CommodityTypeADecorator>},        {20, &Decorate<CommodityTypeADecorator>},
-    {21, &Decorate<CommodityTypeADecorator>},       {1, &Decorate<CommodityTypeBDecorator>},
-    {11, &Decorate<CommodityTypeBDecorator>},       {2, &Decorate<CommodityGrowthRewardDecorator>},
-    {3, &Decorate<CommodityHeroGiftPackDecorator>}, {4, &Decorate<GachaCommodityDeco4>},
-    {5, &Decorate<GachaCommodityDeco5>},            {6, &Decorate<GachaCommodityDeco6>},
+    {0, &Decorate<CommodityTypeADecorator>},
+    {20, &Decorate<CommodityTypeADecorator>},
+    {21, &Decorate<CommodityTypeADecorator>},
+    {1, &Decorate<CommodityTypeBDecorator>},
+    {11, &Decorate<CommodityTypeBDecorator>},
+    {2, &Decorate<CommodityGrowthRewardDecorator>},
+    {3, &Decorate<CommodityHeroGiftPackDecorator>},
+    {4, &Decorate<GachaCommodityDeco4>},
+    {5, &Decorate<GachaCommodityDeco5>},
+    {6, &Decorate<GachaCommodityDeco6>},
 };
 
 } // namespace

@@ -84,19 +84,17 @@ void WishView::Refresh() {
     FillVirtualList<ui::ShopView::UI_ComSlot>(
         main_->m_ListSlot, candidates_,
         [this](ui::ShopView::UI_ComSlot& row, const Candidate& candidate) { ShowCandidate(row, candidate); });
-    FillList<ui::ShopView::UI_ComWishSlot>(
-        main_->m_ListWishSlot, data_, [this](ui::ShopView::UI_ComWishSlot& cell, const WishData&, int index) {
-            ShowWish(cell, static_cast<size_t>(index));
-        });
+    FillList<ui::ShopView::UI_ComWishSlot>(main_->m_ListWishSlot, data_,
+                                           [this](ui::ShopView::UI_ComWishSlot& cell, const WishData&, int index) {
+                                               ShowWish(cell, static_cast<size_t>(index));
+                                           });
 }
 
 void WishView::ShowCandidate(ui::ShopView::UI_ComSlot& row, const Candidate& candidate) {
     enum { Free, Chosen, Blocked };
     const WishState state = GetItemInputState(candidate);
     SelectPage(row.m_CtrlSSR, candidate.quality > config::Quality::Rare);
-    SelectPage(row.m_CtrlState, state == WishState::CanInput    ? Free
-                                : state == WishState::HasSameID ? Chosen
-                                                                : Blocked);
+    SelectPage(row.m_CtrlState, state == WishState::CanInput ? Free : state == WishState::HasSameID ? Chosen : Blocked);
     row.m_LoaderIcon->SetUrl(candidate.icon);
     row.m_LoaderIcon->OnClick().Set(Bind(this, [this, candidate] { Input(candidate); }));
     row.m_BtnInfo->OnClick().Set([candidate] { ShowWishedItem(candidate.type, candidate.id); });
@@ -163,9 +161,9 @@ void WishView::RequestSetWishList() {
 void WishView::Send() {
     WishController::Instance().GetWishDataListByID(wishID_) = data_;
     WishController::Instance().RequestSetWishSlots(wishID_, Bind(this, [this] {
-        MessageBoxView::ShowTips(MessageType::WishListActive);
-        CloseSelf();
-    }));
+                                                       MessageBoxView::ShowTips(MessageType::WishListActive);
+                                                       CloseSelf();
+                                                   }));
 }
 
 } // namespace client

@@ -1,0 +1,53 @@
+// Windows that lead back through what they showed before: one module, or one component of a module.
+#pragma once
+
+#include "client/features/activities/ActivityComponent.h"
+#include "client/features/activities/views/ActivityHostView.h"
+
+namespace client {
+
+// Opening another page while the window is open puts the current one below it.
+template <class Page>
+class PagedActivityView : public ActivityHostView {
+public:
+    void CloseSelf() override {
+        if (pages_.Back())
+            Refresh();
+        else
+            ActivityHostView::CloseSelf();
+    }
+
+protected:
+    void OnShow() override {
+        ActivityHostView::OnShow();
+        pages_.Clear();
+        Open(*Param<Ref<Page>>(0));
+    }
+    void Open(Page& page) {
+        pages_.Open(page);
+        Refresh();
+    }
+    Page& Current() const { return *pages_.Current(); }
+
+private:
+    PageStack<Page> pages_;
+};
+
+class GeneralActivityMain final : public PagedActivityView<ActivityModuleBase> {
+public:
+    static void Show(ActivityModuleBase& module);
+
+private:
+    void Refresh() override;
+};
+
+class GeneralActivityComponentMain final : public PagedActivityView<ActivityComponent> {
+public:
+    static void Show(ActivityComponent& component);
+
+private:
+    void OnBind(ui::Component& pane) override;
+    void Refresh() override;
+};
+
+} // namespace client

@@ -1,0 +1,81 @@
+// Gift bags pop up, are bought once, and their goods arrive.
+#include "client/features/giftbags/GiftBagAscendController.h"
+#include "client/features/morph/IMorphable.h"
+#include "client/features/shop/ShopController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "platform/ui/Element.h"
+#include "protocol/Types.h"
+
+namespace client {
+namespace {
+
+struct Bag {
+    int32_t offer;
+    int32_t commodity;
+    int32_t view;
+    std::string button;
+};
+
+struct GiftBagsTest : AdvancedTest {
+    void Open(const Bag& bag) {
+        game.Command(Format("offer $player {0}", bag.offer));
+        EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(bag.view); })) << bag.button;
+    }
+    int32_t BoughtTimes(const Bag& bag) const {
+        return ShopController::Instance().GetCommodity(bag.commodity)->PurchaseCount;
+    }
+    const Bag progress{1, 81, UIID::GiftBagProgressView, "GiftBagProgressView/BtnBuy"};
+    const Bag cultivation{2, 82, UIID::GiftBagHeroCultivationView, "GiftBagHeroCultivationView/BtnBuy"};
+    const Bag stones{3, 83, UIID::GiftBagSkillStoneView, "GiftBagSkillStoneView/BtnBuy"};
+    const Bag ascend{6, 86, UIID::GiftBagAscend1View, "GiftBagAscend1View/BtnBuy"};
+    const Bag hero{21, 121, UIID::GiftBagHeroView, "GiftBagHeroView/BtnBuy2"};
+};
+
+TEST_F(GiftBagsTest, EachKindIsBoughtOnceFromItsPopup) {
+    for (const Bag& bag : {progress, cultivation, stones, ascend, hero}) {
+        Open(bag);
+        const int requests = game.RequestCount("Purchase");
+        game.RefuseNext("Purchase");
+        game.Tap(bag.button);
+        EXPECT_EQ(BoughtTimes(bag), 0) << bag.button;
+        EXPECT_TRUE(game.IsOpen(bag.view)) << bag.button;
+
+        for (int tap = 0; tap < 2; tap++) game.Find(bag.button)->FireClick();
+        game.Settle();
+        EXPECT_EQ(game.RequestCount("Purchase"), requests + 2) << bag.button;
+        EXPECT_EQ(BoughtTimes(bag), 1) << bag.button;
+        game.ReturnToHall();
+        game.Run(4); // the new offer's entry
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(GiftBagsTest, AnAscendBagMakesTheNextStepsThatItsRewardsPayFor) {
+    constexpr int32_t Weapon = 7, Stone = 8, Fodder = 4, Token = 0;
+    const auto data = GiftBagAscendController::Instance().GetGiftBagAscendData(1);
+    // The bag has 2 copies, or 2 fodder. Weapon step 3 costs 1 fodder, 4 costs 2; 1 and 5 need the same weapon.
+    struct {
+        int32_t item, step, reward, rewardID, target;
+        size_t rewards;
+    } cases[] = {
+        {Weapon, 1, Weapon, 1, 2, 2},  {Weapon, 1, Fodder, 21, 1, 1}, {Weapon, 3, Fodder, 21, 4, 1},
+        {Weapon, 4, Fodder, 21, 5, 1}, {Weapon, 99, Weapon, 1, 0, 0}, {Token, 1, Fodder, 21, 0, 0},
+        {Stone, 1, Fodder, 23, 3, 1},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(Format("{0} at {1} with {2}", one.item, one.step, one.reward));
+        data->SetGiftBagAscendRewards({{.StuffType = one.item,
+                                        .StuffBaseId = 1,
+                                        .AscendLv = one.step,
+                                        .RewardType = one.reward,
+                                        .RewardId = one.rewardID}});
+        EXPECT_EQ(data->RewardStuffs.size(), one.rewards);
+        const auto* target =
+            data->TargetStuffs.empty() ? nullptr : dynamic_cast<IMorphable*>(data->TargetStuffs[0].Get());
+        EXPECT_EQ(target ? target->AscendID : 0, one.target);
+    }
+}
+
+} // namespace
+} // namespace client

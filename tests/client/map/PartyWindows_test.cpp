@@ -6,6 +6,8 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/support/GameTest.h"
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 
 namespace client {

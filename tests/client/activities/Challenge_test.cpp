@@ -1,6 +1,7 @@
 #include "client/features/activities/challenge/LocalActivityController_Challenge.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/tokens/TokenController.h"
@@ -58,9 +59,8 @@ TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
     EXPECT_TRUE(game.Shows("还没到那天"));
     game.PassServerTime(TimeUtility::DaySeconds);
     game.Run(2);
-    ChallengeActivityMain::Show(*LocalActivityController::Instance().GetActivity(101));
-    game.Tap("ListSelectDay/1");
-    EXPECT_TRUE(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex() == 1);
+    game.Tap("ChallengeActivityMain/ListSelectDay/1");
+    EXPECT_EQ(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex(), 1);
 }
 
 TEST_F(ChallengeTest, AFestivalsWindowClosesOnceWithItsEnd) {
@@ -94,7 +94,9 @@ TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
     for (int i = 0; i < 40 && opened.size() < 10; i++)
         if (!closeNext()) game.Run(0.5);
     EXPECT_EQ(std::ranges::count(opened, UIID::ChallengeActivityMain), 2);
-    EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), 3);
+    const auto& festivals = ThemeActivityController::Instance().GetAllFestivalActivityDatas();
+    const auto isShown = [](const auto& entry) { return entry.second->IsShown(); };
+    EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), std::ranges::count_if(festivals, isShown));
     game.LogInAgain();
     game.Run(5);
     EXPECT_FALSE(game.IsOpen(UIID::ChallengeActivityMain));

@@ -18,6 +18,10 @@ TOUR(GiftBags, Offers, Advanced) {
         game.Command("offer $player " + std::to_string(offer));
         game.RunUntil([&] { return game.IsOpen(view); });
         tour.Visit(view);
+        if (offer == 6) {
+            game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); });
+            tour.Look(UIID::CommodityUnlockView, "ascend", 0.8);
+        }
         game.Run(4); // it flies to its entry
     }
     GiftBagHeroView::Show(3);

@@ -55,7 +55,7 @@ void FestivalActivityMain::OnCmd(const ViewCmd& cmd) {
 void FestivalActivityMain::Refresh() {
     const Maybe<ThemeActivityData> festival = ThemeActivityController::Instance().GetThemeDataByID(festivalID_);
     modules_ = festival ? festival->GetModules() : std::vector<Ref<ActivityModuleBase>>();
-    if (modules_.empty() || !festival->ScheduleData->IsActive()) {
+    if (!festival || !festival->IsShown()) {
         // Not inside OnShow, which runs before the window is complete.
         Shown().Add(ui::Root::Inst().CallLater(0, Bind<&FestivalActivityMain::CloseSelf>(this)));
         return;

@@ -27,7 +27,7 @@ NAMED_STEP(ThemeActivityController, RegisterActivityHandle) {
 ACTIVITY_ENTRIES(Festivals, 1) {
     ActivityEntries::List entries;
     for (const auto& [id, festival] : ThemeActivityController::Instance().GetAllFestivalActivityDatas())
-        if (festival->ScheduleData->IsActive()) entries.emplace_back(festival);
+        if (festival->IsShown()) entries.emplace_back(festival);
     return entries;
 }
 
@@ -118,7 +118,7 @@ void ThemeActivityController::SaveFestivalActivityData(int32_t festivalID, int32
 std::vector<int32_t> ThemeActivityController::GetPlayable() const {
     std::vector<int32_t> ids;
     for (const auto& [id, festival] : model_->FestivalActivityData)
-        if (festival->ScheduleData->IsActive() && IsDueToday(model_->ThemeActivityPopupTimeDic, id)) ids.push_back(id);
+        if (festival->IsShown() && IsDueToday(model_->ThemeActivityPopupTimeDic, id)) ids.push_back(id);
     std::ranges::sort(ids);
     return ids;
 }

@@ -18,6 +18,7 @@ public:
 
     // Those that the festival's window shows, in their order.
     std::vector<Ref<ActivityModuleBase>> GetModules() const;
+    bool IsShown() const { return ScheduleData->IsActive() && !GetModules().empty(); }
 };
 
 // The exchanges that the player tracks in one festival, at the times at which it was held.

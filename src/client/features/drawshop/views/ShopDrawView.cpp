@@ -28,7 +28,8 @@ void ShopDrawView::ShowCurrent() {
 }
 
 void ShopDrawView::OnDrawFailed(ShopDrawController::FailCode code) {
-    if (auto* view = dynamic_cast<ShopDrawView*>(UIManager::Instance().GetUI(UIID::ShopDrawView).Get()))
+    auto* view = dynamic_cast<ShopDrawView*>(UIManager::Instance().GetUI(UIID::ShopDrawView).Get());
+    if (view && view->main_)
         view->main_->m_rewardBar->OnDrawFailed(code);
 }
 

@@ -146,7 +146,6 @@ void BeginActivities(Account& account) {
                                      .EndTimestamp = row.Duration > 0 ? now + row.Duration : 0};
             account.Change<InitGameActivityDataS2C>(Own).Activitys[row.ID] = begun;
             account.Push<MessageID::UpdateActivityData>({.Data = begun});
-            if (row.ActivityType == ActivityType::ChallengeActivity) DropTokens(account, row.ActivityID);
         }
         if (row.ActivityType == ActivityType::SignActivity && FindActivity(account, row.ActivityType, row.ActivityID))
             SignIn(account, row.ID);

@@ -53,6 +53,24 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The other rewards are shown first; the tickets fly when that window closes.
+TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
+    game.Command("quest $player 847 Completed");
+    game.LogInAgain();
+    OpenFromHall("灯笼节");
+    const auto tabs = Ref<ui::Element>(game.Find("FestivalActivityMain/ListLabel"));
+    if (tabs)
+        for (const auto& tab : tabs->AsComponent()->Children())
+            if (tab->AsComponent()->GetChild("TxtName")->Text() == "三夜不眠") game.Tap(*tab);
+    game.Tap("ListQuest/0/BtnReward");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack();
+    game.Run(4);
+    EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "20");
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
     OpenFromHall("新人的三件事");
     game.Tap("ListSelectDay/1");

@@ -11,6 +11,7 @@
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/EquipmentStrengthenController.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideController.h"
@@ -405,7 +406,7 @@ bool Question::AnswerAboutFeatures() const {
         return Compare(static_cast<int32_t>(std::ranges::count(
             RacingController::Instance().GetPresentTasksByMaxScoreToday(), RacingTaskStatus::Awarded,
             &MinRacingTask::Status)));
-    case FirstCharged: return Fact(NotBuilt("GiftBagFirstChargeController.IsCharged"));
+    case FirstCharged: return Fact(GiftBagFirstChargeController::Instance().FirstChargeData().IsCharged);
 
     case WearWeaponCanStrengthen: return false;
     default: GAME_ERROR("ID: {0}未处理引导条件, condition.Condition: {1}", triggerID_, c_.Condition); return false;

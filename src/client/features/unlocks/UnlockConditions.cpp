@@ -6,9 +6,11 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/offers/TriggerGiftController.h"
+#include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
@@ -95,9 +97,9 @@ bool IsListedWeekday(Condition c) {
 
 bool HasAllGrowthRewards(Condition c) {
     constexpr int32_t EveryGrade = -1;
-    const bool isRewarded = c.GrowthRewardGradeID == EveryGrade
-                                ? NotBuilt("GrowthRewardController.IsAllRewarded")
-                                : NotBuilt("GrowthRewardController.IsAllRewardedByGradeID");
+    const GrowthRewardController& funds = GrowthRewardController::Instance();
+    const bool isRewarded = c.GrowthRewardGradeID == EveryGrade ? funds.IsAllRewarded()
+                                                                : funds.IsAllRewardedByGradeID(c.GrowthRewardGradeID);
     return isRewarded == c.GrowthReward;
 }
 
@@ -158,7 +160,7 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case GiftBagTriggerIDActivation: return [](Condition c) { return TriggerGiftController::Instance().IsActivated(c.GiftBagTriggerID) == c.TrueORNo; };
     case GiftBagTriggerIDActivated: return [](Condition c) { return TriggerGiftController::Instance().HasBeenActivated(c.GiftBagTriggerID) == c.TrueORNo; };
     case GiftBagTriggerOut: return GiftIsOver;
-    case PiggyBankActivation: return [](Condition c) { return bool(NotBuilt("PiggyBankController.GetActivePiggyBank")) == c.TrueORNo; };
+    case PiggyBankActivation: return [](Condition c) { return (PiggyBankController::Instance().GetActivePiggyBank() != nullptr) == c.TrueORNo; };
 
     case ActivityModelOpen: return [](Condition c) { return ActivityScheduleController::Instance().CheckActivityIsActive(c.ActivityModeType, c.ActivityModeID) == c.TrueORNo; };
     case ReachActivityDays: return HasReachedActivityDay;

@@ -53,6 +53,24 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The other rewards are shown first; the tickets fly when that window closes.
+TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
+    game.Command("quest $player 847 Completed");
+    game.LogInAgain();
+    OpenFromHall("灯笼节");
+    const auto tabs = Ref<ui::Element>(game.Find("FestivalActivityMain/ListLabel"));
+    if (tabs)
+        for (const auto& tab : tabs->AsComponent()->Children())
+            if (tab->AsComponent()->GetChild("TxtName")->Text() == "三夜不眠") game.Tap(*tab);
+    game.Tap("ListQuest/0/BtnReward");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack();
+    game.Run(4);
+    EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "20");
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
     OpenFromHall("新人的三件事");
     game.Tap("ListSelectDay/1");
@@ -83,7 +101,8 @@ protected:
 TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
     std::vector<int32_t> opened;
     const auto closeNext = [&] {
-        for (const int32_t view : {UIID::ChallengeActivityMain, UIID::FestivalActivityMain})
+        for (const int32_t view : {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain,
+                                   UIID::DailySignView})
             if (game.IsOpen(view)) {
                 opened.push_back(view);
                 game.PressBack();
@@ -93,14 +112,15 @@ TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
     };
     for (int i = 0; i < 40 && opened.size() < 10; i++)
         if (!closeNext()) game.Run(0.5);
+    EXPECT_EQ(std::ranges::count(opened, UIID::ActivityMain), 2);
+    EXPECT_EQ(std::ranges::count(opened, UIID::DailySignView), 1);
     EXPECT_EQ(std::ranges::count(opened, UIID::ChallengeActivityMain), 2);
     const auto& festivals = ThemeActivityController::Instance().GetAllFestivalActivityDatas();
     const auto isShown = [](const auto& entry) { return entry.second->IsShown(); };
     EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), std::ranges::count_if(festivals, isShown));
     game.LogInAgain();
     game.Run(5);
-    EXPECT_FALSE(game.IsOpen(UIID::ChallengeActivityMain));
-    EXPECT_FALSE(game.IsOpen(UIID::FestivalActivityMain));
+    EXPECT_FALSE(closeNext());
 }
 
 } // namespace

@@ -60,7 +60,7 @@ TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
         const int32_t top = UIManager::Instance().PeekUI()->ID;
         return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // which leaves a button there
     }));
-    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 4);
+    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 5); // the last is the bonus for perception
 
     ui::Element& row = *game.Find("ListScore/1");
     const float folded = row.Height();

@@ -4,6 +4,8 @@
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/RegionData.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/dailysign/DailySignController.h"
+#include "client/features/dailysign/views/DailySignView.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
 #include "client/features/hall/HallEntryListController.h"
@@ -370,9 +372,10 @@ std::vector<Row> EntryShows() {
          .Target = ToEntry(Entry::ActivityEntry),
          .Present =
              [](const Row& show, ShowEnd end) {
-                 // If true: UpdatePopupTime, DailySignView instead, and OnlyFlyMain when that closes.
-                 NotBuilt("DailySignController.CanPopupDailySign");
-                 NewFeatureUnlockMain::Show(show, std::move(end));
+                 if (!DailySignController::Instance().CanPopupDailySign())
+                     return NewFeatureUnlockMain::Show(show, std::move(end));
+                 DailySignController::UpdatePopupTime();
+                 DailySignView::Show([&show, end] { OnlyFlyMain::Show(show, end); });
              }},
     };
 }

@@ -101,7 +101,8 @@ protected:
 TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
     std::vector<int32_t> opened;
     const auto closeNext = [&] {
-        for (const int32_t view : {UIID::ChallengeActivityMain, UIID::FestivalActivityMain})
+        for (const int32_t view : {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain,
+                                   UIID::DailySignView})
             if (game.IsOpen(view)) {
                 opened.push_back(view);
                 game.PressBack();
@@ -111,14 +112,15 @@ TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
     };
     for (int i = 0; i < 40 && opened.size() < 10; i++)
         if (!closeNext()) game.Run(0.5);
+    EXPECT_EQ(std::ranges::count(opened, UIID::ActivityMain), 2);
+    EXPECT_EQ(std::ranges::count(opened, UIID::DailySignView), 1);
     EXPECT_EQ(std::ranges::count(opened, UIID::ChallengeActivityMain), 2);
     const auto& festivals = ThemeActivityController::Instance().GetAllFestivalActivityDatas();
     const auto isShown = [](const auto& entry) { return entry.second->IsShown(); };
     EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), std::ranges::count_if(festivals, isShown));
     game.LogInAgain();
     game.Run(5);
-    EXPECT_FALSE(game.IsOpen(UIID::ChallengeActivityMain));
-    EXPECT_FALSE(game.IsOpen(UIID::FestivalActivityMain));
+    EXPECT_FALSE(closeNext());
 }
 
 } // namespace

@@ -75,8 +75,11 @@ TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
     TapResult();
     ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
     game.Run(3);
-    ASSERT_TRUE(game.BackOutUntil([&] { return UIManager::Instance().PeekUI()->ID == UIID::ScoreBalanceView; }));
-    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 4);
+    ASSERT_TRUE(game.BackOutUntil([&] {
+        const int32_t top = UIManager::Instance().PeekUI()->ID;
+        return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // which leaves a button there
+    }));
+    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 5); // the last is the bonus for perception
 
     ui::Element& row = *game.Find("ListScore/1");
     const float folded = row.Height();

@@ -11,6 +11,7 @@
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/EquipmentStrengthenController.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideController.h"
@@ -19,6 +20,7 @@
 #include "client/features/items/FodderController.h"
 #include "client/features/items/GiftPackController.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/RacingController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -397,10 +399,14 @@ bool Question::AnswerAboutFeatures() const {
     }
     case DrawCount: return Compare(ShopDrawController::Instance().GetTotalDrawTimes());
     case TodayHighestScore:
-        if (Number() == 2) return Compare(int32_t(NotBuilt("RacingController.MaxScoreToday")));
-        return Number() == 3 && Compare(int32_t(NotBuilt("BossRushController.MaxScoreToday")));
-    case RacingTaskRewardCount: return Compare(int32_t(NotBuilt("RacingController.GetPresentTasks"))); // awarded ones
-    case FirstCharged: return Fact(NotBuilt("GiftBagFirstChargeController.IsCharged"));
+        if (const auto race = BaseRacingController::Find(config::PlayMode{Number()}))
+            return Compare(race->MaxScoreToday());
+        return false;
+    case RacingTaskRewardCount:
+        return Compare(static_cast<int32_t>(std::ranges::count(
+            RacingController::Instance().GetPresentTasksByMaxScoreToday(), RacingTaskStatus::Awarded,
+            &MinRacingTask::Status)));
+    case FirstCharged: return Fact(GiftBagFirstChargeController::Instance().FirstChargeData().IsCharged);
 
     case WearWeaponCanStrengthen: return false;
     default: GAME_ERROR("ID: {0}未处理引导条件, condition.Condition: {1}", triggerID_, c_.Condition); return false;

@@ -3,6 +3,7 @@
 #include "client/features/activities/ActivityEntries.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/shop/PackageShopController.h"
@@ -73,7 +74,7 @@ RED_POINT_HANDLER(PackageShopPointHandler) {
 }
 
 RED_POINT_HANDLER(FirstChargePointHandler) {
-    handler.Dot(RPath::FirstCharge, []() -> bool { return NotBuilt("GiftBagFirstChargeController.CanGetReward"); })
+    handler.Dot(RPath::FirstCharge, [] { return GiftBagFirstChargeController::Instance().CanGetReward(); })
         .On(EventDef::PurchasedCommodity);
 }
 

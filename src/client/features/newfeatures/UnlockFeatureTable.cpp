@@ -4,6 +4,10 @@
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/RegionData.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/dailysign/DailySignController.h"
+#include "client/features/dailysign/views/DailySignView.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
 #include "client/features/hall/HallEntryListController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
@@ -311,9 +315,16 @@ std::vector<Row> EntryShows() {
                  return IsEntryVisible(Entry::FirstCharge) && hall.CurItem() == Page::Adventure;
              },
          .Target = ToEntry(Entry::FirstCharge),
-         .Before = [] { NotBuilt("GiftBagFirstChargeController.RecordAutoEjectTime"); },
-         // When it closes on the adventure page: TryShowHallEntryComponent, then OnlyFlyMain. Elsewhere the show ends.
-         .Present = [](const Row&, ShowEnd) { NotBuilt("GiftBagFirstChargeView.Show"); },
+         .Before = [] { GiftBagFirstChargeController::Instance().RecordAutoEjectTime(); },
+         .Present =
+             [](const Row& show, ShowEnd end) {
+                 GiftBagFirstChargeView::Show([&show, end] {
+                     const auto hall = HallView::Current();
+                     if (!hall || hall->CurItem() != Page::Adventure) return end();
+                     HallEntryListController::Instance().TryShowHallEntryComponent(Entry::FirstCharge);
+                     OnlyFlyMain::Show(show, end);
+                 });
+             },
          .After =
              RevealOffer(Entry::FirstCharge, {Entry::FirstCharge, Entry::PackageShopEntry, Entry::PiggyBankEntry})},
         {.Feature = UnlockFeature::Friend,
@@ -361,9 +372,10 @@ std::vector<Row> EntryShows() {
          .Target = ToEntry(Entry::ActivityEntry),
          .Present =
              [](const Row& show, ShowEnd end) {
-                 // If true: UpdatePopupTime, DailySignView instead, and OnlyFlyMain when that closes.
-                 NotBuilt("DailySignController.CanPopupDailySign");
-                 NewFeatureUnlockMain::Show(show, std::move(end));
+                 if (!DailySignController::Instance().CanPopupDailySign())
+                     return NewFeatureUnlockMain::Show(show, std::move(end));
+                 DailySignController::UpdatePopupTime();
+                 DailySignView::Show([&show, end] { OnlyFlyMain::Show(show, end); });
              }},
     };
 }

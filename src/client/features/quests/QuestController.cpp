@@ -8,6 +8,7 @@
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/OnHeroStoryCompleteHandler.h"
+#include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/quests/QuestGuideController.h"
 #include "client/features/quests/QuestModel.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -197,7 +198,7 @@ QuestController::Quests QuestController::GetFightTasksByLevel(int32_t levelID) {
     for (const config::WorldGrowDefine& world : battle::ConfigData().WorldGrow)
         if (world.ID >= 2 && world.ID <= nextWorldLv) addInProcess(GetQuests({&world.QuestID, 1}));
 
-    addAll(NotBuilt("PiggyBankController.GetAllProcessQuests"));
+    addAll(PiggyBankController::Instance().GetAllProcessQuests());
     addAll(LocalActivityController_Challenge::Instance().GetActiveQuestDatas());
     for (const auto& activity : ActivityScheduleController::Instance().GetAllScheduleActivityData())
         for (const Ref<ActivityModuleBase>& module : activity->GetModules()) addAll(module->GetQuestDataList());

@@ -96,6 +96,21 @@ void Rooms::Cut(int64_t player) {
             }
 }
 
+bool Rooms::IsPlayingIn(const Room& room, int64_t player) {
+    return std::ranges::any_of(room.members,
+                               [&](const Member& member) { return member.player == player && member.IsHere(); });
+}
+
+bool Rooms::IsPlaying(int64_t player) const {
+    return std::ranges::any_of(rooms_, [&](const auto& one) { return IsPlayingIn(one.second, player); });
+}
+
+int32_t Rooms::CountInRun(int64_t player, const std::string& deed) {
+    for (auto& [id, room] : rooms_)
+        if (IsPlayingIn(room, player)) return ++room.deeds[deed];
+    return 0;
+}
+
 // --- playing
 
 void Rooms::Accept(std::shared_ptr<Line> line) {

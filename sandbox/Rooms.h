@@ -27,6 +27,11 @@ public:
     // Ends the player's connection to the battle server.
     void Cut(int64_t player);
 
+    // Counts what the players of a run may do only so often together, this time included. 0 if the player is in no
+    // room.
+    int32_t CountInRun(int64_t player, const std::string& deed);
+    bool IsPlaying(int64_t player) const;
+
     // For the answers of the gateway.
     uint64_t Create(Account& creator, const StartMultiBattleC2S& run);
     Code Join(Account& player, uint64_t room);
@@ -51,7 +56,8 @@ private:
         int64_t frame = 0;
         std::vector<BattleInput> inputs; // since the last frame
         std::string told;                // the frames of the current room, and the pause after them
-        int absences = 0;                // tells the latest timer of WaitForAbsent from earlier ones
+        std::map<std::string, int32_t> deeds;
+        int absences = 0; // tells the latest timer of WaitForAbsent from earlier ones
     };
     struct Client {
         std::shared_ptr<Line> line;
@@ -60,6 +66,7 @@ private:
         int64_t player = 0;
     };
 
+    static bool IsPlayingIn(const Room& room, int64_t player);
     void StartIfFull(Room& room);
     void OnBytes(Client& client, std::string_view bytes);
     void OnRequest(Client& client, const RequestFrame& request);

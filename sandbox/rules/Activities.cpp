@@ -31,22 +31,20 @@ namespace {
 
 constexpr int64_t Day = 86400;
 constexpr int64_t FestivalDays = 14;
-constexpr int64_t LastDay = 47482; // 1 January 2100
-constexpr int32_t Everlasting = 5; // passes and the like, which have no window of their own
+constexpr int32_t SeasonSchedule = 5; // passes and the like, which have no window of their own
+constexpr int64_t SeasonDays = 84;
 
 // What commands began or ended, by schedule.
 std::map<int32_t, ActivityGlobalData> moved;
 
-// Festivals last two weeks and begin again at once, so that there is always something going on.
+// Festivals last two weeks, seasons twelve, and begin again at once, so that there is always something going on.
 ActivityGlobalData ScheduleOf(int32_t id) {
     if (const auto found = moved.find(id); found != moved.end()) return found->second;
-    const int64_t round = Clock::DayOf(Clock::Seconds()) / FestivalDays;
-    // The modules of an activity without an end are never active, so this one ends in the far future.
-    if (id == Everlasting)
-        return {.Id = id, .BeginTimestamp = Clock::StartOf(1), .EndTimestamp = Clock::StartOf(LastDay)};
+    const int64_t days = id == SeasonSchedule ? SeasonDays : FestivalDays;
+    const int64_t round = Clock::DayOf(Clock::Seconds()) / days;
     return {.Id = id,
-            .BeginTimestamp = Clock::StartOf(round * FestivalDays),
-            .EndTimestamp = Clock::StartOf((round + 1) * FestivalDays)};
+            .BeginTimestamp = Clock::StartOf(round * days),
+            .EndTimestamp = Clock::StartOf((round + 1) * days)};
 }
 
 bool IsOpen(const ActivityGlobalData& schedule, const config::RelativeOpenDateInfo& window) {
@@ -148,7 +146,6 @@ void BeginActivities(Account& account) {
                                      .EndTimestamp = row.Duration > 0 ? now + row.Duration : 0};
             account.Change<InitGameActivityDataS2C>(Own).Activitys[row.ID] = begun;
             account.Push<MessageID::UpdateActivityData>({.Data = begun});
-            if (row.ActivityType == ActivityType::ChallengeActivity) DropTokens(account, row.ActivityID);
         }
         if (row.ActivityType == ActivityType::SignActivity && FindActivity(account, row.ActivityType, row.ActivityID))
             SignIn(account, row.ID);

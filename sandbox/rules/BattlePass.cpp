@@ -1,6 +1,8 @@
 #include "sandbox/rules/BattlePass.h"
 
 #include "sandbox/Answers.h"
+#include "sandbox/Commands.h"
+#include "sandbox/Players.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Inventory.h"
 
@@ -159,6 +161,12 @@ ANSWER(ReqBattlePassAllReward) {
             ClaimLevel(account, season, grade, level, reply.Reward);
     ClaimMore(account, season, reply.Reward);
     return Code::Success;
+}
+
+COMMAND(errands, "PLAYER NUM   adds experience to the battle pass, as so many daily errands do") {
+    Account& account = PlayerIn(arguments);
+    AddPassExp(account, static_cast<int32_t>(arguments.Number()));
+    return "";
 }
 
 } // namespace sandbox

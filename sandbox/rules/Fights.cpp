@@ -4,6 +4,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Entry.h"
+#include "sandbox/Rooms.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Idle.h"
@@ -203,10 +204,15 @@ Code PayForLife(Account& account, int32_t fodder, int32_t num, const Goods& pric
     return Pay(account, {{GoodsType::Fodder, fodder, paid}, bought}) ? Code::Success : Code::DrawCostNotEnough;
 }
 
+int64_t CountInRun(Account& account, const std::string& run, const std::string& deed) {
+    const int32_t times = Rooms::Instance().CountInRun(account.PlayerId, deed);
+    return times != 0 ? times : account.Count(run + " " + deed);
+}
+
 Code Relive(Account& account, const config::LevelDefine& level, const std::string& run, FightReliveType type) {
     const auto rules = LifeRules(level);
     if (!rules) return Code::ParamError;
-    const int32_t num = rules->ReviveFodderNum.ForStep(account.Count(run + " revives"));
+    const int32_t num = rules->ReviveFodderNum.ForStep(CountInRun(account, run, "revives"));
     if (type == FightReliveType::ScoreRelive || rules->ReviveFodderID == 0) return Code::Success; // no fodder is asked
     return PayForLife(account, rules->ReviveFodderID, num, Of(rules->ReviveToken, rules->ReviveTokenNum));
 }
@@ -214,7 +220,7 @@ Code Relive(Account& account, const config::LevelDefine& level, const std::strin
 Code Relay(Account& account, const config::LevelDefine& level, const std::string& run) {
     const auto rules = LifeRules(level);
     if (!rules) return Code::ParamError;
-    const int32_t num = rules->RelayFodderNum.ForStep(account.Count(run + " relays"));
+    const int32_t num = rules->RelayFodderNum.ForStep(CountInRun(account, run, "relays"));
     if (rules->RelayFodderID == 0) return Code::Success;
     return PayForLife(account, rules->RelayFodderID, num, Of(rules->RelayToken, rules->RelayTokenNum));
 }
@@ -396,13 +402,14 @@ ANSWER(RaiseFightEvent) {
     const auto level = Tables().GetLevelByID(request.LevelId);
     const auto& uniform = account.Get<ResumeFightResult>(name).BreakpointUniform;
     const auto mode = uniform ? Tables().GetModeByID(uniform->ModeId) : nullptr;
-    if (!level || !mode) return Code::NotFound;
+    if (!level || (!mode && !Rooms::Instance().IsPlaying(account.PlayerId))) return Code::NotFound;
     for (const RaiseFightEventC2S_Item& item : request.Items) {
         RaiseFightEventS2C_Item told{.Event = item.Event};
         ResumeFightResult& run = account.Change<ResumeFightResult>(name);
         Code code = Code::Success;
         switch (item.Event) {
         case FightEvent::Save: {
+            if (!mode) return Code::NotFound; // runs of several players aren't saved
             run.Md5 = item.Md5;
             if (item.PrivilegeBp) CopyLifeCounts(account, name, name + " last room");
             run.Breakpoint->EndFloorIndex = item.Location.OrEmpty().MainPathFloorIndex;

@@ -5,6 +5,7 @@
 #include "sandbox/Commands.h"
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
+#include "sandbox/rules/SampleAccounts.h"
 #include "sandbox/rules/Unlocks.h"
 
 #include "base/Text.h"
@@ -204,9 +205,20 @@ bool IsOffered(Account& account, int32_t commodity) {
     for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
         if (!config.ShopCommodityID.Contains(commodity)) continue;
         const TriggerGift* gift = account.Get<TriggerGiftDataList>().Data.Find(config.ID);
+        // The growth fund is in the shop before its offer comes.
+        if (!gift && config.AutoEjectType == config::AutoEjectType::GrowthReward) continue;
+        const auto bank = PiggyBankOf(config);
+        if (bank && QuestOf(account, bank->Quest).Stats == QuestStatusType::Process) return false; // not full
         return gift && gift->IsTriggering && !IsOver(*gift, config);
     }
     return true;
+}
+
+ADVANCED_PLAYER(PiggyBank) {
+    for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger)
+        if (const auto bank = PiggyBankOf(config);
+            bank && account.Get<TriggerGiftDataList>().Data.GetOr(config.ID).IsTriggering)
+            AcceptQuest(account, bank->Quest);
 }
 
 NEW_DAY(Offers) {

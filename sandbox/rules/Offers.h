@@ -13,6 +13,8 @@ namespace sandbox {
 
 void Subscribe(Account& account, int32_t subscription);
 void ActivateGrowth(Account& account, int32_t grade);
+// The reward of its first day can be claimed at once.
+void CompleteFirstCharge(Account& account);
 // The ascending bags, which hold what this player's things need; he has seen what is in them.
 base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account);
 void GiveAscendBag(Account& account, int32_t bag, std::vector<Stuff>& told);

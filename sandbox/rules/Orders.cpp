@@ -26,14 +26,21 @@ std::string OrderName(std::string_view order) {
     return base::Format("order {0}", order);
 }
 
+} // namespace
+
+void CompleteFirstCharge(Account& account) {
+    PurchaseData& purchases = account.Change<PurchaseData>();
+    if (purchases.FirstStatus) return;
+    purchases.FirstStatus = true;
+    purchases.FirstTime = Clock::Seconds();
+}
+
+namespace {
+
 void CountPayment(Account& account, const config::ShopCommodityDefine& commodity) {
     const int64_t now = Clock::Seconds();
-    const int32_t needed = Tables().GiftBagFirstCharge->ShopCommodityID; // 0: any will do
+    if (Tables().GiftBagFirstCharge->ShopCommodityID == 0) CompleteFirstCharge(account); // otherwise when it is sold
     PurchaseData& purchases = account.Change<PurchaseData>();
-    if (!purchases.FirstStatus && (needed == 0 || needed == commodity.ID)) {
-        purchases.FirstStatus = true;
-        purchases.FirstTime = now;
-    }
     if (Clock::DayOf(purchases.LatestTime) != Clock::DayOf(now)) purchases.AccPurchaseDays++;
     purchases.LatestTime = now;
     purchases.TotalAmount += static_cast<int32_t>(commodity.RMBPrice);

@@ -14,6 +14,7 @@
 
 #include "config/enums/CustomizedFunctionsType.h"
 #include "config/enums/RefreshType.h"
+#include "config/records/GiftBagFirstChargeDefine.h"
 #include "config/records/ShopCatalogueDefine.h"
 #include "config/records/ShopCommodityDefine.h"
 #include "config/records/ShopDefine.h"
@@ -140,6 +141,7 @@ void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config
         isFirst && config.FirstChargeRewardCoef > 0 ? config.FirstChargeRewardCoef : config.ExtraRewardCoef;
     const int32_t num = config.GoodsNum + static_cast<int32_t>(std::ceil(bonus * static_cast<float>(config.GoodsNum)));
     Give(account, config.GoodsType, config.GoodsId, num, told);
+    if (config.ID == Tables().GiftBagFirstCharge->ShopCommodityID) CompleteFirstCharge(account);
     using enum config::CustomizedFunctionsType;
     switch (config.CustomizedFunctionsType) {
     case SubscriptionService: Subscribe(account, config.CustomizedFunctionsID); break;

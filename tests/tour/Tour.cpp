@@ -164,8 +164,10 @@ bool Tour::ReportFault(std::string_view view, std::string_view kind, std::string
 
 void Tour::ReportLog() {
     for (const std::string& exception : game_.TakeExceptions()) ReportFault(feature_, "exception", exception, "");
-    for (const std::string& line : game_.Client().log.lines)
+    for (const std::string& line : game_.Client().log.lines) {
         if (line.starts_with("The layout of ")) ReportFault(feature_, "layout-file", line, "");
+        if (line.find("can't make its item") != line.npos) ReportFault(feature_, "missing-item", line, "");
+    }
 }
 
 } // namespace client

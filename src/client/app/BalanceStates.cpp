@@ -8,6 +8,8 @@
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/SettlementModel.h"
+#include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/piggybank/views/BattleBalancePiggyBankView.h"
 #include "client/features/rewards/views/GeneralRewardView.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
@@ -90,9 +92,9 @@ void RankingChangeState::OnEnter() {
 void PiggyBankProgressState::OnEnter() {
     BalanceState::OnEnter();
     const config::PlayMode playMode = GetFsm().GetData<BalanceContext>().PlayMode;
-    const bool hasPiggyBank = NotBuilt("PiggyBankController.GetActivePiggyBank");
-    if (hasPiggyBank && playMode != config::PlayMode::Beat && playMode != config::PlayMode::Catch)
-        NotBuilt("BattleBalancePiggyBankView.Show"); // the active piggy bank
+    const auto piggyBank = PiggyBankController::Instance().GetActivePiggyBank();
+    if (piggyBank && playMode != config::PlayMode::Beat && playMode != config::PlayMode::Catch)
+        BattleBalancePiggyBankView::Show(*piggyBank);
     GetFsm().Stop();
 }
 

@@ -7,6 +7,7 @@
 #include "client/presentation/effects/FillShapeEffect.h"
 #include "client/presentation/effects/LineEffect.h"
 #include "client/run/FixedPointExtension.h"
+#include "client/run/InputDispacher.h"
 #include "client/support/GameTest.h"
 #include "client/support/Sparring.h"
 #include "engine/core/Transform.h"
@@ -91,6 +92,36 @@ TEST_F(AttacksTest, NobodyIsHurtWhoDidNotStandOnAWarning) {
             Sparring::Hero().GetHeal(100000, false);
         }
         EXPECT_GT(hits, 0) << skill;
+    }
+    Sparring::Hero().onGetDamageEvent.Clear();
+}
+
+// The player sees the warning, and rolls out of it a moment later.
+TEST_F(AttacksTest, EveryWarnedAttackCanBeDodgedAfterItBegan) {
+    constexpr double ReactionSeconds = 0.4;
+    const struct {
+        int32_t role, skill;
+        float distance;
+    } attacks[] = {{201, 2011, 1.3f}, {203, 2031, 3},    {204, 2041, 1.5f}, {205, 2051, 1.8f}, {211, 2111, 1.8f},
+                   {213, 2131, 2},    {214, 2141, 2},    {215, 2151, 5},    {217, 2171, 0.9f}, {301, 3011, 2},
+                   {301, 3013, 4},    {302, 3021, 2.5f}, {303, 3031, 3}};
+    engine::Settings::Instance().PlayerNoHurt = false;
+    bool isHurt = false;
+    Sparring::Hero().onGetDamageEvent.Add([&isHurt](FP, int32_t) { isHurt = true; });
+    for (const auto& [role, skill, distance] : attacks) {
+        int escapes = 0;
+        for (const Vector3 way : {Vector3{0, 0, -1}, {-1, 0, 0}, {1, 0, 0}}) {
+            sparring.SetUp(role, {0, distance});
+            sparring.MonsterUses(skill);
+            isHurt = false;
+            game.Run(ReactionSeconds);
+            InputDispacher::PlayerRoll(way);
+            game.Run(1.2);
+            escapes += !isHurt;
+            game.Run(2);
+            Sparring::Hero().GetHeal(100000, false);
+        }
+        EXPECT_GT(escapes, 0) << skill;
     }
     Sparring::Hero().onGetDamageEvent.Clear();
 }

@@ -1,4 +1,5 @@
 #include "client/features/gacha/GashaponController.h"
+#include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
@@ -64,7 +65,8 @@ TEST_F(ShopTest, TheFreeGoodsAndTheirDotComeBackTheNextDay) {
     const auto hasDot = [] { return RedPointController::Instance().IsActive(RPath::Shop); };
     game.Settle();
     EXPECT_TRUE(hasDot());
-    // A capsule machine's free turn has a dot too.
+    // A growth fund's rewards and a capsule machine's free turn have a dot too.
+    for (const auto& reward : GrowthRewardController::Instance().AllRewards()) reward->IsRewarded = true;
     GashaponController::Instance().GetGashaponPoolByID(3)->LastTimeAdGacha = TimeUtility::GetGameTime();
     for (const int32_t commodity : {1, 2, 2, 2}) {
         Buy(commodity, commodity == 2);

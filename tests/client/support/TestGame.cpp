@@ -36,9 +36,9 @@ constexpr double SecondsToReachElement = 5;
 constexpr std::chrono::milliseconds LostReplyPause(3);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.
-constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnClose", "btnClose", "CloseBtn",        "BtnBack",
-                                               "btnBack",    "BackBtn",  "btnNo",    "BlackBackground", "BtnContinue",
-                                               "BtnLater"};
+constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnCheck",        "BtnClose",    "btnClose",
+                                               "CloseBtn",   "BtnBack",         "btnBack",     "BackBtn",
+                                               "btnNo",      "BlackBackground", "BtnContinue", "BtnLater"};
 
 bool IsWaitingForOthers() {
     return network::NetManager::IsBusy() || HttpClient::IsBusy();

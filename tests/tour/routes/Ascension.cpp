@@ -2,10 +2,12 @@
 #include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/ascension/views/AscendResultViews.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
+#include "client/features/ascension/views/QuickAscendWnds.h"
 #include "client/features/ascension/views/SkillStoneResetViews.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/weapons/WeaponController.h"
+#include "framework/mvc/UIManager.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -46,6 +48,9 @@ TOUR(Ascension, Weapons, Advanced) {
     game.Tap("ListBag/0/BtnInfo");
     tour.Look(UIID::AscendMainView, "card");
     game.Tap("BtnAscend"); // the tap closes the card
+    QuickAscendFxWnd::Show({});
+    tour.Look(UIID::QuickAscendFxWnd);
+    UIManager::Instance().Close(UIID::QuickAscendFxWnd);
     game.Tap("BtnQuickAscend");
     tour.Visit(UIID::QuickAscendSuccessWnd);
 }

@@ -12,15 +12,22 @@ TOUR(GiftBags, Offers, Advanced) {
                                               {22, UIID::GiftBagHeroCultivationView},
                                               {3, UIID::GiftBagSkillStoneView},
                                               {6, UIID::GiftBagAscend1View},
+                                              {23, UIID::GiftBagAscend0View},
                                               {21, UIID::GiftBagHeroView}};
     for (const auto& [offer, view] : offers) {
         game.Command("offer $player " + std::to_string(offer));
         game.RunUntil([&] { return game.IsOpen(view); });
         tour.Visit(view);
+        if (offer == 6) {
+            game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); });
+            tour.Look(UIID::CommodityUnlockView, "ascend", 0.8);
+        }
         game.Run(4); // it flies to its entry
     }
     GiftBagHeroView::Show(3);
-    tour.Look(UIID::GiftBagHeroView, "videos");
+    tour.Visit(UIID::GiftBagHeroView, "videos");
+    GiftBagHeroView::Show(2); // without videos
+    tour.Look(UIID::GiftBagHeroView, "picture");
 }
 
 } // namespace client

@@ -30,7 +30,10 @@ namespace {
 void CloseRewardsAboveScore(TestGame& game) {
     game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); });
     game.Run(4);
-    game.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == UIID::ScoreBalanceView; });
+    game.BackOutUntil([] {
+        const int32_t top = UIManager::Instance().PeekUI()->ID;
+        return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // which leaves a button there
+    });
 }
 
 } // namespace

@@ -54,9 +54,15 @@ void LifeMode::OnTick(FP deltaTime) {
     for (int32_t i = 0; i < static_cast<int32_t>(countdown_.size()); i++) {
         FP& countdown = countdown_[static_cast<size_t>(i)];
         if (countdown == 0 || countdown == FP::MaxValue) continue;
+        const int32_t secondsBefore = Ceil(countdown).ToInt();
         countdown = std::max(FP(0), countdown - deltaTime);
-        const auto player = countdown == 0 ? ModeUtility::Creatures().GetPlayerCreature(i) : nullptr;
+        const int32_t seconds = Ceil(countdown).ToInt();
+        const auto player = seconds < secondsBefore ? ModeUtility::Creatures().GetPlayerCreature(i) : nullptr;
         if (!player) continue;
+        if (seconds > 0) {
+            if (IsMe(*player)) ShowClock(true, seconds);
+            continue;
+        }
         EndResurgenceDialogCountdown(player.Get());
         GameRisingEvent::RisePlayerResurgenceDialogTimeout(player.Get());
     }

@@ -1,8 +1,8 @@
 #include "client/features/activities/ActivityPopups.h"
 
 #include "client/archive/DailyMark.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/hall/views/HallView.h"
-#include "framework/mvc/UIManager.h"
 
 namespace client {
 
@@ -16,16 +16,15 @@ bool ActivityPopups::IsDueToday(const Times& times, int32_t id) {
     return !last || !LogicDay::IsToday(*last);
 }
 
+// Each further window takes a turn of its own, so that it waits while the player is elsewhere.
 void ActivityPopups::Eject(ShowEnd end) {
-    ShowNext(GetPlayable(), 0, end);
-}
-
-// A series that is left for another screen ends there.
-void ActivityPopups::ShowNext(const std::vector<int32_t>& ids, size_t index, const ShowEnd& end) {
-    const bool isLeft = UIManager::Instance().ClosingUI() || !HallView::Current();
-    if (index >= ids.size() || isLeft) return end();
-    const Action next = Bind(dynamic_cast<Object*>(this), [this, ids, index, end] { ShowNext(ids, index + 1, end); });
-    ShowPopup(ids[index], ShowEnd(next));
+    const std::vector<int32_t> ids = GetPlayable();
+    if (ids.empty()) return end();
+    const Action onClosed = Bind(dynamic_cast<Object*>(this), [this, end] {
+        if (!GetPlayable().empty()) AutoEjectManager::Instance().AddAutoEject(this, true);
+        end();
+    });
+    ShowPopup(ids.front(), ShowEnd(onClosed));
 }
 
 } // namespace client

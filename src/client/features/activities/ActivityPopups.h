@@ -23,11 +23,9 @@ protected:
 
     // The activities to show now, in their order.
     virtual std::vector<int32_t> GetPlayable() const = 0;
-    // Records the time, then opens the window. The next one follows when `end` is called or dropped.
+    // Records the time first, so that the activity is no longer playable, then opens the window. The next one follows
+    // when `end` is called or dropped.
     virtual void ShowPopup(int32_t id, ShowEnd end) = 0;
-
-private:
-    void ShowNext(const std::vector<int32_t>& ids, size_t index, const ShowEnd& end);
 };
 
 } // namespace client

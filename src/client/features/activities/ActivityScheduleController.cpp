@@ -238,26 +238,6 @@ bool ActivityScheduleController::CheckActivityIsActive(config::ActivityModule mo
     return false;
 }
 
-bool ActivityScheduleController::ShowGeneralActivityEntry() {
-    return bool(NotBuilt("ThemeActivityController.HasThemeActivity")) ||
-           bool(NotBuilt("FodderCollectionActivityController.HasFodderCollectionActivity")) ||
-           bool(NotBuilt("LocalActivityController.IsActivityUnlock")) ||
-           bool(NotBuilt("DailySignController.IsUnlocked")) ||
-           bool(NotBuilt("WeekendSignController.WeekendSignData")) || // is not Invalid
-           bool(NotBuilt("BeatActivityController.HasBeatActivity")) ||
-           bool(NotBuilt("CatchMonsterActivityController.HasActivity"));
-}
-
-bool ActivityScheduleController::GeneralActivityRedPointState() {
-    return bool(NotBuilt("ThemeActivityController.RedPointState")) || // of any activity that it holds, active or not
-           bool(NotBuilt("FodderCollectionActivityController.RedPointState")) ||
-           bool(NotBuilt("DailySignController.RedPointState")) ||
-           bool(NotBuilt("LocalActivityController.RedPointState")) ||
-           bool(NotBuilt("WeekendSignController.RedPointState")) ||
-           bool(NotBuilt("BeatActivityController.RedPointState")) ||
-           bool(NotBuilt("CatchMonsterActivityController.RedPointState"));
-}
-
 void ActivityScheduleController::SetSkipAnim(int32_t scheduleID, bool skipAnim) {
     const Maybe<ScheduleActivityData> activity = GetScheduleActivityDataByScheduleID(scheduleID);
     if (skipAnim && activity)

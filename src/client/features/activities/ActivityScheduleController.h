@@ -67,8 +67,6 @@ public:
     // The module that has replaced this one since the server sent its activity again, or the module itself.
     Ref<ActivityModuleBase> GetCurrent(ActivityModuleBase& module) const;
     bool CheckActivityIsActive(config::ActivityModule moduleType, int32_t activityModeID) const;
-    static bool ShowGeneralActivityEntry();
-    static bool GeneralActivityRedPointState();
 
     // The choice lasts until the activity's end as it is known now.
     void SetSkipAnim(int32_t scheduleID, bool skipAnim);

@@ -14,6 +14,8 @@ public:
     virtual bool Eternal() const = 0;
     virtual bool RedPointState() const = 0;
     virtual std::string IconUrl() const = 0;
+    // Shown with a lock; a tap says what opens it.
+    virtual bool IsLocked() const { return false; }
     virtual void OnClickEntry() = 0;
 };
 

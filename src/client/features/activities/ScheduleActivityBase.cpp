@@ -1,6 +1,8 @@
 #include "client/features/activities/ScheduleActivityBase.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/views/FodderCollectionView.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/records/ActivityScheduleDefine.h"
@@ -38,8 +40,8 @@ std::string ScheduleActivityBase::EndTimeText() const {
 
 void ScheduleActivityBase::OnClickEntry() {
     switch (ScheduleData->ScheduleDefine.UIType) {
-    case config::ActivityUIType::General: NotBuilt("FestivalActivityMain.Show"); break;          // ScheduleID
-    case config::ActivityUIType::FodderCollection: NotBuilt("FodderCollectionView.Show"); break; // ScheduleID
+    case config::ActivityUIType::General: return FestivalActivityMain::Show(ScheduleData->ScheduleID);
+    case config::ActivityUIType::FodderCollection: return FodderCollectionView::Show(*this);
     case config::ActivityUIType::CatchMonster: NotBuilt("CatchMonsterMainWnd.Show"); break;
     case config::ActivityUIType::BeatActivity: OpenBeatActivity(ScheduleData->ScheduleID); break;
     case config::ActivityUIType::None: break;

@@ -7,12 +7,14 @@
 #include "client/features/adventure/ChapterData.h"
 #include "client/features/adventure/PlotRegionController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/battlepass/BattlePassController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/records/BattlePassDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
@@ -142,8 +144,8 @@ bool LevelData::IsHeroTestLevel() const {
 }
 
 bool LevelData::IsBattlePassTrialLevel() const {
-    // True when the pass's schedule is active and the LevelID list of its module contains id_.
-    return NotBuilt("BattlePassController.ActiveBattlePassData");
+    const Ref<BattlePassData> pass = BattlePassController::Instance().ActiveBattlePassData();
+    return pass && pass->BattlePassModule->Define.LevelID.IndexOf(id_) >= 0;
 }
 
 // --- progress

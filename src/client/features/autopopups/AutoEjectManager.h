@@ -21,7 +21,7 @@ public:
     // starts at the end of this frame if the hall is on top, and otherwise when the hall is next entered.
     template <std::derived_from<IAutoEject> T>
     void AddAutoEject(T* request, bool ejectImmediately) {
-        Add({Ref<Object>(request), request}, ejectImmediately);
+        Add({Ref<Object>(dynamic_cast<Object*>(request)), request}, ejectImmediately);
     }
     template <std::derived_from<IAutoEject> T>
     void AddAutoEject(const Ref<T>& request, bool ejectImmediately) {

@@ -7,6 +7,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/AvatarAndPortraitController.h"
 #include "client/features/character/CharacterModel.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/friends/UserBaseInfo.h"
 #include "client/features/items/ItemChange.h"
 #include "client/features/items/StuffData.h"
@@ -373,7 +374,7 @@ void CharacterController::SetTotalChargeAmount(int32_t amount) {
 
 void CharacterController::OnSyncPayAmountMoney(const protocol::SyncPayAmountMoneyS2C& push) {
     SetTotalChargeAmount(push.TotalAmount);
-    NotBuilt("GiftBagFirstChargeController.CompleteFirstChargePurchase"); // push.CommodityId
+    GiftBagFirstChargeController::Instance().CompleteFirstChargePurchase(push.CommodityId);
     EventDispatcher::TriggerEvent(EventDef::OnChargeAmountChanged);
 }
 

@@ -30,6 +30,11 @@ Task<> FlyLauncher::TweenFly(Flight started) {
         Action onReach;
         if (icon == flight.Icons.front()) onReach = flight.OnFirstReach;
         if (icon == flight.Icons.back() && flight.OnLastReach) onReach = flight.OnLastReach;
+        if (flight.OnEveryReach)
+            onReach = [first = onReach, every = flight.OnEveryReach] {
+                every();
+                if (first) first();
+            };
         icon->FlyToEnd(flight.EndPos, timing.MoveTime, onReach);
         co_await Seconds(timing.FlyInterval);
     }

@@ -17,6 +17,7 @@ struct Flight {
     Vector2 EndPos;
     Action OnFirstReach;
     Action OnLastReach; // takes the place of OnFirstReach for a single icon
+    Action OnEveryReach;  // before one of the others
     Action OnAllLaunched;
 };
 

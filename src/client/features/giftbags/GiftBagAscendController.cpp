@@ -108,6 +108,7 @@ void GiftBagAscendData::SetGiftBagAscendRewards(const std::vector<protocol::Cust
             if (!step.isLast) target->AscendID++;
         } else {
             const int32_t num = RewardNumOf(*current);
+            if (num < 1) continue; // the bag isn't for such items
             const Ref<StuffData> fodder = StuffFactory::Generate(type, reward.RewardId, num);
             if (!fodder || !fodder->IsConfigured()) continue;
             RewardStuffs.push_back(fodder);

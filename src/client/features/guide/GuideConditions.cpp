@@ -7,9 +7,11 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/drawshop/ShopDrawController.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/equipment/EquipmentStrengthenController.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideController.h"
@@ -18,6 +20,7 @@
 #include "client/features/items/FodderController.h"
 #include "client/features/items/GiftPackController.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/RacingController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -394,12 +397,16 @@ bool Question::AnswerAboutFeatures() const {
         const auto pool = GashaponController::Instance().CurSelectedPool();
         return Fact(pool && pool->ID == Number());
     }
-    case DrawCount: return Compare(int32_t(NotBuilt("DrawController.GetTotalDrawTimes")));
+    case DrawCount: return Compare(ShopDrawController::Instance().GetTotalDrawTimes());
     case TodayHighestScore:
-        if (Number() == 2) return Compare(int32_t(NotBuilt("RacingController.MaxScoreToday")));
-        return Number() == 3 && Compare(int32_t(NotBuilt("BossRushController.MaxScoreToday")));
-    case RacingTaskRewardCount: return Compare(int32_t(NotBuilt("RacingController.GetPresentTasks"))); // awarded ones
-    case FirstCharged: return Fact(NotBuilt("GiftBagFirstChargeController.IsCharged"));
+        if (const auto race = BaseRacingController::Find(config::PlayMode{Number()}))
+            return Compare(race->MaxScoreToday());
+        return false;
+    case RacingTaskRewardCount:
+        return Compare(static_cast<int32_t>(std::ranges::count(
+            RacingController::Instance().GetPresentTasksByMaxScoreToday(), RacingTaskStatus::Awarded,
+            &MinRacingTask::Status)));
+    case FirstCharged: return Fact(GiftBagFirstChargeController::Instance().FirstChargeData().IsCharged);
 
     case WearWeaponCanStrengthen: return false;
     default: GAME_ERROR("ID: {0}未处理引导条件, condition.Condition: {1}", triggerID_, c_.Condition); return false;

@@ -4,6 +4,8 @@
 #include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/app/Stages.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
 #include "client/features/offers/TriggerGiftController.h"
 
 namespace client {
@@ -83,9 +85,9 @@ void GuideTrigger::Execute() {
             GuideTrigger::OpenUI(result.ResultParam2);
             break;
         case OpenFirstChargeUI:
-            if (const bool isUnlocked = NotBuilt("GiftBagFirstChargeController.IsUnlock")) {
+            if (const bool isUnlocked = GiftBagFirstChargeController::Instance().IsUnlock()) {
                 GAME_LOG_T("引导", "\t\t打开首充界面, isUnlocked: {0}", isUnlocked);
-                NotBuilt("GiftBagFirstChargeView.Show"); // without a callback
+                GiftBagFirstChargeView::Show();
             }
             break;
         case OpenTriggerGiftUI:

@@ -2,11 +2,14 @@
 
 #include "base/Exceptions.h"
 #include "base/NotBuilt.h"
-#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/ActivityEntries.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/exposure/ExposurePositionActivityController.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/offers/TriggerGiftController.h"
+#include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
 #include "config/DataTableManager.h"
@@ -58,21 +61,21 @@ std::span<const EntryManager> AllEntryManagers() {
     using enum HallSideEntryType;
     static const EntryManager all[] = {
         {FirstCharge, "Btn_FirstCharge", RPath::FirstCharge,
-         []() -> bool { return NotBuilt("GiftBagFirstChargeController.IsUnlock"); }},
+         [] { return GiftBagFirstChargeController::Instance().IsUnlock(); }},
         {FirstCharge2, "Btn_FirstCharge2", RPath::None, &IsGiftOffered<Gift::FirstCharge2>},
         {GiftBagBigMonthCard, "GiftBagBigMonthCard", RPath::GiftBagEntry_GiftBagBigMonthCard,
          &IsGiftOffered<Gift::BigMonthCard>},
         {GiftBagGrowthReward, "GiftBagGrowthReward", RPath::GiftBagEntry_GiftBagGrowthReward,
          [] {
              return TriggerGiftController::Instance().IsTriggered(Gift::GrowthReward, false) &&
-                    bool(NotBuilt("GrowthRewardController.IsEntryUnlocked"));
+                    GrowthRewardController::IsEntryUnlocked();
          }},
         {PackageShopEntry, "PackageShopEntry", RPath::PackageShop, &ShopController::IsPackageShopUnlock},
         {GeneralGiftBagHeroCultivation, "GeneralGiftBagHeroCultivationBtn",
          RPath::GiftBagEntry_GeneralGiftBagHeroCultivationBtn, &IsAnyGiftOffered<Gift::HeroCultivation>,
          &MakeGiftEntries<Gift::HeroCultivation>},
         {PiggyBankEntry, "PiggyBankEntry", RPath::GiftBagEntry_PiggyBank,
-         []() -> bool { return NotBuilt("PiggyBankController.GetActivePiggyBank"); }},
+         [] { return PiggyBankController::Instance().GetActivePiggyBank() != nullptr; }},
         {GeneralGiftBagCharacterLv, "GeneralGiftBagCharacterLvBtn", RPath::GiftBagEntry_GeneralGiftBagCharacterLvBtn,
          &IsAnyGiftOffered<Gift::CharacterLvGift>, &MakeGiftEntries<Gift::CharacterLvGift>},
         {GeneralGiftBagAscend, "GeneralGiftBagAscendBtn", RPath::GiftBagEntry_GeneralGiftBagAscendBtn,
@@ -86,7 +89,7 @@ std::span<const EntryManager> AllEntryManagers() {
         {CommunityEntry, "BtnCommunityEntry", RPath::None,
          []() -> bool { return NotBuilt("CommunityController.IsShow"); }},
         {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity,
-         &ActivityScheduleController::ShowGeneralActivityEntry},
+         &ActivityEntries::HasAny},
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,
          [] {
              return LockGate::Of(Feature::ExposurePosition).IsOpen() &&

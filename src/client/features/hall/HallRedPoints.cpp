@@ -1,7 +1,9 @@
 // The red dots of the hall's service buttons. Those of quests and shops are with their controllers.
 #include "base/NotBuilt.h"
-#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/ActivityEntries.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/shop/PackageShopController.h"
@@ -72,17 +74,17 @@ RED_POINT_HANDLER(PackageShopPointHandler) {
 }
 
 RED_POINT_HANDLER(FirstChargePointHandler) {
-    handler.Dot(RPath::FirstCharge, []() -> bool { return NotBuilt("GiftBagFirstChargeController.CanGetReward"); })
+    handler.Dot(RPath::FirstCharge, [] { return GiftBagFirstChargeController::Instance().CanGetReward(); })
         .On(EventDef::PurchasedCommodity);
 }
 
 RED_POINT_HANDLER(ActivityRedPointHandler) {
-    handler.Dot(RPath::Activity, []() -> bool { return NotBuilt("LocalActivityController.RedPointState"); })
+    handler.Dot(RPath::Activity, [] { return LocalActivityController::Instance().RedPointState(); })
         .On(EventDef::OnActivityUpdate);
 }
 
 RED_POINT_HANDLER(ThemeActivityRedPointHandler) {
-    handler.Dot(RPath::Activity_FestivalActivity, &ActivityScheduleController::GeneralActivityRedPointState)
+    handler.Dot(RPath::Activity_FestivalActivity, &ActivityEntries::RedPointState)
         .On(EventDef::OnActivityUpdate)
         .On(EventDef::QuestUpdate)
         .On(EventDef::OnTokenChanged)

@@ -9,6 +9,7 @@
 #include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/challenge/views/BranchLevelView.h"
 #include "client/features/challenge/views/BranchRegionMainView.h"
+#include "client/features/drawshop/views/ShopDrawView.h"
 #include "client/features/jump/Jumper.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/shows/UnlockShows.h"
@@ -198,7 +199,7 @@ void OpenTrophy(const JumpLink& link) {
     if (link.InfoWndType == TrophyMain) BringUp(UIID::RaceRoyalMainView);
     if (link.InfoWndType != TrophyDrawShop) return;
     UIManager::Instance().CloseAllUIAboveUI(UIID::ShopDrawView);
-    NotBuilt("ShopDrawView.Show"); // RaceRoyalShopDrawType
+    ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType);
 }
 
 template <Feature Gate, ChallengeType Type, int32_t View>

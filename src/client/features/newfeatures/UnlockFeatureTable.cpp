@@ -1,13 +1,19 @@
 // The rows of UnlockFeatureShow.
 #include "base/NotBuilt.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/RegionData.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/dailysign/DailySignController.h"
+#include "client/features/dailysign/views/DailySignView.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
 #include "client/features/hall/HallEntryListController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/newfeatures/UnlockFeatureShow.h"
 #include "client/features/newfeatures/views/NewFeatureUnlockMain.h"
+#include "client/features/newfeatures/views/OnlyFlyMain.h"
 #include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/FirstTimeUnlockers.h"
@@ -176,7 +182,7 @@ Row ChapterShow(UnlockFeature feature, int32_t chapterID, int32_t hardLevel, int
     return show;
 }
 
-// An activity that the player hasn't seen opens its own window instead, and OnlyFlyMain when that closes.
+// An activity opens its own window first, and the icon flies when that closes.
 Row ActivityShow(UnlockFeature feature, Type type, int32_t index, std::string_view entryName, int32_t activityID) {
     return {.Feature = feature,
             .UniversalType = type,
@@ -194,17 +200,12 @@ Row ActivityShow(UnlockFeature feature, Type type, int32_t index, std::string_vi
             .Target = ToEntry(Entry::ActivityEntry),
             .Before = &RefreshEntries,
             .Present =
-                [](const Row& show, ShowEnd end) {
-                    // If false: UpdatePopupTime(activityID), then ChallengeActivityMain (ActivityMain for the sign-in).
-                    NotBuilt("LocalActivityController.Showed");
-                    NewFeatureUnlockMain::Show(show, std::move(end));
+                [activityID](const Row& show, ShowEnd end) {
+                    const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(activityID);
+                    if (!activity || !activity->IsShow()) return NewFeatureUnlockMain::Show(show, std::move(end));
+                    activity->ShowPopup([&show, end] { OnlyFlyMain::Show(show, end); });
                 },
-            .After =
-                [feature] {
-                    if (feature == UnlockFeature::ChallengeActivity)
-                        NotBuilt("UI_BtnThemeActivityEntry.SetEntryActive"); // the activity, true
-                    RefreshEntries();
-                }};
+            .After = &RefreshEntries};
 }
 
 // --- the table
@@ -314,9 +315,16 @@ std::vector<Row> EntryShows() {
                  return IsEntryVisible(Entry::FirstCharge) && hall.CurItem() == Page::Adventure;
              },
          .Target = ToEntry(Entry::FirstCharge),
-         .Before = [] { NotBuilt("GiftBagFirstChargeController.RecordAutoEjectTime"); },
-         // When it closes on the adventure page: TryShowHallEntryComponent, then OnlyFlyMain. Elsewhere the show ends.
-         .Present = [](const Row&, ShowEnd) { NotBuilt("GiftBagFirstChargeView.Show"); },
+         .Before = [] { GiftBagFirstChargeController::Instance().RecordAutoEjectTime(); },
+         .Present =
+             [](const Row& show, ShowEnd end) {
+                 GiftBagFirstChargeView::Show([&show, end] {
+                     const auto hall = HallView::Current();
+                     if (!hall || hall->CurItem() != Page::Adventure) return end();
+                     HallEntryListController::Instance().TryShowHallEntryComponent(Entry::FirstCharge);
+                     OnlyFlyMain::Show(show, end);
+                 });
+             },
          .After =
              RevealOffer(Entry::FirstCharge, {Entry::FirstCharge, Entry::PackageShopEntry, Entry::PiggyBankEntry})},
         {.Feature = UnlockFeature::Friend,
@@ -364,9 +372,10 @@ std::vector<Row> EntryShows() {
          .Target = ToEntry(Entry::ActivityEntry),
          .Present =
              [](const Row& show, ShowEnd end) {
-                 // If true: UpdatePopupTime, DailySignView instead, and OnlyFlyMain when that closes.
-                 NotBuilt("DailySignController.CanPopupDailySign");
-                 NewFeatureUnlockMain::Show(show, std::move(end));
+                 if (!DailySignController::Instance().CanPopupDailySign())
+                     return NewFeatureUnlockMain::Show(show, std::move(end));
+                 DailySignController::UpdatePopupTime();
+                 DailySignView::Show([&show, end] { OnlyFlyMain::Show(show, end); });
              }},
     };
 }

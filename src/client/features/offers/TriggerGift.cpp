@@ -3,13 +3,18 @@
 #include "base/EngineLog.h"
 #include "base/NotBuilt.h"
 #include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
 #include "client/features/giftbags/views/GiftBagAscendViews.h"
 #include "client/features/giftbags/views/GiftBagHeroCultivationView.h"
 #include "client/features/giftbags/views/GiftBagProgressView.h"
 #include "client/features/giftbags/views/GiftBagSkillStoneView.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/monthcards/views/BigMonthCardView.h"
+#include "client/features/monthcards/views/MiniMonthCardView.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/offers/views/CommodityUnlockView.h"
+#include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/piggybank/views/PiggyBankMainView.h"
 #include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
 #include "config/enums/PurchasePopupType.h"
@@ -93,15 +98,18 @@ void TriggerGift::OpenUI(Action onClosed) {
     // The windows get onClosed.
     switch (Kind()) {
     case AutoEjectType::HeroCultivation: return GiftBagHeroCultivationView::Show(*this, std::move(onClosed));
-    case AutoEjectType::PiggyBank: NotBuilt("PiggyBankMainView.Show"); break; // the bank AutoEjectValue
+    case AutoEjectType::PiggyBank:
+        if (const auto bank = PiggyBankController::Instance().GetPiggyBankData(Define.AutoEjectValue))
+            return PiggyBankMainView::Show(*bank, std::move(onClosed));
+        break;
     case AutoEjectType::SkillStonGift: return GiftBagSkillStoneView::Show(*first, std::move(onClosed));
-    case AutoEjectType::MiniMonthCard: NotBuilt("MiniMonthCardView.Show"); break; // first
+    case AutoEjectType::MiniMonthCard: return MiniMonthCardView::Show(*first, std::move(onClosed));
     case AutoEjectType::BigMonthCard:
-    case AutoEjectType::RetinueMonthCard: NotBuilt("BigMonthCardView.Show"); break; // this
+    case AutoEjectType::RetinueMonthCard: return BigMonthCardView::Show(*this, std::move(onClosed));
     case AutoEjectType::GiftBagAscend: return GiftBagAscendView::Show(Define.AutoEjectValue, std::move(onClosed));
     case AutoEjectType::CharacterLvGift:
         return GiftBagProgressView::Show(*first, Define.AutoEjectValue - 1, std::move(onClosed));
-    case AutoEjectType::FirstCharge2: NotBuilt("GiftBagFirstCharge2View.Show"); break; // this
+    case AutoEjectType::FirstCharge2: return GiftBagFirstCharge2View::Show(*this, std::move(onClosed));
     case AutoEjectType::Default:
     case AutoEjectType::GrowthReward: return CommodityHelper::ShowPopup(*first, std::move(onClosed));
     default:

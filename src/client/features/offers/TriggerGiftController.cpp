@@ -7,6 +7,8 @@
 #include "client/debug/LogTag.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/giftbags/GiftBagAscendController.h"
+#include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
@@ -91,11 +93,11 @@ Ref<TriggerGift> TriggerGiftController::UpdateTriggerGift(int32_t id, int64_t be
 
 void TriggerGiftController::AddAutoEject(TriggerGift& gift) {
     if (gift.Kind() == config::AutoEjectType::None) return;
-    if (gift.Kind() == config::AutoEjectType::PiggyBank)
-        // Attach the gift to the bank AutoEjectValue, and queue the bank instead.
-        NotBuilt("PiggyBankController.GetPiggyBankData");
-    else
-        AutoEjectManager::Instance().AddAutoEject(&gift, true);
+    if (gift.Kind() != config::AutoEjectType::PiggyBank) return AutoEjectManager::Instance().AddAutoEject(&gift, true);
+    const auto bank = PiggyBankController::Instance().GetPiggyBankData(gift.Define.AutoEjectValue);
+    if (!bank) return;
+    if (bank->IsFirstTriggered()) AutoEjectManager::Instance().RemoveAutoEjectTimeRecord(bank->AutoEjectName());
+    AutoEjectManager::Instance().AddAutoEject(bank.Get(), true);
 }
 
 void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C& push) {
@@ -112,6 +114,12 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     const Ref<TriggerGift> gift = UpdateTriggerGift(push.Id, 0);
     if (!gift) return;
     gift->IsFirstTriggered = true;
+    // In another round, what was bought in the last one is on sale again.
+    if (const auto first = gift->FirstCommodity(); first && first->PurchaseCount > 0)
+        ShopController::Instance().RequestGetShopData(first->ShopID, [this] {
+            SendCmd(UICMD::RefreshShop);
+            SendCmd(UICMD::RefreshHallViewEntryList);
+        });
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivation);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GiftBagTriggerIDActivated);
     if (gift->Kind() == config::AutoEjectType::GiftBagAscend)

@@ -8,8 +8,12 @@
 #include "client/features/giftbags/views/GiftBagHeroView.h"
 #include "client/features/giftbags/views/GiftBagProgressView.h"
 #include "client/features/giftbags/views/GiftBagSkillStoneView.h"
+#include "client/features/growthfund/GrowthRewardController.h"
+#include "client/features/growthfund/views/GrowthRewardActiveView.h"
+#include "client/features/growthfund/views/GrowthRewardView.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/monthcards/views/MiniMonthCardView.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/purchase/Tips.h"
 #include "client/features/purchase/views/GeneralPurchasePopupView.h"
@@ -49,21 +53,14 @@ void ShowProgressGiftPack(Commodity& commodity, const Action& endCall) {
 }
 
 void ShowGrowthFund(Commodity& commodity, const Action& endCall) {
-    if (!endCall) {
-        NotBuilt("GrowthRewardView.Show");
-        return;
-    }
+    if (!endCall) return GrowthRewardView::Show();
     const auto gift = FirstGiftOf(commodity);
     if (!gift) return endCall();
     if (gift->IsTriggered()) {
         AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(commodity.ID));
-        NotBuilt("GrowthRewardView.Show"); // endCall
-        return endCall();
+        return GrowthRewardView::Show(endCall);
     }
-    // It ends in CommodityUnlockView (GrowthReward), after which the growth fund's gift loses IsFirstTriggered,
-    // RefreshHallViewEntryList is sent and endCall runs.
-    NotBuilt("GrowthRewardActiveView.Show");
-    endCall();
+    GrowthRewardActiveView::Show(commodity, endCall);
 }
 
 void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
@@ -73,7 +70,7 @@ void OpenOfferPopup(Commodity& commodity, const Action& endCall) {
     switch (type) {
     case OfferPopup::General: return CommodityHelper::PopupGeneralView(commodity, endCall);
     case OfferPopup::GrowthReward: return ShowGrowthFund(commodity, endCall);
-    case OfferPopup::SubscriptionService: NotBuilt("MiniMonthCardView.Show"); break;    // commodity, endCall
+    case OfferPopup::SubscriptionService: return MiniMonthCardView::Show(commodity, endCall);
     case OfferPopup::HeroGiftPack: return GiftBagHeroView::Show(commodity, endCall);
     case OfferPopup::SkillStoneGiftPack: return GiftBagSkillStoneView::Show(commodity, endCall);
     case OfferPopup::DirectlyPurchase:
@@ -147,11 +144,9 @@ StuffData::Stuffs CommodityHelper::GetTopBarShowStuffs(const Commodity& commodit
     if (takesCoins && TokenController::Instance().GetToken(config::Token::VorlaCoin) >= 1)
         addOnce(StuffFactory::GenerateToken(config::Token::VorlaCoin, 0));
 
-    if (commodity.CustomizedFunctionsType() == config::CustomizedFunctionsType::GrowthReward) {
-        // The RewardStuffs of every level of every grade.
-        const StuffData::Stuffs rewards = NotBuilt("GrowthRewardController.GetAllGrowthRewardGradeData");
-        std::ranges::for_each(rewards, addOnce);
-    }
+    if (commodity.CustomizedFunctionsType() == config::CustomizedFunctionsType::GrowthReward)
+        for (const Ref<GrowthRewardData>& reward : GrowthRewardController::Instance().AllRewards())
+            std::ranges::for_each(reward->RewardStuffs, addOnce);
     const StuffData::Stuffs& contents = commodity.StuffData->Contents;
     for (const Ref<StuffData>& sold : contents.empty() ? StuffData::Stuffs{commodity.StuffData} : contents)
         if (sold->Type == config::GoodsType::Token && sold->ID != 0) addOnce(sold);

@@ -4,9 +4,11 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/challenge/LocalActivityController_Challenge.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/OnHeroStoryCompleteHandler.h"
+#include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/quests/QuestGuideController.h"
 #include "client/features/quests/QuestModel.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -196,8 +198,8 @@ QuestController::Quests QuestController::GetFightTasksByLevel(int32_t levelID) {
     for (const config::WorldGrowDefine& world : battle::ConfigData().WorldGrow)
         if (world.ID >= 2 && world.ID <= nextWorldLv) addInProcess(GetQuests({&world.QuestID, 1}));
 
-    addAll(NotBuilt("PiggyBankController.GetAllProcessQuests"));
-    addAll(NotBuilt("LocalActivityController_Challenge.GetActiveQuestDatas"));
+    addAll(PiggyBankController::Instance().GetAllProcessQuests());
+    addAll(LocalActivityController_Challenge::Instance().GetActiveQuestDatas());
     for (const auto& activity : ActivityScheduleController::Instance().GetAllScheduleActivityData())
         for (const Ref<ActivityModuleBase>& module : activity->GetModules()) addAll(module->GetQuestDataList());
     addInProcess(GetQuests(config::Global::Define()->DefaultReceiveQuest));

@@ -4,7 +4,9 @@
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/gacha/GashaponController.h"
+#include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/monthcards/SubscribeController.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/records/ShopCommodityDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
@@ -15,6 +17,10 @@ namespace client {
 
 Maybe<const config::SubscriptionServiceDefine> SubscribeCommodity::SubsServerCfg() const {
     return battle::ConfigData().GetSubscriptionServiceByID(CustomizedFunctionsID());
+}
+
+Ref<SubscribeData> SubscribeCommodity::SubscriptionData() const {
+    return SubscribeController::Instance().GetSubscribeData(CustomizedFunctionsID());
 }
 
 std::string SubscribeCommodity::Name() const {
@@ -43,11 +49,11 @@ config::Quality SubscribeCommodity::Quality() const {
 }
 
 bool SubscribeCommodity::IsShowRedPoint() const {
-    return NotBuilt("SubscribeController.GetSubscribeData"); // of CustomizedFunctionsID(): exists and CanRewarded
+    return SubscriptionData()->CanRewarded();
 }
 
 bool GrowthRewardCommodity::IsShowRedPoint() const {
-    return NotBuilt("GrowthRewardController.IsShowRedPoint");
+    return GrowthRewardController::Instance().IsShowRedPoint();
 }
 
 bool GachaCommodity::IsShowRedPoint() const {

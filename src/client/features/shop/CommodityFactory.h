@@ -9,11 +9,15 @@ struct SubscriptionServiceDefine;
 
 namespace client {
 
+class SubscribeData;
+
 class SubscribeCommodity final : public Commodity {
 public:
     using Commodity::Commodity;
 
     Maybe<const config::SubscriptionServiceDefine> SubsServerCfg() const;
+    // The player's card of this kind, which may be inactive.
+    Ref<SubscribeData> SubscriptionData() const;
     std::string Name() const override;
     std::string Desc() const override;
     std::string DetailDescribe() const override;

@@ -1,9 +1,9 @@
 // Whether a commodity can be bought, and its purchase by advert, money or goods.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/analytics/BridgeRecorders.h"
 #include "client/analytics/SDKManager.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/battlepass/BattlePassController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
@@ -50,18 +50,13 @@ int32_t AdvertSlotOf(const Commodity& commodity) {
     return isEnergy ? EnergySlot : DefaultSlot;
 }
 
-// Of the battle pass that is active now.
-struct BattlePassTiers {
-    int32_t commodityIDs[2];
-    bool isPurchased[2];
-};
-
 void ShowBattlePassRefusal(int32_t commodityID) {
-    const BattlePassTiers* pass = NotBuilt("BattlePassController.ActiveBattlePassData"); // null unless it is active
+    const Ref<BattlePassData> pass = BattlePassController::Instance().ActiveBattlePassData();
     if (!pass) return MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
-    for (const int tier : {0, 1}) {
-        if (pass->commodityIDs[tier] != commodityID) continue;
-        if (pass->isPurchased[tier]) MessageBoxView::ShowTips(config::MessageType::BattlePassRepeatPurchase);
+    for (const PassTier tier : PaidPassTiers) {
+        const Maybe<Commodity> commodity = pass->BattlePassModule->TierCommodity(tier);
+        if (!commodity || commodity->ID != commodityID) continue;
+        if (pass->BattlePassModule->IsPurchased(tier)) MessageBoxView::ShowTips(config::MessageType::BattlePassRepeatPurchase);
         return;
     }
     MessageBoxView::ShowTips(config::MessageType::BattlePassPurchaseWrongCommodity);

@@ -2,6 +2,7 @@
 
 #include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/activities/increase/IncreaseActivityController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/shows/UnlockShows.h"
@@ -208,7 +209,7 @@ void IncreaseActivityUnlocker::InitWithDefine() {
 
 void IncreaseActivityUnlocker::OnAnyOpened() {
     network::NetManager::Call<protocol::MessageID::UnlockIncreaseActivity>({}, {});
-    NotBuilt("IncreaseActivityController.RefreshData");
+    IncreaseActivityController::Instance().RefreshData();
 }
 
 } // namespace client

@@ -3,15 +3,19 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/offers/TriggerGiftController.h"
+#include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/BossRushController.h"
+#include "client/features/racing/RacingController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
-#include "client/features/unlocks/LevelUnlocker.h"
 #include "client/features/weapons/Weapon.h"
 #include "client/session/PlayerController.h"
 #include "config/enums/SkillStoneType.h"
@@ -93,17 +97,16 @@ bool IsListedWeekday(Condition c) {
 
 bool HasAllGrowthRewards(Condition c) {
     constexpr int32_t EveryGrade = -1;
-    const bool isRewarded = c.GrowthRewardGradeID == EveryGrade
-                                ? NotBuilt("GrowthRewardController.IsAllRewarded")
-                                : NotBuilt("GrowthRewardController.IsAllRewardedByGradeID");
+    const GrowthRewardController& funds = GrowthRewardController::Instance();
+    const bool isRewarded = c.GrowthRewardGradeID == EveryGrade ? funds.IsAllRewarded()
+                                                                : funds.IsAllRewardedByGradeID(c.GrowthRewardGradeID);
     return isRewarded == c.GrowthReward;
 }
 
 bool HasReachedActivityDay(Condition c) {
-    const std::optional<int64_t> begin = {}; // the BeginTimestamp of activity c.ActivityCollectionID, if it exists
-    NotBuilt("LocalActivityController.GetActivity");
-    return begin &&
-           TimeUtility::GetPassDayFromLogicTimestamp(TimeUtility::ToLogicTime(*begin)) >= c.ActivityCollectionDays;
+    const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(c.ActivityCollectionID);
+    return activity && TimeUtility::GetPassDayFromLogicTimestamp(TimeUtility::ToLogicTime(activity->BeginTimestamp)) >=
+                           c.ActivityCollectionDays;
 }
 
 Ref<LevelData> LevelOf(Condition c) {
@@ -119,7 +122,7 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     // clang-format off
     switch (type) {
     case PassLevel: return [](Condition c) { return AdventureController::Instance().IsLevelPassed(c.LevelID); };
-    case UnlockLevel: return [](Condition c) { return LevelUnlocker::IsUnlockedInAnyMode(c.LevelID); };
+    case UnlockLevel: return [](Condition c) { return AdventureController::Instance().IsUnlocked(c.LevelID); };
     case IntoLevel: return [](Condition c) { return (LevelOf(c)->GetLevelProgress() > 0) == c.TrueORNo; };
     case ReachLevelProgress: return [](Condition c) { return LevelOf(c)->GetForemostProgress() >= c.LevelProgress; };
 
@@ -141,10 +144,10 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case FightHeroUseScienceSkillStone_S: return UsesSGradeGear<FightStone<Stone::Special>>;
     case FightHeroUseAmuletSkillStone_S: return UsesSGradeGear<FightStone<Stone::Amulet>>;
 
-    case PassBossRushGrade: return [](Condition) { return bool(NotBuilt("BossRushController.IsRacingGradePassed")); }; // BossRushGradeID
-    case PassRacingGrade: return [](Condition) { return bool(NotBuilt("RacingController.IsRacingGradePassed")); }; // RacingGradeID
-    case BossRushHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("BossRushController.MaxScore")) >= c.BossRushHighestScore; };
-    case RacingHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("RacingController.MaxScore")) >= c.RacingHighestScore; };
+    case PassBossRushGrade: return [](Condition c) { return BossRushController::Instance().IsRacingGradePassed(c.BossRushGradeID); };
+    case PassRacingGrade: return [](Condition c) { return RacingController::Instance().IsRacingGradePassed(c.RacingGradeID); };
+    case BossRushHighestScoreNeed: return [](Condition c) { return BossRushController::Instance().MaxScore() >= c.BossRushHighestScore; };
+    case RacingHighestScoreNeed: return [](Condition c) { return RacingController::Instance().MaxScore() >= c.RacingHighestScore; };
     case TrophyHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.HistoryMaxScore")) >= c.TrophyHighestScore; };
     case RacingTrophyNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.RewardedTrophyNum")) >= c.RacingTrophy; };
     // The project AfkTreasureID, or any project for 0, has at least AfkTreasureLevel.
@@ -157,7 +160,7 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case GiftBagTriggerIDActivation: return [](Condition c) { return TriggerGiftController::Instance().IsActivated(c.GiftBagTriggerID) == c.TrueORNo; };
     case GiftBagTriggerIDActivated: return [](Condition c) { return TriggerGiftController::Instance().HasBeenActivated(c.GiftBagTriggerID) == c.TrueORNo; };
     case GiftBagTriggerOut: return GiftIsOver;
-    case PiggyBankActivation: return [](Condition c) { return bool(NotBuilt("PiggyBankController.GetActivePiggyBank")) == c.TrueORNo; };
+    case PiggyBankActivation: return [](Condition c) { return (PiggyBankController::Instance().GetActivePiggyBank() != nullptr) == c.TrueORNo; };
 
     case ActivityModelOpen: return [](Condition c) { return ActivityScheduleController::Instance().CheckActivityIsActive(c.ActivityModeType, c.ActivityModeID) == c.TrueORNo; };
     case ReachActivityDays: return HasReachedActivityDay;

@@ -98,7 +98,8 @@ void GameMainView::OnShow() {
     for (ui::Controller* state : {main_->m_c1, main_->m_ctrlFreeze, main_->m_ctrlShowWaveState, main_->m_ctrlGM})
         state->SetSelectedIndex(0);
 
-    const bool isMultiPlayers = AdventureController::Instance().IsMultiPlayers;
+    const bool isMultiPlayers =
+        AdventureController::Instance().IsMultiPlayers || !battle::RGDataManager::Instance().IsSinglePlayerMode();
     main_->m_CtrlShowExpressionRoulette->SetSelectedIndexSilently(isMultiPlayers);
     if (isMultiPlayers) main_->m_ExpressionRoulette->OnShow();
     main_->m_CtrlAutoCombat->SetSelectedIndex(battle::GameCoreFacade::Racing.IsAutoCombat());

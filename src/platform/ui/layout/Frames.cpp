@@ -390,8 +390,8 @@ void Frames::Apply(ItemDesign& design, const Json& layout, const std::string& it
         return;
     }
     Json slots = Merged(frame["slots"], layout);
-    // A window that has the child "BlackBackground" or "Blur" uses it, whether its layout says so or not.
-    if (design.Find("BlackBackground")) slots.Set("dismiss", true);
+    // A window that has the child "BlackBackground" or "Blur" uses it, unless its layout says no.
+    if (design.Find("BlackBackground") && slots["dismiss"] != Json(false)) slots.Set("dismiss", true);
     if (design.Find("Blur")) slots.Set("blur", true);
     const SlotFiller filler(slots);
 

@@ -4,6 +4,7 @@
 //   LOCAL_ACTIVITY_CONTROLLER(ChallengeActivity, LocalActivityController_Challenge)
 #pragma once
 
+#include "base/Delegate.h"
 #include "client/features/activities/IActivityEntry.h"
 #include "client/features/activities/local/ActivityModules.h"
 
@@ -52,6 +53,8 @@ public:
     // When its table row says that it refreshes next; 0 if it doesn't.
     virtual int64_t RefreshTime() const;
     virtual std::string GetActivityWndUrl() const { return {}; }
+    // Opens the window as a pop-up, which counts as today's. `onClose` runs when it closes.
+    virtual void ShowPopup(Action onClose) { onClose(); }
 
     // One module of each class; another one is logged and dropped.
     void AddModule(Part<ActivityBaseModule> module);

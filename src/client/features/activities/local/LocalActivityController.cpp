@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/activities/ActivityEntries.h"
 #include "client/features/quests/QuestController.h"
 #include "client/services/NamedSteps.h"
 #include "config/enums/ActivityType.h"
@@ -30,6 +31,11 @@ NAMED_STEP_WITH(LocalActivityController, SyncAllActivity, protocol::RefreshGameD
     LocalActivityController::Instance().SyncAllActivity();
 }
 PUSH_STEP(LocalActivityController, OnUpdateActivityData, UpdateActivityData)
+
+ACTIVITY_ENTRIES(LocalActivities, 6) {
+    const LocalActivityController::Activities shown = LocalActivityController::Instance().GetAllActivity();
+    return {shown.begin(), shown.end()};
+}
 
 namespace {
 

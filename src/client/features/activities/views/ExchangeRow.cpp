@@ -2,11 +2,28 @@
 
 #include "client/features/activities/views/ActivityRefreshHelper.h"
 #include "client/features/items/SettlementController.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/features/purchase/views/GeneralExchangePopup.h"
 #include "client/ui/common/ChildRules.h"
+#include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 
 namespace client {
+
+namespace {
+
+void FillHeld(ui::List& list, const StuffData::Stuffs& items) {
+    FillList<ui::Component>(&list, items, [](ui::Component& row, StuffData* item) {
+        const int32_t held = SettlementController::Instance().GetNum(*item);
+        const Ref<StuffData> shown = StuffFactory::Generate(item->Type, item->ID, held);
+        FillChildren(row, {{"ComReward", [&](ui::Component& cell) {
+                                ActivityRefreshHelper::RefreshAsRewardCom(cell, shown);
+                            }}});
+        TrySelectPage(row, "CtrlState", held > 0);
+    });
+}
+
+} // namespace
 
 void ExchangeRow::Fill(ui::Component& row) const {
     const auto rewards = [this](ui::List& list) { ActivityRefreshHelper::FillRewards(list, Rewards); };
@@ -29,7 +46,19 @@ void ExchangeRow::Fill(ui::Component& row) const {
         exchange.SetGreyed(!isPossible);
         exchange.OnClick().Set([data = *this] { data.Open(); });
     };
-    FillChildren(row, {{"ListExchangeReward", rewards},
+    const auto box = [&](ui::Component& opener) {
+        enum BoxPage { Closed, Ready, Empty };
+        hasButton = true;
+        const bool isReady = !IsUsedUp() && SettlementController::Instance().IsEnough(Costs);
+        TrySelectPage(opener, "CtrlState", isReady ? Ready : IsUsedUp() ? Empty : Closed);
+        FillChildren(opener, {{"num", [this](ui::TextField& text) {
+                                   UiToolkitExtension::RefreshValues(&text, {{"num", Times}, {"max", MaxTimes}});
+                               }}});
+        opener.OnClick().Set([data = *this] { data.Open(); });
+    };
+    FillChildren(row, {{"Box", box},
+                       {"ListFodderIcon", [this](ui::List& list) { FillHeld(list, Costs); }},
+                       {"ListExchangeReward", rewards},
                        {"ListRewardSlot", rewards},
                        {"ListConsume", costs},
                        {"TxtExchange", count},

@@ -3,7 +3,8 @@
 //
 //   rewards: ListExchangeReward, ListRewardSlot     costs: ListConsume, ListConsumeSlot (each entry a cost cell)
 //   TxtExchange, TxtNum: {cur} and {max}            SuperValuable: its value in percent
-//   BtnExchange: makes the exchange; without it the row does
+//   BtnExchange, Box: makes the exchange; without them the row does
+//   ListFodderIcon: the costs as reward cells, with the amounts that the player holds
 #pragma once
 
 #include "client/features/items/StuffData.h"

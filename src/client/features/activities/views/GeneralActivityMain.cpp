@@ -10,29 +10,16 @@ namespace client {
 VIEW(GeneralActivityMain)
 VIEW(GeneralActivityComponentMain)
 
-// --- one module
-
 void GeneralActivityMain::Show(ActivityModuleBase& module) {
-    UIManager& views = UIManager::Instance();
-    const auto open = views.GetUI<GeneralActivityMain>(UIID::GeneralActivityMain);
-    if (!open) {
-        views.Show(UIID::GeneralActivityMain, Ref<ActivityModuleBase>(&module));
-        return;
-    }
-    open->pages_.Open(module);
-    open->Refresh();
-}
-
-void GeneralActivityMain::OnShow() {
-    ActivityHostView::OnShow();
-    pages_.Clear();
-    pages_.Open(*Param<Ref<ActivityModuleBase>>(0));
-    Refresh();
+    if (const auto open = UIManager::Instance().GetUI<GeneralActivityMain>(UIID::GeneralActivityMain))
+        open->Open(module);
+    else
+        UIManager::Instance().Show(UIID::GeneralActivityMain, Ref<ActivityModuleBase>(&module));
 }
 
 void GeneralActivityMain::Refresh() {
     // The server may have sent the activity again.
-    const Ref<ActivityModuleBase> module = ActivityScheduleController::Instance().GetCurrent(*pages_.Current());
+    const Ref<ActivityModuleBase> module = ActivityScheduleController::Instance().GetCurrent(Current());
     const bool isNew = host_.Show(WndLoader(), module->GetActivityWndUrl(), *module,
                                   &ActivityWndHelperBase::CreateHelpersByModule);
     if (!isNew) return;
@@ -40,49 +27,21 @@ void GeneralActivityMain::Refresh() {
         close->OnClick().Set(Bind<&GeneralActivityMain::CloseSelf>(this));
 }
 
-void GeneralActivityMain::CloseSelf() {
-    if (pages_.Back())
-        Refresh();
-    else
-        ActivityHostView::CloseSelf();
-}
-
-// --- one component
-
 void GeneralActivityComponentMain::Show(ActivityComponent& component) {
-    UIManager& views = UIManager::Instance();
-    const auto open = views.GetUI<GeneralActivityComponentMain>(UIID::GeneralActivityComponentMain);
-    if (!open) {
-        views.Show(UIID::GeneralActivityComponentMain, Ref<ActivityComponent>(&component));
-        return;
-    }
-    open->pages_.Open(component);
-    open->Refresh();
+    if (const auto open = UIManager::Instance().GetUI<GeneralActivityComponentMain>(UIID::GeneralActivityComponentMain))
+        open->Open(component);
+    else
+        UIManager::Instance().Show(UIID::GeneralActivityComponentMain, Ref<ActivityComponent>(&component));
 }
 
 void GeneralActivityComponentMain::OnBind(ui::Component& pane) {
-    ActivityHostView::OnBind(pane);
+    PagedActivityView::OnBind(pane);
     pane.GetChild("BtnClose")->OnClick().Set(Bind<&GeneralActivityComponentMain::CloseSelf>(this));
 }
 
-void GeneralActivityComponentMain::OnShow() {
-    ActivityHostView::OnShow();
-    pages_.Clear();
-    pages_.Open(*Param<Ref<ActivityComponent>>(0));
-    Refresh();
-}
-
 void GeneralActivityComponentMain::Refresh() {
-    ActivityComponent& component = *pages_.Current();
-    host_.Show(WndLoader(), component.GetActivityWndUrl(), component,
+    host_.Show(WndLoader(), Current().GetActivityWndUrl(), Current(),
                &ActivityWndHelperBase::CreateHelpersByComponent);
-}
-
-void GeneralActivityComponentMain::CloseSelf() {
-    if (pages_.Back())
-        Refresh();
-    else
-        ActivityHostView::CloseSelf();
 }
 
 } // namespace client

@@ -6,29 +6,48 @@
 
 namespace client {
 
-class GeneralActivityMain final : public ActivityHostView {
+// Opening another page while the window is open puts the current one below it.
+template <class Page>
+class PagedActivityView : public ActivityHostView {
 public:
-    static void Show(ActivityModuleBase& module);
-    void CloseSelf() override;
+    void CloseSelf() override {
+        if (pages_.Back())
+            Refresh();
+        else
+            ActivityHostView::CloseSelf();
+    }
+
+protected:
+    void OnShow() override {
+        ActivityHostView::OnShow();
+        pages_.Clear();
+        Open(*Param<Ref<Page>>(0));
+    }
+    void Open(Page& page) {
+        pages_.Open(page);
+        Refresh();
+    }
+    Page& Current() const { return *pages_.Current(); }
 
 private:
-    void OnShow() override;
-    void Refresh() override;
-
-    PageStack<ActivityModuleBase> pages_;
+    PageStack<Page> pages_;
 };
 
-class GeneralActivityComponentMain final : public ActivityHostView {
+class GeneralActivityMain final : public PagedActivityView<ActivityModuleBase> {
+public:
+    static void Show(ActivityModuleBase& module);
+
+private:
+    void Refresh() override;
+};
+
+class GeneralActivityComponentMain final : public PagedActivityView<ActivityComponent> {
 public:
     static void Show(ActivityComponent& component);
-    void CloseSelf() override;
 
 private:
     void OnBind(ui::Component& pane) override;
-    void OnShow() override;
     void Refresh() override;
-
-    PageStack<ActivityComponent> pages_;
 };
 
 } // namespace client

@@ -1,7 +1,6 @@
 #include "client/features/adventure/views/RegionMainView.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/views/LevelItems.h"
@@ -13,6 +12,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/popups/ItemListPopups.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/ranks/views/PublicRankView.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -120,7 +120,7 @@ void RegionMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_RegionMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RegionMainView::CloseSelf>(this));
-    main_->m_BtnRankEntry->OnClick().Set([] { NotBuilt("PublicRankView.Show"); }); // LevelProgress
+    main_->m_BtnRankEntry->OnClick().Set([] { PublicRankView::Show(config::PublicRankType::LevelProgress); });
     main_->m_ListRegionDiffReward->OnClickItem().Set(&OnStarBoxClicked);
     main_->m_ListLevelItems->OnClickItem().Set(Bind<&RegionMainView::OnLevelItemClicked>(this));
     main_->m_ListLevelItems->OnScroll().Set(Bind<&RegionMainView::PlaceGuidePointer>(this));

@@ -7,6 +7,7 @@
 #include "client/features/gacha/views/GachaHistoryView.h"
 #include "client/features/gacha/views/GachaPoolInfoWnd.h"
 #include "client/features/gacha/views/WishedItem.h"
+#include "client/features/giftbags/views/GiftBagHeroView.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/items/ItemUtility.h"
@@ -162,7 +163,11 @@ void UI_GachaMainView::ShowPreviews(UI_ComPool& page) {
     const bool isHero = pool.Type() == GachaPoolType::HeroUp;
     const StuffData::Stuffs previews = isHero ? pool.UPStuffData() : pool.PreviewStuffData();
     SelectPage(page.m_CtrlPreviewNum, previews.size());
-    if (isHero && !previews.empty()) return show(*page.m_ComCharacterPreview, previews[0]);
+    if (isHero && !previews.empty()) {
+        show(*page.m_ComCharacterPreview, previews[0]);
+        page.m_ComCharacterPreview->m_ButtonDetail->OnClick().Set([id = previews[0]->ID] { GiftBagHeroView::Show(id); });
+        return;
+    }
     size_t i = 0;
     for (UI_ComWeaponPreviewDes* preview :
          {page.m_ComWeaponPreview_1.Get(), page.m_ComWeaponPreview_2.Get(), page.m_ComWeaponPreview_3.Get()})

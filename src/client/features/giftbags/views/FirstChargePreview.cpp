@@ -1,14 +1,21 @@
 #include "client/features/giftbags/views/FirstChargePreview.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "config/records/GiftBagFirstChargeDefine.h"
+
+#include <algorithm>
 
 namespace client {
 
 void ShowFirstChargePreview(ui::Controller& isShown, ui::List* rewards) {
-    // The days' rewards in order, if the data's ShopCommodityID is 0 and no day is claimed.
-    const StuffData::Stuffs all = NotBuilt("GiftBagFirstChargeController.FirstChargeData");
+    const GiftBagFirstChargeData& data = GiftBagFirstChargeController::Instance().FirstChargeData();
+    const bool isStillToCome =
+        GiftBagFirstChargeController::Define().ShopCommodityID == 0 && std::ranges::count(data.RewardStates, true) == 0;
+    StuffData::Stuffs all;
+    for (int32_t day = 0; isStillToCome && day < GiftBagFirstChargeData::Days; day++)
+        std::ranges::copy(GiftBagFirstChargeData::RewardOfDay(day), std::back_inserter(all));
     SelectPage(&isShown, !all.empty());
     GeneralStuffShow::FillRewards(rewards, all);
 }

@@ -96,13 +96,17 @@ void GiftBagHeroView::InitVideo(const HeroPreviewData& hero) {
         video.clip.Load(std::string(define.ShopVideo[i]), true, {}, {});
         video.desc = LocalizedStr(define.ShopVideoDesc.Get(i));
     }
-    main_->m_IndicateCom->Init(static_cast<int>(videos_.size()));
     const bool canStep = videos_.size() > 1;
+    main_->m_IndicateCom->SetVisible(canStep);
+    if (canStep) main_->m_IndicateCom->Init(static_cast<int>(videos_.size()));
     main_->m_BtnPre->SetVisible(canStep);
     main_->m_BtnNext->SetVisible(canStep);
     main_->m_TxtDetail->SetText("");
     currentIdx_ = 0;
-    if (!videos_.empty()) PlayVideo(0);
+    if (videos_.empty())
+        main_->m_LoaderVideo->SetUrl(hero.Icon(IconType::MediumIcon));
+    else
+        PlayVideo(0);
 }
 
 void GiftBagHeroView::PlayVideo(int index) {
@@ -111,7 +115,7 @@ void GiftBagHeroView::PlayVideo(int index) {
     Video& video = *videos_[static_cast<size_t>(index)];
     video.clip.PlayOnLoader(*main_->m_LoaderVideo);
     main_->m_TxtDetail->SetText(video.desc);
-    main_->m_IndicateCom->Switch(index);
+    if (videos_.size() > 1) main_->m_IndicateCom->Switch(index);
 }
 
 void GiftBagHeroView::Step(int by) {

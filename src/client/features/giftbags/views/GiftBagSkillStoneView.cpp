@@ -1,14 +1,17 @@
 #include "client/features/giftbags/views/GiftBagSkillStoneView.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/firstcharge/views/PlayVideoView.h"
 #include "client/features/giftbags/views/FirstChargePreview.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
+#include "protocol/Types.h"
 #include "ui/GiftBagSkillStone.h"
 
 namespace client {
@@ -22,8 +25,9 @@ constexpr std::string_view StoneVideo = "skill_stone";
 // Null once it was taken, and if there is none.
 Ref<StuffData> VideoReward() {
     const config::GlobalDefine& global = *config::Global::Define();
-    const bool isTaken = NotBuilt("GiftBagFirstChargeController.VideoRewardStates"); // of SkillStoneVideo
-    if (isTaken || global.SkillStoneVideoRewardGoodsNum < 1) return nullptr;
+    const auto& taken = GiftBagFirstChargeController::Instance().FirstChargeData().VideoRewarded;
+    if (taken.contains(protocol::VideoRewardType::SkillStoneVideo) || global.SkillStoneVideoRewardGoodsNum < 1)
+        return nullptr;
     return StuffFactory::Generate(global.SkillStoneVideoRewardGoodsType, global.SkillStoneVideoRewardGoodsID,
                                   global.SkillStoneVideoRewardGoodsNum);
 }
@@ -39,8 +43,7 @@ void GiftBagSkillStoneView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::GiftBagSkillStone::UI_GiftBagSkillStoneWnd>();
     main_->m_BtnBuy->OnClick().Set(Bind(this, [this] { Buy(); }));
     main_->m_BtnPlayVideo->OnClick().Set(Bind(this, [this] {
-        NotBuilt("PlayVideoView.Show"); // StoneVideo; when it closes:
-        OnPlayVideoViewClosed();
+        PlayVideoView::Show(std::string(StoneVideo), Bind(this, [this] { OnPlayVideoViewClosed(); }));
     }));
 }
 
@@ -77,8 +80,11 @@ void GiftBagSkillStoneView::RefreshVideoBtn() {
 
 void GiftBagSkillStoneView::OnPlayVideoViewClosed() {
     if (!VideoReward()) return;
-    // SkillStoneVideo. Then show the items in the reward window and refresh the video button.
-    NotBuilt("GiftBagFirstChargeController.ReqVideoReward");
+    GiftBagFirstChargeController::Instance().ReqVideoReward(protocol::VideoRewardType::SkillStoneVideo,
+                                                            Bind(this, [this](const StuffData::Stuffs& items) {
+                                                                RewardFlow::Show(items);
+                                                                if (IsActive()) RefreshVideoBtn();
+                                                            }));
 }
 
 } // namespace client

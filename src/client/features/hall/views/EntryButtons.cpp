@@ -1,5 +1,8 @@
 // The simple buttons of the hall's side lists. The lists know them only as IEntry, and set their visibility.
 #include "base/NotBuilt.h"
+#include "client/features/exposure/views/ExposurePositionMain.h"
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/heroes/HeroController.h"
@@ -50,7 +53,7 @@ COMPONENT(UI_BtnCommunityEntry)
 
 class UI_BtnExposurePosition : public UI_BtnExposurePositionBase, public IEntry {
     void Init() override {
-        OnClick().Set([] { NotBuilt("ExposurePositionMain.Show"); });
+        OnClick().Set(&client::ExposurePositionMain::Show);
         dot_ = BindRedDot(framework::RPath::ExposurePosition, m_CtrlRedPoint);
     }
 
@@ -72,7 +75,7 @@ COMPONENT(UI_PackageShopEntry)
 class UI_Btn_FirstCharge : public UI_Btn_FirstChargeBase, public IEntry {
     void Init() override {
         using namespace framework;
-        OnClick().Set([] { NotBuilt("GiftBagFirstChargeView.Show"); });
+        OnClick().Set([] { client::GiftBagFirstChargeView::Show(); });
         dot_ = BindRedDot(RPath::FirstCharge, m_ctrlNew);
         TryRefreshView();
         if (!m_Normal->IsPlaying()) m_Normal->PlayLoop();
@@ -80,10 +83,11 @@ class UI_Btn_FirstCharge : public UI_Btn_FirstChargeBase, public IEntry {
     }
 
     void TryRefreshView() {
-        SetVisible(NotBuilt("GiftBagFirstChargeController.IsUnlock"));
+        const auto& charges = client::GiftBagFirstChargeController::Instance();
+        SetVisible(charges.IsUnlock());
         if (!IsVisible()) return;
         m_CtrlHero->SetSelectedIndex(client::HeroController::Instance().FirstHeroId() != 1);
-        m_ctrlNew->SetSelectedIndex(bool(NotBuilt("GiftBagFirstChargeController.CanGetReward")));
+        m_ctrlNew->SetSelectedIndex(charges.CanGetReward());
     }
 
     Subscription dot_;

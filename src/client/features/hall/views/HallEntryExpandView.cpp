@@ -1,6 +1,6 @@
 #include "client/features/hall/views/HallEntryExpandView.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/activities/views/ThemeActivityEntry.h"
 #include "client/features/offers/views/GiftEntries.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
@@ -25,12 +25,16 @@ ui::Hall::UI_BtnGiftBagEntry& HallEntryExpandView::GiftBags() const {
     return dynamic_cast<ui::Hall::UI_BtnGiftBagEntry&>(GroupEntry(EntryType::GiftBag));
 }
 
+ui::Hall::UI_BtnThemeActivityEntry& HallEntryExpandView::Activities() const {
+    return dynamic_cast<ui::Hall::UI_BtnThemeActivityEntry&>(GroupEntry(EntryType::Activity));
+}
+
 void HallEntryExpandView::OnShow() {
     FGUIBase::OnShow();
     const auto type = Param<EntryType>(0);
     ContentPanel()->GetController("CtrlType")->SetSelectedIndex(static_cast<int>(type));
     if (type == EntryType::Activity)
-        NotBuilt("UI_BtnThemeActivityEntry.InitByHallEntryExpandView");
+        Activities().InitByHallEntryExpandView();
     else
         GiftBags().InitByHallEntryExpandView();
     GroupEntry(type).GetController("CtrlExpand")->SetSelectedIndex(1);
@@ -39,15 +43,14 @@ void HallEntryExpandView::OnShow() {
 
 void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    if (cmd.Cmd != UICMD::RefreshActivity) return;
-    NotBuilt("UI_BtnThemeActivityEntry.InitByHallEntryExpandView");
-    const bool isEmpty = GroupEntry(EntryType::Activity).GetChild<ui::Component>("ListEntry")->NumChildren() == 0;
-    if (Param<EntryType>(0) == EntryType::Activity && isEmpty) CloseSelf();
+    if (cmd.Cmd != UICMD::RefreshActivity || Param<EntryType>(0) != EntryType::Activity) return;
+    Activities().InitByHallEntryExpandView();
+    if (Activities().m_ListEntry->NumChildren() == 0) CloseSelf();
 }
 
 void HallEntryExpandView::OnHide() {
     GiftBags().UnInit();
-    NotBuilt("UI_BtnThemeActivityEntry.UnInit");
+    Activities().UnInit();
 }
 
 } // namespace client

@@ -5,6 +5,7 @@
 
 namespace platform::ui::Hall {
 class UI_BtnGiftBagEntry;
+class UI_BtnThemeActivityEntry;
 }
 
 namespace client {
@@ -21,6 +22,7 @@ private:
     void OnCmd(const ViewCmd& cmd) override;
     ui::Component& GroupEntry(EntryType type) const;
     ui::Hall::UI_BtnGiftBagEntry& GiftBags() const;
+    ui::Hall::UI_BtnThemeActivityEntry& Activities() const;
 };
 
 } // namespace client

@@ -1,14 +1,17 @@
 #include "client/features/hall/views/HallView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/activities/challenge/LocalActivityController_Challenge.h"
+#include "client/features/activities/sign/LocalActivityController_Sign.h"
+#include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/dailysign/DailySignController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/EntryList.h"
@@ -304,11 +307,10 @@ void HallView::QueueUnlockShows() {
 void HallView::AddAutoEject() {
     DeferredEjectHandler::CallDeferredEject();
     QueueUnlockShows();
-    // Each is queued like the unlock shows.
-    NotBuilt("LocalActivityController_Sign.Eject");
-    NotBuilt("LocalActivityController_Challenge.Eject");
-    NotBuilt("ThemeActivityController.Eject");
-    NotBuilt("DailySignController.Eject");
+    AutoEjectManager::Instance().AddAutoEject(&LocalActivityController_Sign::Instance(), true);
+    AutoEjectManager::Instance().AddAutoEject(&LocalActivityController_Challenge::Instance(), true);
+    AutoEjectManager::Instance().AddAutoEject(&ThemeActivityController::Instance(), true);
+    AutoEjectManager::Instance().AddAutoEject(&DailySignController::Instance(), true);
 }
 
 // --- places

@@ -1,6 +1,8 @@
 // The hall's view commands and model events, and the entries that they refresh.
 #include "base/NotBuilt.h"
 #include "client/app/Stages.h"
+#include "client/features/battlepass/BattlePassController.h"
+#include "client/features/battlepass/views/BattlePassView.h"
 #include "client/features/hall/views/EntryList.h"
 #include "client/features/hall/views/HallNavBar.h"
 #include "client/features/hall/views/HallPages.h"
@@ -11,6 +13,8 @@
 #include "client/features/unlocks/FeatureUnlockers.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/features/unlocks/UnlockManager.h"
+#include "config/records/BattlePassDefine.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
 #include "ui/Hall.h"
@@ -120,10 +124,18 @@ void HallView::RefreshBtnFestivalShop() {
 }
 
 void HallView::RefreshBtnBattlePass() {
-    // While a pass IsActive, m_BtnBattleEntry shows its lock (Feature::BattlePassEntry), name, level, experience and
-    // red dot, and opens BattlePassView.
-    const bool isActive = NotBuilt("BattlePassController.ActiveBattlePassData");
-    main_->m_CtrlShowBattlePassEntry->SetSelectedIndex(isActive);
+    const Ref<BattlePassData> data = BattlePassController::Instance().ActiveBattlePassData();
+    main_->m_CtrlShowBattlePassEntry->SetSelectedIndex(data != nullptr);
+    if (!data) return;
+    const ActivityModuleBattlePass& pass = *data->BattlePassModule;
+    const auto& entry = main_->m_BtnBattleEntry;
+    entry->m_CtrlType->SetSelectedIndex(LockGate::Of(Feature::BattlePassEntry).IsOpen());
+    entry->m_TxtName->SetText(LocalizedStr(pass.Define.Name));
+    entry->m_TxtLv->SetText(std::to_string(pass.PassLevel()));
+    entry->m_ExpBar->SetMax(std::max(1, pass.CurLevelMaxExp()));
+    entry->m_ExpBar->SetValue(pass.PassExp());
+    entry->m_ctrlRedPoint->SetSelectedIndex(pass.GetRedDotState());
+    entry->OnClick().Set(&BattlePassView::Show);
 }
 
 } // namespace client

@@ -7,6 +7,9 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/LevelData.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/battlepass/BattlePassController.h"
+#include "client/features/battlepass/views/BattlePassView.h"
+#include "client/features/battlepass/views/HeroTrialLevelMain.h"
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
@@ -14,6 +17,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/TransitionView.h"
 #include "config/DataTableManager.h"
+#include "config/records/BattlePassDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -87,8 +91,9 @@ HallNavItem HallView::LandAfterAdventure(int32_t levelID) {
     const Ref<LevelData> level = AdventureController::Instance().GetLevelData(levelID);
     HeroController& heroes = HeroController::Instance();
     if (level->IsBattlePassTrialLevel()) {
-        NotBuilt("BattlePassView.Show");     // the active pass
-        NotBuilt("HeroTrialLevelMain.Show"); // the LevelID list of the pass's definition
+        BattlePassView::Show();
+        HeroTrialLevelMain::Show(
+            BattlePassController::Instance().ActiveBattlePassData()->BattlePassModule->Define.LevelID);
         return HallNavItem::Adventure;
     }
     if (level->IsBranchLevel() || level->IsPlotLevel()) {

@@ -169,6 +169,7 @@ void UI_MorphBag::OnBagItemRenderer(General::UI_CultivateCom& cell, StuffData* s
     const bool isTaken = target_ && (shown == target_.Get() || shown == neededMaterial_.Get());
     SelectPage(cell.m_CtrlTake, isTaken ? 2 : 0);
     cell.m_BtnInfo->RefreshByStuff(stuff);
+    SelectPage(cell.m_BtnInfo->m_CtrlOnlyInfo, isMaterial);
     SelectPage(cell.m_CtrlDetailBtn, 1);
     cell.m_BtnInfo->OnClick().Set([item = Ref<StuffData>(shown)](EventContext& context) {
         MorphController::Instance().SendCmd(framework::UICMD::ShowSkillStonePopupInfo, item);

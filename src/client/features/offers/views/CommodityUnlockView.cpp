@@ -25,6 +25,7 @@ using config::HallSideEntryType;
 using CtrlType = CommodityUnlockView::CtrlType;
 
 constexpr std::pair<AutoEjectType, CtrlType> UnlockKinds[] = {
+    {AutoEjectType::GrowthReward, CtrlType::GrowthReward},
     {AutoEjectType::HeroCultivation, CtrlType::HeroCultivation},
     {AutoEjectType::SkillStonGift, CtrlType::SkillStone},
     {AutoEjectType::MiniMonthCard, CtrlType::MiniMonthlyCard},

@@ -1,14 +1,30 @@
 #include "client/features/offers/views/GiftEntries.h"
 
+#include "base/EngineLog.h"
+#include "client/features/cells/CellParts.h"
+#include "client/features/growthfund/GrowthRewardController.h"
+#include "client/features/growthfund/views/GrowthRewardView.h"
 #include "client/features/hall/EntryManager.h"
 #include "client/features/hall/views/HallEntryExpandView.h"
+#include "client/features/hall/views/RedDotBinding.h"
+#include "client/features/monthcards/MonthCards.h"
+#include "client/features/monthcards/SubscribeController.h"
 #include "client/features/offers/TriggerGiftController.h"
+#include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/piggybank/views/PiggyBankMainView.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/SwitchManager.h"
+#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/GiftBagTriggerDefine.h"
+#include "config/records/PiggyBankDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/reddot/RPath.h"
+#include "framework/time/TimeUtility.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>
@@ -28,6 +44,7 @@ void RefreshHallEntries() {
 // The button of one timed offer. Kinds with a button for each offer get it from the list; the others look it up.
 template <class Base, AutoEjectType Kind>
 class GiftButton : public Base, public IEntry, public ITriggerGiftEntry {
+protected:
     void Init() override {
         if (!HasOneForEachGift) Gift = TriggerGiftController::Instance().GetTriggerGift(Kind).Get();
         if (!Gift) return;
@@ -40,11 +57,41 @@ class GiftButton : public Base, public IEntry, public ITriggerGiftEntry {
             counts ? Countdown::Run(this->m_TxtCD, time.EndTime, {.onEnd = &RefreshHallEntries}) : base::Subscription();
     }
 
+private:
     static constexpr bool HasOneForEachGift = Kind == AutoEjectType::HeroCultivation ||
                                               Kind == AutoEjectType::CharacterLvGift ||
                                               Kind == AutoEjectType::GiftBagAscend;
 
     base::Subscription countdown_;
+};
+
+// The button of a month card's gift. Its notice follows the cards, which can also change when one of them ends.
+template <class Base, AutoEjectType Kind>
+class MonthCardButton : public GiftButton<Base, Kind> {
+protected:
+    void Init() override {
+        GiftButton<Base, Kind>::Init();
+        if (!this->Gift) return;
+        sync_ = EventDispatcher::Listen(ViewCmdEvent(UICMD::SyncSubscriptionService),
+                                        [this](const ViewCmd&) { FollowCards(); });
+        FollowCards();
+    }
+    virtual void RefreshRedPoint() = 0;
+
+private:
+    void FollowCards() {
+        ends_.End();
+        for (const Ref<Commodity>& commodity : this->Gift->ShopCommodities()) {
+            const auto* sold = dynamic_cast<const SubscribeCommodity*>(commodity.Get());
+            const int64_t end = sold ? sold->SubscriptionData()->EndTimestamp() : 0;
+            if (end > TimeUtility::GetGameTime())
+                ends_.Add(TimeEventController::At(end, [this] { RefreshRedPoint(); }));
+        }
+        RefreshRedPoint();
+    }
+
+    base::OwnerScope ends_;
+    base::Subscription sync_;
 };
 
 // The kinds whose entries the group gathers.
@@ -69,6 +116,67 @@ class UI_GiftBagSkillStone : public GiftButton<UI_GiftBagSkillStoneBase, AutoEje
 COMPONENT(UI_GiftBagSkillStone)
 class UI_Btn_FirstCharge2 : public GiftButton<UI_Btn_FirstCharge2Base, AutoEjectType::FirstCharge2> {};
 COMPONENT(UI_Btn_FirstCharge2)
+
+class UI_GiftBagBigMonthCard : public MonthCardButton<UI_GiftBagBigMonthCardBase, AutoEjectType::BigMonthCard> {
+    void Init() override {
+        dot_ = BindRedDot(RPath::GiftBagEntry_GiftBagBigMonthCard, m_CtrlNotice);
+        MonthCardButton::Init();
+    }
+    void RefreshRedPoint() override { MonthCards::CheckShowMonthCardRedPoint(); }
+
+    base::Subscription dot_;
+};
+COMPONENT(UI_GiftBagBigMonthCard)
+
+class UI_GiftBagMiniMonthCard : public MonthCardButton<UI_GiftBagMiniMonthCardBase, AutoEjectType::MiniMonthCard> {
+    void RefreshRedPoint() override {
+        const Ref<Commodity> first = Gift->FirstCommodity().Get();
+        SelectPage(m_CtrlNotice, first && first->IsShowRedPoint());
+    }
+};
+COMPONENT(UI_GiftBagMiniMonthCard)
+
+class UI_GiftBagGrowthReward : public GiftButton<UI_GiftBagGrowthRewardBase, AutoEjectType::GrowthReward> {
+    void Init() override {
+        GiftButton::Init();
+        OnClick().Set([] { GrowthRewardView::Show(); });
+        RefreshRedPoint();
+        levelUp_ = EventDispatcher::Listen(EventDef::CharacterUpgrade,
+                                           [this](int32_t, int32_t, int32_t, int32_t) { RefreshRedPoint(); });
+    }
+    void RefreshRedPoint() { SelectPage(m_CtrlNotice, GrowthRewardController::Instance().IsShowRedPoint()); }
+
+    base::Subscription levelUp_;
+};
+COMPONENT(UI_GiftBagGrowthReward)
+
+class UI_PiggyBankEntry : public UI_PiggyBankEntryBase, public IEntry, public ITriggerGiftEntry {
+    void Init() override {
+        const Ref<PiggyBankData> bank = PiggyBankController::Instance().GetActivePiggyBank().Get();
+        Gift = bank ? bank->TriggerGift().Get() : nullptr;
+        if (!Gift) return EngineLog::Error("没有一个存钱罐被激活, 但是在激活入口");
+        if (!m_Normal->IsPlaying()) m_Normal->PlayLoop();
+        OnClick().Set([bank] { PiggyBankMainView::Show(*bank); });
+        m_LoaderIcon->SetUrl(UiFormatExtension::IconUrl(bank->Define.EntranceIcon));
+        bank->UpdateProcess();
+        SelectPage(m_CtrlComplete, bank->IsCompleted());
+        UiToolkitExtension::Set(m_TxtNum, bank->ShowGemNum().At(bank->Rate()));
+
+        const OfferTime time = Gift->GetCD();
+        const bool counts = bank->IsTriggered() && time.IsRunning && !time.IsForever;
+        SelectPage(m_CtrlIsTriggered, counts);
+        countdown_ = base::Subscription();
+        if (!counts) return;
+        const auto showTime = [this, bank](int64_t left) {
+            m_TxtCD->SetText(TimeFormulateHelper::TimeFormulate1(left));
+            if (!PiggyBankController::Instance().IsOpen(*bank)) RefreshHallEntries(); // its activity has ended
+        };
+        countdown_ = Countdown::Run(time.EndTime, showTime, &RefreshHallEntries);
+    }
+
+    base::Subscription countdown_;
+};
+COMPONENT(UI_PiggyBankEntry)
 
 // --- the group
 

@@ -18,6 +18,8 @@
 #include "client/features/shop/Commodity.h"
 #include "client/ui/common/FGUIBase.h"
 
+#include <utility>
+
 namespace client {
 
 class OfferView : public FGUIBase {
@@ -36,6 +38,8 @@ protected:
     void Buy(int32_t costIdx = 0);
     // What was bought has been shown. By default the window closes.
     virtual void OnBought() { CloseSelf(); }
+    // For a window that hands the end on to the next one.
+    Action TakeEndCall() { return std::exchange(endCall_, {}); }
 
     // As the server last sent it.
     Commodity& Offer() const { return *offer_; }

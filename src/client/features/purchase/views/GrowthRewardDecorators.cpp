@@ -1,9 +1,10 @@
 #include "client/features/purchase/views/GrowthRewardDecorators.h"
 
-#include "base/NotBuilt.h"
+#include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/character/CharacterController.h"
+#include "client/features/growthfund/views/GrowthRewardItems.h"
 #include "client/features/purchase/Tips.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/shop/ShopController.h"
@@ -12,6 +13,7 @@
 #include "config/Global.h"
 #include "config/enums/Privilege.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/GrowthRewardDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
 #include "framework/mvc/UICMD.h"
 
@@ -22,20 +24,34 @@ namespace {
 
 constexpr size_t GradesOfAFund = 3;
 
-std::vector<int32_t> FundGradeIDs([[maybe_unused]] int32_t label) {
-    return NotBuilt("GrowthRewardController.GetGradeIds");
+std::vector<int32_t> FundGradeIDs(int32_t label) {
+    return GrowthRewardController::Instance().GetGradeIds(label);
 }
 
 // Null if the label has no such grade, or the grade no commodity.
 Ref<Commodity> FundCommodity(int32_t label, size_t gradeIndex) {
-    if (gradeIndex >= FundGradeIDs(label).size()) return nullptr;
-    const int32_t commodityID = NotBuilt("GrowthRewardController.GetCommodity"); // of the grade
-    return ShopController::Instance().GetCommodity(commodityID).Get();
+    const std::vector<int32_t> grades = FundGradeIDs(label);
+    return gradeIndex < grades.size() ? GrowthRewardController::Instance().GetCommodity(grades[gradeIndex]).Get()
+                                      : nullptr;
 }
 
 // By ascending level.
-std::vector<GrowthRewardRow> FundRows([[maybe_unused]] int32_t label) {
-    std::vector<GrowthRewardRow> rows = NotBuilt("GrowthRewardController.GetCharacterLvToDefines");
+std::vector<GrowthRewardRow> FundRows(int32_t label) {
+    const GrowthRewardController& funds = GrowthRewardController::Instance();
+    std::vector<GrowthRewardRow> rows;
+    for (const auto& [level, rewards] : funds.GetCharacterLvToRewards(label)) {
+        GrowthRewardRow& row = rows.emplace_back(GrowthRewardRow{.Lv = level});
+        for (const Ref<GrowthRewardData>& reward : rewards) {
+            const int32_t grade = reward->Define.GradeID;
+            if (row.Records.size() < GradesOfAFund)
+                row.Records.push_back({grade, reward->Define.ID,
+                                       reward->State() == GrowthRewardData::RewardState::Claimable,
+                                       funds.IsActive(grade)});
+            else
+                GAME_ERROR("每个等级对应的成长奖励数量不应该超过3个, lv: {0}, gradeID: {1}, ID: {2}", level, grade,
+                           reward->Define.ID);
+        }
+    }
     if (rows.empty()) return rows;
     rows.front().Order = GrowthRewardRow::Place::First;
     rows.back().Order = GrowthRewardRow::Place::Last;
@@ -50,8 +66,11 @@ void GrowthRewardItemDecorator::Refresh(int32_t label, const GrowthRewardRow& ro
     SelectPage(GetController("CtrlLvState"), CharacterController::Instance().CharacterLv() < row.Lv);
     SelectPage(GetController("CtrlOder"), row.Order);
     SelectPage(GetController("CtrlType"), row.Records.size() < GradesOfAFund);
-    for (size_t i = 0; i < std::min(row.Records.size(), GradesOfAFund); i++)
-        NotBuilt("UI_RewardItem.Refresh"); // the child "RewardItem{i + 1}" with row.Records[i]
+    for (size_t i = 0; i < std::min(row.Records.size(), GradesOfAFund); i++) {
+        const GrowthRewardRecord& record = row.Records[i];
+        if (const auto reward = GrowthRewardController::Instance().GetGrowthRewardData(record.GradeID, record.ID))
+            GetComponent<ui::GrowthReward::UI_RewardItem>(Format("RewardItem{0}", i + 1))->Refresh(*reward);
+    }
 }
 
 void GrowthRewardDecorator::Refresh(int32_t label, std::vector<GrowthRewardRow> rows) {
@@ -64,10 +83,10 @@ void GrowthRewardDecorator::Refresh(int32_t label, std::vector<GrowthRewardRow> 
 }
 
 void GrowthRewardDecorator::RefreshGrades(int32_t label) {
-    const size_t grades = std::min(FundGradeIDs(label).size(), GradesOfAFund);
-    SelectPage(GetController("CtrlType"), grades != GradesOfAFund);
-    for (size_t i = 0; i < grades; i++)
-        NotBuilt("UI_BtnBuy.Refresh"); // the child "BtnBuy{i + 1}" with the label, its grade i and Purchase
+    const std::vector<int32_t> grades = FundGradeIDs(label);
+    SelectPage(GetController("CtrlType"), grades.size() < GradesOfAFund);
+    for (size_t i = 0; i < std::min(grades.size(), GradesOfAFund); i++)
+        GetComponent<ui::GrowthReward::UI_BtnBuy>(Format("BtnBuy{0}", i + 1))->Refresh(label, grades[i], &Purchase);
     for (size_t i = 1; i < GradesOfAFund; i++) {
         const Ref<Commodity> commodity = FundCommodity(label, i);
         const float superValue = commodity ? commodity->SuperValuable() : 0;

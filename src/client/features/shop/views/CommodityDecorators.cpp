@@ -7,6 +7,7 @@
 #include "client/features/cells/RewardCell.h"
 #include "client/features/equipment/EquipBaseData.h"
 #include "client/features/gacha/views/GachaCommodityDecorators.h"
+#include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/items/GiftPack.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffDataUtility.h"
@@ -307,9 +308,9 @@ StuffData::Stuffs CommodityGrowthRewardDecorator::Contents() const {
         EngineLog::Error(Format("成长奖励档次为0的应该是免费领取的, 不应该配置到商品上, 商品id: {0}", commodity_->ID));
     StuffData::Stuffs all;
     if (commodity_->StuffNum() != 0) all.push_back(commodity_->StuffData);
-    // The RewardStuffs of every level of the grade CustomizedFunctionsID.
-    const StuffData::Stuffs levels = NotBuilt("GrowthRewardController.GetGrowthRewardDataList");
-    all.insert(all.end(), levels.begin(), levels.end());
+    for (const auto& level :
+         GrowthRewardController::Instance().GetGrowthRewardDataList(commodity_->CustomizedFunctionsID()))
+        std::ranges::copy(level->RewardStuffs, std::back_inserter(all));
     return ItemUtility::OverlayStuffDataList(all);
 }
 

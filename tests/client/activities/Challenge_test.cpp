@@ -1,0 +1,127 @@
+#include "client/features/activities/challenge/LocalActivityController_Challenge.h"
+#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/theme/ThemeActivityController.h"
+#include "client/features/activities/views/ActivityMain.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+
+namespace client {
+namespace {
+
+constexpr config::Token Stars{95};
+
+class ChallengeTest : public GameTest {
+protected:
+    ChallengeTest() : GameTest(TestAccount::Advanced) {}
+
+    void OpenFromHall(std::string_view name) {
+        game.Tap("BtnThemeActivityEntry/BtnActivity");
+        const Ref<ui::Element> list(game.Find("HallEntryExpandView/BtnThemeActivityEntry/ListEntry"));
+        for (const auto& row : list->AsComponent()->Children())
+            if (row->AsComponent()->GetChild("TxtName")->Text() == name) return game.Tap(*row);
+        FAIL() << name << " isn't in the list";
+    }
+    static int32_t HeldStars() { return TokenController::Instance().GetToken(Stars); }
+};
+
+TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
+    for (const int quest : {841, 842}) game.Command(Format("quest $player {0} Completed", quest));
+    game.LogInAgain();
+    OpenFromHall("新人的三件事");
+    ASSERT_TRUE(game.IsOpen(UIID::ChallengeActivityMain));
+    EXPECT_EQ(game.Text("ComBonus/TxtNum"), "0");
+
+    game.RefuseNext("RewardQuest");
+    game.Tap("ListQuest/0/BtnReward");
+    EXPECT_EQ(HeldStars(), 0);
+    game.ReturnToHall();
+    OpenFromHall("新人的三件事");
+
+    game.Tap("ListQuest/0/BtnReward");
+    game.Run(4);
+    EXPECT_EQ(game.Text("ComBonus/TxtNum"), "15");
+    game.Tap("ListQuest/0/BtnReward");
+    game.Run(4);
+    EXPECT_EQ(HeldStars(), 30);
+    game.Tap("ListBonus/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The other rewards are shown first; the tickets fly when that window closes.
+TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
+    game.Command("quest $player 847 Completed");
+    game.LogInAgain();
+    OpenFromHall("灯笼节");
+    const auto tabs = Ref<ui::Element>(game.Find("FestivalActivityMain/ListLabel"));
+    if (tabs)
+        for (const auto& tab : tabs->AsComponent()->Children())
+            if (tab->AsComponent()->GetChild("TxtName")->Text() == "三夜不眠") game.Tap(*tab);
+    game.Tap("ListQuest/0/BtnReward");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack();
+    game.Run(4);
+    EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "20");
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
+    OpenFromHall("新人的三件事");
+    game.Tap("ListSelectDay/1");
+    EXPECT_TRUE(game.Shows("还没到那天"));
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(2);
+    game.Tap("ChallengeActivityMain/ListSelectDay/1");
+    EXPECT_EQ(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex(), 1);
+}
+
+TEST_F(ChallengeTest, AFestivalsWindowClosesOnceWithItsEnd) {
+    int closed = 0;
+    FestivalActivityMain::Show(1, [&closed] { closed++; });
+    game.Run(1);
+    ASSERT_TRUE(game.IsOpen(UIID::FestivalActivityMain));
+    game.Command("festival 1 0");
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::FestivalActivityMain));
+    EXPECT_EQ(closed, 1);
+}
+
+class ActivityPopupsTest : public GameTest {
+protected:
+    ActivityPopupsTest() : GameTest(TestAccount::Advanced, {.keepsPopups = true}) {}
+};
+
+// Each window opens once, after the one before was closed, and not again on the same day.
+TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
+    std::vector<int32_t> opened;
+    const auto closeNext = [&] {
+        for (const int32_t view : {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain,
+                                   UIID::DailySignView})
+            if (game.IsOpen(view)) {
+                opened.push_back(view);
+                game.PressBack();
+                return true;
+            }
+        return false;
+    };
+    for (int i = 0; i < 40 && opened.size() < 10; i++)
+        if (!closeNext()) game.Run(0.5);
+    EXPECT_EQ(std::ranges::count(opened, UIID::ActivityMain), 2);
+    EXPECT_EQ(std::ranges::count(opened, UIID::DailySignView), 1);
+    EXPECT_EQ(std::ranges::count(opened, UIID::ChallengeActivityMain), 2);
+    const auto& festivals = ThemeActivityController::Instance().GetAllFestivalActivityDatas();
+    const auto isShown = [](const auto& entry) { return entry.second->IsShown(); };
+    EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), std::ranges::count_if(festivals, isShown));
+    game.LogInAgain();
+    game.Run(5);
+    EXPECT_FALSE(closeNext());
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,89 @@
+#include "client/features/battlepass/BattlePassController.h"
+#include "client/features/battlepass/views/BattlePassPopups.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+namespace {
+
+class BattlePassTest : public GameTest {
+protected:
+    BattlePassTest() : GameTest(TestAccount::Advanced) {}
+
+    static ActivityModuleBattlePass& Pass() {
+        return *BattlePassController::Instance().ActiveBattlePassData()->BattlePassModule;
+    }
+    void BuyLevels(int32_t levels) {
+        game.Tap("BattlePassView/BtnPurchaseLevel");
+        for (int32_t i = 1; i < levels; i++) game.Tap("BtnAdd");
+        game.Tap("BattlePassPurchaseLevelView/BtnPurchase");
+    }
+};
+
+TEST_F(BattlePassTest, LevelsAndTiersAreBoughtAndTheirRewardsClaimed) {
+    game.Tap("BtnBattleEntry");
+    const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
+    game.RefuseNext("ReqBuyBattlePassLevel");
+    BuyLevels(3);
+    EXPECT_EQ(Pass().PassLevel(), 1);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems);
+    game.ReturnToHall();
+    game.Tap("BtnBattleEntry");
+    BuyLevels(3);
+    EXPECT_FALSE(game.IsOpen(UIID::BattlePassPurchaseLevelView));
+    EXPECT_EQ(Pass().PassLevel(), 4);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems - 150);
+
+    game.Tap("ListPassLevel/0/ListFreeTier/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack();
+    game.Tap("ListPassLevel/0/ListFreeTier/0");
+    EXPECT_TRUE(game.Shows("已经领过了"));
+    // A tier that isn't bought only tells what it would give.
+    game.Tap("ListPassLevel/0/ListPaidTier1/0");
+    EXPECT_FALSE(Pass().IsReceivedReward(0, PassTier::Junior));
+    game.PressBack();
+
+    game.Tap("BtnBuyPassTier1");
+    game.Tap("BattlePassPurchaseView/BtnPurchase");
+    EXPECT_TRUE(Pass().IsPurchased(PassTier::Junior));
+    game.ReturnToHall();
+    game.Tap("BtnBattleEntry");
+    game.Tap("BtnRewardAll");
+    EXPECT_FALSE(Pass().HasUnReceivedReward());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(BattlePassTest, ExperienceBeyondTheLastLevelBringsExtraRewards) {
+    game.Tap("BtnBattleEntry");
+    BattlePassController::Instance().RequestPurchaseLevel(Pass().MaxLevel() - 1);
+    game.Settle();
+    ASSERT_TRUE(Pass().IsMaxLevel());
+    game.Command("errands $player 13");
+    BattlePassController::Instance().OnPassDay();
+    game.Settle();
+    EXPECT_EQ(Pass().PassExp(), 13);
+    EXPECT_TRUE(Pass().CanReceiveExtraReward());
+    BattlePassController::Instance().RequestExtraReward();
+    game.Settle();
+    EXPECT_FALSE(Pass().CanReceiveExtraReward());
+    EXPECT_EQ(Pass().PassExp(), 13);
+    // A tier that is bought later gets the extra rewards of before.
+    BattlePassController::Instance().OnTierPurchased(PassTier::Senior);
+    EXPECT_TRUE(Pass().CanReceiveExtraReward());
+}
+
+TEST_F(BattlePassTest, TheWindowsCloseWithTheSeason) {
+    game.Tap("BtnBattleEntry");
+    game.Tap("BattlePassView/BtnPurchaseLevel");
+    game.Command("festival 5 0");
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::BattlePassPurchaseLevelView));
+    EXPECT_FALSE(game.IsOpen(UIID::BattlePassView));
+    EXPECT_FALSE(game.Find("BtnBattleEntry"));
+}
+
+} // namespace
+} // namespace client

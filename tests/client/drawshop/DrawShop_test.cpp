@@ -1,0 +1,82 @@
+// The draw shop by touch: draws, refusals, and the rewards for many draws.
+#include "client/features/drawshop/ShopDrawController.h"
+#include "client/features/drawshop/views/ShopDrawView.h"
+#include "client/features/pointsrace/PointsRaceController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "platform/ui/Element.h"
+#include "protocol/Types.h"
+
+namespace client {
+namespace {
+
+struct DrawShopTest : AdvancedTest {
+    DrawShopTest() { ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType); }
+
+    static int32_t Feathers() { return TokenController::Instance().GetToken(config::Token::CompeteCoin); }
+    static int32_t Counted() { return PointsRaceController::Instance().Model().TotalDrawTimes; }
+    void WaitForResult() {
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find("DrawPopupView/yesBtn") != nullptr; }));
+        game.Run(1);
+    }
+};
+
+TEST_F(DrawShopTest, EveryPaidDrawIsShownAndRefusedOnesCostNothing) {
+    const int32_t feathers = Feathers();
+    game.RefuseNext("RacingShopDraw");
+    game.Tap("drawOnce");
+    EXPECT_EQ(Feathers(), feathers);
+
+    for (int tap = 0; tap < 2; tap++) game.Find("drawMultiTime")->FireClick();
+    game.Settle();
+    game.PressBack(); // waits for the result
+    WaitForResult();
+    EXPECT_EQ(game.RequestCount("RacingShopDraw"), 2);
+    EXPECT_EQ(Feathers(), feathers - 50);
+    EXPECT_EQ(Counted(), 5);
+    EXPECT_FALSE(ShopDrawController::Instance().RewardList().empty());
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::DrawPopupView));
+
+    game.RefuseNext("SyncQuest");
+    game.Tap("drawAgain");
+    WaitForResult();
+    EXPECT_EQ(Counted(), 10);
+
+    game.Find("drawAgain")->FireClick();
+    game.Command("cut");
+    game.Run(5);
+    WaitForResult();
+    EXPECT_EQ(Counted(), 15);
+    game.Tap("yesBtn");
+    EXPECT_TRUE(game.IsOpen(UIID::ShopDrawView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(DrawShopTest, RewardsForManyDrawsAreClaimedBeforeFurtherDraws) {
+    ShopDrawController& draws = ShopDrawController::Instance();
+    for (int i = 0; i < 12; i++) {
+        draws.DrawReward(5);
+        game.Settle();
+    }
+    WaitForResult();
+    game.Tap("yesBtn");
+    EXPECT_EQ(Counted(), 60);
+    const int32_t feathers = Feathers();
+    game.Tap("drawOnce");
+    EXPECT_EQ(Feathers(), feathers);
+
+    EXPECT_TRUE(draws.CurrentShop()->HasAccDrawCanReward());
+    game.RefuseNext("ReqGetDrawJackpotReward");
+    for (const int32_t step : {0, 0, 1, 2}) {
+        draws.RequestGetDrawJackpotReward(step, {});
+        game.Settle();
+    }
+    EXPECT_EQ(Counted(), 0);
+    EXPECT_FALSE(draws.CurrentShop()->HasAccDrawCanReward());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

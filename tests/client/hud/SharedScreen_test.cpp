@@ -1,0 +1,113 @@
+// The screen of a run with two players. The partner is a process of its own that only stands there.
+#include "base/Files.h"
+#include "battle/config/ConfigData.h"
+#include "battle/rundata/RGDataManager.h"
+#include "client/features/items/FodderController.h"
+#include "client/run/MultiFightController.h"
+#include "client/support/Client.h"
+#include "client/support/GameTest.h"
+#include "client/support/HeadlessRuns.h"
+#include "client/support/ShownRun.h"
+#include "config/records/FloorDefine.h"
+#include "config/records/GameplayLifeDefine.h"
+#include "engine/shell/Settings.h"
+#include "network/SandboxServer.h"
+#include "platform/files/Folders.h"
+
+#include <cstdlib>
+#include <future>
+#include <thread>
+
+namespace client {
+namespace {
+
+config::FloorDefine& FirstFloor() {
+    return const_cast<config::FloorDefine&>(*battle::ConfigData().GetFloorByID(101));
+}
+config::GameplayLifeDefine& LifeRules() {
+    return const_cast<config::GameplayLifeDefine&>(*battle::ConfigData().GetGameplayLifeByID(1));
+}
+
+// Both clients play by the same rules: the first hit kills, and nobody can be helped up. The tables outlive the test.
+Subscription MakeHitsDeadly() {
+    Subscription restoring([floor = FirstFloor(), life = LifeRules()] {
+        engine::Settings::Instance().SkipStory = false;
+        FirstFloor() = floor;
+        LifeRules() = life;
+    });
+    engine::Settings::Instance().SkipStory = true;
+    FirstFloor().Attack = 1000;
+    FirstFloor().MaxHP = 100;
+    LifeRules().KnockdownLimit = 0;
+    return restoring;
+}
+
+// The battle server runs in real time.
+bool PlayInRealTime(TestGame& game, const std::function<bool()>& until, double seconds = 120) {
+    for (; seconds > 0; seconds -= 1.0 / 30) {
+        if (until()) return true;
+        game.Step(1.0 / 30);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return false;
+}
+
+// The test below starts it.
+TEST(SharedScreen, DISABLED_Partner) {
+    TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER")});
+    const HeadlessRuns headless([] {});
+    const Subscription rules = MakeHitsDeadly();
+    const Task<bool> joining = MultiFightController::Instance().RequestJoinMultiFight(std::stoull(getenv("TEST_ROOM")));
+    PlayInRealTime(
+        game, [] { return std::filesystem::exists(getenv("TEST_END")); }, 600);
+}
+
+TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
+    TestGame game(TestAccount::Advanced);
+    RogueLikeGame::MakeShows = {};
+    game.Command("pace 4");
+    game.Command("room 2");
+    const Subscription rules = MakeHitsDeadly();
+    MultiFightController& rooms = MultiFightController::Instance();
+    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
+    const std::filesystem::path end = Folders::Persistent().Root() / "end";
+    const std::string command = Format(
+        "TEST_SERVER='{0}' TEST_ROOM={1} TEST_END='{2}' '{3}' --gtest_also_run_disabled_tests "
+        "--gtest_filter=SharedScreen.DISABLED_Partner > /dev/null",
+        game.Server().Url(), rooms.RoomID, end.string(), std::filesystem::read_symlink("/proc/self/exe").string());
+    const std::future<int> partner = std::async(std::launch::async, [command] { return system(command.c_str()); });
+    const Subscription ending([end] { WriteFile(end, ""); });
+    const auto opens = [&](int32_t view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
+    ASSERT_TRUE(PlayInRealTime(game, [] { return IsInBattleStage() && ShownRun::IsFighting(); }));
+
+    game.Tap("BtnExpression");
+    game.Tap("ExpressionItem2");
+    EXPECT_TRUE(PlayInRealTime(
+        game, [&] { return game.Find("ChatBubbleView/text") != nullptr; }, 5));
+
+    // Who doesn't answer is asked again after the revival, and can still come back later.
+    const int32_t fodder = FodderController::Instance().GetCount(11);
+    ASSERT_TRUE(opens(UIID::RelaySelectionPopupView));
+    EXPECT_TRUE(PlayInRealTime(
+        game, [&] { return game.Text("ReadyCountdownView/text") == "12"; }, 10));
+    ASSERT_TRUE(opens(UIID::ReviveSelectionPopupView));
+    ASSERT_TRUE(opens(UIID::BattleOnlineOverlayView));
+    game.Tap("BattleOnlineOverlayView/btnRevive");
+    ASSERT_TRUE(opens(UIID::RelaySelectionPopupView));
+    game.Tap("BtnResurgence");
+    EXPECT_TRUE(PlayInRealTime(
+        game, [&] { return !game.IsOpen(UIID::RelaySelectionPopupView); }, 10));
+    EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->RelayCount, 1);
+    EXPECT_EQ(FodderController::Instance().GetCount(11), fodder - 1);
+    EXPECT_FALSE(game.IsOpen(UIID::BattleOnlineOverlayView));
+    EXPECT_EQ(game.TakeExceptions(), std::vector<std::string>());
+
+    RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, true);
+    EXPECT_TRUE(PlayInRealTime(
+        game, [&] { return !game.IsInBattle(); }, 20));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

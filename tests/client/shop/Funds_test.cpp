@@ -1,0 +1,245 @@
+// Month cards, growth funds, piggy banks and the first payment's gift, over days and weeks.
+#include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
+#include "client/features/growthfund/GrowthRewardController.h"
+#include "client/features/growthfund/views/GrowthRewardView.h"
+#include "client/features/monthcards/MonthCards.h"
+#include "client/features/monthcards/SubscribeController.h"
+#include "client/features/monthcards/views/BigMonthCardView.h"
+#include "client/features/monthcards/views/MiniMonthCardView.h"
+#include "client/features/offers/TriggerGiftController.h"
+#include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/piggybank/views/PiggyBankMainView.h"
+#include "client/features/privileges/PrivilegeManager.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+namespace {
+
+constexpr int64_t Day = 86400;
+
+struct FundsTest : AdvancedTest {
+    static int32_t Gems() { return TokenController::Instance().GetToken(config::Token::Gem); }
+    static Ref<SubscribeData> Card(int32_t id) { return SubscribeController::Instance().GetSubscribeData(id); }
+
+    void CloseRewards() {
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+        game.Tap("yesBtn");
+    }
+    void OpenNapCard() {
+        game.ReturnToHall();
+        MiniMonthCardView::Show(*ShopController::Instance().GetCommodity(115));
+    }
+};
+
+// A week with a reward for each day, of which at most two wait.
+TEST_F(FundsTest, AMonthCardPaysForEachDayUntilItEnds) {
+    constexpr int32_t NapCard = 4;
+    game.Command("offer $player 13");
+    OpenNapCard();
+    EXPECT_FALSE(game.Find("DailyRewardItem/BtnGet"));
+    game.RefuseNext("Purchase");
+    game.Tap("MiniMonthCardWnd/BtnBuy");
+    EXPECT_FALSE(Card(NapCard)->InDuration());
+    game.Tap("MiniMonthCardWnd/BtnBuy");
+    CloseRewards();
+    EXPECT_EQ(PrivilegeManager::Instance().GetPrivilegeValue(config::Privilege::EnergyMaxNumAdd), 10);
+
+    int32_t gems = Gems();
+    const auto claim = [&](int32_t days) {
+        OpenNapCard();
+        EXPECT_EQ(Card(NapCard)->GetAccumulationRewardTimes(), days);
+        game.RefuseNext("GetSubscriptionDayReward");
+        game.Tap("DailyRewardItem/BtnGet");
+        game.Tap("DailyRewardItem/BtnGet");
+        CloseRewards();
+        EXPECT_EQ(Gems(), gems += 10 * days);
+        EXPECT_FALSE(game.Find("DailyRewardItem/BtnGet"));
+        EXPECT_EQ(game.HoldingsDifferences(), "");
+    };
+    claim(1);
+    game.PassServerTime(Day);
+    claim(1);
+    game.PassServerTime(4 * Day);
+    claim(2);
+    OpenNapCard();
+    game.Tap("AccTimesRewardItem/BtnGet"); // for three claims
+    CloseRewards();
+    EXPECT_TRUE(Card(NapCard)->AccRewardedState(0));
+
+    game.PassServerTime(4 * Day); // it ended two days ago
+    EXPECT_FALSE(Card(NapCard)->InDuration());
+    EXPECT_FALSE(PrivilegeManager::Instance().ContainPrivilege(config::Privilege::EnergyMaxNumAdd));
+    claim(2);
+}
+
+TEST_F(FundsTest, ARenewedCardOutlivesItsFirstEnd) {
+    constexpr int32_t NapCard = 4;
+    game.Command("offer $player 13");
+    OpenNapCard();
+    game.Tap("MiniMonthCardWnd/BtnBuy");
+    CloseRewards();
+    game.PassServerTime(6 * Day);
+    OpenNapCard();
+    game.Tap("MiniMonthCardWnd/BtnBuy");
+    game.Tap("btnNo");
+    EXPECT_TRUE(Card(NapCard)->IsLastDay());
+    game.Tap("MiniMonthCardWnd/BtnBuy");
+    game.Tap("btnYes");
+    CloseRewards();
+    game.PassServerTime(3 * Day);
+    EXPECT_TRUE(Card(NapCard)->InDuration());
+    EXPECT_TRUE(PrivilegeManager::Instance().ContainPrivilege(config::Privilege::EnergyMaxNumAdd));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, ADoubleTapAndALostConnectionNeitherPayNorChargeTwice) {
+    constexpr int32_t NapCard = 4;
+    game.Command("offer $player 13");
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    OpenNapCard();
+    for (int tap = 0; tap < 2; tap++) game.Find("MiniMonthCardWnd/BtnBuy")->FireClick();
+    game.Settle();
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 6);
+
+    const int32_t gems = Gems();
+    OpenNapCard();
+    for (int tap = 0; tap < 2; tap++) game.Find("DailyRewardItem/BtnGet")->FireClick();
+    game.Command("cut");
+    game.Run(5);
+    game.Settle();
+    EXPECT_EQ(Card(NapCard)->RewardTimes, 1);
+    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
+    constexpr int32_t PillowCard = 1;
+    game.Command("offer $player 11");
+    game.Run(2);
+    game.ReturnToHall();
+    const auto open = [] { BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift()); };
+    open();
+    game.Tap("BtnFree");
+    game.Tap("BtnFreeGet");
+    CloseRewards();
+    EXPECT_TRUE(Card(PillowCard)->InDuration());
+    game.Tap("BigMonthCardCommodity/BtnGet");
+    CloseRewards();
+    EXPECT_FALSE(game.Find("BigMonthCardCommodity/BtnGet"));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    game.PassServerTime(31 * Day);
+    game.ReturnToHall();
+    open();
+    game.Tap("BigMonthCardCommodity/BtnGet"); // what waited
+    CloseRewards();
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    game.Tap("BigMonthCardCommodity/BtnBuy");
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 12);
+    EXPECT_TRUE(Card(PillowCard)->InDuration());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
+    GrowthRewardView::Show();
+    const int32_t gems = Gems();
+    game.Tap("List/0/RewardItem2/btnInfo"); // not bought yet
+    EXPECT_EQ(game.RequestCount("GetGrowthReward"), 0);
+    game.RefuseNext("GetGrowthReward");
+    game.Tap("List/0/RewardItem1/btnInfo");
+    EXPECT_EQ(Gems(), gems);
+    game.Tap("List/0/RewardItem1/btnInfo");
+    CloseRewards();
+    EXPECT_EQ(Gems(), gems + 20);
+    game.Tap("BtnBuy2");
+    CloseRewards();
+    game.Tap("List/0/RewardItem2/btnInfo");
+    CloseRewards();
+    EXPECT_EQ(Gems(), gems + 20 + 100 + 80);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    // The last reward ends the fund.
+    GrowthRewardController& funds = GrowthRewardController::Instance();
+    game.ReturnToHall();
+    for (int32_t grade = 0; grade < 2; grade++)
+        for (int32_t id = 2; id <= 6; id++) {
+            funds.RequestGetGrowthReward(grade, id);
+            game.Settle();
+            game.ReturnToHall();
+        }
+    EXPECT_TRUE(funds.IsAllRewarded());
+    GrowthRewardView::Show();
+    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
+}
+
+TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
+    const auto bank = [] { return PiggyBankController::Instance().GetActivePiggyBank(); };
+    ASSERT_TRUE(bank());
+    PiggyBankMainView::Show(*bank());
+    game.Tap("PiggyBankWnd/BtnBuy");
+    EXPECT_EQ(game.RequestCount("Purchase"), 0);
+
+    game.Command("quest $player 451 Completed");
+    game.LogInAgain();
+    game.ReturnToHall();
+    const int32_t gems = Gems();
+    PiggyBankMainView::Show(*bank());
+    game.Settle();
+    EXPECT_TRUE(bank()->IsTriggered());
+    game.PassServerTime(2 * Day);
+    game.ReturnToHall();
+    PiggyBankMainView::Show(*bank());
+    game.Tap("PiggyBankWnd/BtnBuy");
+    CloseRewards();
+    EXPECT_EQ(Gems(), gems + 500);
+    EXPECT_FALSE(bank());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    // The next round is a new bank to accept.
+    game.PassServerTime(7 * Day);
+    game.ReturnToHall();
+    game.Command("offer $player 5");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::PiggyBankActivePopView); }));
+    game.Tap("BtnCheck");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::PiggyBankMainView); }));
+    game.PressBack();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    ASSERT_TRUE(bank());
+    EXPECT_FALSE(bank()->IsCompleted());
+    game.Run(5);
+    EXPECT_FALSE(bank()->IsFirstTriggered());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, TheFirstPaymentBringsAGiftOnThreeDays) {
+    const GiftBagFirstChargeController& gift = GiftBagFirstChargeController::Instance();
+    GiftBagFirstChargeView::Show();
+    game.Tap("GiftBagFirstChargeMain/BtnBuy");
+    CloseRewards();
+    EXPECT_TRUE(gift.FirstChargeData().RewardStates[0]);
+    EXPECT_FALSE(gift.CanGetReward());
+    const int requests = game.RequestCount("RewardFirstCharge");
+    game.Tap("ButtonGetGift"); // tomorrow
+    EXPECT_EQ(game.RequestCount("RewardFirstCharge"), requests);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    game.PassServerTime(5 * Day);
+    game.ReturnToHall();
+    GiftBagFirstChargeView::Show();
+    game.RefuseNext("RewardFirstCharge");
+    game.Tap("ButtonGetGift");
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    game.Tap("ButtonGetGift"); // both days that were left
+    CloseRewards();
+    EXPECT_TRUE(gift.FirstChargeData().IsAllRewarded());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,55 @@
+#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/views/ActivityMain.h"
+#include "client/features/dailysign/DailySignController.h"
+#include "client/features/dailysign/views/DailySignView.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+
+namespace client {
+namespace {
+
+using SignInsTest = AdvancedTest;
+
+TEST_F(SignInsTest, TheDailyCycleAdvancesOnceADayAndBeginsAnew) {
+    const auto signs = [] { return DailySignController::Instance().Data()->SignTimes; };
+    DailySignView::Show();
+    game.RefuseNext("ReqDailySignReward");
+    game.Tap("ListSlot/0");
+    game.ReturnToHall();
+    EXPECT_TRUE(DailySignController::Instance().Data()->HasReward());
+    DailySignView::Show();
+    game.Tap("ListSlot/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack();
+    EXPECT_FALSE(DailySignController::Instance().Data()->HasReward());
+    game.ReturnToHall();
+    for (int32_t day = 2; day <= DailySignController::CycleLength(); day++) {
+        game.PassServerTime(TimeUtility::DaySeconds);
+        game.Run(2);
+        ASSERT_EQ(signs(), day);
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(2);
+    EXPECT_EQ(signs(), 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
+    ActivityMain::Show(*LocalActivityController::Instance().GetActivity(2));
+    const auto page = [&](std::string_view slot) {
+        return game.Find(slot)->AsComponent()->GetController("ctrlReward")->SelectedIndex();
+    };
+    EXPECT_EQ(page("ListSlot/0"), 1);
+    EXPECT_EQ(page("slot_7"), 0);
+    game.Tap("ListSlot/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack();
+    EXPECT_EQ(page("ListSlot/0"), 2);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

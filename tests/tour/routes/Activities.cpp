@@ -1,0 +1,42 @@
+#include "client/features/activities/challenge/LocalActivityController_Challenge.h"
+#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/views/ActivityMain.h"
+#include "client/features/activities/views/DrawInfoView.h"
+#include "client/features/exposure/views/ExposurePositionMain.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/tokens/TokenData.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Activities, Challenge, Advanced, .commands = {"quest $player 841 Completed"}) {
+    game.Tap("BtnThemeActivityEntry/BtnActivity");
+    tour.Look(UIID::HallEntryExpandView, "activities");
+    game.PressBack();
+    ChallengeActivityMain::Show(*LocalActivityController::Instance().GetActivity(101));
+    tour.Visit(UIID::ChallengeActivityMain);
+}
+
+TOUR(Activities, Festival, Advanced) {
+    FestivalActivityMain::Show(1);
+    tour.Visit(UIID::FestivalActivityMain);
+}
+
+TOUR(Activities, Promotions, Advanced) {
+    game.Command(R"(push $player UpdateGlobalSetting {"exposurePosition": [{"id": 1, "title": "Lantern Market"},
+        {"id": 2, "title": "Night School", "label": "HotLabel", "url": "https://example.com"}]})");
+    ExposurePositionMain::Show();
+    tour.Visit(UIID::ExposurePositionMain);
+}
+
+TOUR(Activities, DrawInfo, Advanced) {
+    DrawInfoView::Show(*LocalActivityController::Instance().GetActivity(101),
+                       {{StuffFactory::GenerateToken(config::Token::Gem, 50), 0.125f},
+                        {StuffFactory::GenerateToken(config::Token::Gold, 500), 0.5f}});
+    tour.Look(UIID::DrawInfoView);
+    game.Tap("BtnChance");
+    tour.Visit(UIID::DrawInfoView, "chances");
+}
+
+} // namespace client

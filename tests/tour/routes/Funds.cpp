@@ -1,0 +1,112 @@
+// Month cards, growth funds, piggy banks and the first payment's gift.
+#include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
+#include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
+#include "client/features/growthfund/views/GrowthRewardActiveView.h"
+#include "client/features/growthfund/views/GrowthRewardView.h"
+#include "client/features/monthcards/MonthCards.h"
+#include "client/features/monthcards/views/BigMonthCardView.h"
+#include "client/features/monthcards/views/MiniMonthCardView.h"
+#include "client/features/offers/TriggerGiftController.h"
+#include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/piggybank/views/BattleBalancePiggyBankView.h"
+#include "client/features/piggybank/views/PiggyBankActivePopView.h"
+#include "client/features/piggybank/views/PiggyBankMainView.h"
+#include "client/features/shop/ShopController.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+namespace {
+
+void CloseRewards(TestGame& game) {
+    game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); });
+    game.Tap("yesBtn");
+    game.Run(2); // until the items have flown
+}
+
+} // namespace
+
+TOUR(Funds, MonthCards, Advanced) {
+    for (const int offer : {11, 12, 13, 14}) game.Command("offer $player " + std::to_string(offer));
+    game.Run(2);
+    game.ReturnToHall();
+    game.Run(6);
+    game.ReturnToHall();
+    tour.Look(UIID::HallView, "entries");
+    game.Tap("BtnGiftBagEntry/BtnGiftBag");
+    tour.Look(UIID::HallEntryExpandView);
+    game.PressBack();
+    BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift());
+    tour.Look(UIID::BigMonthCardView, "for-sale");
+    game.Tap("BtnFree");
+    tour.Look(UIID::FreeMonthCardMailView);
+    game.Tap("BtnFreeGet");
+    CloseRewards(game);
+    tour.Look(UIID::BigMonthCardView, "to-claim");
+    game.Tap("BigMonthCardCommodity/BtnGet");
+    CloseRewards(game);
+    tour.Look(UIID::BigMonthCardView, "claimed");
+    game.PressBack();
+    MiniMonthCardView::Show(*ShopController::Instance().GetCommodity(115));
+    tour.Look(UIID::MiniMonthCardView, "for-sale");
+    game.Tap("BtnBuy");
+    CloseRewards(game);
+    tour.Look(UIID::MiniMonthCardView, "active");
+}
+
+TOUR(Funds, Growth, Advanced) {
+    GrowthRewardActiveView::Show(*ShopController::Instance().GetCommodity(51));
+    tour.Look(UIID::GrowthRewardActiveView);
+    game.PressBack();
+    GrowthRewardView::Show();
+    tour.Look(UIID::GrowthRewardView, "free");
+    game.Tap("BtnBuy2");
+    CloseRewards(game);
+    tour.Look(UIID::GrowthRewardView, "bought");
+}
+
+TOUR(Funds, PiggyBank, Advanced) {
+    PiggyBankData& bank = *PiggyBankController::Instance().GetActivePiggyBank();
+    PiggyBankActivePopView::Show(bank, {});
+    tour.Look(UIID::PiggyBankActivePopView);
+    UIManager::Instance().Close(UIID::PiggyBankActivePopView);
+    PiggyBankMainView::Show(bank);
+    tour.Look(UIID::PiggyBankMainView, "filling");
+    game.PressBack();
+    bank.CurrentProcess = -1;
+    BattleBalancePiggyBankView::Show(bank);
+    tour.Look(UIID::BattleBalancePiggyBankView, "progress", 0.2);
+    game.Run(4);
+    tour.Look(UIID::BattleBalancePiggyBankView, "button");
+    UIManager::Instance().Close(UIID::BattleBalancePiggyBankView);
+    game.Command("quest $player 451 Completed");
+    game.LogInAgain();
+    game.ReturnToHall();
+    PiggyBankMainView::Show(*PiggyBankController::Instance().GetActivePiggyBank());
+    tour.Look(UIID::PiggyBankMainView, "full");
+}
+
+TOUR(Funds, FirstCharge, Advanced) {
+    GiftBagFirstChargeView::Show();
+    tour.Look(UIID::GiftBagFirstChargeView, "for-sale");
+    game.Tap("BtnPlayVideo");
+    tour.Look(UIID::PlayVideoView);
+    game.Tap("BtnClose");
+    game.Tap("yesBtn");
+    game.Tap("GiftBagFirstChargeView/BtnBuy");
+    CloseRewards(game);
+    tour.Look(UIID::GiftBagFirstChargeView, "bought");
+    game.Tap("Lable2");
+    tour.Look(UIID::GiftBagFirstChargeView, "more");
+    game.PressBack();
+    game.Command("offer $player 15");
+    game.Run(4); // it pops up and flies to its entry
+    game.ReturnToHall();
+    game.Run(4);
+    game.ReturnToHall();
+    GiftBagFirstCharge2View::Show(
+        *TriggerGiftController::Instance().GetTriggerGift(config::AutoEjectType::FirstCharge2));
+    tour.Look(UIID::GiftBagFirstCharge2View);
+}
+
+} // namespace client

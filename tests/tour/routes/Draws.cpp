@@ -43,4 +43,11 @@ TOUR(Draws, Turntable, Advanced, .commands = {"give $player Token 94 20"}) {
     tour.Visit(UIID::ActivityModuleView);
 }
 
+TOUR(Draws, FestivalShop, Advanced, .commands = {"give $player Fodder 201 100"}) {
+    game.Tap("BtnFestivalShop");
+    tour.Look(UIID::FestivalShopView, "stall");
+    game.Tap("ListLabel/1");
+    tour.Visit(UIID::FestivalShopView, "basket");
+}
+
 } // namespace client

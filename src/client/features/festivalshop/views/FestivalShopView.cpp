@@ -41,15 +41,14 @@ void FestivalShopView::OnResume() {
 }
 
 void FestivalShopView::OnCmd(const ViewCmd& cmd) {
+    const Ref<FestivalShopData> data = FestivalShopController::Instance().GetFestivalShopDataByID(Param<int32_t>(0));
+    if (!data || !data->IsActive()) {
+        CloseSelf();
+        return MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
+    }
     ActivityHostView::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshShop) Refresh();
     if (cmd.Cmd == UICMD::CloseFestivalShopView) CloseSelf();
-    if (cmd.Cmd == UICMD::FestivalShopAborted) {
-        const Ref<FestivalShopData> data = FestivalShopController::Instance().GetFestivalShopDataByID(Param<int32_t>(0));
-        if (data && data->IsActive()) return; // another shop has closed
-        CloseSelf();
-        MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
-    }
 }
 
 void FestivalShopView::Refresh() {

@@ -51,6 +51,19 @@ TEST_F(GiftBagsTest, EachKindIsBoughtOnceFromItsPopup) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(GiftBagsTest, TheVideoOfSkillStonesIsRewardedOnce) {
+    Open(stones);
+    for (int view = 0; view < 2; view++) {
+        game.Tap("GiftBagSkillStoneView/BtnPlayVideo");
+        game.Run(1);
+        game.Tap("PlayVideoView/BtnClose");
+        game.Run(1);
+        if (view == 0) game.PressBack(); // the reward
+        EXPECT_EQ(game.RequestCount("ReqVideoReward"), 1);
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(GiftBagsTest, AnAscendBagMakesTheNextStepsThatItsRewardsPayFor) {
     constexpr int32_t Weapon = 7, Stone = 8, Fodder = 4, Token = 0;
     const auto data = GiftBagAscendController::Instance().GetGiftBagAscendData(1);

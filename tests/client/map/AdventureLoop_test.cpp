@@ -77,7 +77,7 @@ TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
     for (int i = 0; i < 60 && !game.IsOpen(UIID::RegionUnlockView); i++) {
         if (game.IsOpen(UIID::NewFeatureUnlockMain))
             game.Find("NewFeatureUnlockMain/BlackBackground")->FireClick();
-        else if (game.IsOpen(UIID::RegionMainView))
+        else if (game.IsOpen(UIID::RegionMainView) || game.IsOpen(UIID::FestivalActivityMain))
             game.PressBack();
         game.Run(1);
     }

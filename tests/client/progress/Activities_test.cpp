@@ -3,6 +3,7 @@
 #include "client/features/activities/ActivityRankListComponent.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/ScheduleActivityBase.h"
+#include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/adventure/ElementRegionModel.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
@@ -51,22 +52,17 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
 }
 
 TEST_F(ActivitiesTest, ANewActivityReachesItsHandlersAndResetsItsPoints) {
-    struct Entry final : ScheduleActivityBase {
-        explicit Entry(ScheduleActivityData& activity) : ScheduleActivityBase(&activity) {}
-    };
-    Ref<Entry> entry;
-    schedule.RegisterComposeModuleScheduleActivityController(
-        config::ActivityUIType::General, [&](ScheduleActivityData& activity) { entry = Make<Entry>(activity); });
     const auto& regions = ModelManager::Instance().GetModel<ElementRegionModel>()->ActivityElementRegions;
     const size_t regionsBefore = regions.size();
-    constexpr config::Token BonusPoints{95};
+    constexpr config::Token BonusPoints{96};
     TokenController::Instance().SetToken(BonusPoints, 40);
 
     const int64_t now = TimeUtility::GetGameTime();
     for (const int32_t id : {1, ElementSchedule})
         schedule.OnReceiveNewGlobalActivity(
             {.Data = protocol::ActivityGlobalData{.Id = id, .BeginTimestamp = now, .EndTimestamp = now + 90'000}});
-    EXPECT_EQ(entry->EndTimeText(), TimeFormulateHelper::TimeFormulate1(90'000));
+    const auto festival = ThemeActivityController::Instance().GetThemeDataByID(1);
+    EXPECT_EQ(festival->EndTimeText(), TimeFormulateHelper::TimeFormulate1(90'000));
     ASSERT_EQ(regions.size(), regionsBefore + 1);
     EXPECT_EQ(regions.back().ElementRegionModule->ElementRegionID(), 1);
     EXPECT_EQ(TokenController::Instance().GetToken(BonusPoints), 0);

@@ -1,15 +1,17 @@
 // Each payment of the heroes' screens: a second tap in the same moment must not pay again, and a lost answer must not
 // leave the client with other holdings than the server's.
+#include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
-#include "client/features/bag/views/KnapsackView.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/views/EquipmentStrengthenView.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/heroes/views/AwakenMainView.h"
 #include "client/features/heroes/views/HeroExpFodderReturnView.h"
 #include "client/features/heroes/views/HeroExpWindows.h"
 #include "client/features/morph/views/MorphView.h"
 #include "client/features/talents/views/TalentView.h"
+#include "client/features/weapons/Weapon.h"
 #include "client/support/Client.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
@@ -58,6 +60,17 @@ struct PaymentsTest : GameTest {
              game.Settle();
              game.Tap("BtnQuickly");
          }},
+        {"RetinueAscend", "MessageBoxView/btnYes",
+         [this] {
+             AscendMainView::Show(AscendPart::Retinue);
+             for (int pick = 0; pick < 2; pick++) {
+                 game.Tap("ListBag/0");
+                 game.Run(0.6);
+             }
+             game.Tap("BtnAscend");
+         }},
+        {"WeaponRecycle", "GeneralReturnView/BtnConfirm",
+         [] { GeneralReturnView::Show(*HeroController::Instance().GetHeroData(1)->CurEquippedWeapon()); }},
     };
 };
 

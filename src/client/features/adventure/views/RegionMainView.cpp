@@ -34,12 +34,15 @@
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
+#include <memory>
 
 namespace client {
 
 VIEW(RegionMainView)
 
 namespace {
+
+int openings = 0; // maps that wait for the server
 
 using config::DifficultyType;
 using config::QuestState;
@@ -83,7 +86,12 @@ void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
     std::erase_if(newUnlockLevelID, [&](int32_t id) { return adventure.GetLevelData(id)->GetForemostProgress() > 0; });
     if (!UIManager::Instance().UIIsShowingByID(UIID::RegionMainView)) adventure.ResetRewardViewData();
     const DifficultyType type = RegionController::Instance().GetRegionDifficultyType(regionID);
-    const Action open = [regionID, newUnlockLevelID] { ShowImp(regionID, newUnlockLevelID); };
+    const auto opening = std::make_shared<Subscription>([] { openings--; });
+    openings++;
+    const Action open = [regionID, newUnlockLevelID, opening] {
+        ShowImp(regionID, newUnlockLevelID);
+        opening->Cancel();
+    };
     const auto claim = [regionID, type, open](const QuestController::IDs& questIDs) {
         QuestController& quests = QuestController::Instance();
         QuestController::IDs complete = questIDs;
@@ -96,6 +104,10 @@ void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
         quests.RequestRewardQuest(complete, onRewarded, open);
     };
     QuestController::Instance().RequestSyncRegionDifficultyQuest(regionID, type, claim, open);
+}
+
+bool RegionMainView::IsOpening() {
+    return openings > 0;
 }
 
 void RegionMainView::ShowImp(int32_t regionID, const LevelIDs& newUnlockLevelID) {
@@ -116,12 +128,12 @@ void RegionMainView::OnBind(ui::Component& pane) {
                              if (newUnlockLevelsID_.empty()) return;
                              for (const auto& item : LevelItems()) item->m_in->Play();
                          }));
-    // The tutorial stays out of the way while rewards wait to be shown.
+    // The tutorial stays out of the way until the last run's gains are shown.
     for (const auto& controller : pane.Controllers())
         if (controller->Name().find("Guide") != std::string::npos)
-            controller->OnChanged().Set([guide = controller.Get()] {
-                if (AdventureController::Instance().HasRewardViewData()) guide->SetSelectedIndex(0);
-            });
+            controller->OnChanged().Set(Bind(this, [this, guide = controller.Get()] {
+                if (main_->m_CtrlShowMask->SelectedIndex() != 0) guide->SetSelectedIndex(0);
+            }));
     main_->m_CtrlGuideNewLevel->OnChanged().Set(Bind<&RegionMainView::OnGuideNewLevelChanged>(this));
 }
 

@@ -33,6 +33,10 @@ TOUR(Racing, BossRush, Advanced, .commands = {"pass $player 111"}) {
     tour.Look(UIID::BossRushMainView);
     game.Tap("BtnInfo");
     tour.Look(UIID::BossRushMainView, "challenge");
+    game.Tap("BtnTipsInfo");
+    tour.Look(UIID::BossRushMainView, "mode");
+    game.Tap("btnNext");
+    tour.Look(UIID::BossRushMainView, "second");
     BossRushController::Instance().UpdateTaskProcess(1300);
     game.Tap("BtnMaxRewardEntry");
     tour.Visit(UIID::BossRushMaxRewardWnd);

@@ -24,6 +24,9 @@ TOUR(SignIns, Weekend, Advanced) {
     game.PassServerTime(3 * TimeUtility::DaySeconds);
     game.Run(2);
     game.ReturnToHall();
+    game.Tap("BtnThemeActivityEntry/BtnActivity");
+    tour.Look(UIID::HallEntryExpandView, "on Saturday");
+    game.PressBack();
     WeekendSignView::Show();
     game.Settle();
     tour.Look(UIID::WeekendSignView);

@@ -28,6 +28,13 @@ TOUR(Racing, Locked, Beginner) {
     tour.Visit(UIID::BossRushMainView, "locked");
 }
 
+TOUR(Racing, NoChallenge, Beginner, .commands = {"pass $player 111 112"}) {
+    UIManager::Instance().Show(UIID::BossRushMainView);
+    tour.Look(UIID::BossRushMainView, "no-challenge");
+    game.Tap("btnNext");
+    tour.Visit(UIID::BossRushMainView, "no-challenge-yet");
+}
+
 TOUR(Racing, BossRush, Advanced, .commands = {"pass $player 111"}) {
     UIManager::Instance().Show(UIID::BossRushMainView);
     tour.Look(UIID::BossRushMainView);
@@ -40,6 +47,10 @@ TOUR(Racing, BossRush, Advanced, .commands = {"pass $player 111"}) {
     BossRushController::Instance().UpdateTaskProcess(1300);
     game.Tap("BtnMaxRewardEntry");
     tour.Visit(UIID::BossRushMaxRewardWnd);
+    game.Tap("btnPrev");
+    game.Run(1);
+    game.Tap("BtnMopup");
+    tour.Visit(UIID::MopUpView, "free");
 }
 
 TOUR(Racing, Ranks, Advanced) {

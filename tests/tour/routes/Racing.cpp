@@ -21,6 +21,13 @@ TOUR(Racing, Race, Advanced, .commands = {"pass $player 101"}) {
     tour.Visit(UIID::RacingMaxRewardWnd);
 }
 
+TOUR(Racing, Weekend, Advanced) { // when promotions raise the rewards
+    game.PassServerTime(3 * 86400);
+    game.ReturnToHall();
+    UIManager::Instance().Show(UIID::RacingMainView);
+    tour.Visit(UIID::RacingMainView, "weekend");
+}
+
 TOUR(Racing, Locked, Beginner) {
     UIManager::Instance().Show(UIID::RacingMainView);
     tour.Visit(UIID::RacingMainView, "first-locked");

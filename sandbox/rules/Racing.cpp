@@ -3,6 +3,7 @@
 
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Levels.h"
@@ -26,13 +27,19 @@ using config::Privilege;
 namespace {
 
 constexpr auto Modes = {PlayMode::Racing, PlayMode::BossRush};
-constexpr int32_t FreeSweeps = 1; // a day
+// A day. A subscription that is bought during the day adds its own at once.
+int32_t FreeSweeps(Account& account, PlayMode mode) {
+    const auto more =
+        mode == PlayMode::Racing ? Privilege::RacingMopUpDailyTimeAdd : Privilege::BossRushMopUpDailyTimeAdd;
+    return 1 + static_cast<int32_t>(PrivilegeOf(account, more));
+}
 
 std::string RacingKey(PlayMode mode) {
     return base::Format("racing {0}", static_cast<int32_t>(mode));
 }
 GetRacingInfoS2C& ChangeRacing(Account& account, PlayMode mode) {
     GetRacingInfoS2C& racing = account.Change<GetRacingInfoS2C>(RacingKey(mode));
+    racing.FreeMopUpRemaining = std::max(0, FreeSweeps(account, mode) - account.CountToday(RacingKey(mode)));
     racing.Grade = std::max(1, racing.Grade);
     racing.MaxGrade = std::max(1, racing.MaxGrade);
     return racing;
@@ -79,11 +86,16 @@ NEW_DAY(Racing) {
         racing.Grade = racing.MaxGrade;
         racing.MaxScoreToday = 0;
         racing.DailyReward.clear();
-        const auto more =
-            mode == PlayMode::Racing ? Privilege::RacingMopUpDailyTimeAdd : Privilege::BossRushMopUpDailyTimeAdd;
-        racing.FreeMopUpRemaining = FreeSweeps + static_cast<int32_t>(PrivilegeOf(account, more));
         racing.Mode = (weekday + 6) % 7 + 1; // another round each day of the week
     }
+}
+
+COMMAND(score, "PLAYER MODE SCORE   reports the score of a race (2) or of the boss rush (3), as a run does") {
+    Account& account = PlayerIn(arguments);
+    const PlayMode mode{static_cast<int32_t>(arguments.Number())};
+    if (!IsRacing(static_cast<int32_t>(mode))) throw base::ArgumentException("that mode has no score");
+    ReportScore(account, mode, static_cast<int32_t>(arguments.Number()));
+    return "";
 }
 
 ANSWER(GetRacingInfo) {
@@ -134,7 +146,7 @@ ANSWER(RacingMopUp) {
     if (!account.Get<LevelData>().Levels.GetOr(request.LevelId).IsPassed) return Code::ParamError;
     if (racing.FreeMopUpRemaining >= 1) {
         if (request.Count > racing.FreeMopUpRemaining) return Code::ParamError;
-        racing.FreeMopUpRemaining -= request.Count;
+        account.CountToday(RacingKey(level->PlayMode), request.Count);
     } else {
         const bool isRace = level->PlayMode == PlayMode::Racing;
         GoodsList price =

@@ -1,13 +1,16 @@
 #include "campaign/Campaign.h"
 
+#include "base/Files.h"
 #include "base/Text.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/guide/GuidePointer.h"
+#include "client/features/hall/views/HallView.h"
 #include "client/support/Elements.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/screen/Screen.h"
 
 #include <cstdio>
 
@@ -43,13 +46,20 @@ UI_GuidePointer* ShownPointer() {
 
 } // namespace
 
-Campaign::Campaign(bool isEnglish) : game_(TestAccount::Fresh, {.isEnglish = isEnglish}) {
+Campaign::Campaign(bool isEnglish, std::string folder)
+    : game_(TestAccount::Fresh, {.isEnglish = isEnglish}), folder_(std::move(folder)) {
     Tell("made a new account");
 }
 
 void Campaign::Tell(const std::string& milestone) {
     std::printf("%5.0f s  %s\n", seconds_, milestone.c_str());
     std::fflush(stdout);
+}
+
+void Campaign::TakePicture() {
+    if (folder_.empty()) return;
+    const std::string number = std::to_string(1000 + pictures_++).substr(1);
+    WriteFile(Format("{0}/{1}-{2}.png", folder_, number, TopName()), Screen::Capture()->EncodePng());
 }
 
 void Campaign::Report(const std::string& fault) {
@@ -135,6 +145,7 @@ void Campaign::TapResult() {
 void Campaign::TakeStep() {
     game_.Run(0.6); // windows open by themselves, and the tutorial answers
     seconds_ += 0.6;
+    TakePicture();
     if (FollowTutorial() || game_.IsInBattle()) return;
     if (TopName() == "HallView") return StartNextLevel();
     const std::string top = TopName();
@@ -158,6 +169,10 @@ bool Campaign::FollowTutorial() {
 
 void Campaign::StartNextLevel() {
     Tell("go to the next level without being told");
+    if (HallView::Current()->CurItem() != HallNavItem::Adventure) {
+        game_.Tap("BtnAdventure");
+        game_.Run(1);
+    }
     game_.Tap("btnExplore");
     game_.Tap(Format("ListLevelItems/{0}", PassedLevels() % 2));
     game_.Tap("LevelWndView/BtnFight1_1");

@@ -11,7 +11,8 @@ namespace client {
 
 class Campaign {
 public:
-    explicit Campaign(bool isEnglish);
+    // With a folder, each step between the runs leaves a picture there.
+    explicit Campaign(bool isEnglish, std::string folder = {});
 
     // Returns whether that many levels were passed.
     bool Play(int levels);
@@ -21,6 +22,7 @@ public:
 
 private:
     void Tell(const std::string& milestone);
+    void TakePicture();
     void Report(const std::string& fault);
     void PlayRun();
     void AnswerRunViews();
@@ -31,6 +33,8 @@ private:
     void CheckLog();
 
     TestGame game_;
+    std::string folder_;
+    int pictures_ = 0;
     std::vector<std::string> faults_;
     double seconds_ = 0; // of the game's time
     std::string lastTarget_;

@@ -4,18 +4,20 @@
 
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 
 int main(int count, char** arguments) {
     const auto levels = base::ParseNumber<int>(count > 1 ? arguments[1] : "2");
-    if (count > 2 || !levels) {
-        std::fputs("campaign [LEVELS]\n", stderr);
+    if (count > 3 || !levels) {
+        std::fputs("campaign [LEVELS [FOLDER]]: FOLDER gets a picture of each step between the runs\n", stderr);
         return 2;
     }
     bool isWon = false;
     int passed = 0;
     size_t faults = 0;
     try {
-        client::Campaign campaign(true);
+        if (count > 2) std::filesystem::create_directories(arguments[2]);
+        client::Campaign campaign(true, count > 2 ? arguments[2] : "");
         try {
             isWon = campaign.Play(*levels);
         } catch (const std::exception& error) {

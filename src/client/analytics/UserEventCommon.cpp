@@ -1,10 +1,11 @@
 #include "client/analytics/UserEventCommon.h"
 
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/racing/BossRushController.h"
+#include "client/features/racing/RacingController.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
 #include "engine/core/Singleton.h"
@@ -55,8 +56,8 @@ int32_t CharacterLevel() {
 void UserEventCommon::AddTo(EventProperties& properties) const {
     const PlayerController& player = PlayerController::Instance();
     const PlayerTexts& texts = PlayerTexts::Of(player);
-    const int32_t bossRushGrade = NotBuilt("BossRushController.CurrentGradeID"); // 0 until it is initialised
-    const int32_t racingGrade = NotBuilt("RacingController.CurrentGradeID");     // 0 until it is initialised
+    const int32_t bossRushGrade = BossRushController::Instance().CurrentGradeID();
+    const int32_t racingGrade = RacingController::Instance().CurrentGradeID();
     const int32_t levelID = AdventureController::Instance().Analytics_GetCurrentLevelID();
     const int32_t floorNum = AdventureController::Instance().Analytics_GetCurrentLevelIDFloorNum();
     properties.emplace_back("acc_energy_consume_num", player.AccEnergyConsumeNum);

@@ -174,7 +174,8 @@ Task<> HallStage::LoadStage(ResumeResult run) {
     if (!HallView::Show(true, HallNavItem::Adventure)) throw Exception("The hall can't be opened.");
     co_await Seconds(1, TimeKind::Unscaled);
     co_await LoadingView::Close();
-    if (HallView* hall = HallView::Current()) hall->Resume();
+    // Below the region map, it resumes when that closes; it would open its own windows over the map's rewards.
+    if (HallView* hall = HallView::Current(); hall && hall->IsOnTop()) hall->Resume();
     if (run.IsLoaded())
         OfferResume(run);
     else

@@ -2,6 +2,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
+#include "battle/combat/ICreatureProperty.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/levels/Mode.h"
@@ -16,6 +17,7 @@
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/BaseRacingController.h"
 #include "client/presentation/GameEventHandler.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/scene/SceneSkinManager.h"
@@ -35,10 +37,12 @@
 #include "client/ui/common/TransitionView.h"
 #include "client/utility/RenderFeatures.h"
 #include "config/DefineExtensions.h"
+#include "config/enums/Attribute.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/PlayMode.h"
 #include "config/enums/QuestOccasion.h"
+#include "config/records/GameplayScoreDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/RelicDefine.h"
 #include "framework/event/EventDef.h"
@@ -87,10 +91,15 @@ void SyncQuitQuests(PlayMode playMode) {
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::QuitInfinite);
 }
 
-// Each takes the integer part of the player creature's Perception, and Racing.GetScoreDefine()->ExtraRate.
 void HandOverScoreBonus(PlayMode playMode) {
-    if (playMode == PlayMode::Racing) NotBuilt("RacingController.SetSettlementPerception");
-    if (playMode == PlayMode::BossRush) NotBuilt("BossRushController.SetSettlementPerception");
+    if (const auto race = BaseRacingController::Find(playMode)) {
+        const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
+        const auto rules = GameCoreFacade::Racing.GetScoreDefine();
+        race->SettlementPerceptionValue =
+            player ? player->VarietyProperty()->Get(config::Attribute::Perception).ToInt() : 0;
+        race->SettlementPerceptionExtraRate = rules ? rules->ExtraRate : 0;
+    }
+    // With the same two values.
     if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.SetSettlementPerception");
 }
 

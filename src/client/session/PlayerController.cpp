@@ -126,8 +126,7 @@ void PlayerController::RefreshAll() {
 // The game's day changed.
 void PlayerController::OnCustomOfTheClock() {
     RefreshAll();
-    RunSteps({"UnlockManager.TriggerUnlockConditionChanged", "RacingController.RequestRacingInfo",
-              "BossRushController.RequestRacingInfo", "LevelUnlocker.RequestTryUnlockLevel",
+    RunSteps({"UnlockManager.TriggerUnlockConditionChanged", "RacingController.BeginDay",
               "SubscribeController.SyncSubscriptionService", "AfkController.ResetByCustomOfTheClock"});
     SendCmd(UICMD::PassDay);
 }

@@ -32,7 +32,7 @@ TEST_F(MainViewTest, TasksThatEndTogetherAreShownInTurnAndTheBoardReturns) {
         EventDispatcher::TriggerEvent(EventDef::DpTaskFail, quest->ID);
         failed++;
     }
-    ASSERT_EQ(failed, 3); // one of them is hidden at this difficulty and gets no show
+    ASSERT_GT(failed, 2); // two are on the board; hidden ones, and those of festivals, get no show
     EXPECT_FALSE(board.IsShown());
     EXPECT_EQ(column.NumChildren(), 1);
     game.Run(1.5);

@@ -8,7 +8,6 @@
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/support/ShownRun.h"
-#include "client/support/TouchPlayer.h"
 #include "config/records/FloorDefine.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "engine/shell/Settings.h"
@@ -22,14 +21,25 @@
 namespace client {
 namespace {
 
-// Both clients play by the same rules: the first hit kills, and nobody can be helped up.
-void MakeHitsDeadly() {
+config::FloorDefine& FirstFloor() {
+    return const_cast<config::FloorDefine&>(*battle::ConfigData().GetFloorByID(101));
+}
+config::GameplayLifeDefine& LifeRules() {
+    return const_cast<config::GameplayLifeDefine&>(*battle::ConfigData().GetGameplayLifeByID(1));
+}
+
+// Both clients play by the same rules: the first hit kills, and nobody can be helped up. The tables outlive the test.
+Subscription MakeHitsDeadly() {
+    Subscription restoring([floor = FirstFloor(), life = LifeRules()] {
+        engine::Settings::Instance().SkipStory = false;
+        FirstFloor() = floor;
+        LifeRules() = life;
+    });
     engine::Settings::Instance().SkipStory = true;
-    for (const config::FloorDefine& floor : battle::ConfigData().Floor) {
-        const_cast<config::FloorDefine&>(floor).Attack = 1000;
-        const_cast<config::FloorDefine&>(floor).MaxHP = 100;
-    }
-    const_cast<config::GameplayLifeDefine&>(*battle::ConfigData().GetGameplayLifeByID(1)).KnockdownLimit = 0;
+    FirstFloor().Attack = 1000;
+    FirstFloor().MaxHP = 100;
+    LifeRules().KnockdownLimit = 0;
+    return restoring;
 }
 
 // The battle server runs in real time.
@@ -46,7 +56,7 @@ bool PlayInRealTime(TestGame& game, const std::function<bool()>& until, double s
 TEST(SharedScreen, DISABLED_Partner) {
     TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER")});
     const HeadlessRuns headless([] {});
-    MakeHitsDeadly();
+    const Subscription rules = MakeHitsDeadly();
     const Task<bool> joining = MultiFightController::Instance().RequestJoinMultiFight(std::stoull(getenv("TEST_ROOM")));
     PlayInRealTime(
         game, [] { return std::filesystem::exists(getenv("TEST_END")); }, 600);
@@ -57,7 +67,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     RogueLikeGame::MakeShows = {};
     game.Command("pace 4");
     game.Command("room 2");
-    MakeHitsDeadly();
+    const Subscription rules = MakeHitsDeadly();
     MultiFightController& rooms = MultiFightController::Instance();
     const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
     ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));

@@ -6,6 +6,8 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/support/GameTest.h"
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 
 namespace client {
@@ -40,6 +42,7 @@ TEST_F(PartyWindowsTest, ACancelledMatchNeverSucceeds) {
 TEST_F(PartyWindowsTest, SweepsAreLimitedToWhatThePlayerCanPay) {
     const int32_t energy = TokenController::Instance().GetToken(config::Token::Energy);
     int32_t sent = 0;
+    framework::SendViewCmd(UICMD::PassDay); // takes the free sweep away
     for (const auto& [cost, expected] : {std::pair{energy + 1, 0}, std::pair{energy / 3, 3}}) {
         MopUpView::Show(config::PlayMode::Racing, StuffFactory::GenerateToken(config::Token::Energy, cost),
                         [&](int32_t count) { sent = count; });

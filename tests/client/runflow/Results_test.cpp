@@ -1,4 +1,5 @@
 #include "RunFlowTest.h"
+#include "client/support/TouchPlayer.h"
 
 #include "base/Files.h"
 #include "battle/config/ConfigData.h"
@@ -49,6 +50,24 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ResultsTest, AConcertPlayedByTouchEndsWithItsRating) {
+    run.emplace(game, ShownRunOptions{.level = 151});
+    game.Run(3);
+    for (int beat = 0; beat < 200 && !game.IsOpen(UIID::BattleResultView); beat++) {
+        const Vector2 drum{beat % 2 == 0 ? 250.0f : 830.0f, 1400};
+        TouchWith(0, TouchPhase::Began, drum);
+        game.Run(0.1);
+        TouchWith(0, TouchPhase::Ended, drum);
+        game.Run(0.4);
+    }
+    TapResult();
+    ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
+    game.Run(3);
+    EXPECT_GT(std::stoi(game.Text("ScoreBalanceView/BeatScore")), 0);
+    ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
     StartFight(101);
     run->Play(8);
@@ -60,7 +79,7 @@ TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
         const int32_t top = UIManager::Instance().PeekUI()->ID;
         return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // which leaves a button there
     }));
-    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 4);
+    EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 5); // the last is the bonus for perception
 
     ui::Element& row = *game.Find("ListScore/1");
     const float folded = row.Height();

@@ -1,10 +1,12 @@
 #include "RunFlowTest.h"
 
+#include "battle/config/ConfigData.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/ScopedPause.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
+#include "config/records/GameplayLifeDefine.h"
 
 namespace client {
 namespace {
@@ -97,6 +99,27 @@ TEST_F(RevivalTest, ARelayThatIsNeverAcceptedCanBeLeftButNotPlayedForFree) {
     run.reset();
     StartFight(1);
     EXPECT_TRUE(DoesBattleAdvance()) << "a pause of the last run is left over";
+}
+
+TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {
+    const auto rules = []() -> config::GameplayLifeDefine& {
+        return const_cast<config::GameplayLifeDefine&>(*battle::ConfigData().GetGameplayLifeByID(1));
+    };
+    const Subscription restoring([rules, before = rules()] { rules() = before; }); // the tables outlive the test
+    rules().RelayFodderID = rules().ReviveFodderID = 0;
+    StartFight();
+    const int32_t firstHero = Player().HeroID;
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    Choose("BtnResurgence");
+    EXPECT_NE(Player().HeroID, firstHero);
+    EXPECT_TRUE(DoesBattleAdvance());
+    game.Run(3);
+    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    Choose("BtnRevive");
+    EXPECT_EQ(Player().RevivalCount, 1);
+    EXPECT_TRUE(DoesBattleAdvance());
+    GiveUpAndReturn();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 struct LoneHeroTest : RevivalTest {

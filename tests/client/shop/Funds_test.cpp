@@ -14,6 +14,7 @@
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
+#include "config/records/GrowthRewardDefine.h"
 #include "framework/mvc/UIID.h"
 
 namespace client {
@@ -96,6 +97,27 @@ TEST_F(FundsTest, ARenewedCardOutlivesItsFirstEnd) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(FundsTest, ADoubleTapAndALostConnectionNeitherPayNorChargeTwice) {
+    constexpr int32_t NapCard = 4;
+    game.Command("offer $player 13");
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    OpenNapCard();
+    for (int tap = 0; tap < 2; tap++) game.Find("MiniMonthCardWnd/BtnBuy")->FireClick();
+    game.Settle();
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 6);
+
+    const int32_t gems = Gems();
+    OpenNapCard();
+    for (int tap = 0; tap < 2; tap++) game.Find("DailyRewardItem/BtnGet")->FireClick();
+    game.Command("cut");
+    game.Run(5);
+    game.Settle();
+    EXPECT_EQ(Card(NapCard)->RewardTimes, 1);
+    EXPECT_EQ(Gems(), gems + 10);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     constexpr int32_t PillowCard = 1;
     game.Command("offer $player 11");
@@ -125,9 +147,28 @@ TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(FundsTest, APermanentCardPaysForEver) {
+    game.Command("offer $player 12");
+    game.Run(5);
+    game.ReturnToHall();
+    BigMonthCardView::Show(*MonthCards::RetinueMonthCardTriggerGift());
+    EXPECT_FALSE(game.Find("BigMonthCardCommodity"));
+    game.Tap("RetinueCardCommodity/BtnBuy");
+    CloseRewards();
+    game.PassServerTime(400 * Day);
+    game.ReturnToHall();
+    BigMonthCardView::Show(*MonthCards::RetinueMonthCardTriggerGift());
+    EXPECT_FALSE(game.Find("RetinueCardCommodity/BtnBuy"));
+    EXPECT_NE(game.Text("RetinueCardCommodity/BtnGet/TxtRewardDays").find("7"), std::string::npos);
+    game.Tap("RetinueCardCommodity/BtnGet");
+    CloseRewards();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     GrowthRewardView::Show();
     const int32_t gems = Gems();
+    EXPECT_FALSE(game.Find("ListLabel/1"));
     game.Tap("List/0/RewardItem2/btnInfo"); // not bought yet
     EXPECT_EQ(game.RequestCount("GetGrowthReward"), 0);
     game.RefuseNext("GetGrowthReward");
@@ -143,16 +184,15 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     EXPECT_EQ(Gems(), gems + 20 + 100 + 80);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
-    // The last reward ends the fund.
-    GrowthRewardController& funds = GrowthRewardController::Instance();
+    // The next volume follows one that was bought. Its last reward ends the window.
     game.ReturnToHall();
-    for (int32_t grade = 0; grade < 2; grade++)
-        for (int32_t id = 2; id <= 6; id++) {
-            funds.RequestGetGrowthReward(grade, id);
-            game.Settle();
-            game.ReturnToHall();
-        }
-    EXPECT_TRUE(funds.IsAllRewarded());
+    GrowthRewardView::Show();
+    game.Tap("ListLabel/1");
+    for (const auto& reward : GrowthRewardController::Instance().AllRewards())
+        reward->IsRewarded = reward->Define.GradeID != 0 || reward->Define.ID != 11;
+    game.Tap("List/0/RewardItem1/btnInfo");
+    CloseRewards();
+    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
     GrowthRewardView::Show();
     EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
 }

@@ -27,12 +27,15 @@ void CloseRewards(TestGame& game) {
 } // namespace
 
 TOUR(Funds, MonthCards, Advanced) {
-    for (const char* offer : {"offer $player 11", "offer $player 12", "offer $player 13"}) game.Command(offer);
+    for (const int offer : {11, 12, 13, 14}) game.Command("offer $player " + std::to_string(offer));
     game.Run(2);
     game.ReturnToHall();
     game.Run(6);
     game.ReturnToHall();
     tour.Look(UIID::HallView, "entries");
+    game.Tap("BtnGiftBagEntry/BtnGiftBag");
+    tour.Look(UIID::HallEntryExpandView);
+    game.PressBack();
     BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift());
     tour.Look(UIID::BigMonthCardView, "for-sale");
     game.Tap("BtnFree");
@@ -60,6 +63,8 @@ TOUR(Funds, Growth, Advanced) {
     game.Tap("BtnBuy2");
     CloseRewards(game);
     tour.Look(UIID::GrowthRewardView, "bought");
+    game.Tap("ListLabel/1");
+    tour.Look(UIID::GrowthRewardView, "next");
 }
 
 TOUR(Funds, PiggyBank, Advanced) {
@@ -97,7 +102,10 @@ TOUR(Funds, FirstCharge, Advanced) {
     tour.Look(UIID::GiftBagFirstChargeView, "more");
     game.PressBack();
     game.Command("offer $player 15");
-    game.Run(1);
+    game.Run(4); // it pops up and flies to its entry
+    game.ReturnToHall();
+    game.Run(4);
+    game.ReturnToHall();
     GiftBagFirstCharge2View::Show(
         *TriggerGiftController::Instance().GetTriggerGift(config::AutoEjectType::FirstCharge2));
     tour.Look(UIID::GiftBagFirstCharge2View);

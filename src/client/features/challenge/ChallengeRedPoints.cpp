@@ -2,6 +2,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/racing/BaseRacingController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/tokens/TokenController.h"
@@ -50,18 +51,16 @@ bool HasInfiniteModeRewardToReach() {
            IsAdvancedEnergyFull();
 }
 
-// What the racing controllers tell, and the dots that it lights.
+// The dots of a score race.
 struct RacingDots {
-    config::PlayMode Mode;
+    PlayMode Mode;
     std::string_view Reward;
-    bool (*HasCanReward)();
     std::string_view General;
-    int32_t (*MaxScoreToday)();
     std::string_view MopUp;
-    bool (*CanMopUp)(); // sweeps are left, and a level allows them
 };
 
 void DescribeRacingDots(RedPointHandler& handler, const RacingDots& dots) {
+    const auto race = [mode = dots.Mode]() -> BaseRacingController& { return *BaseRacingController::Find(mode); };
     const auto isOwnMode = [mode = dots.Mode](const framework::ViewCmd& cmd) {
         PlayMode changed{};
         return cmd.TryGetArg(0, changed) && changed == mode;
@@ -71,40 +70,26 @@ void DescribeRacingDots(RedPointHandler& handler, const RacingDots& dots) {
             check.On(framework::ViewCmdEvent(command), isOwnMode);
         return check.On(EventDef::ChallengeSlotUnlock);
     };
-    follow(handler.Dot(dots.Reward, dots.HasCanReward));
-    follow(handler.Dot(dots.General, [score = dots.MaxScoreToday] { return score() == 0; }));
-    follow(handler.Dot(dots.MopUp, dots.CanMopUp))
+    follow(handler.Dot(dots.Reward, [race] { return race().HasCanReward(); }));
+    follow(handler.Dot(dots.General, [race] { return race().MaxScoreToday() == 0; }));
+    follow(handler.Dot(dots.MopUp, [race] { return race().FreeMopUpRemaining() > 0 && race().AnyLevelMopUpEnable(); }))
         .On(EventDef::FreeMopUpRemainingChanged, [mode = dots.Mode](PlayMode changed) { return changed == mode; });
 }
 
 } // namespace
 
 RED_POINT_HANDLER(RacingRedPointHandler) {
-    DescribeRacingDots(handler,
-                       {.Mode = PlayMode::Racing,
-                        .Reward = RPath::HallChallengeBtn_RacingSlot_Reward,
-                        .HasCanReward = []() -> bool { return NotBuilt("RacingController.HasCanReward"); },
-                        .General = RPath::HallChallengeBtn_RacingSlot_General,
-                        .MaxScoreToday = []() -> int32_t { return NotBuilt("RacingController.MaxScoreToday"); },
-                        .MopUp = RPath::HallChallengeBtn_RacingSlot_MopUp,
-                        .CanMopUp = []() -> bool {
-                            return int32_t(NotBuilt("RacingController.FreeMopUpRemaining")) > 0 &&
-                                   bool(NotBuilt("RacingController.AnyLevelMopUpEnable"));
-                        }});
+    DescribeRacingDots(handler, {.Mode = PlayMode::Racing,
+                                 .Reward = RPath::HallChallengeBtn_RacingSlot_Reward,
+                                 .General = RPath::HallChallengeBtn_RacingSlot_General,
+                                 .MopUp = RPath::HallChallengeBtn_RacingSlot_MopUp});
 }
 
 RED_POINT_HANDLER(BossRushRedPointHandler) {
-    DescribeRacingDots(handler,
-                       {.Mode = PlayMode::BossRush,
-                        .Reward = RPath::HallChallengeBtn_BossRushSlot_Reward,
-                        .HasCanReward = []() -> bool { return NotBuilt("BossRushController.HasCanReward"); },
-                        .General = RPath::HallChallengeBtn_BossRushSlot_General,
-                        .MaxScoreToday = []() -> int32_t { return NotBuilt("BossRushController.MaxScoreToday"); },
-                        .MopUp = RPath::HallChallengeBtn_BossRushSlot_MopUp,
-                        .CanMopUp = []() -> bool {
-                            return int32_t(NotBuilt("BossRushController.FreeMopUpRemaining")) > 0 &&
-                                   bool(NotBuilt("BossRushController.AnyLevelMopUpEnable"));
-                        }});
+    DescribeRacingDots(handler, {.Mode = PlayMode::BossRush,
+                                 .Reward = RPath::HallChallengeBtn_BossRushSlot_Reward,
+                                 .General = RPath::HallChallengeBtn_BossRushSlot_General,
+                                 .MopUp = RPath::HallChallengeBtn_BossRushSlot_MopUp});
 }
 
 RED_POINT_HANDLER(HallChallengeBtnRedPointHandler) {

@@ -4,7 +4,6 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"
 #include "client/features/items/StuffFactory.h"
-#include "client/features/reddots/RedPointController.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
@@ -16,7 +15,6 @@
 #include "config/records/ShopCommodityDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UICMD.h"
-#include "framework/reddot/RPath.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
 
@@ -117,7 +115,6 @@ void GrowthRewardController::RequestGetGrowthReward(int32_t gradeID, int32_t id)
             RewardFlow::Claim(reply->StuffList, config::ItemChangeReason::Other);
             if (IsAllRewarded())
                 UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GetAllGrowthReward);
-            RedPointController::Instance().Active(RPath::Shop, IsShowRedPoint());
             SendCmd(UICMD::RefreshShop);
             SendCmd(UICMD::RefreshHallViewEntryList);
         },

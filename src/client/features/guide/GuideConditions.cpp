@@ -20,6 +20,7 @@
 #include "client/features/items/FodderController.h"
 #include "client/features/items/GiftPackController.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/RacingController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/stones/SkillStoneController.h"
@@ -398,9 +399,13 @@ bool Question::AnswerAboutFeatures() const {
     }
     case DrawCount: return Compare(ShopDrawController::Instance().GetTotalDrawTimes());
     case TodayHighestScore:
-        if (Number() == 2) return Compare(int32_t(NotBuilt("RacingController.MaxScoreToday")));
-        return Number() == 3 && Compare(int32_t(NotBuilt("BossRushController.MaxScoreToday")));
-    case RacingTaskRewardCount: return Compare(int32_t(NotBuilt("RacingController.GetPresentTasks"))); // awarded ones
+        if (const auto race = BaseRacingController::Find(config::PlayMode{Number()}))
+            return Compare(race->MaxScoreToday());
+        return false;
+    case RacingTaskRewardCount:
+        return Compare(static_cast<int32_t>(std::ranges::count(
+            RacingController::Instance().GetPresentTasksByMaxScoreToday(), RacingTaskStatus::Awarded,
+            &MinRacingTask::Status)));
     case FirstCharged: return Fact(GiftBagFirstChargeController::Instance().FirstChargeData().IsCharged);
 
     case WearWeaponCanStrengthen: return false;

@@ -15,6 +15,7 @@
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/BaseRacingController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -187,10 +188,8 @@ void SettlementController::UpdatePlayerData() {
     if (!run || breakPoints.PassedFloorIndex() == -1) return;
 
     PlayerRecordController::Instance().RecordPlayerData(run);
-    // Each takes breakPoints.GetScore().
-    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.UpdateFightScore");
-    if (playMode == PlayMode::BossRush) NotBuilt("BossRushController.UpdateTaskProcess");
-    if (playMode == PlayMode::Racing) NotBuilt("RacingController.UpdateTaskProcess");
+    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.UpdateFightScore"); // breakPoints.GetScore()
+    if (const auto race = BaseRacingController::Find(playMode)) race->UpdateTaskProcess(breakPoints.GetScore());
     SendCmd(UICMD::RacingTaskStatusChange, playMode);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassRacingGrade);
 }

@@ -2,7 +2,6 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
-#include "battle/config/ConfigManager.h"
 #include "client/features/cards/WeaponCards.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/heroes/SkeletonController.h"
@@ -23,7 +22,6 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "framework/resource/AnimatorResource.h"
 #include "framework/resource/ModelResource.h"
 
 namespace client {
@@ -124,7 +122,7 @@ void GeneralHeroMsgWnd::OnShow() {
     ShowCapabilities(*hero);
     ShowJob(*hero);
     const auto skin = battle::ConfigData().GetHeroSkinByID(EntryOrDefault(hero->CanUseSkin, 0));
-    ShowModel(skin ? skin->ShowModel : role->Show);
+    model_.ShowCharacter(main_->m_Model->m_Model, skin ? skin->ShowModel : role->Show);
 }
 
 void GeneralHeroMsgWnd::OnHide() {
@@ -148,19 +146,6 @@ void GeneralHeroMsgWnd::ShowJob(const config::HeroDefine& hero) {
     job.GetChild("TalentName")->SetText(LocalizedStr(hero.TalentSetName));
     job.GetChild("TalentIcon")->SetIcon(UiFormatExtension::IconUrl(hero.TalentSetIcon));
     job.GetChild("TalentElement")->SetIcon(ItemUtility::GetMiniIconByElementType(hero.Element));
-}
-
-void GeneralHeroMsgWnd::ShowModel(int32_t characterID) {
-    const auto character = battle::ConfigManager::Instance().GetCharacterConfig(characterID);
-    if (!character ||
-        !model_.Show(main_->m_Model->m_Model, character->modelName + "_UI", {.pool = PoolType::HALL_MODEL})) {
-        GAME_ERROR("加载英雄失败");
-        return;
-    }
-    const auto controller = Make<AnimatorResource>(character->modelName, 1);
-    controller->Load(PoolType::INVALID, controller->AnimatorInfo.ToString(), true);
-    const auto animator = model_.Resource()->Animator();
-    if (animator && controller->Animator()) animator->SetController(controller->Animator());
 }
 
 } // namespace client

@@ -47,7 +47,6 @@ private:
     void OnHide() override;
     void ShowCapabilities(const config::HeroDefine& hero);
     void ShowJob(const config::HeroDefine& hero);
-    void ShowModel(int32_t characterID);
 
     Maybe<ui::General::UI_GeneralHeroMsgWnd> main_;
     HostedModel model_;

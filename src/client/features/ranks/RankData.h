@@ -13,14 +13,18 @@ struct RankMember;
 namespace client {
 
 struct RankData final : base::Object {
-    int32_t Rank = 0; // from 1
-    std::string Name;
+    int32_t Rank = 0; // from 1; 0: not ranked
+    std::string ChosenName;
     int32_t AvatarFrameID = 0;
-    int32_t HeadID = 0;
+    int32_t Portrait = 0;
     int64_t UID = 0;
     int32_t LogicServerID = 0;
     int32_t CharacterLv = 0;
     int64_t Score = 0;
+
+    // The player's own row shows the current name and portrait, whatever the server sent.
+    std::string Name() const;
+    int32_t HeadID() const;
 };
 
 // Leaves Rank to the caller.

@@ -8,6 +8,7 @@
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/BaseRacingController.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
 #include "config/GoodsList.h"
@@ -52,11 +53,6 @@ void TellPlayModeOfUnlock(const config::LevelDefine& level) {
 
 } // namespace
 
-bool LevelUnlocker::IsUnlockedInAnyMode(int32_t levelID) {
-    return AdventureController::Instance().IsUnlocked(levelID) || bool(NotBuilt("RacingController.IsUnlocked")) ||
-           bool(NotBuilt("BossRushController.IsUnlocked"));
-}
-
 void LevelUnlocker::InitWithDefine() {
     for (const config::LevelDefine& level : battle::ConfigData().Level) RegisteredTypes.Add(level.UnlockCondition);
     // A level may have been earned without being asked for, when the last session ended right after a run.
@@ -73,7 +69,7 @@ void LevelUnlocker::OnUnlockEventTrigger(const UnlockConditionData&) {
     if (isWanted_) return;
     const AdventureController& adventure = AdventureController::Instance();
     for (const config::LevelDefine& level : battle::ConfigData().Level)
-        if (!adventure.IsUnlocked(level.ID) && LockGate::Of(level).IsOpen() && !IsUnlockedInAnyMode(level.ID))
+        if (!adventure.IsUnlocked(level.ID) && LockGate::Of(level).IsOpen())
             return RequestTryUnlockLevel();
 }
 
@@ -122,6 +118,9 @@ bool LevelUnlocker::ApplyUnlockedLevels(const std::vector<int32_t>& levelIDs) {
     }
     if (known.empty()) return false;
     AdventureController::Instance().AddUnlockedLevel(known);
+    for (const int32_t levelID : known)
+        if (const auto race = BaseRacingController::Find(battle::ConfigData().GetLevelByID(levelID)->PlayMode))
+            race->UnlockLevel(levelID);
     EventDispatcher::TriggerEvent(EventDef::LevelUnlock);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::UnlockLevel);
     return true;

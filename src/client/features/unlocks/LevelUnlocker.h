@@ -21,9 +21,6 @@ class LevelUnlocker final : public UnlockerBase {
 public:
     using Callback = Delegate<void(bool hasUnlocked)>;
 
-    // In the adventure, in racing or in boss rush.
-    static bool IsUnlockedInAnyMode(int32_t levelID);
-
     void RequestTryUnlockLevel(Callback callback = {});
 
 private:

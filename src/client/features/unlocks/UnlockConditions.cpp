@@ -12,9 +12,10 @@
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/racing/BossRushController.h"
+#include "client/features/racing/RacingController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/stones/SkillStone.h"
-#include "client/features/unlocks/LevelUnlocker.h"
 #include "client/features/weapons/Weapon.h"
 #include "client/session/PlayerController.h"
 #include "config/enums/SkillStoneType.h"
@@ -121,7 +122,7 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     // clang-format off
     switch (type) {
     case PassLevel: return [](Condition c) { return AdventureController::Instance().IsLevelPassed(c.LevelID); };
-    case UnlockLevel: return [](Condition c) { return LevelUnlocker::IsUnlockedInAnyMode(c.LevelID); };
+    case UnlockLevel: return [](Condition c) { return AdventureController::Instance().IsUnlocked(c.LevelID); };
     case IntoLevel: return [](Condition c) { return (LevelOf(c)->GetLevelProgress() > 0) == c.TrueORNo; };
     case ReachLevelProgress: return [](Condition c) { return LevelOf(c)->GetForemostProgress() >= c.LevelProgress; };
 
@@ -143,10 +144,10 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case FightHeroUseScienceSkillStone_S: return UsesSGradeGear<FightStone<Stone::Special>>;
     case FightHeroUseAmuletSkillStone_S: return UsesSGradeGear<FightStone<Stone::Amulet>>;
 
-    case PassBossRushGrade: return [](Condition) { return bool(NotBuilt("BossRushController.IsRacingGradePassed")); }; // BossRushGradeID
-    case PassRacingGrade: return [](Condition) { return bool(NotBuilt("RacingController.IsRacingGradePassed")); }; // RacingGradeID
-    case BossRushHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("BossRushController.MaxScore")) >= c.BossRushHighestScore; };
-    case RacingHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("RacingController.MaxScore")) >= c.RacingHighestScore; };
+    case PassBossRushGrade: return [](Condition c) { return BossRushController::Instance().IsRacingGradePassed(c.BossRushGradeID); };
+    case PassRacingGrade: return [](Condition c) { return RacingController::Instance().IsRacingGradePassed(c.RacingGradeID); };
+    case BossRushHighestScoreNeed: return [](Condition c) { return BossRushController::Instance().MaxScore() >= c.BossRushHighestScore; };
+    case RacingHighestScoreNeed: return [](Condition c) { return RacingController::Instance().MaxScore() >= c.RacingHighestScore; };
     case TrophyHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.HistoryMaxScore")) >= c.TrophyHighestScore; };
     case RacingTrophyNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.RewardedTrophyNum")) >= c.RacingTrophy; };
     // The project AfkTreasureID, or any project for 0, has at least AfkTreasureLevel.

@@ -1,6 +1,9 @@
 #include "client/ui/common/HostedModel.h"
 
+#include "base/Logger.h"
+#include "battle/config/ConfigManager.h"
 #include "client/ui/common/FGUIUtility.h"
+#include "framework/resource/AnimatorResource.h"
 #include "framework/resource/EffectResource.h"
 #include "framework/resource/ModelResource.h"
 #include "platform/ui/ModelWrapper.h"
@@ -71,6 +74,19 @@ bool HostedModel::Show(ui::Graph* graph, std::string_view name, HostedModelOptio
     PlaceHosted(*model_, *graph, options.scale, 1);
     model_->SetRotation(Quaternion::Euler({0, options.yaw, 0}));
     host_.Show(graph, model_->Object());
+    return true;
+}
+
+bool HostedModel::ShowCharacter(ui::Graph* graph, int32_t characterID) {
+    const auto character = battle::ConfigManager::Instance().GetCharacterConfig(characterID);
+    if (!character || !Show(graph, character->modelName + "_UI", {.pool = PoolType::HALL_MODEL})) {
+        GAME_ERROR("加载英雄失败");
+        return false;
+    }
+    const auto controller = Make<AnimatorResource>(character->modelName, 1);
+    controller->Load(PoolType::INVALID, controller->AnimatorInfo.ToString(), true);
+    const auto animator = model_->Animator();
+    if (animator && controller->Animator()) animator->SetController(controller->Animator());
     return true;
 }
 

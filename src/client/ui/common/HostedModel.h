@@ -63,6 +63,8 @@ public:
 
     // Returns false if the model can't be loaded. A model that is already shown is kept, and only placed again.
     bool Show(platform::ui::Graph* graph, std::string_view name, HostedModelOptions options = {});
+    // A hero or role by its character configuration, with the animations that show it off.
+    bool ShowCharacter(platform::ui::Graph* graph, int32_t characterID);
     void Clear();
     void TurnByDragging(platform::ui::Element* pad) { host_.TurnByDragging(pad); }
     // Null while nothing is shown.

@@ -1,10 +1,10 @@
 #include "client/features/adventure/views/MopUpView.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/racing/BaseRacingController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -77,9 +77,8 @@ void MopUpView::InitCostStuff() {
 }
 
 int32_t MopUpView::FreeMopUpRemaining() const {
-    if (playMode_ == config::PlayMode::BossRush) return NotBuilt("BossRushController.FreeMopUpRemaining");
-    if (playMode_ == config::PlayMode::Racing) return NotBuilt("RacingController.FreeMopUpRemaining");
-    return 0;
+    const auto race = BaseRacingController::Find(playMode_);
+    return race ? race->FreeMopUpRemaining() : 0;
 }
 
 bool MopUpView::RedNotice() const {

@@ -1,7 +1,6 @@
 #include "client/features/adventure/views/RegionMainView.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/views/LevelItems.h"
@@ -13,6 +12,8 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/popups/ItemListPopups.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/ranks/PublicRankHelper.h"
+#include "client/features/ranks/views/PublicRankView.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -22,7 +23,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
 #include "config/records/LevelDefine.h"
-#include "config/records/PublicRankDataDefine.h"
 #include "config/records/QuestDefine.h"
 #include "config/records/RegionDefine.h"
 #include "config/records/RegionDifficultyDefine.h"
@@ -34,12 +34,15 @@
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
+#include <memory>
 
 namespace client {
 
 VIEW(RegionMainView)
 
 namespace {
+
+int openings = 0; // maps that wait for the server
 
 using config::DifficultyType;
 using config::QuestState;
@@ -83,7 +86,12 @@ void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
     std::erase_if(newUnlockLevelID, [&](int32_t id) { return adventure.GetLevelData(id)->GetForemostProgress() > 0; });
     if (!UIManager::Instance().UIIsShowingByID(UIID::RegionMainView)) adventure.ResetRewardViewData();
     const DifficultyType type = RegionController::Instance().GetRegionDifficultyType(regionID);
-    const Action open = [regionID, newUnlockLevelID] { ShowImp(regionID, newUnlockLevelID); };
+    const auto opening = std::make_shared<Subscription>([] { openings--; });
+    openings++;
+    const Action open = [regionID, newUnlockLevelID, opening] {
+        ShowImp(regionID, newUnlockLevelID);
+        opening->Cancel();
+    };
     const auto claim = [regionID, type, open](const QuestController::IDs& questIDs) {
         QuestController& quests = QuestController::Instance();
         QuestController::IDs complete = questIDs;
@@ -98,6 +106,10 @@ void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
     QuestController::Instance().RequestSyncRegionDifficultyQuest(regionID, type, claim, open);
 }
 
+bool RegionMainView::IsOpening() {
+    return openings > 0;
+}
+
 void RegionMainView::ShowImp(int32_t regionID, const LevelIDs& newUnlockLevelID) {
     if (RegionController::Instance().GetRegionData(regionID))
         UIManager::Instance().Show(UIID::RegionMainView, regionID, newUnlockLevelID);
@@ -108,7 +120,7 @@ void RegionMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_RegionMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RegionMainView::CloseSelf>(this));
-    main_->m_BtnRankEntry->OnClick().Set([] { NotBuilt("PublicRankView.Show"); }); // LevelProgress
+    main_->m_BtnRankEntry->OnClick().Set([] { PublicRankView::Show(config::PublicRankType::LevelProgress); });
     main_->m_ListRegionDiffReward->OnClickItem().Set(&OnStarBoxClicked);
     main_->m_ListLevelItems->OnClickItem().Set(Bind<&RegionMainView::OnLevelItemClicked>(this));
     main_->m_ListLevelItems->OnScroll().Set(Bind<&RegionMainView::PlaceGuidePointer>(this));
@@ -116,12 +128,12 @@ void RegionMainView::OnBind(ui::Component& pane) {
                              if (newUnlockLevelsID_.empty()) return;
                              for (const auto& item : LevelItems()) item->m_in->Play();
                          }));
-    // The tutorial stays out of the way while rewards wait to be shown.
+    // The tutorial stays out of the way until the last run's gains are shown.
     for (const auto& controller : pane.Controllers())
         if (controller->Name().find("Guide") != std::string::npos)
-            controller->OnChanged().Set([guide = controller.Get()] {
-                if (AdventureController::Instance().HasRewardViewData()) guide->SetSelectedIndex(0);
-            });
+            controller->OnChanged().Set(Bind(this, [this, guide = controller.Get()] {
+                if (main_->m_CtrlShowMask->SelectedIndex() != 0) guide->SetSelectedIndex(0);
+            }));
     main_->m_CtrlGuideNewLevel->OnChanged().Set(Bind<&RegionMainView::OnGuideNewLevelChanged>(this));
 }
 
@@ -187,9 +199,8 @@ void RegionMainView::RefreshPassLevelReward() {
 }
 
 void RegionMainView::RfsRankEntry() {
-    const auto rank = config::DataTableManager::Instance().ConfigData()->GetPublicRankDataByType(
-        config::PublicRankType::LevelProgress);
-    main_->m_CtrlShowRankEntry->SetSelectedIndex(rank && LockGate::Of(*rank).IsOpen());
+    main_->m_CtrlShowRankEntry->SetSelectedIndex(
+        PublicRankHelper::IsPublicRankTypeUnlocked(config::PublicRankType::LevelProgress));
 }
 
 void RegionMainView::RefreshRegionDes() {

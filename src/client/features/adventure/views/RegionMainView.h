@@ -27,6 +27,8 @@ public:
 
     // Claims the region's completed star rewards, then opens, whatever the server answers.
     static void Show(int32_t regionID, LevelIDs newUnlockLevelID = {});
+    // While a map waits for the server, the hall lies on top but shows nothing of its own.
+    static bool IsOpening();
     void CloseSelf() override;
 
     // The centres of the star boxes in the root's units, from where the reward view flies them in.

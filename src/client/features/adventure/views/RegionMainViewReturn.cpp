@@ -23,12 +23,14 @@ constexpr float StarIntervalSeconds = 0.2f;
 } // namespace
 
 Task<> RegionMainView::PlayReturnSequence() {
-    const Subscription mask = ShowSteps::MaskWhile(main_->m_CtrlShowMask);
+    Subscription mask = ShowSteps::MaskWhile(main_->m_CtrlShowMask);
     co_await ShowSteps::UntilStopped(main_->m_in);
     NotBuilt("FavorableController.TryGetTriggerID"); // if not 0: FavorableCommentView.Show, and wait until it closes
     co_await FlyStars();
     co_await ShowDifficultyRewards();
     co_await PlayUnlocks();
+    mask.Cancel();
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 Task<> RegionMainView::FlyStars() {
@@ -96,13 +98,14 @@ Task<> RegionMainView::PlayUnlocks() {
         item->SetVisible(true);
         item->m_appear->Play();
     }
-    const bool hasShownCards = co_await ShowSteps::ShowUnlockedCards();
-    if (!opening.empty() && !hasShownCards) GuideManager::Trigger(GuideOccasion::UIChanged);
+    co_await ShowSteps::ShowUnlockedCards();
 }
 
 Task<> RegionMainView::PlayUnlocksMasked() {
-    const Subscription mask = ShowSteps::MaskWhile(main_->m_CtrlShowMask);
+    Subscription mask = ShowSteps::MaskWhile(main_->m_CtrlShowMask);
     co_await PlayUnlocks();
+    mask.Cancel();
+    GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
 } // namespace client

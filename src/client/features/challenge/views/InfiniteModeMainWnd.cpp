@@ -1,6 +1,5 @@
 #include "client/features/challenge/views/InfiniteModeMainWnd.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/InfiniteModeData.h"
 #include "client/features/adventure/RegionController.h"
@@ -10,6 +9,7 @@
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroData.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/ranks/views/RankingMainView.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"
@@ -51,7 +51,8 @@ void InfiniteModeMainWnd::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Level::UI_InfiniteModeMainWnd>();
     relicInfo_.Init(*main_, main_->m_ListRelics, main_->m_RelicPopInfo, main_->m_CtrlShowRelicPopInfo);
     relicInfo_.HideOnTapIn(pane);
-    main_->m_BtnRankEntry->OnClick().Set([] { NotBuilt("RankingMainView.ShowInfiniteModeRank"); }); // region_->ID
+    main_->m_BtnRankEntry->OnClick().Set(
+        Bind(this, [this] { RankingMainView::ShowInfiniteModeRank(region_->ID); }));
     main_->m_BtnPlayModeHelp->OnClick().Set([] { HelpView::Show(config::HelpType::InfiniteModeHelp); });
     main_->m_BtnFight->OnClick().Set(
         Bind(this, [this] { RegionController::Instance().RequestInfiniteModeStartFight(region_->InfiniteLevelID()); }));

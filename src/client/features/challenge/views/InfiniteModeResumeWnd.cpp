@@ -1,12 +1,12 @@
 #include "client/features/challenge/views/InfiniteModeResumeWnd.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/InfiniteModeData.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/help/views/HelpView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroData.h"
+#include "client/features/ranks/views/RankingMainView.h"
 #include "client/features/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -61,7 +61,8 @@ void InfiniteModeResumeWnd::OnBind(ui::Component& pane) {
     relicInfo_.Init(*main_, main_->m_ListRelics, main_->m_RelicPopInfo, main_->m_CtrlShowRelicPopInfo);
     relicInfo_.HideOnTapIn(pane);
     main_->m_BtnClose->OnClick().Set(Bind<&InfiniteModeResumeWnd::CloseSelf>(this));
-    main_->m_BtnRankEntry->OnClick().Set([] { NotBuilt("RankingMainView.ShowInfiniteModeRank"); }); // region_->ID
+    main_->m_BtnRankEntry->OnClick().Set(
+        Bind(this, [this] { RankingMainView::ShowInfiniteModeRank(region_->ID); }));
     main_->m_BtnPlayModeHelp->OnClick().Set([] { HelpView::Show(config::HelpType::InfiniteModeHelp); });
     main_->m_BtnGiveUp->OnClick().Set(Bind(this, [this] {
         RegionController::Instance().RequestGiveUpInfiniteModeBreakPoint(region_->InfiniteLevelID());

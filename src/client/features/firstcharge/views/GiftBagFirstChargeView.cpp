@@ -177,6 +177,7 @@ void GiftBagFirstChargeView::OnBuyBtnCall() {
     const auto onPurchased = [view = WeakRef<GiftBagFirstChargeView>(this),
                               id = commodity->ID](const StuffData::Stuffs& bought) {
         Charges().CompleteFirstChargePurchase(id);
+        Charges().RecordAutoEjectTime(); // the player is looking at it
         Charges().ReqRewardFirstCharge(0, [view, bought](const StuffData::Stuffs& claimed) {
             StuffData::Stuffs all = bought;
             all.insert(all.end(), claimed.begin(), claimed.end());

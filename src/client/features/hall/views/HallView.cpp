@@ -8,6 +8,7 @@
 #include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/ChallengeController.h"
+#include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/dailysign/DailySignController.h"
@@ -275,7 +276,7 @@ Maybe<ui::General::UI_FodderBar> HallView::GetFodderBar(config::GoodsType type, 
 // --- the tutorial and the pop-ups
 
 bool HallView::IsOnTop() const {
-    return FGUIHelper::GetTopUI(*this, false, false).Get() == this;
+    return FGUIHelper::GetTopUI(*this, false, false).Get() == this && !RegionMainView::IsOpening();
 }
 
 void HallView::SetGuideConditionValue() {

@@ -136,7 +136,7 @@ void UI_HeroMain::OnPageLeft() {
 void UI_HeroMain::OnHallResume() {
     RefreshHeroStoryBtn();
     stand_.SetVisible(true);
-    ShowModel(curSelectedWndTab_ == WndTab::Ability);
+    ShowModel(HoldsWeapon());
     RefreshTab(WndTab::Ability);
 }
 
@@ -218,7 +218,7 @@ void UI_HeroMain::OnHeroItemClicked(int32_t heroID) {
     if (Selected()->IsActivated()) TrackEnterTab();
     m_ChangeRole->Play();
     RefreshHeroInfo();
-    ShowModel(curSelectedWndTab_ == WndTab::Ability && Selected()->IsActivated());
+    ShowModel(HoldsWeapon());
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
@@ -310,7 +310,7 @@ void UI_HeroMain::SwitchTab(WndTab tab) {
     SendViewCmd(UICMD::CloseEquipmentPopupInEquipmentBag);
     RefreshTab(tab);
     const HeroData* hero = Selected();
-    if (previous != tab && tab == WndTab::Ability && hero && hero->IsActivated()) stand_.TakeStance(true);
+    if (previous != tab && HoldsWeapon()) stand_.TakeStance(true);
     if (previous != tab && previous == WndTab::Ability) stand_.TakeStance(false);
     RefreshAttrPanel();
     if (isInSight_) {
@@ -454,6 +454,11 @@ void UI_HeroMain::OnAbilityBagFocused(bool isFocused) {
                             AttributeUtility::GetHeroArmor(hero->ID)};
     else
         RefreshHeroInfoWithTransition();
+}
+
+bool UI_HeroMain::HoldsWeapon() const {
+    const HeroData* hero = Selected();
+    return curSelectedWndTab_ == WndTab::Ability && hero && hero->IsActivated();
 }
 
 void UI_HeroMain::ShowModel(bool takesStance) {

@@ -78,6 +78,7 @@ private:
     void RefreshAttrPanel();
     void RefreshHeroInfoWithTransition();
     void OnAbilityBagFocused(bool isFocused);
+    bool HoldsWeapon() const;
     void ShowModel(bool takesStance);
     void PlayUpgradeShow();
 

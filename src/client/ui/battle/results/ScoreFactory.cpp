@@ -1,20 +1,21 @@
 #include "client/ui/battle/results/ScoreFactory.h"
 
 #include "base/NotBuilt.h"
+#include "client/features/racing/BaseRacingController.h"
+
+#include <utility>
 
 namespace client {
 
 std::optional<SettlementScore> ScoreFactory::Get(config::PlayMode playMode) {
-    // Racing and boss rush give all four values, DailyTopScore being the model's MaxScoreToday. The points race gives
-    // only the two of perception.
-    SettlementScore score;
-    switch (playMode) {
-    case config::PlayMode::Racing: base::NotBuilt("RacingController.SettlementPerceptionValue"); break;
-    case config::PlayMode::BossRush: base::NotBuilt("BossRushController.SettlementPerceptionValue"); break;
-    case config::PlayMode::Trophy: base::NotBuilt("PointsRaceController.SettlementPerceptionValue"); break;
-    default: return std::nullopt;
-    }
-    return score;
+    if (const auto race = BaseRacingController::Find(playMode))
+        return SettlementScore{.SettlementPerceptionValue = std::exchange(race->SettlementPerceptionValue, 0),
+                               .SettlementPerceptionExtraRate = std::exchange(race->SettlementPerceptionExtraRate, 0),
+                               .TopState = std::exchange(race->TopState, 0),
+                               .DailyTopScore = race->MaxScoreToday()};
+    if (playMode != config::PlayMode::Trophy) return std::nullopt;
+    base::NotBuilt("PointsRaceController.SettlementPerceptionValue"); // only the two values of perception
+    return SettlementScore();
 }
 
 } // namespace client

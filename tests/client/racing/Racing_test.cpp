@@ -1,0 +1,190 @@
+// Racing and boss rush: runs, sweeps, rewards and the change of day, through the screens.
+#include "client/runs/RunTest.h"
+
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/shell/GameSystemManager.h"
+#include "client/features/hall/views/HallView.h"
+#include "client/features/racing/BossRushController.h"
+#include "client/features/racing/RacingController.h"
+#include "client/features/racing/views/ZoneViews.h"
+#include "client/features/tokens/TokenController.h"
+
+namespace client {
+namespace {
+
+class RacingTest : public RunTest {
+protected:
+    RacingTest() : RunTest(TestAccount::Advanced) {}
+
+    // The client learns of what commands change with its next login.
+    void Prepare(std::initializer_list<std::string_view> commands) {
+        for (const std::string_view command : commands) game.Command(command);
+        game.LogInAgain();
+        game.ReturnToHall();
+    }
+    void Open(std::string_view entry) {
+        HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
+        game.Run(1);
+        game.Tap(entry);
+    }
+    void CloseErrors() {
+        game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    }
+    void CloseRewards() {
+        game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    }
+    // The computer player may lose against bosses.
+    static void BeatMonsters() {
+        for (battle::BattleCreature* monster :
+             battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+            if (auto* own = dynamic_cast<battle::MonsterCreature*>(monster); own && !own->IsDead()) own->Kill();
+    }
+};
+
+TEST_F(RacingTest, ARefusedRewardStaysClaimable) {
+    Prepare({"score $player 2 2500"});
+    Open("ComRacing");
+    game.RefuseNext("GetRacingDailyReward");
+    game.Tap("ProgressInfo/task0");
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    CloseErrors();
+    EXPECT_FALSE(RacingController::Instance().IsMinTaskAwarded(0));
+    game.Tap("ProgressInfo/task0");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+
+    game.Tap("BtnMaxRewardEntry");
+    game.RefuseNext("GetRacingGradeReward");
+    game.Tap("RacingMaxRewardWnd/ListTask/0/BtnAward");
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    CloseErrors();
+    game.Tap("RacingMaxRewardWnd/ListTask/0/BtnAward");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_TRUE(RacingController::Instance().HasRacingGradeAwarded(1));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
+    struct Mode {
+        config::PlayMode mode;
+        std::string_view entry;
+    };
+    Prepare({"pass $player 101 111", "score $player 2 800", "score $player 3 700"});
+    for (const auto& [mode, entry] : {Mode{config::PlayMode::Racing, "ComRacing"}, {config::PlayMode::BossRush, "ComBossRush"}}) {
+        const BaseRacingController& controller = *BaseRacingController::Find(mode);
+        ASSERT_EQ(controller.FreeMopUpRemaining(), 1);
+        Open(entry);
+        const int32_t energy = TokenController::Instance().GetToken(config::Token::Energy);
+        for (const bool isFree : {true, false}) {
+            game.RefuseNext("RacingMopUp");
+            game.Tap("BtnMopup");
+            game.Tap("MopUpView/BtnMopUp");
+            CloseErrors();
+            EXPECT_EQ(controller.FreeMopUpRemaining(), isFree);
+            game.Tap("BtnMopup");
+            game.Tap("MopUpView/BtnMopUp");
+            EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+            CloseRewards();
+            EXPECT_EQ(controller.FreeMopUpRemaining(), 0);
+            EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), isFree ? energy : energy - 8);
+        }
+        game.ReturnToHall();
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The first challenge of level 112 opens at level 28, the next at 33.
+TEST_F(RacingTest, AChallengeThatIsNotOpenTellsWhatIsMissing) {
+    Prepare({"pass $player 111 112"});
+    Open("ComBossRush");
+    game.Tap("btnNext");
+    const auto chosen = [] { return BossRushController::Instance().GetChallengeItemData(112).Level; };
+    game.Tap("ListLevelItems/1/BtnAdd");
+    EXPECT_EQ(chosen(), 1);
+    EXPECT_FALSE(game.Find("ListLevelItems/1/ListBtn/1")) << "it was won without a challenge";
+    game.Tap("ListLevelItems/1/BtnAdd");
+    EXPECT_EQ(chosen(), 1);
+    EXPECT_TRUE(game.Shows("33"));
+    game.Tap("ListLevelItems/1/BtnReduce");
+    EXPECT_EQ(chosen(), 0);
+    EXPECT_TRUE(game.Find("ListLevelItems/1/ListBtn/1"));
+}
+
+TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {
+    for (const std::string_view entry : {"ComRacing", "ComBossRush"}) {
+        const bool isRace = entry == "ComRacing";
+        Open(entry);
+        game.RefuseNext("SetBossChallengeLevel");
+        game.Tap("ListLevelItems/0/ListBtn/0");
+        CloseErrors();
+        ASSERT_FALSE(IsInBattleStage());
+        game.Tap("ListLevelItems/0/BtnAdd");
+        game.Tap("ListLevelItems/0/ListBtn/0");
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+        runs.Play([] {
+            if (IsFighting()) BeatMonsters();
+            return BreakPoints().GetScore() > 0 && IsFighting() && Floor() >= 1;
+        });
+        if (IsInBattleStage()) InputDispacher::Quit();
+        PlayToEnd();
+        const int32_t view = isRace ? UIID::RacingMainView : UIID::BossRushMainView;
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(view); }));
+        const BaseRacingController& controller =
+            *BaseRacingController::Find(isRace ? config::PlayMode::Racing : config::PlayMode::BossRush);
+        EXPECT_GT(controller.MaxScore(), 0);
+        EXPECT_EQ(controller.MaxScoreToday(), controller.MaxScore());
+
+        game.Tap("BtnRankEntry");
+        ASSERT_TRUE(game.IsOpen(UIID::PublicRankView));
+        EXPECT_TRUE(game.Shows(std::to_string(controller.MaxScore())));
+        game.ReturnToHall();
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RacingTest, ANewDayHandsOverWhatWasEarnedAndBeginsAnew) {
+    Prepare({"pass $player 101", "score $player 2 1200", "score $player 3 700"});
+    Open("ComRacing");
+    game.Tap("BtnMopup");
+    game.Tap("MopUpView/BtnMopUp");
+    CloseRewards();
+    game.RefuseNext("GetRacingInfo"); // boss rush isn't left out
+    game.PassServerTime(86400);
+    game.Settle();
+    CloseErrors();
+    EXPECT_EQ(BossRushController::Instance().MaxScoreToday(), 0);
+    EXPECT_EQ(BossRushController::Instance().FreeMopUpRemaining(), 1);
+
+    RacingController::Instance().RequestRacingInfo();
+    game.Settle();
+    EXPECT_EQ(RacingController::Instance().MaxScoreToday(), 0);
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView)); // the two tasks of yesterday
+    CloseRewards();
+    game.ReturnToHall();
+    Open("ComBossRush");
+    CloseRewards();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RacingTest, EachTaskOwnsAnEqualPartOfTheBar) {
+    const BaseRacingController::Tasks tasks{{.Goal = 100}, {.Goal = 200}, {.Goal = 300}};
+    for (const auto& [score, value] :
+         {std::pair(0, 0.0f), {99, 0.33f}, {150, 0.5f}, {250, 0.8333f}, {300, 1.0f}, {400, 1.0f}})
+        EXPECT_NEAR(ZoneProgress<RacingZone>::GetProgressValue(tasks, score), value, 0.0001f) << score;
+}
+
+TEST_F(RacingTest, GradesArePassedStepByStep) {
+    Prepare({"score $player 2 9000"}); // enough for all three grades, of which two may be passed today
+    const RacingController& racing = RacingController::Instance();
+    EXPECT_EQ(racing.GetMaxRacingGradeIDCanPassToday(), 2);
+    EXPECT_TRUE(racing.RacingGradeCanAward(2));
+    EXPECT_EQ(racing.CurrentGradeID(), 2);
+    game.PassServerTime(86400);
+    game.Settle();
+    EXPECT_EQ(racing.GetMaxRacingGradeIDCanPassToday(), 3);
+}
+
+} // namespace
+} // namespace client

@@ -8,6 +8,8 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 
+#include <algorithm>
+
 namespace client {
 
 namespace {
@@ -30,7 +32,7 @@ void ExchangeRow::Fill(ui::Component& row) const {
     const auto costs = [this](ui::List& list) { ActivityRefreshHelper::FillCosts(list, Costs); };
     const auto count = [this](ui::TextField& text) {
         text.SetVisible(MaxTimes > 0);
-        UiToolkitExtension::RefreshValues(&text, {{"cur", Times}, {"max", MaxTimes}});
+        UiToolkitExtension::RefreshValues(&text, {{"cur", std::max(0, MaxTimes - Times)}, {"max", MaxTimes}});
     };
     const auto badge = [this](ui::Component& value) {
         value.SetVisible(SuperValue > 0);

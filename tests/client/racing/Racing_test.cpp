@@ -95,6 +95,23 @@ TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The first challenge of level 112 opens at level 28, the next at 33.
+TEST_F(RacingTest, AChallengeThatIsNotOpenTellsWhatIsMissing) {
+    Prepare({"pass $player 111 112"});
+    Open("ComBossRush");
+    game.Tap("btnNext");
+    const auto chosen = [] { return BossRushController::Instance().GetChallengeItemData(112).Level; };
+    game.Tap("ListLevelItems/1/BtnAdd");
+    EXPECT_EQ(chosen(), 1);
+    EXPECT_FALSE(game.Find("ListLevelItems/1/ListBtn/1")) << "it was won without a challenge";
+    game.Tap("ListLevelItems/1/BtnAdd");
+    EXPECT_EQ(chosen(), 1);
+    EXPECT_TRUE(game.Shows("33"));
+    game.Tap("ListLevelItems/1/BtnReduce");
+    EXPECT_EQ(chosen(), 0);
+    EXPECT_TRUE(game.Find("ListLevelItems/1/ListBtn/1"));
+}
+
 TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {
     for (const std::string_view entry : {"ComRacing", "ComBossRush"}) {
         const bool isRace = entry == "ComRacing";

@@ -63,6 +63,8 @@ TOUR(Funds, Growth, Advanced) {
     game.Tap("BtnBuy2");
     CloseRewards(game);
     tour.Look(UIID::GrowthRewardView, "bought");
+    game.Tap("ListLabel/1");
+    tour.Look(UIID::GrowthRewardView, "next");
 }
 
 TOUR(Funds, PiggyBank, Advanced) {

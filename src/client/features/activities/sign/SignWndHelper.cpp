@@ -35,7 +35,7 @@ protected:
     virtual std::string Title() const = 0;
     virtual std::string Desc() const = 0;
     virtual void FillTime(ui::Component& time) = 0;
-    virtual void FillResetTime(ui::Component&) {}
+    virtual void FillResetTime(ui::Component& time) { time.SetVisible(false); }
     virtual bool IsActive() const = 0;
 
 private:

@@ -53,7 +53,11 @@ void ExchangeRow::Fill(ui::Component& row) const {
         hasButton = true;
         const bool isReady = !IsUsedUp() && SettlementController::Instance().IsEnough(Costs);
         TrySelectPage(opener, "CtrlState", isReady ? Ready : IsUsedUp() ? Empty : Closed);
-        FillChildren(opener, {{"num", [this](ui::TextField& text) {
+        FillChildren(opener, {{"Icon",
+                               [this](ui::Loader& icon) {
+                                   if (!Rewards.empty()) icon.SetUrl(Rewards.front()->Icon(IconType::MediumIcon));
+                               }},
+                              {"num", [this](ui::TextField& text) {
                                    UiToolkitExtension::RefreshValues(&text, {{"num", Times}, {"max", MaxTimes}});
                                }}});
         opener.OnClick().Set([data = *this] { data.Open(); });

@@ -1,7 +1,7 @@
 #include "client/features/racing/views/ZoneItems.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/activities/increase/IncreaseActivityController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/ChallengeSetting.h"
 #include "client/features/adventure/views/MopUpView.h"
@@ -96,8 +96,7 @@ void ShowPrivilegeLine(ui::Controller* state, ui::TextField* text, config::Privi
     const bool isOn = privileges.ContainPrivilege(privilege);
     state->SetSelectedIndex(isOn);
     if (!isOn) return;
-    const std::string description = NotBuilt("IncreaseActivityController.GetIncreaseActivityPrivilegeTypeDes");
-    UiToolkitExtension::Set(text, description);
+    UiToolkitExtension::Set(text, IncreaseActivityController::Instance().GetIncreaseActivityPrivilegeTypeDes(privilege));
     UiToolkitExtension::RefreshValue(text, "rate", privileges.GetPrivilegeValue(privilege) * 100);
 }
 

@@ -9,10 +9,10 @@
 #include "client/features/jump/UiJumper.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
+#include "client/features/ranks/PublicRankHelper.h"
 #include "client/features/ranks/views/PublicRankView.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/topbar/views/TopBarCom.h"
-#include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -22,7 +22,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
-#include "config/records/PublicRankDataDefine.h"
 #include "config/records/RacingGradeDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -235,8 +234,8 @@ void ZoneMainView<Zone>::RefreshMaxRewardEntry() {
 
 template <class Zone>
 void ZoneMainView<Zone>::RefreshRankEntry() {
-    const auto rank = battle::ConfigData().GetPublicRankDataByType(RaceOf<Zone>().Traits().RankType);
-    main_->m_CtrlShowRankEntry->SetSelectedIndex(rank && LockGate::Of(*rank).IsOpen());
+    main_->m_CtrlShowRankEntry->SetSelectedIndex(
+        PublicRankHelper::IsPublicRankTypeUnlocked(RaceOf<Zone>().Traits().RankType));
 }
 
 template <class Zone>

@@ -25,9 +25,8 @@ CONTROLLER(FodderCollectionActivityController)
 
 NAMED_STEP(FodderCollectionActivityController, RegisterActivityHandle) {
     ActivityScheduleController::Instance().RegisterComposeModuleScheduleActivityController(
-        config::ActivityUIType::FodderCollection,
-        Bind<&FodderCollectionActivityController::OnAddScheduleActivity>(
-            &FodderCollectionActivityController::Instance()));
+        config::ActivityUIType::FodderCollection, Bind<&FodderCollectionActivityController::OnAddScheduleActivity>(
+                                                      &FodderCollectionActivityController::Instance()));
 }
 
 // --- the activity
@@ -69,8 +68,8 @@ bool FodderCollectionActivityController::HasFodderCollectionActivity() const {
     return std::ranges::any_of(model_->Data, [](const auto& entry) { return entry.second->ScheduleData->IsActive(); });
 }
 
-Maybe<FodderCollectionActivityData>
-FodderCollectionActivityController::GetFodderCollectionDataByScheduleID(int32_t scheduleID) const {
+Maybe<FodderCollectionActivityData> FodderCollectionActivityController::GetFodderCollectionDataByScheduleID(
+    int32_t scheduleID) const {
     return model_->Data.GetOr(scheduleID).Get();
 }
 

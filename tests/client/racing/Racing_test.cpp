@@ -72,7 +72,8 @@ TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
         std::string_view entry;
     };
     Prepare({"pass $player 101 111", "score $player 2 800", "score $player 3 700"});
-    for (const auto& [mode, entry] : {Mode{config::PlayMode::Racing, "ComRacing"}, {config::PlayMode::BossRush, "ComBossRush"}}) {
+    for (const auto& [mode, entry] :
+         {Mode{config::PlayMode::Racing, "ComRacing"}, {config::PlayMode::BossRush, "ComBossRush"}}) {
         const BaseRacingController& controller = *BaseRacingController::Find(mode);
         ASSERT_EQ(controller.FreeMopUpRemaining(), 1);
         Open(entry);

@@ -76,6 +76,16 @@ TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     OpenFestival(2);
     game.Tap("ComCumulative/ListItems/0/BtnReward");
     EXPECT_TRUE(track.Rewarded[0]);
+
+    // A new day brings the quests back, also while they are shown.
+    OpenFestival(2);
+    const auto isRewarded = [&] {
+        return game.Find("QuestList/0")->AsComponent()->GetController("CtrlRewardState")->SelectedIndex() == 1;
+    };
+    EXPECT_TRUE(isRewarded());
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(1);
+    EXPECT_FALSE(isRewarded());
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_EQ(ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second->CountValue, 3);

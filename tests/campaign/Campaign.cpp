@@ -169,10 +169,7 @@ bool Campaign::FollowTutorial() {
 
 void Campaign::StartNextLevel() {
     Tell("go to the next level without being told");
-    if (HallView::Current()->CurItem() != HallNavItem::Adventure) {
-        game_.Tap("BtnAdventure");
-        game_.Run(1);
-    }
+    if (HallView::Current()->CurItem() != HallNavItem::Adventure) return game_.Tap("BtnAdventure"); // may open shows
     game_.Tap("btnExplore");
     game_.Tap(Format("ListLevelItems/{0}", PassedLevels() % 2));
     game_.Tap("LevelWndView/BtnFight1_1");

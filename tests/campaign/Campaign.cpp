@@ -173,6 +173,7 @@ void Campaign::StartNextLevel() {
     game_.Tap("btnExplore");
     game_.Tap(Format("ListLevelItems/{0}", PassedLevels() % 2));
     game_.Tap("LevelWndView/BtnFight1_1");
+    if (game_.Find("PopupDispatcher/BtnYes")) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
 }
 

@@ -74,10 +74,11 @@ TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
     RegionController::Instance().SetSelectedRegionID(1);
     RegionMainView::Show(1); // closing it gives the pop-ups their turn
     game.Settle();
+    const auto others = {UIID::RegionMainView, UIID::FestivalActivityMain, UIID::ActivityMain, UIID::DailySignView};
     for (int i = 0; i < 60 && !game.IsOpen(UIID::RegionUnlockView); i++) {
         if (game.IsOpen(UIID::NewFeatureUnlockMain))
             game.Find("NewFeatureUnlockMain/BlackBackground")->FireClick();
-        else if (game.IsOpen(UIID::RegionMainView) || game.IsOpen(UIID::FestivalActivityMain))
+        else if (std::ranges::any_of(others, [&](int32_t view) { return game.IsOpen(view); }))
             game.PressBack();
         game.Run(1);
     }

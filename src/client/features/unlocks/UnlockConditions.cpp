@@ -11,6 +11,7 @@
 #include "client/features/heroes/HeroController.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
@@ -148,8 +149,8 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case PassRacingGrade: return [](Condition c) { return RacingController::Instance().IsRacingGradePassed(c.RacingGradeID); };
     case BossRushHighestScoreNeed: return [](Condition c) { return BossRushController::Instance().MaxScore() >= c.BossRushHighestScore; };
     case RacingHighestScoreNeed: return [](Condition c) { return RacingController::Instance().MaxScore() >= c.RacingHighestScore; };
-    case TrophyHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.HistoryMaxScore")) >= c.TrophyHighestScore; };
-    case RacingTrophyNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.RewardedTrophyNum")) >= c.RacingTrophy; };
+    case TrophyHighestScoreNeed: return [](Condition c) { return PointsRaceController::Instance().HistoryMaxScore() >= c.TrophyHighestScore; };
+    case RacingTrophyNeed: return [](Condition c) { return PointsRaceController::Instance().RewardedTrophyNum() >= c.RacingTrophy; };
     // The project AfkTreasureID, or any project for 0, has at least AfkTreasureLevel.
     case AfkTreasureLvNeed: return [](Condition) { return bool(NotBuilt("AfkController.GetAfkProject")); };
 

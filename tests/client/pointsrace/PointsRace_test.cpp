@@ -98,9 +98,10 @@ TEST_F(PointsRaceTest, ARunIsRankedAndARefusedScoreIsSentAgain) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
     game.RefuseNext("UpdateGroupScore");
     ASSERT_NO_FATAL_FAILURE(PlayToEnd());
-    EXPECT_FALSE(PointsRaceController::Instance().IsInRank());
-    Open();
+    game.ReturnToHall();
+    EXPECT_EQ(game.RequestCount("UpdateGroupScore"), 2);
     EXPECT_TRUE(PointsRaceController::Instance().IsInRank());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(PointsRaceTest, HeroesChangePlaces) {

@@ -14,13 +14,13 @@ TOUR(PointsRace, First, Advanced) {
     tour.Look(UIID::BattleDeployMainView, "relics");
     game.Tap("ListCardItems/0/BtnIncrease");
     game.Tap("ListCardItems/0/BtnCardIcon");
-    tour.Look(UIID::BattleDeployMainView, "relic-info");
+    tour.Scene("relic-info"); // a copy of the card covers it
     game.Tap("CheckMask");
     game.Tap("BtnHeroTab");
     tour.Look(UIID::BattleDeployMainView, "heroes");
     game.Tap("BackupFightSlot/BtnHelp");
     tour.Look(UIID::BattleDeployMainView, "slot-help");
-    game.Tap("BackupFightSlot/LoaderHeroIcon");
+    game.Tap("BackupFightSlot");
     tour.Visit(UIID::FightSlotSelectionPopupView);
 }
 

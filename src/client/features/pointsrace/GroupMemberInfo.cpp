@@ -5,6 +5,7 @@
 #include "client/features/items/ItemUtility.h"
 #include "client/features/pointsrace/PointsRaceHelper.h"
 #include "client/session/LogicServerData.h"
+#include "client/session/PlayerController.h"
 #include "config/records/RandomRobotDefine.h"
 #include "framework/common/PlayerCode.h"
 #include "framework/localization/LocalizationManager.h"
@@ -49,8 +50,10 @@ GroupMemberInfo GroupMemberInfo::From(const protocol::GroupMemberInfo& info) {
             .PlayerName = info.PlayerName};
 }
 
-int32_t GroupMemberInfo::LogicServerID() const {
-    return IsFake ? LogicServerData::FirstLogicServerID : PlayerLogicServerID;
+std::string GroupMemberInfo::ServerName() const {
+    if (!IsFake) return LogicServerDataHelper::ServerName(PlayerLogicServerID);
+    const auto& servers = PlayerController::Instance().AllLogicServerList();
+    return servers.empty() ? std::string() : servers.front().Name();
 }
 
 int32_t GroupMemberInfo::CharacterLv() const {

@@ -25,7 +25,8 @@ struct GroupMemberInfo {
 
     static GroupMemberInfo From(const protocol::GroupMemberInfo& info);
 
-    int32_t LogicServerID() const;
+    // Robots are said to be on the first server.
+    std::string ServerName() const;
     int32_t CharacterLv() const;
     std::string Name() const;
     std::string HeadIcon() const;

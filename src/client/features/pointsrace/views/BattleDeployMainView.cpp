@@ -59,7 +59,7 @@ void BattleDeployMainView::OnBind(ui::Component& pane) {
     main_->m_BtnClose->OnClick().Set(Bind<&BattleDeployMainView::CloseSelf>(this));
     main_->m_BtnGo->OnClick().Set(Bind<&BattleDeployMainView::OnBtnGoClicked>(this));
     main_->m_CheckMask->OnClick().Set(Bind(this, [this] { main_->m_CtrlShowRelicInfo->SetSelectedIndex(0); }));
-    main_->m_CtrlTab->OnChanged().Set(Bind(this, [this] {
+    main_->m_CtrlTab->OnChanged().Add(Bind(this, [this] {
         SelectHero(PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Default));
         curSelectSlot_ = FightSlot::Default;
         RefreshTab();
@@ -94,6 +94,7 @@ void BattleDeployMainView::OnShow() {
     for (const auto& slot : {main_->m_DefaultFightSlot, main_->m_BackupFightSlot, main_->m_BossFightSlot}) {
         const auto toggle = [this, page](bool isOn) { main_->m_CtrlShowTips->SetSelectedIndex(isOn ? page : 0); };
         Shown().Add(SwitchManager::Instance().Add(slot->m_BtnHelp, Bind(this, toggle)));
+        slot->m_BtnHelp->OnClick().Add([](ui::EventContext& context) { context.StopPropagation(); });
         page++;
     }
     RefreshCardRelicList();

@@ -10,7 +10,6 @@
 #include "client/features/pointsrace/views/DailyClearViews.h"
 #include "client/features/pointsrace/views/FightSlotSelectionPopupView.h"
 #include "client/features/unlocks/LockGate.h"
-#include "client/session/LogicServerData.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
@@ -107,7 +106,7 @@ bool UI_ComRankItem1::Refresh(int index, const GroupMemberInfo& info) {
     Set(m_TxtScore, info.Score);
     m_PlayerInfo->Refresh(info);
     m_TxtPlayerName->SetText(info.Name());
-    m_TxtServerName->SetText(LogicServerDataHelper::ServerName(info.LogicServerID()));
+    m_TxtServerName->SetText(info.ServerName());
     if (!isOwn) {
         StopTimers();
         OnClick().Set([isFake = info.IsFake] {
@@ -173,7 +172,7 @@ void UI_ComRankItem3::Refresh(int index, const GroupMemberInfo& info, int32_t gr
     m_PlayerInfo->Refresh(info);
     m_TxtPlayerName->SetText(info.Name());
     Set(m_TxtScore, info.Score);
-    m_TxtServerName->SetText(LogicServerDataHelper::ServerName(info.LogicServerID()));
+    m_TxtServerName->SetText(info.ServerName());
     const PointsRaceModel& race = PointsRaceController::Instance().Model();
     const int32_t trophies = PointsRaceController::GetGroupTrophyNum(race.CurGroupType(), race.CurGroupClass(),
                                                                      index + 1, groupMemberNum);

@@ -5,6 +5,8 @@
 #include "client/features/pointsrace/views/RaceRoyalItems.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Transition.h"
@@ -45,6 +47,8 @@ void SeasonClearMainView::OnShow() {
     main_->m_TxtGroupTypeName->SetText(PointsRaceHelper::TypeText(race.CurGroupType()));
     main_->m_TxtGroupClassName->SetText(PointsRaceHelper::ClassText(race.CurGroupClass()));
     RefreshRankList();
+    Shown().Add(EventDispatcher::Listen(framework::ViewCmdEvent(UICMD::RaceRoyalGroupDataChanged),
+                                        [this](const ViewCmd&) { RefreshRankList(); }));
 }
 
 void SeasonClearMainView::RefreshRankList() {

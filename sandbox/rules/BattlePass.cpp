@@ -118,6 +118,20 @@ void ActivatePass(Account& account, int32_t commodity) {
     ChangePass(account, season).GradeData[static_cast<int32_t>(grade)].IsActive = true;
 }
 
+float PassPrivilege(Account& account, config::Privilege privilege) {
+    const Season season = CurrentSeason();
+    if (!season.pass) return 0;
+    float sum = 0;
+    const auto add = [&](BattlePassGrade grade, const auto& kinds, const auto& values) {
+        if (!PassOf(account).GradeData.GetOr(static_cast<int32_t>(grade)).IsActive) return;
+        for (int32_t i = 0; i < kinds.Count(); i++)
+            if (kinds[i] == privilege) sum += values.Get(i);
+    };
+    add(BattlePassGrade::Junior, season.pass->Privilege1, season.pass->PrivilegeValue1);
+    add(BattlePassGrade::Senior, season.pass->Privilege2, season.pass->PrivilegeValue2);
+    return sum;
+}
+
 ANSWER(ReqBattlePassData) {
     reply.Data = PassOf(account);
     return Code::Success;

@@ -2,6 +2,10 @@
 
 #include "sandbox/Account.h"
 
+namespace config {
+enum class Privilege : int32_t;
+}
+
 namespace sandbox {
 
 BattlePassActivityData PassOf(Account& account);
@@ -9,5 +13,7 @@ BattlePassActivityData PassOf(Account& account);
 void AddPassExp(Account& account, int32_t exp);
 // The commodity says which grade was bought.
 void ActivatePass(Account& account, int32_t commodity);
+// What the bought grades add.
+float PassPrivilege(Account& account, config::Privilege privilege);
 
 } // namespace sandbox

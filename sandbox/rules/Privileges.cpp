@@ -1,6 +1,7 @@
 #include "sandbox/rules/Privileges.h"
 
 #include "sandbox/Clock.h"
+#include "sandbox/rules/BattlePass.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Unlocks.h"
 
@@ -22,7 +23,7 @@ int64_t SecondsSince(config::Week weekday) {
 } // namespace
 
 float PrivilegeOf(Account& account, config::Privilege privilege) {
-    float sum = 0;
+    float sum = PassPrivilege(account, privilege);
     for (const auto& [id, card] : account.Get<SubscriptionData>().Data) {
         const auto config = Tables().GetSubscriptionServiceByID(id);
         if (!config || (!card.Forever && Clock::Seconds() >= card.EndTimestamp)) continue;

@@ -44,8 +44,7 @@ Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& told
     const typename Kind::Piece* old = FindPiece<Kind>(account, uid);
     const typename Kind::Piece wanted{.Id = id};
     if (!old || !Kind::Config(*old) || !Kind::Config(wanted) || old->Id == id) return Code::ParamError;
-    if (!Kind::AreAlike(*old, wanted) || Kind::Config(*old)->Quality != Kind::Config(wanted)->Quality)
-        return Code::WeaponSkillCareFail;
+    if (!Kind::AreAlike(*old, wanted) || Kind::Config(wanted)->WishID == 0) return Code::WeaponSkillCareFail;
     const GoodsList back = MorphingOf(Kind::Config(*old)->MorphID, old->MorphLv);
     const WeaponSkillCareItem from = Note<Kind>(*old);
     const auto piece = Exchange<Kind>(account, uid, id, Kind::Ascension(*old));
@@ -64,7 +63,7 @@ Code Restore(Account& account, int64_t uid, std::vector<Stuff>& told) {
     if (!piece || Note<Kind>(*piece) != *care.To) return Code::WeaponSkillCareRestoreNotFound;
     const GoodsList back = MorphingOf(Kind::Config(*piece)->MorphID, piece->MorphLv);
     told.push_back(Kind::Tell(Exchange<Kind>(account, uid, care.From->Id, care.From->AscendId)));
-    Give(account, back);
+    Give(account, back, told);
     care = {.LastRestoreTime = Clock::Seconds()};
     return Code::Success;
 }

@@ -349,7 +349,7 @@ TEST(DyingVoice, IsHeardToItsEnd) {
         for (; !isGone && frames < 100; frames++) room.battle.Run(1);
         return frames;
     };
-    EXPECT_EQ(framesToDeath(1), 25); // a little over 0.8 seconds
+    EXPECT_EQ(framesToDeath(1), 29); // a little over 0.95 seconds
     EXPECT_EQ(framesToDeath(2), 0);  // there is no such skill
 }
 

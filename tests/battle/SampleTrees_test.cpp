@@ -49,6 +49,7 @@ TEST_F(SampleTreesAtWork, MakeEveryMonsterComeAndStrike) {
         FP nearest = 99;
         const bool hasStruck = RunUntil(
             [&] {
+                monster.SetCurHP(monster.BaseProperty()->RealMaxHP(), false); // the hero strikes back
                 nearest = Min(nearest, Distance(monster.transform->Position(), hero.transform->Position()));
                 return hero.LifeRate() < 1;
             },

@@ -258,13 +258,14 @@ TEST_F(SandboxRules, ShopsAndOrders) {
 
           {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
           {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
-          {">pay $-1", "", Code::Success, "GiftPack1+1"},
-          {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked}, // once a day
+          {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token2+1000"}, // the pack opens by itself
+          {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked},     // once a day
           {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
           {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
           {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 3", Code::ShoppingDaysNotEnough},
-          {"UseGiftPack", "giftId: 1, giftNum: 1", Code::Success, "?"},
-          {"UseGiftPack", "giftId: 1, giftNum: 1", Code::GiftNumNotEnough},
+          {">give $ GiftPack 2 1"},
+          {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::Success, "?"},
+          {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::GiftNumNotEnough},
           {"RewardSecretOrder", "keys: ['LULLABY', 'LULLABY', 'NIGHTMARE']", Code::Success, "Token1+100"},
           {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
 }

@@ -1,6 +1,7 @@
 #include "client/features/battlepass/BattlePassController.h"
 #include "client/features/battlepass/views/BattlePassPopups.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 
@@ -83,6 +84,19 @@ TEST_F(BattlePassTest, TheWindowsCloseWithTheSeason) {
     EXPECT_FALSE(game.IsOpen(UIID::BattlePassPurchaseLevelView));
     EXPECT_FALSE(game.IsOpen(UIID::BattlePassView));
     EXPECT_FALSE(game.Find("BtnBattleEntry"));
+}
+
+TEST_F(BattlePassTest, ATrialLeadsBackToTheListOfTrials) {
+    game.Tap("BtnBattleEntry");
+    game.Tap("BtnHeroTrial");
+    game.Tap("HeroTrialLevelMain/ListLevel/0/BtnEnterTrialFight");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    game.Run(3);
+    RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::HeroTrialLevelMain); }, 5));
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::BattlePassView));
 }
 
 } // namespace

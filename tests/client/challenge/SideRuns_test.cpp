@@ -7,6 +7,8 @@
 #include "client/features/adventure/views/LevelWndView.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/tokens/TokenController.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
 
 namespace client {
 namespace {
@@ -165,6 +167,38 @@ TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
     game.Tap("BtnGiveUp");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToEnd();
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(EndlessRunsTest, ThePauseMenuEndsARunOnlyWhenItCanNoLongerBeContinued) {
+    RogueLikeGame::MakeShows = {};
+    const auto giveUp = [&] {
+        ASSERT_TRUE(game.RunUntil([&] { return game.Find("GameMainView/pauseBtn") != nullptr; }));
+        game.Run(2);
+        game.Tap("GameMainView/pauseBtn");
+        game.Tap("PauseView/homeBtn");
+        game.Tap("MessageBoxView/btnYes");
+    };
+    OpenMode();
+    StartFromTap();
+    ASSERT_NO_FATAL_FAILURE(giveUp());
+    ASSERT_TRUE(game.RunUntil([] { return HallView::Current() != nullptr; }));
+    EXPECT_EQ(BreakPoints().Model().Bps.size(), 1u);
+
+    game.Run(2);
+    game.ReturnToHall();
+    OpenMode();
+    game.Tap("BtnResume");
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    BreakPoints().Model().ResumeCount = config::Global::Define()->ArchiveDataReadsMaxNum;
+    ASSERT_NO_FATAL_FAILURE(giveUp());
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::BattleResultView); }));
+    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView)->ContentPanel());
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); }));
+    game.Run(3);
+    EXPECT_TRUE(game.Find("ScoreBalanceView/TxtInfiniteModePassFloor"));
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

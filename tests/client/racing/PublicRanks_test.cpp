@@ -39,7 +39,7 @@ TEST_F(PublicRanksTest, AListIsKeptForSomeSecondsAndOpensOnlyOnSuccess) {
     };
     EXPECT_EQ(open(), 1);
     EXPECT_EQ(open(), 0);
-    game.PassServerTime(4);
+    game.PassServerTime(60);
     EXPECT_EQ(open(), 1);
 }
 

@@ -14,6 +14,7 @@
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
+#include "config/records/GrowthRewardDefine.h"
 #include "framework/mvc/UIID.h"
 
 namespace client {
@@ -146,9 +147,28 @@ TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(FundsTest, APermanentCardPaysForEver) {
+    game.Command("offer $player 12");
+    game.Run(5);
+    game.ReturnToHall();
+    BigMonthCardView::Show(*MonthCards::RetinueMonthCardTriggerGift());
+    EXPECT_FALSE(game.Find("BigMonthCardCommodity"));
+    game.Tap("RetinueCardCommodity/BtnBuy");
+    CloseRewards();
+    game.PassServerTime(400 * Day);
+    game.ReturnToHall();
+    BigMonthCardView::Show(*MonthCards::RetinueMonthCardTriggerGift());
+    EXPECT_FALSE(game.Find("RetinueCardCommodity/BtnBuy"));
+    EXPECT_NE(game.Text("RetinueCardCommodity/BtnGet/TxtRewardDays").find("7"), std::string::npos);
+    game.Tap("RetinueCardCommodity/BtnGet");
+    CloseRewards();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     GrowthRewardView::Show();
     const int32_t gems = Gems();
+    EXPECT_FALSE(game.Find("ListLabel/1"));
     game.Tap("List/0/RewardItem2/btnInfo"); // not bought yet
     EXPECT_EQ(game.RequestCount("GetGrowthReward"), 0);
     game.RefuseNext("GetGrowthReward");
@@ -164,18 +184,37 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     EXPECT_EQ(Gems(), gems + 20 + 100 + 80);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
-    // The last reward ends the fund.
-    GrowthRewardController& funds = GrowthRewardController::Instance();
+    // The next volume follows one that was bought. Its last reward ends the window.
     game.ReturnToHall();
-    for (int32_t grade = 0; grade < 2; grade++)
-        for (int32_t id = 2; id <= 6; id++) {
-            funds.RequestGetGrowthReward(grade, id);
-            game.Settle();
-            game.ReturnToHall();
-        }
-    EXPECT_TRUE(funds.IsAllRewarded());
+    GrowthRewardView::Show();
+    game.Tap("ListLabel/1");
+    for (const auto& reward : GrowthRewardController::Instance().AllRewards())
+        reward->IsRewarded = reward->Define.GradeID != 0 || reward->Define.ID != 11;
+    game.Tap("List/0/RewardItem1/btnInfo");
+    CloseRewards();
+    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
     GrowthRewardView::Show();
     EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
+}
+
+TEST_F(FundsTest, TheNoticeOfAGrowthFundLeadsToItAndToItsPlaceInTheHall) {
+    constexpr int32_t FundOffer = 14;
+    game.Command("offer $player 14");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardActiveView); }));
+    game.PressBack();
+    game.RefuseNext("TriggerGiftBeginTimer");
+    game.Tap("BtnCheck");
+    ASSERT_TRUE(game.IsOpen(UIID::GrowthRewardActiveView));
+    game.Tap("BtnCheck");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardView); }));
+    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardActiveView));
+    game.PressBack();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::CommodityUnlockView); }));
+    game.ReturnToHall();
+    EXPECT_TRUE(TriggerGiftController::Instance().TryGetTriggerGift(FundOffer)->IsTriggered());
+    EXPECT_TRUE(game.Find("GiftBagGrowthReward"));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {

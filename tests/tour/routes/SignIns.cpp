@@ -1,6 +1,8 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/dailysign/views/DailySignView.h"
+#include "client/features/weekendsign/views/WeekendSignView.h"
+#include "framework/time/TimeUtility.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -15,6 +17,32 @@ TOUR(SignIns, Calendars, Advanced) {
         ActivityMain::Show(*LocalActivityController::Instance().GetActivity(id));
         tour.Visit(UIID::ActivityMain, Format("sign-in {0}", id));
     }
+}
+
+// The server's clock starts on a Wednesday.
+TOUR(SignIns, Weekend, Advanced) {
+    game.PassServerTime(3 * TimeUtility::DaySeconds);
+    game.Run(2);
+    game.ReturnToHall();
+    game.Tap("BtnThemeActivityEntry/BtnActivity");
+    tour.Look(UIID::HallEntryExpandView, "on Saturday");
+    game.PressBack();
+    WeekendSignView::Show();
+    game.Settle();
+    tour.Look(UIID::WeekendSignView);
+    game.Tap("weaponChange/input1");
+    game.Tap("WeaponChangeInputView/list/0");
+    tour.Look(UIID::WeaponChangeInputView, "to give");
+    game.Tap("WeaponChangeInputView/BtnNext");
+    game.Tap("weaponChange/input2");
+    game.Tap("WeaponChangeInputView/list/0");
+    tour.Look(UIID::WeaponChangeInputView, "to get");
+    game.Tap("WeaponChangeInputView/BtnNext");
+    game.Tap("BtnChange");
+    tour.Look(UIID::WeaponChangeDialogView);
+    game.Tap("BtnConfirm");
+    tour.Visit(UIID::WeaponChangeResultView);
+    tour.Visit(UIID::WeekendSignView, "swapped");
 }
 
 } // namespace client

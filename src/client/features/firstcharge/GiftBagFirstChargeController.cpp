@@ -116,7 +116,9 @@ void GiftBagFirstChargeController::Init(const protocol::PurchaseData& record) {
         if (isRewarded) data.AccRewarded.insert(index);
     for (const auto& [type, isRewarded] : record.VideoReward)
         if (isRewarded) data.VideoRewarded.insert(protocol::VideoRewardType{type});
-    GAME_LOG_T(LogTag::FirstCharge, "首充初始化\n\t首充数据：{0}", data.ToString());
+    GAME_LOG_T(LogTag::FirstCharge, "首充初始化\n\t首充数据：{0}\n首充累充礼包领奖状态：", data.ToString());
+    for (const auto& [index, isRewarded] : record.FirstAccRewardState)
+        GAME_LOG_T(LogTag::FirstCharge, "\tgrade: {0}, state: {1}", index, isRewarded);
     if (data.IsCharged) AutoEjectManager::Instance().AddAutoEject(&data, true);
 }
 

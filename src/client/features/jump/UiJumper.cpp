@@ -8,15 +8,24 @@
 
 namespace client {
 
+namespace {
+
+// Also while the results are shown: they lead to the hall, so nothing may close them.
+bool IsInRun() {
+    return IsInBattleStage() || IsInBattleBalanceStage();
+}
+
+} // namespace
+
 bool UiJumper::IsJumpable(const config::UIJumpWnd& jumpWnd) {
-    return JumperFactory::Generate(jumpWnd).IsUnlocked(jumpWnd) && !IsInBattleStage();
+    return JumperFactory::Generate(jumpWnd).IsUnlocked(jumpWnd) && !IsInRun();
 }
 
 bool UiJumper::Jump(const config::UIJumpWnd& link) {
     const config::UIJumpWnd jumpWnd = link; // the caller's may belong to a window that closes now
     const Jumper& jumper = JumperFactory::Generate(jumpWnd);
     if (!IsJumpable(jumpWnd)) {
-        if (IsInBattleStage())
+        if (IsInRun())
             MessageBoxView::ShowTips(config::MessageType::CantUseQuickJumpInFight);
         else
             jumper.ShowLockTips(jumpWnd);

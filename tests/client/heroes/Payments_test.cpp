@@ -1,43 +1,46 @@
-// A second tap in the same moment must not pay a second time.
+// Each payment of the heroes' screens: a second tap in the same moment must not pay again, and a lost answer must not
+// leave the client with other holdings than the server's.
+#include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
-#include "client/features/bag/views/KnapsackView.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/views/EquipmentStrengthenView.h"
+#include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/heroes/views/AwakenMainView.h"
 #include "client/features/heroes/views/HeroExpFodderReturnView.h"
 #include "client/features/heroes/views/HeroExpWindows.h"
 #include "client/features/morph/views/MorphView.h"
 #include "client/features/talents/views/TalentView.h"
+#include "client/features/weapons/Weapon.h"
 #include "client/support/Client.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
+#include "network/SandboxServer.h"
 
 namespace client {
 namespace {
 
-struct DoubleTapTest : AdvancedTest {
+struct PaymentsTest : GameTest {
+    PaymentsTest() : GameTest(TestAccount::Advanced, {.replyPatience = 500}) {} // many answers are lost
     // The clock doesn't wait for the server between the taps.
-    void TapTwice(std::string_view button) {
+    void Tap(std::string_view button, int times) {
         ui::Element* target = game.Find(button);
         ASSERT_TRUE(target) << button;
         const auto point = Elements::ReachablePoint(*target);
         ASSERT_TRUE(point) << button;
-        for (int tap = 0; tap < 2; tap++)
+        for (int tap = 0; tap < times; tap++)
             for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
                 Elements::Touch(phase, *point);
                 game.Client().application.Step(1.0 / 60);
             }
-        game.Settle();
     }
-};
 
-TEST_F(DoubleTapTest, PaysOnce) {
-    const struct {
+    struct Payment {
         const char* message;
         const char* button;
         std::function<void()> open;
-    } cases[] = {
+    };
+    const std::vector<Payment> payments = {
         {"PurchaseHeroUpgradeFodder", "BtnPurchase", [] { HeroExpFodderPurchasePopupView::Show(1); }},
         {"UpgradeHero", "HeroLvFastForwardWnd/BtnYes", [] { HeroLvFastForwardWnd::Show(1); }},
         {"RecycleHeroExp", "HeroExpFodderReturnView/BtnYes", [] { HeroExpFodderReturnView::Show(1); }},
@@ -57,13 +60,43 @@ TEST_F(DoubleTapTest, PaysOnce) {
              game.Settle();
              game.Tap("BtnQuickly");
          }},
+        {"RetinueAscend", "MessageBoxView/btnYes",
+         [this] {
+             AscendMainView::Show(AscendPart::Retinue);
+             for (int pick = 0; pick < 2; pick++) {
+                 game.Tap("ListBag/0");
+                 game.Run(0.6);
+             }
+             game.Tap("BtnAscend");
+         }},
+        {"WeaponRecycle", "GeneralReturnView/BtnConfirm",
+         [] { GeneralReturnView::Show(*HeroController::Instance().GetHeroData(1)->CurEquippedWeapon()); }},
     };
-    for (const auto& one : cases) {
-        SCOPED_TRACE(one.message);
-        one.open();
+};
+
+TEST_F(PaymentsTest, ADoubleTapPaysOnce) {
+    for (const Payment& payment : payments) {
+        SCOPED_TRACE(payment.message);
+        payment.open();
         game.Settle();
-        TapTwice(one.button);
-        EXPECT_EQ(game.RequestCount(one.message), 1);
+        Tap(payment.button, 2);
+        game.Settle();
+        EXPECT_EQ(game.RequestCount(payment.message), 1);
+        game.ReturnToHall();
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PaymentsTest, ALostAnswerLeavesTheServersHoldings) {
+    for (const Payment& payment : payments) {
+        SCOPED_TRACE(payment.message);
+        payment.open();
+        game.Settle();
+        game.Server().Command("misbehave cut=1");
+        Tap(payment.button, 1);
+        ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount(payment.message) > 0; }));
+        game.Server().Command("misbehave");
+        game.Run(5);
         game.ReturnToHall();
     }
     EXPECT_EQ(game.HoldingsDifferences(), "");

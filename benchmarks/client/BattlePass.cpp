@@ -1,0 +1,22 @@
+#include "benchmarks/Bench.h"
+#include "client/features/battlepass/views/BattlePassView.h"
+#include "client/support/Client.h"
+#include "client/support/TestGame.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace {
+
+// Opening the pass with all its levels, and its first frame, without painting.
+BENCH("battlepass_open_ms", "ms") {
+    client::TestGame game(client::TestAccount::Advanced);
+    return bench::Fastest(10,
+                          [&] {
+                              client::BattlePassView::Show();
+                              game.Client().application.Step(1.0 / 60);
+                              framework::UIManager::Instance().Close(framework::UIID::BattlePassView);
+                          }) *
+           1e3;
+}
+
+} // namespace

@@ -1,0 +1,29 @@
+#include "benchmarks/Bench.h"
+#include "client/features/growthfund/views/GrowthRewardView.h"
+#include "client/features/monthcards/MonthCards.h"
+#include "client/features/monthcards/views/BigMonthCardView.h"
+#include "client/support/Client.h"
+#include "client/support/TestGame.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace {
+
+// The slowest of the windows of month cards and growth funds, and its first frame, without painting.
+BENCH("funds_open_ms", "ms") {
+    client::TestGame game(client::TestAccount::Advanced,
+                          {.commands = {"offer $player 11", "offer $player 12", "offer $player 14"}});
+    const auto open = [&](int32_t view, const std::function<void()>& show) {
+        return bench::Fastest(10, [&] {
+            show();
+            game.Client().application.Step(1.0 / 60);
+            framework::UIManager::Instance().Close(view);
+        });
+    };
+    const double cards = open(framework::UIID::BigMonthCardView,
+                              [] { client::BigMonthCardView::Show(*client::MonthCards::BigMonthCardTriggerGift()); });
+    const double funds = open(framework::UIID::GrowthRewardView, [] { client::GrowthRewardView::Show(); });
+    return std::max(cards, funds) * 1e3;
+}
+
+} // namespace

@@ -1,0 +1,67 @@
+#include "client/features/activities/collection/FodderCollectionActivityController.h"
+#include "client/features/activities/views/GeneralActivityMain.h"
+#include "client/features/items/SettlementController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "network/NetManager.h"
+#include "protocol/Request.h"
+
+namespace client {
+namespace {
+
+class FriendGiftsTest : public GameTest {
+protected:
+    FriendGiftsTest() : GameTest(TestAccount::Advanced) {
+        constexpr int64_t Neighbour = 101;
+        network::NetManager::Call<protocol::MessageID::FriendAction>(
+            {.Action = protocol::SocialAction::Social_FriendApply, .TargetId = Neighbour}, {});
+        Fetch();
+        GeneralActivityMain::Show(Module());
+        game.Settle();
+    }
+
+    static ActivityModuleFriendGiftsAndDemands& Module() {
+        return *FodderCollectionActivityController::Instance()
+                    .GetFodderCollectionDataByScheduleID(4)
+                    ->FriendGiftsAndDemandsModule;
+    }
+    void Fetch() {
+        game.Settle();
+        FodderCollectionActivityController::Instance().RequestRefreshFriendGiftsAndDemandsData(Module());
+        game.Settle();
+    }
+};
+
+TEST_F(FriendGiftsTest, WhatAPlayerAsksForIsGivenAndCollected) {
+    game.Tap("ComPlayerGiftsAndDemandItem/BtnGiftsOrDemand");
+    game.Tap("ListDemandsGoods/1");
+    ASSERT_TRUE(Module().SelfRequest);
+    EXPECT_FALSE(Module().SelfRequest->IsComplete);
+    Fetch();
+    ASSERT_TRUE(Module().SelfRequest->IsComplete);
+    game.Tap("ComPlayerGiftsAndDemandItem/BtnGiftsOrDemand");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(Module().SelfRequest);
+    EXPECT_EQ(Module().DemandTimes, 1);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FriendGiftsTest, AGiftIsPaidOnceAndOnlyIfTheFriendStillNeedsIt) {
+    ASSERT_EQ(Module().FriendRequests.size(), 1u);
+    const StuffData& goods = Module().GoodsOf(Module().FriendRequests.front());
+    const int32_t owned = SettlementController::Instance().GetNum(goods);
+    ASSERT_GT(owned, 0);
+    game.RefuseNext("GiftsDemandsGift", "GiftsDemandsHasBeenGift");
+    game.Tap("ListFriendsGiftsAndDemandsItem/0/BtnGiftsOrDemand");
+    EXPECT_EQ(SettlementController::Instance().GetNum(goods), owned);
+    game.Tap("ListFriendsGiftsAndDemandsItem/0/BtnGiftsOrDemand");
+    EXPECT_EQ(SettlementController::Instance().GetNum(goods), owned - 1);
+    EXPECT_TRUE(Module().FriendRequests.empty());
+    EXPECT_EQ(Module().GiftTimes, 1);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,128 @@
+#include "client/features/heroes/HeroController.h"
+#include "client/features/stones/SkillStoneController.h"
+#include "client/features/weapons/WeaponController.h"
+#include "client/features/weekendsign/WeekendSignController.h"
+#include "client/features/weekendsign/views/WeekendSignView.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+
+namespace client {
+namespace {
+
+// The server's clock starts on a Wednesday.
+class WeekendTest : public GameTest {
+protected:
+    WeekendTest() : GameTest(TestAccount::Advanced) {
+        game.PassServerTime(3 * TimeUtility::DaySeconds);
+        game.Run(2);
+        game.ReturnToHall();
+        Open();
+    }
+
+    static WeekendSignController& Weekend() { return WeekendSignController::Instance(); }
+    void Open() {
+        WeekendSignView::Show();
+        game.Settle();
+    }
+    void Pick(std::string_view input, int place) {
+        game.Tap(input);
+        game.Tap(Format("WeaponChangeInputView/list/{0}", place));
+        game.Tap("WeaponChangeInputView/BtnNext");
+    }
+    void Confirm(std::string_view button) {
+        game.Tap(button);
+        game.Tap("WeaponChangeDialogView/BtnConfirm");
+    }
+};
+
+TEST_F(WeekendTest, EachDaysRewardIsClaimedOnItsDay) {
+    game.Tap("ListSundayReward/0");
+    EXPECT_TRUE(game.Shows("不在领取时间"));
+    game.PressBack(); // what it would have been
+    game.Tap("ListSaturdayReward/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(Weekend().RedPointState());
+    game.ReturnToHall();
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(2);
+    EXPECT_TRUE(Weekend().RedPointState());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    Open();
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(2);
+    EXPECT_FALSE(game.IsOpen(UIID::WeekendSignView));
+    EXPECT_FALSE(Weekend().IsActive());
+}
+
+TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {
+    const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
+    const Ref<Weapon> worn = hero->CurEquippedWeapon();
+    Weekend().SetWeaponChangeWishFrom(worn);
+    const WeaponExchange::Item wished = WeaponExchange::Wishable(*worn).front();
+    Weekend().SetWeaponChangeWishTo(wished);
+    game.RefuseNext("WeaponSkillCareReplace", "WeaponSkillCareNotOpen");
+    Weekend().RequestWeaponChangeReplace();
+    game.Settle();
+    EXPECT_TRUE(game.Shows("周末过完了"));
+    EXPECT_EQ(hero->CurEquippedWeapon()->UID, worn->UID);
+
+    Weekend().RequestWeaponChangeReplace();
+    game.Settle();
+    EXPECT_TRUE(game.IsOpen(UIID::WeaponChangeResultView));
+    EXPECT_EQ(HeroController::Instance().GetFightHeroData()->CurEquippedWeapon()->ID, wished->ID);
+    EXPECT_FALSE(WeaponController::Instance().GetWeaponByUid(worn->UID));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    Open();
+    Confirm("BtnAnnul");
+    EXPECT_EQ(HeroController::Instance().GetFightHeroData()->CurEquippedWeapon()->ID, worn->ID);
+    EXPECT_GT(Weekend().WeaponChangeCDEnd(), 0);
+    game.PressBack();
+    // The next one has to wait.
+    Pick("weaponChange/input1", 0);
+    Pick("weaponChange/input2", 0);
+    game.Tap("BtnChange");
+    EXPECT_FALSE(game.Find("WeaponChangeDialogView/BtnConfirm")->IsEnabled());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(WeekendTest, AWishedItemStaysOnlyWhileItFits) {
+    const auto stones = [](config::SkillStoneType type) {
+        return SkillStoneController::Instance().GetSkillStonesByType(type);
+    };
+    const Ref<SkillStone> smash = stones(config::SkillStoneType::Smash).front();
+    Weekend().SetWeaponChangeWishFrom(smash);
+    const auto wishable = WeaponExchange::Wishable(*smash);
+    ASSERT_FALSE(wishable.empty());
+    Weekend().SetWeaponChangeWishTo(wishable.front());
+    for (const auto& other : stones(config::SkillStoneType::Smash)) {
+        if (other->ID == wishable.front()->ID) continue;
+        Weekend().SetWeaponChangeWishFrom(other);
+        ASSERT_TRUE(Weekend().Model().WeaponChangeWishTo);
+        EXPECT_EQ(WeaponExchange::LevelOf(*Weekend().Model().WeaponChangeWishTo), other->EnhanceLv);
+    }
+    Weekend().SetWeaponChangeWishFrom(stones(config::SkillStoneType::Amulet).front());
+    EXPECT_FALSE(Weekend().Model().WeaponChangeWishTo);
+}
+
+TEST_F(WeekendTest, TheBagIsFilteredAndASelectedItemStaysSelected) {
+    game.Tap("weaponChange/input1");
+    game.Tap("WeaponChangeInputView/BtnNext");
+    EXPECT_TRUE(game.IsOpen(UIID::WeaponChangeInputView)); // nothing is selected yet
+    game.Tap("BtnFilterFold/BtnFold");
+    game.Tap("ListFilterPanel/4");
+    game.Tap("WeaponChangeInputView/list/0");
+    EXPECT_FALSE(game.Find("ListFilterPanel"));
+    game.Tap("BtnFilterFold/BtnFold");
+    game.Tap("ListFilterPanel/0");
+    game.Tap("WeaponChangeInputView/BtnNext");
+    const auto* picked = dynamic_cast<const SkillStone*>(Weekend().Model().WeaponChangeWishFrom.Get());
+    ASSERT_TRUE(picked);
+    EXPECT_EQ(picked->SkillStoneType(), config::SkillStoneType::Amulet);
+}
+
+} // namespace
+} // namespace client

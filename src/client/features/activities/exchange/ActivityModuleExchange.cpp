@@ -73,11 +73,12 @@ StuffData::Stuffs ActivityModuleExchange::FirstReward() const {
     return {exchanges_.front().RewardStuffs.front()};
 }
 
+// Hunts have a window in a package of their own.
 std::string ActivityModuleExchange::GetActivityWndUrl() const {
     if (exchanges_.empty()) return {};
-    const std::string_view window = exchanges_.front().Define.WndUI;
-    const std::string url = ui::Package::ItemUrl("ActivityView", window);
-    return url.empty() ? UiFormatExtension::IconUrl(window) : url;
+    const std::string_view name = exchanges_.front().Define.WndUI;
+    const std::string url = ui::Package::ItemUrl("ActivityView", name);
+    return url.empty() ? UiFormatExtension::IconUrl(name) : url;
 }
 
 Maybe<ActivityModuleExchange::ExchangeData> ActivityModuleExchange::Find(int32_t exchangeID) {

@@ -13,6 +13,8 @@
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/idle/views/AfkEventViews.h"
+#include "client/features/idle/views/AfkMainView.h"
 #include "client/features/items/SettlementController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/TransitionView.h"
@@ -78,7 +80,7 @@ std::optional<HallNavItem> HallView::LandAfterRun() {
         UIManager::Instance().Show(UIID::CatchMonsterMainWnd);
         SendViewCmd(UICMD::BattleBackToHall, std::vector<Value>{levelID});
         break;
-    case PlayMode::AfkCombat: NotBuilt("AfkMainView.Show"); break; // no idle event; AfkEventView::Show as the callback
+    case PlayMode::AfkCombat: AfkMainView::Show(false, [] { AfkEventView::Show(); }); break;
     case PlayMode::Beat:
         NotBuilt("BeatActivityController.GetAllBeatActivityDatas"); // BeatActivityMainView for each active schedule
         break;

@@ -262,7 +262,7 @@ void BeginEvent(Account& account) {
     const int64_t now = Clock::Seconds();
     const auto& events = Tables().AfkAutoCombatEvent;
     if (events.empty()) return;
-    const config::AfkAutoCombatEventDefine& row = events[account.Count("errands of the idle") % events.Count()];
+    const config::AfkAutoCombatEventDefine& row = events[(account.Count("errands of the idle") - 1) % events.Count()];
     account.Change<AutoCombatEvent>() = {
         .Id = row.ID, .LevelId = row.EasyLevelID.Get(0), .RefreshTime = now, .RandSeed = now};
 }

@@ -9,7 +9,7 @@
 namespace client {
 
 TOUR(Idle, Main, Advanced) {
-    AfkMainView::ShowFromEntry();
+    AfkMainView::Show(true);
     game.Settle();
     tour.Look(UIID::AfkEventAnimWnd, {}, 0.5);
     game.Run(4);
@@ -27,7 +27,6 @@ TOUR(Idle, Main, Advanced) {
     game.Tap("ComHeroDispatch/ListSlot/0");
     tour.Look(UIID::AfkTeamView, "hero");
     game.Tap("ComHeroDispatch/ListSlot/1");
-    game.Tap("ComHeroDispatch/ListSlot/1");
     tour.Visit(UIID::AfkDispatchView);
 }
 
@@ -35,7 +34,7 @@ TOUR(Idle, Errand, Advanced) {
     AfkMainView::Show();
     game.Settle();
     AfkEventView::Show();
-    tour.Look(UIID::AfkEventView, "light");
+    tour.Visit(UIID::AfkEventView, "light");
     AfkEventController::Instance().UpdateData(true);
     AfkEventView::Show();
     tour.Visit(UIID::AfkEventView, "prepare");

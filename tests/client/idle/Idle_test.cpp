@@ -173,10 +173,10 @@ TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
     const auto fight = [&](std::string_view button) {
         game.Tap(button);
         ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-        for (int i = 0; i < 2000 && IsInBattleStage(); i++) {
+        runs.Play([] {
             if (IsFighting()) BeatAllMonsters();
-            game.Run(0.1);
-        }
+            return false;
+        });
         ASSERT_FALSE(IsInBattleStage()) << runs.Describe();
         LeaveScore();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
@@ -201,6 +201,7 @@ TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
     EXPECT_EQ(event()->CurrentEventState(), AfkEventData::Success);
     game.Tap("AfkEventView/BtnClose");
     EXPECT_FALSE(game.IsOpen(UIID::AfkEventView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(IdleTest, AnErrandEndsAfterTooManyFailures) {

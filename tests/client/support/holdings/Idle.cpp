@@ -11,7 +11,8 @@ HOLDINGS(Idle) {
     for (const Ref<AfkSlot>& slot : idle.GetAfkSlots())
         holdings.Add(Format("nap slot {0}", slot->Id), slot->HeroId());
     holdings.Add("accelerations left", Format("{0} free, {1}", idle.LeftFreeTimes(), idle.LeftTokenTimes()));
-    if (const auto event = AfkEventController::Instance().Data())
+    // One that is over disappears once the player has seen how it ended.
+    if (const auto event = AfkEventController::Instance().Data(); event && event->Status == AfkEventData::Running)
         holdings.Add("errand", Format("{0}, hard {1}, fights {2}, status {3}, since {4}", event->EventID, event->IsHard,
                                       event->FightCount, event->Status, event->StartHardLevelTimestamp));
 }

@@ -86,16 +86,21 @@ void ExpectSameWhenResumed(PlayedRun& run) {
     ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::Pass), Snapshot(run, BreakPointType::Pass)), "");
 }
 
-// What burns does so on a clock that isn't kept: Posy fights, without the hot-water bottle.
-LevelRun::Options WithoutFire() {
-    return {.heroes = {2, 1}, .prepare = [](RGPlayer& player) { std::erase(player.OwnCards, 4); }};
+// What burns or rings does so on a clock that isn't kept: Posy fights, without the hot-water bottle and the alarm
+// clock.
+LevelRun::Options WithoutClocks() {
+    constexpr int32_t HotWaterBottle = 4, AlarmClock = 12;
+    return {.heroes = {2, 1}, .prepare = [](RGPlayer& player) {
+                std::erase_if(player.OwnCards,
+                              [](int32_t card) { return card == HotWaterBottle || card == AlarmClock; });
+            }};
 }
 
 TEST(Resume, GoesOnFromEveryKindOfRoom) {
     UseBattleSample();
     int32_t inRifts = 0;
     for (const int32_t levelID : {2, 3, 4, 31, 61, 111, 121, 131, 141}) {
-        PlayedRun run(levelID, WithoutFire());
+        PlayedRun run(levelID, WithoutClocks());
         for (ClearRoom(run); !run.IsOver();) {
             inRifts += !run.level->room->location.IsInMainPath();
             ASSERT_NO_FATAL_FAILURE(ExpectSameWhenResumed(run));
@@ -107,7 +112,7 @@ TEST(Resume, GoesOnFromEveryKindOfRoom) {
 
 TEST(Resume, KeepsWhatAnEndlessNightHasBecome) {
     UseBattleSample();
-    LevelRun::Options options = WithoutFire();
+    LevelRun::Options options = WithoutClocks();
     options.infiniteModeID = 1;
     PlayedRun run(1, options);
     for (ClearRoom(run); run.level->room->location.Cycle < 4;) ASSERT_NO_FATAL_FAILURE(ExpectSameWhenResumed(run));

@@ -169,13 +169,11 @@ bool Campaign::FollowTutorial() {
 
 void Campaign::StartNextLevel() {
     Tell("go to the next level without being told");
-    if (HallView::Current()->CurItem() != HallNavItem::Adventure) {
-        game_.Tap("BtnAdventure");
-        game_.Run(1);
-    }
+    if (HallView::Current()->CurItem() != HallNavItem::Adventure) return game_.Tap("BtnAdventure"); // may open shows
     game_.Tap("btnExplore");
     game_.Tap(Format("ListLevelItems/{0}", PassedLevels() % 2));
     game_.Tap("LevelWndView/BtnFight1_1");
+    if (game_.Find("PopupDispatcher/BtnYes")) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
 }
 

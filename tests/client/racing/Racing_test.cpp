@@ -66,13 +66,26 @@ TEST_F(RacingTest, ARefusedRewardStaysClaimable) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The server adds half as much, and the client takes its word.
+TEST_F(RacingTest, AWeekendRaisesTheRewardsOfTheDay) {
+    game.PassServerTime(3 * 86400);
+    Prepare({"score $player 2 1200"});
+    Open("ComRacing");
+    const int32_t before = TokenController::Instance().GetToken(config::Token::Gold);
+    game.Tap("ProgressInfo/task1"); // 200 gold
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), before + 300);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
     struct Mode {
         config::PlayMode mode;
         std::string_view entry;
     };
     Prepare({"pass $player 101 111", "score $player 2 800", "score $player 3 700"});
-    for (const auto& [mode, entry] : {Mode{config::PlayMode::Racing, "ComRacing"}, {config::PlayMode::BossRush, "ComBossRush"}}) {
+    for (const auto& [mode, entry] :
+         {Mode{config::PlayMode::Racing, "ComRacing"}, {config::PlayMode::BossRush, "ComBossRush"}}) {
         const BaseRacingController& controller = *BaseRacingController::Find(mode);
         ASSERT_EQ(controller.FreeMopUpRemaining(), 1);
         Open(entry);
@@ -93,6 +106,23 @@ TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
         game.ReturnToHall();
     }
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The first challenge of level 112 opens at level 28, the next at 33.
+TEST_F(RacingTest, AChallengeThatIsNotOpenTellsWhatIsMissing) {
+    Prepare({"pass $player 111 112"});
+    Open("ComBossRush");
+    game.Tap("btnNext");
+    const auto chosen = [] { return BossRushController::Instance().GetChallengeItemData(112).Level; };
+    game.Tap("ListLevelItems/1/BtnAdd");
+    EXPECT_EQ(chosen(), 1);
+    EXPECT_FALSE(game.Find("ListLevelItems/1/ListBtn/1")) << "it was won without a challenge";
+    game.Tap("ListLevelItems/1/BtnAdd");
+    EXPECT_EQ(chosen(), 1);
+    EXPECT_TRUE(game.Shows("33"));
+    game.Tap("ListLevelItems/1/BtnReduce");
+    EXPECT_EQ(chosen(), 0);
+    EXPECT_TRUE(game.Find("ListLevelItems/1/ListBtn/1"));
 }
 
 TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {

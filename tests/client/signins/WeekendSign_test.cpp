@@ -108,5 +108,21 @@ TEST_F(WeekendTest, AWishedItemStaysOnlyWhileItFits) {
     EXPECT_FALSE(Weekend().Model().WeaponChangeWishTo);
 }
 
+TEST_F(WeekendTest, TheBagIsFilteredAndASelectedItemStaysSelected) {
+    game.Tap("weaponChange/input1");
+    game.Tap("WeaponChangeInputView/BtnNext");
+    EXPECT_TRUE(game.IsOpen(UIID::WeaponChangeInputView)); // nothing is selected yet
+    game.Tap("BtnFilterFold/BtnFold");
+    game.Tap("ListFilterPanel/4");
+    game.Tap("WeaponChangeInputView/list/0");
+    EXPECT_FALSE(game.Find("ListFilterPanel"));
+    game.Tap("BtnFilterFold/BtnFold");
+    game.Tap("ListFilterPanel/0");
+    game.Tap("WeaponChangeInputView/BtnNext");
+    const auto* picked = dynamic_cast<const SkillStone*>(Weekend().Model().WeaponChangeWishFrom.Get());
+    ASSERT_TRUE(picked);
+    EXPECT_EQ(picked->SkillStoneType(), config::SkillStoneType::Amulet);
+}
+
 } // namespace
 } // namespace client

@@ -21,11 +21,25 @@ TOUR(Racing, Race, Advanced, .commands = {"pass $player 101"}) {
     tour.Visit(UIID::RacingMaxRewardWnd);
 }
 
+TOUR(Racing, Weekend, Advanced) { // when promotions raise the rewards
+    game.PassServerTime(3 * 86400);
+    game.ReturnToHall();
+    UIManager::Instance().Show(UIID::RacingMainView);
+    tour.Visit(UIID::RacingMainView, "weekend");
+}
+
 TOUR(Racing, Locked, Beginner) {
     UIManager::Instance().Show(UIID::RacingMainView);
     tour.Visit(UIID::RacingMainView, "first-locked");
     UIManager::Instance().Show(UIID::BossRushMainView);
     tour.Visit(UIID::BossRushMainView, "locked");
+}
+
+TOUR(Racing, NoChallenge, Beginner, .commands = {"pass $player 111 112"}) {
+    UIManager::Instance().Show(UIID::BossRushMainView);
+    tour.Look(UIID::BossRushMainView, "no-challenge");
+    game.Tap("btnNext");
+    tour.Visit(UIID::BossRushMainView, "no-challenge-yet");
 }
 
 TOUR(Racing, BossRush, Advanced, .commands = {"pass $player 111"}) {
@@ -40,6 +54,10 @@ TOUR(Racing, BossRush, Advanced, .commands = {"pass $player 111"}) {
     BossRushController::Instance().UpdateTaskProcess(1300);
     game.Tap("BtnMaxRewardEntry");
     tour.Visit(UIID::BossRushMaxRewardWnd);
+    game.Tap("btnPrev");
+    game.Run(1);
+    game.Tap("BtnMopup");
+    tour.Visit(UIID::MopUpView, "free");
 }
 
 TOUR(Racing, Ranks, Advanced) {

@@ -1,8 +1,8 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/dailysign/views/DailySignView.h"
-#include "framework/time/TimeUtility.h"
 #include "client/features/weekendsign/views/WeekendSignView.h"
+#include "framework/time/TimeUtility.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -24,6 +24,9 @@ TOUR(SignIns, Weekend, Advanced) {
     game.PassServerTime(3 * TimeUtility::DaySeconds);
     game.Run(2);
     game.ReturnToHall();
+    game.Tap("BtnThemeActivityEntry/BtnActivity");
+    tour.Look(UIID::HallEntryExpandView, "on Saturday");
+    game.PressBack();
     WeekendSignView::Show();
     game.Settle();
     tour.Look(UIID::WeekendSignView);

@@ -27,6 +27,11 @@ bool ActivityCumulativeRewardComponent::HasCanReward() const {
     return false;
 }
 
+void ActivityCumulativeRewardComponent::SetRewarded(const OrderedMap<int32_t, bool>& claimed) {
+    for (size_t i = 0; i < NeedValue.size(); i++)
+        if (const bool* flag = claimed.Find(NeedValue[i])) Rewarded[i] = *flag;
+}
+
 Maybe<const config::ActivityCumulativeRewardDefine> ActivityCumulativeRewardComponent::GetDefineByCumulativeCount(
     int32_t count) const {
     if (std::ranges::count(NeedValue, count) == 0) return nullptr;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Delegate.h"
+#include "base/OrderedMap.h"
 #include "client/features/activities/ActivityComponent.h"
 
 #include <vector>
@@ -24,6 +25,8 @@ public:
 
     ActivityComponentEnum TypeEnum() const final { return ActivityComponentEnum::CumulativeReward; }
     bool HasCanReward() const;
+    // Takes the server's flags, by threshold. Thresholds that the track doesn't have are ignored.
+    void SetRewarded(const OrderedMap<int32_t, bool>& claimed);
     Maybe<const config::ActivityCumulativeRewardDefine> GetDefineByCumulativeCount(int32_t count) const;
     Maybe<const config::ActivityCumulativeRewardDefine> GetDefineByCumulativeIndex(int32_t index) const;
     // Claims, grants and shows the reward of a step. `onReward` runs only on success.

@@ -1,9 +1,11 @@
 #include "client/features/activities/ActivityScheduleController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleModel.h"
+#include "client/features/activities/draws/ActivityModuleDraw.h"
+#include "client/features/activities/exchange/ActivityModuleExchange.h"
+#include "client/features/activities/quests/ActivityModuleQuest.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -128,22 +130,20 @@ void ActivityScheduleController::DispatchActivity(const protocol::ActivityGlobal
     AnnounceActivityUpdate();
 }
 
-Maybe<ActivityModuleBase> ActivityScheduleController::FindModule(int32_t scheduleID,
-                                                                 config::ActivityModule type) const {
+template <class Module>
+Maybe<Module> ActivityScheduleController::FindModule(int32_t scheduleID) const {
     const Maybe<ScheduleActivityData> activity = GetScheduleActivityDataByScheduleID(scheduleID);
-    return activity ? activity->GetActivityModuleByType(type) : nullptr;
+    return activity ? activity->GetActivityModule<Module>() : nullptr;
 }
 
 void ActivityScheduleController::InitByActivityData(const protocol::InitGameActivityDataS2C& data) {
     for (const protocol::DrawData& record : data.ActivityDraw.OrEmpty().Data)
-        if (FindModule(record.ActivityId, config::ActivityModule::RewardDraw))
-            NotBuilt("ActivityModuleDraw.RefreshDrawData"); // record
+        if (const auto draw = FindModule<ActivityModuleDraw>(record.ActivityId)) draw->RefreshDrawData(record);
     for (const protocol::ExchangeData& record : data.ActivityExchange.OrEmpty().Data)
-        if (FindModule(record.ActivityId, config::ActivityModule::Exchange))
-            NotBuilt("ActivityModuleExchange.RefreshExchangeCount"); // record
+        if (const auto exchange = FindModule<ActivityModuleExchange>(record.ActivityId))
+            exchange->RefreshExchangeCount(record);
     for (const protocol::ActivityQuestData& record : data.Quest.OrEmpty().Data)
-        if (FindModule(record.ActivityId, config::ActivityModule::Quest))
-            NotBuilt("ActivityModuleQuest.RefreshQuestData"); // record
+        if (const auto quests = FindModule<ActivityModuleQuest>(record.ActivityId)) quests->RefreshQuestData(record);
     if (data.BattlePassData) RunSteps({"BattlePassController.RefreshByBattlePassActivityData"}, *data.BattlePassData);
 }
 

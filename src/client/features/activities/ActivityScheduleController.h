@@ -76,7 +76,8 @@ private:
     void OnModuleInitialize() override;
     void OnModuleUninitialize() override;
     void DispatchActivity(const protocol::ActivityGlobalData& record, bool isNew);
-    Maybe<ActivityModuleBase> FindModule(int32_t scheduleID, config::ActivityModule type) const;
+    template <class Module>
+    Maybe<Module> FindModule(int32_t scheduleID) const;
 
     Ref<ActivityScheduleModel> model_;
     std::map<config::ActivityUIType, ComposeHandler> composeHandlers_;

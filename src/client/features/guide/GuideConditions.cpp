@@ -171,9 +171,12 @@ bool Question::Compare(int64_t left, int64_t right) const {
 }
 
 bool Question::IsViewShown() const {
-    if (const int32_t viewID = UIID::GetID(c_.ConditionParam1); viewID != -1)
-        return Fact(UIManager::Instance().UIIsShowingByID(viewID));
-    return Fact(IsPublished<std::string>(GuideConditionType::UIShow, std::string(c_.ConditionParam1)));
+    const bool isPublished = IsPublished<std::string>(GuideConditionType::UIShow, std::string(c_.ConditionParam1));
+    const int32_t viewID = UIID::GetID(c_.ConditionParam1);
+    if (viewID == -1) return Fact(isPublished);
+    // The shop is a window and a page of the hall.
+    const UIBase* top = UIManager::Instance().PeekUI();
+    return Fact(UIManager::Instance().UIIsShowingByID(viewID) || (isPublished && top && top->ID == UIID::HallView));
 }
 
 // The parameter is "Package/Component" or "Package/Component/Widget".

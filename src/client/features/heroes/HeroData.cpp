@@ -89,7 +89,7 @@ std::string HeroData::Describe() const {
 
 std::string HeroData::Icon(IconType iconType) const {
     const Maybe<HeroSkin> skin = CurrentSkin();
-    return ItemUtility::GetHeroIconURL(skin ? skin->Icon(iconType) : "");
+    return skin ? skin->Icon(iconType) : ItemUtility::GetHeroIconURL("");
 }
 
 // --- level

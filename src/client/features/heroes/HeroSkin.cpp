@@ -1,6 +1,7 @@
 #include "client/features/heroes/HeroSkin.h"
 
 #include "client/features/collection/BrochureController.h"
+#include "client/features/items/ItemUtility.h"
 #include "config/DataTableManager.h"
 #include "config/records/AffixesDefine.h"
 #include "config/records/HeroSkinDefine.h"
@@ -47,7 +48,7 @@ config::Quality HeroSkin::Quality() const {
 }
 
 std::string HeroSkin::Icon(IconType iconType) const {
-    return std::string(iconType == IconType::MiniIcon ? Define()->Icon : Define()->MediumIcon);
+    return ItemUtility::GetHeroIconURL(iconType == IconType::MiniIcon ? Define()->Icon : Define()->MediumIcon);
 }
 
 std::vector<config::UIJumpWnd> HeroSkin::UIJumpWnds() const {

@@ -129,6 +129,10 @@ bool ShopModule::AnyCanPurchaseNeedNotice() const {
            });
 }
 
+void ShopModule::RefreshNotice() const {
+    ShowRedeemDot(AnyCanPurchaseNeedNotice());
+}
+
 void ShopModule::SaveMutes() const {
     Archive::SaveObject(mutedUntil_, MuteTable, MuteLabel, ArchiveType::Player, true);
 }

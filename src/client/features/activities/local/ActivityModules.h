@@ -82,6 +82,8 @@ public:
     bool IsPurchaseNotice(int32_t commodityID) const { return !mutedUntil_.Contains(commodityID); }
     void SetPurchaseNotice(int32_t commodityID, bool notice);
     bool AnyCanPurchaseNeedNotice() const;
+    // Sets the red dot after a purchase.
+    void RefreshNotice() const;
 
 private:
     void SaveMutes() const;

@@ -8,6 +8,8 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 
+#include <algorithm>
+
 namespace client {
 
 namespace {
@@ -30,7 +32,7 @@ void ExchangeRow::Fill(ui::Component& row) const {
     const auto costs = [this](ui::List& list) { ActivityRefreshHelper::FillCosts(list, Costs); };
     const auto count = [this](ui::TextField& text) {
         text.SetVisible(MaxTimes > 0);
-        UiToolkitExtension::RefreshValues(&text, {{"cur", Times}, {"max", MaxTimes}});
+        UiToolkitExtension::RefreshValues(&text, {{"cur", std::max(0, MaxTimes - Times)}, {"max", MaxTimes}});
     };
     const auto badge = [this](ui::Component& value) {
         value.SetVisible(SuperValue > 0);
@@ -51,7 +53,11 @@ void ExchangeRow::Fill(ui::Component& row) const {
         hasButton = true;
         const bool isReady = !IsUsedUp() && SettlementController::Instance().IsEnough(Costs);
         TrySelectPage(opener, "CtrlState", isReady ? Ready : IsUsedUp() ? Empty : Closed);
-        FillChildren(opener, {{"num", [this](ui::TextField& text) {
+        FillChildren(opener, {{"Icon",
+                               [this](ui::Loader& icon) {
+                                   if (!Rewards.empty()) icon.SetUrl(Rewards.front()->Icon(IconType::MediumIcon));
+                               }},
+                              {"num", [this](ui::TextField& text) {
                                    UiToolkitExtension::RefreshValues(&text, {{"num", Times}, {"max", MaxTimes}});
                                }}});
         opener.OnClick().Set([data = *this] { data.Open(); });

@@ -2,7 +2,7 @@
 // with some of these children:
 //
 //   rewards: ListExchangeReward, ListRewardSlot     costs: ListConsume, ListConsumeSlot (each entry a cost cell)
-//   TxtExchange, TxtNum: {cur} and {max}            SuperValuable: its value in percent
+//   TxtExchange, TxtNum: {cur} are left of {max}    SuperValuable: its value in percent
 //   BtnExchange, Box: makes the exchange; without them the row does
 //   ListFodderIcon: the costs as reward cells, with the amounts that the player holds
 #pragma once

@@ -1,7 +1,7 @@
 #include "client/features/activities/views/TimeDecorator.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/activities/ScheduleActivityBase.h"
+#include "client/features/activities/quests/ActivityModuleQuest.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/enums/RefreshType.h"
@@ -16,8 +16,9 @@ namespace {
 
 enum ActivityEndPage { ActivityRunning, ActivityJustEnded, ActivityOver };
 
-config::RefreshType NextRefreshOf([[maybe_unused]] const ActivityModuleBase& module) {
-    return NotBuilt("ActivityModuleQuest.NextClosestRefreshType"); // None for a module of another class
+config::RefreshType NextRefreshOf(const ActivityModuleBase& module) {
+    const auto* quests = dynamic_cast<const ActivityModuleQuest*>(&module);
+    return quests ? quests->NextClosestRefreshType() : config::RefreshType::None;
 }
 
 } // namespace

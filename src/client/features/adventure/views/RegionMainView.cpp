@@ -12,6 +12,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/popups/ItemListPopups.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/ranks/PublicRankHelper.h"
 #include "client/features/ranks/views/PublicRankView.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/FillList.h"
@@ -22,7 +23,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
 #include "config/records/LevelDefine.h"
-#include "config/records/PublicRankDataDefine.h"
 #include "config/records/QuestDefine.h"
 #include "config/records/RegionDefine.h"
 #include "config/records/RegionDifficultyDefine.h"
@@ -199,9 +199,8 @@ void RegionMainView::RefreshPassLevelReward() {
 }
 
 void RegionMainView::RfsRankEntry() {
-    const auto rank = config::DataTableManager::Instance().ConfigData()->GetPublicRankDataByType(
-        config::PublicRankType::LevelProgress);
-    main_->m_CtrlShowRankEntry->SetSelectedIndex(rank && LockGate::Of(*rank).IsOpen());
+    main_->m_CtrlShowRankEntry->SetSelectedIndex(
+        PublicRankHelper::IsPublicRankTypeUnlocked(config::PublicRankType::LevelProgress));
 }
 
 void RegionMainView::RefreshRegionDes() {

@@ -89,6 +89,7 @@ void HallView::OnBind(ui::Component& pane) {
     main_->m_BtnMail->OnClick().Set([] { UIManager::Instance().Show(UIID::MailMainView); });
     main_->m_BtnTerritoryEntry->OnClick().Set([] { UIManager::Instance().Show(UIID::TerritoryView); });
     territoryDot_ = BindRedDot(RPath::HallBtnTerritory, main_->m_BtnTerritoryEntry->m_ctrlRedPoint);
+    festivalShopDot_ = BindRedDot(RPath::FestivalShop, main_->m_BtnFestivalShop->m_CtrlRedPoint);
 
     GetTopBar()->Init(true);
     RecoverTopBar();

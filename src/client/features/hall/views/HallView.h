@@ -121,6 +121,7 @@ private:
     std::unique_ptr<EntryList> leftEntries_;
     std::unique_ptr<EntryList> rightEntries_;
     Subscription territoryDot_;
+    Subscription festivalShopDot_;
     Subscription resumeCheck_;
     FrameBatch refreshUnlockables_{[this] { RefreshUnlockables(); }};
 

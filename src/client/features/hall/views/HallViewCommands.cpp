@@ -1,8 +1,10 @@
 // The hall's view commands and model events, and the entries that they refresh.
-#include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/features/battlepass/BattlePassController.h"
 #include "client/features/battlepass/views/BattlePassView.h"
+#include "client/features/activities/views/ThemeActivityEntry.h"
+#include "client/features/festivalshop/FestivalShopController.h"
+#include "client/features/festivalshop/views/FestivalShopView.h"
 #include "client/features/hall/views/EntryList.h"
 #include "client/features/hall/views/HallNavBar.h"
 #include "client/features/hall/views/HallPages.h"
@@ -119,8 +121,11 @@ void HallView::RefreshBtnTerritory() {
 }
 
 void HallView::RefreshBtnFestivalShop() {
-    const bool hasShops = NotBuilt("FestivalShopController.GetAllFestivalShopData"); // also refresh the entry with them
-    main_->m_CtrlShowFestivalShop->SetSelectedIndex(hasShops);
+    std::vector<ui::Hall::UI_BtnFestivalShopEntry::Shop> shops;
+    for (const Ref<FestivalShopData>& data : FestivalShopController::Instance().GetAllFestivalShopData())
+        shops.push_back({data->FestivalShopModule, [data] { FestivalShopView::Show(*data); }});
+    main_->m_CtrlShowFestivalShop->SetSelectedIndex(!shops.empty());
+    main_->m_BtnFestivalShop->Refresh(std::move(shops));
 }
 
 void HallView::RefreshBtnBattlePass() {

@@ -3,6 +3,8 @@
 #include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/debug/LogTag.h"
+#include "client/features/activities/concert/BeatActivityController.h"
+#include "client/features/activities/concert/BeatActivityMainView.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/adventure/LevelData.h"
@@ -82,7 +84,8 @@ std::optional<HallNavItem> HallView::LandAfterRun() {
         break;
     case PlayMode::AfkCombat: AfkMainView::Show(false, [] { AfkEventView::Show(); }); break;
     case PlayMode::Beat:
-        NotBuilt("BeatActivityController.GetAllBeatActivityDatas"); // BeatActivityMainView for each active schedule
+        for (const auto& [id, concert] : BeatActivityController::Instance().GetAllBeatActivityDatas())
+            if (concert->ScheduleData->IsActive()) BeatActivityMainView::Show(id);
         break;
     default: break;
     }

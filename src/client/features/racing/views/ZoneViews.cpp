@@ -9,10 +9,10 @@
 #include "client/features/jump/UiJumper.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
+#include "client/features/ranks/PublicRankHelper.h"
 #include "client/features/ranks/views/PublicRankView.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/topbar/views/TopBarCom.h"
-#include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -22,7 +22,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
-#include "config/records/PublicRankDataDefine.h"
 #include "config/records/RacingGradeDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -100,8 +99,8 @@ void ZoneMainView<Zone>::OnShow() {
     main_->m_ctrlGuideGo->SetSelectedIndex(0);
     main_->m_ChallengeInfo->SetVisible(false);
     if constexpr (IsBossRush<Zone>) main_->m_ModeInfo->SetVisible(false);
-    Shown().Add(
-        EventDispatcher::Listen(EventDef::PublicRankTypeUnlock, [this](config::PublicRankType) { RefreshRankEntry(); }));
+    Shown().Add(EventDispatcher::Listen(EventDef::PublicRankTypeUnlock,
+                                        [this](config::PublicRankType) { RefreshRankEntry(); }));
     Refresh();
     RefreshRankEntry();
 }
@@ -129,7 +128,6 @@ void ZoneMainView<Zone>::OnCmd(const ViewCmd& cmd) {
     } else if (cmd.Cmd == UICMD::RacingTaskStatusChange) {
         RefreshMaxRewardEntry();
         RefreshLevelItems();
-        LocateDefaultPage();
         main_->m_ProgressInfo->Refresh();
         RefreshButtons();
     } else if (cmd.Cmd == UICMD::RacingGradeGetReward) {
@@ -147,7 +145,6 @@ void ZoneMainView<Zone>::OnCmd(const ViewCmd& cmd) {
 template <class Zone>
 void ZoneMainView<Zone>::Refresh() {
     RefreshLevelItems();
-    LocateDefaultPage();
     RefreshMaxRewardEntry();
     main_->m_ProgressInfo->Refresh();
     RefreshButtons();
@@ -187,6 +184,7 @@ void ZoneMainView<Zone>::RefreshLevelItems() {
             });
     };
     FillList<Item>(main_->m_ListLevelItems, levels, fill, {.url = Item::URL});
+    LocateDefaultPage();
 }
 
 template <class Zone>
@@ -235,8 +233,8 @@ void ZoneMainView<Zone>::RefreshMaxRewardEntry() {
 
 template <class Zone>
 void ZoneMainView<Zone>::RefreshRankEntry() {
-    const auto rank = battle::ConfigData().GetPublicRankDataByType(RaceOf<Zone>().Traits().RankType);
-    main_->m_CtrlShowRankEntry->SetSelectedIndex(rank && LockGate::Of(*rank).IsOpen());
+    main_->m_CtrlShowRankEntry->SetSelectedIndex(
+        PublicRankHelper::IsPublicRankTypeUnlocked(RaceOf<Zone>().Traits().RankType));
 }
 
 template <class Zone>
@@ -278,7 +276,8 @@ void ZoneMainView<Zone>::ShowTip(ui::Component* tip, ui::TextField* title, const
     title->SetText(text);
     tip->SetVisible(true);
     const auto top = button.LocalTo(main_, {button.Width() / 2, 0});
-    const float x = std::clamp(top.x - tip->Width() / 2, Margin, std::max(Margin, main_->Width() - tip->Width() - Margin));
+    const float x =
+        std::clamp(top.x - tip->Width() / 2, Margin, std::max(Margin, main_->Width() - tip->Width() - Margin));
     tip->SetXY(x, top.y - tip->Height());
 }
 

@@ -1,0 +1,163 @@
+#include "client/features/festivalshop/FestivalShopController.h"
+
+#include "base/Text.h"
+#include "battle/config/ConfigData.h"
+#include "client/archive/DailyMark.h"
+#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/festivalshop/views/FestivalShopView.h"
+#include "client/features/reddots/RedPointController.h"
+#include "client/features/shop/ShopController.h"
+#include "client/features/unlocks/UnlockManager.h"
+#include "client/services/NamedSteps.h"
+#include "config/records/ActivityScheduleDefine.h"
+#include "config/records/FestivalShopDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/reddot/RPath.h"
+#include "framework/time/TimeEventController.h"
+#include "framework/time/TimeUtility.h"
+#include "platform/ui/Package.h"
+
+#include <algorithm>
+
+namespace client {
+
+MODEL(FestivalShopModel)
+CONTROLLER(FestivalShopController)
+ACTIVITY_MODULE(FestivalShop, ActivityModuleFestivalShop)
+
+NAMED_STEP(FestivalShopController, RegisterActivityHandle) {
+    ActivityScheduleController::Instance().RegisterFocusModuleScheduleActivityController(
+        config::ActivityModule::FestivalShop,
+        Bind<&FestivalShopController::OnAddScheduleModule>(&FestivalShopController::Instance()));
+}
+
+namespace {
+
+constexpr std::string_view ArchiveTable = "FestivalShop";
+
+const config::FestivalShopDefine& DefineOf(int32_t moduleID) {
+    static const config::FestivalShopDefine unknown; // has no shops
+    const auto define = battle::ConfigData().GetFestivalShopByID(moduleID);
+    return define ? *define : unknown;
+}
+
+} // namespace
+
+// --- the module
+
+ActivityModuleFestivalShop::ActivityModuleFestivalShop(int32_t moduleID, ScheduleActivityData& schedule,
+                                                       const config::RelativeOpenDateInfo& dateInfo)
+    : ActivityModuleBase(config::ActivityModule::FestivalShop, moduleID, schedule, dateInfo),
+      Define(DefineOf(moduleID)) {}
+
+std::vector<Ref<ShopData>> ActivityModuleFestivalShop::Shops() const {
+    std::vector<Ref<ShopData>> shops;
+    for (const int32_t id : Define.ShopID)
+        if (const auto shop = ShopController::Instance().GetShop(id)) shops.emplace_back(shop);
+    return shops;
+}
+
+// It opens as soon as it is unlocked.
+bool ActivityModuleFestivalShop::IsActive() const {
+    return EndTimestamp() == 0 || (IsUnlock() && TimeUtility::GetGameTime() < EndTimestamp());
+}
+
+std::string ActivityModuleFestivalShop::GetActivityWndUrl() const {
+    return ui::Package::ItemUrl("FestivalShop", Define.WndUI);
+}
+
+// --- the shops
+
+void FestivalShopModel::ArchiveFields(ArchiveWalk& walk) {
+    walk.Object(FestivalShopPopupTimeDic, "FestivalShopPopupTimeDic", ArchiveTable, ArchiveType::Player);
+}
+
+void FestivalShopController::OnModuleInitialize() {
+    model_ = GetModel<FestivalShopModel>();
+    const auto refresh = [this] { RefreshEntryRedPoint(); };
+    session_.Add(EventDispatcher::Listen(EventDef::PurchasedCommodity, [refresh](Commodity*) { refresh(); }));
+    session_.Add(EventDispatcher::Listen(EventDef::AdCommodityArrivalRefreshTime, refresh));
+}
+
+void FestivalShopController::OnModuleUninitialize() {
+    session_.End();
+    changes_.clear();
+}
+
+void FestivalShopController::OnAddScheduleModule(ScheduleActivityData& schedule, ActivityModuleBase& module) {
+    auto* const shop = dynamic_cast<ActivityModuleFestivalShop*>(&module);
+    if (!shop) return;
+    model_->FestivalShops[shop->ModuleID] = Make<FestivalShopData>(&schedule, shop);
+
+    std::vector<Subscription>& changes = changes_[shop->ModuleID];
+    changes.clear();
+    if (shop->BeginTimestamp > TimeUtility::GetGameTime())
+        changes.push_back(
+            TimeEventController::At(shop->BeginTimestamp, Bind<&FestivalShopController::RefreshEntry>(this)));
+    if (shop->EndTimestamp() > TimeUtility::GetGameTime())
+        changes.push_back(TimeEventController::At(shop->EndTimestamp(), Bind(this, [this] {
+                                                      RefreshEntry();
+                                                      SendCmd(UICMD::FestivalShopAborted);
+                                                  })));
+    const config::ActivityScheduleDefine& define = schedule.ScheduleDefine;
+    const UnlockCallback onUnlock{Format("FestivalShopController.RefreshEntry{0}", shop->ModuleID),
+                                  Bind<&FestivalShopController::RefreshEntry>(this)};
+    UnlockManager::Instance().IsUnlocked(define.ActivityShowCondition, define.ActivityShowConditionOperation, onUnlock,
+                                         false);
+    RefreshEntry();
+}
+
+Ref<FestivalShopData> FestivalShopController::GetFestivalShopDataByID(int32_t id) const {
+    const auto found = model_->FestivalShops.find(id);
+    return found == model_->FestivalShops.end() ? nullptr : found->second;
+}
+
+std::vector<Ref<FestivalShopData>> FestivalShopController::GetAllFestivalShopData() const {
+    std::vector<Ref<FestivalShopData>> open;
+    for (const auto& [id, shop] : model_->FestivalShops)
+        if (shop->IsActive()) open.push_back(shop);
+    return open;
+}
+
+// --- the hall's entry
+
+bool FestivalShopController::HasGift(const Commodity& commodity) {
+    const bool isAdvert = commodity.IsAdIncentives(0) && !commodity.InAdvertisingCD();
+    return commodity.IsShowUnlocked() && (isAdvert || commodity.IsFree()) && commodity.RemainingStock() > 0;
+}
+
+void FestivalShopController::RefreshEntryRedPoint() {
+    bool hasGift = false;
+    for (const auto& [id, data] : model_->FestivalShops)
+        if (data->FestivalShopModule->IsActive())
+            for (const Ref<ShopData>& shop : data->FestivalShopModule->Shops())
+                hasGift |= shop->IsUnlocked() && std::ranges::any_of(shop->Commodities, [](const auto& commodity) {
+                               return HasGift(*commodity);
+                           });
+    RedPointController::Instance().Active(RPath::FestivalShop, hasGift);
+}
+
+void FestivalShopController::RefreshEntry() {
+    RefreshEntryRedPoint();
+    SendCmd(UICMD::RefreshHallViewFestivalShopEntry);
+}
+
+// --- opening by itself
+
+std::vector<int32_t> FestivalShopController::GetPlayable() const {
+    std::vector<int32_t> ids;
+    for (const auto& [id, shop] : model_->FestivalShops)
+        if (shop->FestivalShopModule->IsActive() && IsDueToday(model_->FestivalShopPopupTimeDic, id)) ids.push_back(id);
+    return ids;
+}
+
+void FestivalShopController::ShowPopup(int32_t id, ShowEnd end) {
+    model_->FestivalShopPopupTimeDic[id] = LogicDay::Now();
+    Archive::SaveObject(model_->FestivalShopPopupTimeDic, ArchiveTable, "FestivalShopPopupTimeDic",
+                        ArchiveType::Player);
+    FestivalShopView::Show(*GetFestivalShopDataByID(id), [end] { end(); });
+}
+
+} // namespace client

@@ -1,0 +1,164 @@
+#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/draws/ActivityModuleDraw.h"
+#include "client/features/activities/draws/LocalActivityController_Draw.h"
+#include "client/features/activities/draws/Roulette.h"
+#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/views/ActivityMain.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+
+#include <algorithm>
+
+namespace client {
+namespace {
+
+using config::Token;
+
+class DrawsTest : public GameTest {
+protected:
+    DrawsTest() : GameTest(TestAccount::Advanced) {}
+
+    static ActivityModuleDraw& DrawOf(int32_t schedule) {
+        return *ActivityScheduleController::Instance()
+                    .GetScheduleActivityDataByScheduleID(schedule)
+                    ->GetActivityModule<ActivityModuleDraw>();
+    }
+    static int64_t Turned(int32_t schedule) {
+        return std::ranges::count(DrawOf(schedule).BingoRewardStuffs(), true, &ActivityModuleDraw::DrawData::Rewarded);
+    }
+    int32_t Lanterns() { return FodderController::Instance().GetCount(201); }
+    // Closes reward windows until the festival is in front again.
+    void CloseRewards() {
+        while (game.IsOpen(UIID::GeneralRewardView)) {
+            game.PressBack();
+            game.Run(1);
+        }
+    }
+};
+
+TEST_F(DrawsTest, ABoardTurnsTheCardsThatTheServerPicks) {
+    game.PassServerTime(TimeUtility::DaySeconds);
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/3");
+    game.Tap("DrawSlotList/4");
+    EXPECT_EQ(Turned(1), 0); // the player doesn't choose
+
+    const int32_t before = Lanterns();
+    game.RefuseNext("ReqDrawBingoCard");
+    game.Tap("FestivalActivityMain/BtnDraw");
+    game.ReturnToHall();
+    EXPECT_EQ(Turned(1), 0);
+    EXPECT_EQ(Lanterns(), before);
+
+    // Seven cards of nine complete a line at the latest. After two lines the board starts over, once the player agrees.
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/3");
+    for (int draws = 1; !DrawOf(1).WillReset(); draws++) {
+        game.Tap("FestivalActivityMain/BtnDraw");
+        game.Run(2);
+        CloseRewards();
+        ASSERT_EQ(Turned(1), draws);
+    }
+    game.Tap("FestivalActivityMain/BtnDraw");
+    ASSERT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    game.Tap("MessageBoxView/btnYes");
+    game.Run(2);
+    EXPECT_EQ(Turned(1), 1);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(Turned(1), 1);
+}
+
+TEST_F(DrawsTest, ThePlayerTurnsCardsAndClaimsTheLines) {
+    FestivalActivityMain::Show(7);
+    for (const char* card : {"DrawSlotList/1", "DrawSlotList/0", "DrawSlotList/0"}) {
+        game.Tap(card);
+        game.Run(2);
+    }
+    EXPECT_EQ(Turned(7), 2);
+    game.Tap("CollectionSlot_1");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_TRUE(DrawOf(7).BingoCollectionStuffs()[0].Rewarded);
+    game.Tap("FestivalActivityMain/BtnDraw"); // any card
+    game.Run(2);
+    EXPECT_EQ(Turned(7), 3);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(Turned(7), 3);
+}
+
+TEST_F(DrawsTest, ARouletteShowsItsPrizeAlsoWhenItsWindowCloses) {
+    FestivalActivityMain::Show(6);
+    game.Tap("FestivalActivityMain/BtnDraw");
+    game.Run(0.5);
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    game.PressBack(); // does nothing while the light runs
+    EXPECT_TRUE(game.IsOpen(UIID::FestivalActivityMain));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    CloseRewards();
+
+    game.Tap("FestivalActivityMain/BtnDraw");
+    game.Run(0.3);
+    game.Command("festival 6 0");
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::FestivalActivityMain));
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
+    game.Command("give $player Token 94 10");
+    const auto activity = Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201));
+    const auto coins = [] { return TokenController::Instance().GetToken(Token{94}); };
+    const int32_t before = coins();
+    ChallengeActivityMain::Show(*activity);
+    const auto draw = [&](const char* button) {
+        game.Tap(button);
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+        CloseRewards();
+    };
+    draw("BtnSingleDraw");
+    EXPECT_EQ(coins(), before);
+    EXPECT_FALSE(activity->HasFreeTimes());
+    game.Tap("BtnSkipAnim");
+    draw("BtnSingleDraw");
+    EXPECT_EQ(coins(), before - 1);
+    draw("BtnMultiDraw"); // ten for the price of nine
+    EXPECT_EQ(coins(), before - 10);
+    EXPECT_EQ(activity->CumulativeReward().CurrentValue, 12);
+    game.Tap("ComCumulative/ListItems/1/BtnReward");
+    EXPECT_TRUE(activity->CumulativeReward().NeedValueToRewards.at(7).Rewarded);
+
+    // Without coins for a batch the player buys some, which are drawn with at once.
+    CloseRewards();
+    game.Tap("BtnSingleDraw"); // only a tip
+    game.Tap("BtnMultiDraw");
+    draw("QuickPurchaseView/List/0/BtnBuy");
+    EXPECT_EQ(activity->CumulativeReward().CurrentValue, 13);
+    EXPECT_EQ(coins(), 0);
+    game.PassServerTime(TimeUtility::DaySeconds);
+    EXPECT_TRUE(activity->HasFreeTimes());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(DrawsTest, EqualPrizesStopOnDifferentSlots) {
+    const auto gems = [](int32_t count) -> Ref<StuffData> { return StuffFactory::GenerateToken(Token::Gem, count); };
+    const StuffData::Stuffs wheel{gems(10), gems(50), gems(10)};
+    for (int i = 0; i < 20; i++) {
+        std::vector<size_t> stops = Roulette::FindStops({gems(10), gems(20), gems(10), gems(10)}, wheel);
+        std::ranges::sort(stops);
+        EXPECT_EQ(stops, (std::vector<size_t>{0, 2}));
+    }
+}
+
+} // namespace
+} // namespace client

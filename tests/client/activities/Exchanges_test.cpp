@@ -1,0 +1,138 @@
+#include "client/features/activities/ActivityCumulativeRewardComponent.h"
+#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/exchange/ActivityModuleExchange.h"
+#include "client/features/activities/quests/ActivityModuleQuest.h"
+#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/views/ActivityModuleView.h"
+#include "client/features/activities/views/GeneralActivityMain.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/quests/QuestData.h"
+#include "client/support/GameTest.h"
+#include "config/enums/RefreshType.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+
+namespace client {
+namespace {
+
+class ExchangesTest : public GameTest {
+protected:
+    ExchangesTest() : GameTest(TestAccount::Advanced) {}
+
+    template <class Module>
+    static Module& ModuleOf(int32_t schedule) {
+        return *ActivityScheduleController::Instance()
+                    .GetScheduleActivityDataByScheduleID(schedule)
+                    ->GetActivityModule<Module>();
+    }
+    static int32_t Times(size_t index) { return ModuleOf<ActivityModuleExchange>(1).ExchangeDatas()[index].ExchangeTimes; }
+    static int32_t Lanterns() { return FodderController::Instance().GetCount(201); }
+    void OpenFestival(int tab) {
+        game.ReturnToHall();
+        FestivalActivityMain::Show(1);
+        game.Tap(Format("ListLabel/{0}", tab));
+    }
+};
+
+TEST_F(ExchangesTest, OneExchangeStartsTheOthersOver) {
+    game.PassServerTime(TimeUtility::DaySeconds);
+    const int32_t before = Lanterns();
+    OpenFestival(4);
+    game.Tap("ExchangeList/0/BtnExchange");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_EQ(Times(0), 1);
+    EXPECT_EQ(Lanterns(), before - 20);
+
+    OpenFestival(4);
+    game.RefuseNext("ReqExchange");
+    game.Tap("ExchangeList/0/BtnExchange");
+    EXPECT_EQ(Times(0), 1);
+    OpenFestival(4);
+    game.Tap("ExchangeList/2/BtnExchange");
+    EXPECT_EQ(Times(0), 0);
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(1).CumulativeRewards.at(3)->CountValue, 1);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(Times(2), 1);
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(1).CumulativeRewards.at(3)->CountValue, 1);
+
+    FodderController::Instance().Cost(201, Lanterns(), config::ItemChangeReason::Other);
+    OpenFestival(4);
+    game.Tap("ExchangeList/0/BtnExchange");
+    EXPECT_EQ(Times(0), 0);
+    EXPECT_EQ(game.RequestCount("ReqExchange"), 3);
+}
+
+TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
+    game.Command("give $player Token 97 25");
+    GeneralActivityMain::Show(ModuleOf<ActivityModuleExchange>(3));
+    game.Tap("ExchangeList/0/BtnExchange"); // costs 30
+    EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
+    game.Tap("ExchangeList/1/BtnExchange"); // costs 10
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    game.Tap("GeneralExchangePopup/BtnMax");
+    game.Tap("GeneralExchangePopup/BtnExchange");
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(3).ExchangeDatas()[1].ExchangeTimes, 2);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ExchangesTest, ALocalActivityExchangesInAWindowOfItsOwn) {
+    const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(201);
+    const int32_t before = Lanterns();
+    ActivityModuleView::Show(*Make<ExchangeModule>(*activity, 1));
+    game.Tap("ExchangeList/1/BtnExchange");
+    EXPECT_EQ(Lanterns(), before - 15);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
+    for (const int quest : {851, 852, 853}) game.Command(Format("quest $player {0} Completed", quest));
+    game.LogInAgain();
+    ActivityModuleQuest& quests = ModuleOf<ActivityModuleQuest>(1);
+    const auto& track = *quests.CumulativeRewards.begin()->second;
+    EXPECT_EQ(quests.NextClosestRefreshType(), config::RefreshType::Daily_4);
+    for (int claimed = 1; claimed <= 3; claimed++) {
+        OpenFestival(2);
+        game.Tap("QuestList/0/BtnReward");
+        EXPECT_EQ(track.CountValue, claimed);
+    }
+    EXPECT_TRUE(track.HasCanReward());
+    OpenFestival(2);
+    game.Tap("ComCumulative/ListItems/0/BtnReward");
+    EXPECT_TRUE(track.Rewarded[0]);
+
+    // A new day brings the quests back, also while they are shown.
+    OpenFestival(2);
+    const auto isRewarded = [&] {
+        return game.Find("QuestList/0")->AsComponent()->GetController("CtrlRewardState")->SelectedIndex() == 1;
+    };
+    EXPECT_TRUE(isRewarded());
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(1);
+    EXPECT_FALSE(isRewarded());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second->CountValue, 3);
+}
+
+TEST_F(ExchangesTest, TheFestivalsShopOpensFromTheHallAndEndsWithIt) {
+    const int32_t before = Lanterns();
+    game.Tap("BtnFestivalShop");
+    game.Tap("FestivalShopView/ListLabel/1");
+    game.Tap("ListShop/0/BtnPurchase"); // free
+    game.Tap("GeneralPurchasePopupView/btnPurchase");
+    EXPECT_EQ(Lanterns(), before + 10);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    game.Tap("BtnFestivalShop");
+    game.Command("festival 1 0");
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::FestivalShopView));
+    EXPECT_FALSE(game.Find("BtnFestivalShop"));
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,76 @@
+#include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/ScheduleActivityBase.h"
+#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/views/ActivityMain.h"
+#include "client/features/activities/views/FodderCollectionView.h"
+#include "framework/time/TimeUtility.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+// Quests, a board whose cards the server picks, and exchanges.
+TOUR(Draws, Festival, Advanced, .commands = {"give $player Fodder 201 100"}) {
+    game.Command("quest $player 851 Completed");
+    game.Command("quest $player 852 Rewarded");
+    game.LogInAgain();
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/2");
+    tour.Look(UIID::FestivalActivityMain, "quests");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Tap("ListLabel/3");
+    game.Tap("FestivalActivityMain/BtnDraw");
+    game.Run(3);
+    tour.Look(UIID::FestivalActivityMain, "board");
+    game.Tap("ListLabel/4");
+    tour.Visit(UIID::FestivalActivityMain, "exchanges");
+}
+
+TOUR(Draws, Roulette, Advanced, .commands = {"give $player Fodder 201 100"}) {
+    FestivalActivityMain::Show(6);
+    tour.Visit(UIID::FestivalActivityMain, "roulette");
+}
+
+TOUR(Draws, Doors, Advanced, .commands = {"give $player Fodder 201 100"}) {
+    FestivalActivityMain::Show(7);
+    game.Tap("DrawSlotList/0");
+    game.Run(3);
+    tour.Visit(UIID::FestivalActivityMain, "doors");
+}
+
+TOUR(Draws, Turntable, Advanced, .commands = {"give $player Token 94 20"}) {
+    ChallengeActivityMain::Show(*LocalActivityController::Instance().GetActivity(201));
+    tour.Look(UIID::ChallengeActivityMain);
+    game.Tap("BtnInfo");
+    game.Tap("BtnChance");
+    tour.Look(UIID::DrawInfoView);
+    game.PressBack();
+    game.Tap("BtnRedeem");
+    tour.Visit(UIID::ActivityModuleView);
+}
+
+namespace {
+
+class Collection final : public ScheduleActivityBase {
+public:
+    explicit Collection(Ref<ScheduleActivityData> data) : ScheduleActivityBase(std::move(data)) {}
+};
+
+} // namespace
+
+TOUR(Draws, Collection, Advanced, .commands = {"give $player Fodder 201 100"}) {
+    const auto data = ActivityScheduleController::Instance().GetScheduleActivityDataByScheduleID(4);
+    FodderCollectionView::Show(*Make<Collection>(data.Get()));
+    tour.Look(UIID::FodderCollectionView);
+    game.Tap("BtnQuest");
+    tour.Visit(UIID::GeneralActivityMain);
+}
+
+TOUR(Draws, FestivalShop, Advanced, .commands = {"give $player Fodder 201 100"}) {
+    game.Tap("BtnFestivalShop");
+    tour.Look(UIID::FestivalShopView, "stall");
+    game.Tap("ListLabel/1");
+    tour.Visit(UIID::FestivalShopView, "basket");
+}
+
+} // namespace client

@@ -17,6 +17,8 @@
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/idle/views/AfkEventViews.h"
+#include "client/features/idle/views/AfkMainView.h"
 #include "client/features/items/SettlementController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/TransitionView.h"
@@ -82,7 +84,7 @@ std::optional<HallNavItem> HallView::LandAfterRun() {
         CatchMonsterMainWnd::Show();
         SendViewCmd(UICMD::BattleBackToHall, std::vector<Value>{levelID});
         break;
-    case PlayMode::AfkCombat: NotBuilt("AfkMainView.Show"); break; // no idle event; AfkEventView::Show as the callback
+    case PlayMode::AfkCombat: AfkMainView::Show(false, [] { AfkEventView::Show(); }); break;
     case PlayMode::Beat:
         for (const auto& [id, concert] : BeatActivityController::Instance().GetAllBeatActivityDatas())
             if (concert->ScheduleData->IsActive()) BeatActivityMainView::Show(id);

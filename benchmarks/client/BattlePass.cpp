@@ -10,11 +10,12 @@ namespace {
 // Opening the pass with all its levels, and its first frame, without painting.
 BENCH("battlepass_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
-    return bench::Fastest(10, [&] {
-               client::BattlePassView::Show();
-               game.Client().application.Step(1.0 / 60);
-               framework::UIManager::Instance().Close(framework::UIID::BattlePassView);
-           }) *
+    return bench::Fastest(10,
+                          [&] {
+                              client::BattlePassView::Show();
+                              game.Client().application.Step(1.0 / 60);
+                              framework::UIManager::Instance().Close(framework::UIID::BattlePassView);
+                          }) *
            1e3;
 }
 

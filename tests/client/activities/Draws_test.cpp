@@ -115,7 +115,7 @@ TEST_F(DrawsTest, ARouletteShowsItsPrizeAlsoWhenItsWindowCloses) {
 }
 
 TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
-    game.Command("give $player Token 94 20");
+    game.Command("give $player Token 94 10");
     const auto activity = Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201));
     const auto coins = [] { return TokenController::Instance().GetToken(Token{94}); };
     const int32_t before = coins();
@@ -136,6 +136,14 @@ TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
     EXPECT_EQ(activity->CumulativeReward().CurrentValue, 12);
     game.Tap("ComCumulative/ListItems/1/BtnReward");
     EXPECT_TRUE(activity->CumulativeReward().NeedValueToRewards.at(7).Rewarded);
+
+    // Without coins for a batch the player buys some, which are drawn with at once.
+    CloseRewards();
+    game.Tap("BtnSingleDraw"); // only a tip
+    game.Tap("BtnMultiDraw");
+    draw("QuickPurchaseView/List/0/BtnBuy");
+    EXPECT_EQ(activity->CumulativeReward().CurrentValue, 13);
+    EXPECT_EQ(coins(), 0);
     game.PassServerTime(TimeUtility::DaySeconds);
     EXPECT_TRUE(activity->HasFreeTimes());
     game.ReturnToHall();

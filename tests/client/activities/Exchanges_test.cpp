@@ -1,8 +1,11 @@
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/activities/exchange/ActivityModuleExchange.h"
 #include "client/features/activities/quests/ActivityModuleQuest.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
+#include "client/features/activities/views/ActivityModuleView.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/quests/QuestData.h"
 #include "client/support/GameTest.h"
@@ -61,6 +64,31 @@ TEST_F(ExchangesTest, OneExchangeStartsTheOthersOver) {
     EXPECT_EQ(game.RequestCount("ReqExchange"), 3);
 }
 
+TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
+    game.Command("give $player Token 97 25");
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnExchangeEntry");
+    game.Tap("ListExchange/0"); // costs 30
+    EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
+    game.Tap("ListExchange/1"); // costs 10
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    game.Tap("GeneralExchangePopup/BtnMax");
+    game.Tap("GeneralExchangePopup/BtnExchange");
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(3).ExchangeDatas()[1].ExchangeTimes, 2);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ExchangesTest, ALocalActivityExchangesInAWindowOfItsOwn) {
+    const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(201);
+    const int32_t before = Lanterns();
+    ActivityModuleView::Show(*Make<ExchangeModule>(*activity, 1));
+    game.Tap("ExchangeList/1/BtnExchange");
+    EXPECT_EQ(Lanterns(), before - 15);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     for (const int quest : {851, 852, 853}) game.Command(Format("quest $player {0} Completed", quest));
     game.LogInAgain();
@@ -76,6 +104,16 @@ TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     OpenFestival(2);
     game.Tap("ComCumulative/ListItems/0/BtnReward");
     EXPECT_TRUE(track.Rewarded[0]);
+
+    // A new day brings the quests back, also while they are shown.
+    OpenFestival(2);
+    const auto isRewarded = [&] {
+        return game.Find("QuestList/0")->AsComponent()->GetController("CtrlRewardState")->SelectedIndex() == 1;
+    };
+    EXPECT_TRUE(isRewarded());
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(1);
+    EXPECT_FALSE(isRewarded());
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_EQ(ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second->CountValue, 3);

@@ -2,7 +2,6 @@
 #include "client/features/gacha/GachaShow.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/gacha/views/GachaHistoryView.h"
-#include "client/features/gacha/views/GachaMainView.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
@@ -14,9 +13,8 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/GuideEventDef.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/scene/SceneObject.h"
-#include "platform/ui/Package.h"
-#include "platform/ui/Root.h"
 
 namespace client {
 namespace {
@@ -180,32 +178,45 @@ TEST_F(DrawsTest, TheHistoryKeepsTheNewestAndTurnsItsPages) {
     for (size_t i = 0; i < newest.size(); i++) EXPECT_EQ(newest[i].Stuff, all[i].Stuff);
 }
 
-using GachaPageTest = AdvancedTest;
-
-TEST_F(GachaPageTest, ItBrowsesTheMachinesAndDraws) {
-    const auto page = ui::Package::Create<ui::Gacha::UI_GachaMainView>();
-    ui::Root::Inst().AddChild(page);
-    page->Init();
-    page->OnShow();
-    ASSERT_EQ(page->m_ListPoolTips->NumItems(), 3);
-    EXPECT_EQ(page->m_TxtPoolName->Text(), Pool(Stairs).Name()); // the highest priority
-    game.Tap(*page->m_ListPoolTips->GetItem(2));
-    EXPECT_EQ(page->m_TxtPoolName->Text(), Pool(Corner).Name());
+TEST_F(DrawsTest, TheMachinesPageDrawsAndLeadsBackToTheShop) {
+    const auto name = [&] { return game.Text("GachaMainView/TxtPoolName"); };
+    game.Tap("ShopType3/BtnMachine");
+    ASSERT_TRUE(game.IsOpen(UIID::GachaMainView));
+    EXPECT_EQ(name(), Pool(Corner).Name());
+    game.Tap("ListPoolTips/0");
+    EXPECT_EQ(name(), Pool(Stairs).Name()); // the highest priority
+    game.Tap("ListPoolTips/2");
+    EXPECT_EQ(name(), Pool(Corner).Name());
     EventDispatcher::TriggerEvent(GuideEventDef::GuideGachaPoolCtrl, Festive, 1);
-    EXPECT_TRUE(page->m_GuideListPoolTips->IsShown());
+    EXPECT_TRUE(game.Find("GuideListPoolTips"));
 
     const int32_t coins = Coins();
-    game.Tap(*page->m_BtnGachaSolo);
+    for (int tap = 0; tap < 2; tap++) game.Find("GachaMainView/BtnGachaSolo")->FireClick();
+    game.Settle();
     EXPECT_EQ(Coins(), coins - 1);
-    ASSERT_TRUE(game.RunUntil([&] { return game.Find("GachaResultView/BtnGacha") != nullptr; }));
-    page->OnHide();
-    page->Dispose();
-    game.Run(1);
-    game.Tap("GachaResultView/BtnClose");
+    game.PressBack(); // the machine can't be stopped
+    ASSERT_TRUE(WaitForResults());
+    Leave();
+
+    game.Tap("ShopType3/BtnMachine");
+    game.Tap("BtnHistoryEntry");
+    EXPECT_TRUE(game.Find("GachaHistoryView/ListHistory/0"));
+    game.PressBack();
+    game.Tap("GachaMainView/BtnGachaSolo");
+    UIManager::Instance().Close(UIID::GachaMainView); // the player is sent elsewhere
+    ASSERT_TRUE(WaitForResults());
+    Leave();
+
+    game.Tap("ShopType3/BtnMachine");
+    game.Tap("GachaMainView/BtnClose");
     EXPECT_TRUE(game.IsInHall());
+    EXPECT_TRUE(game.Find("ShopType3/BtnMachine"));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-TEST_F(GachaPageTest, EveryShowEndsWhateverWasDrawn) {
+using ShowTest = AdvancedTest;
+
+TEST_F(ShowTest, EveryShowEndsWhateverWasDrawn) {
     for (const size_t count : {0, 1, 10, 12}) {
         StuffData::Stuffs results;
         for (size_t i = 0; i < count; i++)

@@ -110,9 +110,9 @@ TEST_F(ItemValueTest, GiftPacksListTheirContentsAndMayNotContainThemselves) {
     EXPECT_EQ(Listed({preview->OriginData}), "GiftPack 3 x2");
     EXPECT_EQ(StuffFactory::Generate(*preview, true)->Name(), preview->Name());
 
-    config::UseSampleWith({{"GiftPackBasics", R"({"ID": 90, "GoodsType": [103], "GoodsId": [91], "GoodsNum": [1]},
-                                                 {"ID": 91, "GoodsType": [103], "GoodsId": [90], "GoodsNum": [1]})"}});
-    EXPECT_EQ(Listed(Make<GiftPack>(90, 1)->FixedStuff()), "GiftPack 91 x1");
+    config::UseSampleWith({{"GiftPackBasics", R"({"ID": 9001, "GoodsType": [103], "GoodsId": [9002], "GoodsNum": [1]},
+                                                 {"ID": 9002, "GoodsType": [103], "GoodsId": [9001], "GoodsNum": [1]})"}});
+    EXPECT_EQ(Listed(Make<GiftPack>(9001, 1)->FixedStuff()), "GiftPack 9002 x1");
 }
 
 TEST_F(ItemValueTest, MonstersScaleInDecimalsAndTheirPowerExceeds32Bits) {

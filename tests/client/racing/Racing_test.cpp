@@ -66,13 +66,26 @@ TEST_F(RacingTest, ARefusedRewardStaysClaimable) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The server adds half as much, and the client takes its word.
+TEST_F(RacingTest, AWeekendRaisesTheRewardsOfTheDay) {
+    game.PassServerTime(3 * 86400);
+    Prepare({"score $player 2 1200"});
+    Open("ComRacing");
+    const int32_t before = TokenController::Instance().GetToken(config::Token::Gold);
+    game.Tap("ProgressInfo/task1"); // 200 gold
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), before + 300);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
     struct Mode {
         config::PlayMode mode;
         std::string_view entry;
     };
     Prepare({"pass $player 101 111", "score $player 2 800", "score $player 3 700"});
-    for (const auto& [mode, entry] : {Mode{config::PlayMode::Racing, "ComRacing"}, {config::PlayMode::BossRush, "ComBossRush"}}) {
+    for (const auto& [mode, entry] :
+         {Mode{config::PlayMode::Racing, "ComRacing"}, {config::PlayMode::BossRush, "ComBossRush"}}) {
         const BaseRacingController& controller = *BaseRacingController::Find(mode);
         ASSERT_EQ(controller.FreeMopUpRemaining(), 1);
         Open(entry);

@@ -197,6 +197,26 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
 }
 
+TEST_F(FundsTest, TheNoticeOfAGrowthFundLeadsToItAndToItsPlaceInTheHall) {
+    constexpr int32_t FundOffer = 14;
+    game.Command("offer $player 14");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardActiveView); }));
+    game.PressBack();
+    game.RefuseNext("TriggerGiftBeginTimer");
+    game.Tap("BtnCheck");
+    ASSERT_TRUE(game.IsOpen(UIID::GrowthRewardActiveView));
+    game.Tap("BtnCheck");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardView); }));
+    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardActiveView));
+    game.PressBack();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::CommodityUnlockView); }));
+    game.ReturnToHall();
+    EXPECT_TRUE(TriggerGiftController::Instance().TryGetTriggerGift(FundOffer)->IsTriggered());
+    EXPECT_TRUE(game.Find("GiftBagGrowthReward"));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
     const auto bank = [] { return PiggyBankController::Instance().GetActivePiggyBank(); };
     ASSERT_TRUE(bank());

@@ -10,7 +10,10 @@
 namespace client {
 
 // Quests, a board whose cards the server picks, and exchanges.
-TOUR(Draws, Festival, Advanced, .commands = {"give $player Fodder 201 100", "quest $player 851 Completed"}) {
+TOUR(Draws, Festival, Advanced, .commands = {"give $player Fodder 201 100"}) {
+    game.Command("quest $player 851 Completed");
+    game.Command("quest $player 852 Rewarded");
+    game.LogInAgain();
     FestivalActivityMain::Show(1);
     game.Tap("ListLabel/2");
     tour.Look(UIID::FestivalActivityMain, "quests");

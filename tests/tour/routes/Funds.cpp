@@ -1,7 +1,6 @@
 // Month cards, growth funds, piggy banks and the first payment's gift.
 #include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
 #include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
-#include "client/features/growthfund/views/GrowthRewardActiveView.h"
 #include "client/features/growthfund/views/GrowthRewardView.h"
 #include "client/features/monthcards/MonthCards.h"
 #include "client/features/monthcards/views/BigMonthCardView.h"
@@ -55,10 +54,9 @@ TOUR(Funds, MonthCards, Advanced) {
 }
 
 TOUR(Funds, Growth, Advanced) {
-    GrowthRewardActiveView::Show(*ShopController::Instance().GetCommodity(51));
+    game.Command("offer $player 14");
     tour.Look(UIID::GrowthRewardActiveView);
-    game.PressBack();
-    GrowthRewardView::Show();
+    game.Tap("BtnCheck");
     tour.Look(UIID::GrowthRewardView, "free");
     game.Tap("BtnBuy2");
     CloseRewards(game);

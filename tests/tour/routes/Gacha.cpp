@@ -1,10 +1,7 @@
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/gacha/views/GachaHistoryView.h"
-#include "client/features/gacha/views/GachaMainView.h"
 #include "client/features/gacha/views/GachaPoolInfoWnd.h"
 #include "client/features/wishes/views/WishView.h"
-#include "platform/ui/Package.h"
-#include "platform/ui/Root.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -44,14 +41,15 @@ TOUR(Gacha, Draws, Advanced) {
 }
 
 TOUR(Gacha, Page, Advanced) {
-    const auto page = ui::Package::Create<ui::Gacha::UI_GachaMainView>();
-    ui::Root::Inst().AddChild(page);
-    page->Init();
-    page->OnShow();
+    game.Tap("BtnShopView");
     game.Run(1);
-    tour.Scene("page");
-    page->OnHide();
-    page->Dispose();
+    game.Tap("listTypeLabel/2");
+    game.Tap("ShopType3/BtnMachine");
+    tour.Look(UIID::GachaMainView, "corner");
+    game.Tap("ListPoolTips/0");
+    tour.Look(UIID::GachaMainView, "stairs");
+    game.Tap("ListPoolTips/1");
+    tour.Look(UIID::GachaMainView, "festive");
 }
 
 TOUR(Gacha, Odds, Advanced) {

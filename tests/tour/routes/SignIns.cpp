@@ -1,8 +1,8 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/dailysign/views/DailySignView.h"
-#include "framework/time/TimeUtility.h"
 #include "client/features/weekendsign/views/WeekendSignView.h"
+#include "framework/time/TimeUtility.h"
 #include "tour/Tour.h"
 
 namespace client {

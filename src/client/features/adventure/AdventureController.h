@@ -4,6 +4,7 @@
 //   if (level->IsUnlocked()) AdventureController::Instance().RequestStartFight(levelID);
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/OwnerScope.h"
 #include "battle/Names.h"
 #include "battle/rundata/ChallengeProto.h"

@@ -40,7 +40,8 @@ std::vector<BattlePassLevelData> LevelsOf(int32_t rewardID) {
 
 ActivityModuleBattlePass::ActivityModuleBattlePass(int32_t moduleID, ScheduleActivityData& schedule,
                                                    const config::RelativeOpenDateInfo& dateInfo)
-    : ActivityModuleBase(config::ActivityModule::BattlePass, moduleID, schedule, dateInfo), Define(DefineOf(moduleID)),
+    : ActivityModuleBase(config::ActivityModule::BattlePass, moduleID, schedule, dateInfo),
+      Define(DefineOf(moduleID)),
       levels_(LevelsOf(Define.RewardID)) {
     StateOf(PassTier::Free).isPurchased = true;
 }
@@ -135,8 +136,9 @@ bool ActivityModuleBattlePass::CanReceiveReward(int32_t index, PassTier tier) co
 bool ActivityModuleBattlePass::CanReceiveExtraReward() const {
     if (!IsMaxLevel() || Define.MoreRewardNeedExp <= 0) return false;
     const int32_t reached = passExp_ >= Define.MoreRewardNeedExp ? Define.MoreRewardMaxNum : moreLv_;
-    return std::ranges::any_of(
-        tiers_, [&](const TierState& tier) { return tier.isPurchased && tier.moreRewardTimes < std::max(reached, moreLv_); });
+    return std::ranges::any_of(tiers_, [&](const TierState& tier) {
+        return tier.isPurchased && tier.moreRewardTimes < std::max(reached, moreLv_);
+    });
 }
 
 bool ActivityModuleBattlePass::HasUnReceivedReward() const {

@@ -78,8 +78,7 @@ void BattlePassController::OnPassDay() {
         RefreshByBattlePassActivityData(reply->Data.OrEmpty());
         Refresh();
     };
-    requests_.Ask<MessageID::ReqBattlePassData>({}, onReply,
-                                                {.failureLog = "跨天请求BattlePass数据失败,Code = {0}"});
+    requests_.Ask<MessageID::ReqBattlePassData>({}, onReply, {.failureLog = "跨天请求BattlePass数据失败,Code = {0}"});
 }
 
 void BattlePassController::OnQuestRewarded(int32_t questID) {

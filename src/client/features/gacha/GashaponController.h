@@ -10,6 +10,7 @@
 
 #include "base/OwnerScope.h"
 #include "client/features/gacha/GashaponModel.h"
+#include "client/features/hall/HallNavItem.h"
 #include "client/services/FrameBatch.h"
 #include "framework/mvc/BaseController.h"
 
@@ -71,6 +72,8 @@ public:
 
     // The commodity that the player draws with, to which the shop returns afterwards; 0 elsewhere.
     int32_t CurSelectedCommodityID = 0;
+    // To which the close button of the machines' page leads.
+    HallNavItem PrePageBeforeScrollInGachaView = HallNavItem::Adventure;
 
     // --- the show: GashaponScene.cpp
 

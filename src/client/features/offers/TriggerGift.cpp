@@ -155,6 +155,7 @@ void TriggerGift::ShowPopup(const ShowEnd& end) {
 void TriggerGift::AfterPopup(const ShowEnd& end) {
     TriggerGiftController& gifts = TriggerGiftController::Instance();
     gifts.SendCmd(UICMD::RefreshHallViewEntryList);
+    gifts.SendCmd(UICMD::RefreshShop); // sells it from now on
     const auto unlock = CommodityUnlockView::KindOf(*this);
     if (!IsFirstTriggered || !GetCD().IsRunning || !unlock) {
         IsFirstTriggered = false;

@@ -1,6 +1,7 @@
 #include "client/features/racing/BaseRacingController.h"
 
 #include "base/EngineLog.h"
+#include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
 #include "client/features/adventure/AdventureController.h"
@@ -29,7 +30,7 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UICMD.h"
-#include "protocol/Types.h"
+#include "protocol/Request.h"
 
 #include <algorithm>
 
@@ -154,9 +155,10 @@ Task<bool> BaseRacingController::RequestSetBossChallengeLevel(int32_t levelID) {
     const protocol::SetBossChallengeLevelC2S request{.LevelId = levelID, .ChallengeLevel = challengeLv};
     const auto reply = co_await requests_.Ask<MessageID::SetBossChallengeLevel>(request);
     if (!reply && !reply.IsDuplicate)
-        EngineLog::Error(Format("服务端错误码：{0};设置LevelID:{1}的挑战等级为{2}失败,请检查服务器关于消息"
-                                "SetLevelContainChallengeLevelC2S是否有错误提示",
-                                reply.Code, levelID, challengeLv));
+        EngineLog::Error(
+            Format("服务端错误码：{0};设置LevelID:{1}的挑战等级为{2}失败,请检查服务器关于消息"
+                   "SetLevelContainChallengeLevelC2S是否有错误提示",
+                   reply.Code, levelID, challengeLv));
     co_return static_cast<bool>(reply);
 }
 
@@ -355,11 +357,11 @@ Task<> BaseRacingController::MopUpAsync(int32_t count, int32_t levelID, int32_t 
         .ModeId = modeID,
         .RoomTypes = MsgTranslator::GetRoomTypes(*mode),
         .BossRoomExchangedIndex = -1,
-        .Location = protocol::RoomLocation{.MainPathFloorIndex =
-                                               config::ModeDefineExtension::GetTotalFloorCount(*define) - 1,
-                                           .RiftFloorIndex = -1,
-                                           .Cycle = 1,
-                                           .InfiniteModeFloorIndex = -1},
+        .Location =
+            protocol::RoomLocation{.MainPathFloorIndex = config::ModeDefineExtension::GetTotalFloorCount(*define) - 1,
+                                   .RiftFloorIndex = -1,
+                                   .Cycle = 1,
+                                   .InfiniteModeFloorIndex = -1},
         .Status = protocol::FightRoomStatus::Clean};
     const auto reply = co_await requests_.Ask<MessageID::RacingMopUp>(request);
     if (!reply) {

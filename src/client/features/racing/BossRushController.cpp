@@ -9,7 +9,7 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
-#include "protocol/Types.h"
+#include "protocol/Request.h"
 
 #include <algorithm>
 

@@ -10,7 +10,7 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/WorldGrowDefine.h"
-#include "protocol/Types.h"
+#include "protocol/Request.h"
 
 #include <algorithm>
 

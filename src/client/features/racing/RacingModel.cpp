@@ -4,7 +4,7 @@
 #include "client/features/items/StuffTranslator.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "protocol/Types.h"
+#include "protocol/Request.h"
 
 namespace client {
 

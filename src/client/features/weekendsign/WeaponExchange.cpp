@@ -78,8 +78,9 @@ std::vector<Item> Wishable(const IMorphable& given) {
 
 Item FindOwned(const IMorphable* item) {
     if (!item) return nullptr;
-    return item->Type == config::GoodsType::Weapon ? FindIn(WeaponController::Instance().GetWeapons(), *item)
-                                                   : FindIn(SkillStoneController::Instance().GetAllSkillStones(), *item);
+    return item->Type == config::GoodsType::Weapon
+               ? FindIn(WeaponController::Instance().GetWeapons(), *item)
+               : FindIn(SkillStoneController::Instance().GetAllSkillStones(), *item);
 }
 
 // A stone that nobody owns has no affixes yet, so the card shows those of its base row.

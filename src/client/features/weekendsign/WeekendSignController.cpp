@@ -143,8 +143,8 @@ void WeekendSignController::RequestWeaponChangeInfo() {
         model_->WeaponChangeTo = reply->To ? WeaponExchange::FromMessage(*reply->To) : nullptr;
         model_->SendEvent(ModelEvent::OnWeaponChangeGetInfo);
     };
-    requests_.Ask<MessageID::GetWeaponSkillCareInfo>(
-        {}, onReply, {.failureLog = "请求武器随心换信息失败,服务器传回的Code为:{0}"});
+    requests_.Ask<MessageID::GetWeaponSkillCareInfo>({}, onReply,
+                                                     {.failureLog = "请求武器随心换信息失败,服务器传回的Code为:{0}"});
 }
 
 void WeekendSignController::SetWeaponChangeWishFrom(WeaponExchange::Item item) {
@@ -233,9 +233,9 @@ void WeekendSignController::HandleErrorCode(Code code) const {
         MessageBoxView::ShowTips(MessageType::ReplacedWeaponNotFound,
                                  WeaponExchange::KindName(model_->WeaponChangeTo.Get()));
     if (code == Code::WeaponSkillCareCooldown)
-        MessageBoxView::ShowTips(MessageType::WeaponSkillCareCooldown,
-                                 TimeFormulateHelper::TimeFormulate(
-                                     std::max<int64_t>(0, WeaponChangeCDEnd() - TimeUtility::GetGameTime())));
+        MessageBoxView::ShowTips(
+            MessageType::WeaponSkillCareCooldown,
+            TimeFormulateHelper::TimeFormulate(std::max<int64_t>(0, WeaponChangeCDEnd() - TimeUtility::GetGameTime())));
     if (code == Code::WeaponSkillCareNotOpen) MessageBoxView::ShowTips(MessageType::WeekenSignActivityFnished);
 }
 

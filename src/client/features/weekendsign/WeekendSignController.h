@@ -1,5 +1,5 @@
-// A weekly benefit: a reward for each day of the weekend, and the exchange of a weapon or skill stone for another one of
-// its kind, which keeps ascension and level. The last exchange can be undone; the next one then has to wait.
+// A weekly benefit: a reward for each day of the weekend, and the exchange of a weapon or skill stone for another one
+// of its kind, which keeps ascension and level. The last exchange can be undone; the next one then has to wait.
 #pragma once
 
 #include "client/features/activities/IActivityEntry.h"

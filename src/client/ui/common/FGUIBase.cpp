@@ -13,9 +13,12 @@
 #include "client/ui/common/BlurEffectView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/UiComponentExtension.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/mvc/ViewCmd.h"
 #include "framework/mvc/ViewTable.h"
 #include "platform/draw/Picture.h"
 #include "platform/ui/Loader.h"
@@ -148,7 +151,13 @@ void FGUIBase::Show(ViewParams params) {
 
 void FGUIBase::ShowDone() {
     UIBase::ShowDone();
-    if (IsActive()) TryShowBlur();
+    if (!IsActive() || !hasBlur_) return;
+    TryShowBlur();
+    Shown().Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshBlurWnd), [this](const ViewCmd&) {
+        if (FGUIHelper::GetTopUI(*this, false, false).Get() != this) return;
+        behind_ = nullptr; // it shows the loading screen or the transition that is gone now
+        TryShowBlur();
+    }));
 }
 
 void FGUIBase::Hide() {

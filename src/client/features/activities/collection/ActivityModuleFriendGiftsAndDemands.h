@@ -1,5 +1,5 @@
-// Friends help one another: a player asks for one item at a time, and whoever gives it gets a little in return. Both are
-// limited for each day.
+// Friends help one another: a player asks for one item at a time, and whoever gives it gets a little in return. Both
+// are limited for each day.
 #pragma once
 
 #include "client/features/activities/ActivityModuleBase.h"

@@ -1,15 +1,13 @@
 #include "client/features/activities/collection/FodderCollectionActivityController.h"
 
 #include "base/Logger.h"
-#include "battle/config/ConfigData.h"
-#include "client/features/activities/ActivityCumulativeRewardComponent.h"
+#include "client/features/activities/ActivityEntries.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"
 #include "config/records/ActivityScheduleDefine.h"
-#include "config/records/ExchangeActivityDefine.h"
 #include "framework/mvc/UICMD.h"
 #include "protocol/Request.h"
 
@@ -25,38 +23,23 @@ CONTROLLER(FodderCollectionActivityController)
 
 NAMED_STEP(FodderCollectionActivityController, RegisterActivityHandle) {
     ActivityScheduleController::Instance().RegisterComposeModuleScheduleActivityController(
-        config::ActivityUIType::FodderCollection,
-        Bind<&FodderCollectionActivityController::OnAddScheduleActivity>(
-            &FodderCollectionActivityController::Instance()));
+        config::ActivityUIType::FodderCollection, Bind<&FodderCollectionActivityController::OnAddScheduleActivity>(
+                                                      &FodderCollectionActivityController::Instance()));
+}
+
+ACTIVITY_ENTRIES(Collections, 3) {
+    ActivityEntries::List entries;
+    for (const auto& [id, activity] :
+         FodderCollectionActivityController::Instance().GetAllFodderCollectionActivityDatas())
+        if (activity->ScheduleData->IsActive()) entries.emplace_back(activity);
+    return entries;
 }
 
 // --- the activity
 
 FodderCollectionActivityData::FodderCollectionActivityData(Ref<ScheduleActivityData> data)
     : ScheduleActivityBase(std::move(data)),
-      QuestModule(ScheduleData->GetActivityModuleByType(config::ActivityModule::Quest)),
-      ExchangeModule(ScheduleData->GetActivityModuleByType(config::ActivityModule::Exchange)),
-      FriendGiftsAndDemandsModule(ScheduleData->GetActivityModule<ActivityModuleFriendGiftsAndDemands>()) {
-    if (!ExchangeModule) return;
-    for (const config::ExchangeActivityDefine& row : battle::ConfigData().ExchangeActivity) {
-        if (row.ID != ExchangeModule->ModuleID) continue;
-        if (row.ResetExchangeID.empty())
-            ExchangeActivityID1.push_back(row.ExchangeID);
-        else
-            ExchangeActivityID2 = row.ExchangeID;
-    }
-}
-
-int32_t FodderCollectionActivityData::CumulativeTimes() const {
-    if (!ExchangeModule || ExchangeActivityID2 == 0) return 0;
-    const auto row = battle::ConfigData().GetExchangeActivity1(ExchangeModule->ModuleID, ExchangeActivityID2);
-    const auto track = ExchangeModule->CumulativeRewards.find(row->ResetCumulativeID);
-    return track == ExchangeModule->CumulativeRewards.end() ? 0 : track->second->CountValue;
-}
-
-bool FodderCollectionActivityData::RedPointState() const {
-    return (QuestModule && QuestModule->GetRedDotState()) || (ExchangeModule && ExchangeModule->GetRedDotState());
-}
+      FriendGiftsAndDemandsModule(ScheduleData->GetActivityModule<ActivityModuleFriendGiftsAndDemands>()) {}
 
 void FodderCollectionActivityController::OnAddScheduleActivity(ScheduleActivityData& data) {
     const auto activity = Make<FodderCollectionActivityData>(&data);
@@ -65,12 +48,8 @@ void FodderCollectionActivityController::OnAddScheduleActivity(ScheduleActivityD
         RequestRefreshFriendGiftsAndDemandsData(*activity->FriendGiftsAndDemandsModule);
 }
 
-bool FodderCollectionActivityController::HasFodderCollectionActivity() const {
-    return std::ranges::any_of(model_->Data, [](const auto& entry) { return entry.second->ScheduleData->IsActive(); });
-}
-
-Maybe<FodderCollectionActivityData>
-FodderCollectionActivityController::GetFodderCollectionDataByScheduleID(int32_t scheduleID) const {
+Maybe<FodderCollectionActivityData> FodderCollectionActivityController::GetFodderCollectionDataByScheduleID(
+    int32_t scheduleID) const {
     return model_->Data.GetOr(scheduleID).Get();
 }
 

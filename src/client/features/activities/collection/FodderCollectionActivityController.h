@@ -12,17 +12,8 @@ class FodderCollectionActivityData final : public ScheduleActivityBase {
 public:
     explicit FodderCollectionActivityData(Ref<ScheduleActivityData> data);
 
-    // Null if the schedule lacks them.
-    const Ref<ActivityModuleBase> QuestModule;
-    const Ref<ActivityModuleBase> ExchangeModule;
+    // Null if the schedule lacks it.
     const Ref<ActivityModuleFriendGiftsAndDemands> FriendGiftsAndDemandsModule;
-    // Exchange ids: of the ordinary exchanges, and of the one that starts the others over (0: none).
-    std::vector<int32_t> ExchangeActivityID1;
-    int32_t ExchangeActivityID2 = 0;
-
-    // How often the others were started over.
-    int32_t CumulativeTimes() const;
-    bool RedPointState() const override;
 };
 
 class FodderCollectionActivityModel final : public BaseModel {
@@ -34,7 +25,6 @@ public:
 class FodderCollectionActivityController final : public BaseController<FodderCollectionActivityController> {
 public:
     void OnAddScheduleActivity(ScheduleActivityData& data);
-    bool HasFodderCollectionActivity() const;
     const OrderedMap<int32_t, Ref<FodderCollectionActivityData>>& GetAllFodderCollectionActivityDatas() const {
         return model_->Data;
     }

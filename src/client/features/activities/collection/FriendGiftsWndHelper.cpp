@@ -49,35 +49,33 @@ void ScheduleFriendGiftsAndDemandsActivityHelper::Fill() {
         return [=](ui::TextField& text) { RefreshValues(&text, {{"num", num}, {"max", max}}); };
     };
     const auto friends = [&](ui::List& list) {
-        FillList<ui::Component>(&list, Data().FriendRequests,
-                                [&](ui::Component& item, const DemandsRequest& request) {
-                                    FillDemand(item, &request, false);
-                                });
+        FillList<ui::Component>(&list, Data().FriendRequests, [&](ui::Component& item, const DemandsRequest& request) {
+            FillDemand(item, &request, false);
+        });
     };
     const auto goods = [&](ui::List& list) {
-        FillList<ui::Component>(&list, Data().DemandsGoods(),
-                                [&](ui::Component& item, const Ref<StuffData>& stuff, int32_t index) {
-                                    FillChildren(item, {{"LoaderIcon", [&](ui::Loader& icon) {
-                                                             icon.SetUrl(stuff->Icon(IconType::MediumIcon));
-                                                         }}});
-                                    item.OnClick().Set(Bind(this, [this, index] { OnDemandClicked(index); }));
-                                });
+        FillList<ui::Component>(
+            &list, Data().DemandsGoods(), [&](ui::Component& item, const Ref<StuffData>& stuff, int32_t index) {
+                FillChildren(
+                    item, {{"LoaderIcon", [&](ui::Loader& icon) { icon.SetUrl(stuff->Icon(IconType::MediumIcon)); }}});
+                item.OnClick().Set(Bind(this, [this, index] { OnDemandClicked(index); }));
+            });
     };
     const auto refreshTime = [&](ui::TextField& text) {
         const int64_t left = TimeUtility::GetNextRefreshTimeDiffByRefreshType(config::RefreshType::Daily_4);
         Filled().Add(Countdown::Run(&text, TimeUtility::GetGameTime() + left, {.variable = "time"}));
     };
-    FillChildren(Com(), {{"title", [&](ui::TextField& text) { Set(&text, LocalizedStr(schedule.NameText)); }},
-                         {"desc", [&](ui::TextField& text) { Set(&text, LocalizedStr(schedule.DecText)); }},
-                         {"ListFriendsGiftsAndDemandsItem", friends},
-                         {"TxtGiftsCount", counts(Data().GiftTimes, Data().MaxGiftTimes())},
-                         {"TxtDemandsCount", counts(Data().DemandTimes, Data().MaxDemandTimes())},
-                         {"TxtRefreshTime", refreshTime},
-                         {"ComPlayerGiftsAndDemandItem",
-                          [&](ui::Component& item) {
-                              FillDemand(item, Data().SelfRequest ? &*Data().SelfRequest : nullptr, true);
-                          }},
-                         {"ListDemandsGoods", goods}});
+    FillChildren(
+        Com(),
+        {{"title", [&](ui::TextField& text) { Set(&text, LocalizedStr(schedule.NameText)); }},
+         {"desc", [&](ui::TextField& text) { Set(&text, LocalizedStr(schedule.DecText)); }},
+         {"ListFriendsGiftsAndDemandsItem", friends},
+         {"TxtGiftsCount", counts(Data().GiftTimes, Data().MaxGiftTimes())},
+         {"TxtDemandsCount", counts(Data().DemandTimes, Data().MaxDemandTimes())},
+         {"TxtRefreshTime", refreshTime},
+         {"ComPlayerGiftsAndDemandItem",
+          [&](ui::Component& item) { FillDemand(item, Data().SelfRequest ? &*Data().SelfRequest : nullptr, true); }},
+         {"ListDemandsGoods", goods}});
 }
 
 void ScheduleFriendGiftsAndDemandsActivityHelper::FillDemand(ui::Component& item, const DemandsRequest* request,
@@ -87,15 +85,14 @@ void ScheduleFriendGiftsAndDemandsActivityHelper::FillDemand(ui::Component& item
     const auto portrait = [&](ui::Component& com) {
         com.SetVisible(player != nullptr);
         if (!player) return;
-        FillChildren(com, {{"PlayerIcon",
-                            [&](ui::Loader& icon) {
-                                icon.SetUrl(ItemUtility::GetPlayerPortraitIconURL(player->HeadID));
-                            }},
-                           {"LoaderAvatarFrame",
-                            [&](ui::Loader& frame) {
-                                frame.SetUrl(ItemUtility::GetPlayerAvatarFrameIconURL(player->AvatarFrameID));
-                            }},
-                           {"TxtLevel", [&](ui::TextField& text) { Set(&text, player->CharacterLv); }}});
+        FillChildren(com,
+                     {{"PlayerIcon",
+                       [&](ui::Loader& icon) { icon.SetUrl(ItemUtility::GetPlayerPortraitIconURL(player->HeadID)); }},
+                      {"LoaderAvatarFrame",
+                       [&](ui::Loader& frame) {
+                           frame.SetUrl(ItemUtility::GetPlayerAvatarFrameIconURL(player->AvatarFrameID));
+                       }},
+                      {"TxtLevel", [&](ui::TextField& text) { Set(&text, player->CharacterLv); }}});
     };
     const auto demand = [&](ui::Component& com) {
         if (!request) return;
@@ -116,8 +113,7 @@ void ScheduleFriendGiftsAndDemandsActivityHelper::FillOwnButton(ui::Component& b
     TrySelectPage(button, "CtrlState", !own ? Ask : own->IsComplete ? Collect : Waiting);
     if (own && own->IsComplete) {
         button.OnClick().Set(Bind(this, [this] {
-            if (Data().DemandTimes >= Data().MaxDemandTimes())
-                return GAME_ERROR("未实现-飘字提示-今日领取已达上限");
+            if (Data().DemandTimes >= Data().MaxDemandTimes()) return GAME_ERROR("未实现-飘字提示-今日领取已达上限");
             FodderCollectionActivityController::Instance().Reward(Data());
         }));
         return;

@@ -119,6 +119,12 @@ void ActivityModuleDraw::Reset() {
         for (DrawData& entry : *entries) entry.Rewarded = entry.CanReward = false;
 }
 
+// It may hold other prizes.
+void ActivityModuleDraw::StartNewBoard() {
+    Reset();
+    ActivityScheduleController::Instance().RequestInitActivityData();
+}
+
 bool ActivityModuleDraw::CanDraw() const {
     return SettlementController::Instance().IsEnough(DrawCostStuffs);
 }
@@ -186,10 +192,7 @@ ActivityModuleDraw::Turned ActivityModuleDraw::OnCardTurned(const protocol::ReqD
     Turned turned{.Card = reply.RewardIndex, .Prizes = StuffTranslator::ToGamePlay(reply.Reward)};
     SettlementController::Instance().AddStuffs(turned.Prizes, ItemChangeReason::Other);
     SettlementController::Instance().CostStuffs(DrawCostStuffs, ItemChangeReason::Other);
-    if (reply.IsReset) {
-        Reset();
-        ActivityScheduleController::Instance().RequestInitActivityData(); // the new board may hold other prizes
-    }
+    if (reply.IsReset) StartNewBoard();
     if (turned.Card >= 0 && turned.Card < std::ssize(cards_)) {
         DrawData& card = cards_[static_cast<size_t>(turned.Card)];
         if (!turned.Prizes.empty()) card.Stuff = turned.Prizes.front();
@@ -209,7 +212,7 @@ StuffData::Stuffs ActivityModuleDraw::OnLineClaimed(int32_t line, const protocol
     const StuffData::Stuffs items = StuffTranslator::ToGamePlay(reply.Reward);
     SettlementController::Instance().AddStuffs(items, ItemChangeReason::Other);
     lines_[static_cast<size_t>(line)].Rewarded = true;
-    if (reply.IsReset) Reset();
+    if (reply.IsReset) StartNewBoard();
     return items;
 }
 

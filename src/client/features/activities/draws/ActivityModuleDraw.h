@@ -65,6 +65,7 @@ private:
     bool IsComplete(size_t line) const;
     bool CheckCollectionReward();
     void Reset();
+    void StartNewBoard();
     void CountDraw();
     Turned OnCardTurned(const protocol::ReqDrawBingoCardS2C& reply);
     StuffData::Stuffs OnLineClaimed(int32_t line, const protocol::ReqDrawBingoRewardS2C& reply);

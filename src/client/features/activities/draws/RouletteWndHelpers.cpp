@@ -8,6 +8,8 @@
 #include "client/features/activities/views/ActivityWndHelper.h"
 #include "client/features/activities/views/DrawInfoView.h"
 #include "client/features/activities/views/ModuleWnd.h"
+#include "client/features/hall/views/RedDotBinding.h"
+#include "client/features/reddots/RedPointController.h"
 #include "client/features/shop/ShopData.h"
 #include "client/features/topbar/views/TopBarCom.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -19,6 +21,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UICMD.h"
+#include "framework/reddot/RPath.h"
 
 namespace client {
 
@@ -118,7 +121,9 @@ void TurntableLotteryActivityHelper::Fill() {
         LocalActivityController_Draw::Instance().ReqTurntableLotteryCumulativeReward(*activity, needValue);
     };
     const auto fillRedeem = [&](ui::ActivityView::UI_BtnRedeem& button) {
-        button.m_CtrlRedPoint->SetSelectedIndex(activity->Shop().AnyCanPurchaseNeedNotice());
+        constexpr std::string_view Path = RPath::Activity_FestivalActivity_Turntable_Redeem;
+        RedPointController::Instance().Active(Path, activity->Shop().AnyCanPurchaseNeedNotice());
+        Filled().Add(BindRedDot(Path, button.m_CtrlRedPoint));
         button.OnClick().Set([activity] { ActivityModuleView::Show(activity->Shop()); });
     };
     FillChildren(

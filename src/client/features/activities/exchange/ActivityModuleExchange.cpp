@@ -11,6 +11,7 @@
 #include "client/features/items/StuffFactory.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/UiFormatExtension.h"
 #include "config/enums/Token.h"
 #include "config/records/ExchangeActivityDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -67,8 +68,17 @@ std::string ActivityModuleExchange::DescText() const {
     return exchanges_.empty() ? std::string() : LocalizedStr(exchanges_.front().Define.DescText);
 }
 
+StuffData::Stuffs ActivityModuleExchange::FirstReward() const {
+    if (exchanges_.empty() || exchanges_.front().RewardStuffs.empty()) return {};
+    return {exchanges_.front().RewardStuffs.front()};
+}
+
+// Hunts have a window in a package of their own.
 std::string ActivityModuleExchange::GetActivityWndUrl() const {
-    return exchanges_.empty() ? std::string() : ui::Package::ItemUrl("ActivityView", exchanges_.front().Define.WndUI);
+    if (exchanges_.empty()) return {};
+    const std::string_view name = exchanges_.front().Define.WndUI;
+    const std::string url = ui::Package::ItemUrl("ActivityView", name);
+    return url.empty() ? UiFormatExtension::IconUrl(name) : url;
 }
 
 Maybe<ActivityModuleExchange::ExchangeData> ActivityModuleExchange::Find(int32_t exchangeID) {

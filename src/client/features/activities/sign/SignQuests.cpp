@@ -15,8 +15,8 @@ using config::QuestState;
 SignQuests::SignQuests(int32_t signActivityID) : define_(battle::ConfigData().GetSignActivityByID(signActivityID)) {
     if (!define_) return;
     days_ = QuestController::Instance().GetQuests(define_->SignQuestID);
-    QuestController::Instance().RequestSyncQuest(
-        QuestIDs(), [] { LocalActivityController::Instance().OnUpdatedActivity(); });
+    QuestController::Instance().RequestSyncQuest(QuestIDs(),
+                                                 [] { LocalActivityController::Instance().OnUpdatedActivity(); });
 }
 
 std::vector<int32_t> SignQuests::QuestIDs() const {

@@ -69,9 +69,8 @@ void SignWndHelper::Fill() {
                          {"time", [&](ui::Component& time) { FillTime(time); }},
                          {SlotPrefix, ownSlot}});
     FillChildren(Com(), {{"listSlot", [&](ui::List& list) {
-                              FillList<ui::Component>(&list, listed, [&](ui::Component& slot, const auto& day) {
-                                  FillSlot(slot, day);
-                              });
+                              FillList<ui::Component>(
+                                  &list, listed, [&](ui::Component& slot, const auto& day) { FillSlot(slot, day); });
                           }}});
 }
 
@@ -79,9 +78,10 @@ void SignWndHelper::FillSlot(ui::Component& slot, const Ref<QuestData>& day) {
     enum RewardPage { ToCome, Claimable, Claimed };
     const StuffData::Stuffs& rewards = day->GetRewards();
     const Ref<StuffData> reward = rewards.empty() ? nullptr : rewards.front();
-    FillChildren(slot, {{"icon", [&](ui::Loader& icon) { icon.SetUrl(reward ? reward->Icon(IconType::MediumIcon) : ""); }},
-                        {"num", [&](ui::TextField& text) { RefreshValue(&text, "num", reward ? reward->DisplayNum() : ""); }},
-                        {"day", [&](ui::TextField& text) { Set(&text, day->Desc()); }}});
+    FillChildren(slot,
+                 {{"icon", [&](ui::Loader& icon) { icon.SetUrl(reward ? reward->Icon(IconType::MediumIcon) : ""); }},
+                  {"num", [&](ui::TextField& text) { RefreshValue(&text, "num", reward ? reward->DisplayNum() : ""); }},
+                  {"day", [&](ui::TextField& text) { Set(&text, day->Desc()); }}});
     TrySelectPage(slot, "ctrlReward",
                   day->State() == QuestState::Complete   ? Claimable
                   : day->State() == QuestState::Rewarded ? Claimed
@@ -137,9 +137,9 @@ private:
         time.SetVisible(type != config::RefreshType::None);
         if (!time.IsVisible()) return;
         const int64_t next = TimeUtility::GetGameTime() + TimeUtility::GetNextRefreshTimeDiffByRefreshType(type);
-        FillChildren(time, {{"time", [&](ui::TextField& text) {
-                                 Filled().Add(Countdown::Run(&text, next, {.variable = "time"}));
-                             }}});
+        FillChildren(
+            time,
+            {{"time", [&](ui::TextField& text) { Filled().Add(Countdown::Run(&text, next, {.variable = "time"})); }}});
     }
 
     const Shown& activity_;

@@ -96,8 +96,9 @@ bool IsOf(const ThemeActivitySaveData& saved, const ScheduleActivityData& festiv
 bool ThemeActivityController::IsTracked(int32_t festivalID, int32_t exchangeItemID) const {
     const auto festival = model_->FestivalActivityData.find(festivalID);
     const ThemeActivitySaveData* saved = model_->FestivalActivitySaveDataDic.Find(festivalID);
-    return saved && festival != model_->FestivalActivityData.end() && IsOf(*saved, *festival->second->ScheduleData) &&
-           saved->ExchangeTrackData.GetOr(exchangeItemID);
+    const bool isSaved =
+        saved && festival != model_->FestivalActivityData.end() && IsOf(*saved, *festival->second->ScheduleData);
+    return !isSaved || saved->ExchangeTrackData.GetOr(exchangeItemID, true);
 }
 
 void ThemeActivityController::SaveFestivalActivityData(int32_t festivalID, int32_t exchangeItemID, bool tracked) {

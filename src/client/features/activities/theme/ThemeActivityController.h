@@ -51,6 +51,7 @@ public:
     // An unknown id is logged.
     Maybe<ThemeActivityData> GetThemeDataByID(int32_t id) const;
 
+    // True until the player switches it off.
     bool IsTracked(int32_t festivalID, int32_t exchangeItemID) const;
     void SaveFestivalActivityData(int32_t festivalID, int32_t exchangeItemID, bool tracked);
 

@@ -61,42 +61,39 @@ ACTIVITY_WND_HELPER(BattlePassActivityHelper)
 void BattlePassActivityHelper::Fill() {
     if (isFirst_) FillOnce();
     FillPages();
-    const auto click = [](Action action) {
-        return [action](ui::Component& button) { button.OnClick().Set(action); };
-    };
+    const auto click = [](Action action) { return [action](ui::Component& button) { button.OnClick().Set(action); }; };
     const auto tip = [&](ui::Component& com) {
         FillChildren(com, {{"desc", [&](ui::TextField& text) { Set(&text, LocalizedStr(Data().Define.Desc)); }}});
     };
     const Ref<ActivityModuleBattlePass> pass(&Data());
-    FillChildren(
-        Com(),
-        {{"title", [&](ui::TextField& text) { Set(&text, LocalizedStr(Data().Define.Name)); }},
-         {"TxtSeasonName", [&](ui::TextField& text) { Set(&text, LocalizedStr(Data().Define.SeasonName)); }},
-         {"TxtLevel", [&](ui::TextField& text) { Set(&text, Data().PassLevel()); }},
-         {"ComTip", tip},
-         {"ComLvBar", [&](ui::ProgressBar& bar) { FillExpBar(bar); }},
-         {"Time", [&](ui::Component& time) { ActivityRefreshHelper::RefreshAsTime(time, Data(), Filled()); }},
-         {"ListPassLevel", [&](ui::List& list) { FillLevels(list); }},
-         {"ComPaidTier1", [&](ui::Component& panel) { FillPaidTier(panel, PassTier::Junior); }},
-         {"ComPaidTier2", [&](ui::Component& panel) { FillPaidTier(panel, PassTier::Senior); }},
-         {"BtnBuyPassTier1", [&](ui::Component& button) { FillBuyButton(button, PassTier::Junior); }},
-         {"BtnBuyPassTier2", [&](ui::Component& button) { FillBuyButton(button, PassTier::Senior); }},
-         {"BtnRewardAll", click([] { BattlePassController::Instance().RequestRewardAll(); })},
-         {"BtnPurchaseLevel", click([] { BattlePassPurchaseLevelView::Show(); })},
-         {"BtnHeroTrial", [&](ui::Component& button) {
-              button.OnClick().Set([pass] { HeroTrialLevelMain::Show(pass->Define.LevelID); });
-              TrySelectPage(button, "CtrlRedPoint", Data().HasUnRewardTrialLevel());
-          }}});
+    FillChildren(Com(),
+                 {{"title", [&](ui::TextField& text) { Set(&text, LocalizedStr(Data().Define.Name)); }},
+                  {"TxtSeasonName", [&](ui::TextField& text) { Set(&text, LocalizedStr(Data().Define.SeasonName)); }},
+                  {"TxtLevel", [&](ui::TextField& text) { Set(&text, Data().PassLevel()); }},
+                  {"ComTip", tip},
+                  {"ComLvBar", [&](ui::ProgressBar& bar) { FillExpBar(bar); }},
+                  {"Time", [&](ui::Component& time) { ActivityRefreshHelper::RefreshAsTime(time, Data(), Filled()); }},
+                  {"ListPassLevel", [&](ui::List& list) { FillLevels(list); }},
+                  {"ComPaidTier1", [&](ui::Component& panel) { FillPaidTier(panel, PassTier::Junior); }},
+                  {"ComPaidTier2", [&](ui::Component& panel) { FillPaidTier(panel, PassTier::Senior); }},
+                  {"BtnBuyPassTier1", [&](ui::Component& button) { FillBuyButton(button, PassTier::Junior); }},
+                  {"BtnBuyPassTier2", [&](ui::Component& button) { FillBuyButton(button, PassTier::Senior); }},
+                  {"BtnRewardAll", click([] { BattlePassController::Instance().RequestRewardAll(); })},
+                  {"BtnPurchaseLevel", click([] { BattlePassPurchaseLevelView::Show(); })},
+                  {"BtnHeroTrial", [&](ui::Component& button) {
+                       button.OnClick().Set([pass] { HeroTrialLevelMain::Show(pass->Define.LevelID); });
+                       TrySelectPage(button, "CtrlRedPoint", Data().HasUnRewardTrialLevel());
+                   }}});
     FillPrize();
     isFirst_ = false;
 }
 
 void BattlePassActivityHelper::FillOnce() {
     const auto showTip = Bind(this, [this](bool isOn) { TrySelectPage(Com(), "CtrlShowTip", isOn); });
-    FillChildren(Com(), {{"Topbar", [&](ui::General::UI_TopBarCom& bar) { FillTopBar(bar); }},
-                         {"BtnInfo", [&](ui::Component& button) {
-                              Scope().Add(SwitchManager::Instance().Add(&button, showTip));
-                          }}});
+    FillChildren(
+        Com(),
+        {{"Topbar", [&](ui::General::UI_TopBarCom& bar) { FillTopBar(bar); }},
+         {"BtnInfo", [&](ui::Component& button) { Scope().Add(SwitchManager::Instance().Add(&button, showTip)); }}});
 }
 
 void BattlePassActivityHelper::FillTopBar(ui::General::UI_TopBarCom& bar) {
@@ -188,10 +185,10 @@ void BattlePassActivityHelper::FillLevel(UI_ComPassLevel& row, int32_t index, bo
     row.m_CtrlLvState->SetSelectedIndexSilently(!isPinned && !isReached);
     row.m_BtnPurchaseLevel->OnClick().Set([] { BattlePassPurchaseLevelView::Show(); });
 
-    const Place place = isPinned                        ? Place::Pinned
-                        : index == 0                    ? Place::First
+    const Place place = isPinned                         ? Place::Pinned
+                        : index == 0                     ? Place::First
                         : index + 1 == Data().MaxLevel() ? Place::Last
-                                                        : Place::Between;
+                                                         : Place::Between;
     Set(row.m_ComLevelBar->m_TxtLevel, index + 1);
     row.m_ComLevelBar->m_CtrlFirstOrLast->SetSelectedIndexSilently(static_cast<int>(place));
     row.m_ComLevelBar->m_CtrlState->SetSelectedIndexSilently(isReached ? Reached : NotReached);
@@ -207,7 +204,7 @@ void BattlePassActivityHelper::FillRewards(ui::List& list, int32_t index, PassTi
     const auto fill = [&](UI_ComReward& cell, const Ref<StuffData>& reward) {
         GeneralStuffShow::RefreshAsReward1(cell.m_GeneralRewardCom, reward, {.clickable = false});
         cell.m_CtrlUnlock->SetSelectedIndexSilently(!Data().IsPurchased(tier));
-        cell.m_CtrlRewardedState->SetSelectedIndexSilently(isClaimed                          ? Claimed
+        cell.m_CtrlRewardedState->SetSelectedIndexSilently(isClaimed                    ? Claimed
                                                            : index < Data().PassLevel() ? Claimable
                                                                                         : Open);
         cell.OnClick().Set(Bind(this, [this, index, tier, reward] { OnRewardClicked(index, tier, reward); }));
@@ -223,8 +220,7 @@ void BattlePassActivityHelper::OnRewardClicked(int32_t index, PassTier tier, con
 }
 
 void BattlePassActivityHelper::FillExtraReward(UI_ComExtraReward& row) {
-    RefreshValues(row.m_TxtDesc,
-                  {{"num", Data().Define.MoreRewardNeedExp}, {"max", Data().Define.MoreRewardMaxNum}});
+    RefreshValues(row.m_TxtDesc, {{"num", Data().Define.MoreRewardNeedExp}, {"max", Data().Define.MoreRewardMaxNum}});
     row.m_CtrlCanReward->SetSelectedIndexSilently(Data().CanReceiveExtraReward());
     row.OnClick().Set(Bind(this, [this] {
         if (Data().CanReceiveExtraReward())

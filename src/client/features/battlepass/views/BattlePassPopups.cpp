@@ -96,7 +96,8 @@ void BattlePassPurchaseView::OnShow() {
 StuffData::Stuffs BattlePassPurchaseView::RewardsBetween(int32_t first, int32_t end) const {
     StuffData::Stuffs rewards;
     for (int32_t index = first; index < end; index++)
-        if (!Pass().IsReceivedReward(index, tier_)) StuffFactory::CombineInPlace(rewards, Pass().RewardsOf(index, tier_));
+        if (!Pass().IsReceivedReward(index, tier_))
+            StuffFactory::CombineInPlace(rewards, Pass().RewardsOf(index, tier_));
     return GeneralStuffShow::GeneralSortList(rewards);
 }
 
@@ -175,6 +176,7 @@ void BattlePassPurchaseLevelView::Refresh() {
 }
 
 void BattlePassPurchaseLevelView::Purchase() {
+    if (Pass().IsMaxLevel()) return MessageBoxView::ShowTips(MessageType::BattlePassPurchaseMaxLevel);
     const int32_t price = Pass().GetTotalCostGem(addLevel_);
     if (!TokenController::Instance().IsTokenEnough(Token::Gem, price))
         return MessageBoxView::ShowTips(MessageType::ShopPurchaseTokenNotEnough,

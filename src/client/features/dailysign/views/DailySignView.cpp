@@ -52,6 +52,7 @@ void DailySignView::OnBind(ui::Component& pane) {
 void DailySignView::OnShow() {
     FGUIBase::OnShow();
     onClose_ = Param<Action>(0);
+    DailySignController::Instance().RefreshDailySign(); // an earlier attempt may have failed
     Refresh();
 }
 
@@ -71,12 +72,11 @@ void DailySignView::Refresh() {
     const config::DailySignDefine& define = DailySignController::Define();
     const auto main = ContentPanel()->As<ui::DailySign::UI_DailySignView>();
     main->m_title->SetText(LocalizedStr(define.NameText));
-    FillList<ui::DailySign::UI_Slot>(main->m_ListSlot,
-                                     StuffFactory::GenerateList(define.GetGoodsType, define.GetGoodsID, define.GetGoodsNum),
-                                     [&](ui::DailySign::UI_Slot& slot, const Ref<StuffData>& stuff, int32_t index) {
-                                         slot.Refresh(index, stuff, index < data->SignTimes,
-                                                      data->RewardState.contains(index));
-                                     });
+    FillList<ui::DailySign::UI_Slot>(
+        main->m_ListSlot, StuffFactory::GenerateList(define.GetGoodsType, define.GetGoodsID, define.GetGoodsNum),
+        [&](ui::DailySign::UI_Slot& slot, const Ref<StuffData>& stuff, int32_t index) {
+            slot.Refresh(index, stuff, index < data->SignTimes, data->RewardState.contains(index));
+        });
 }
 
 } // namespace client

@@ -5,6 +5,7 @@
 #include "client/features/cells/CellParts.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/gacha/views/GachaEffectMainView.h"
+#include "client/features/gacha/views/GachaMainView.h"
 #include "client/features/gacha/views/GachaPoolInfoWnd.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/shop/ShopController.h"
@@ -47,6 +48,7 @@ void GachaCommodityDecoBase::RefreshView() {
     const int32_t most = pool_->MaxLimitPullTimes();
     RefreshValues(Text("TxtLimitNum"), {{"cur", most - pool_->LimitPullTimes}, {"max", most}});
     GetComponent<ui::Element>("BtnInfo")->OnClick().Set([pool = pool_] { GachaPoolInfoWnd::Show(*pool); });
+    SetDraw(*GetComponent<ui::Element>("BtnMachine"), [this] { GachaMainView::Show(*pool_); });
     RefreshDraws();
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "base/MainThread.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/gacha/views/GachaHistoryView.h"
@@ -11,7 +12,8 @@
 #include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/items/ItemUtility.h"
-#include "client/features/topbar/views/TopBar.h"
+#include "client/features/topbar/views/TopBarCom.h"
+#include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/FillList.h"
@@ -19,7 +21,10 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/GuideEventDef.h"
 #include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/Registry.h"
 #include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewCmd.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Loader.h"
@@ -90,6 +95,10 @@ void UI_GachaMainView::OnHide() {
     anuModel_.Clear();
     lamp_.Clear();
     FGUIHelper::ResetControllerOnShow(*this);
+    if (!onPlayEnd_) return;
+    m_Anim_Gacha->Stop(false);
+    m_Anim_Gacha->RecoverStateFromRestoreTargetState();
+    MainThread::Post(std::exchange(onPlayEnd_, {}));
 }
 
 void UI_GachaMainView::OnCmd(const framework::ViewCmd& cmd) {
@@ -98,7 +107,7 @@ void UI_GachaMainView::OnCmd(const framework::ViewCmd& cmd) {
 
 void UI_GachaMainView::Close() {
     existed_ = true;
-    Gacha().SendCmd(framework::UICMD::SwitchToPage, HallNavItem::Adventure, true);
+    Gacha().SendCmd(framework::UICMD::SwitchToPage, Gacha().PrePageBeforeScrollInGachaView, true);
 }
 
 // --- the selected machine
@@ -108,6 +117,7 @@ void UI_GachaMainView::Refresh() {
     if (pools_.empty()) return;
     if (!Gacha().CurSelectedPool() || std::exchange(existed_, false)) Gacha().SetCurSelectedPool(*pools_[0]);
     RefreshPoolTipList();
+    RefreshTopBar();
     RefreshTab();
     RefreshAdvert();
     RefreshGachaBtn(*m_BtnGachaSolo, 1);
@@ -117,20 +127,22 @@ void UI_GachaMainView::Refresh() {
 void UI_GachaMainView::RefreshPoolTipList() {
     FillList<UI_GachaPoolTip>(m_ListPoolTips, pools_, [this](UI_GachaPoolTip& tip, const Ref<GashaponPool>& pool) {
         tip.Refresh(*pool);
-        tip.OnClick().Set(Bind(this, [this, pool] { OnPoolTipClick(*pool); }));
+        tip.OnClick().Set(Bind(this, [this, pool] { Select(*pool); }));
     });
 }
 
-void UI_GachaMainView::OnPoolTipClick(GashaponPool& pool) {
+void UI_GachaMainView::Select(GashaponPool& pool) {
     if (Gacha().CurSelectedPool() != &pool)
         for (UI_BtnGacha* button : {m_BtnGachaSolo.Get(), m_BtnGachaMulti.Get()}) button->m_fx->m_t0->Play();
     Gacha().SetCurSelectedPool(pool);
     Refresh();
-    if (const HallView* hall = HallView::Current())
-        hall->GetTopBar()->InitBar(pool.CostStuffList(), false);
-    else
-        EngineLog::Error("HallView界面找不到");
     GuideManager::Trigger(GuideOccasion::UIChanged);
+}
+
+void UI_GachaMainView::RefreshTopBar() {
+    const auto bar = GetChild<General::UI_TopBarCom>("TopBarCom");
+    bar->InitAsStuff(Gacha().CurSelectedPool()->CostStuffList());
+    bar->RefreshView();
 }
 
 void UI_GachaMainView::RefreshTab() {
@@ -165,7 +177,8 @@ void UI_GachaMainView::ShowPreviews(UI_ComPool& page) {
     SelectPage(page.m_CtrlPreviewNum, previews.size());
     if (isHero && !previews.empty()) {
         show(*page.m_ComCharacterPreview, previews[0]);
-        page.m_ComCharacterPreview->m_ButtonDetail->OnClick().Set([id = previews[0]->ID] { GiftBagHeroView::Show(id); });
+        page.m_ComCharacterPreview->m_ButtonDetail->OnClick().Set(
+            [id = previews[0]->ID] { GiftBagHeroView::Show(id); });
         return;
     }
     size_t i = 0;
@@ -210,9 +223,10 @@ void UI_GachaMainView::PlayGachaAnimForMainView(Action onPlayEnd) {
     Gacha().SendCmd(framework::UICMD::StartPlayGachaAnim);
     anuModel_.Clear();
     lamp_.Clear();
-    m_Anim_Gacha->Play(Bind(this, [this, onPlayEnd = std::move(onPlayEnd)] {
+    onPlayEnd_ = std::move(onPlayEnd);
+    m_Anim_Gacha->Play(Bind(this, [this] {
         m_Anim_Gacha->RecoverStateFromRestoreTargetState();
-        onPlayEnd();
+        std::exchange(onPlayEnd_, {})();
     }));
 }
 
@@ -229,3 +243,51 @@ void UI_GachaMainView::OnGuideGachaPoolCtrl(int32_t poolID, int32_t page) {
 }
 
 } // namespace platform::ui::Gacha
+
+namespace client {
+
+VIEW(GachaMainView)
+
+void GachaMainView::Show(GashaponPool& pool) {
+    if (!LockGate::Of(Feature::Gashapon).TryPass()) return;
+    const auto hall = HallView::Current();
+    GashaponController::Instance().PrePageBeforeScrollInGachaView = hall ? hall->CurItem() : HallNavItem::Adventure;
+    UIManager::Instance().Show(UIID::GachaMainView, Ref<GashaponPool>(&pool));
+}
+
+void GachaMainView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::Gacha::UI_GachaMainView>();
+    main_->Init();
+    main_->m_BtnClose->OnClick().Add(Bind<&GachaMainView::CloseSelf>(this));
+}
+
+void GachaMainView::OnShow() {
+    FGUIBase::OnShow();
+    main_->OnShow();
+    if (const auto pool = Param<Ref<GashaponPool>>(0)) main_->Select(*pool);
+}
+
+void GachaMainView::OnHide() {
+    main_->OnHide();
+    GashaponController& gacha = GashaponController::Instance();
+    if (!gacha.IsRequestGashapon()) gacha.CurSelectedCommodityID = 0;
+    FGUIBase::OnHide();
+}
+
+void GachaMainView::OnResume() {
+    FGUIBase::OnResume();
+    main_->Resume();
+}
+
+void GachaMainView::OnCmd(const ViewCmd& cmd) {
+    FGUIBase::OnCmd(cmd);
+    main_->OnCmd(cmd);
+}
+
+// The machine can't be stopped.
+bool GachaMainView::OnEscapeButtonDown() {
+    return !main_->IsPlaying() && FGUIBase::OnEscapeButtonDown();
+}
+
+} // namespace client

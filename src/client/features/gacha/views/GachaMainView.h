@@ -1,10 +1,10 @@
-// The page on which the player browses the capsule machines and draws from them. No window has it yet: a host calls
-// Init once and then OnShow and OnHide in turns, and hands on its commands. GachaEffectMainView only plays its
-// animation.
+// The page on which the player browses the capsule machines and draws from them, and its window. GachaEffectMainView
+// only plays the page's animation.
 #pragma once
 
 #include "client/features/gacha/GashaponPool.h"
 #include "client/features/gacha/views/BtnGacha.h"
+#include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
 #include "client/ui/common/ListMarker.h"
 
@@ -33,17 +33,19 @@ public:
     void Resume() { Refresh(); }
     void OnCmd(const framework::ViewCmd& cmd);
 
-    // The machine works for a moment, then `onPlayEnd` runs.
+    void Select(client::GashaponPool& pool);
+    // The machine works for a moment, then `onPlayEnd` runs, also if the page is hidden meanwhile.
     void PlayGachaAnimForMainView(base::Action onPlayEnd);
+    bool IsPlaying() const { return bool(onPlayEnd_); }
 
 private:
     void Refresh();
+    void RefreshTopBar();
     void RefreshPoolTipList();
     void RefreshTab();
     void RefreshAdvert();
     void RefreshGachaBtn(UI_BtnGacha& button, int32_t times);
     void ShowPreviews(UI_ComPool& page);
-    void OnPoolTipClick(client::GashaponPool& pool);
     void OnGuideGachaPoolCtrl(int32_t poolID, int32_t page);
     void Close();
 
@@ -54,6 +56,27 @@ private:
     client::ListMarker guideMarker_;
     base::OwnerScope shown_;
     base::Subscription advertCD_;
+    base::Action onPlayEnd_;
 };
 
 } // namespace platform::ui::Gacha
+
+namespace client {
+
+class GachaMainView final : public FGUIBase {
+public:
+    static void Show(GashaponPool& pool);
+
+    bool OnEscapeButtonDown() override;
+
+private:
+    void OnBind(ui::Component& pane) override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnResume() override;
+    void OnCmd(const ViewCmd& cmd) override;
+
+    Maybe<ui::Gacha::UI_GachaMainView> main_;
+};
+
+} // namespace client

@@ -2,7 +2,6 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/cells/CellParts.h"
-#include "client/features/gacha/views/GachaHistoryView.h"
 #include "client/features/gacha/views/WishedItem.h"
 #include "client/features/items/GiftPack.h"
 #include "client/features/items/StuffFactory.h"
@@ -44,7 +43,6 @@ void GachaPoolInfoWnd::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Gacha::UI_InfoWnd>();
     main_->m_ButtonClose->OnClick().Set(Bind<&GachaPoolInfoWnd::CloseSelf>(this));
-    main_->GetChild("BtnHistory")->OnClick().Set(Bind(this, [this] { GachaHistoryView::Show(pool_->Collection()); }));
     int page = 0;
     for (const auto& tab : {main_->m_BtnChance, main_->m_BtnDesc, main_->m_BtnOverview})
         SelectPage(tab->m_CtrlType, page++);

@@ -8,6 +8,7 @@ namespace client {
 class GrowthRewardActiveView final : public OfferView {
 public:
     static void Show(Commodity& commodity, Action autoEjectEndCall = {});
+    bool OnEscapeButtonDown() override { return false; }
 
 private:
     void OnBind(ui::Component& pane) override;

@@ -70,6 +70,10 @@ void BigMonthCardCommodityDecorator::Refresh(BigMonthCardType type) {
     UiToolkitExtension::Set(GetComponent<ui::TextField>("TxtDesc"), commodity_->Desc());
     ShowGems(GetComponent<ui::TextField>("TxtReward"), GemsAmong(OfferCard::ContentsOf(*commodity_)));
     ShowGems(GetComponent<ui::TextField>("TxtDailyReward"), GemsAmong(card_->DailyRewardStuffs));
+    if (const auto showGoods = TryGetController("CtrlDailyRewardShowGoods")) {
+        const StuffData::Stuffs& daily = card_->DailyRewardStuffs;
+        SelectPage(showGoods, !daily.empty() && !ItemUtility::IsToken(daily.front(), config::Token::Gem));
+    }
     RefreshCD();
     RefreshState();
     RefreshBuyBtn();

@@ -47,7 +47,7 @@ class GiftButton : public Base, public IEntry, public ITriggerGiftEntry {
 protected:
     void Init() override {
         if (!HasOneForEachGift) Gift = TriggerGiftController::Instance().GetTriggerGift(Kind).Get();
-        if (!Gift) return;
+        if (!Gift) return EngineLog::Error("调用Init之前请先给TriggerGift赋值");
         if (Controller* type = this->GetController("CtrlType")) type->TrySetSelectedIndex(Gift->Define.AutoEjectValue);
         this->OnClick().Set([gift = Gift] { gift->OpenUI(); });
         const OfferTime time = Gift->GetCD();
@@ -241,7 +241,8 @@ void UI_BtnGiftBagEntry::RefreshRedPoint() {
         if (type == HallSideEntryType::GeneralGiftBagHeroCultivation || type == HallSideEntryType::GiftBagSkillStone)
             return true;
         for (const std::string_view name : {"CtrlComplete", "CtrlNotice", "ctrlNew"})
-            if (const Controller* mark = child->AsComponent()->GetController(name)) return mark->SelectedIndex() == 1;
+            if (const Controller* mark = child->AsComponent()->GetController(name); mark && mark->SelectedIndex() == 1)
+                return true;
         return false;
     };
     m_BtnGiftBag->m_CtrlRedPoint->SetSelectedIndex(std::ranges::any_of(m_ListEntry->Children(), calls));

@@ -96,7 +96,8 @@ void ShowPrivilegeLine(ui::Controller* state, ui::TextField* text, config::Privi
     const bool isOn = privileges.ContainPrivilege(privilege);
     state->SetSelectedIndex(isOn);
     if (!isOn) return;
-    UiToolkitExtension::Set(text, IncreaseActivityController::Instance().GetIncreaseActivityPrivilegeTypeDes(privilege));
+    UiToolkitExtension::Set(text,
+                            IncreaseActivityController::Instance().GetIncreaseActivityPrivilegeTypeDes(privilege));
     UiToolkitExtension::RefreshValue(text, "rate", privileges.GetPrivilegeValue(privilege) * 100);
 }
 
@@ -127,9 +128,8 @@ void ZoneLevelItem<Zone>::Refresh(const config::LevelDefine& level, int32_t mode
     levelID_ = level.ID;
     modeID_ = modeID;
     const auto mode = battle::ConfigData().GetModeByID(modeID);
-    UiToolkitExtension::RefreshValues(
-        this->m_TxtName,
-        {{"grade", LocalizedStr(level.NameText)}, {"name", mode ? LocalizedStr(mode->NameText) : std::string()}});
+    UiToolkitExtension::RefreshValues(this->m_TxtName, {{"grade", LocalizedStr(level.NameText)},
+                                                        {"name", mode ? LocalizedStr(mode->NameText) : std::string()}});
     const std::string picture = mode ? ui::Package::ItemUrl(Zone::Package, mode->Image) : std::string();
     if (!picture.empty()) this->m_LoaderIcon->SetUrl(picture); // else the layout's
     this->m_CtrlShowScoreRate->SetSelectedIndexSilently(showScoreRate);
@@ -170,11 +170,11 @@ void ZoneLevelItem<Zone>::RefreshSetChallenge(const config::LevelDefine& level) 
         this->m_TxtChallengeUnlockDesc->SetText(page == Locked ? ScoreChallengeLockText(level.ID, INT32_MIN) : "");
     } else {
         const int32_t challengeID = Race<Zone>().GetChallengeItemData(level.ID).ID;
-        const bool hasChallenge =
-            std::ranges::any_of(battle::ConfigData().LevelChallenge, [&](const config::LevelChallengeDefine& row) {
-                return row.ID == challengeID && row.PP != 0;
-            });
-        this->m_CtrlSetChallenge->SetSelectedIndexSilently(hasChallenge && Race<Zone>().ChallengeLevelCap(level.ID) > 0);
+        const bool hasChallenge = std::ranges::any_of(
+            battle::ConfigData().LevelChallenge,
+            [&](const config::LevelChallengeDefine& row) { return row.ID == challengeID && row.PP != 0; });
+        this->m_CtrlSetChallenge->SetSelectedIndexSilently(hasChallenge &&
+                                                           Race<Zone>().ChallengeLevelCap(level.ID) > 0);
     }
 }
 
@@ -245,9 +245,8 @@ template <class Zone>
 void ZoneLevelItem<Zone>::OnBtnMopUpClicked() {
     if (!Race<Zone>().MopUpEnable(levelID_)) return MessageBoxView::ShowTips(config::MessageType::CantMopUp);
     const Ref<LevelData> level = AdventureController::Instance().GetLevelData(levelID_);
-    MopUpView::Show(
-        Zone::Mode, StuffFactory::GenerateToken(level->EnergyCostType(), level->ActualEnergyCost()),
-        [id = levelID_, mode = modeID_](int32_t count) { Race<Zone>().RequestMopUp(count, id, mode); });
+    MopUpView::Show(Zone::Mode, StuffFactory::GenerateToken(level->EnergyCostType(), level->ActualEnergyCost()),
+                    [id = levelID_, mode = modeID_](int32_t count) { Race<Zone>().RequestMopUp(count, id, mode); });
 }
 
 template <class Zone>

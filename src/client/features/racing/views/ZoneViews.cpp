@@ -99,8 +99,8 @@ void ZoneMainView<Zone>::OnShow() {
     main_->m_ctrlGuideGo->SetSelectedIndex(0);
     main_->m_ChallengeInfo->SetVisible(false);
     if constexpr (IsBossRush<Zone>) main_->m_ModeInfo->SetVisible(false);
-    Shown().Add(
-        EventDispatcher::Listen(EventDef::PublicRankTypeUnlock, [this](config::PublicRankType) { RefreshRankEntry(); }));
+    Shown().Add(EventDispatcher::Listen(EventDef::PublicRankTypeUnlock,
+                                        [this](config::PublicRankType) { RefreshRankEntry(); }));
     Refresh();
     RefreshRankEntry();
 }
@@ -128,7 +128,6 @@ void ZoneMainView<Zone>::OnCmd(const ViewCmd& cmd) {
     } else if (cmd.Cmd == UICMD::RacingTaskStatusChange) {
         RefreshMaxRewardEntry();
         RefreshLevelItems();
-        LocateDefaultPage();
         main_->m_ProgressInfo->Refresh();
         RefreshButtons();
     } else if (cmd.Cmd == UICMD::RacingGradeGetReward) {
@@ -146,7 +145,6 @@ void ZoneMainView<Zone>::OnCmd(const ViewCmd& cmd) {
 template <class Zone>
 void ZoneMainView<Zone>::Refresh() {
     RefreshLevelItems();
-    LocateDefaultPage();
     RefreshMaxRewardEntry();
     main_->m_ProgressInfo->Refresh();
     RefreshButtons();
@@ -186,6 +184,7 @@ void ZoneMainView<Zone>::RefreshLevelItems() {
             });
     };
     FillList<Item>(main_->m_ListLevelItems, levels, fill, {.url = Item::URL});
+    LocateDefaultPage();
 }
 
 template <class Zone>
@@ -277,7 +276,8 @@ void ZoneMainView<Zone>::ShowTip(ui::Component* tip, ui::TextField* title, const
     title->SetText(text);
     tip->SetVisible(true);
     const auto top = button.LocalTo(main_, {button.Width() / 2, 0});
-    const float x = std::clamp(top.x - tip->Width() / 2, Margin, std::max(Margin, main_->Width() - tip->Width() - Margin));
+    const float x =
+        std::clamp(top.x - tip->Width() / 2, Margin, std::max(Margin, main_->Width() - tip->Width() - Margin));
     tip->SetXY(x, top.y - tip->Height());
 }
 

@@ -97,8 +97,7 @@ void PublicRankView::RfsPodium() {
         place.name->SetText(CharacterDataHelper::GetDisplayName(member.Player, member.Name));
         points.RfsPublicRankTypeInfo(rankType_, member.Score);
         if (main_->m_CtrlShowModel->SelectedIndex() == 1)
-            heroModels_[i].ShowCharacter(place.model,
-                                         ModelLoadController::ShowModelID(member.HeroId, member.HeroSkin));
+            heroModels_[i].ShowCharacter(place.model, ModelLoadController::ShowModelID(member.HeroId, member.HeroSkin));
         else
             place.icon->Rfs(member.CharacterPortrait, member.CharacterAvatarFrame);
         placeEffects_[i].Loop(place.effect, place.effectName);

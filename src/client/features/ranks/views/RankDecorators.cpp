@@ -60,8 +60,7 @@ void PublicRankTypeInfoDecorator::RfsPublicRankTypeInfo(config::PublicRankType r
         const auto errand = PublicRankHelper::GetPublicRankAfkAutoCombatInfoFromScore(packed);
         const auto level = errand.LevelID == 0 ? nullptr : battle::ConfigData().GetLevelByID(errand.LevelID);
         UiToolkitExtension::RefreshValues(
-            text,
-            {{"eventid", errand.EventID}, {"levelname", level ? LocalizedStr(level->NameText) : std::string()}});
+            text, {{"eventid", errand.EventID}, {"levelname", level ? LocalizedStr(level->NameText) : std::string()}});
     } else {
         UiToolkitExtension::RefreshValue(text, "value", score);
     }

@@ -45,8 +45,7 @@ void RankingMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Ranking::UI_RankingMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RankingMainView::CloseSelf>(this));
-    main_->m_BtnHistoryHighest->OnClick().Set(
-        Bind(this, [this] { SelectScoreType(RankScoreType::AllTimeHighScore); }));
+    main_->m_BtnHistoryHighest->OnClick().Set(Bind(this, [this] { SelectScoreType(RankScoreType::AllTimeHighScore); }));
     main_->m_BtnDailyHighest->OnClick().Set(Bind(this, [this] { SelectScoreType(RankScoreType::DailyHighScore); }));
 }
 

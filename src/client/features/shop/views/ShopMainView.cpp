@@ -6,6 +6,8 @@
 #include "client/features/guide/GuideManager.h"
 #include "client/features/tokens/TokenController.h"
 #include "config/enums/Token.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UICMD.h"
@@ -23,6 +25,8 @@ void UI_ShopMain::Init() {
     const StoreScreen::Frame frame{m_listTypeLabel, m_CtrlHideLabelList, m_LoaderHall};
     screen_.emplace(frame, config::ShopType::Shop);
     RefreshDirectCharge();
+    charges_ = framework::EventDispatcher::Listen(framework::EventDef::OnChargeAmountChanged,
+                                                  base::Bind(this, [this] { RefreshDirectCharge(); }));
 }
 
 void UI_ShopMain::Open(int32_t label, int32_t shopID) {

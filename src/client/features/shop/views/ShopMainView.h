@@ -29,6 +29,7 @@ private:
     void RefreshDirectCharge();
 
     std::optional<client::StoreScreen> screen_;
+    base::Subscription charges_;
     bool isInView_ = false;
     bool isOutdated_ = false; // something changed while it was out of view
     int32_t premiumCoins_ = 0;

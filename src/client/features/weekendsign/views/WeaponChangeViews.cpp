@@ -216,7 +216,7 @@ void WeaponChangeDialogView::Refresh() {
     const WeekendSignController& controller = WeekendSignController::Instance();
     const StatePage state = !Param<bool>(2) ? (controller.WeaponChangeCDEnd() != 0 ? CoolingDown : CanChange)
                             : WeaponExchange::FindOwned(controller.Model().WeaponChangeTo.Get()) ? CanUndo
-                                                                                                : CannotUndo;
+                                                                                                 : CannotUndo;
     main_->m_ctrlState->SetSelectedIndex(state);
     main_->m_BtnConfirm->SetEnabled(state == CanChange || state == CanUndo);
 }

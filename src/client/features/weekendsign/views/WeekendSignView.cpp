@@ -8,6 +8,7 @@
 #include "client/features/weekendsign/views/WeaponChangeViews.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/DailyWeeksSignDefine.h"
@@ -46,6 +47,8 @@ using UiToolkitExtension::RefreshValue;
 VIEW(WeekendSignView)
 
 void WeekendSignView::Show() {
+    if (!WeekendSignController::Instance().IsActive())
+        return MessageBoxView::ShowTips(config::MessageType::WeekenSignActivityFnished);
     UIManager::Instance().Show(UIID::WeekendSignView);
 }
 
@@ -65,8 +68,8 @@ void WeekendSignView::OnShow() {
     FGUIBase::OnShow();
     const Ref<WeekendSignData> benefit = WeekendSignController::Instance().WeekendSignData();
     const int64_t end = TimeUtility::GetGameTime() + (benefit ? benefit->EndTime() : 0);
-    Shown().Add(Countdown::Run(main_->m_TxtTime, end,
-                               {.variable = "time", .onEnd = Bind<&WeekendSignView::CloseSelf>(this)}));
+    Shown().Add(
+        Countdown::Run(main_->m_TxtTime, end, {.variable = "time", .onEnd = Bind<&WeekendSignView::CloseSelf>(this)}));
     Shown().Add(SwitchManager::Instance().Add(
         main_->m_BtnDesc, Bind(this, [this](bool isOn) { main_->m_CtrlShowDesc->SetSelectedIndex(isOn); })));
     RefreshRewards();
@@ -94,9 +97,9 @@ void WeekendSignView::OnModelChangedEvent(const ModelEventArgs& args) {
 
 void WeekendSignView::RefreshRewards() {
     const config::DailyWeeksSignDefine& define = WeekendSignData::Define();
-    FillRewards(*main_->m_ListSaturdayReward, Week::Saturday,
-                StuffFactory::GenerateList(define.SaturdayGetGoodsType, define.SaturdayGetGoodsID,
-                                           define.SaturdayGetGoodsNum));
+    FillRewards(
+        *main_->m_ListSaturdayReward, Week::Saturday,
+        StuffFactory::GenerateList(define.SaturdayGetGoodsType, define.SaturdayGetGoodsID, define.SaturdayGetGoodsNum));
     FillRewards(
         *main_->m_ListSundayReward, Week::Sunday,
         StuffFactory::GenerateList(define.SundayGetGoodsType, define.SundayGetGoodsID, define.SundayGetGoodsNum));
@@ -124,12 +127,12 @@ void WeekendSignView::RefreshOtherPrivilegeText() {
                 others.push_back({LocalizedStr(define.PrivilegeName[i]),
                                   static_cast<int32_t>(std::lround(define.PrivilegeValue.Get(i) * 100))});
     }
-    FillList<ui::WeekendSign::UI_ComPrivilegeText>(
-        main_->m_ListOtherPrivilege, others, [](auto& row, const Benefit& benefit, int32_t index) {
-            RefreshValue(row.m_TxtIndex, "index", index + 1);
-            row.m_TxtOtherPrivilege->SetText(benefit.name);
-            RefreshValue(row.m_TxtOtherPrivilege, "rate", benefit.percent);
-        });
+    FillList<ui::WeekendSign::UI_ComPrivilegeText>(main_->m_ListOtherPrivilege, others,
+                                                   [](auto& row, const Benefit& benefit, int32_t index) {
+                                                       RefreshValue(row.m_TxtIndex, "index", index + 1);
+                                                       row.m_TxtOtherPrivilege->SetText(benefit.name);
+                                                       RefreshValue(row.m_TxtOtherPrivilege, "rate", benefit.percent);
+                                                   });
 }
 
 // --- the exchange

@@ -1,0 +1,87 @@
+#include "client/features/activities/quests/QuestRows.h"
+
+#include "client/features/activities/quests/ActivityModuleQuest.h"
+#include "client/features/activities/views/ActivityRefreshHelper.h"
+#include "client/features/cells/RewardCell.h"
+#include "client/features/quests/QuestData.h"
+#include "client/ui/common/ChildRules.h"
+#include "client/ui/common/FillList.h"
+#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "config/records/QuestDefine.h"
+#include "platform/ui/Button.h"
+
+#include <algorithm>
+
+namespace client {
+
+namespace {
+
+enum class QuestRowPage { Open, Complete, Rewarded };
+
+QuestRowPage PageOf(const QuestData& quest) {
+    switch (quest.State()) {
+    case config::QuestState::Complete: return QuestRowPage::Complete;
+    case config::QuestState::Rewarded: return QuestRowPage::Rewarded;
+    default: return QuestRowPage::Open;
+    }
+}
+
+bool HitsReward(const ui::EventContext& context) {
+    return std::ranges::any_of(context.Path(), [](const auto& element) {
+        return dynamic_cast<ui::General::UI_GeneralRewardCom*>(element.Get()) != nullptr;
+    });
+}
+
+void FillRow(ui::Component& row, const Ref<QuestData>& quest) {
+    const QuestRowPage page = PageOf(*quest);
+    const int32_t target = std::max(1, quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 1);
+    const int32_t progress = page == QuestRowPage::Open ? quest->Process : target;
+    const bool hasBar = row.GetChild("ComProgress") != nullptr;
+    FillChildren(row, {{"TxtTitle",
+                        [&](ui::TextField& text) { UiToolkitExtension::Set(&text, quest->GetDesc(!hasBar)); }},
+                       {"TxtProgress",
+                        [&](ui::TextField& text) {
+                            UiToolkitExtension::RefreshValues(&text, {{"cur", progress}, {"max", target}});
+                        }},
+                       {"ComProgress",
+                        [&](ui::ProgressBar& bar) {
+                            bar.SetMax(target);
+                            bar.SetValue(progress);
+                        }},
+                       {"LoaderIcon", [&](ui::Loader& icon) { icon.SetUrl(quest->QuestIcon()); }},
+                       {"ListReward", [&](ui::List& list) {
+                            ActivityRefreshHelper::FillRewards(list, quest->GetRewards());
+                        }}});
+    TrySelectPage(row, "CtrlState", static_cast<int>(page));
+    row.OnClick().Set([quest](ui::EventContext& context) {
+        if (!HitsReward(context)) ActivityRefreshHelper::ClaimQuest(*quest);
+    });
+}
+
+} // namespace
+
+void QuestRows::Fill(ui::List& list, const ActivityModuleQuest& module, bool resize, const OnRow& onRow) {
+    const auto fillRow = [&](ui::Component& row, const ActivityQuestCol& column) {
+        FillRow(row, Ref<QuestData>(column.GetFirstQuest()));
+        if (onRow) onRow(row);
+    };
+    FillList<ui::Component>(&list, module.GetQuestColList(), fillRow, {.resize = resize});
+}
+
+void QuestRows::FillCategory(ui::Component& category, const ActivityModuleQuest& module, OwnerScope& filled,
+                             const OnRow& onRow) {
+    const config::RefreshType refresh = module.NextClosestRefreshType();
+    const bool refreshes = refresh != config::RefreshType::None;
+    const auto showTime = [&](ui::Component& time) {
+        if (refreshes)
+            ActivityRefreshHelper::RefreshAsTime(time, refresh, module, filled);
+        else
+            ActivityRefreshHelper::RefreshAsTime(time, module, filled);
+    };
+    TrySelectPage(category, "CtrlType", refreshes ? 0 : 1);
+    FillChildren(category,
+                 {{"Time", showTime}, {"ListQuest", [&](ui::List& list) { Fill(list, module, true, onRow); }}});
+}
+
+} // namespace client

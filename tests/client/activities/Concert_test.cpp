@@ -1,0 +1,119 @@
+#include "client/features/activities/concert/BeatActivityController.h"
+#include "client/features/activities/concert/BeatActivityMainView.h"
+#include "client/features/activities/concert/BeatActivityTransitionController.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "client/support/HeadlessRuns.h"
+#include "config/records/BeatActivityDefine.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+
+namespace client {
+namespace {
+
+using config::Token;
+
+class ConcertTest : public GameTest {
+protected:
+    static constexpr int32_t Schedule = 2;
+
+    ConcertTest() : GameTest(TestAccount::Advanced) { game.Command("festival 2 1000000"); }
+
+    static BeatActivityData& Concert() {
+        return *BeatActivityController::Instance().GetBeatActivityByScheduleID(Schedule);
+    }
+    int32_t Sleepers() { return TokenController::Instance().GetToken(Token::BeatActivityEnergy); }
+    void CloseRewards() {
+        while (game.IsOpen(UIID::GeneralRewardView)) {
+            game.PressBack();
+            game.Run(1);
+        }
+    }
+};
+
+TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
+    BeatActivityMainView::Show(Schedule);
+    const int32_t before = Sleepers();
+    game.RefuseNext("StartFight");
+    game.Tap("BtnGoBeat");
+    EXPECT_FALSE(game.IsInBattle());
+    game.ReturnToHall();
+    EXPECT_EQ(Sleepers(), before);
+
+    HeadlessRuns runs([&] { game.Run(1.0 / 30); });
+    BeatActivityMainView::Show(Schedule);
+    game.Tap("BtnGoBeat");
+    ASSERT_TRUE(game.IsInBattle());
+    runs.Play();
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::BeatActivityMainView); }));
+    EXPECT_EQ(Sleepers(), before - 1);
+
+    game.Tap("ComLobby");
+    game.Tap("BtnDailyQuest");
+    const int32_t applause = TokenController::Instance().GetToken(Token{94});
+    game.Tap("ListQuest/0");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_GT(TokenController::Instance().GetToken(Token{94}), applause);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ConcertTest, EachDayOpensAnActAndTheBeatStopsAtALockedOne) {
+    int beats = 0;
+    const Subscription beat =
+        BeatActivityTransitionController::Instance().RegisterTickAction(Schedule, [&] { beats++; });
+    BeatActivityMainView::Show(Schedule);
+    beats = 0;
+    game.Run(6);
+    EXPECT_NEAR(beats, 6 * Concert().BeatModule->BeatDefine.BPM / 60, 1);
+
+    game.Tap("nextBtn");
+    EXPECT_EQ(Concert().BeatModule->BeatRegions()[1].WhyNotEnterable(), BeatRegion::EnterFailReason::Time);
+    beats = 0;
+    game.Run(3);
+    EXPECT_EQ(beats, 0);
+    game.Tap("BtnGoBeat");
+    EXPECT_FALSE(game.IsInBattle());
+
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(2);
+    EXPECT_TRUE(Concert().BeatModule->BeatRegions()[1].Enterable());
+    beats = 0;
+    game.Run(3);
+    EXPECT_GT(beats, 0); // the open window noticed the new day
+}
+
+TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
+    game.Command("give $player Token 94 30");
+    BeatActivityMainView::Show(Schedule);
+    game.Tap("ComLobby");
+    game.Tap("BtnExchangeShop");
+    game.Tap("ListExchange/1");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    const int32_t before = FodderController::Instance().GetCount(31);
+    game.Tap("GeneralExchangePopup/BtnMax");
+    game.Tap("GeneralExchangePopup/BtnExchange");
+    CloseRewards();
+    EXPECT_EQ(FodderController::Instance().GetCount(31), before + 3);
+
+    game.Tap("BeatActivityModuleView/ComLobby"); // to the quests, and from there to the exchanges again
+    game.Tap("BeatActivityModuleView/ComLobby");
+    game.PressBack();
+    EXPECT_NE(game.Find("BeatActivityModuleView/ListQuest"), nullptr);
+    game.PressBack();
+    EXPECT_FALSE(game.IsOpen(UIID::BeatActivityModuleView));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    BeatActivityMainView::Show(Schedule);
+    game.Tap("ComLobby");
+    game.Command("festival 2 0");
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::BeatActivityLobbyView));
+    EXPECT_FALSE(game.IsOpen(UIID::BeatActivityMainView));
+}
+
+} // namespace
+} // namespace client

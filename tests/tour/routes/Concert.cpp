@@ -1,0 +1,29 @@
+#include "client/features/activities/concert/BeatActivityLobbyView.h"
+#include "client/features/activities/concert/BeatActivityMainView.h"
+#include "client/features/activities/concert/BeatActivityModuleView.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Concert, Concert, Advanced,
+     .commands = {"festival 2 86400", "give $player Token 94 60",
+                  "quest $player 863 Completed"}) {
+    game.Command("quest $player 861 Completed");
+    BeatActivityMainView::Show(2);
+    tour.Look(UIID::BeatActivityMainView, "open");
+    game.Tap("BtnInfo");
+    tour.Look(UIID::BeatActivityMainView, "info");
+    game.Tap("nextBtn");
+    tour.Look(UIID::BeatActivityMainView, "locked");
+    game.Tap("ComLobby");
+    tour.Look(UIID::BeatActivityLobbyView);
+    game.Tap("BtnDailyQuest");
+    tour.Look(UIID::BeatActivityModuleView, "daily");
+    game.PressBack();
+    game.Tap("BtnRewardQuest");
+    tour.Look(UIID::BeatActivityModuleView, "applause");
+    game.Tap("BeatActivityModuleView/ComLobby");
+    tour.Visit(UIID::BeatActivityModuleView, "exchanges");
+}
+
+} // namespace client

@@ -3,6 +3,8 @@
 #include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/debug/LogTag.h"
+#include "client/features/activities/catching/CatchMonsterActivityController.h"
+#include "client/features/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/activities/concert/BeatActivityController.h"
 #include "client/features/activities/concert/BeatActivityMainView.h"
 #include "client/features/adventure/AdventureController.h"
@@ -78,8 +80,8 @@ std::optional<HallNavItem> HallView::LandAfterRun() {
     case PlayMode::Trophy:
     case PlayMode::ElementRegion: LandAfterChallenge(levelID); return HallNavItem::Challenge;
     case PlayMode::Catch:
-        if (!bool(NotBuilt("CatchMonsterActivityController.HasActivity"))) break;
-        UIManager::Instance().Show(UIID::CatchMonsterMainWnd);
+        if (!CatchMonsterActivityController::Instance().HasActivity()) break;
+        CatchMonsterMainWnd::Show();
         SendViewCmd(UICMD::BattleBackToHall, std::vector<Value>{levelID});
         break;
     case PlayMode::AfkCombat: AfkMainView::Show(false, [] { AfkEventView::Show(); }); break;

@@ -104,13 +104,15 @@ TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
     EXPECT_NE(game.Find("BeatActivityModuleView/ListQuest"), nullptr);
     game.PressBack();
     EXPECT_FALSE(game.IsOpen(UIID::BeatActivityModuleView));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 
+    BeatActivityMainView::Show(Schedule);
+    game.Tap("ComLobby");
     game.Command("festival 2 0");
     game.Run(1);
     EXPECT_FALSE(game.IsOpen(UIID::BeatActivityLobbyView));
     EXPECT_FALSE(game.IsOpen(UIID::BeatActivityMainView));
-    game.ReturnToHall();
-    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 } // namespace

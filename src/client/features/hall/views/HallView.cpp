@@ -157,7 +157,8 @@ void HallView::OnResume() {
     FGUIBase::OnResume();
     if (PlayerController::Instance().IsRestart || HasResumeBreakPoint()) return;
     pages_->ForEach({curItem_}, &HallPage::OnHallResume);
-    if (TryShowLevelQuest() || std::exchange(justFlashResume_, false)) return;
+    // The region map may follow at once. The rest waits until that closes.
+    if (std::exchange(justFlashResume_, false) || RegionMainView::IsOpening() || TryShowLevelQuest()) return;
     AddAutoEject();
     questBox_->UpdateQuestGuideBox();
     RefreshBtnLv();

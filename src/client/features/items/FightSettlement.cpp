@@ -10,6 +10,7 @@
 #include "client/features/adventure/RegionController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroData.h"
+#include "client/features/idle/AfkEvent.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/SettlementModel.h"
 #include "client/features/items/StuffFactory.h"
@@ -128,7 +129,7 @@ void SettlementController::AddFightResult(const protocol::StopFightS2C* reply) {
     TokenController::Instance().UseToken(energyType, cost, ItemChangeReason::LevelSettleConsume, {run.LevelID});
     PlayerController::Instance().AccEnergyConsumeNum += cost;
     if (isPassed && (run.PlayMode == PlayMode::Racing || run.PlayMode == PlayMode::BossRush)) RecordPassedPP(*level);
-    if (run.PlayMode == PlayMode::AfkCombat) NotBuilt("AfkEventController.UpdateData"); // isPassed
+    if (run.PlayMode == PlayMode::AfkCombat) AfkEventController::Instance().UpdateData(isPassed);
 }
 
 // The player chooses among the run's relics before the next endless run.

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/debug/ARPGDebugConfig.h"
+#include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/adventure/ElementRegionController.h"
 #include "client/features/challenge/views/BranchRegionMainView.h"
@@ -11,6 +12,7 @@
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/shows/UnlockShows.h"
+#include "client/ui/common/UiFormatExtension.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
@@ -223,7 +225,9 @@ base::Task<> UI_ChallengeView::RollPlayTask() {
 }
 
 void UI_ChallengeView::StartTestFight() {
-    NotBuilt("CatchMonsterActivityController.RequestStartFight"); // the region in m_Input, if it is a whole number
+    int32_t region = 0;
+    if (client::UiFormatExtension::SafeParse(m_Input->Text(), region))
+        client::CatchMonsterActivityController::Instance().RequestStartFight(region);
 }
 
 } // namespace platform::ui::Challenge

@@ -1,5 +1,6 @@
 #include "client/features/activities/catching/CatchMonsterBrochureMain.h"
 
+#include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/activities/catching/MonsterBagWnd.h"
@@ -126,6 +127,7 @@ void CatchMonsterBrochureMain::FillMonster(ui::CatchMonster::UI_MonsterHandbookC
 void CatchMonsterBrochureMain::ClaimReward() {
     const auto quest = QuestController::Instance().GetQuestData(regions_[regionIdx_]->ManualQuestID);
     if (!quest) return;
+    GAME_LOG("任务{0}.状态:{1}", quest->ID, quest->State());
     if (quest->State() == QuestState::Process)
         MessageBoxView::ShowTips(config::MessageType::ManualQuestIDNotCompleted);
     else

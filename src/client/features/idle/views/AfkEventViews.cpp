@@ -69,6 +69,11 @@ void AfkEventView::OnBind(ui::Component& pane) {
 void AfkEventView::OnShow() {
     FGUIBase::OnShow();
     main_->m_show->Play(Shown().Guard([] { AfkController::Instance().SendCmd(UICMD::RefreshBlurWnd); }));
+    // Needs no announcement afterwards.
+    if (AfkEventController& events = AfkEventController::Instance(); !events.HasShowedAfkEvent()) {
+        events.SetAfkDataShowed();
+        events.SendCmd(UICMD::AFKEventStateChange);
+    }
     main_->m_CtrlShowTip->SetSelectedIndex(1);
     main_->m_Tip->m_CtrlShowDetail->SetSelectedIndex(0);
     Refresh();

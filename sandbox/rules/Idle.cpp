@@ -7,6 +7,7 @@
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Privileges.h"
 #include "sandbox/rules/Quests.h"
+#include "sandbox/rules/SampleAccounts.h"
 #include "sandbox/rules/Shops.h"
 #include "sandbox/rules/Unlocks.h"
 
@@ -119,6 +120,17 @@ NEW_DAY(Idle) {
     AfkData& idle = account.Change<AfkData>();
     idle.UsedAdTimes = idle.UsedTokenTimes = 0;
     idle.UpdateTimestamp = Clock::Seconds();
+}
+
+ADVANCED_PLAYER(Idle) {
+    constexpr int32_t Levels[] = {6, 3, 1};
+    constexpr int64_t Napped = 7200;
+    SettleIdle(account);
+    AfkData& idle = account.Change<AfkData>();
+    size_t next = 0;
+    for (auto& [id, project] : idle.Projects) project.Lv = Levels[std::min(next++, std::size(Levels) - 1)];
+    idle.GainTimeDuration = Napped;
+    Produce(account, Napped, idle.Rewards);
 }
 
 ANSWER(AfkRefresh) {
@@ -250,7 +262,7 @@ void BeginEvent(Account& account) {
     const int64_t now = Clock::Seconds();
     const auto& events = Tables().AfkAutoCombatEvent;
     if (events.empty()) return;
-    const config::AfkAutoCombatEventDefine& row = events[account.Count("errands of the idle") % events.Count()];
+    const config::AfkAutoCombatEventDefine& row = events[(account.Count("errands of the idle") - 1) % events.Count()];
     account.Change<AutoCombatEvent>() = {
         .Id = row.ID, .LevelId = row.EasyLevelID.Get(0), .RefreshTime = now, .RandSeed = now};
 }

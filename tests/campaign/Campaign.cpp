@@ -168,12 +168,12 @@ bool Campaign::FollowTutorial() {
 }
 
 void Campaign::StartNextLevel() {
+    if (HallView::Current()->CurItem() != HallNavItem::Adventure) return game_.Tap("BtnAdventure");
     Tell("go to the next level without being told");
-    if (HallView::Current()->CurItem() != HallNavItem::Adventure) return game_.Tap("BtnAdventure"); // may open shows
     game_.Tap("btnExplore");
     game_.Tap(Format("ListLevelItems/{0}", PassedLevels() % 2));
     game_.Tap("LevelWndView/BtnFight1_1");
-    if (game_.Find("PopupDispatcher/BtnYes")) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are weak
+    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are called too weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
 }
 

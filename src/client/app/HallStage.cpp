@@ -12,6 +12,7 @@
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/idle/AfkEvent.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/sdk/PlatformUtil.h"
@@ -156,7 +157,10 @@ Task<> HallStage::AcceptResume(ResumeResult run) {
 void HallStage::OfferResume(const ResumeResult& run) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const BattleBreakPointModel& model = breakPoints.Model();
-    if (model.PlayMode == PlayMode::AfkCombat) NotBuilt("AfkEventController.Data"); // no offer once the event is over
+    if (model.PlayMode == PlayMode::AfkCombat) {
+        const auto event = AfkEventController::Instance().Data();
+        if (!event || event->Status != AfkEventData::Running || event->LevelID() != run.levelID) return;
+    }
     const Action no = visit_.Guard(
         [run] { BattleBreakPointController::Instance().ResumeFight(BootQuitOption::Drop, run.levelID, run.fightID); });
     const Action yes = visit_.Guard([this, run] { visit_.Run(AcceptResume(run)); });

@@ -1,3 +1,4 @@
+#include "client/activities/ActivityList.h"
 #include "client/features/activities/concert/BeatActivityController.h"
 #include "client/features/activities/concert/BeatActivityMainView.h"
 #include "client/features/activities/concert/BeatActivityTransitionController.h"
@@ -33,7 +34,7 @@ protected:
 };
 
 TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
-    BeatActivityMainView::Show(Schedule);
+    OpenActivityFromHall(game, "摇篮曲音乐会");
     const int32_t before = Sleepers();
     game.RefuseNext("StartFight");
     game.Tap("BtnGoBeat");
@@ -79,10 +80,12 @@ TEST_F(ConcertTest, EachDayOpensAnActAndTheBeatStopsAtALockedOne) {
 
     game.PassServerTime(TimeUtility::DaySeconds);
     game.Run(2);
-    EXPECT_TRUE(Concert().BeatModule->BeatRegions()[1].Enterable());
+    EXPECT_EQ(Concert().BeatModule->BeatRegions()[1].WhyNotEnterable(), BeatRegion::EnterFailReason::Condition);
+    EXPECT_TRUE(game.Shows("先演完第一幕")); // the open window noticed the new day
+    game.Tap("previousBtn");
     beats = 0;
     game.Run(3);
-    EXPECT_GT(beats, 0); // the open window noticed the new day
+    EXPECT_GT(beats, 0);
 }
 
 TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
@@ -104,13 +107,15 @@ TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
     EXPECT_NE(game.Find("BeatActivityModuleView/ListQuest"), nullptr);
     game.PressBack();
     EXPECT_FALSE(game.IsOpen(UIID::BeatActivityModuleView));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 
+    BeatActivityMainView::Show(Schedule);
+    game.Tap("ComLobby");
     game.Command("festival 2 0");
     game.Run(1);
     EXPECT_FALSE(game.IsOpen(UIID::BeatActivityLobbyView));
     EXPECT_FALSE(game.IsOpen(UIID::BeatActivityMainView));
-    game.ReturnToHall();
-    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 } // namespace

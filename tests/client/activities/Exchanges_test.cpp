@@ -1,11 +1,11 @@
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
 #include "client/features/activities/ActivityScheduleController.h"
+#include "client/features/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/activities/exchange/ActivityModuleExchange.h"
 #include "client/features/activities/quests/ActivityModuleQuest.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/features/activities/views/ActivityModuleView.h"
-#include "client/features/activities/views/GeneralActivityMain.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/quests/QuestData.h"
 #include "client/support/GameTest.h"
@@ -66,10 +66,11 @@ TEST_F(ExchangesTest, OneExchangeStartsTheOthersOver) {
 
 TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     game.Command("give $player Token 97 25");
-    GeneralActivityMain::Show(ModuleOf<ActivityModuleExchange>(3));
-    game.Tap("ExchangeList/0/BtnExchange"); // costs 30
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnExchangeEntry");
+    game.Tap("ListExchange/0"); // costs 30
     EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
-    game.Tap("ExchangeList/1/BtnExchange"); // costs 10
+    game.Tap("ListExchange/1"); // costs 10
     ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
     game.Tap("GeneralExchangePopup/BtnMax");
     game.Tap("GeneralExchangePopup/BtnExchange");

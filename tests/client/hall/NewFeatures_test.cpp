@@ -3,6 +3,7 @@
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Controller.h"
 #include "ui/Hall.h"
 
 #include <algorithm>
@@ -37,7 +38,6 @@ struct NewFeatureTest : GameTest {
 TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
     ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);
     EXPECT_TRUE(game.Find("BtnShopView/lock"));
-    EXPECT_FALSE(game.Find("ComQuest"));
     EXPECT_FALSE(game.Find("entryListRight/bag"));
     game.PressBack();
     EXPECT_TRUE(game.IsOpen(UIID::NewFeatureUnlockMain));
@@ -55,6 +55,27 @@ TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
     game.LogInAgain();
     EXPECT_EQ(WaitForShow(), std::nullopt);
     EXPECT_TRUE(game.Find("ComQuest"));
+}
+
+struct PagePointerTest : GameTest {
+    PagePointerTest()
+        : GameTest(TestAccount::Beginner,
+                   {.hasTutorial = true, .commands = {"quest $player 1 Rewarded", "pass $player 2"}}) {}
+};
+
+TEST_F(PagePointerTest, AVisitedPageIsNoLongerPointedAt) {
+    const auto isPointedAt = [&](std::string_view controller) {
+        return HallView::Current()->ContentPanel()->GetController(controller)->SelectedIndex() == 1;
+    };
+    for (const auto& [controller, button] : {std::pair("CtrlGuideRacing", "BtnRacing"), {"CtrlGuideText", "BtnShopView"}}) {
+        game.ReturnToHall();
+        game.Tap("BtnAdventure");
+        game.ReturnToHall();
+        EXPECT_TRUE(isPointedAt(controller));
+        game.Tap(button);
+        game.ReturnToHall();
+        EXPECT_FALSE(isPointedAt(controller));
+    }
 }
 
 TEST_F(NewFeatureTest, TheIconLandsOnItsTarget) {

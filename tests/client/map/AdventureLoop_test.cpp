@@ -6,6 +6,7 @@
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 
 namespace client {
 namespace {
@@ -23,6 +24,7 @@ TEST_F(AdventureLoopTest, ALevelIsStartedByTapsAndLeadsBackToTheMap) {
     ASSERT_TRUE(game.BackOutUntil([] { return !IsInBattleBalanceStage(); }));
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RegionMainView); }));
     game.Run(4);
+    EXPECT_FALSE(game.IsOpen(UIID::QuestGuideView) || game.IsOpen(UIID::NewFeatureUnlockMain)); // they wait for the hall
     ASSERT_TRUE(game.BackOutUntil([&] { return !game.Find("RegionMainView/mask"); }));
     ASSERT_TRUE(game.IsOpen(UIID::RegionMainView));
 
@@ -74,12 +76,10 @@ TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
     RegionController::Instance().SetSelectedRegionID(1);
     RegionMainView::Show(1); // closing it gives the pop-ups their turn
     game.Settle();
-    const auto others = {UIID::RegionMainView, UIID::FestivalActivityMain, UIID::ActivityMain, UIID::DailySignView};
-    for (int i = 0; i < 60 && !game.IsOpen(UIID::RegionUnlockView); i++) {
-        if (game.IsOpen(UIID::NewFeatureUnlockMain))
-            game.Find("NewFeatureUnlockMain/BlackBackground")->FireClick();
-        else if (std::ranges::any_of(others, [&](int32_t view) { return game.IsOpen(view); }))
-            game.PressBack();
+    const auto isAnnounced = [&] { return game.IsOpen(UIID::RegionUnlockView); };
+    const auto isHallOnTop = [] { return UIManager::Instance().PeekUI()->ID == UIID::HallView; };
+    for (int i = 0; i < 60 && !isAnnounced(); i++) {
+        game.BackOutUntil([&] { return isAnnounced() || isHallOnTop(); });
         game.Run(1);
     }
     game.Tap("RegionUnlockView/BlackBackground");

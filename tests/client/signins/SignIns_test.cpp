@@ -36,6 +36,18 @@ TEST_F(SignInsTest, TheDailyCycleAdvancesOnceADayAndBeginsAnew) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
+    game.RefuseNext("ReqDailySign");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(2);
+    EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 1);
+    game.ReturnToHall();
+    DailySignView::Show();
+    game.Settle();
+    EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 2);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
     ActivityMain::Show(*LocalActivityController::Instance().GetActivity(2));
     const auto page = [&](std::string_view slot) {

@@ -15,7 +15,6 @@
 #include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeUtility.h"
-#include "network/NetManager.h"
 #include "protocol/Request.h"
 
 namespace client {
@@ -86,18 +85,23 @@ void DailySignController::InitByDailySignData(const protocol::DailySignData& dat
     RefreshDailySign();
 }
 
-// The server advances the cycle by the same rule when it is told.
 void DailySignController::RefreshDailySign() {
-    if (!IsUnlocked() || !model_->SignData) return;
-    DailySignClientData& data = *model_->SignData;
+    if (!IsUnlocked() || !model_->SignData || LogicDay::IsTodayGameTime(model_->SignData->LastSignTimestamp)) return;
+    requests_.Ask<MessageID::ReqDailySign>({}, [this](const auto& reply) {
+        if (reply && model_->SignData) OnSigned(*model_->SignData);
+    });
+}
+
+// The server has advanced the cycle by the same rule.
+void DailySignController::OnSigned(DailySignClientData& data) {
     if (LogicDay::IsTodayGameTime(data.LastSignTimestamp)) return;
     data.LastSignTimestamp = TimeUtility::GetGameTime();
     if (++data.SignTimes > CycleLength()) {
         data.SignTimes = 1;
         data.RewardState.clear();
     }
-    network::NetManager::Call<MessageID::ReqDailySign>({}, {});
     Refresh();
+    SendCmd(UICMD::RefreshHallViewEntryList);
 }
 
 Ref<DailySignClientData> DailySignController::Data() {

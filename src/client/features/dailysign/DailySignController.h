@@ -47,7 +47,7 @@ public:
     static bool IsUnlocked();
 
     void InitByDailySignData(const protocol::DailySignData& data);
-    // Signs for today, unless that was done.
+    // Signs for today, unless that was done. The cycle advances when the server agrees.
     void RefreshDailySign();
     // Begins the first cycle if the feature is open. Null while it is locked.
     Ref<DailySignClientData> Data();
@@ -63,6 +63,7 @@ private:
     void OnModuleUninitialize() override { requests_.Cancel(); }
     std::vector<int32_t> GetPlayable() const override;
     void ShowPopup(int32_t id, ShowEnd end) override;
+    void OnSigned(DailySignClientData& data);
     void Refresh();
 
     Ref<ActivityModel_DailySign> model_ = Make<ActivityModel_DailySign>();

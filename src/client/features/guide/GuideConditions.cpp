@@ -17,6 +17,7 @@
 #include "client/features/guide/GuideController.h"
 #include "client/features/guide/GuideTrigger.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/GiftPackController.h"
 #include "client/features/quests/QuestController.h"
@@ -374,6 +375,7 @@ bool Question::AnswerAboutFeatures() const {
     using enum GuideConditionType;
     GuideController& counters = GuideController::Instance();
     PublicTalentController& talents = PublicTalentController::Instance();
+    const AfkController& idle = AfkController::Instance();
     switch (c_.Condition) {
     case CommodityPurchasedCount:
         return With([&](int32_t id) { return Compare(ShopController::Instance().GetCommodityPurchasedCount(id)); });
@@ -386,11 +388,11 @@ bool Question::AnswerAboutFeatures() const {
     case AfkRewardGetCount: return Compare(counters.TotalAfkRewardTimes());
     case AccelerateAfkCount: return Compare(counters.TotalAfkAccelerateTimes());
     case AfkTreasureUpgradeCount: return Compare(counters.TotalAfkUpgradeTimes());
-    case AfkRewardCanGet: return Fact(NotBuilt("AfkController.Rewards"));                     // any
-    case AfkTreasureCanUpgrade: return Fact(NotBuilt("AfkController.GetAfkProjects"));        // any can be upgraded
-    case AfkDispatchingNum: return Compare(int32_t(NotBuilt("AfkController.GetAfkSlots")));   // with a hero
-    case AfkCanDispatchingNum: return Compare(int32_t(NotBuilt("AfkController.GetAfkSlot"))); // heroes still free
-    case CanAccelerateAfk: return Fact(NotBuilt("AfkController.TotalTokenTimes"));            // can be accelerated
+    case AfkRewardCanGet: return Fact(!idle.Rewards().empty());
+    case AfkTreasureCanUpgrade: return Fact(idle.TreasureCanUpgrade());
+    case AfkDispatchingNum: return Compare(idle.GetDispatchingNum());
+    case AfkCanDispatchingNum: return Compare(idle.GetCanDispatchingNum());
+    case CanAccelerateAfk: return Fact(idle.CanAccelerate());
 
     case GachaTimes: {
         const int32_t pool = Number();

@@ -11,6 +11,7 @@
 #include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/HeroPreviewData.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffKinds.h"
@@ -167,7 +168,7 @@ void HeroController::SwitchFightingHero(int32_t heroID) {
         hero->ActiveState = id == heroID ? HeroActiveState::Fight : HeroActiveState::Activated;
         if (id != heroID) continue;
         fightHeroID_ = heroID;
-        NotBuilt("AfkController.OnFightHeroChange");
+        AfkController::Instance().OnFightHeroChange();
         EventDispatcher::TriggerEvent(EventDef::OnFightHeroChanged);
     }
 }

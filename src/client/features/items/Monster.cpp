@@ -1,7 +1,7 @@
 #include "client/features/items/Monster.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/items/StuffKinds.h"
 #include "config/records/CatchMonsterItemDefine.h"
 #include "config/records/CatchMonsterManualDefine.h"
@@ -16,11 +16,11 @@ namespace client {
 STUFF_KIND(
     Monster, .Make = &MakeStuff<Monster>,
     .Store =
-        [](StuffData&, config::ItemChangeReason, const ItemChangeArgs&) {
-            NotBuilt("CatchMonsterActivityController.AddMonster"); // id, count
+        [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+            CatchMonsterActivityController::Instance().AddMonster(stuff.ID, stuff.Num);
             return true;
         },
-    .IsBagFull = []() -> bool { return NotBuilt("CatchMonsterActivityController.IsBagFull"); })
+    .IsBagFull = [] { return CatchMonsterActivityController::Instance().IsBagFull(); })
 
 namespace {
 

@@ -3,6 +3,8 @@
 #include "base/NotBuilt.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/idle/AfkController.h"
+#include "client/features/idle/views/AfkMainView.h"
 #include "client/features/jump/Jumper.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/purchase/CommodityHelper.h"
@@ -106,10 +108,11 @@ void OpenPublicTalent(const JumpLink&) {
 enum AfkWindow { AfkMain, AfkAcceleration, AfkTreasure, AfkTeam };
 
 bool IsAfkUnlocked(const JumpLink& link) {
+    const AfkController& idle = AfkController::Instance();
     switch (link.InfoWndType) {
-    case AfkTeam: return NotBuilt("AfkController.GetAfkSlots");             // any slot is unlocked
-    case AfkTreasure: return NotBuilt("AfkController.GetAfkProjects");      // any project IsUnlock
-    case AfkAcceleration: return NotBuilt("AfkController.TotalTokenTimes"); // is above 0
+    case AfkTeam: return std::ranges::any_of(idle.GetAfkSlots(), [](const auto& slot) { return slot->IsUnlocked; });
+    case AfkTreasure: return std::ranges::any_of(idle.GetAfkProjects(), [](const auto& one) { return one->IsUnlock(); });
+    case AfkAcceleration: return idle.TotalTokenTimes() > 0;
     default: return LockGate::Of(Feature::Afk).IsOpen();
     }
 }
@@ -140,8 +143,7 @@ void OpenAfk(const JumpLink& link) {
     switch (link.InfoWndType) {
     case AfkMain:
         UIManager::Instance().CloseAllUIAboveUI(UIID::AfkMainView);
-        NotBuilt("AfkMainView.Show"); // triggerAfkEvent: AfkController's GetBtnAfkCtrlIndex() == 7; no callback
-        return;
+        return AfkMainView::ShowFromEntry();
     case AfkAcceleration: return BringUp(UIID::AfkAccelerateView);
     case AfkTreasure: {
         const auto show = ShowSysManager::Instance().TryGetSys<AfkIncomEntryUnlockShow>();

@@ -11,6 +11,7 @@
 #include "client/features/hall/HallEntryListController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/newfeatures/UnlockFeatureShow.h"
 #include "client/features/newfeatures/views/NewFeatureUnlockMain.h"
 #include "client/features/newfeatures/views/OnlyFlyMain.h"
@@ -54,6 +55,13 @@ auto NavState(bool NavStates::*state) {
         const NavStates* states = UnlockManager::Instance().GetUnlocker<NavStates>();
         return states && states->*state;
     };
+}
+
+// The first project of idle production that can be upgraded, or 0.
+int32_t FirstRepairable() {
+    const auto& projects = AfkController::Instance().GetAfkProjects();
+    const auto found = std::ranges::find_if(projects, [](const auto& one) { return one->IsUnlock() && one->CanUpgrade(); });
+    return found == projects.end() ? 0 : (*found)->ID;
 }
 
 auto Gate(Feature feature) {
@@ -249,16 +257,16 @@ std::vector<Row> PageAndButtonShows() {
         {.Feature = UnlockFeature::AfkEntry,
          .UniversalType = Type::AfkEntry,
          .FirstTimeIndex = 20,
-         .GetUnlockState = []() -> bool { return NotBuilt("AfkController.IsUnlocked"); },
+         .GetUnlockState = [] { return AfkController::Instance().IsUnlocked(); },
          .CanPlayIn = OnPages(Page::Adventure),
          .Target = &HallView::GetBtnAfkEntryPos},
         {.Feature = UnlockFeature::ArtifactRepair,
          .UniversalType = Type::ArtifactRepair,
          .FirstTimeIndex = 23,
-         // Any project that IsUnlock and CanUpgrade; IconSuffix is "_{0}" with the id of the first such project.
-         .GetUnlockState = []() -> bool { return NotBuilt("AfkController.GetAfkProjects"); },
+         .GetUnlockState = [] { return FirstRepairable() != 0; },
          .CanPlayIn = OnPages(Page::Adventure),
-         .Target = &HallView::GetBtnAfkEntryPos},
+         .Target = &HallView::GetBtnAfkEntryPos,
+         .IconSuffix = [] { return Format("_{0}", FirstRepairable()); }},
         {.Feature = UnlockFeature::HeroAwaken,
          .UniversalType = Type::HeroAwaken,
          .FirstTimeIndex = 22,

@@ -7,6 +7,7 @@
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroSkin.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
 #include "client/features/unlocks/LockGate.h"
@@ -99,7 +100,11 @@ int32_t PublicRankHelper::GetWeightCoeffModelBaseValue(config::WeightCoeffModel 
     using enum config::WeightCoeffModel;
     switch (type) {
     case CharacterLvCoeff: return CharacterController::Instance().CharacterLv();
-    case ArtifactRepairSumLvCoeff: return NotBuilt("AfkController.GetAfkProjects"); // the sum of their Level
+    case ArtifactRepairSumLvCoeff: {
+        int32_t sum = 0;
+        for (const auto& project : AfkController::Instance().GetAfkProjects()) sum += project->Level;
+        return sum;
+    }
     case DpFinishNumCoeff:
         return SumOverRegions([](const config::RegionDefine& region) {
             int32_t sum = 0;

@@ -5,6 +5,7 @@
 #include "client/features/activities/increase/IncreaseActivityController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/gacha/GashaponController.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/session/PlayerController.h"
@@ -73,15 +74,14 @@ void HeroTestEntryUnlocker::OnUnlockEventTrigger(const UnlockConditionData&) {
 
 void AfkUnlocker::InitWithDefine() {
     Flag(AfkUnlockState, LockGate::Of(Feature::Afk), [] {
-        // Forced, with the callback Sends(UICMD::AfkUnlockStateChanged), which runs whatever the result.
-        NotBuilt("AfkController.ReqAfkRefresh");
+        AfkController::Instance().ReqAfkRefresh([](bool) { SendViewCmd(UICMD::AfkUnlockStateChanged); }, true);
     });
 }
 
 void AfkProjectUnlocker::InitWithDefine() {
     const auto& projects = battle::ConfigData().AfkProject;
     for (int32_t i = projects.Count() - 1; i >= 0; i--)
-        Await(LockGate::Of(projects[i]), [] { NotBuilt("AfkController.ReqAfkUnlockProject"); }); // projects[i].ID
+        Await(LockGate::Of(projects[i]), [id = projects[i].ID] { AfkController::Instance().ReqAfkUnlockProject(id); });
 }
 
 void AfkSlotUnlocker::InitWithDefine() {
@@ -101,10 +101,10 @@ void AfkSlotUnlocker::OnUnlockEventTrigger(const UnlockConditionData&) {
     bool hasRequested = false;
     for (const config::AfkTeamDefine& team : battle::ConfigData().AfkTeam) {
         if (!lockedTeamIDs_.contains(team.ID) || !LockGate::Of(team).IsOpen()) continue;
-        bool* isSlotUnlocked = NotBuilt("AfkController.GetAfkSlot"); // the IsUnlocked of slot team.ID
-        if (!isSlotUnlocked || *isSlotUnlocked) continue;
+        const auto slot = AfkController::Instance().GetAfkSlot(team.ID);
+        if (!slot || slot->IsUnlocked) continue;
         network::NetManager::Call<protocol::MessageID::AfkUnlockSlot>({.SlotId = team.ID}, {});
-        *isSlotUnlocked = hasRequested = true;
+        slot->IsUnlocked = hasRequested = true;
     }
     if (hasRequested) SendViewCmd(UICMD::AfkRefreshSlot);
 }

@@ -1,7 +1,6 @@
 #include "client/features/unlocks/UnlockConditions.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/AdventureController.h"
@@ -9,8 +8,10 @@
 #include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
@@ -95,6 +96,13 @@ bool IsListedWeekday(Condition c) {
     return std::ranges::any_of(c.DayOfWeek, [today](int32_t day) { return day % 7 == today; });
 }
 
+// AfkTreasureID 0 stands for any project.
+bool HasTreasureLevel(Condition c) {
+    return std::ranges::any_of(AfkController::Instance().GetAfkProjects(), [&](const auto& project) {
+        return (c.AfkTreasureID == 0 || project->ID == c.AfkTreasureID) && project->Level >= c.AfkTreasureLevel;
+    });
+}
+
 bool HasAllGrowthRewards(Condition c) {
     constexpr int32_t EveryGrade = -1;
     const GrowthRewardController& funds = GrowthRewardController::Instance();
@@ -148,10 +156,9 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case PassRacingGrade: return [](Condition c) { return RacingController::Instance().IsRacingGradePassed(c.RacingGradeID); };
     case BossRushHighestScoreNeed: return [](Condition c) { return BossRushController::Instance().MaxScore() >= c.BossRushHighestScore; };
     case RacingHighestScoreNeed: return [](Condition c) { return RacingController::Instance().MaxScore() >= c.RacingHighestScore; };
-    case TrophyHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.HistoryMaxScore")) >= c.TrophyHighestScore; };
-    case RacingTrophyNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.RewardedTrophyNum")) >= c.RacingTrophy; };
-    // The project AfkTreasureID, or any project for 0, has at least AfkTreasureLevel.
-    case AfkTreasureLvNeed: return [](Condition) { return bool(NotBuilt("AfkController.GetAfkProject")); };
+    case TrophyHighestScoreNeed: return [](Condition c) { return PointsRaceController::Instance().HistoryMaxScore() >= c.TrophyHighestScore; };
+    case RacingTrophyNeed: return [](Condition c) { return PointsRaceController::Instance().RewardedTrophyNum() >= c.RacingTrophy; };
+    case AfkTreasureLvNeed: return HasTreasureLevel;
 
     case AppointShopCanPurchase: return CommodityHasStock;
     case AppointShopNormalShow: return CommodityIsShown;

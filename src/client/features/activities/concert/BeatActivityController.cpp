@@ -53,17 +53,11 @@ bool BeatActivityData::RedPointState() const {
            GetExchangeModuleRedPointState();
 }
 
-StuffData::Stuffs BeatActivityData::FirstExchangeReward() const {
-    if (!ExchangeModule || ExchangeModule->ExchangeDatas().empty()) return {};
-    const StuffData::Stuffs& rewards = ExchangeModule->ExchangeDatas().front().RewardStuffs;
-    return rewards.empty() ? rewards : StuffData::Stuffs{rewards.front()};
-}
-
 StuffData::Stuffs BeatActivityData::GetTopBarStuffList() const {
-    StuffData::Stuffs stuffs = FirstExchangeReward();
-    if (ExchangeModule)
-        for (const auto& exchange : ExchangeModule->ExchangeDatas())
-            stuffs.insert(stuffs.end(), exchange.CostStuffs.begin(), exchange.CostStuffs.end());
+    if (!ExchangeModule) return {};
+    StuffData::Stuffs stuffs = ExchangeModule->FirstReward();
+    for (const auto& exchange : ExchangeModule->ExchangeDatas())
+        stuffs.insert(stuffs.end(), exchange.CostStuffs.begin(), exchange.CostStuffs.end());
     return stuffs;
 }
 

@@ -41,9 +41,7 @@ public:
     bool GetExchangeModuleRedPointState() const { return HasRedDot(ExchangeModule); }
     static bool HasRedDot(const ActivityModuleBase* module) { return module && module->GetRedDotState(); }
 
-    // What the first exchange gives, which the quests are done for.
-    StuffData::Stuffs FirstExchangeReward() const;
-    // That, and what the exchanges cost.
+    // What the first exchange gives, and what they all cost.
     StuffData::Stuffs GetTopBarStuffList() const;
     // At most one quest for playing well, and then one that is complete.
     std::vector<HomepageQuest> HomepageQuestDataList() const;

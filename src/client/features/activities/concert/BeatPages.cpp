@@ -28,7 +28,11 @@ protected:
         return *BeatActivityController::Instance().GetBeatActivityByScheduleID(this->Data().ScheduleID());
     }
     ChildRule Currencies(const StuffData::Stuffs& stuffs) const {
-        return {"Topbar", [&stuffs](ui::General::UI_TopBarCom& bar) { bar.RefreshView(stuffs); }};
+        return {"Topbar", [stuffs](ui::General::UI_TopBarCom& bar) { bar.RefreshView(stuffs); }};
+    }
+    // What the quests are done for.
+    ChildRule Prize() const {
+        return Currencies(Concert().ExchangeModule ? Concert().ExchangeModule->FirstReward() : StuffData::Stuffs());
     }
     ChildRule TimeLeft() {
         return {"Time", [this](ui::Component& time) {
@@ -65,13 +69,12 @@ public:
 private:
     void Fill() override {
         ClearPulse();
-        const StuffData::Stuffs currencies = Concert().FirstExchangeReward();
         std::vector<const ActivityModuleQuest*> modules{&Data()};
         if (const auto forPlaying = Concert().QuestModule) modules.push_back(forPlaying);
         const auto fillCategory = [this](ui::Component& category, const ActivityModuleQuest* module) {
             QuestRows::FillCategory(category, *module, Filled(), [this](ui::Component& row) { Pulse(row); });
         };
-        FillChildren(Com(), {Currencies(currencies), {"ListQuest", [&](ui::List& list) {
+        FillChildren(Com(), {Prize(), {"ListQuest", [&](ui::List& list) {
                                                           FillList<ui::Component>(&list, modules, fillCategory);
                                                       }}});
     }
@@ -84,11 +87,10 @@ public:
 private:
     void Fill() override {
         ClearPulse();
-        const StuffData::Stuffs currencies = Concert().FirstExchangeReward();
         const auto fillQuests = [this](ui::List& list) {
             QuestRows::Fill(list, Data(), false, [this](ui::Component& row) { Pulse(row); });
         };
-        FillChildren(Com(), {Currencies(currencies), TimeLeft(), {"ListQuest", fillQuests},
+        FillChildren(Com(), {Prize(), TimeLeft(), {"ListQuest", fillQuests},
                              Link(BeatModuleType::Exchange, ToExchange, Concert().GetExchangeModuleRedPointState())});
     }
 };

@@ -68,6 +68,11 @@ std::string ActivityModuleExchange::DescText() const {
     return exchanges_.empty() ? std::string() : LocalizedStr(exchanges_.front().Define.DescText);
 }
 
+StuffData::Stuffs ActivityModuleExchange::FirstReward() const {
+    if (exchanges_.empty() || exchanges_.front().RewardStuffs.empty()) return {};
+    return {exchanges_.front().RewardStuffs.front()};
+}
+
 // Hunts have a window in a package of their own.
 std::string ActivityModuleExchange::GetActivityWndUrl() const {
     if (exchanges_.empty()) return {};

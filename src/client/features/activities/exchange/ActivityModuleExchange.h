@@ -38,6 +38,8 @@ public:
     // The exchange that starts others over, or null.
     Maybe<const ExchangeData> CompositeExchange() const;
     std::string DescText() const;
+    // What the first exchange gives: the prize that concerts and hunts show beside their quests.
+    StuffData::Stuffs FirstReward() const;
 
     CantExchangeReason WhyNot(const ExchangeData& exchange) const;
     // Exchanges, grants and shows the rewards and refreshes all activity views, or tells the player why not.

@@ -2,7 +2,6 @@
 
 #include "client/features/activities/quests/ActivityModuleQuest.h"
 #include "client/features/activities/views/ActivityRefreshHelper.h"
-#include "client/features/activities/views/TimeDecorator.h"
 #include "client/features/cells/RewardCell.h"
 #include "client/features/quests/QuestData.h"
 #include "client/ui/common/ChildRules.h"
@@ -10,7 +9,6 @@
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/QuestDefine.h"
-#include "framework/time/TimeEventController.h"
 #include "platform/ui/Button.h"
 
 #include <algorithm>
@@ -76,17 +74,10 @@ void QuestRows::FillCategory(ui::Component& category, const ActivityModuleQuest&
     const config::RefreshType refresh = module.NextClosestRefreshType();
     const bool refreshes = refresh != config::RefreshType::None;
     const auto showTime = [&](ui::Component& time) {
-        if (time.GetChild("TxtTime")) {
-            const auto show = [held = Ref<const ActivityModuleQuest>(&module), area = Ref<ui::Component>(&time)] {
-                ComponentDecorator::Create<TimeDecorator>(area)->RfsTime(*held);
-            };
-            show();
-            filled.Add(TimeEventController::Every(1, show));
-        } else if (refreshes) {
+        if (refreshes)
             ActivityRefreshHelper::RefreshAsTime(time, refresh, module, filled);
-        } else {
+        else
             ActivityRefreshHelper::RefreshAsTime(time, module, filled);
-        }
     };
     TrySelectPage(category, "CtrlType", refreshes ? 0 : 1);
     FillChildren(category,

@@ -41,7 +41,8 @@ void CountDown(ui::Component& time, std::function<std::string()> text, std::func
         if (const auto end = area->GetController("CtrlEnd"); end && !end->TrySetSelectedIndex(hasEnded() ? Ended : Running))
             EngineLog::Error("活动的时间组件的CtrlEnd控制器没有剩余领奖时间的状态");
         const std::string left = text();
-        FillChildren(*area, {{"time", [&](ui::TextField& field) { RefreshValue(&field, "time", left); }}});
+        const auto fill = [&](ui::TextField& field) { RefreshValue(&field, "time", left); };
+        FillChildren(*area, {{"time", fill}, {"TxtTime", fill}});
     };
     show();
     filled.Add(TimeEventController::Every(1, show));

@@ -36,7 +36,7 @@ struct CumulativeTrack {
 };
 
 struct ActivityRefreshHelper {
-    // --- time left: every text of `time` whose name begins with "time" counts down until `filled` ends
+    // --- time left: every text of `time` whose name begins with "time" or "TxtTime" counts down until `filled` ends
 
     static void RefreshAsTime(ui::Component& time, const ActivityModuleBase& module, OwnerScope& filled);
     // To the next refresh of this type.

@@ -9,6 +9,8 @@
 #include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/guide/GuideManager.h"
+#include "client/features/idle/AfkController.h"
+#include "client/features/idle/views/AfkMainView.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/LockGate.h"
@@ -78,7 +80,7 @@ void UI_Main::Init() {
     m_previousBtn->OnClick().Set(Bind(this, [this] { TurnPage(-1); }));
     m_nextBtn->OnClick().Set(Bind(this, [this] { TurnPage(1); }));
     m_btnExplore->OnClick().Set(Bind<&UI_Main::OnExploreClicked>(this));
-    m_BtnAfk->OnClick().Set([] { NotBuilt("AfkMainView.Show"); }); // triggers the event if m_ctrlStatus is on page 7
+    m_BtnAfk->OnClick().Set([] { AfkMainView::ShowFromEntry(); });
     AnnounceController::Instance().ShowHeldBackMaintainPlan();
 }
 
@@ -211,10 +213,9 @@ void UI_Main::RefreshPageBtn() {
 }
 
 void UI_Main::RefreshAfkBtn() {
-    const bool isUnlocked = NotBuilt("AfkController.IsUnlocked");
-    const int status = NotBuilt("AfkController.GetBtnAfkCtrlIndex");
-    m_CtrlAfkUnlock->SetSelectedIndex(isUnlocked);
-    m_BtnAfk->m_ctrlStatus->SetSelectedIndex(status);
+    const AfkController& idle = AfkController::Instance();
+    m_CtrlAfkUnlock->SetSelectedIndex(idle.IsUnlocked());
+    m_BtnAfk->m_ctrlStatus->SetSelectedIndex(idle.GetBtnAfkCtrlIndex());
 }
 
 void UI_Main::RefreshChapterSelectorBtn() {

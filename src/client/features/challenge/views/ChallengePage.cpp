@@ -3,14 +3,17 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/debug/ARPGDebugConfig.h"
+#include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/adventure/ElementRegionController.h"
 #include "client/features/challenge/views/BranchRegionMainView.h"
 #include "client/features/challenge/views/ElementRegionMainView.h"
 #include "client/features/challenge/views/PlotRegionView.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/shows/UnlockShows.h"
+#include "client/ui/common/UiFormatExtension.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
@@ -130,7 +133,7 @@ UI_ChallengeView::Entry& UI_ChallengeView::EntryOf(ChallengeType type) {
 }
 
 void UI_ChallengeView::Refresh() {
-    NotBuilt("PointsRaceController.RequestRefreshModel");
+    PointsRaceController::Instance().RequestRefreshModel();
     for (Entry& entry : entries_) RefreshEntry(entry);
     RefreshElementRegionEntry();
 }
@@ -223,7 +226,9 @@ base::Task<> UI_ChallengeView::RollPlayTask() {
 }
 
 void UI_ChallengeView::StartTestFight() {
-    NotBuilt("CatchMonsterActivityController.RequestStartFight"); // the region in m_Input, if it is a whole number
+    int32_t region = 0;
+    if (client::UiFormatExtension::SafeParse(m_Input->Text(), region))
+        client::CatchMonsterActivityController::Instance().RequestStartFight(region);
 }
 
 } // namespace platform::ui::Challenge

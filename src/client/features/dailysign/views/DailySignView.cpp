@@ -52,6 +52,7 @@ void DailySignView::OnBind(ui::Component& pane) {
 void DailySignView::OnShow() {
     FGUIBase::OnShow();
     onClose_ = Param<Action>(0);
+    DailySignController::Instance().RefreshDailySign(); // an earlier attempt may have failed
     Refresh();
 }
 

@@ -3,6 +3,8 @@
 #include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/debug/LogTag.h"
+#include "client/features/activities/catching/CatchMonsterActivityController.h"
+#include "client/features/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/activities/concert/BeatActivityController.h"
 #include "client/features/activities/concert/BeatActivityMainView.h"
 #include "client/features/adventure/AdventureController.h"
@@ -15,6 +17,8 @@
 #include "client/features/hall/views/HallPages.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/idle/views/AfkEventViews.h"
+#include "client/features/idle/views/AfkMainView.h"
 #include "client/features/items/SettlementController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/TransitionView.h"
@@ -76,11 +80,11 @@ std::optional<HallNavItem> HallView::LandAfterRun() {
     case PlayMode::Trophy:
     case PlayMode::ElementRegion: LandAfterChallenge(levelID); return HallNavItem::Challenge;
     case PlayMode::Catch:
-        if (!bool(NotBuilt("CatchMonsterActivityController.HasActivity"))) break;
-        UIManager::Instance().Show(UIID::CatchMonsterMainWnd);
+        if (!CatchMonsterActivityController::Instance().HasActivity()) break;
+        CatchMonsterMainWnd::Show();
         SendViewCmd(UICMD::BattleBackToHall, std::vector<Value>{levelID});
         break;
-    case PlayMode::AfkCombat: NotBuilt("AfkMainView.Show"); break; // no idle event; AfkEventView::Show as the callback
+    case PlayMode::AfkCombat: AfkMainView::Show(false, [] { AfkEventView::Show(); }); break;
     case PlayMode::Beat:
         for (const auto& [id, concert] : BeatActivityController::Instance().GetAllBeatActivityDatas())
             if (concert->ScheduleData->IsActive()) BeatActivityMainView::Show(id);

@@ -4,6 +4,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/ranks/PublicRankHelper.h"
 #include "client/features/ranks/views/RankDecorators.h"
 #include "client/ui/common/FillList.h"
@@ -97,7 +98,9 @@ void ArtifactRepairDetailForProsperityRankView::OnShow() {
     constexpr auto Model = WeightCoeffModel::ArtifactRepairSumLvCoeff;
     ShowContent(main_->m_TxtContent, Model, PublicRankHelper::GetWeightCoeffModelBaseValue(Model));
     UiToolkitExtension::RefreshValue(main_->m_TxtPoints, "value", Param<int32_t>(0));
-    std::vector<Project> projects = NotBuilt("AfkController.GetAfkProjects"); // those that are unlocked
+    std::vector<Project> projects;
+    for (const auto& project : AfkController::Instance().GetAfkProjects())
+        if (project->IsUnlock()) projects.push_back({project->Name(), project->Level});
     using Row = ui::Ranking::UI_ComDetailOfArtifactRepair;
     FillVirtualList<Row>(main_->m_ListDetails, std::move(projects), [](Row& row, const Project& project) {
         UiToolkitExtension::Set(row.m_TxtContent, project.Name);

@@ -1,7 +1,7 @@
 #include "client/ui/battle/results/CatchMonsterResult.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
+#include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/items/Monster.h"
 #include "client/features/items/SettlementController.h"
@@ -16,9 +16,8 @@ namespace client {
 namespace {
 
 bool IsNewCatchRecord(const Monster& monster) {
-    const std::vector<int32_t> ownedIDs = NotBuilt("CatchMonsterActivityController.MonsterID2NewDict"); // its keys
     int64_t bestPower = 0;
-    for (const int32_t id : ownedIDs) {
+    for (const auto& [id, isNew] : CatchMonsterActivityController::Instance().MonsterID2NewDict) {
         if (id == monster.ID) return false;
         const Ref<Monster> owned = Make<Monster>(id);
         if (owned->ManualDefine.Get() == monster.ManualDefine.Get()) bestPower = std::max(bestPower, owned->Power());

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/NotBuilt.h"
 #include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/idle/AfkEvent.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/SettlementModel.h"
@@ -26,12 +27,6 @@ namespace {
 struct RewardRow {
     Ref<StuffData> item;
     std::optional<std::string> questText = {}; // of a level reward
-};
-
-struct AfkEventStage {
-    const config::AfkAutoCombatEventDefine* define = nullptr;
-    bool isHard = false; // the difficulty is Hard and the status isn't 0
-    int32_t levelIndex = 0;
 };
 
 std::vector<RewardRow> TakeRewardRows(SettlementModel& results) {
@@ -98,14 +93,13 @@ void LevelRewardView::RefreshTitleAndContent(bool isAfkEventReward) {
     main_->m_CtrlShowContent->SetSelectedIndex(0);
     if (!isAfkEventReward) return;
 
-    const AfkEventStage stage = NotBuilt("AfkEventController.Data");
-    if (!stage.define) {
-        GAME_ERROR("打完挂机关卡但是没有挂机数据");
-        return;
-    }
-    ShowStageText(stage.isHard ? stage.define->HardRewardTitle : stage.define->EasyRewardTitle, stage.levelIndex,
+    const auto event = AfkEventController::Instance().Data();
+    if (!event) return GAME_ERROR("打完挂机关卡但是没有挂机数据");
+    // The hard fight ends the event.
+    const bool isHard = event->IsHard && event->Status != AfkEventData::Running;
+    ShowStageText(isHard ? event->Define.HardRewardTitle : event->Define.EasyRewardTitle, event->LevelIndex,
                   *main_->m_title, *main_->m_CtrlShowTitle);
-    ShowStageText(stage.isHard ? stage.define->HardRewardText : stage.define->EasyRewardText, stage.levelIndex,
+    ShowStageText(isHard ? event->Define.HardRewardText : event->Define.EasyRewardText, event->LevelIndex,
                   *main_->m_content, *main_->m_CtrlShowContent);
 }
 

@@ -1,0 +1,106 @@
+#include "client/activities/ActivityList.h"
+#include "client/features/activities/catching/CatchMonsterActivityController.h"
+#include "client/features/activities/catching/CatchMonsterMainWnd.h"
+#include "client/features/quests/QuestController.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "client/support/HeadlessRuns.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+namespace {
+
+using config::Token;
+
+class HuntTest : public GameTest {
+protected:
+    HuntTest() : GameTest(TestAccount::Advanced) { game.Command("festival 3 1000000"); }
+
+    static CatchMonsterActivityController& Hunts() { return CatchMonsterActivityController::Instance(); }
+    void CloseRewards() {
+        while (game.IsOpen(UIID::GeneralRewardView)) {
+            game.PressBack();
+            game.Run(1);
+        }
+    }
+};
+
+TEST_F(HuntTest, ARunFromTheWindowBringsHomeAMonster) {
+    const int32_t before = Hunts().GetMonsterCount();
+    OpenActivityFromHall(game, "网兜季");
+    game.Tap("BtnNext");
+    game.RefuseNext("StartFight");
+    game.Tap("BtnFight");
+    EXPECT_FALSE(game.IsInBattle());
+    game.ReturnToHall();
+    const int32_t energy = TokenController::Instance().GetToken(Token::ActivityCatchMonsterEnergy);
+
+    HeadlessRuns runs([&] { game.Run(1.0 / 30); });
+    CatchMonsterMainWnd::Show(); // shows the last region again
+    EXPECT_EQ(Hunts().LastRegionID, 2);
+    game.Tap("BtnFight");
+    ASSERT_TRUE(game.IsInBattle());
+    runs.Play();
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::CatchMonsterMainWnd); }));
+    EXPECT_EQ(TokenController::Instance().GetToken(Token::ActivityCatchMonsterEnergy), energy - 1);
+    EXPECT_GT(Hunts().GetMonsterCount(), before);
+
+    game.Tap("BtnQuestEntry");
+    game.Tap("ListQuestCategory/0/ListQuest/0");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HuntTest, TheBrochureKnowsWhatWasCaughtAndPaysForAFullPage) {
+    game.Command("give $player Monster 1 1");
+    game.LogInAgain();
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnHandbook");
+    EXPECT_TRUE(Hunts().GetNewCollectState(1));
+    game.Tap("ListCategory/1/ListMonster/0"); // not caught yet
+    EXPECT_FALSE(game.IsOpen(UIID::MonsterBrochureInfo));
+    game.Tap("ListCategory/0/ListMonster/0");
+    ASSERT_TRUE(game.IsOpen(UIID::MonsterBrochureInfo));
+    EXPECT_FALSE(Hunts().GetNewCollectState(1));
+    game.PressBack();
+    game.Tap("BtnReward"); // says that the page isn't full
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+
+    game.Command("quest $player 881 Completed");
+    game.RefuseNext("RewardQuest");
+    game.Tap("BtnReward");
+    game.ReturnToHall();
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnHandbook");
+    game.Tap("BtnReward");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_EQ(QuestController::Instance().GetQuestState(881), config::QuestState::Rewarded);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HuntTest, AFullBagEndsTheHuntAndAnEndedHuntClosesItsWindow) {
+    const int32_t space = config::Global::Define()->CatchMonsterItemBagUseSpace;
+    Hunts().AddMonster(1, space - 1 - Hunts().GetMonsterCount());
+    Hunts().AddMonster(999999, 5); // unknown
+    EXPECT_FALSE(Hunts().IsBagFull());
+    Hunts().AddMonster(12, 1);
+    EXPECT_TRUE(Hunts().IsBagFull());
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnFight");
+    EXPECT_FALSE(game.IsInBattle());
+    game.ReturnToHall();
+
+    CatchMonsterMainWnd::Show();
+    game.Command("festival 3 0");
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::CatchMonsterMainWnd));
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,246 @@
+// Idle production through its screens: what is claimed, sped up, improved and sent out, and an errand from its first
+// fight to its end.
+#include "client/runs/RunTest.h"
+
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/shell/GameSystemManager.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/idle/AfkController.h"
+#include "client/features/idle/AfkEvent.h"
+#include "client/features/idle/Production.h"
+#include "client/features/idle/views/AfkEventViews.h"
+#include "client/features/idle/views/AfkMainView.h"
+#include "client/features/items/StuffFactory.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/features/tokens/TokenData.h"
+#include "framework/mvc/UICMD.h"
+
+namespace client {
+namespace {
+
+class IdleTest : public RunTest {
+protected:
+    IdleTest() : RunTest(TestAccount::Advanced) {}
+
+    AfkController& idle = AfkController::Instance();
+
+    // Past the announcement of an errand.
+    void Open() {
+        game.Tap("BtnAfk");
+        game.Run(5);
+        ASSERT_TRUE(game.IsOpen(UIID::AfkMainView));
+    }
+    void CloseErrors() {
+        game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    }
+    void CloseRewards() {
+        game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    }
+};
+
+TEST_F(IdleTest, ProductionFillsUpAndIsClaimed) {
+    Open();
+    for (const int64_t away : {0, 3600, 3 * 86400}) {
+        if (away > 0) game.PassServerTime(away);
+        game.Run(15);
+        EXPECT_EQ(idle.HasAnyFullReward(), away > 43200) << away;
+        ASSERT_FALSE(idle.Rewards().empty()) << away;
+        game.RefuseNext("AfkReward");
+        game.Tap("BtnGainReward");
+        CloseErrors();
+        ASSERT_FALSE(idle.Rewards().empty()) << away;
+        game.Tap("BtnGainReward");
+        ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView)) << away;
+        CloseRewards();
+        EXPECT_TRUE(idle.Rewards().empty());
+        EXPECT_LT(idle.GainTimeDuration(), 60);
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(IdleTest, TheScreenOpensAfterARefusedRefresh) {
+    game.PassServerTime(60);
+    game.RefuseNext("AfkRefresh");
+    game.Tap("BtnAfk");
+    CloseErrors();
+    EXPECT_TRUE(game.IsOpen(UIID::AfkMainView));
+}
+
+// A full store and a refused refresh must not make the client ask again and again.
+TEST_F(IdleTest, RefreshesKeepTheirDistance) {
+    Open();
+    game.PassServerTime(86400);
+    game.Run(15);
+    const int before = game.RequestCount("AfkRefresh");
+    game.Run(60);
+    EXPECT_LE(game.RequestCount("AfkRefresh") - before, 1);
+    game.Tap("BtnGainReward");
+    CloseRewards();
+    const int claimed = game.RequestCount("AfkRefresh");
+    for (int i = 0; i < 12; i++) {
+        game.RefuseNext("AfkRefresh");
+        game.Run(5);
+        CloseErrors();
+    }
+    EXPECT_LE(game.RequestCount("AfkRefresh") - claimed, 12);
+}
+
+TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
+    Open();
+    game.Tap("BtnAccelerate");
+    const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
+    game.Tap("BtnAdAccelerate"); // the first one needs no advert
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems);
+
+    const int32_t times = idle.LeftTokenTimes();
+    ASSERT_GT(times, 0);
+    game.RefuseNext("AfkAccelerate");
+    game.Tap("BtnTokenAccelerate");
+    CloseErrors();
+    EXPECT_EQ(idle.LeftTokenTimes(), times);
+    for (int i = 0; i <= times; i++) {
+        game.Tap("BtnTokenAccelerate");
+        EXPECT_EQ(game.IsOpen(UIID::GeneralRewardView), i < times);
+        CloseRewards();
+    }
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems - 20 * times);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(IdleTest, AWorkshopCanBeImprovedAfterARefusal) {
+    Open();
+    game.Tap("BtnCheckAfkIncome");
+    const auto oven = idle.GetAfkProject(1);
+    const int32_t level = oven->Level;
+    game.RefuseNext("AfkUpgrade");
+    game.Tap("UpgradeBtn");
+    CloseErrors();
+    EXPECT_EQ(oven->Level, level);
+    for (int i = 1; i <= 2; i++) {
+        game.Tap("UpgradeBtn");
+        game.Run(4);
+        EXPECT_EQ(idle.GetAfkProject(1)->Level, level + i);
+        EXPECT_EQ(game.Text("ListTreasure/0/TxtLv"), Format("{0} 级", level + i));
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(IdleTest, HeroesAreSentOutAndWokenUp) {
+    Open();
+    game.Tap("BtnAfkTeamSetting");
+    const double rate = idle.GetAllTeamAddRate();
+    game.Tap("ListSlot/1");
+    game.Tap("ListHeroItems/0"); // who fights leads already
+    EXPECT_TRUE(game.IsOpen(UIID::AfkDispatchView));
+    game.RefuseNext("AfkDispatch");
+    game.Tap("ListHeroItems/1");
+    CloseErrors();
+    EXPECT_EQ(idle.GetAfkSlot(2)->HeroId(), 0);
+    game.Tap("ListHeroItems/1");
+    EXPECT_FALSE(game.IsOpen(UIID::AfkDispatchView));
+    EXPECT_EQ(idle.GetAfkSlot(2)->HeroId(), 2);
+    EXPECT_GT(idle.GetAllTeamAddRate(), rate);
+
+    // The two change places.
+    HeroController::Instance().RequestSwitchFightingHero(2);
+    game.Settle();
+    EXPECT_EQ(idle.GetAfkSlot(1)->HeroId(), 2);
+    EXPECT_EQ(idle.GetAfkSlot(2)->HeroId(), 1);
+    idle.SendCmd(UICMD::AfkRefreshSlot, config::AfkTeamType::Hero);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    game.ReturnToHall();
+    Open();
+    game.Tap("BtnAfkTeamSetting");
+    game.Tap("ListSlot/1");
+    game.Tap("BtnRecall");
+    EXPECT_EQ(idle.GetAfkSlot(2)->HeroId(), 0);
+    EXPECT_FALSE(HeroController::Instance().GetHeroData(1)->Dispatching());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The computer player may lose; the heroes fight on their own here anyway.
+void BeatAllMonsters() {
+    for (battle::BattleCreature* monster : battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+        if (auto* own = dynamic_cast<battle::MonsterCreature*>(monster); own && !own->IsDead()) own->Kill();
+}
+
+TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
+    const auto event = [] { return AfkEventController::Instance().Data(); };
+    const auto fight = [&](std::string_view button) {
+        game.Tap(button);
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+        runs.Play([] {
+            if (IsFighting()) BeatAllMonsters();
+            return false;
+        });
+        ASSERT_FALSE(IsInBattleStage()) << runs.Describe();
+        LeaveScore();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
+        game.Run(1);
+    };
+    AfkMainView::Show();
+    game.Settle();
+    AfkEventView::Show();
+    game.Run(1);
+    ASSERT_NO_FATAL_FAILURE(fight("BtnEvent1_1"));
+    EXPECT_EQ(event()->CurrentEventState(), AfkEventData::StartHard);
+    game.RefuseNext("AutoCombatNextLevel");
+    game.Tap("BtnEvent1");
+    CloseErrors();
+    EXPECT_EQ(event()->CurrentEventState(), AfkEventData::StartHard);
+    game.Tap("BtnEvent1");
+    EXPECT_EQ(event()->CurrentEventState(), AfkEventData::WaitingHard);
+    game.PassServerTime(3600);
+    game.Run(2);
+    EXPECT_EQ(event()->CurrentEventState(), AfkEventData::ProcessHard);
+    ASSERT_NO_FATAL_FAILURE(fight("BtnEvent1_1"));
+    EXPECT_EQ(event()->CurrentEventState(), AfkEventData::Success);
+    game.Tap("AfkEventView/BtnClose");
+    EXPECT_FALSE(game.IsOpen(UIID::AfkEventView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(IdleTest, AnErrandEndsAfterTooManyFailures) {
+    AfkEventController& events = AfkEventController::Instance();
+    for (int failed = 1; failed <= 4; failed++) {
+        ASSERT_TRUE(events.HasAfkEvent()) << failed;
+        events.UpdateData(false);
+    }
+    EXPECT_EQ(events.Data()->CurrentEventState(), AfkEventData::Fail);
+}
+
+// --- amounts
+
+AfkProduct Product(std::string text, int32_t num, int32_t cycle, int32_t places) {
+    return {.RewardText = std::move(text),
+            .Decimal = places,
+            .CD = cycle,
+            .RewardStuff = StuffFactory::GenerateToken(config::Token::Gold, num),
+            .DailyReward = num * 86400.0 / cycle};
+}
+
+TEST_F(IdleTest, DailyOutputsAreRoundedAsTheyAreShown) {
+    using Group = ProductionGroupData;
+    struct Case {
+        int32_t num, cycle, places;
+        double rate;
+        std::string daily, bonus;
+    };
+    for (const Case& one : {Case{10, 3600, 0, 0.1, "240", "24"}, {1, 7, 2, 0, "12342.86", ""}, {1, 57600, 3, 1, "1.5", "1.5"},
+                            {1, 86400, 0, 0.4, "1", ""}, {1, 172800, 0, 0.5, "1", "1"}, {2, 86400, 1, -0.25, "2", "-0.5"}}) {
+        const Group group("", Product("a", one.num, one.cycle, one.places), Group::RefreshType::Direct);
+        EXPECT_EQ(group.DailyRewardText(), one.daily);
+        EXPECT_EQ(group.BonusText(one.rate), one.bonus) << one.daily;
+    }
+    Group::Groups groups;
+    for (const char* text : {"a", "b", "a"}) Group::AddTo(groups, Product(text, 1, 86400, 0), Group::RefreshType::New);
+    EXPECT_EQ(groups.GetOr("a")->DailyRewardText(), "2");
+    EXPECT_EQ(groups.GetOr("a")->ProductionDataList.size(), 1u);
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,89 @@
+#include "client/features/idle/AfkController.h"
+#include "client/features/idle/AfkEvent.h"
+#include "client/features/idle/views/AfkEventViews.h"
+#include "client/features/idle/views/AfkMainView.h"
+#include "client/features/territory/views/TerritoryView.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/time/TimeController.h"
+#include "protocol/Types.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Idle, Main, Advanced) {
+    AfkMainView::Show(true);
+    game.Settle();
+    tour.Look(UIID::AfkEventAnimWnd, {}, 0.5);
+    game.Run(4);
+    tour.Look(UIID::AfkMainView);
+    game.Tap("AfkMainView/Rate");
+    tour.Look(UIID::AfkMainView, "rate");
+    game.Tap("BtnAfkEventLevel");
+    tour.Look(UIID::AfkMainView, "errands");
+    game.Tap("BtnCheckAfkIncome");
+    tour.Visit(UIID::AfkTreasureInfoView);
+    game.Tap("BtnAccelerate");
+    tour.Visit(UIID::AfkAccelerateView);
+    game.Tap("BtnAfkTeamSetting");
+    tour.Look(UIID::AfkTeamView);
+    game.Tap("ComHeroDispatch/ListSlot/0");
+    tour.Look(UIID::AfkTeamView, "hero");
+    game.Tap("ComHeroDispatch/ListSlot/1");
+    tour.Visit(UIID::AfkDispatchView);
+}
+
+TOUR(Idle, Errand, Advanced) {
+    AfkMainView::Show();
+    game.Settle();
+    AfkEventView::Show();
+    tour.Visit(UIID::AfkEventView, "light");
+    // As the server would send them after a fight.
+    const int64_t now = TimeController::Instance().GetGameTime();
+    const protocol::AutoCombatEvent light{.Id = 1, .LevelId = 131, .RefreshTime = now, .FightTimes = 2};
+    const protocol::AutoCombatEvent hard{
+        .Id = 1, .Difficulty = protocol::AutoCombatDifficulty::Hard, .LevelId = 133, .RefreshTime = now};
+    protocol::AutoCombatEvent waiting = hard;
+    waiting.StartTime = now;
+    protocol::AutoCombatEvent ready = hard;
+    ready.StartTime = now - 7200;
+    for (const auto& [event, state] :
+         {std::pair(light, "again"), {hard, "prepare"}, {waiting, "preparing"}, {ready, "ready"}}) {
+        AfkEventController::Instance().RefreshAfkEventData(event);
+        AfkEventView::Show();
+        tour.Visit(UIID::AfkEventView, state);
+    }
+    AfkEventController::Instance().GiveUp();
+    AfkEventView::Show();
+    tour.Visit(UIID::AfkEventView, "over");
+}
+
+TOUR(Idle, Weekend, Advanced) {
+    game.PassServerTime(3 * 86400);
+    game.ReturnToHall();
+    AfkMainView::Show();
+    game.Run(5);
+    tour.Look(UIID::AfkMainView, "weekend");
+    game.Tap("BtnAccelerate");
+    tour.Visit(UIID::AfkAccelerateView, "weekend");
+}
+
+TOUR(Idle, Beginning, Beginner) {
+    AfkMainView::Show();
+    game.Settle();
+    game.Run(2);
+    tour.Visit(UIID::AfkMainView, "beginning");
+    UIManager::Instance().Show(UIID::AfkTreasureInfoView);
+    tour.Visit(UIID::AfkTreasureInfoView, "beginning");
+}
+
+TOUR(Territory, Town, Advanced) {
+    TerritoryView::Show();
+    tour.Visit(UIID::TerritoryView);
+}
+
+TOUR(Territory, Locked, Beginner) {
+    TerritoryView::Show();
+    tour.Visit(UIID::TerritoryView, "locked");
+}
+
+} // namespace client

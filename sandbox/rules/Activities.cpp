@@ -197,10 +197,11 @@ Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, b
 NEW_DAY(Activities) {
     TellOfFestivals(account);
     BeginActivities(account);
-    // Nets and concerts have sleepers of their own.
-    for (const auto& [token, most] : {std::pair(Token::ActivityCatchMonsterEnergy, 5), {Token::BeatActivityEnergy, 5}})
-        if (const int32_t held = Owned(account, GoodsType::Token, static_cast<int32_t>(token)); held < most)
-            Give(account, {Of(token, most - held)});
+}
+
+// Hunts and concerts have an energy of their own. Their daily quests give more.
+NEW_PLAYER(Activities) {
+    Give(account, {Of(Token::ActivityCatchMonsterEnergy, 5), Of(Token::BeatActivityEnergy, 5)});
 }
 
 ANSWER(InitGameActivityData) {

@@ -3,6 +3,7 @@
 #include "sandbox/rules/PointsRace.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
+#include "sandbox/Commands.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Fights.h"
@@ -11,6 +12,7 @@
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Talents.h"
 
+#include "config/RaceRewards.h"
 #include "config/enums/GroupClass.h"
 #include "config/enums/GroupType.h"
 #include "config/enums/PlayMode.h"
@@ -21,7 +23,6 @@
 #include "config/records/TrophyScoreChallengeDefine.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 
 namespace sandbox {
@@ -136,27 +137,14 @@ int32_t PlaceOf(const GroupData& data, int64_t player) {
     return found == data.Members.end() ? 0 : static_cast<int32_t>(found - data.Members.begin()) + 1;
 }
 
-// --- what it earns; the client reckons the same way
+// --- what it earns
 
-// A straight line from the first place to the last.
-int32_t OnLine(float first, float last, int32_t places, int32_t place) {
-    if (place <= 1 || places <= 1) return static_cast<int32_t>(std::round(first));
-    if (place >= places) return static_cast<int32_t>(std::round(last));
-    return static_cast<int32_t>(
-        std::round(first - (first - last) / static_cast<float>(places - 1) * static_cast<float>(place - 1)));
-}
-int32_t CoinsFor(const RacingTrophyGroupsDefine& group, int32_t place) {
-    return OnLine(static_cast<float>(group.DailyBonusFirstCompeteCoinNum),
-                  static_cast<float>(group.DailyBonusLastCompeteCoinNum), group.RankingListNumberLimit, place);
-}
-int32_t TrophiesFor(const RacingTrophyGroupsDefine& group, int32_t place, int32_t members) {
-    const auto scaled = [&](float value) {
-        if (group.GetTrophyOtherValue2 == 0) return value; // the table gives no scale
-        return std::round(value * static_cast<float>(group.GetTrophyOtherValue1 + members) /
-                          static_cast<float>(group.GetTrophyOtherValue2) *
-                          static_cast<float>(group.RankingListNumberLimit));
-    };
-    return OnLine(scaled(group.FirstGetTrophyValue), scaled(group.LastGetTrophyValue), members, place);
+// The group that a reward was earned in. Trophies may have led the player on since.
+const RacingTrophyGroupsDefine& GroupOf(const GroupReward& reward) {
+    const GroupRank& rank = reward.GroupRank.OrEmpty();
+    const auto group = Tables().GetRacingTrophyGroups1(config::GroupType{static_cast<int32_t>(rank.Type) + 1},
+                                                       config::GroupClass{static_cast<int32_t>(rank.Class)});
+    return group ? *group : GroupOf(0);
 }
 
 bool IsPending(const GroupReward& reward) {
@@ -169,7 +157,7 @@ int32_t ClaimCoins(GroupCompetition& race, std::vector<CompetitionDailyReward>* 
     for (auto& [time, day] : race.Reward.Make().DailyRewardData) {
         if (day.RewardState) continue;
         day.RewardState = true;
-        const int32_t num = CoinsFor(GroupOf(race.Trophy), day.RewardRank);
+        const int32_t num = config::RaceRewards::Coins(GroupOf(*race.Reward), day.RewardRank);
         if (told) told->push_back({.Timestamp = time, .Rank = day.RewardRank, .CoinNum = num});
         coins += num;
     }
@@ -205,10 +193,11 @@ Race Update(Account& account) {
     if (race.TopScore > 0 && reward.Round != round.number) {
         if (const int32_t coins = ClaimCoins(race, nullptr); coins > 0)
             SendMail(account, config::MailType::TowerClimbingQuest, {Of(Token::CompeteCoin, coins)});
-        reward = {.Round = round.number};
+        reward = {.Round = round.number, .GroupRank = RankOf(group)};
     }
-    if (!IsPending(reward) && reward.Round != round.number) reward = {.Round = round.number};
-    reward.GroupRank = RankOf(group);
+    if (!IsPending(reward) && reward.Round != round.number)
+        reward = {.Round = round.number, .GroupRank = RankOf(group)};
+    if (!reward.GroupRank) reward.GroupRank = RankOf(group);
     if (race.TopScore > 0) {
         for (const int64_t evening : round.evenings)
             if (evening <= now && evening > account.Get<GroupMemberInfo>().Timestamp &&
@@ -234,6 +223,17 @@ Code CheckRound(const Race& race, int32_t round, int32_t group) {
 
 void NoteRace(Account& account) {
     account.Change<UpdateGroupScoreC2S>(LastRun).Round = CurrentRound(GroupOf(0)).number;
+}
+
+COMMAND(race, "PLAYER SCORE [TROPHIES]   posts a score in the player's group, as a run does, and sets the trophies") {
+    Account& account = PlayerIn(arguments);
+    const auto score = static_cast<int32_t>(arguments.Number());
+    if (!arguments.IsEmpty()) account.Change<GroupCompetition>().Trophy = static_cast<int32_t>(arguments.Number());
+    GroupCompetition& race = Update(account).state;
+    race.TopScore = score;
+    race.HistoryTopScore = std::max(race.HistoryTopScore, score);
+    account.Change<GroupMemberInfo>().Timestamp = Clock::Seconds();
+    return "";
 }
 
 ANSWER(InitGameCompetitionData) {
@@ -303,7 +303,7 @@ ANSWER(ReqGetCompetitionReward) {
     reply.StageReward = CompetitionStageReward{
         .GroupRank = reward.GroupRank,
         .Rank = reward.StageRewardRank,
-        .TrophyChange = std::max(-race.state.Trophy, TrophiesFor(race.group, reward.StageRewardRank, members))};
+        .TrophyChange = std::max(-race.state.Trophy, config::RaceRewards::Trophies(GroupOf(reward), reward.StageRewardRank, members))};
     AddTrophies(race.state, reply.StageReward->TrophyChange);
     Happened(account, config::QuestOccasion::TrophyNumChange,
              {{config::QuestConditionType::TrophyNumAfter, race.state.Trophy}});

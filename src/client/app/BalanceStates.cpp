@@ -1,7 +1,6 @@
 #include "client/app/BalanceStates.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/app/BattleBalanceStage.h"
 #include "client/features/items/ItemUtility.h"
@@ -10,6 +9,8 @@
 #include "client/features/items/SettlementModel.h"
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/piggybank/views/BattleBalancePiggyBankView.h"
+#include "client/features/pointsrace/PointsRaceController.h"
+#include "client/features/pointsrace/views/RankingChangeView.h"
 #include "client/features/rewards/views/GeneralRewardView.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
@@ -76,16 +77,14 @@ void RankingChangeState::OnEnter() {
     if (!level || level->PlayMode != config::PlayMode::Trophy) return GetFsm().ChangeState<PiggyBankProgressState>();
 
     GAME_LOG_T("奖杯赛", "开始检查是否有排名变动");
-    const std::vector<RankedPlayer> before = NotBuilt("SettlementController.GetScoreChangedBeforeInfoList");
-    const std::vector<RankedPlayer> after = NotBuilt("SettlementController.GetScoreChangedAfterInfoList");
+    const auto& before = SettlementController::Instance().Model().ScoreChangedBeforeInfoList;
+    const auto& after = PointsRaceController::Instance().GetGroupMemberInfoSetOrderByScore();
     if (const auto change = FindRankingRise(PlayerController::Instance().PlayerID, before, after)) {
         GAME_LOG_T("奖杯赛", "有排名增长，curRanking = {0},preRanking = {1},transcendPlayerCount = {2}",
                    change->CurRanking, change->PreRanking, change->TranscendPlayers.size());
-        // With *change and GoOnTo<PiggyBankProgressState>(); then return.
-        NotBuilt("RankingChangeView.Show");
-    } else {
-        GAME_LOG_T("奖杯赛", "{0}", before.empty() ? "之前没进榜排名无变动" : "之前进榜了，但是排名无变动");
+        return RankingChangeView::Show(*change, GoOnTo<PiggyBankProgressState>());
     }
+    GAME_LOG_T("奖杯赛", "{0}", before.empty() ? "之前没进榜排名无变动" : "之前进榜了，但是排名无变动");
     GetFsm().ChangeState<PiggyBankProgressState>();
 }
 

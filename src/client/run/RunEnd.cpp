@@ -16,6 +16,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/items/SettlementController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/racing/BaseRacingController.h"
 #include "client/presentation/GameEventHandler.h"
@@ -92,15 +93,15 @@ void SyncQuitQuests(PlayMode playMode) {
 }
 
 void HandOverScoreBonus(PlayMode playMode) {
-    if (const auto race = BaseRacingController::Find(playMode)) {
+    const auto handOver = [](auto& race) {
         const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
         const auto rules = GameCoreFacade::Racing.GetScoreDefine();
-        race->SettlementPerceptionValue =
+        race.SettlementPerceptionValue =
             player ? player->VarietyProperty()->Get(config::Attribute::Perception).ToInt() : 0;
-        race->SettlementPerceptionExtraRate = rules ? rules->ExtraRate : 0;
-    }
-    // With the same two values.
-    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.SetSettlementPerception");
+        race.SettlementPerceptionExtraRate = rules ? rules->ExtraRate : 0;
+    };
+    if (const auto race = BaseRacingController::Find(playMode)) handOver(*race);
+    if (playMode == PlayMode::Trophy) handOver(PointsRaceController::Instance());
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/activities/ActivityList.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
@@ -18,13 +19,7 @@ class ChallengeTest : public GameTest {
 protected:
     ChallengeTest() : GameTest(TestAccount::Advanced) {}
 
-    void OpenFromHall(std::string_view name) {
-        game.Tap("BtnThemeActivityEntry/BtnActivity");
-        const Ref<ui::Element> list(game.Find("HallEntryExpandView/BtnThemeActivityEntry/ListEntry"));
-        for (const auto& row : list->AsComponent()->Children())
-            if (row->AsComponent()->GetChild("TxtName")->Text() == name) return game.Tap(*row);
-        FAIL() << name << " isn't in the list";
-    }
+    void OpenFromHall(std::string_view name) { OpenActivityFromHall(game, name); }
     static int32_t HeldStars() { return TokenController::Instance().GetToken(Stars); }
 };
 

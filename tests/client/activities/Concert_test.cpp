@@ -1,3 +1,4 @@
+#include "client/activities/ActivityList.h"
 #include "client/features/activities/concert/BeatActivityController.h"
 #include "client/features/activities/concert/BeatActivityMainView.h"
 #include "client/features/activities/concert/BeatActivityTransitionController.h"
@@ -33,7 +34,7 @@ protected:
 };
 
 TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
-    BeatActivityMainView::Show(Schedule);
+    OpenActivityFromHall(game, "摇篮曲音乐会");
     const int32_t before = Sleepers();
     game.RefuseNext("StartFight");
     game.Tap("BtnGoBeat");
@@ -49,13 +50,21 @@ TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::BeatActivityMainView); }));
     EXPECT_EQ(Sleepers(), before - 1);
 
-    game.Tap("ComLobby");
-    game.Tap("BtnDailyQuest");
     const int32_t applause = TokenController::Instance().GetToken(Token{94});
-    game.Tap("ListQuest/0");
+    const char* tip = game.Find("ComBeatQuest2") ? "ComBeatQuest2" : "ComBeatQuest1"; // the first is for a good rating
+    game.Tap(Format("{0}/ComReward", tip));
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    game.Tap(tip);
     ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
     CloseRewards();
     EXPECT_GT(TokenController::Instance().GetToken(Token{94}), applause);
+
+    game.Command("quest $player 862 Completed");
+    game.Tap("ComLobby");
+    game.Tap("BtnDailyQuest");
+    game.Tap("Listquest/1/ListQuest/0");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -79,10 +88,12 @@ TEST_F(ConcertTest, EachDayOpensAnActAndTheBeatStopsAtALockedOne) {
 
     game.PassServerTime(TimeUtility::DaySeconds);
     game.Run(2);
-    EXPECT_TRUE(Concert().BeatModule->BeatRegions()[1].Enterable());
+    EXPECT_EQ(Concert().BeatModule->BeatRegions()[1].WhyNotEnterable(), BeatRegion::EnterFailReason::Condition);
+    EXPECT_TRUE(game.Shows("先演完第一幕")); // the open window noticed the new day
+    game.Tap("previousBtn");
     beats = 0;
     game.Run(3);
-    EXPECT_GT(beats, 0); // the open window noticed the new day
+    EXPECT_GT(beats, 0);
 }
 
 TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {

@@ -1,3 +1,4 @@
+#include "client/activities/ActivityList.h"
 #include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/quests/QuestController.h"
@@ -28,7 +29,7 @@ protected:
 
 TEST_F(HuntTest, ARunFromTheWindowBringsHomeAMonster) {
     const int32_t before = Hunts().GetMonsterCount();
-    CatchMonsterMainWnd::Show();
+    OpenActivityFromHall(game, "网兜季");
     game.Tap("BtnNext");
     game.RefuseNext("StartFight");
     game.Tap("BtnFight");

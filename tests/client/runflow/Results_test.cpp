@@ -163,8 +163,8 @@ TEST(ScoreBreakdown, RoundsHalvesTowardZeroAndShowsEachCalculation) {
 }
 
 TEST(RankingChange, OnlyOvertakingCounts) {
-    const std::vector<RankedPlayer> second{{1, 90}, {7, 80}, {2, 70}, {3, 60}};
-    const std::vector<RankedPlayer> last{{1, 90}, {2, 70}, {3, 60}, {7, 50}};
+    const std::vector<GroupMemberInfo> second{{1, 90}, {7, 80}, {2, 70}, {3, 60}};
+    const std::vector<GroupMemberInfo> last{{1, 90}, {2, 70}, {3, 60}, {7, 50}};
     const auto rise = FindRankingRise(7, last, second);
     ASSERT_TRUE(rise);
     EXPECT_EQ(std::tuple(rise->PreRanking, rise->CurRanking, rise->PreScore), std::tuple(4, 2, 50));

@@ -4,6 +4,8 @@
 #include "client/features/idle/views/AfkMainView.h"
 #include "client/features/territory/views/TerritoryView.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/time/TimeController.h"
+#include "protocol/Types.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -35,15 +37,34 @@ TOUR(Idle, Errand, Advanced) {
     game.Settle();
     AfkEventView::Show();
     tour.Visit(UIID::AfkEventView, "light");
-    AfkEventController::Instance().UpdateData(true);
-    AfkEventView::Show();
-    tour.Visit(UIID::AfkEventView, "prepare");
-    AfkEventView::Show();
-    game.Tap("BtnEvent1");
-    tour.Visit(UIID::AfkEventView, "preparing");
+    // As the server would send them after a fight.
+    const int64_t now = TimeController::Instance().GetGameTime();
+    const protocol::AutoCombatEvent light{.Id = 1, .LevelId = 131, .RefreshTime = now, .FightTimes = 2};
+    const protocol::AutoCombatEvent hard{
+        .Id = 1, .Difficulty = protocol::AutoCombatDifficulty::Hard, .LevelId = 133, .RefreshTime = now};
+    protocol::AutoCombatEvent waiting = hard;
+    waiting.StartTime = now;
+    protocol::AutoCombatEvent ready = hard;
+    ready.StartTime = now - 7200;
+    for (const auto& [event, state] :
+         {std::pair(light, "again"), {hard, "prepare"}, {waiting, "preparing"}, {ready, "ready"}}) {
+        AfkEventController::Instance().RefreshAfkEventData(event);
+        AfkEventView::Show();
+        tour.Visit(UIID::AfkEventView, state);
+    }
     AfkEventController::Instance().GiveUp();
     AfkEventView::Show();
     tour.Visit(UIID::AfkEventView, "over");
+}
+
+TOUR(Idle, Weekend, Advanced) {
+    game.PassServerTime(3 * 86400);
+    game.ReturnToHall();
+    AfkMainView::Show();
+    game.Run(5);
+    tour.Look(UIID::AfkMainView, "weekend");
+    game.Tap("BtnAccelerate");
+    tour.Visit(UIID::AfkAccelerateView, "weekend");
 }
 
 TOUR(Idle, Beginning, Beginner) {

@@ -10,33 +10,16 @@
 #include "config/records/ActivityRankRewardDefine.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/time/TimeEventController.h"
+#include "framework/time/TimeOfDay.h"
 #include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
 #include "platform/ui/Package.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace client {
 
 namespace {
-
-// "h:m" or "h:m:s" as seconds since midnight.
-std::optional<int32_t> ParseTimeOfDay(std::string_view text) {
-    const char* at = text.data();
-    const char* const end = at + text.size();
-    int32_t seconds = 0;
-    for (const auto& [unit, limit] : {std::pair(3600, 24u), std::pair(60, 60u), std::pair(1, 60u)}) {
-        uint32_t value = 0;
-        const auto [next, error] = std::from_chars(at, end, value);
-        if (error != std::errc() || value >= limit) return {};
-        seconds += static_cast<int32_t>(value) * unit;
-        if (next == end) return unit == 3600 ? std::nullopt : std::optional(seconds);
-        if (*next != ':') return {};
-        at = next + 1;
-    }
-    return {};
-}
 
 // 0 for a score below every threshold.
 int32_t RankGroupOf(const std::vector<int32_t>& thresholds, int64_t score) {
@@ -115,7 +98,7 @@ Maybe<const StuffData::Stuffs> ActivityRankListComponent::GetRewardListByRankInd
 }
 
 std::optional<int64_t> ActivityRankListComponent::NextSettlementTime(std::string_view timeOfDay, int64_t now) {
-    const std::optional<int32_t> seconds = ParseTimeOfDay(timeOfDay);
+    const std::optional<int32_t> seconds = framework::ParseTimeOfDay(timeOfDay);
     if (!seconds) {
         EngineLog::Error(Format("The daily settlement time \"{0}\" is not a time of day.", timeOfDay));
         return {};

@@ -2,7 +2,6 @@
 #include "base/EngineLog.h"
 #include "base/Json.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Floor.h"
 #include "battle/levels/Mode.h"
@@ -11,6 +10,7 @@
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/guide/GuideManager.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/records/ChallengeInfluence.h"
 #include "config/records/LevelDefine.h"
@@ -117,9 +117,9 @@ std::vector<battle::ChallengeProto> AdventureController::GetChallengesInGame(int
     std::vector<battle::ChallengeProto> challenges;
     for (const ChallengeItemData& item : level->GetAllChallengeItemData())
         if (item.Level != 0) challenges.push_back({item.ID, item.Level});
-    // Appends each LevelChallengeID of that row whose GetChallengeLv is not 0.
     if (level->LevelDefine().PlayMode == config::PlayMode::Trophy)
-        NotBuilt("PointsRaceController.GetCurrentTrophyScoreChallengeDefine");
+        for (const auto& [id, challengeLv] : PointsRaceController::Instance().Model().GetLevelChallenges())
+            if (challengeLv != 0) challenges.push_back({id, challengeLv});
     return challenges;
 }
 

@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/ChapterData.h"
 #include "client/features/adventure/PlotRegionController.h"
@@ -10,6 +9,7 @@
 #include "client/features/battlepass/BattlePassController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/guide/ConditionTypeParamHelper.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
@@ -163,7 +163,7 @@ bool LevelData::IsUnlocked() const {
     case BossRush:
     case AfkCombat:
     case Beat: return ModeIDToProgressDic.has_value();
-    case Trophy: return NotBuilt("PointsRaceController.IsLevelUnlock"); // id_
+    case Trophy: return PointsRaceController::IsLevelUnlock(id_);
     default: return UnlockManager::IsUnlocked(define_->UnlockCondition, define_->UnlockConditionOperation);
     }
 }

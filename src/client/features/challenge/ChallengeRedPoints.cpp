@@ -1,7 +1,7 @@
 // The red dots of the hall's challenge button and of the entries behind it.
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/racing/BaseRacingController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
@@ -124,12 +124,12 @@ RED_POINT_HANDLER(RaceRoyalRedPointHandler) {
     handler
         .Dot(
             RPath::HallChallengeBtn_RaceRoyalSlot_General,
-            []() -> bool { return !bool(NotBuilt("PointsRaceController.IsInRank")); }, Recheck::EndOfFrame)
+            []() -> bool { return !PointsRaceController::Instance().IsInRank(); }, Recheck::EndOfFrame)
         .On(EventDef::OnRaceRoyalScoreChanged);
     handler
         .Dot(
             RPath::HallChallengeBtn_RaceRoyalSlot_Reward,
-            []() -> bool { return NotBuilt("PointsRaceController.HasAward"); }, Recheck::EndOfFrame)
+            []() -> bool { return PointsRaceController::Instance().HasAward(); }, Recheck::EndOfFrame)
         .On(EventDef::OnRaceRoyalAwardChanged);
 }
 

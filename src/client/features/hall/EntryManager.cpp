@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityEntries.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/community/CommunityController.h"
 #include "client/features/exposure/ExposurePositionActivityController.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/growthfund/GrowthRewardController.h"
@@ -86,10 +87,8 @@ std::span<const EntryManager> AllEntryManagers() {
          [] { return KnapsackController::Instance().IsKnapsackUnlocked(); }},
         {Social, "BtnSocial", RPath::Social, [] { return LockGate::Of(Feature::Friend).IsOpen(); }},
         {Chat, "BtnChat", RPath::Chat, [] { return false; }},
-        {CommunityEntry, "BtnCommunityEntry", RPath::None,
-         []() -> bool { return NotBuilt("CommunityController.IsShow"); }},
-        {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity,
-         &ActivityEntries::HasAny},
+        {CommunityEntry, "BtnCommunityEntry", RPath::None, [] { return CommunityController::Instance().IsShow(); }},
+        {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity, &ActivityEntries::HasAny},
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,
          [] {
              return LockGate::Of(Feature::ExposurePosition).IsOpen() &&

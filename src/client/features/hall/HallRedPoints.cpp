@@ -4,6 +4,7 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/mail/MailController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/shop/PackageShopController.h"
@@ -20,16 +21,11 @@ bool HasUnreadAnnouncement() {
 }
 
 void CheckUnreadMail() {
-    struct Unread {
-        int32_t total;
-        int32_t normal;
-        int32_t important; // from the producer
-    };
-    const Unread unread = NotBuilt("MailController.GetUnreadMailCount");
+    const UnreadMails unread = MailController::Instance().GetUnreadMailCount();
     RedPointController& dots = RedPointController::Instance();
-    dots.Active(RPath::Mail, unread.total > 0);
+    dots.Active(RPath::Mail, unread.Total() > 0);
     dots.Active(RPath::Mail_Normal, unread.normal > 0);
-    dots.Active(RPath::Mail_Important, unread.important > 0);
+    dots.Active(RPath::Mail_Important, unread.producer > 0);
 }
 
 bool CanExchangeEnergy() {

@@ -15,6 +15,7 @@
 #include "client/features/items/SettlementModel.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/racing/BaseRacingController.h"
 #include "client/features/tokens/TokenController.h"
@@ -183,13 +184,13 @@ int32_t SettlementController::HandleStopFightResult(const protocol::StopFightS2C
 void SettlementController::UpdatePlayerData() {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const PlayMode playMode = breakPoints.Model().PlayMode;
-    // With the level and mode. It also needs a place in the model for the ranking before the run, under "Before".
-    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.UpdateLevelUsedRecord");
+    if (playMode == PlayMode::Trophy)
+        PointsRaceController::Instance().UpdateLevelUsedRecord(breakPoints.Model().LevelID, breakPoints.Model().ModeID);
     const Ref<battle::RGData> run = battle::RGDataManager::Instance().RGData;
     if (!run || breakPoints.PassedFloorIndex() == -1) return;
 
     PlayerRecordController::Instance().RecordPlayerData(run);
-    if (playMode == PlayMode::Trophy) NotBuilt("PointsRaceController.UpdateFightScore"); // breakPoints.GetScore()
+    if (playMode == PlayMode::Trophy) PointsRaceController::Instance().UpdateFightScore(breakPoints.GetScore());
     if (const auto race = BaseRacingController::Find(playMode)) race->UpdateTaskProcess(breakPoints.GetScore());
     SendCmd(UICMD::RacingTaskStatusChange, playMode);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassRacingGrade);

@@ -20,6 +20,7 @@ void SettlementModel::Reset() {
     DPRewardList.clear();
     PlayModeStuffList.clear();
     HeroLevelUpgradeInfos.clear();
+    ScoreChangedBeforeInfoList.clear();
 }
 
 } // namespace client

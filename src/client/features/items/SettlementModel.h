@@ -4,6 +4,7 @@
 #include "client/Names.h"
 #include "client/features/heroes/HeroLevelCalculator.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/pointsrace/GroupMemberInfo.h"
 #include "client/run/MsgTranslator.h"
 #include "framework/mvc/BaseModel.h"
 
@@ -19,6 +20,7 @@ public:
     StuffData::Stuffs DPRewardList;
     StuffData::Stuffs PlayModeStuffList;
     std::vector<HeroLevelUpgradeInfo> HeroLevelUpgradeInfos;
+    std::vector<GroupMemberInfo> ScoreChangedBeforeInfoList; // the group of the points race before the run
 
     bool HasTrophies() const { return !Trophies.empty(); }
     bool HasHeroExp() const;

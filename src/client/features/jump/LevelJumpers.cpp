@@ -1,7 +1,6 @@
 // Jumps to the adventure map and to the challenge modes.
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/adventure/RegionController.h"
@@ -12,6 +11,7 @@
 #include "client/features/drawshop/views/ShopDrawView.h"
 #include "client/features/jump/Jumper.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -186,12 +186,10 @@ void ShowTrophyLockTips(const JumpLink& link) {
             if (!UnlockManager::IsUnlocked(gate.Conditions[i])) MessageBoxView::ShowTips(LocalizedStr(gate.Texts[i]));
         return;
     }
-    constexpr int32_t noRace = 0;
-    constexpr int32_t clearing = 2;
-    const int32_t stage = NotBuilt("PointsRaceController.GetCurrentRaceStage");
-    const bool hasAward = NotBuilt("PointsRaceController.HasAward");
-    if (stage == clearing) MessageBoxView::ShowTips(config::MessageType::RaceRoyalOnClearingTips);
-    if (stage == noRace && !hasAward) MessageBoxView::ShowTips(config::MessageType::RaceRoyalHasntStarted);
+    const RaceStage stage = PointsRaceController::Instance().GetCurrentRaceStage();
+    const bool hasAward = PointsRaceController::Instance().HasAward();
+    if (stage == RaceStage::Clearing) MessageBoxView::ShowTips(config::MessageType::RaceRoyalOnClearingTips);
+    if (stage == RaceStage::None && !hasAward) MessageBoxView::ShowTips(config::MessageType::RaceRoyalHasntStarted);
 }
 
 void OpenTrophy(const JumpLink& link) {

@@ -9,6 +9,7 @@
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/OnHeroStoryCompleteHandler.h"
 #include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/quests/QuestGuideController.h"
 #include "client/features/quests/QuestModel.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -171,7 +172,8 @@ Maybe<const config::WorldGrowDefine> QuestController::GetUpgradeWorldQuest(int32
 int32_t QuestController::StoryHeroOf(int32_t levelID) const {
     const auto level = battle::ConfigData().GetLevelByID(levelID);
     if (level && level->PlayMode == config::PlayMode::Trophy) {
-        const int32_t heroID = NotBuilt("PointsRaceController.HeroFightConfigDic"); // of the slot Default
+        const int32_t heroID = 
+            PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Default);
         if (heroID != 0) return heroID;
         GAME_ERROR("在获取默认出战英雄的英雄故事任务时候发现奖杯赛默认出战英雄ID没有值");
     }

@@ -1,12 +1,12 @@
 #include "client/features/unlocks/LevelUnlocker.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/collection/CardRelicController.h"
 #include "client/features/items/RepertoryController.h"
 #include "client/features/items/StuffTranslator.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/racing/BaseRacingController.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -40,7 +40,7 @@ void TellPlayModeOfUnlock(const config::LevelDefine& level) {
     using enum config::PlayMode;
     switch (level.PlayMode) {
     case Adventure: return AnnounceRelicCardsOf(level);
-    case Trophy: NotBuilt("PointsRaceController.UnlockLevel"); return; // level.ID
+    case Trophy: return PointsRaceController::Instance().UnlockLevel(level.ID);
     case Racing:
     case BossRush:
     case Catch:

@@ -1,7 +1,6 @@
 #include "client/features/unlocks/UnlockConditions.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/AdventureController.h"
@@ -12,6 +11,7 @@
 #include "client/features/idle/AfkController.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
@@ -156,8 +156,8 @@ ConditionTest TestOf(config::UnlockConditionType type) {
     case PassRacingGrade: return [](Condition c) { return RacingController::Instance().IsRacingGradePassed(c.RacingGradeID); };
     case BossRushHighestScoreNeed: return [](Condition c) { return BossRushController::Instance().MaxScore() >= c.BossRushHighestScore; };
     case RacingHighestScoreNeed: return [](Condition c) { return RacingController::Instance().MaxScore() >= c.RacingHighestScore; };
-    case TrophyHighestScoreNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.HistoryMaxScore")) >= c.TrophyHighestScore; };
-    case RacingTrophyNeed: return [](Condition c) { return int32_t(NotBuilt("PointsRaceController.RewardedTrophyNum")) >= c.RacingTrophy; };
+    case TrophyHighestScoreNeed: return [](Condition c) { return PointsRaceController::Instance().HistoryMaxScore() >= c.TrophyHighestScore; };
+    case RacingTrophyNeed: return [](Condition c) { return PointsRaceController::Instance().RewardedTrophyNum() >= c.RacingTrophy; };
     case AfkTreasureLvNeed: return HasTreasureLevel;
 
     case AppointShopCanPurchase: return CommodityHasStock;

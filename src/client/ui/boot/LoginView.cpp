@@ -1,12 +1,13 @@
 #include "client/ui/boot/LoginView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/announcements/NewPlayerController.h"
 #include "client/features/announcements/views/AnnouncerView.h"
+#include "client/features/community/CommunityController.h"
+#include "client/features/community/views/CommunityMainView.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BuiltInTexts.h"
@@ -122,9 +123,8 @@ void LoginView::PopupAnnounce() {
 }
 
 void LoginView::RefreshCommunity() {
-    const bool isShown = NotBuilt("CommunityController.IsShow");
-    main_->m_CtrlShowCummunityEntry->SetSelectedIndex(isShown);
-    main_->GetChild("CommunityButton")->OnClick().Set([] { UIManager::Instance().Show(UIID::CommunityMainView); });
+    main_->m_CtrlShowCummunityEntry->SetSelectedIndex(CommunityController::Instance().IsShow());
+    main_->GetChild("CommunityButton")->OnClick().Set(&CommunityMainView::Show);
 }
 
 void LoginView::RefreshUnreadMark() {

@@ -1,7 +1,6 @@
 // What the region map shows before the player may act: the stars of the last run, the star rewards, the newly unlocked
 // levels and the new relic cards.
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionData.h"
 #include "client/features/adventure/views/LevelItems.h"
@@ -9,6 +8,8 @@
 #include "client/features/adventure/views/RewardView.h"
 #include "client/features/adventure/views/ShowSteps.h"
 #include "client/features/guide/GuideManager.h"
+#include "client/features/rating/FavorableController.h"
+#include "client/features/rating/views/FavorableViews.h"
 #include "framework/mvc/UIID.h"
 #include "platform/time/Waits.h"
 #include "platform/tween/Tween.h"
@@ -25,7 +26,10 @@ constexpr float StarIntervalSeconds = 0.2f;
 Task<> RegionMainView::PlayReturnSequence() {
     Subscription mask = ShowSteps::MaskWhile(main_->m_CtrlShowMask);
     co_await ShowSteps::UntilStopped(main_->m_in);
-    NotBuilt("FavorableController.TryGetTriggerID"); // if not 0: FavorableCommentView.Show, and wait until it closes
+    if (const int32_t triggerID = FavorableController::Instance().WillTriggerID()) {
+        FavorableCommentView::Show(triggerID);
+        co_await ShowSteps::UntilClosed(UIID::FavorableCommentView);
+    }
     co_await FlyStars();
     co_await ShowDifficultyRewards();
     co_await PlayUnlocks();

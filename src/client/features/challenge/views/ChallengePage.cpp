@@ -10,6 +10,7 @@
 #include "client/features/challenge/views/ElementRegionMainView.h"
 #include "client/features/challenge/views/PlotRegionView.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/ui/common/UiFormatExtension.h"
@@ -132,7 +133,7 @@ UI_ChallengeView::Entry& UI_ChallengeView::EntryOf(ChallengeType type) {
 }
 
 void UI_ChallengeView::Refresh() {
-    NotBuilt("PointsRaceController.RequestRefreshModel");
+    PointsRaceController::Instance().RequestRefreshModel();
     for (Entry& entry : entries_) RefreshEntry(entry);
     RefreshElementRegionEntry();
 }

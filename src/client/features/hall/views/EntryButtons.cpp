@@ -1,5 +1,6 @@
 // The simple buttons of the hall's side lists. The lists know them only as IEntry, and set their visibility.
 #include "base/NotBuilt.h"
+#include "client/features/community/CommunityController.h"
 #include "client/features/exposure/views/ExposurePositionMain.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
@@ -45,8 +46,7 @@ COMPONENT(UI_BtnSocial)
 class UI_BtnCommunityEntry : public UI_BtnCommunityEntryBase, public IEntry {
     void Init() override {
         m_CtrlType->SetSelectedIndex(0);
-        // A single entry opens directly (CommunityEntry::Open); several open CommunityMainView.
-        OnClick().Set([] { NotBuilt("CommunityController.GetEntryList"); });
+        OnClick().Set([] { client::CommunityController::Instance().OpenEntries(); });
     }
 };
 COMPONENT(UI_BtnCommunityEntry)

@@ -21,6 +21,7 @@
 #include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/heroes/views/HeroPage.h"
 #include "client/features/items/StuffData.h"
+#include "client/features/mail/views/MailMainView.h"
 #include "client/features/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/offers/views/OfferView.h"
 #include "client/features/quests/views/QuestGuideView.h"
@@ -86,7 +87,8 @@ void HallView::OnBind(ui::Component& pane) {
     leftEntries_ = std::make_unique<EntryList>(*main_->m_entryListLeft, config::LeftOrRightType::Left, true);
     rightEntries_ = std::make_unique<EntryList>(*main_->m_entryListRight, config::LeftOrRightType::Right, false);
 
-    main_->m_BtnMail->OnClick().Set([] { UIManager::Instance().Show(UIID::MailMainView); });
+    main_->m_BtnMail->OnClick().Set(&MailMainView::Show);
+    mailDot_ = BindRedDot(RPath::Mail, main_->m_BtnMail->m_CtrlNew);
     main_->m_BtnTerritoryEntry->OnClick().Set([] { UIManager::Instance().Show(UIID::TerritoryView); });
     territoryDot_ = BindRedDot(RPath::HallBtnTerritory, main_->m_BtnTerritoryEntry->m_ctrlRedPoint);
     festivalShopDot_ = BindRedDot(RPath::FestivalShop, main_->m_BtnFestivalShop->m_CtrlRedPoint);

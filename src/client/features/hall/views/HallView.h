@@ -120,6 +120,7 @@ private:
     std::unique_ptr<HallQuestBox> questBox_;
     std::unique_ptr<EntryList> leftEntries_;
     std::unique_ptr<EntryList> rightEntries_;
+    Subscription mailDot_;
     Subscription territoryDot_;
     Subscription festivalShopDot_;
     Subscription resumeCheck_;

@@ -146,6 +146,9 @@ void UI_AnimCom::RefreshList() {
         role.SetScale(1, 1);
         if (!role.m_CtrlHeroID->TrySetSelectedPage(std::to_string(heroID)))
             GAME_ERROR("挂机萌萌的小人找不到对应的控制器页面，赶紧配置，HeroID: {0}", heroID);
+        const auto hero = client::HeroController::Instance().TryGetHeroData(heroID);
+        const auto face = role.GetChild<Loader>("face");
+        if (hero && face) face->SetUrl(hero->Icon(client::IconType::MiniIcon));
         role.m_CtrlTriggerEvent->SetSelectedIndex(hasEvent);
     };
     m_ListRole->RemoveChildrenToPool();

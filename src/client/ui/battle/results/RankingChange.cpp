@@ -4,10 +4,10 @@
 
 namespace client {
 
-std::optional<RankingRise> FindRankingRise(int64_t playerID, const std::vector<RankedPlayer>& before,
-                                           const std::vector<RankedPlayer>& after) {
-    const auto oldEntry = std::ranges::find(before, playerID, &RankedPlayer::UID);
-    const auto newEntry = std::ranges::find(after, playerID, &RankedPlayer::UID);
+std::optional<RankingRise> FindRankingRise(int64_t playerID, const std::vector<GroupMemberInfo>& before,
+                                           const std::vector<GroupMemberInfo>& after) {
+    const auto oldEntry = std::ranges::find(before, playerID, &GroupMemberInfo::UID);
+    const auto newEntry = std::ranges::find(after, playerID, &GroupMemberInfo::UID);
     const auto count = static_cast<int32_t>(after.size());
     // A player who isn't on a board stands just below its last place.
     const int32_t previous = (before.empty() ? count : static_cast<int32_t>(oldEntry - before.begin())) + 1;

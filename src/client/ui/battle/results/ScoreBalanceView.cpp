@@ -1,12 +1,13 @@
 #include "client/ui/battle/results/ScoreBalanceView.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/SettlementModel.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/share/ShareController.h"
+#include "client/features/share/views/ShareMainView.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RogueLikeGame.h"
@@ -194,18 +195,16 @@ void ScoreBalanceView::RefreshShareButton() {
         context_.PlayMode != config::PlayMode::Racing || context_.Floor + 1 < FirstFloorToShare)
         return;
 
-    struct Share {
-        Ref<StuffData> firstReward; // null without a share record
-        bool isRewarded = false;
-    };
-    const Share share = NotBuilt("ShareController.GetShare"); // RacingPassFloor18, context_.LevelId
-    if (!share.firstReward) return;
+    const Ref<ShareContext> share =
+        ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, context_.LevelId);
+    const Ref<StuffData> reward = share ? share->Reward() : nullptr;
+    if (!reward) return;
     const auto button = main_->m_BtnShare;
     main_->m_CtrlShowShare->SetSelectedIndex(1);
-    button->m_CtrlShareReward->SetSelectedIndex(share.isRewarded ? 0 : 1);
-    button->m_LodarIcon->SetUrl(share.firstReward->Icon(IconType::MiniIcon));
-    UiToolkitExtension::Set(button->m_num, share.firstReward->Num);
-    button->OnClick().Set([] { NotBuilt("ShareMainView.Show"); }); // the record, isRewarded, the level
+    button->m_CtrlShareReward->SetSelectedIndex(!share->IsRewarded);
+    button->m_LodarIcon->SetUrl(reward->Icon(IconType::MiniIcon));
+    UiToolkitExtension::Set(button->m_num, reward->Num);
+    button->OnClick().Set([share] { ShareMainView::Show(share); });
 }
 
 Action ScoreBalanceView::BeginEffect() {

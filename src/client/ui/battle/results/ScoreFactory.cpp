@@ -1,6 +1,6 @@
 #include "client/ui/battle/results/ScoreFactory.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/racing/BaseRacingController.h"
 
 #include <utility>
@@ -14,8 +14,9 @@ std::optional<SettlementScore> ScoreFactory::Get(config::PlayMode playMode) {
                                .TopState = std::exchange(race->TopState, 0),
                                .DailyTopScore = race->MaxScoreToday()};
     if (playMode != config::PlayMode::Trophy) return std::nullopt;
-    base::NotBuilt("PointsRaceController.SettlementPerceptionValue"); // only the two values of perception
-    return SettlementScore();
+    PointsRaceController& race = PointsRaceController::Instance();
+    return SettlementScore{.SettlementPerceptionValue = std::exchange(race.SettlementPerceptionValue, 0),
+                           .SettlementPerceptionExtraRate = std::exchange(race.SettlementPerceptionExtraRate, 0)};
 }
 
 } // namespace client

@@ -1,0 +1,83 @@
+// Community channels, the rating prompt and sharing a run.
+#include "client/features/community/CommunityController.h"
+#include "client/features/rating/FavorableController.h"
+#include "client/features/rating/views/FavorableViews.h"
+#include "client/features/share/views/ShareMainView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/sdk/PlatformBridge.h"
+#include "client/support/GameTest.h"
+#include "config/enums/ShareType.h"
+#include "framework/mvc/UIID.h"
+
+#include <filesystem>
+
+namespace client {
+namespace {
+
+using CommunityTest = BeginnerTest;
+
+TEST_F(CommunityTest, ListsTheServersChannelsByType) {
+    const CommunityController& controller = CommunityController::Instance();
+    EXPECT_FALSE(controller.IsShow()); // the feedback page alone isn't listed
+    EXPECT_TRUE(controller.TryGetCommunityEntry(CommunityType::FeedbackEntry));
+    game.Command(
+        R"(push $player UpdateCommunitySetting {"communityInfo": {"QQGroupEntry": "1", "discordUrl": "a",)"
+        R"( "DiscordUrl": "https://nodford.example/d"}, "followEnterpriseWechat": [{"type": 0, "id": 1, "num": 5}]})");
+    ASSERT_EQ(controller.GetEntryList().size(), 2u);
+    EXPECT_EQ(controller.GetEntryList()[0].Type, CommunityType::Discord);
+    controller.OpenEntries();
+    game.Run(1);
+    EXPECT_TRUE(game.IsOpen(UIID::CommunityMainView));
+    game.Command("push $player UpdateCommunitySetting {}");
+    EXPECT_FALSE(game.IsOpen(UIID::CommunityMainView));
+}
+
+TEST_F(CommunityTest, EachRatingPromptIsAnsweredOnce) {
+    FavorableController& controller = FavorableController::Instance();
+    const auto ask = [&] {
+        game.Command(R"(push $player FavorableCommentedTrigger {"id": 1})");
+        EXPECT_EQ(controller.WillTriggerID(), 1);
+        FavorableCommentView::Show(1);
+        game.Run(1);
+    };
+    ask();
+    game.Tap("BtnComment");
+    EXPECT_EQ(game.RequestCount("FavorableComment"), 1);
+
+    ask();
+    game.Tap("BtnComplain");
+    game.Tap("BtnCommitSuggestion"); // nothing written
+    EXPECT_EQ(game.RequestCount("FavorableComment"), 1);
+    game.Type("InputSuggestion", "More naps");
+    game.Tap("BtnCommitSuggestion");
+    EXPECT_EQ(game.RequestCount("FavorableComment"), 2);
+    EXPECT_FALSE(game.IsOpen(UIID::FavorableCommentView));
+
+    ask();
+    game.PressBack();
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("FavorableComment"), 3);
+    EXPECT_EQ(controller.WillTriggerID(), 0);
+}
+
+TEST_F(CommunityTest, ASharedRunIsRewardedOnce) {
+    const auto share = [] { return ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 101); };
+    EXPECT_EQ(ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 1), nullptr);
+    const int32_t before = TokenController::Instance().GetToken(config::Token::Gem);
+    ShareMainView::Show(share());
+    game.RefuseNext("GetShareReward");
+    game.Tap("BtnShare");
+    EXPECT_FALSE(share()->IsRewarded);
+    game.Tap("BtnShare");
+    EXPECT_TRUE(share()->IsRewarded);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), before + 20);
+    EXPECT_FALSE(std::filesystem::is_empty(PlatformBridge::PhotoAlbumPath()));
+    game.ReturnToHall();
+    ShareMainView::Show(share());
+    game.Tap("BtnShare");
+    EXPECT_EQ(game.RequestCount("GetShareReward"), 2);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,138 @@
+// The points race through its screens: a run and its place in the group, the coins of an evening, and the end of a round
+// with a promotion and with a demotion.
+#include "client/runs/RunTest.h"
+
+#include "client/features/hall/views/HallView.h"
+#include "client/features/pointsrace/PointsRaceController.h"
+#include "client/features/pointsrace/views/RaceRoyalMainView.h"
+#include "client/features/tokens/TokenController.h"
+#include "config/RaceRewards.h"
+#include "config/records/RacingTrophyGroupsDefine.h"
+
+namespace client {
+namespace {
+
+constexpr int64_t Day = 86400;
+
+class PointsRaceTest : public RunTest {
+protected:
+    PointsRaceTest() : RunTest(TestAccount::Advanced) {}
+
+    // The server's clock starts on a Wednesday, in a round that ends on Thursday.
+    void Open(std::string_view command = {}, int64_t later = 0) {
+        if (!command.empty()) game.Command(command);
+        if (later != 0) game.PassServerTime(later);
+        game.LogInAgain();
+        game.ReturnToHall();
+        RaceRoyalMainView::Show();
+        game.Settle();
+    }
+    void CloseErrors() {
+        game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    }
+    void TapThroughShow() {
+        ASSERT_TRUE(game.IsOpen(UIID::SeasonClearShowView));
+        for (int taps = 0; taps < 2; taps++) {
+            game.Run(1.5);
+            game.Tap("SeasonClearShowView/CloseTab");
+        }
+        EXPECT_FALSE(game.IsOpen(UIID::SeasonClearShowView));
+    }
+};
+
+TEST_F(PointsRaceTest, ARoundPaysCoinsAndThenTrophies) {
+    Open("race $player 4800", Day);
+    // Thursday, 6:13: Wednesday's coins wait, and the race goes on.
+    game.Tap("BtnDailyReward");
+    ASSERT_TRUE(game.IsOpen(UIID::DailyClearMainView));
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::CompeteCoin);
+    game.RefuseNext("ReqGetCompetitionDailyReward");
+    game.Tap("BtnReceive");
+    CloseErrors();
+    EXPECT_TRUE(PointsRaceController::Instance().HasDailyBonusAward());
+    const int32_t promised = PointsRaceController::Instance().GetDailyRewardNum();
+    EXPECT_GT(promised, 0);
+    game.Tap("BtnReceive");
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::CompeteCoin), coins + promised);
+    game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PointsRaceTest, TheEndOfARoundPromotesAndDemotes) {
+    struct Case {
+        std::string_view command;
+        config::GroupType after;
+        int page;
+    };
+    // The first place wins, the last one loses.
+    for (const auto& [command, after, page] : {Case{"race $player 9999 199", config::GroupType::Bronze, 1},
+                                               Case{"race $player 1 201", config::GroupType::Nova, 2}}) {
+        Open(command, 2 * Day);
+        ASSERT_TRUE(game.IsOpen(UIID::SeasonClearMainView));
+        game.RefuseNext("ReqGetCompetitionReward");
+        game.Tap("BtnYes");
+        CloseErrors();
+        EXPECT_TRUE(PointsRaceController::Instance().HasSeasonClearingAward());
+        game.Tap("BtnYes"); // leaves
+        EXPECT_FALSE(game.IsOpen(UIID::SeasonClearMainView));
+        Open();
+        game.Tap("BtnYes");
+        EXPECT_EQ(game.Find("SeasonClearShowView")->AsComponent()->GetController("CtrlRankType")->SelectedIndex(), page);
+        EXPECT_EQ(PointsRaceController::Instance().Model().CurGroupType(), after);
+        TapThroughShow();
+        EXPECT_EQ(game.HoldingsDifferences(), "");
+        game.PassServerTime(5 * Day); // the next Wednesday
+    }
+}
+
+TEST_F(PointsRaceTest, ARunIsRankedAndARefusedScoreIsSentAgain) {
+    Open();
+    game.Tap("BtnPrepareEntry");
+    game.Tap("ListCardItems/0/BtnIncrease");
+    EXPECT_EQ(PointsRaceController::Instance().Model().GetCurrentAllChallengePPSum(), 1);
+    game.RefuseNext("SetCompetitionChallengeLevel");
+    game.Tap("BtnGo");
+    CloseErrors();
+    EXPECT_FALSE(game.IsInBattle());
+    game.Tap("BtnGo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    game.RefuseNext("UpdateGroupScore");
+    ASSERT_NO_FATAL_FAILURE(PlayToEnd());
+    game.ReturnToHall();
+    EXPECT_EQ(game.RequestCount("UpdateGroupScore"), 2);
+    EXPECT_TRUE(PointsRaceController::Instance().IsInRank());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PointsRaceTest, HeroesChangePlaces) {
+    PointsRaceController& race = PointsRaceController::Instance();
+    const auto& slots = race.Model().HeroFightConfigDic;
+    const int32_t fighter = slots.GetOr(FightSlot::Default);
+    const int32_t other = fighter == 1 ? 2 : 1;
+    race.SetFightSlotHero(FightSlot::Boss, fighter); // the fighter's slot can't become empty
+    EXPECT_EQ(slots.GetOr(FightSlot::Boss), 0);
+    race.SetFightSlotHero(FightSlot::Boss, other);
+    race.SetFightSlotHero(FightSlot::Boss, fighter);
+    EXPECT_EQ(slots.GetOr(FightSlot::Default), other);
+    EXPECT_EQ(slots.GetOr(FightSlot::Boss), fighter);
+    race.SetFightSlotHero(FightSlot::Backup, fighter);
+    EXPECT_EQ(slots.GetOr(FightSlot::Boss), 0);
+    game.Settle();
+    game.LogInAgain();
+    EXPECT_EQ(PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Backup), fighter);
+}
+
+TEST(RaceRewardsTest, PlacesLieOnAStraightLine) {
+    config::RacingTrophyGroupsDefine group;
+    group.RankingListNumberLimit = 50;
+    group.FirstGetTrophyValue = 1;
+    group.LastGetTrophyValue = 0.2f;
+    group.GetTrophyOtherValue2 = 50;
+    for (const auto& [place, trophies] : {std::pair(1, 50), {25, 30}, {50, 10}, {0, 0}, {51, 0}})
+        EXPECT_EQ(config::RaceRewards::Trophies(group, place, 50), trophies) << place;
+    group.GetTrophyOtherValue2 = 0;
+    EXPECT_EQ(config::RaceRewards::Trophies(group, 1, 50), 0);
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,68 @@
+// Redeem codes, from the text that the player enters to the rewards.
+#include "client/features/redeem/RewardSecretController.h"
+#include "client/features/redeem/RewardSecretUtility.h"
+#include "client/features/redeem/views/SecretKeyView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "platform/system/Device.h"
+
+namespace client {
+namespace {
+
+TEST(RedeemText, HasOneCodeALine) {
+    using namespace RewardSecretUtility;
+    const std::string text = " AB C\r\n\r\nabc\nABC\rabc ";
+    EXPECT_EQ(String2Set(text), (std::vector<std::string>{"ABC", "abc"}));
+    EXPECT_EQ(GetCount(text), 4);
+    EXPECT_EQ(GetCount(" \r\n "), 0);
+}
+
+struct RedeemTest : BeginnerTest {
+    static int32_t Gems() { return TokenController::Instance().GetToken(config::Token::Gem); }
+};
+
+TEST_F(RedeemTest, ASingleCodeIsRetriedAfterARefusalAndWorksOnce) {
+    const int32_t before = Gems();
+    SecretKeyView::Show();
+    game.Type("InputSecretKey", "LULLABY");
+    game.RefuseNext("RewardSecretOrder");
+    game.Tap("BtnCheck");
+    EXPECT_EQ(Gems(), before);
+    game.Tap("BtnCheck"); // still cooling down
+    EXPECT_EQ(game.RequestCount("RewardSecretOrder"), 1);
+    game.PassServerTime(11);
+    game.Run(2);
+    game.Tap("BtnCheck");
+    EXPECT_EQ(game.RequestCount("RewardSecretOrder"), 2);
+    EXPECT_EQ(Gems(), before + 100);
+    EXPECT_FALSE(game.IsOpen(UIID::SecretKeyView));
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.HasLogged("LULLABY"));
+    game.ReturnToHall();
+
+    RewardSecretController::Instance().RewardSecret({"LULLABY"});
+    game.Settle();
+    game.Run(0.3);
+    EXPECT_TRUE(game.Shows("用过了"));
+    EXPECT_EQ(Gems(), before + 100);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RedeemTest, SeveralCodesShowTheirRewardsAndThenAllResults) {
+    game.Command("word EMPTY Token 1 0");
+    SecretKeyView::Show();
+    game.Type("InputSecretKey", "OWL\nLULLABY");
+    Device::SetClipboard("EMPTY\nWARMMILK");
+    game.Tap("BtnPaste");
+    game.Tap("BtnCheck");
+    EXPECT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::RewardSecretResultView); }));
+    std::string codes;
+    for (const RewardSecretResultData& result : RewardSecretController::Instance().TotalList())
+        codes += result.SecretKey + " ";
+    EXPECT_TRUE(codes.ends_with("OWL ")) << codes;
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

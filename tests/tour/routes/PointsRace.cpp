@@ -1,0 +1,65 @@
+#include "client/features/pointsrace/PointsRaceController.h"
+#include "client/features/pointsrace/views/DailyClearViews.h"
+#include "client/features/pointsrace/views/RaceRoyalMainView.h"
+#include "client/features/pointsrace/views/RankingChangeView.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(PointsRace, First, Advanced) {
+    RaceRoyalMainView::Show();
+    game.Settle();
+    tour.Look(UIID::RaceRoyalMainView, "unranked");
+    game.Tap("BtnPrepareEntry");
+    tour.Look(UIID::BattleDeployMainView, "relics");
+    game.Tap("ListCardItems/0/BtnIncrease");
+    game.Tap("ListCardItems/0/BtnCardIcon");
+    tour.Scene("relic-info"); // a copy of the card covers it
+    game.Tap("CheckMask");
+    game.Tap("BtnHeroTab");
+    tour.Look(UIID::BattleDeployMainView, "heroes");
+    game.Tap("BackupFightSlot/BtnHelp");
+    tour.Look(UIID::BattleDeployMainView, "slot-help");
+    game.Tap("BackupFightSlot");
+    tour.Visit(UIID::FightSlotSelectionPopupView);
+}
+
+TOUR(PointsRace, Ranked, Advanced, .commands = {"race $player 3000"}) {
+    RaceRoyalMainView::Show();
+    game.Settle();
+    tour.Look(UIID::RaceRoyalMainView, "ranked");
+    game.Tap("Header/LoaderRankIcon");
+    tour.Look(UIID::RaceRoyalRuleMainView, "rules");
+    game.Tap("BtnGroup");
+    tour.Visit(UIID::RaceRoyalRuleMainView, "group");
+    DailyClearIntroMainView::Show();
+    tour.Visit(UIID::DailyClearIntroMainView);
+    game.PassServerTime(16 * 3600);
+    game.ReturnToHall();
+    RaceRoyalMainView::Show();
+    game.Settle();
+    tour.Look(UIID::RaceRoyalMainView, "coins");
+    DailyClearMainView::ShowWithCloseBtn();
+    tour.Visit(UIID::DailyClearMainView);
+}
+
+TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
+    game.PassServerTime(2 * 86400);
+    game.ReturnToHall();
+    RaceRoyalMainView::Show();
+    game.Settle();
+    tour.Look(UIID::SeasonClearMainView);
+    game.Tap("BtnYes");
+    tour.Look(UIID::SeasonClearShowView, "reward");
+    game.Tap("SeasonClearShowView/CloseTab");
+    tour.Look(UIID::SeasonClearShowView, "group");
+}
+
+TOUR(PointsRace, Climb, Advanced) {
+    RankingRise change{.PreRanking = 5, .CurRanking = 2, .PreScore = 1200, .Player = {.UID = 1, .Score = 4200}};
+    for (int32_t i = 1; i <= 3; i++) change.TranscendPlayers.push_back({.UID = -i, .Score = 4000 - 500 * i, .IsFake = true});
+    RankingChangeView::Show(change, {});
+    tour.Visit(UIID::RankingChangeView);
+}
+
+} // namespace client

@@ -1,0 +1,26 @@
+// Sharing a run, the rating prompt and the community channels.
+#include "client/features/community/views/CommunityMainView.h"
+#include "client/features/rating/views/FavorableViews.h"
+#include "client/features/share/views/ShareMainView.h"
+#include "config/enums/ShareType.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Share, Views, Advanced) {
+    ShareMainView::Show(ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 101));
+    tour.Visit(UIID::ShareMainView);
+    game.Command(
+        R"(push $player UpdateCommunitySetting {"communityInfo": {"DiscordUrl": "https://nodford.example/d",)"
+        R"( "QQGroupEntry": "1", "FollowEnterpriseWeChat": "1"}, "followEnterpriseWechat": [{"type": 0, "id": 1, "num": 50}]})");
+    CommunityMainView::Show();
+    tour.Look(UIID::CommunityMainView, "channel");
+    game.Tap("ListCommunity/2");
+    tour.Visit(UIID::CommunityMainView, "rewards");
+    FavorableCommentView::Show(1);
+    tour.Look(UIID::FavorableCommentView);
+    game.Tap("BtnComplain");
+    tour.Visit(UIID::FavorableSuggestionView);
+}
+
+} // namespace client

@@ -271,6 +271,11 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     EXPECT_EQ(ban()->m_CtrlAppealState->SelectedIndex(), 1); // sent
+    const int64_t end = std::stoll(server.Command("time")) + 20;
+    server.Command("ban " + user + R"( {"banTime": ")" + std::to_string(end) + R"("})");
+    Restart();
+    ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
+    EXPECT_EQ(ban()->m_CtrlState->SelectedIndex(), 1);
     server.Command("ban " + user + R"( {"banTime": "1"})"); // long over
     Restart();
     ASSERT_TRUE(ReachLogin());

@@ -4,6 +4,7 @@
 #include "client/app/Restart.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/boot/BindAccountPopupView.h"
+#include "client/ui/boot/BlacklistView.h"
 #include "client/ui/boot/DebugServerView.h"
 #include "client/ui/boot/DebugUpdateContentView.h"
 #include "client/ui/boot/ExplainView.h"
@@ -64,6 +65,14 @@ TOUR(Boot, Developers, None) {
     tour.Visit(UIID::DebugServerView);
     DebugUpdateContentView::Show("1.0.7", {});
     tour.Visit(UIID::DebugUpdateContentView);
+}
+
+TOUR(Boot, Ban, None) {
+    const int64_t now = std::stoll(game.Command("time"));
+    BlacklistView::Show({.EndTime = now + 90000,
+                         .Content = tour.IsEnglish() ? "Back in {0}." : "{0}后再来。",
+                         .PlayerID = 10000123});
+    tour.Look(UIID::BlacklistView);
 }
 
 } // namespace client

@@ -52,6 +52,7 @@ void BlacklistView::OnShow() {
     FGUIBase::OnShow();
     info_ = Param<BlacklistViewStartupInfo>(0);
     isAppealing_ = false;
+    main_->OnClick().Clear();
     main_->m_CtrlShowCustomerService->SetSelectedIndex(PlatformUtil::Instance().IsShowCustomerService());
     main_->m_PlayerID->SetText(LongToBase32(info_.PlayerID));
     RefreshBanState();

@@ -50,7 +50,8 @@ void FillRow(ui::Achievement::UI_ComAchievementQuest& row, const Ref<QuestData>&
     row.m_CtrlBtnState->SetSelectedIndex(isComplete || quest->CanJump());
     row.m_LoaderQuestIcon->SetUrl(quest->QuestIcon());
     row.m_TxtDesc->SetText(quest->Desc());
-    UiToolkitExtension::Refresh(row.m_TxtProgress, isComplete ? target : quest->Process, target);
+    UiToolkitExtension::RefreshValues(row.m_TxtProgress,
+                                      {{"cur", isComplete ? target : quest->Process}, {"max", target}});
     const bool isDone = isComplete || state == QuestState::Rewarded;
     row.m_ComProgressBar->SetMax(isDone ? 1 : target);
     row.m_ComProgressBar->SetValue(isDone ? 1 : quest->Process);

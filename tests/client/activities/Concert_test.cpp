@@ -50,13 +50,21 @@ TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::BeatActivityMainView); }));
     EXPECT_EQ(Sleepers(), before - 1);
 
-    game.Tap("ComLobby");
-    game.Tap("BtnDailyQuest");
     const int32_t applause = TokenController::Instance().GetToken(Token{94});
-    game.Tap("ListQuest/0");
+    const char* tip = game.Find("ComBeatQuest2") ? "ComBeatQuest2" : "ComBeatQuest1"; // the first is for a good rating
+    game.Tap(Format("{0}/ComReward", tip));
+    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    game.Tap(tip);
     ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
     CloseRewards();
     EXPECT_GT(TokenController::Instance().GetToken(Token{94}), applause);
+
+    game.Command("quest $player 862 Completed");
+    game.Tap("ComLobby");
+    game.Tap("BtnDailyQuest");
+    game.Tap("Listquest/1/ListQuest/0");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

@@ -193,6 +193,16 @@ void CharacterController::RequestChangeHead(int32_t portraitID, Action callback)
     });
 }
 
+void CharacterController::RequestPlayerInfo(int64_t playerID,
+                                            Delegate<void(const protocol::GetPlayerInfoS2C&)> callback) {
+    const auto receive = [playerID, callback](const auto& reply) {
+        if (reply) return callback(*reply.operator->());
+        if (!reply.IsDuplicate)
+            EngineLog::Error(Format("获取第三方玩家ID:{0}信息失败，code:{1}", playerID, reply.Code));
+    };
+    requests_.Ask<MessageID::GetPlayerInfo>({.PlayerUid = playerID}, receive, {.timeoutSeconds = 0});
+}
+
 void CharacterController::RequestChangeAvatarFrame(int32_t frameID, Action callback) {
     const auto apply = [this, frameID, callback](const auto& reply) {
         if (!reply) return;

@@ -55,6 +55,8 @@ public:
     void OnRecvPushPlayerName(const protocol::PushPlayerNameS2C& push);
     void RequestChangeHead(int32_t portraitID, Action callback = {});
     void RequestChangeAvatarFrame(int32_t frameID, Action callback = {});
+    // The profile of any player.
+    void RequestPlayerInfo(int64_t playerID, Delegate<void(const protocol::GetPlayerInfoS2C&)> callback);
 
     // --- account level
 

@@ -65,7 +65,8 @@ void CatchMonsterActivityData::OnClickEntry() {
 }
 
 void CatchMonsterActivityController::OnAddScheduleActivity(ScheduleActivityData& data) {
-    if (data.GetActivityModule<ActivityModuleCatchMonster>())
+    const auto module = data.GetActivityModule<ActivityModuleCatchMonster>();
+    if (module && !module->Regions().empty())
         activityData_ = Make<CatchMonsterActivityData>(&data);
     else
         EngineLog::Error(Format("The hunt {0} has no regions.", data.ScheduleID));

@@ -91,11 +91,16 @@ void CatchMonsterBrochureMain::FillMonsters() {
     std::map<config::Quality, std::vector<const config::CatchMonsterManualDefine*>> monsters;
     for (const config::CatchMonsterManualDefine& monster : battle::ConfigData().CatchMonsterManual)
         if (monster.CatchMonsterRegion == region.ID) monsters[monster.Quality].push_back(&monster);
+    std::map<int32_t, std::vector<int32_t>> caught; // by kind
+    for (const auto& [id, isNew] : CatchMonsterActivityController::Instance().MonsterID2NewDict)
+        if (const auto item = battle::ConfigData().GetCatchMonsterItemByID(id))
+            caught[item->CatchMonsterManualID].push_back(id);
 
-    const auto fillQuality = [this](ui::CatchMonster::UI_QualitySplitChunk& block, const auto& entry) {
+    const auto fillQuality = [&](ui::CatchMonster::UI_QualitySplitChunk& block, const auto& entry) {
         block.m_CtrlQuality->SetSelectedIndex(static_cast<int>(entry.first));
         FillList<ui::CatchMonster::UI_MonsterHandbookCom>(
-            block.m_ListMonster, entry.second, [this](auto& cell, const auto* monster) { FillMonster(cell, *monster); },
+            block.m_ListMonster, entry.second,
+            [&](auto& cell, const auto* monster) { FillMonster(cell, *monster, caught[monster->ID]); },
             {.resize = true});
     };
     FillList<ui::CatchMonster::UI_QualitySplitChunk>(main_->m_ListCategory, monsters, fillQuality);
@@ -104,11 +109,9 @@ void CatchMonsterBrochureMain::FillMonsters() {
 }
 
 void CatchMonsterBrochureMain::FillMonster(ui::CatchMonster::UI_MonsterHandbookCom& cell,
-                                           const config::CatchMonsterManualDefine& monster) {
-    auto& hunts = CatchMonsterActivityController::Instance();
-    std::vector<int32_t> caught;
-    for (const config::CatchMonsterItemDefine& item : battle::ConfigData().CatchMonsterItem)
-        if (item.CatchMonsterManualID == monster.ID && hunts.GetMonsterCollectState(item.ID)) caught.push_back(item.ID);
+                                           const config::CatchMonsterManualDefine& monster,
+                                           const std::vector<int32_t>& caught) {
+    const auto& hunts = CatchMonsterActivityController::Instance();
     const bool isNew = std::ranges::any_of(caught, [&](int32_t id) { return hunts.GetNewCollectState(id); });
     const auto role = battle::ConfigData().GetRoleByID(monster.RoleID);
     cell.m_CtrlGet->SetSelectedIndex(!caught.empty());

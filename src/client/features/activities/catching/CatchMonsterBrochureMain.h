@@ -26,7 +26,9 @@ private:
     void OnCmd(const ViewCmd& cmd) override;
     void Refresh();
     void FillMonsters();
-    void FillMonster(ui::CatchMonster::UI_MonsterHandbookCom& cell, const config::CatchMonsterManualDefine& monster);
+    // `caught`: the monsters of this kind that were ever caught.
+    void FillMonster(ui::CatchMonster::UI_MonsterHandbookCom& cell, const config::CatchMonsterManualDefine& monster,
+                     const std::vector<int32_t>& caught);
     void ClaimReward();
 
     std::vector<const config::CatchMonsterRegionDefine*> regions_;

@@ -90,8 +90,7 @@ std::vector<BeatActivityData::HomepageQuest> BeatActivityData::HomepageQuestData
 
 void BeatActivityData::OnClickEntry() {
     if (IsEntryUnlock()) return BeatActivityMainView::Show(ScheduleData->ScheduleID);
-    if (!BeatModule->BeatRegions().empty())
-        LockGate::Of(BeatModule->BeatRegions().front().LevelDefine()).ShowLockedText();
+    LockGate::Of(BeatModule->BeatRegions().front().LevelDefine()).ShowLockedText();
 }
 
 // --- all of them
@@ -111,7 +110,8 @@ void BeatActivityController::Save() const {
 }
 
 void BeatActivityController::OnAddScheduleActivity(ScheduleActivityData& data) {
-    if (!data.GetActivityModule<ActivityModuleBeat>())
+    const auto module = data.GetActivityModule<ActivityModuleBeat>();
+    if (!module || module->BeatRegions().empty())
         return EngineLog::Error(Format("The concert {0} has no regions.", data.ScheduleID));
     model_->Data[data.ScheduleID] = Make<BeatActivityData>(&data);
 }

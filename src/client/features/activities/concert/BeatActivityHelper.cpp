@@ -3,6 +3,7 @@
 #include "client/features/activities/concert/BeatActivityLobbyView.h"
 #include "client/features/activities/concert/BeatActivityModuleView.h"
 #include "client/features/activities/concert/BeatActivityTransitionController.h"
+#include "client/features/activities/quests/QuestRows.h"
 #include "client/features/activities/views/ActivityRefreshHelper.h"
 #include "client/features/activities/views/ActivityWndHelper.h"
 #include "client/features/adventure/AdventureController.h"
@@ -187,11 +188,9 @@ void BeatActivityHelper::FillQuestTip(ui::Component& tip, const HomepageQuest& e
         concerts.SaveBeatActivityPlayedCompleteTransitionQuestID(ScheduleID(), *entry.Module, quest->ID);
     }
     if (!isComplete) concerts.SaveBeatActivityViewedProgressQuestID(ScheduleID(), quest->ID, quest->Process);
-    tip.OnClick().Set(Scope().Guard([this, quest, module = entry.Module, isComplete](ui::EventContext&) {
-        if (isComplete)
-            ActivityRefreshHelper::ClaimQuest(*quest);
-        else
-            OpenQuests(*module);
+    tip.OnClick().Set(Scope().Guard([this, quest, module = entry.Module, isComplete](ui::EventContext& tap) {
+        if (!isComplete) return OpenQuests(*module);
+        if (!QuestRows::HitsReward(tap)) ActivityRefreshHelper::ClaimQuest(*quest);
     }));
 }
 

@@ -34,6 +34,11 @@ void BeatActivityMainView::OnShow() {
     Refresh();
 }
 
+void BeatActivityMainView::Resume() {
+    ActivityHostView::Resume();
+    Refresh();
+}
+
 void BeatActivityMainView::Refresh() {
     const auto concert = BeatActivityController::Instance().GetBeatActivityByScheduleID(scheduleID_);
     if (!concert || !concert->ScheduleData->IsActive()) return CloseSelf();

@@ -14,6 +14,7 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
+    void Resume() override;
     void Refresh() override;
 
     int32_t scheduleID_ = 0;

@@ -27,12 +27,6 @@ QuestRowPage PageOf(const QuestData& quest) {
     }
 }
 
-bool HitsReward(const ui::EventContext& context) {
-    return std::ranges::any_of(context.Path(), [](const auto& element) {
-        return dynamic_cast<ui::General::UI_GeneralRewardCom*>(element.Get()) != nullptr;
-    });
-}
-
 void FillRow(ui::Component& row, const Ref<QuestData>& quest) {
     const QuestRowPage page = PageOf(*quest);
     const int32_t target = std::max(1, quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 1);
@@ -55,11 +49,17 @@ void FillRow(ui::Component& row, const Ref<QuestData>& quest) {
                         }}});
     TrySelectPage(row, "CtrlState", static_cast<int>(page));
     row.OnClick().Set([quest](ui::EventContext& context) {
-        if (!HitsReward(context)) ActivityRefreshHelper::ClaimQuest(*quest);
+        if (!QuestRows::HitsReward(context)) ActivityRefreshHelper::ClaimQuest(*quest);
     });
 }
 
 } // namespace
+
+bool QuestRows::HitsReward(const ui::EventContext& tap) {
+    return std::ranges::any_of(tap.Path(), [](const auto& element) {
+        return dynamic_cast<ui::General::UI_GeneralRewardCom*>(element.Get()) || element->Name() == "ComReward";
+    });
+}
 
 void QuestRows::Fill(ui::List& list, const ActivityModuleQuest& module, bool resize, const OnRow& onRow) {
     const auto fillRow = [&](ui::Component& row, const ActivityQuestCol& column) {

@@ -8,6 +8,7 @@
 #include "base/OwnerScope.h"
 #include "client/Names.h"
 #include "platform/ui/Component.h"
+#include "platform/ui/Event.h"
 
 #include <functional>
 
@@ -22,6 +23,7 @@ class ActivityModuleQuest;
 struct QuestRows {
     using OnRow = std::function<void(ui::Component& row)>;
 
+    static bool HitsReward(const ui::EventContext& tap);
     // `onRow` is also called for each filled row.
     static void Fill(ui::List& list, const ActivityModuleQuest& module, bool resize, const OnRow& onRow = {});
     // A module with its heading: "ListQuest", the "Time" left until `filled` ends, and the controller CtrlType: 0 if the

@@ -26,21 +26,26 @@ void HeroStand::Show(const HeroData& hero, int32_t skinID, Action onLoaded) {
     const Ref<Weapon> weapon = hero.CurEquippedWeapon();
     const auto initial = battle::ConfigData().GetWeaponBaseByID(row.InitialWearWeaponID);
     const int32_t weaponID = weapon ? weapon->WeaponID() : initial ? initial->WeaponID : 0;
-    const int32_t morphLv = weapon ? weapon->MorphLv() : 0;
+    Show(hero.ID, skinID, weaponID, weapon ? weapon->MorphLv() : 0, std::move(onLoaded));
+}
 
+void HeroStand::Show(int32_t heroID, int32_t skinID, int32_t weaponID, int32_t weaponMorphLv, Action onLoaded) {
+    const auto row = battle::ConfigData().GetHeroByID(heroID);
+    if (!row) return Clear();
     ModelLoadController& models = ModelLoadController::Instance();
     const Ref<HeroModelData> current = Cast<HeroModelData>(Ref<ModelData>(models.CurModelData().Get()));
     if (current && current->Model && current->Model->Object() && current->LoadAnimatorType == animator_ &&
-        current->ID == ModelLoadController::ShowModelID(hero.ID, skinID) && current->Carries(weaponID, morphLv > 0))
-        return Place(row.UIScale);
+        current->ID == ModelLoadController::ShowModelID(heroID, skinID) && current->Carries(weaponID, weaponMorphLv > 0))
+        return Place(row->UIScale);
 
-    const auto place = [this, scale = row.UIScale, onLoaded = std::move(onLoaded)] {
+    const auto place = [this, scale = row->UIScale, onLoaded = std::move(onLoaded)] {
         if (!IsInHallStage()) return;
         ModelLoadController::Instance().CurModelData()->Model->SetVisible(true);
         Place(scale);
         if (onLoaded) onLoaded();
     };
-    models.ShowModel(ModelType::Hero, hero.ID, skinID, weaponID, Bind(graph_.Get(), place), animator_, true, morphLv);
+    models.ShowModel(ModelType::Hero, heroID, skinID, weaponID, Bind(graph_.Get(), place), animator_, true,
+                     weaponMorphLv);
 }
 
 void HeroStand::Place(int32_t heroScale) {

@@ -19,6 +19,8 @@ public:
 
     // `onLoaded` runs after a load, not for a hero who is already there. Outside the hall nothing is shown.
     void Show(const HeroData& hero, int32_t skinID, Action onLoaded = {});
+    // Any player's hero. Without a weapon the id is 0.
+    void Show(int32_t heroID, int32_t skinID, int32_t weaponID, int32_t weaponMorphLv, Action onLoaded = {});
     // From the next Show on, on top of the other scales.
     void SetZoom(float zoom) { zoom_ = zoom; }
     void TakeStance(bool holdsWeapon);

@@ -1,9 +1,9 @@
 #include "client/features/ranks/views/PublicRankView.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/character/CharacterDataHelper.h"
+#include "client/features/profile/views/PlayerInfoView.h"
 #include "client/features/ranks/views/RankDecorators.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/session/LogicServerData.h"
@@ -101,7 +101,7 @@ void PublicRankView::RfsPodium() {
         else
             place.icon->Rfs(member.CharacterPortrait, member.CharacterAvatarFrame);
         placeEffects_[i].Loop(place.effect, place.effectName);
-        place.touchPanel->OnClick().Set([] { NotBuilt("PlayerInfoView.ShowPlayerInfoView"); }); // member.Player
+        place.touchPanel->OnClick().Set([player = member.Player] { PlayerInfoView::ShowPlayerInfoView(player); });
     }
 }
 
@@ -111,7 +111,7 @@ void PublicRankView::RfsRankList() {
     if (members.size() > PodiumPlaces) others.assign(members.begin() + PodiumPlaces, members.end());
     const auto fill = [this](ui::Ranking::UI_ComRankItem& row, const protocol::RankMember& member, int index) {
         RfsRow(row, member, index + static_cast<int32_t>(PodiumPlaces) + 1, 0);
-        row.OnClick().Set([] { NotBuilt("PlayerInfoView.ShowPlayerInfoView"); }); // member.Player
+        row.OnClick().Set([player = member.Player] { PlayerInfoView::ShowPlayerInfoView(player); });
     };
     FillVirtualList<ui::Ranking::UI_ComRankItem>(main_->m_ListRanks, std::move(others), fill);
 }

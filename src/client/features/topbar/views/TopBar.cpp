@@ -1,13 +1,14 @@
 #include "client/features/topbar/views/TopBar.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/items/ItemUtility.h"
+#include "client/features/profile/views/PlayerInfoView.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/talents/PublicTalentController.h"
 #include "client/features/talents/views/ResetPreviewBox.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -23,7 +24,7 @@ COMPONENT(UI_TopBar)
 namespace {
 
 void OnBtnPlayerIconCall() {
-    base::NotBuilt("PlayerInfoView.ShowPlayerInfoView"); // PlayerController's PlayerID
+    client::PlayerInfoView::ShowPlayerInfoView(client::PlayerController::Instance().PlayerID);
 }
 
 void OnBtnSettingCall() {

@@ -5,10 +5,13 @@
 #include "client/features/adventure/InfiniteModeData.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/views/LevelWndView.h"
+#include "client/features/adventure/views/RegionMainView.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/tokens/TokenController.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/UICMD.h"
 
 namespace client {
 namespace {
@@ -143,6 +146,11 @@ TEST_F(EndlessRunsTest, ARunFromTheLevelWindowLeadsBackThere) {
     EXPECT_EQ(HallView::Current()->CurItem(), HallNavItem::Adventure);
     game.Tap("BtnLater");
     EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::InfiniteModeRelicSelectorWnd); }, 2));
+
+    // Closing the window leads on to the map, but not when a run starts from it.
+    SendViewCmd(UICMD::StartFightSuccess);
+    EXPECT_FALSE(game.IsOpen(UIID::LevelWndView));
+    EXPECT_FALSE(game.IsOpen(UIID::RegionMainView) || RegionMainView::IsOpening());
 }
 
 TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {

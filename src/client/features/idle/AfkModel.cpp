@@ -39,8 +39,8 @@ std::vector<AfkProduct> AfkProduct::ListOf(const config::AfkProjectLevelDefine& 
     for (int32_t i = 0; i < row.RewardGoodsType.Count(); i++) {
         const Ref<StuffData> stuff =
             StuffFactory::Generate(row.RewardGoodsType[i], row.RewardGoodsID.Get(i), row.RewardGoodsNum.Get(i));
-        if (!stuff || !stuff->IsConfigured()) continue;
-        const int32_t cycle = std::max(1, row.CD.Get(i));
+        const int32_t cycle = row.CD.Get(i);
+        if (!stuff || !stuff->IsConfigured() || cycle <= 0) continue;
         products.push_back({.RewardText = LocalizedStr(row.RewardText.Get(i)),
                             .IconURL = UiFormatExtension::IconUrl(row.Icon.Get(i)),
                             .Decimal = row.Decimal.Get(i),
@@ -174,10 +174,12 @@ void AfkModel::Init(const protocol::AfkData& afkData) {
         upgrades += std::max(0, Projects.back()->Level - 1);
     }
     for (const config::AfkTeamDefine& row : battle::ConfigData().AfkTeam) {
-        const bool isForHero = row.Type == config::AfkTeamType::Hero;
-        SlotLists.push_back(Make<AfkSlot>(row, isForHero ? afkData.Slots.GetOr(row.ID).HeroId : 0));
+        const int32_t heroID = row.Type == config::AfkTeamType::Hero ? afkData.Slots.GetOr(row.ID).HeroId : 0;
+        const bool isKnown = HeroController::Instance().TryGetHeroData(heroID) != nullptr;
+        SlotLists.push_back(Make<AfkSlot>(row, isKnown ? heroID : 0));
     }
-    if (!SlotLists.empty() && SlotLists[0]->IsEmpty()) SlotLists[0]->SetHeroId(HeroController::Instance().FightHeroID());
+    if (!SlotLists.empty() && SlotLists[0]->IsEmpty())
+        SlotLists[0]->SetHeroId(HeroController::Instance().FightHeroID());
     GainTimeDuration = afkData.GainTimeDuration;
     UsedAdTimes = afkData.UsedAdTimes;
     LastAdTimestamp = afkData.LastAdTimestamp;

@@ -101,6 +101,7 @@ void LevelWndView::OnCmd(const ViewCmd& cmd) {
         RefreshRewardList();
         RefreshPressureProgress();
     } else if (cmd.Cmd == UICMD::StartFightSuccess) {
+        onCloseCallback_ = {}; // or the map would open over the run, once the server has answered
         CloseSelf();
     } else if (cmd.Cmd == UICMD::RefreshLevelWndViewByLevelID) {
         ShowLevel(cmd.Arg<int32_t>(0));

@@ -77,9 +77,8 @@ void UI_DispatchInfo::Refresh(const Ref<client::AfkSlot>& slot) {
 
 void UI_DispatchInfo::OnBtnRecallClick() {
     if (afkSlot_->HeroId() == HeroController::Instance().FightHeroID())
-        return MessageBoxView::Show(config::MessageType::ChangeAfkTeamLeaderTip, [] {
-            client::UiJumper::Jump({.WndType = config::UIJumpWndType::HeroMain});
-        });
+        return MessageBoxView::Show(config::MessageType::ChangeAfkTeamLeaderTip,
+                                    [] { client::UiJumper::Jump({.WndType = config::UIJumpWndType::HeroMain}); });
     AfkController::Instance().ReqAfkRecall(afkSlot_->Id, [type = afkSlot_->Type()] {
         AfkController::Instance().SendCmd(framework::UICMD::AfkRefreshSlot, type);
     });

@@ -3,6 +3,7 @@
 #include "client/features/pointsrace/views/DailyClearViews.h"
 #include "client/features/pointsrace/views/RaceRoyalMainView.h"
 #include "client/features/pointsrace/views/RankingChangeView.h"
+#include "client/features/profile/views/PlayerInfoView.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -54,6 +55,12 @@ TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
     tour.Look(UIID::SeasonClearShowView, "reward");
     game.Tap("SeasonClearShowView/CloseTab");
     tour.Look(UIID::SeasonClearShowView, "group");
+}
+
+TOUR(PointsRace, LineUp, Advanced, .commands = {"race $player 3000"}) {
+    PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
+    game.Settle();
+    tour.Visit(UIID::PlayerInfoView, "line-up");
 }
 
 TOUR(PointsRace, HeroSheet, Advanced) {

@@ -1,7 +1,6 @@
-// A read-only sheet of one of the player's heroes: level, attributes and everything that the hero wears.
+// A read-only sheet of a hero, the player's or another player's: level, attributes and everything that the hero wears.
 #pragma once
 
-#include "client/features/attributes/PlayerPropertyData.h"
 #include "client/ui/common/FGUIBase.h"
 
 #include <vector>
@@ -10,24 +9,31 @@ namespace platform::ui::PlayerInfo {
 class UI_HeroInfoOverviewMain;
 }
 
+namespace protocol {
+struct DeployHeroData;
+}
+
 namespace client {
 
-class HeroData;
+struct HeroGear;
 enum class FightSlot : int32_t;
 
 class HeroInfoOverviewMainView final : public FGUIBase {
 public:
     // FightSlot::None for a hero outside the points race.
     static void Show(FightSlot slot, int32_t heroID);
+    // Another player's hero, as the server tells it. `talents` are the owner's public talents.
+    static void Show(FightSlot slot, const protocol::DeployHeroData& deployed, int32_t ownerLv,
+                     const std::vector<int32_t>& talents);
 
 private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
-    void RefreshGear(const HeroData& hero);
+    void RefreshGear();
     void RefreshAttribute();
 
     Maybe<ui::PlayerInfo::UI_HeroInfoOverviewMain> main_;
-    std::vector<PlayerPropertyData> properties_;
+    Ref<HeroGear> gear_;
 };
 
 } // namespace client

@@ -101,13 +101,21 @@ TEST_F(MailTest, AppearsAndExpiresOnTimeAndCanBeTakenBack) {
 }
 
 TEST_F(MailTest, AnOpenMailThatIsTakenBackCloses) {
+    game.PassServerTime(5); // newer than the first mail
     const std::string id = Send({.StuffList = {Fodders(5)}});
     game.Tap("BtnMail");
-    game.Tap("MailMainView/list/1");
+    game.Tap("MailMainView/list/0");
     ASSERT_EQ(UIManager::Instance().GetUI<MailInfoView>(UIID::MailInfoView)->Mail()->ID, id);
     game.Command(Format(R"(push $player WithdrawMail {{"id": ["{0}"]}})", id));
     EXPECT_FALSE(game.IsOpen(UIID::MailInfoView));
     EXPECT_EQ(MailController::Instance().GetActiveMailList(false).size(), 1u);
+}
+
+TEST_F(MailTest, FollowsTheLanguage) {
+    game.SetEnglish(true);
+    game.Settle();
+    game.Tap("BtnMail");
+    EXPECT_TRUE(game.Shows("A Bedtime Snack"));
 }
 
 TEST_F(MailTest, EachKindHasItsTexts) {

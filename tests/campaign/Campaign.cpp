@@ -3,15 +3,26 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/RegionData.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/guide/GuidePointer.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
+#include "client/features/items/FodderController.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/support/Elements.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
+#include "config/DataTableManager.h"
+#include "config/records/RegionDefine.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/screen/Screen.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace client {
@@ -33,6 +44,12 @@ FGUIBase* TopWindow() {
 std::string TopName() {
     const FGUIBase* window = TopWindow();
     return window ? window->Name() : "no window";
+}
+
+// What the run and its quests bring.
+bool IsRunReward(std::string_view window) {
+    constexpr std::string_view Rewards[] = {"RegionMainView", "RewardWnd", "QuestGuideView", "GeneralRewardView"};
+    return std::ranges::count(Rewards, window) > 0;
 }
 
 // The tutorial's pointer in that window, if it points at anything.
@@ -83,7 +100,7 @@ bool Campaign::Play(int levels) {
         const int before = PassedLevels();
         if (game_.IsInBattle()) {
             PlayRun();
-        } else if (before >= levels && TopName() == "HallView") {
+        } else if (before >= levels && IsHallQuiet()) {
             const std::string differences = game_.HoldingsDifferences();
             if (!differences.empty()) Report("holdings differ from the server's: " + differences);
             CheckLog();
@@ -110,6 +127,8 @@ bool Campaign::Play(int levels) {
 
 void Campaign::PlayRun() {
     Tell("a run begins");
+    hasGrown_ = false;
+    windowsInHall_ = 0;
     RunPlayer player;
     const double end = seconds_ + LongestRun;
     while (game_.IsInBattle() && seconds_ < end) {
@@ -122,17 +141,19 @@ void Campaign::PlayRun() {
     Tell("the run is over");
 }
 
-// Another hero goes on, or the fallen one gets up again, if the player can pay for it.
+// Another hero goes on, or the fallen one gets up again. Nothing is bought for it: a revival may also cost score.
 void Campaign::AnswerRunViews() {
     const bool isRelay = game_.IsOpen(UIID::RelaySelectionPopupView);
     if (!isRelay && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return TapResult();
-    Tell(isRelay ? "the hero falls, and another one goes on" : "the hero falls, and gets up again");
+    Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
+                isRelay ? "another one goes on" : "gets up again"));
     game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
-    if (game_.IsOpen(UIID::GeneralPurchasePopupView)) game_.Tap("GeneralPurchasePopupView/btnPurchase");
+    if (game_.IsOpen(UIID::GeneralPurchasePopupView)) {
+        game_.PressBack();
+        Tell(isRelay ? "there is nothing to pay with" : "it costs score");
+        game_.Tap(isRelay ? "BtnAbandon" : "BtnScoreRevive");
+    }
     game_.Run(1);
-    if (!game_.IsOpen(UIID::RelaySelectionPopupView) && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return;
-    Tell("there is nothing to pay with: give up");
-    game_.Tap("BtnAbandon");
 }
 
 void Campaign::TapResult() {
@@ -147,9 +168,11 @@ void Campaign::TakeStep() {
     seconds_ += 0.6;
     TakePicture();
     if (FollowTutorial() || game_.IsInBattle()) return;
-    if (TopName() == "HallView") return StartNextLevel();
+    if (TopName() == "HallView") return hasGrown_ ? StartNextLevel() : GrowHeroes();
     const std::string top = TopName();
     Tell("leave " + top);
+    if (top == "RegionMainView") windowsInHall_ = 0; // those before it belong to the run
+    if (!IsRunReward(top)) windowsInHall_++;
     if (!game_.BackOutUntil([&] { return game_.IsInBattle() || TopName() != top; })) Report("can't leave " + top);
 }
 
@@ -167,11 +190,78 @@ bool Campaign::FollowTutorial() {
     return true;
 }
 
+// No window opens by itself any more.
+bool Campaign::IsHallQuiet() {
+    if (TopName() != "HallView") return false;
+    game_.Run(3);
+    return TopName() == "HallView";
+}
+
+// Spends what there is on the heroes, the weaker one first, and on what they hold.
+void Campaign::GrowHeroes() {
+    hasGrown_ = true;
+    Tell(Format("level {0}, {1} gold, {2} milk; {3} windows opened by themselves",
+                CharacterController::Instance().CharacterLv(),
+                TokenController::Instance().GetToken(config::Token::Gold), FodderController::Instance().GetCount(1),
+                windowsInHall_));
+    const HeroController& heroes = HeroController::Instance();
+    game_.Tap("BtnHero");
+    while (const int32_t id = WeakestThatCanGrow()) {
+        SelectHero(id, "BtnImprove");
+        game_.Tap("ImproveTab/BtnUpgrade");
+    }
+    for (const auto& [id, hero] : heroes.HeroIDToDataDic()) {
+        if (!hero->IsActivated()) continue;
+        SelectHero(id, "BtnAbility");
+        for (const std::string_view held : {"AttackCom/WeaponCom", "SmashCom/StoneCom", "SpecialCom/StoneCom"}) {
+            game_.Tap(held);
+            game_.Run(1);
+            if (game_.Find("StuffInfo/ListBtn/1")) game_.Tap("StuffInfo/ListBtn/1"); // as far as the player can pay
+            game_.BackOutUntil([] { return TopName() == "HallView"; });
+        }
+        Tell(Format("hero {0} has level {1}", id, hero->Level));
+    }
+    game_.Tap("BtnAdventure");
+}
+
+int32_t Campaign::WeakestThatCanGrow() {
+    const HeroController& heroes = HeroController::Instance();
+    int32_t weakest = 0;
+    for (const auto& [id, hero] : heroes.HeroIDToDataDic())
+        if (heroes.CanUpgrade(id) && (weakest == 0 || hero->Level < heroes.GetHeroData(weakest)->Level)) weakest = id;
+    return weakest;
+}
+
+void Campaign::SelectHero(int32_t id, std::string_view tab) {
+    game_.Tap(Format("ListHero/{0}", id - 1));
+    game_.Run(1);
+    game_.Tap(tab);
+    game_.Run(1);
+}
+
 void Campaign::StartNextLevel() {
     if (HallView::Current()->CurItem() != HallNavItem::Adventure) return game_.Tap("BtnAdventure");
     Tell("go to the next level without being told");
+    const int32_t levelID = PassedLevels() + 1;
+    const auto& regions = config::DataTableManager::Instance().ConfigData()->Region;
+    const auto region = std::ranges::find_if(regions, [&](const auto& one) { return one.LevelID.Contains(levelID); });
+    const RegionController& map = RegionController::Instance();
+    if (!map.SelectedChapterDifficulty()->ContainsRegionID(region->ID)) {
+        const auto& chapters = map.GetAllChapterData(); // the list shows the last one first
+        const auto isHere = [&](const auto& chapter) { return chapter->ContainsRegion(region->ID); };
+        const auto place = std::find_if(chapters.rbegin(), chapters.rend(), isHere) - chapters.rbegin();
+        game_.Tap("BtnChapterSelelctor");
+        while (game_.IsOpen(UIID::ChapterSelectorView)) {
+            game_.Tap(Format("ListChapter/{0}/BtnSetChapter", place)); // at first it only comes into focus
+            game_.Run(1);
+        }
+    }
+    while (map.SelectedRegionID() < region->ID) {
+        game_.Tap("nextBtn");
+        game_.Run(1);
+    }
     game_.Tap("btnExplore");
-    game_.Tap(Format("ListLevelItems/{0}", PassedLevels() % 2));
+    game_.Tap(Format("ListLevelItems/{0}", region->LevelID.IndexOf(levelID)));
     game_.Tap("LevelWndView/BtnFight1_1");
     if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are called too weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);

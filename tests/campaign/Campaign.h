@@ -29,6 +29,10 @@ private:
     static void TapResult();
     void TakeStep();
     bool FollowTutorial();
+    bool IsHallQuiet();
+    void GrowHeroes();
+    static int32_t WeakestThatCanGrow();
+    void SelectHero(int32_t id, std::string_view tab);
     void StartNextLevel();
     void CheckLog();
 
@@ -40,6 +44,8 @@ private:
     std::string lastTarget_;
     int repeats_ = 0;
     int tutorialSteps_ = 0;
+    bool hasGrown_ = false; // since the last run
+    int windowsInHall_ = 0; // that opened by themselves since then
 };
 
 } // namespace client

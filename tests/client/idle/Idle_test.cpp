@@ -15,6 +15,7 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "framework/mvc/UICMD.h"
+#include "protocol/Types.h"
 
 namespace client {
 namespace {
@@ -107,6 +108,12 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
         CloseRewards();
     }
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems - 20 * times);
+
+    // The offers change with the day.
+    game.PassServerTime(86400);
+    game.Run(2);
+    EXPECT_FALSE(game.IsOpen(UIID::AfkAccelerateView));
+    EXPECT_EQ(idle.LeftTokenTimes(), times);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -164,7 +171,8 @@ TEST_F(IdleTest, HeroesAreSentOutAndWokenUp) {
 
 // The computer player may lose; the heroes fight on their own here anyway.
 void BeatAllMonsters() {
-    for (battle::BattleCreature* monster : battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+    for (battle::BattleCreature* monster :
+         battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
         if (auto* own = dynamic_cast<battle::MonsterCreature*>(monster); own && !own->IsDead()) own->Kill();
 }
 
@@ -213,6 +221,21 @@ TEST_F(IdleTest, AnErrandEndsAfterTooManyFailures) {
     EXPECT_EQ(events.Data()->CurrentEventState(), AfkEventData::Fail);
 }
 
+TEST_F(IdleTest, UnknownHeroesAndMissingWorkshopsAreLeftOut) {
+    protocol::AfkData data;
+    data.Projects[1] = {.Lv = 1, .Process = {{0, 50.0f}, {-1, 50.0f}, {77, 50.0f}}};
+    data.Projects[99] = {.Lv = 1};
+    data.Slots[1] = {.Id = 1, .HeroId = 1};
+    data.Slots[2] = {.Id = 2, .HeroId = 999};
+    idle.Refresh(data);
+    ASSERT_EQ(idle.GetAfkProjects().size(), 1u);
+    EXPECT_EQ(idle.GetAfkProject(1)->Products[0].Progress, 50);
+    EXPECT_EQ(idle.GetAfkSlot(1)->HeroId(), 1);
+    EXPECT_TRUE(idle.GetAfkSlot(2)->IsEmpty());
+    // Half of a minute's cycle is left, at 110 % of the speed.
+    EXPECT_EQ(idle.GetMinProductionCD(), 27);
+}
+
 // --- amounts
 
 AfkProduct Product(std::string text, int32_t num, int32_t cycle, int32_t places) {
@@ -230,8 +253,12 @@ TEST_F(IdleTest, DailyOutputsAreRoundedAsTheyAreShown) {
         double rate;
         std::string daily, bonus;
     };
-    for (const Case& one : {Case{10, 3600, 0, 0.1, "240", "24"}, {1, 7, 2, 0, "12342.86", ""}, {1, 57600, 3, 1, "1.5", "1.5"},
-                            {1, 86400, 0, 0.4, "1", ""}, {1, 172800, 0, 0.5, "1", "1"}, {2, 86400, 1, -0.25, "2", "-0.5"}}) {
+    for (const Case& one : {Case{10, 3600, 0, 0.1, "240", "24"},
+                            {1, 7, 2, 0, "12342.86", ""},
+                            {1, 57600, 3, 1, "1.5", "1.5"},
+                            {1, 86400, 0, 0.4, "1", ""},
+                            {1, 172800, 0, 0.5, "1", "1"},
+                            {2, 86400, 1, -0.25, "2", "-0.5"}}) {
         const Group group("", Product("a", one.num, one.cycle, one.places), Group::RefreshType::Direct);
         EXPECT_EQ(group.DailyRewardText(), one.daily);
         EXPECT_EQ(group.BonusText(one.rate), one.bonus) << one.daily;

@@ -8,6 +8,7 @@
 #include "client/features/heroes/HeroLevelCalculator.h"
 #include "client/kit/KitTest.h"
 #include "client/services/UIPackageManager.h"
+#include "client/ui/common/TransitionView.h"
 #include "client/ui/common/kit/HeroUpgrade.h"
 #include "client/ui/common/kit/StartFightBtnDecorator.h"
 #include "config/DataTableManager.h"
@@ -15,6 +16,8 @@
 #include "config/records/RelativeOpenDateInfo.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
+#include "platform/draw/Picture.h"
+#include "platform/ui/Loader.h"
 #include "platform/ui/Members.h"
 
 namespace client {
@@ -47,6 +50,26 @@ TEST_F(SmallPartsTest, HelpShowsOneTopicAtATimeOverABlurredScreen) {
     EXPECT_FALSE(game.Shows("Once Asleep"));
     game.PressBack();
     EXPECT_FALSE(game.IsOpen(UIID::HelpView));
+}
+
+TEST_F(SmallPartsTest, ATransitionDoesntStayInTheBlurredPicture) {
+    const auto red = [] { // of the middle
+        const auto blur = UIManager::Instance().GetUI<FGUIBase>(UIID::BlurEffectView);
+        const Ref<Picture> still = blur->ContentPanel()->GetChild<ui::Loader>("BlurHold")->Picture().picture;
+        return still->Row(still->Height() / 2)[still->Width() / 2].r;
+    };
+    const auto open = [] { HelpView::Show(config::HelpType::GameHelp); };
+    open();
+    game.Run(0.5);
+    const auto uncovered = red();
+    game.PressBack();
+    TransitionView::Show(false, open);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::HelpView); }));
+    game.Run(0.5);
+    EXPECT_NEAR(red(), uncovered, 20); // something moves there
+    TransitionView::Close();
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::TransitionView); }));
+    EXPECT_NEAR(red(), uncovered, 20);
 }
 
 TEST_F(SmallPartsTest, AFightButtonFollowsWhetherThePlayerCanPay) {

@@ -21,6 +21,14 @@ int64_t In(int64_t seconds) {
 }
 
 struct MailTest : BeginnerTest {
+    // Leaves only the letter that welcomes a new player.
+    MailTest() {
+        MailModel::Mails others = MailController::Instance().GetActiveMailList(false);
+        std::erase_if(others, [](const Ref<MailData>& mail) { return mail->Type == MailType::GM; });
+        if (!others.empty()) MailController::Instance().RequestActionMail(others, protocol::MailActionType::Delete);
+        game.Settle();
+    }
+
     // The server answers with the mail's id.
     std::string Send(MailInfo mail) {
         if (mail.Title.empty()) mail.Title = mail.Content = R"({"TextArgument": {"chs": "来信", "en": "A letter"}})";
@@ -101,13 +109,21 @@ TEST_F(MailTest, AppearsAndExpiresOnTimeAndCanBeTakenBack) {
 }
 
 TEST_F(MailTest, AnOpenMailThatIsTakenBackCloses) {
+    game.PassServerTime(5); // newer than the first mail
     const std::string id = Send({.StuffList = {Fodders(5)}});
     game.Tap("BtnMail");
-    game.Tap("MailMainView/list/1");
+    game.Tap("MailMainView/list/0");
     ASSERT_EQ(UIManager::Instance().GetUI<MailInfoView>(UIID::MailInfoView)->Mail()->ID, id);
     game.Command(Format(R"(push $player WithdrawMail {{"id": ["{0}"]}})", id));
     EXPECT_FALSE(game.IsOpen(UIID::MailInfoView));
     EXPECT_EQ(MailController::Instance().GetActiveMailList(false).size(), 1u);
+}
+
+TEST_F(MailTest, FollowsTheLanguage) {
+    game.SetEnglish(true);
+    game.Settle();
+    game.Tap("BtnMail");
+    EXPECT_TRUE(game.Shows("A Bedtime Snack"));
 }
 
 TEST_F(MailTest, EachKindHasItsTexts) {

@@ -311,7 +311,7 @@ void TestGame::PressBack() {
 }
 
 bool TestGame::BackOutUntil(const std::function<bool()>& condition) {
-    constexpr int MostTries = 30; // several unlock shows may follow one another without a pause
+    constexpr int MostTries = 24;
     constexpr double SecondsToClose = 0.7;
     for (int tries = 0; tries < MostTries && !condition(); tries++) {
         const std::string before = OpenViewNames();

@@ -19,7 +19,12 @@ TOUR(Mail, Inbox, Beginner) {
     game.Tap("GetButton");
     tour.Visit(UIID::GeneralRewardView, "mail");
     game.Tap("MailInfoView/DeleteButton");
-    tour.Visit(UIID::MailMainView, "deleted");
+    tour.Look(UIID::MailMainView, "deleted");
+    game.Command(
+        R"(mail $player {"type": 2, "title": "{\"TextArgument\": {\"chs\": \"整个衣柜\", \"en\": \"The Whole Wardrobe\"}}",)"
+        R"( "content": "{}", "stuffList": [{"type": 7, "id": 1, "num": 30}, {"type": 0, "id": 1, "num": 5}]})");
+    game.Tap("MailMainView/list/0");
+    tour.Visit(UIID::MailInfoView, "many items");
 }
 
 } // namespace client

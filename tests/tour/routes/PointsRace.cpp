@@ -1,3 +1,4 @@
+#include "client/features/heroes/views/HeroInfoOverviewMainView.h"
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/pointsrace/views/DailyClearViews.h"
 #include "client/features/pointsrace/views/RaceRoyalMainView.h"
@@ -53,6 +54,11 @@ TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
     tour.Look(UIID::SeasonClearShowView, "reward");
     game.Tap("SeasonClearShowView/CloseTab");
     tour.Look(UIID::SeasonClearShowView, "group");
+}
+
+TOUR(PointsRace, HeroSheet, Advanced) {
+    HeroInfoOverviewMainView::Show(FightSlot::None, 1);
+    tour.Visit(UIID::HeroInfoOverviewMainView);
 }
 
 TOUR(PointsRace, Climb, Advanced) {

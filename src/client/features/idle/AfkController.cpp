@@ -129,7 +129,8 @@ Maybe<AfkSlot> AfkController::GetAfkSlot(int32_t slotId) const {
 }
 
 void AfkController::SortSlots() {
-    std::ranges::sort(model_->SlotLists, {}, [](const Ref<AfkSlot>& slot) { return std::pair(!slot->IsUnlocked, slot->Id); });
+    std::ranges::sort(model_->SlotLists, {},
+                      [](const Ref<AfkSlot>& slot) { return std::pair(!slot->IsUnlocked, slot->Id); });
 }
 
 // --- production
@@ -138,9 +139,10 @@ void AfkController::StartTimers() {
     if (!ticker_) {
         GAME_LOG_T(LogTag::AFK, "挂机已解锁，注册累计计时事件");
         ticker_ = TimeEventController::Every(1, Bind(this, [this] {
-            const int64_t most = config::Global::Define()->AfkRewardDurationMax;
-            model_->GainTimeDuration = std::min(model_->GainTimeDuration + 1, most);
-        }));
+                                                 const int64_t most = config::Global::Define()->AfkRewardDurationMax;
+                                                 model_->GainTimeDuration =
+                                                     std::min(model_->GainTimeDuration + 1, most);
+                                             }));
     }
     RegisterProductionTimestampEvent();
     RegisterAdAccelerateTimestampEvent();
@@ -197,9 +199,8 @@ bool AfkController::HasAnyReward() const {
     if (model_->GainTimeDuration < config::Global::Define()->AfkRewardDurationTips) return false;
     if (!model_->Rewards.empty()) return true;
     return std::ranges::any_of(model_->Projects, [this](const Ref<AfkProject>& project) {
-        return std::ranges::any_of(project->Products, [this](const AfkProduct& product) {
-            return product.CD <= model_->GainTimeDuration;
-        });
+        return std::ranges::any_of(
+            project->Products, [this](const AfkProduct& product) { return product.CD <= model_->GainTimeDuration; });
     });
 }
 
@@ -269,7 +270,8 @@ void AfkController::ResetByCustomOfTheClock() {
 // --- the team and the projects
 
 bool AfkController::TreasureCanUpgrade() const {
-    return std::ranges::any_of(model_->Projects, &AfkProject::CanUpgrade, [](const auto& one) -> const AfkProject& { return *one; });
+    return std::ranges::any_of(model_->Projects, &AfkProject::CanUpgrade,
+                               [](const auto& one) -> const AfkProject& { return *one; });
 }
 
 int32_t AfkController::CountFreeHeroes() const {
@@ -279,9 +281,8 @@ int32_t AfkController::CountFreeHeroes() const {
 }
 
 bool AfkController::CanDispatch() const {
-    return CountFreeHeroes() > 0 && std::ranges::any_of(model_->SlotLists, [](const auto& slot) {
-               return slot->IsUnlocked && slot->IsEmpty();
-           });
+    return CountFreeHeroes() > 0 &&
+           std::ranges::any_of(model_->SlotLists, [](const auto& slot) { return slot->IsUnlocked && slot->IsEmpty(); });
 }
 
 bool AfkController::HasAnyDispatched() const {
@@ -296,8 +297,8 @@ int32_t AfkController::GetDispatchingNum() const {
 
 int32_t AfkController::GetCanDispatchingNum() const {
     if (!IsUnlocked()) return 0;
-    const auto empty = std::ranges::count_if(model_->SlotLists,
-                                             [](const auto& slot) { return slot->IsUnlocked && slot->IsEmpty(); });
+    const auto empty =
+        std::ranges::count_if(model_->SlotLists, [](const auto& slot) { return slot->IsUnlocked && slot->IsEmpty(); });
     return std::min(static_cast<int32_t>(empty), CountFreeHeroes());
 }
 
@@ -353,7 +354,7 @@ int32_t AfkController::GetBtnAfkCtrlIndex() const {
     if (HasAnyReward()) return Reward;
     if (!events.HasShowedAfkEvent() ||
         (events.Data() && (events.Data()->CurrentEventState() & (AfkEventData::ProcessEasy | AfkEventData::RetryEasy |
-                                                                  AfkEventData::StartHard | AfkEventData::ProcessHard))))
+                                                                 AfkEventData::StartHard | AfkEventData::ProcessHard))))
         return Event;
     return HasAnyDispatched() ? Working : Nothing;
 }
@@ -472,7 +473,8 @@ void AfkController::ReqAfkUpgrade(int32_t projectID, Action upgradeCall, Action 
 
 void AfkController::ReqAfkUnlockProject(int32_t projectID) {
     // Several reports may find the same project open.
-    if (const AfkProject* const known = FindByID(model_->Projects, &AfkProject::ID, projectID); known && known->Level > 0)
+    if (const AfkProject* const known = FindByID(model_->Projects, &AfkProject::ID, projectID);
+        known && known->Level > 0)
         return;
     GAME_LOG_T(LogTag::AFK, "请求宝物解锁, projectID: {0}", projectID);
     const auto apply = [this, projectID](const auto& reply) {

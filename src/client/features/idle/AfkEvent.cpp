@@ -32,10 +32,15 @@ using protocol::AutoCombatDifficulty;
 // --- one event
 
 AfkEventData::AfkEventData(const config::AfkAutoCombatEventDefine& define, const protocol::AutoCombatEvent& data)
-    : Define(define), EventID(data.Id), IsHard(data.Difficulty == AutoCombatDifficulty::Hard),
-      FightCount(data.FightTimes), EventStartTimestamp(data.RefreshTime),
+    : Define(define),
+      EventID(data.Id),
+      IsHard(data.Difficulty == AutoCombatDifficulty::Hard),
+      FightCount(data.FightTimes),
+      EventStartTimestamp(data.RefreshTime),
       LevelIndex((IsHard ? define.HardLevelID : define.EasyLevelID).IndexOf(data.LevelId)),
-      StartHardLevelTimestamp(data.StartTime), Status(data.Status), RandomSeed(data.RandSeed) {
+      StartHardLevelTimestamp(data.StartTime),
+      Status(data.Status),
+      RandomSeed(data.RandSeed) {
     SyncProgressQuest();
 }
 
@@ -50,7 +55,9 @@ AfkEventData::EventState AfkEventData::CurrentEventState() const {
 
 std::string AfkEventData::Title() const {
     const EventState state = CurrentEventState();
-    const auto& texts = state & (Success | Fail) ? Define.FinalDecTitle : IsHard ? Define.HardDecTitle : Define.EasyDecTitle;
+    const auto& texts = state & (Success | Fail) ? Define.FinalDecTitle
+                        : IsHard                 ? Define.HardDecTitle
+                                                 : Define.EasyDecTitle;
     return LocalizedStr(texts.Get(LevelIndex));
 }
 
@@ -119,9 +126,8 @@ bool AfkEventController::HasAfkEvent() const {
 }
 
 bool AfkEventController::HasShowedAfkEvent() const {
-    return !HasAfkEvent() ||
-           model_->AfkEventShowData ==
-               AfkEventModel::AfkEventShowTriggerData{Data()->EventID, Data()->EventStartTimestamp};
+    return !HasAfkEvent() || model_->AfkEventShowData ==
+                                 AfkEventModel::AfkEventShowTriggerData{Data()->EventID, Data()->EventStartTimestamp};
 }
 
 bool AfkEventController::HasAfkEventRedPoint() const {

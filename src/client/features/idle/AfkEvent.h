@@ -3,8 +3,8 @@
 #pragma once
 
 #include "base/TypeInfo.h"
-#include "client/archive/Archive.h"
 #include "client/Names.h"
+#include "client/archive/Archive.h"
 #include "framework/mvc/BaseController.h"
 
 namespace config {
@@ -38,7 +38,7 @@ public:
     bool IsHard;
     int32_t FightCount; // failed fights at this difficulty
     int64_t EventStartTimestamp;
-    int32_t LevelIndex; // in the row's lists; -1: the row doesn't know the level
+    int32_t LevelIndex;              // in the row's lists; -1: the row doesn't know the level
     int64_t StartHardLevelTimestamp; // 0: the player hasn't gone on yet
     int32_t Status;
     int64_t RandomSeed;

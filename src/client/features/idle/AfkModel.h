@@ -23,13 +23,13 @@ namespace client {
 struct AfkProduct {
     std::string RewardText; // identifies the kind of product
     std::string IconURL;
-    int32_t Decimal = 0;     // places that daily outputs show
-    int32_t CD = 1;          // seconds of a cycle, at least 1
+    int32_t Decimal = 0;        // places that daily outputs show
+    int32_t CD = 1;             // seconds of a cycle
     Ref<StuffData> RewardStuff; // of one cycle; never null
     double DailyReward = 0;
     float Progress = 0; // percent of the running cycle, as of the last refresh
 
-    // Items for which the tables have no row are left out.
+    // Leaves out unknown items and cycles without a length.
     static std::vector<AfkProduct> ListOf(const config::AfkProjectLevelDefine& row);
 };
 

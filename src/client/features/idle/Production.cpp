@@ -27,7 +27,10 @@ float RoundedDaily(double value, int32_t places) {
 // --- groups
 
 ProductionGroupData::ProductionGroupData(std::string key, const AfkProduct& product, RefreshType type)
-    : Key(std::move(key)), ProductionDataList{ProductionData(product)}, Type(type), DailyReward(product.DailyReward),
+    : Key(std::move(key)),
+      ProductionDataList{ProductionData(product)},
+      Type(type),
+      DailyReward(product.DailyReward),
       IconURL(product.IconURL) {}
 
 std::string ProductionGroupData::KeyOf(const AfkProduct& product) {

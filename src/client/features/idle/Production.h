@@ -8,7 +8,9 @@ namespace client {
 // A part of a group: all that yields one kind of item.
 struct ProductionData {
     explicit ProductionData(const AfkProduct& product)
-        : RewardText(product.RewardText), IconURL(product.IconURL), Decimal(product.Decimal),
+        : RewardText(product.RewardText),
+          IconURL(product.IconURL),
+          Decimal(product.Decimal),
           DailyReward(product.DailyReward) {}
 
     std::string RewardText;

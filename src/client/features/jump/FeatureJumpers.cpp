@@ -111,7 +111,8 @@ bool IsAfkUnlocked(const JumpLink& link) {
     const AfkController& idle = AfkController::Instance();
     switch (link.InfoWndType) {
     case AfkTeam: return std::ranges::any_of(idle.GetAfkSlots(), [](const auto& slot) { return slot->IsUnlocked; });
-    case AfkTreasure: return std::ranges::any_of(idle.GetAfkProjects(), [](const auto& one) { return one->IsUnlock(); });
+    case AfkTreasure:
+        return std::ranges::any_of(idle.GetAfkProjects(), [](const auto& one) { return one->IsUnlock(); });
     case AfkAcceleration: return idle.TotalTokenTimes() > 0;
     default: return LockGate::Of(Feature::Afk).IsOpen();
     }

@@ -63,6 +63,11 @@ std::vector<TipsInfo> HeroTips(const MailController::Mails& mails) {
 
 void MailController::OnModuleInitialize() {
     model_ = GetModel<MailModel>();
+    LocalizationManager::Instance().Register(this);
+}
+
+void MailController::OnLanguageChanged() {
+    if (!model_->MailList().empty()) PullMails();
 }
 
 void MailController::PullMails() {

@@ -3,6 +3,7 @@
 
 #include "client/features/mail/MailModel.h"
 #include "client/services/Requests.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/BaseController.h"
 #include "protocol/Push.h"
 
@@ -22,7 +23,7 @@ enum class MailError : int32_t {
     CharacterLvNotEnough,
 };
 
-class MailController final : public BaseController<MailController> {
+class MailController final : public BaseController<MailController>, public ILocalizer {
 public:
     using Mails = MailModel::Mails;
     // Receives the items that a claim has granted.
@@ -53,6 +54,9 @@ public:
 
 private:
     void OnModuleInitialize() override;
+    // The texts of a mail are those of the language in which it arrived.
+    void OnLanguageChanged() override;
+    void ChangeLocalID(int32_t /*id*/) override {}
     void OnModuleUninitialize() override { requests_.Cancel(); }
 
     Task<> PullAsync();

@@ -57,18 +57,17 @@ int32_t MailModel::GetMailCount(const std::function<bool(const MailData&)>& filt
 }
 
 UnreadMails MailModel::GetUnreadMailCount() const {
-    constexpr std::string_view Hidden = "判断邮件红点时有一封邮件不能显示,";
     UnreadMails unread;
     for (const Ref<MailData>& mail : mails_) {
         if (!mail->IsShow())
-            GAME_LOG_T(LogTag::Mail, "{0}邮件的CreateTime = {1},当前时间为:{2}", Hidden, mail->CreateTime,
-                       TimeController::Instance().GetGameTime());
+            GAME_LOG_T(LogTag::Mail, "判断邮件红点时有一封邮件不能显示,邮件的CreateTime = {0},当前时间为:{1}",
+                       mail->CreateTime, TimeController::Instance().GetGameTime());
         else if (mail->IsWithdraw)
-            GAME_LOG_T(LogTag::Mail, "{0}因为被撤回了", Hidden);
+            GAME_LOG_T(LogTag::Mail, "判断邮件红点时有一封邮件不能显示,因为被撤回了");
         else if (mail->IsUnread())
             (mail->IsProducer() ? unread.producer : unread.normal)++;
         else
-            GAME_LOG_T(LogTag::Mail, "{0}邮件的Status = {1}", Hidden, mail->Status);
+            GAME_LOG_T(LogTag::Mail, "判断邮件红点时有一封邮件不能显示,邮件的Status = {0}", mail->Status);
     }
     GAME_LOG_T(LogTag::Mail, "当前有{0}封邮件,有{1}封未读邮件", mails_.size(), unread.Total());
     return unread;

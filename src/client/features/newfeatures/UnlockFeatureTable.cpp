@@ -60,7 +60,8 @@ auto NavState(bool NavStates::*state) {
 // The first project of idle production that can be upgraded, or 0.
 int32_t FirstRepairable() {
     const auto& projects = AfkController::Instance().GetAfkProjects();
-    const auto found = std::ranges::find_if(projects, [](const auto& one) { return one->IsUnlock() && one->CanUpgrade(); });
+    const auto found =
+        std::ranges::find_if(projects, [](const auto& one) { return one->IsUnlock() && one->CanUpgrade(); });
     return found == projects.end() ? 0 : (*found)->ID;
 }
 

@@ -155,7 +155,7 @@ void FGUIBase::ShowDone() {
     TryShowBlur();
     Shown().Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshBlurWnd), [this](const ViewCmd&) {
         if (FGUIHelper::GetTopUI(*this, false, false).Get() != this) return;
-        behind_ = nullptr; // it shows the loading screen or the transition that is gone now
+        TryCloseBlur(); // what is behind was changing under the loading screen or the transition
         TryShowBlur();
     }));
 }
@@ -304,11 +304,15 @@ void FGUIBase::TryShowBlur() {
     ui::Component* pane = ContentPanel();
     if (!hasBlur_ || !pane || pane->IsDisposed()) return;
     ui::Root& root = ui::Root::Inst();
-    if (!behind_) { // without the window itself
-        const Vector2 place = pane->Position();
-        pane->SetX(10000);
+    if (!behind_) { // without the window itself and what is above it
+        std::vector<std::pair<Ref<ui::Element>, float>> above;
+        for (int i = root.GetChildIndex(win_); i < root.NumChildren(); i++) {
+            const Ref<ui::Element> one(root.GetChildAt(i));
+            above.emplace_back(one, one->Alpha());
+            one->SetAlpha(0);
+        }
         behind_ = root.Capture(BlurEffectView::CaptureScale);
-        pane->SetPosition(place);
+        for (const auto& [one, alpha] : above) one->SetAlpha(alpha);
     }
     const BlurEffectView* blur = BlurEffectView::Show(behind_);
     if (!blur || !win_->IsShowing()) return;

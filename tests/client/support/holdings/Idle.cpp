@@ -8,8 +8,7 @@ HOLDINGS(Idle) {
     const AfkController& idle = AfkController::Instance();
     for (const Ref<AfkProject>& project : idle.GetAfkProjects())
         holdings.Add(Format("workshop {0}", project->ID), project->Level);
-    for (const Ref<AfkSlot>& slot : idle.GetAfkSlots())
-        holdings.Add(Format("nap slot {0}", slot->Id), slot->HeroId());
+    for (const Ref<AfkSlot>& slot : idle.GetAfkSlots()) holdings.Add(Format("nap slot {0}", slot->Id), slot->HeroId());
     holdings.Add("accelerations left", Format("{0} free, {1}", idle.LeftFreeTimes(), idle.LeftTokenTimes()));
     // One that is over disappears once the player has seen how it ended.
     if (const auto event = AfkEventController::Instance().Data(); event && event->Status == AfkEventData::Running)

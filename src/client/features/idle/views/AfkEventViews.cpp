@@ -139,12 +139,12 @@ void AfkEventView::RefreshRewardList(const AfkEventData& event) {
                 rewards.push_back({stuff, quest->State() == config::QuestState::Rewarded});
     std::ranges::stable_sort(rewards, {}, &Reward::isRewarded);
     main_->m_ComEventReward->m_CtrlDifficulty->SetSelectedIndex(event.IsHard);
-    FillList<ui::Element>(
-        main_->m_ComEventReward->m_ListReward, rewards,
-        [](ui::Element& cell, const Reward& reward) {
-            GeneralStuffShow::RefreshAsReward(&cell, reward.stuff.Get(), {.isReceived = reward.isRewarded});
-        },
-        {.url = GeneralStuffShow::GetRewardComponentURL()});
+    FillList<ui::Element>(main_->m_ComEventReward->m_ListReward, rewards,
+                          [](ui::Element& cell, const Reward& reward) {
+                              GeneralStuffShow::RefreshAsReward(&cell, reward.stuff.Get(),
+                                                                {.isReceived = reward.isRewarded});
+                          },
+                          {.url = GeneralStuffShow::GetRewardComponentURL()});
 }
 
 void AfkEventView::RefreshButton(const AfkEventData& event) {
@@ -186,10 +186,11 @@ void AfkEventView::RefreshCountdowns(const AfkEventData& event) {
     waiting_ = {};
     nextEvent_ = {};
     if (state == State::WaitingHard)
-        waiting_ = Countdown::Run(main_->m_TxtRemainTime, event.HardLevelTime(), {.variable = "time", .onEnd = refresh});
+        waiting_ =
+            Countdown::Run(main_->m_TxtRemainTime, event.HardLevelTime(), {.variable = "time", .onEnd = refresh});
     if (state & (State::Success | State::Fail))
-        nextEvent_ =
-            Countdown::Run(main_->m_TxtNextRefreshTime, event.NextRefreshTime(), {.variable = "time", .onEnd = refresh});
+        nextEvent_ = Countdown::Run(main_->m_TxtNextRefreshTime, event.NextRefreshTime(),
+                                    {.variable = "time", .onEnd = refresh});
 }
 
 void AfkEventView::RefreshController(const AfkEventData& event) {
@@ -208,7 +209,7 @@ void AfkEventView::RefreshController(const AfkEventData& event) {
 // --- what the player can do
 
 void AfkEventView::StartAFKLevel() {
-    if (const auto event = CurrentEvent())
+    if (const auto event = CurrentEvent(); event && event->LevelIndex >= 0)
         AdventureController::Instance().RequestStartFight(event->LevelID(), event->RandomSeed);
 }
 

@@ -108,8 +108,10 @@ void AfkMainView::OnShow() {
         };
         Shown().Add(SwitchManager::Instance().Add(button, Bind(this, toggle)));
     };
-    addSwitch(main_->m_Rate, [this] { RefreshRateTips(*main_->m_RateTips); }, main_->m_CtrlShowTips);
-    addSwitch(main_->m_BtnAfkEventLevel, [] {}, main_->m_CtrlShowEventTips);
+    addSwitch(
+        main_->m_Rate, [this] { RefreshRateTips(*main_->m_RateTips); }, main_->m_CtrlShowTips);
+    addSwitch(
+        main_->m_BtnAfkEventLevel, [] {}, main_->m_CtrlShowEventTips);
     RefreshView();
     Shown().Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, [this] { RefreshAccelerateButton(); }));
     main_->m_CtrlShowAFKEventAnim->SetSelectedIndex(0);
@@ -151,10 +153,10 @@ void AfkMainView::ScheduleRefresh() {
     const int64_t next = last + interval > now ? last + interval : now + interval;
     GAME_LOG_T(LogTag::AFK, "下次请求时间: {0}", TimeUtility::ToLocalDateTime(next));
     nextRefresh_ = TimeEventController::At(next, Bind(this, [this] {
-        if (AfkController::Instance().HasAnyFullReward()) return;
-        RequestRefresh();
-        ScheduleRefresh();
-    }));
+                                               if (AfkController::Instance().HasAnyFullReward()) return;
+                                               RequestRefresh();
+                                               ScheduleRefresh();
+                                           }));
 }
 
 void AfkMainView::OnCmd(const ViewCmd& cmd) {
@@ -204,8 +206,8 @@ void AfkMainView::RefreshAfkTime() {
     const bool isFull = idle.HasAnyFullReward();
     main_->m_CtrlState->SetSelectedIndex(isFull);
     if (isFull)
-        UiToolkitExtension::Set(main_->m_TxtAfkMax, TimeFormulateHelper::TimeFormulate(
-                                                        config::Global::Define()->AfkRewardDurationMax));
+        UiToolkitExtension::Set(main_->m_TxtAfkMax,
+                                TimeFormulateHelper::TimeFormulate(config::Global::Define()->AfkRewardDurationMax));
     else
         UiToolkitExtension::RefreshValue(main_->m_TxtAfkTime, "time",
                                          TimeFormulateHelper::TimeFormulate(idle.GainTimeDuration()));
@@ -272,8 +274,8 @@ void AfkMainView::RefreshProductionList() {
     std::vector<Ref<ProductionGroupData>> rows;
     for (const auto& [key, group] : groups) rows.push_back(group);
     const double rate = AfkController::Instance().GetTotalAddRate();
-    FillList<ui::AfkSystem::UI_MainProductionItem>(
-        main_->m_ListProduction, rows, [rate](auto& row, const auto& group) { row.Refresh(*group, rate); });
+    FillList<ui::AfkSystem::UI_MainProductionItem>(main_->m_ListProduction, rows,
+                                                   [rate](auto& row, const auto& group) { row.Refresh(*group, rate); });
 }
 
 void AfkMainView::RefreshRewards() {

@@ -34,8 +34,8 @@ void AfkTreasureInfoView::OnBind(ui::Component& pane) {
     main_->m_UpgradeBtn->OnClick().Set(Bind<&AfkTreasureInfoView::OnUpgradeClicked>(this));
     const auto hook = [this](std::string_view label, auto call) {
         main_->m_Anim_UpGrade->SetHook(label, Bind(this, [this, call] {
-            if (IsActive()) call();
-        }));
+                                           if (IsActive()) call();
+                                       }));
     };
     hook("fx_consume", [this] { PlayFlyEffect(); });
     hook("fx_treasure", [this] {
@@ -57,9 +57,9 @@ void AfkTreasureInfoView::OnShow() {
     FGUIBase::OnShow();
     isUpgrading_ = false;
     Shown().Add(SwitchManager::Instance().Add(main_->m_Rate, Bind(this, [this](bool isOn) {
-        if (isOn) RefreshRateTips(*main_->m_RateTips);
-        main_->m_CtrlShowRateTips->SetSelectedIndex(isOn);
-    })));
+                                                  if (isOn) RefreshRateTips(*main_->m_RateTips);
+                                                  main_->m_CtrlShowRateTips->SetSelectedIndex(isOn);
+                                              })));
 
     // A newly unlocked project comes before one that can be upgraded, and that before the first one.
     const auto& projects = AfkController::Instance().GetAfkProjects();
@@ -201,8 +201,8 @@ void AfkTreasureInfoView::RefreshSelected() {
     if (!project) return;
     UiToolkitExtension::Set(main_->m_TxtName, project->Name());
     main_->m_CtrlIsMaxLv->SetSelectedIndex(project->IsMax());
-    const StuffData::Stuffs costs = project->GetUpgradeCosts();
-    if (!costs.empty()) {
+    if (!project->IsMax()) {
+        const StuffData::Stuffs costs = project->GetUpgradeCosts();
         FillList<UI_ConsumeItem>(main_->m_ListConsume, costs, [](auto& cell, const auto& cost) { cell.Refresh(cost); });
         TopBar()->InitAsStuff(costs);
     }

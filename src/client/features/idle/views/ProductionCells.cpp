@@ -39,16 +39,12 @@ void UI_ProductionItem::Refresh(const Ref<client::ProductionGroupData>& producti
     };
     switch (group_->Type) {
     case Direct: return next();
-    case Remove:
-        enter(*m_Anim_Disappear, "NextItem");
-        return m_Anim_Disappear->Play();
+    case Remove: enter(*m_Anim_Disappear, "NextItem"); return m_Anim_Disappear->Play();
     case Update:
         enter(*m_Anim_Upgrade, "NextItem");
         m_Anim_Upgrade->SetHook("ChangeNum", base::Bind<&UI_ProductionItem::RefreshImp>(this));
         return m_Anim_Upgrade->Play();
-    case New:
-        enter(*m_Anim_New, "NextNewItem");
-        return m_Anim_New->Play();
+    case New: enter(*m_Anim_New, "NextNewItem"); return m_Anim_New->Play();
     }
 }
 
@@ -108,8 +104,8 @@ void UI_TreasureItem::OnHide() {
 
 void UI_ConsumeItem::Refresh(const Ref<client::StuffData>& stuffData) {
     m_Loader->SetUrl(client::GeneralStuffShow::GetComponentURL(*stuffData));
-    client::GeneralStuffShow::RefreshAsGeneral(
-        m_Loader->Component(), stuffData.Get(), {.defaultClick = true, .showEnoughState = true, .changeableType = true});
+    client::GeneralStuffShow::RefreshAsGeneral(m_Loader->Component(), stuffData.Get(),
+                                               {.defaultClick = true, .showEnoughState = true, .changeableType = true});
 }
 
 void UI_ConsumeItem::PlayEffect() {

@@ -33,9 +33,8 @@ void AfkTeamView::OnBind(ui::Component& pane) {
 
 void AfkTeamView::OnShow() {
     FGUIBase::OnShow();
-    Shown().Add(SwitchManager::Instance().Add(main_->m_BtnInfo, Bind(this, [this](bool isOn) {
-        main_->m_CtrlShowTips->SetSelectedIndex(isOn);
-    })));
+    Shown().Add(SwitchManager::Instance().Add(
+        main_->m_BtnInfo, Bind(this, [this](bool isOn) { main_->m_CtrlShowTips->SetSelectedIndex(isOn); })));
     main_->m_ComHeroDispatch->Init(AfkTeamType::Hero);
 }
 

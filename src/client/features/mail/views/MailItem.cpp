@@ -1,12 +1,17 @@
 #include "client/features/mail/views/MailItem.h"
 
+#include "base/EngineLog.h"
+#include "client/features/cells/GeneralStuffShow.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
 
+#include <map>
+
 namespace platform::ui::Mail {
 
 COMPONENT(UI_MailItem)
+COMPONENT(UI_StuffItem)
 
 void UI_MailItem::Refresh(const client::MailData& mail) {
     countdown_ = {};
@@ -33,6 +38,28 @@ bool UI_MailItem::RefreshController(const client::MailData& mail) {
 void UI_MailItem::Dispose() {
     countdown_ = {};
     UI_MailItemBase::Dispose();
+}
+
+void UI_StuffItem::DisplayStuff(const client::MailData& mail, client::StuffData& stuff) {
+    using config::GoodsType;
+    enum Page { Equipment, Exp, Fodder, Weapon, Hero };
+    static const std::map<GoodsType, Page> Pages{{GoodsType::Token, Fodder},
+                                                 {GoodsType::Fodder, Fodder},
+                                                 {GoodsType::CharacterPortrait, Fodder},
+                                                 {GoodsType::CharacterAvatarframe, Fodder},
+                                                 {GoodsType::Equip, Equipment},
+                                                 {GoodsType::HeroExp, Exp},
+                                                 {GoodsType::Hero, Hero},
+                                                 {GoodsType::Weapon, Weapon}};
+    if (mail.IsEmpty()) return;
+    m_CtrlGet->SetSelectedIndex(!mail.IsReceived());
+    const auto page = Pages.find(stuff.Type);
+    if (page == Pages.end()) return base::EngineLog::Error(base::Format("未处理的物品类型：{0}", stuff.Type));
+    m_CtrlType->SetSelectedIndex(page->second);
+    if (page->second == Equipment) client::UiToolkitExtension::RefreshValue(m_TxtEquipoName, "name", stuff.Name());
+    m_LoaderIcon->SetUrl(client::GeneralStuffShow::GetComponentURL(stuff));
+    client::GeneralStuffShow::RefreshAsGeneral(m_LoaderIcon->Component(), &stuff,
+                                               {.defaultClick = true, .changeableType = true});
 }
 
 } // namespace platform::ui::Mail

@@ -1,4 +1,4 @@
-// A row of the mail box.
+// The rows of the mail box and the items of a mail.
 #pragma once
 
 #include "base/Subscription.h"
@@ -17,6 +17,12 @@ private:
     bool RefreshController(const client::MailData& mail);
 
     base::Subscription countdown_;
+};
+
+// One of a mail's items, in the cell of its kind.
+class UI_StuffItem : public UI_StuffItemBase {
+public:
+    void DisplayStuff(const client::MailData& mail, client::StuffData& stuff);
 };
 
 } // namespace platform::ui::Mail

@@ -27,7 +27,7 @@ void RewardSecretResultView::OnShow() {
     FGUIBase::OnShow();
     const RewardSecretController& controller = RewardSecretController::Instance();
     using ui::SecretKey::UI_RewardLine;
-    FillVirtualList<UI_RewardLine>(
+    FillList<UI_RewardLine>(
         main_->m_ListRewardResult, controller.TotalList(),
         [](UI_RewardLine& row, const RewardSecretResultData& result) {
             UiToolkitExtension::RefreshValue(row.m_TextName, "name", result.SecretKey);

@@ -60,7 +60,9 @@ TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
 TOUR(PointsRace, LineUp, Advanced, .commands = {"race $player 3000"}) {
     PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
     game.Settle();
-    tour.Visit(UIID::PlayerInfoView, "line-up");
+    tour.Look(UIID::PlayerInfoView, "line-up");
+    game.Tap("DefaultFightSlot");
+    tour.Visit(UIID::HeroInfoOverviewMainView, "other");
 }
 
 TOUR(PointsRace, HeroSheet, Advanced) {

@@ -104,6 +104,20 @@ TEST_F(PointsRaceTest, ARunIsRankedAndARefusedScoreIsSentAgain) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
+    Open();
+    game.Tap("BtnPrepareEntry");
+    game.Tap("BtnGo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    ASSERT_NO_FATAL_FAILURE(PlayToScore());
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::RankingChangeView) || !IsInBattleBalanceStage(); }));
+    ASSERT_TRUE(game.IsOpen(UIID::RankingChangeView));
+    game.Run(3);
+    EXPECT_EQ(game.Text("ComPlayerSelf/Ranking"), std::to_string(PointsRaceController::Instance().GetRankLvInCurrentGroup()));
+    game.Tap("RankingChangeView/BtnClose");
+    LeaveScore();
+}
+
 TEST_F(PointsRaceTest, HeroesChangePlaces) {
     PointsRaceController& race = PointsRaceController::Instance();
     const auto& slots = race.Model().HeroFightConfigDic;

@@ -20,6 +20,7 @@
 #include "client/services/UpdateStageEventArgs.h"
 #include "client/session/LogicServerData.h"
 #include "client/session/PlayerModel.h"
+#include "client/ui/boot/BlacklistView.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/utility/Utility.h"
@@ -129,13 +130,10 @@ protocol::AnyMessage UserLogin() {
     return login;
 }
 
-// Opens the ban window. If that fails, a message box tells the player and lets them leave.
 void ShowBan(int64_t endTime, config::MessageType type, int64_t playerID) {
     const auto message = config::DataTableManager::Instance().ConfigData()->GetMessageByType(type);
     const std::string text = message ? LocalizedStr(message->Content) : EnumName(type);
-    if (UIManager::Instance().Show(UIID::BlacklistView, endTime, text, playerID)) return;
-    PreMessageBoxView::DirectShow(
-        {.title = TextOf(BuiltInText::Note), .content = text, .onYes = &Main::Quit, .yes = TextOf(BuiltInText::Quit)});
+    BlacklistView::Show({.EndTime = endTime, .Content = text, .PlayerID = playerID});
 }
 
 } // namespace

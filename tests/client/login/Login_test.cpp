@@ -264,8 +264,13 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     const std::string user = UserUtility::GetDefaultUserId();
     server.Command("ban " + user + R"( {"banTime": "-1"})");
     Restart();
+    const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>(UIID::BlacklistView); };
+    ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
+    EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "你不能再做梦了");
+    EXPECT_TRUE(Client::Tap(*ban()->m_BtnApeal));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
-    EXPECT_EQ(Box()->m_txtContent->Text(), "你不能再做梦了");
+    EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+    EXPECT_EQ(ban()->m_CtrlAppealState->SelectedIndex(), 1); // sent
     server.Command("ban " + user + R"( {"banTime": "1"})"); // long over
     Restart();
     ASSERT_TRUE(ReachLogin());

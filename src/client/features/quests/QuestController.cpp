@@ -1,3 +1,4 @@
+#include "client/features/achievements/AchievementController.h"
 #include "client/features/quests/QuestController.h"
 
 #include "base/Logger.h"
@@ -195,7 +196,7 @@ QuestController::Quests QuestController::GetFightTasksByLevel(int32_t levelID) {
     QuestGuideController& guide = QuestGuideController::Instance();
     addInProcess(guide.GetAllHeroQuests(StoryHeroOf(levelID)));
     addInProcess(guide.GetAllDailyQuestDataList());
-    addInProcess(NotBuilt("AchievementController.GetAllAchievementQuest"));
+    addInProcess(AchievementController::Instance().GetAllAchievementQuest());
     const int64_t nextWorldLv = int64_t{CharacterController::Instance().TopWorldLv()} + 1;
     for (const config::WorldGrowDefine& world : battle::ConfigData().WorldGrow)
         if (world.ID >= 2 && world.ID <= nextWorldLv) addInProcess(GetQuests({&world.QuestID, 1}));

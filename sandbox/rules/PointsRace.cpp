@@ -233,6 +233,11 @@ COMMAND(race, "PLAYER SCORE [TROPHIES]   posts a score in the player's group, as
     race.TopScore = score;
     race.HistoryTopScore = std::max(race.HistoryTopScore, score);
     account.Change<GroupMemberInfo>().Timestamp = Clock::Seconds();
+    account.Change<UpdateGroupScoreC2S>() = {.Score = score,
+                                             .ChallengeLevel = {{11, 1}, {13, 1}},
+                                             .MaxDeployPoint = 4,
+                                             .DefaultHeroId = account.Get<StuffCollection>().Hero.OrEmpty().Current,
+                                             .BossHeroId = 2};
     return "";
 }
 

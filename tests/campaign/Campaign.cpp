@@ -170,10 +170,17 @@ void Campaign::TakeStep() {
     if (FollowTutorial() || game_.IsInBattle()) return;
     if (TopName() == "HallView") return hasGrown_ ? StartNextLevel() : GrowHeroes();
     const std::string top = TopName();
-    Tell("leave " + top);
+    const std::string title = TitleOfShow();
+    Tell("leave " + top + title);
     if (top == "RegionMainView") windowsInHall_ = 0; // those before it belong to the run
     if (!IsRunReward(top)) windowsInHall_++;
-    if (!game_.BackOutUntil([&] { return game_.IsInBattle() || TopName() != top; })) Report("can't leave " + top);
+    const auto isLeft = [&] { return game_.IsInBattle() || TopName() != top || TitleOfShow() != title; };
+    if (!game_.BackOutUntil(isLeft)) Report("can't leave " + top);
+}
+
+// Unlock shows follow one another in one window.
+std::string Campaign::TitleOfShow() const {
+    return game_.IsOpen(UIID::NewFeatureUnlockMain) ? " (" + game_.Text("NewFeatureUnlockMain/TxtTitle") + ")" : "";
 }
 
 bool Campaign::FollowTutorial() {
@@ -251,8 +258,9 @@ void Campaign::StartNextLevel() {
         const auto isHere = [&](const auto& chapter) { return chapter->ContainsRegion(region->ID); };
         const auto place = std::find_if(chapters.rbegin(), chapters.rend(), isHere) - chapters.rbegin();
         game_.Tap("BtnChapterSelelctor");
-        while (game_.IsOpen(UIID::ChapterSelectorView)) {
-            game_.Tap(Format("ListChapter/{0}/BtnSetChapter", place)); // at first it only comes into focus
+        // The first tap only brings it into focus.
+        for (int tap = 0; tap < 2 && game_.IsOpen(UIID::ChapterSelectorView); tap++) {
+            game_.Tap(Format("ListChapter/{0}/BtnSetChapter", place));
             game_.Run(1);
         }
     }

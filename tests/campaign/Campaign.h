@@ -28,6 +28,7 @@ private:
     void AnswerRunViews();
     static void TapResult();
     void TakeStep();
+    std::string TitleOfShow() const;
     bool FollowTutorial();
     bool IsHallQuiet();
     void GrowHeroes();

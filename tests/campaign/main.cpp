@@ -7,7 +7,7 @@
 #include <filesystem>
 
 int main(int count, char** arguments) {
-    const auto levels = base::ParseNumber<int>(count > 1 ? arguments[1] : "2");
+    const auto levels = base::ParseNumber<int>(count > 1 ? arguments[1] : "5");
     if (count > 3 || !levels) {
         std::fputs("campaign [LEVELS [FOLDER]]: FOLDER gets a picture of each step between the runs\n", stderr);
         return 2;

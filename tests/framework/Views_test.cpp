@@ -285,7 +285,7 @@ TEST(ViewTable, KnowsViewsByIdClassAndComponent) {
     const EngineLogCapture log;
     EXPECT_EQ(UIID::PreMessageBoxView, 0);
     EXPECT_EQ(UIID::ServersSelectView, 271);
-    EXPECT_EQ(AllViews().size(), 272u);
+    EXPECT_EQ(AllViews().size(), 273u);
     EXPECT_EQ(UIID::GetID("PreLoad/PreMessageBox"), UIID::PreMessageBoxView);
     EXPECT_EQ(UIID::GetID("PreLoad"), -1);
     EXPECT_EQ(UIID::GetID<HallView>(), UIID::HallView);

@@ -84,6 +84,18 @@ TEST_F(HuntTest, TheBrochureKnowsWhatWasCaughtAndPaysForAFullPage) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HuntTest, PointsBringTheirRewardsByThemselves) {
+    const int32_t gems = TokenController::Instance().GetToken(Token::Gem);
+    game.Command("give $player Token 97 35");
+    game.LogInAgain();
+    EXPECT_EQ(QuestController::Instance().GetQuestState(883), config::QuestState::Rewarded);
+    EXPECT_EQ(TokenController::Instance().GetToken(Token::Gem), gems + 20);
+    CatchMonsterMainWnd::Show();
+    EXPECT_EQ(game.Text("TxtNextTargetPoint"), "80");
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(HuntTest, AFullBagEndsTheHuntAndAnEndedHuntClosesItsWindow) {
     const int32_t space = config::Global::Define()->CatchMonsterItemBagUseSpace;
     Hunts().AddMonster(1, space - 1 - Hunts().GetMonsterCount());

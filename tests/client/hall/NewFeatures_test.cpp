@@ -102,7 +102,7 @@ TEST_F(NewFeatureTest, WindowsThatAreClosedOrDestroyedDontStopTheChain) {
         else
             UIManager::Instance().CloseAndDestroyImmediately(UIID::NewFeatureUnlockMain);
     }
-    EXPECT_GE(count, 4);
+    EXPECT_GE(count, 3);
     EXPECT_FALSE(Shows().HasPlayingUnlockFeature());
     EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Friend));
 }

@@ -108,6 +108,12 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
         CloseRewards();
     }
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems - 20 * times);
+
+    // The offers change with the day.
+    game.PassServerTime(86400);
+    game.Run(2);
+    EXPECT_FALSE(game.IsOpen(UIID::AfkAccelerateView));
+    EXPECT_EQ(idle.LeftTokenTimes(), times);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -21,6 +21,14 @@ int64_t In(int64_t seconds) {
 }
 
 struct MailTest : BeginnerTest {
+    // Leaves only the letter that welcomes a new player.
+    MailTest() {
+        MailModel::Mails others = MailController::Instance().GetActiveMailList(false);
+        std::erase_if(others, [](const Ref<MailData>& mail) { return mail->Type == MailType::GM; });
+        if (!others.empty()) MailController::Instance().RequestActionMail(others, protocol::MailActionType::Delete);
+        game.Settle();
+    }
+
     // The server answers with the mail's id.
     std::string Send(MailInfo mail) {
         if (mail.Title.empty()) mail.Title = mail.Content = R"({"TextArgument": {"chs": "来信", "en": "A letter"}})";

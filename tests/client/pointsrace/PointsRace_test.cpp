@@ -8,6 +8,7 @@
 #include "client/features/tokens/TokenController.h"
 #include "config/RaceRewards.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
+#include "framework/time/TimeUtility.h"
 
 namespace client {
 namespace {
@@ -102,6 +103,34 @@ TEST_F(PointsRaceTest, ARunIsRankedAndARefusedScoreIsSentAgain) {
     EXPECT_EQ(game.RequestCount("UpdateGroupScore"), 2);
     EXPECT_TRUE(PointsRaceController::Instance().IsInRank());
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
+    Open();
+    game.Tap("BtnPrepareEntry");
+    game.Tap("BtnGo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    ASSERT_NO_FATAL_FAILURE(PlayToScore());
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::RankingChangeView) || !IsInBattleBalanceStage(); }));
+    ASSERT_TRUE(game.IsOpen(UIID::RankingChangeView));
+    game.Run(3);
+    EXPECT_EQ(game.Text("ComPlayerSelf/Ranking"), std::to_string(PointsRaceController::Instance().GetRankLvInCurrentGroup()));
+    game.Tap("RankingChangeView/BtnClose");
+    LeaveScore();
+}
+
+TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
+    const PointsRaceController& race = PointsRaceController::Instance();
+    const int64_t now = TimeUtility::GetGameTime();
+    const auto push = [&](int32_t round, int64_t end) {
+        game.Command(Format("push $player UpdateCompetitionData {{\"round\": {0}, \"stage_time\": [{1}, {2}, {3}]}}", round,
+                            now - 100, now - 50, end));
+        game.Settle();
+    };
+    push(race.Model().Round, now + 500);
+    EXPECT_EQ(race.GetCurrentRaceStage(), RaceStage::OnGoing);
+    push(race.Model().Round + 1, now + 500);
+    EXPECT_EQ(race.Model().SettleTimestamp, now - 50);
 }
 
 TEST_F(PointsRaceTest, HeroesChangePlaces) {

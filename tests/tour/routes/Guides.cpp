@@ -1,6 +1,12 @@
 // What the tutorial points at in the hall.
 #include "tour/Tour.h"
 
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/shell/Shows.h"
+#include "client/features/guide/RoomGuideHelper.h"
+#include "client/support/ShownRun.h"
+
 namespace client {
 
 TOUR(Guides, Hall, Beginner, .hasTutorial = true) {
@@ -44,6 +50,20 @@ TOUR(Guides, Later, Beginner, .hasTutorial = true, .commands = {"quest $player 1
     game.ReturnToHall();
     game.Run(1);
     tour.Scene("later");
+}
+
+// The pop-ups and bars that the trees of a run's lessons open.
+TOUR(Guides, Lessons, Advanced) {
+    using enum battle::UIType;
+    constexpr int32_t HowToStrike = 321;
+    ShownRun run(game, {.level = 3, .rooms = {102}});
+    run.PlayUntil(ShownRun::IsFighting);
+    battle::IComplexShows& shows = *battle::Shows::GameShows()->ComplexShows();
+    for (const battle::UIType type : {GuidePopup_0, GuidePopup_1, GuidePopup_2, GuideTips_Top, GuideTips_Mid}) {
+        shows.OpenUI(type, HowToStrike, "");
+        tour.Look(RoomGuideHelper::GetUIID(type));
+        shows.CloseUI(type);
+    }
 }
 
 } // namespace client

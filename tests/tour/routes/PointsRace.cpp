@@ -1,7 +1,9 @@
+#include "client/features/heroes/views/HeroInfoOverviewMainView.h"
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/pointsrace/views/DailyClearViews.h"
 #include "client/features/pointsrace/views/RaceRoyalMainView.h"
 #include "client/features/pointsrace/views/RankingChangeView.h"
+#include "client/features/profile/views/PlayerInfoView.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -53,6 +55,19 @@ TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
     tour.Look(UIID::SeasonClearShowView, "reward");
     game.Tap("SeasonClearShowView/CloseTab");
     tour.Look(UIID::SeasonClearShowView, "group");
+}
+
+TOUR(PointsRace, LineUp, Advanced, .commands = {"race $player 3000"}) {
+    PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
+    game.Settle();
+    tour.Look(UIID::PlayerInfoView, "line-up");
+    game.Tap("DefaultFightSlot");
+    tour.Visit(UIID::HeroInfoOverviewMainView, "other");
+}
+
+TOUR(PointsRace, HeroSheet, Advanced) {
+    HeroInfoOverviewMainView::Show(FightSlot::None, 1);
+    tour.Visit(UIID::HeroInfoOverviewMainView);
 }
 
 TOUR(PointsRace, Climb, Advanced) {

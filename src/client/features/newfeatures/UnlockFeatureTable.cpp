@@ -180,9 +180,10 @@ Row ChapterShow(UnlockFeature feature, int32_t chapterID, int32_t hardLevel, int
                  },
              .CanPlayIn = OnPages(Page::Adventure),
              .Target = &HallView::GetChapterSelectorBtnPosition,
-             .IconSuffix = [=] { return Format("_{0}_{1}", chapterID, hardLevel); }};
+             .IconSuffix = [=] { return Format("_{0}_{1}", chapterID, hardLevel); },
+             .After = Send(UICMD::RefreshChapterSelectorBtn)}; // the first one that opens reveals it
     if (feature != UnlockFeature::Chapter_1_2) return show;
-    // This one reveals the chapter selector.
+    // This one also animates the chapter selector.
     show.Before = Send(UICMD::RefreshChapterSelectorBtn);
     show.After = [] {
         SendViewCmd(UICMD::RefreshChapterSelectorBtn);

@@ -1,12 +1,13 @@
 #include "client/features/idle/views/TeamCells.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/views/HeroInfoOverviewMainView.h"
 #include "client/features/idle/AfkController.h"
 #include "client/features/idle/views/TeamViews.h"
 #include "client/features/jump/UiJumper.h"
+#include "client/features/pointsrace/PointsRaceModel.h"
 #include "client/features/weapons/Weapon.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -71,7 +72,7 @@ void UI_DispatchInfo::Refresh(const Ref<client::AfkSlot>& slot) {
     afkSlot_ = slot;
     m_CtrlType->SetSelectedIndex(static_cast<int>(AfkTeamType::Hero));
     RefreshValue(m_TxtMemory, "Awaken", static_cast<int32_t>(hero->AwakenedList.size()));
-    m_BtnDetail->OnClick().Set([] { base::NotBuilt("HeroInfoOverviewMainView.Show"); }); // FightSlot::None, the hero
+    m_BtnDetail->OnClick().Set([id = hero->ID] { client::HeroInfoOverviewMainView::Show(client::FightSlot::None, id); });
     m_BtnRecall->OnClick().Set(base::Bind<&UI_DispatchInfo::OnBtnRecallClick>(this));
 }
 

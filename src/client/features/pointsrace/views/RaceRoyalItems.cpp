@@ -1,7 +1,6 @@
 #include "client/features/pointsrace/views/RaceRoyalItems.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/collection/CardRelicController.h"
 #include "client/features/heroes/HeroController.h"
@@ -9,6 +8,7 @@
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/pointsrace/views/DailyClearViews.h"
 #include "client/features/pointsrace/views/FightSlotSelectionPopupView.h"
+#include "client/features/profile/views/PlayerInfoView.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/Countdown.h"
@@ -109,9 +109,9 @@ bool UI_ComRankItem1::Refresh(int index, const GroupMemberInfo& info) {
     m_TxtServerName->SetText(info.ServerName());
     if (!isOwn) {
         StopTimers();
-        OnClick().Set([isFake = info.IsFake] {
+        OnClick().Set([isFake = info.IsFake, uid = info.UID] {
             if (isFake) return MessageBoxView::ShowTips(config::MessageType::FakeUserInRaceRoyalRank);
-            NotBuilt("PlayerInfoView.ShowBattleDeployInfo"); // info.UID
+            PlayerInfoView::ShowBattleDeployInfo(uid);
         });
         return false;
     }

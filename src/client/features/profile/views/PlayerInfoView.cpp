@@ -7,6 +7,7 @@
 #include "client/features/heroes/HeroData.h"
 #include "client/features/items/ItemUtility.h"
 #include "client/features/popups/CardPopups.h"
+#include "client/features/profile/views/BattleDeployTab.h"
 #include "client/features/profile/views/ProfileParts.h"
 #include "client/features/ranks/PublicRankHelper.h"
 #include "client/features/ranks/views/ProsperityViews.h"
@@ -40,15 +41,17 @@ using config::SkillStoneType;
 
 struct PlayerInfoViewData final : Object {
     int64_t PlayerUID = 0;
+    bool ShowsDeploy = false; // asks for the line-up at once
     protocol::GetPlayerInfoS2C Info;
     Ref<Weapon> FightWeapon; // null if the hero carries none
     std::vector<Ref<SkillStone>> SkillStones;
 };
 
-void PlayerInfoView::ShowPlayerInfoView(int64_t playerID) {
-    CharacterController::Instance().RequestPlayerInfo(playerID, [playerID](const protocol::GetPlayerInfoS2C& info) {
+void PlayerInfoView::Show(int64_t playerID, bool showsDeploy) {
+    CharacterController::Instance().RequestPlayerInfo(playerID, [playerID, showsDeploy](const protocol::GetPlayerInfoS2C& info) {
         const auto data = Make<PlayerInfoViewData>();
         data->PlayerUID = playerID;
+        data->ShowsDeploy = showsDeploy;
         data->Info = info;
         if (info.FightHeroWeapon) data->FightWeapon = ToWeaponData(*info.FightHeroWeapon);
         if (data->FightWeapon && !data->FightWeapon->IsConfigured()) data->FightWeapon = nullptr;
@@ -96,8 +99,19 @@ void PlayerInfoView::OnBind(ui::Component& pane) {
     }));
     main_->m_BtnDeployTab->OnClick().Set(Bind(this, [this] {
         main_->m_CtrlType->SetSelectedIndex(0);
-        NotBuilt("PlayerInfoView.ShowBattleDeployInfo"); // data_->PlayerUID
+        RequestRaceDeployInfo();
     }));
+}
+
+// A reply that comes after the window has turned to another player is dropped.
+void PlayerInfoView::RequestRaceDeployInfo() {
+    const auto show = [this, data = data_](const Response<protocol::MessageID::GetRaceDeployInfo>& reply) {
+        if (!reply || data != data_) return;
+        RefreshBattleDeployTab(*main_->m_DeployInfo, data_->Info, reply->Info.OrEmpty());
+        main_->m_CtrlType->SetSelectedIndex(1);
+    };
+    requests_.Ask<protocol::MessageID::GetRaceDeployInfo>({.PlayerUid = data_->PlayerUID}, show,
+                                                          {.failureLog = "获取玩家奖杯赛战术配置失败，code:{0}"});
 }
 
 void PlayerInfoView::OnShow() {
@@ -106,6 +120,7 @@ void PlayerInfoView::OnShow() {
 }
 
 void PlayerInfoView::OnHide() {
+    requests_.Cancel();
     stand_.Clear();
     FGUIBase::OnHide();
 }
@@ -144,6 +159,7 @@ void PlayerInfoView::RefreshPlayerInfoView(Ref<PlayerInfoViewData> data) {
     ShowHeroModel();
     info_->m_WeaponCom->RefreshAsWeapon(data_->FightWeapon.Get());
     RefreshSkillStones();
+    if (data_->ShowsDeploy) RequestRaceDeployInfo();
 }
 
 void PlayerInfoView::RefreshName(std::string_view name) {

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "client/features/heroes/views/HeroStand.h"
+#include "client/services/Requests.h"
 #include "client/ui/common/FGUIBase.h"
 
 namespace config {
@@ -20,9 +21,13 @@ struct PlayerInfoViewData;
 
 class PlayerInfoView final : public FGUIBase {
 public:
-    static void ShowPlayerInfoView(int64_t playerID);
+    static void ShowPlayerInfoView(int64_t playerID) { Show(playerID, false); }
+    // Opens the tab with the line-up for the points race.
+    static void ShowBattleDeployInfo(int64_t playerID) { Show(playerID, true); }
 
 private:
+    static void Show(int64_t playerID, bool showsDeploy);
+    void RequestRaceDeployInfo();
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
@@ -44,6 +49,7 @@ private:
     Maybe<ui::PlayerInfo::UI_ComPlayerInfo> info_;
     Ref<PlayerInfoViewData> data_;
     HeroStand stand_;
+    Requests requests_;
 };
 
 } // namespace client

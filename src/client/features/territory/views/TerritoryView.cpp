@@ -1,6 +1,6 @@
 #include "client/features/territory/views/TerritoryView.h"
+#include "client/features/achievements/views/AchievementMain.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/collection/views/BrochureViews.h"
 #include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/ranks/views/PublicRankCollectionView.h"
@@ -83,7 +83,7 @@ void UI_TerritoryMain::Init() {
         if (LockGate::Of(Feature::Manual).TryPass()) client::BrochureCatalogView::Show();
     });
     m_ComAchievement->OnClick().Set([] {
-        if (TryPassTellingAll(Feature::Achievement)) base::NotBuilt("AchievementMain.Show");
+        if (TryPassTellingAll(Feature::Achievement)) client::AchievementMain::Show();
     });
     m_ComRank->OnClick().Set([] {
         if (LockGate::Of(Feature::PublicRank).TryPass()) client::PublicRankCollectionView::Show();

@@ -19,6 +19,7 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
+#include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"
 #include "platform/assets/AssetPackage.h"
 #include "platform/assets/TextAsset.h"
@@ -271,11 +272,13 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     EXPECT_EQ(ban()->m_CtrlAppealState->SelectedIndex(), 1); // sent
-    const int64_t end = std::stoll(server.Command("time")) + 20;
+    const int64_t end = TimeController::Instance().GetGameTime() + 60;
     server.Command("ban " + user + R"( {"banTime": ")" + std::to_string(end) + R"("})");
     Restart();
     ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
     EXPECT_EQ(ban()->m_CtrlState->SelectedIndex(), 1);
+    client.Run(70);
+    EXPECT_EQ(ban()->m_CtrlState->SelectedIndex(), 0);
     server.Command("ban " + user + R"( {"banTime": "1"})"); // long over
     Restart();
     ASSERT_TRUE(ReachLogin());

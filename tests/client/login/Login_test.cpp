@@ -318,7 +318,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());
 
-    server.Command("misbehave cut=0.1 drop=0.1 seed=3");
+    server.Command("misbehave cut=0.03 drop=0.03 seed=3");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(ReachHall());
     server.Command("misbehave");

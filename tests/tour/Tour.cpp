@@ -10,12 +10,15 @@
 #include "client/support/QuitVeto.h"
 #include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/mvc/ViewOpening.h"
 #include "framework/mvc/ViewTable.h"
 #include "platform/screen/Screen.h"
+#include "platform/ui/List.h"
 #include "tour/AllowedFaults.h"
 #include "tour/QuickPng.h"
 
 #include <algorithm>
+#include <chrono>
 #include <stdexcept>
 
 namespace client {
@@ -48,6 +51,16 @@ std::vector<float> PoseOf(ui::Component& pane) {
     return pose;
 }
 
+// Reports how long each view takes to be created, filled and laid out.
+void MeasureOpening(UIBase& view, double seconds) {
+    const auto start = std::chrono::steady_clock::now();
+    if (const FGUIBase* window = dynamic_cast<FGUIBase*>(&view); window && window->ContentPanel())
+        for (ui::Element* element : Elements::ShownIn(*window->ContentPanel()))
+            if (const auto* list = dynamic_cast<ui::List*>(element)) list->EnsureLayout();
+    seconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    ChildProcesses::Report("opening", Format("{0}\t{1}", view.Name(), seconds * 1e3));
+}
+
 } // namespace
 
 std::vector<TourRoute>& TourRoute::All() {
@@ -63,6 +76,7 @@ void Tour::Walk(const TourRoute& route, bool isEnglish, const std::string& folde
     options.isEnglish = isEnglish;
     TestGame game(route.account, options);
     Tour tour(game, std::string(route.feature), isEnglish, folder);
+    framework::OnViewOpened = &MeasureOpening;
     QuitVeto veto(game); // the back key ends the program in some views
     tour.Resize(TourScreens[0].width, TourScreens[0].height);
     try {

@@ -19,9 +19,10 @@
 namespace client {
 namespace {
 
-constexpr const char* TourUsage = R"(tour [--out FOLDER] [NAME...]
+constexpr const char* TourUsage = R"(tour [--out FOLDER] [--speed] [NAME...]
 
   --out FOLDER   saves FOLDER/Feature/View.zh.png and .en.png, and the contact sheet FOLDER/Feature.png
+  --speed        prints how long the views take to open, as ./bench does, and no faults
   NAME           a feature, or Feature.Route; without any, all routes are walked and every built view must be shown
 
 JOBS limits the number of routes that run side by side. The routes:
@@ -31,9 +32,11 @@ struct TourFindings {
     std::set<std::string> views;
     std::map<std::string, std::vector<std::string>> pictures; // by feature
     std::set<std::string> faults;                             // by a key that both languages share
+    std::map<std::string, double> openings; // milliseconds that each view takes to open for the first time
+    bool isForSpeed = false;
 
     void AddFault(const std::string& key, const std::string& text) {
-        if (faults.insert(key).second) std::printf("%s\n", text.c_str());
+        if (faults.insert(key).second && !isForSpeed) std::printf("%s\n", text.c_str());
     }
 };
 
@@ -51,17 +54,41 @@ size_t JobsAtOnce() {
     return jobs ? std::strtoul(jobs, nullptr, 10) : std::thread::hardware_concurrency();
 }
 
-TourFindings WalkRoutes(const std::vector<TourRoute>& routes, const std::string& folder) {
+// Of several processes, the fastest counts: other work on the machine has disturbed it least.
+void AddOpenings(TourFindings& findings, const ChildProcesses::Result& result) {
+    std::map<std::string, double> first;
+    for (const auto& [kind, text] : result.records)
+        if (const size_t tab = text.find('\t'); kind == "opening")
+            first.emplace(text.substr(0, tab), std::strtod(text.c_str() + tab, nullptr));
+    for (const auto& [view, time] : first) {
+        double& best = findings.openings.emplace(view, time).first->second;
+        best = std::min(best, time);
+    }
+}
+
+void PrintSpeed(const TourFindings& findings) {
+    std::vector<std::pair<double, std::string>> times;
+    for (const auto& [view, time] : findings.openings) times.emplace_back(time, view);
+    if (times.empty()) return;
+    std::ranges::sort(times);
+    std::printf("view_open_median_ms %.3g ms\n", times[times.size() / 2].first);
+    std::printf("view_open_max_ms %.3g ms\n", times.back().first);
+    for (size_t i = times.size(); i > 0 && times.size() - i < 5; i--)
+        std::fprintf(stderr, "  %s %.3g ms\n", times[i - 1].second.c_str(), times[i - 1].first);
+}
+
+TourFindings WalkRoutes(const std::vector<TourRoute>& routes, const std::string& folder, bool isForSpeed) {
     std::vector<std::function<void()>> jobs;
     for (const TourRoute& route : routes)
         for (const bool isEnglish : {false, true})
             jobs.push_back([&route, &folder, isEnglish] { Tour::Walk(route, isEnglish, folder); });
     const std::vector<ChildProcesses::Result> results = ChildProcesses::Run(jobs, JobsAtOnce());
 
-    TourFindings findings;
+    TourFindings findings{.isForSpeed = isForSpeed};
     for (size_t i = 0; i < routes.size(); i++) {
         std::multimap<size_t, std::string> pictures; // by stop, so that the two languages stand side by side
         for (const ChildProcesses::Result* result : {&results[2 * i], &results[2 * i + 1]}) {
+            AddOpenings(findings, *result);
             size_t stop = 0;
             for (const auto& [kind, text] : result->records) {
                 const size_t tab = text.find('\t');
@@ -106,11 +133,14 @@ int PrintTourUsage() {
 
 int RunTour(const std::vector<std::string>& arguments) {
     std::string folder;
+    bool isForSpeed = false;
     std::vector<std::string> names;
     for (size_t i = 0; i < arguments.size(); i++) {
         const auto isMeant = [&](const TourRoute& route) { return IsNamed(route, arguments[i]); };
         if (arguments[i] == "--out" && i + 1 < arguments.size())
             folder = arguments[++i];
+        else if (arguments[i] == "--speed")
+            isForSpeed = true;
         else if (std::ranges::any_of(TourRoute::All(), isMeant))
             names.push_back(arguments[i]);
         else
@@ -124,7 +154,11 @@ int RunTour(const std::vector<std::string>& arguments) {
         if (!folder.empty()) std::filesystem::create_directories(std::filesystem::path(folder) / route.feature);
     }
 
-    TourFindings findings = WalkRoutes(routes, folder);
+    TourFindings findings = WalkRoutes(routes, folder, isForSpeed);
+    if (isForSpeed) {
+        PrintSpeed(findings);
+        return 0;
+    }
     WriteSheets(findings, folder);
     if (names.empty()) FindViewsWithoutRoute(findings);
     std::printf("tour: %zu views shown, %zu not shown, %zu faults\n", findings.views.size(),

@@ -5,11 +5,13 @@
 #include "base/NotBuilt.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/ViewOpening.h"
 #include "framework/mvc/ViewTable.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Time.h"
 
 #include <algorithm>
+#include <chrono>
 #include <unordered_map>
 
 namespace framework {
@@ -73,6 +75,7 @@ Ref<UIBase> UIManager::CreateUI(int32_t id) {
 }
 
 base::Maybe<UIBase> UIManager::Show(int32_t id, ViewParams paramArr) {
+    const auto start = std::chrono::steady_clock::now();
     if (const UIBase* open = GetUI(id); open && open != Top()) Close(id); // which may destroy it
     Ref<UIBase> view = GetPooledUIByID(id);
     if (!view) view = CreateUI(id);
@@ -88,6 +91,8 @@ base::Maybe<UIBase> UIManager::Show(int32_t id, ViewParams paramArr) {
         stack_.push_back(view);
     }
     OpenUI(*view, std::move(paramArr));
+    if (OnViewOpened)
+        OnViewOpened(*view, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     return view.Get();
 }
 

@@ -36,8 +36,8 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   # Reference counts of a context's objects are still lowered after their destructors ran (base/Context.h).
   # With optimisation, GCC 12 takes members of an empty std::variant or std::optional for read.
   add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-fno-lifetime-dse> -Wno-maybe-uninitialized)
-  if(CMAKE_CXX_FLAGS MATCHES "-O[23]") # the same with std::string
-    add_compile_options(-Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict)
+  if(CMAKE_CXX_FLAGS MATCHES "-O[23]") # the same with std::string, and with counted references that aren't the last
+    add_compile_options(-Wno-array-bounds -Wno-use-after-free -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict)
   endif()
 else()
   add_compile_options(-fpch-instantiate-templates)

@@ -1,6 +1,5 @@
 #include "client/app/Main.h"
 
-#include "base/NotBuilt.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleBalanceStage.h"
 #include "client/app/BattleStage.h"
@@ -13,6 +12,7 @@
 #include "client/app/SDKLoginStage.h"
 #include "client/app/UpdateStage.h"
 #include "client/archive/ArchiveManager.h"
+#include "client/features/chat/ChatController.h"
 #include "client/debug/Overlays.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/HotPatchManager.h"
@@ -135,7 +135,7 @@ void Main::OnQuit() {
     RogueLikeGame::Release();
     ResLoaderManager::Release();
     ArchiveManager::Instance().CloseAllArchiveDBConnect();
-    NotBuilt("ChatController.CloseDb");
+    ChatController::Instance().CloseDb();
 }
 
 } // namespace client

@@ -111,6 +111,20 @@ FriendsController::OnlineState FriendsController::GetOnlineState(const UserBaseI
     return state(Presence::Minutes, std::max<int64_t>(minutes, 1));
 }
 
+FriendsController::OnlineState FriendsController::GetRoundedOnlineState(const UserBaseInfo& user) {
+    if (user.IsOnline) return {Presence::Online, 0};
+    const int64_t seconds = Now() - user.LastLoginTimestamp;
+    struct Unit {
+        Presence presence;
+        int64_t length;
+        int64_t most;
+    };
+    for (const auto& [presence, length, most] : {Unit{Presence::Minutes, 60, 59}, Unit{Presence::Hours, 3600, 23},
+                                                 Unit{Presence::Days, 86400, 29}})
+        if (seconds <= most * length) return {presence, static_cast<int32_t>(std::max<int64_t>(seconds / length, 1))};
+    return {Presence::LongAgo, 0};
+}
+
 // --- friends
 
 void FriendsController::TryMakeFriend(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips) {
@@ -226,27 +240,28 @@ Task<Ref<UserBaseInfo>> FriendsController::SearchPlayer(std::string idCode) {
     co_return ToUserBaseInfo(reply->Players.front());
 }
 
-Task<FriendsController::Users> FriendsController::RequestRefreshRecommendFriends(bool isRefresh) {
-    const auto reply = co_await requests_.Ask<MessageID::GetRecommendFriend>({.Refresh = isRefresh});
-    if (reply.IsDuplicate) co_return Users();
-    if (reply.Code != Code::Success) {
-        GAME_ERROR("推荐好友列表获取失败，手动:{0},code:{1}", isRefresh, reply.Code);
-        co_return Users();
-    }
-    Users users;
-    if (reply)
-        for (const protocol::PlayerInfo& player : reply->Players) users.push_back(ToUserBaseInfo(player));
-    GAME_LOG("手动:{0},推荐好友个数：{1}", isRefresh, users.size());
-    const size_t dropped = std::erase_if(askedRecommended_, [&](int64_t uid) {
-        return std::ranges::none_of(users, [&](const auto& user) { return user->UID == uid; });
-    });
-    if (dropped > 0)
-        Archive::SaveObject(askedRecommended_, FriendsModel::ArchiveTable, AskedRecommended, ArchiveType::Player, true);
-    if (isRefresh) {
-        lastManualRefresh_ = Now();
-        Archive::SaveValue(lastManualRefresh_, FriendsModel::ArchiveTable, LastRefresh, ArchiveType::Player, true);
-    }
-    co_return users;
+void FriendsController::RequestRefreshRecommendFriends(bool isRefresh, Delegate<void(const Users&)> onLoaded) {
+    const auto apply = [this, isRefresh, onLoaded](const Response<MessageID::GetRecommendFriend>& reply) {
+        Users users;
+        if (reply.Code != Code::Success) {
+            GAME_ERROR("推荐好友列表获取失败，手动:{0},code:{1}", isRefresh, reply.Code);
+            return onLoaded(users);
+        }
+        if (reply)
+            for (const protocol::PlayerInfo& player : reply->Players) users.push_back(ToUserBaseInfo(player));
+        GAME_LOG("手动:{0},推荐好友个数：{1}", isRefresh, users.size());
+        const size_t dropped = std::erase_if(askedRecommended_, [&](int64_t uid) {
+            return std::ranges::none_of(users, [&](const auto& user) { return user->UID == uid; });
+        });
+        if (dropped > 0) SaveAskedRecommended();
+        if (isRefresh) {
+            lastManualRefresh_ = Now();
+            Archive::SaveValue(lastManualRefresh_, FriendsModel::ArchiveTable, LastRefresh, ArchiveType::Player, true);
+        }
+        onLoaded(users);
+    };
+    // Each caller needs an answer, also while another request is in flight.
+    requests_.Ask<MessageID::GetRecommendFriend>({.Refresh = isRefresh}, apply, {.guard = RequestGuard::None});
 }
 
 int64_t FriendsController::NextRecommendRefreshTime() const {
@@ -254,8 +269,11 @@ int64_t FriendsController::NextRecommendRefreshTime() const {
 }
 
 void FriendsController::MarkRecommendAsked(int64_t uid) {
-    if (askedRecommended_.insert(uid).second)
-        Archive::SaveObject(askedRecommended_, FriendsModel::ArchiveTable, AskedRecommended, ArchiveType::Player, true);
+    if (askedRecommended_.insert(uid).second) SaveAskedRecommended();
+}
+
+void FriendsController::SaveAskedRecommended() const {
+    Archive::SaveObject(askedRecommended_, FriendsModel::ArchiveTable, AskedRecommended, ArchiveType::Player, true);
 }
 
 } // namespace client

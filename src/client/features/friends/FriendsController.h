@@ -28,6 +28,8 @@ public:
         int32_t value;
     };
     static OnlineState GetOnlineState(const UserBaseInfo& user);
+    // For the chat, which counts the last started minute, hour or day before the next unit as that unit already.
+    static OnlineState GetRoundedOnlineState(const UserBaseInfo& user);
 
     bool IsFriend(int64_t uid) const { return bool(model_->GetFriendInfo(uid)); }
     bool IsInBlacklist(int64_t uid) const;
@@ -57,8 +59,8 @@ public:
 
     // Null if there is no such player. The player has been told why.
     Task<Ref<UserBaseInfo>> SearchPlayer(std::string idCode);
-    // Empty if the request failed. A refresh asks for other players.
-    Task<Users> RequestRefreshRecommendFriends(bool isRefresh);
+    // A refresh asks for other players. The callback gets an empty list if the request failed.
+    void RequestRefreshRecommendFriends(bool isRefresh, Delegate<void(const Users&)> onLoaded);
     // The server's time in seconds from which the player may ask for other recommendations.
     int64_t NextRecommendRefreshTime() const;
     bool IsRecommendAsked(int64_t uid) const { return askedRecommended_.contains(uid); }
@@ -98,6 +100,7 @@ private:
              Action onFailed = {});
     // False on failure, after a tip where there is one for the code.
     static bool CheckNetCodeSuccess(protocol::Code code);
+    void SaveAskedRecommended() const;
     static StuffData::Stuffs Grant(const std::vector<protocol::Stuff>& rewards);
 
     Maybe<FriendsModel> model_;

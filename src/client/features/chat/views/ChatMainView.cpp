@@ -29,6 +29,8 @@ void ChatMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Social::UI_ChatMainView>();
     main_->m_BtnClose->OnClick().Set(Bind<&ChatMainView::CloseSelf>(this));
+    main_->m_BtnWorld->SetChangeStateOnClick(false); // the tabs follow the page
+    main_->m_BtnPrivateChat->SetChangeStateOnClick(false);
     main_->m_BtnWorld->OnClick().Set(Bind(this, [this] { SwitchTo(ChatViewType::World); }));
     main_->m_BtnPrivateChat->OnClick().Set(Bind(this, [this] {
         const auto settings = ChatController::PrivateChannelDefine();

@@ -19,6 +19,9 @@ public:
     void Refresh(client::RecentChatData& chat);
     const Ref<client::RecentChatData>& Data() const { return data_; }
 
+protected:
+    void OnConstruct() override;
+
 private:
     Ref<client::RecentChatData> data_;
 };

@@ -18,6 +18,11 @@ using client::ChatController;
 
 // --- a conversation
 
+void UI_ComRecentChat::OnConstruct() {
+    UI_ComRecentChatBase::OnConstruct();
+    ScrollPane()->SetSnapToItem(true); // either closed or with the whole button in view
+}
+
 void UI_ComRecentChat::Refresh(client::RecentChatData& chat) {
     constexpr int32_t MostShown = 99;
     data_ = &chat;

@@ -17,6 +17,16 @@ using client::FriendsController;
 using client::MessageBoxView;
 using config::MessageType;
 
+namespace {
+
+template <class Button>
+void Dim(Button& button, bool isDisabled) {
+    button.m_CtrlDisabled->SetSelectedIndex(isDisabled);
+    button.SetGreyed(isDisabled);
+}
+
+} // namespace
+
 void UI_ComSliceItem::Refresh(const client::Ref<client::UserBaseInfo>& user,
                               const std::function<void(UI_ComSliceItem&)>& addButtons) {
     m_MainInfo->Refresh(user);
@@ -26,7 +36,7 @@ void UI_ComSliceItem::Refresh(const client::Ref<client::UserBaseInfo>& user,
 
 void UI_BtnGetEnergy::Refresh(int64_t friendID) {
     playerUID_ = friendID;
-    m_CtrlDisabled->SetSelectedIndex(!FriendsController::Instance().CanGetPlayerEnergy(friendID));
+    Dim(*this, !FriendsController::Instance().CanGetPlayerEnergy(friendID));
     OnClick().Set(base::Bind<&UI_BtnGetEnergy::GetEnergy>(this));
 }
 
@@ -39,7 +49,7 @@ void UI_BtnGetEnergy::GetEnergy() {
 
 void UI_BtnGiveEnergy::Refresh(int64_t friendID) {
     playerUID_ = friendID;
-    m_CtrlDisabled->SetSelectedIndex(!FriendsController::Instance().NotSendEnergyToPlayer(friendID));
+    Dim(*this, !FriendsController::Instance().NotSendEnergyToPlayer(friendID));
     OnClick().Set(base::Bind<&UI_BtnGiveEnergy::SendEnergy>(this));
 }
 

@@ -87,9 +87,9 @@ ANSWER(UnlockPrivateChat) {
 }
 
 ANSWER(ChatInit) {
-    static const bool isTalking = (KeepTalking(), true);
+    [[maybe_unused]] static const bool isTalking = (KeepTalking(), true);
     reply.MaxWorldChannelId = ChannelCount();
-    reply.WorldChannel = account.Change<ChatChannel>() = ChannelOf(isTalking ? 1 : 0);
+    reply.WorldChannel = account.Change<ChatChannel>() = ChannelOf(1);
     account.Push<MessageID::PushChat>(Remark(Neighbour(), Chatter()));
     return Code::Success;
 }
@@ -124,6 +124,12 @@ ANSWER(ChatSyncPrivate) {
     for (const ChatMsg& message : account.Get<ChatSyncPrivateS2C>().PrivateInbox)
         if (message.Time >= request.LatestMsgTime) reply.PrivateInbox.push_back(message);
     return Code::Success;
+}
+
+COMMAND(block, "PLAYER OTHER   makes a player block another one") {
+    Account& account = PlayerIn(arguments);
+    account.Change<GetFriendInfoS2C>().Blacks.push_back({.Id = PlayerIn(arguments).PlayerId});
+    return "";
 }
 
 } // namespace sandbox

@@ -50,7 +50,9 @@ std::string WithoutBreaks(std::string text) {
 }
 
 float SecondsLeft(int64_t last, const Maybe<const config::ChatSetDefine>& settings) {
-    return settings ? static_cast<float>(last + settings->SpeakIntervalTime - ChatController::CurrentTime()) : 0;
+    const int64_t passed = ChatController::CurrentTime() - last;
+    if (!settings || passed < 0) return 0; // the clock was set back
+    return static_cast<float>(settings->SpeakIntervalTime - passed);
 }
 
 } // namespace

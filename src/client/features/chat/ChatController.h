@@ -95,6 +95,7 @@ public:
     void CallUpdateRecentChatData(Action onUpdated);
 
     void OnReceiveChatMsg(const protocol::PushChatS2C& push);
+    void OnReceiveSyncPrivate(const protocol::ChatSyncPrivateS2C& reply);
 
     // --- texts
 
@@ -117,7 +118,6 @@ private:
     Ref<ChatMsg> CreateChatMsg(const protocol::ChatMsg& message);
     void AddWorldChat(const Ref<ChatMsg>& msg);
     void AddPrivateChat(int64_t partner, ChatMessages messages);
-    void OnReceiveSyncPrivate(const protocol::ChatSyncPrivateS2C& reply);
     Task<> SendingMsg(Ref<ChatMsg> msg);
     void OnReceiveSendPrivateMsg(int64_t target, ChatMsg& msg, const Response<protocol::MessageID::ChatPrivate>& reply);
 

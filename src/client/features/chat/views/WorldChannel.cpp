@@ -180,6 +180,7 @@ void UI_ChannelInputPopup::Init(const std::function<void(int32_t)>& onNumber, Ev
 }
 
 void UI_BtnNumber::Refresh(int32_t number, std::function<void(int32_t)> onClick) {
+    SetTitle(std::to_string(number));
     OnClick().Set([number, onClick = std::move(onClick)] { onClick(number); });
 }
 

@@ -64,6 +64,20 @@ TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
+    game.Tap("BtnSendAndGain");
+    game.ReturnToHall();
+    Friends().CleanupFriendRequests();
+    game.Settle();
+    game.PassServerTime(TimeController::DaySeconds);
+    game.Settle();
+    EXPECT_EQ(Friends().EnergyGainTimesToday(), 0);
+    EXPECT_TRUE(Friends().CanSendEnergyToFriends());
+    EXPECT_TRUE(Friends().CanGetPlayerEnergy(Friends().FriendsList()[0]->UID));
+    EXPECT_TRUE(Friends().HasFriendRequests());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(FriendsTest, RequestsAreAnsweredOrRefused) {
     game.Tap("BtnAddFriendEntry");
     const int64_t asking = Friends().RequestFriendList().at(0)->UID;

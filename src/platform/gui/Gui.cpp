@@ -106,6 +106,10 @@ bool Gui::WantsKeys() {
     return ImGui::GetIO().WantCaptureKeyboard;
 }
 
+void Gui::LoadAllLetters() {
+    Letters::Get().AddChinese();
+}
+
 void Gui::TakeInput() {
     ImGuiIO& io = ImGui::GetIO();
     io.DisplaySize = {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
@@ -141,7 +145,7 @@ void Gui::TakeInput() {
 void Gui::Update() {
     GuiState& state = State();
     ImGui::SetCurrentContext(state.context);
-    if (!state.list.commands.empty() && Application::Current().Options().hasWindow) Letters::Get().AddChinese();
+    if (!state.list.commands.empty() && Application::Current().Options().hasWindow) LoadAllLetters();
     TakeInput();
     ImGui::NewFrame();
     state.panels.RaiseSafely();

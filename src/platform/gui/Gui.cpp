@@ -42,12 +42,17 @@ struct Letters {
         if (std::exchange(hasChinese, true)) return;
         const FontFile file = Font::DefaultFile();
         if (!std::filesystem::exists(file.path)) return;
+        ImFontGlyphRangesBuilder letters;
+        letters.AddRanges(atlas.GetGlyphRangesChineseSimplifiedCommon());
+        letters.AddText("帧迭骼阈"); // the panels' other ones
+        ImVector<ImWchar> ranges;
+        letters.BuildRanges(&ranges);
         ImFontConfig config;
         config.FontNo = file.face;
         atlas.Clear();
         atlas.FontBuilderIO = ImGuiFreeType::GetBuilderForFreeType();
         constexpr float Size = 16;
-        atlas.AddFontFromFileTTF(file.path.c_str(), Size, &config, atlas.GetGlyphRangesChineseSimplifiedCommon());
+        atlas.AddFontFromFileTTF(file.path.c_str(), Size, &config, ranges.Data);
         Draw();
     }
 };

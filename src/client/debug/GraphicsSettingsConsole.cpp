@@ -139,12 +139,12 @@ void GraphicsSettingsConsole::DrawRow(Setting setting) {
         ImGui::SameLine((250 + 200 * static_cast<float>(i)) * Unit());
         if (ImGui::RadioButton(row.options[static_cast<size_t>(i)], Chosen(setting) == i)) Choose(setting, i);
     }
-    if (!row.note.empty()) ImGui::TextDisabled("%s", row.note.data());
     if (setting == Setting::FXAA) {
         ImGui::TextUnformatted("FXAA对比度阈值");
         ImGui::SameLine(250 * Unit());
         ImGui::SliderFloat("##threshold", &fxaaThreshold_, 0, 1);
     }
+    if (!row.note.empty()) ImGui::TextDisabled("%s", row.note.data());
     ImGui::PopID();
 }
 

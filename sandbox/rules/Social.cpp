@@ -13,8 +13,10 @@
 #include "sandbox/rules/Rankings.h"
 
 #include "config/Global.h"
+#include "config/enums/PlayMode.h"
 #include "config/enums/PublicRankType.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/LevelDefine.h"
 
 #include <algorithm>
 
@@ -38,7 +40,9 @@ PlayerInfo ProfileOf(Account& account) {
                        .CharacterAvatarFrame = global.CharacterAvatarFrame,
                        .LogicServerId = Players::Instance().LogicServerOf(account.PlayerId)};
     for (const auto& [id, level] : account.Get<LevelData>().Levels) {
-        if (!level.AlreadyEnter || id < profile.HighestLevelId) continue;
+        const auto row = Tables().GetLevelByID(id);
+        if (!level.AlreadyEnter || id < profile.HighestLevelId || !row || row->PlayMode != config::PlayMode::Adventure)
+            continue;
         profile.HighestLevelId = id;
         profile.HighestLevelFloor = 0;
         for (const auto& [mode, floors] : level.ModeProgress)
@@ -228,6 +232,9 @@ void GiveTo(Account& account, int64_t receiver) {
         Gifts(other).CanCollectPlayerIds.push_back(account.PlayerId);
     other.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
     Happened(account, config::QuestOccasion::GivenFriendEnergy);
+    if (!IsNeighbour(receiver) || Contains(Gifts(account).CanCollectPlayerIds, receiver)) return;
+    Gifts(account).CanCollectPlayerIds.push_back(receiver); // neighbours are polite
+    account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
 }
 
 } // namespace

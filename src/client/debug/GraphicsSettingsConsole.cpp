@@ -1,5 +1,7 @@
 #include "client/debug/GraphicsSettingsConsole.h"
 
+#include "client/debug/DebuggerManager.h"
+#include "client/debug/DeveloperCommands.h"
 #include "client/ui/battle/BlankView.h"
 #include "engine/shell/Settings.h"
 #include "framework/mvc/UIID.h"
@@ -58,7 +60,7 @@ struct Row {
     std::string_view note;         // what the row doesn't do
 };
 
-const Row& RowOf(GraphicsSettingsConsole::Setting setting) {
+const Row& RowOf(GraphicsSetting setting) {
     static constexpr const char* SmoothEdges = "无效果：所有边缘始终平滑";
     static const Row Rows[] = {
         {"阴影质量", {"无", "1536", "2048"}, &ApplyShadow, "阴影不用贴图，1536与2048相同"},
@@ -99,24 +101,27 @@ void GraphicsSettingsConsole::SetOpen(bool isOpen) {
         UIManager::Instance().Close(UIID::BlankView);
 }
 
-void GraphicsSettingsConsole::Choose(Setting setting, int32_t option) {
+bool GraphicsSettingsConsole::Choose(GraphicsSetting setting, int32_t option) {
     const Row& row = RowOf(setting);
-    if (option < 0 || option >= static_cast<int32_t>(row.options.size())) return;
+    if (option < 0 || option >= static_cast<int32_t>(row.options.size())) return false;
     chosen_[static_cast<size_t>(setting)] = option;
     if (row.apply) row.apply(option);
+    return true;
 }
 
 void GraphicsSettingsConsole::ApplyAll() const {
-    for (int i = 0; i <= static_cast<int>(Setting::MSAA); i++)
-        if (const Row& row = RowOf(static_cast<Setting>(i)); row.apply) row.apply(Chosen(static_cast<Setting>(i)));
+    for (int i = 0; i <= static_cast<int>(GraphicsSetting::MSAA); i++)
+        if (const Row& row = RowOf(static_cast<GraphicsSetting>(i)); row.apply)
+            row.apply(Chosen(static_cast<GraphicsSetting>(i)));
 }
 
-std::string_view GraphicsSettingsConsole::WhyWithoutEffect(Setting setting) {
+std::string_view GraphicsSettingsConsole::WhyWithoutEffect(GraphicsSetting setting) {
     const Row& row = RowOf(setting);
     return row.apply ? "" : row.note;
 }
 
 void GraphicsSettingsConsole::DrawIMGUI() {
+    if (!DebuggerManager::IsEnabled()) return Release();
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowBgAlpha(isOpen_ ? 0.75f : 0);
     constexpr auto Flags = ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize;
@@ -124,14 +129,14 @@ void GraphicsSettingsConsole::DrawIMGUI() {
         ImGui::Dummy({0, 100 * Unit()});
         if (ImGui::Button(isOpen_ ? "关闭设置" : "打开设置")) SetOpen(!isOpen_);
         if (isOpen_) {
-            for (int i = 0; i <= static_cast<int>(Setting::SMAA); i++) DrawRow(static_cast<Setting>(i));
+            for (int i = 0; i <= static_cast<int>(GraphicsSetting::SMAA); i++) DrawRow(static_cast<GraphicsSetting>(i));
             if (ImGui::Button("全部应用")) ApplyAll();
         }
     }
     ImGui::End();
 }
 
-void GraphicsSettingsConsole::DrawRow(Setting setting) {
+void GraphicsSettingsConsole::DrawRow(GraphicsSetting setting) {
     const Row& row = RowOf(setting);
     ImGui::PushID(row.title);
     ImGui::TextUnformatted(row.title);
@@ -139,7 +144,7 @@ void GraphicsSettingsConsole::DrawRow(Setting setting) {
         ImGui::SameLine((250 + 200 * static_cast<float>(i)) * Unit());
         if (ImGui::RadioButton(row.options[static_cast<size_t>(i)], Chosen(setting) == i)) Choose(setting, i);
     }
-    if (setting == Setting::FXAA) {
+    if (setting == GraphicsSetting::FXAA) {
         ImGui::TextUnformatted("FXAA对比度阈值");
         ImGui::SameLine(250 * Unit());
         ImGui::SliderFloat("##threshold", &fxaaThreshold_, 0, 1);
@@ -147,5 +152,24 @@ void GraphicsSettingsConsole::DrawRow(Setting setting) {
     if (!row.note.empty()) ImGui::TextDisabled("%s", row.note.data());
     ImGui::PopID();
 }
+
+namespace {
+
+DEVELOPER_COMMAND(graphicsSettings) {
+    auto& console = GraphicsSettingsConsole::Instance();
+    if (arguments.empty()) return console.SetOpen(!console.IsOpen());
+    const auto* name = arguments[0].As<std::string>();
+    const auto* option = arguments.size() > 1 ? arguments[1].As<float>() : nullptr;
+    const auto setting = name ? ParseEnum<GraphicsSetting>(*name) : std::nullopt;
+    if (!setting || !option || !console.Choose(*setting, static_cast<int32_t>(*option))) {
+        std::string names;
+        for (const EnumValue& one : ValuesOf<GraphicsSetting>()) names += " " + std::string(one.name);
+        tips.push_back("graphicsSettings(BloomSize, 2):" + names);
+    } else if (const auto reason = GraphicsSettingsConsole::WhyWithoutEffect(*setting); !reason.empty()) {
+        tips.emplace_back(reason);
+    }
+}
+
+} // namespace
 
 } // namespace client

@@ -3,6 +3,8 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "client/app/Stages.h"
+#include "client/debug/DebuggerManager.h"
+#include "client/debug/DeveloperCommands.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/screen/Screen.h"
@@ -43,11 +45,12 @@ void ProfilerCollector::OnStart() {
 void ProfilerCollector::OnDisable() {
     recorders_.reset();
     ShowScenery(true);
-    EngineLog::Log("Profiler: " + ProfilerWriter::Write(samples_).string());
+    EngineLog::Log("The profiler's samples are in " + ProfilerWriter::Write(samples_).string());
     samples_.clear();
 }
 
 void ProfilerCollector::OnUpdate() {
+    if (!DebuggerManager::IsEnabled()) return Release();
     if (!IsInBattleStage()) return;
     if (isStatisticsEnabled_) AdvanceStatistics();
     for (time_ += Time::Delta(); time_ >= SampleTickInternel; time_ -= SampleTickInternel) TakeSample();
@@ -112,5 +115,16 @@ void ProfilerCollector::OnGui() {
     }
     ImGui::End();
 }
+
+namespace {
+
+DEVELOPER_COMMAND(profiler) {
+    if (ProfilerCollector::HasInstance())
+        ProfilerCollector::Release();
+    else
+        ProfilerCollector::CreateInstance();
+}
+
+} // namespace
 
 } // namespace client

@@ -1,6 +1,7 @@
 // Measures what battles cost to draw: ten samples a second, shown in a panel and written to a file when the collector
 // is disabled or released. On request it also estimates the frame rate of a phone. For that it hides the room's scenery
-// for a few frames now and then, to count the triangles of what moves.
+// for a few frames now and then, to count the triangles of what moves. The console's command profiler starts and ends
+// it.
 #pragma once
 
 #include "client/Names.h"

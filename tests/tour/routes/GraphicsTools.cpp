@@ -1,6 +1,7 @@
 // The developers' panels that measure and change how a run is drawn.
 #include "tour/Tour.h"
 
+#include "client/debug/DebuggerManager.h"
 #include "client/debug/GraphicsSettingsConsole.h"
 #include "client/debug/ProfilerCollector.h"
 #include "client/support/ShownRun.h"
@@ -10,6 +11,7 @@ namespace client {
 
 TOUR(Developer, Graphics, Advanced) {
     Gui::LoadAllLetters();
+    DebuggerManager::EnableDebugger();
     ShownRun run(game);
     ProfilerCollector::Instance().SetStatisticsEnabled(true);
     run.Play(1.2);
@@ -19,6 +21,7 @@ TOUR(Developer, Graphics, Advanced) {
     run.Play(0.2);
     tour.Scene("graphics_settings", Layer::Gui);
     GraphicsSettingsConsole::Release();
+    DebuggerManager::DisableDebugger();
     run.Leave();
 }
 

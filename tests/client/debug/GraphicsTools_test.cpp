@@ -1,9 +1,9 @@
 // The developers' panels that measure and change how a run is drawn.
 #include "base/Split.h"
+#include "client/debug/ConsoleController.h"
+#include "client/debug/DeveloperTest.h"
 #include "client/debug/GraphicsSettingsConsole.h"
 #include "client/debug/ProfilerCollector.h"
-#include "client/support/GameTest.h"
-#include "client/support/ShownRun.h"
 #include "framework/common/PathUtils.h"
 #include "framework/event/EventDef.h"
 #include "framework/mvc/UIID.h"
@@ -18,8 +18,8 @@
 namespace client {
 namespace {
 
-using DebugToolsTest = AdvancedTest;
-using Setting = GraphicsSettingsConsole::Setting;
+using GraphicsToolsTest = DeveloperTest;
+using Setting = GraphicsSetting;
 
 std::string ReadProfilerFile() {
     for (const auto& entry : std::filesystem::directory_iterator(PathUtils::PersistentPath() / "account"))
@@ -28,7 +28,9 @@ std::string ReadProfilerFile() {
     return {};
 }
 
-TEST_F(DebugToolsTest, TheProfilerWritesWhatBattlesCost) {
+TEST_F(GraphicsToolsTest, TheProfilerWritesWhatBattlesCost) {
+    ConsoleController::Instance().HandleAll("profiler");
+    ASSERT_TRUE(ProfilerCollector::HasInstance());
     ProfilerCollector& profiler = ProfilerCollector::Instance();
     game.Run(0.5); // in the hall nothing is sampled
     EXPECT_TRUE(profiler.Samples().empty());
@@ -56,7 +58,7 @@ TEST_F(DebugToolsTest, TheProfilerWritesWhatBattlesCost) {
 
     const size_t count = profiler.Samples().size();
     const int64_t lastTriangles = profiler.Samples().back().TriangleCount;
-    ProfilerCollector::Release();
+    ConsoleController::Instance().HandleAll("profiler");
     game.Run(0.1);
     const std::string text = ReadProfilerFile();
     const auto lines = Split(text, "\n");
@@ -67,12 +69,12 @@ TEST_F(DebugToolsTest, TheProfilerWritesWhatBattlesCost) {
     EXPECT_EQ(values[3], std::to_string(lastTriangles));
 }
 
-TEST(DebugTools, AWeakerPhoneIsEstimatedFromItsTriangles) {
+TEST(GraphicsTools, AWeakerPhoneIsEstimatedFromItsTriangles) {
     EXPECT_NEAR(ProfilerCollector::EstimateFrameRate(80000, 20000), 34.15, 1e-9);
     EXPECT_NEAR(ProfilerCollector::EstimateFrameRate(60000, 20000), 34.72, 1e-9);
 }
 
-TEST_F(DebugToolsTest, GraphicsSettingsChangeTheRunningScene) {
+TEST_F(GraphicsToolsTest, GraphicsSettingsChangeTheRunningScene) {
     ShownRun run(game);
     run.Play(0.5);
     auto& console = GraphicsSettingsConsole::Instance();
@@ -114,11 +116,15 @@ TEST_F(DebugToolsTest, GraphicsSettingsChangeTheRunningScene) {
 
     for (const Setting setting : {Setting::ShadingModel, Setting::MSAA, Setting::FXAA, Setting::SMAA})
         EXPECT_NE(GraphicsSettingsConsole::WhyWithoutEffect(setting), "");
-    console.SetOpen(true);
+
+    ConsoleController::Instance().HandleAll("graphicsSettings(Shadow, 1); graphicsSettings(SMAA, 9); graphicsSettings");
+    EXPECT_EQ(console.Chosen(Setting::Shadow), 1);
+    EXPECT_EQ(console.Chosen(Setting::SMAA), 0);
     run.Play(0.1);
     EXPECT_TRUE(game.IsOpen(UIID::BlankView));
-    GraphicsSettingsConsole::Release();
+    DebuggerManager::DisableDebugger();
     run.Play(0.1);
+    EXPECT_FALSE(GraphicsSettingsConsole::HasInstance());
     EXPECT_FALSE(game.IsOpen(UIID::BlankView));
 }
 

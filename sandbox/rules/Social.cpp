@@ -13,8 +13,10 @@
 #include "sandbox/rules/Rankings.h"
 
 #include "config/Global.h"
+#include "config/enums/PlayMode.h"
 #include "config/enums/PublicRankType.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/LevelDefine.h"
 
 #include <algorithm>
 
@@ -38,7 +40,9 @@ PlayerInfo ProfileOf(Account& account) {
                        .CharacterAvatarFrame = global.CharacterAvatarFrame,
                        .LogicServerId = Players::Instance().LogicServerOf(account.PlayerId)};
     for (const auto& [id, level] : account.Get<LevelData>().Levels) {
-        if (!level.AlreadyEnter || id < profile.HighestLevelId) continue;
+        const auto row = Tables().GetLevelByID(id);
+        if (!level.AlreadyEnter || id < profile.HighestLevelId || !row || row->PlayMode != config::PlayMode::Adventure)
+            continue;
         profile.HighestLevelId = id;
         profile.HighestLevelFloor = 0;
         for (const auto& [mode, floors] : level.ModeProgress)
@@ -148,17 +152,21 @@ ANSWER(FindPlayers) {
     return Code::Success;
 }
 
-// Those who came last first, then neighbours as they happen to come along.
+// Those who came last first, then neighbours. Each refresh leads to the next ones.
 ANSWER(GetRecommendFriend) {
-    constexpr size_t Most = 10;
+    constexpr int32_t Most = 10;
+    const GetFriendInfoS2C& lists = account.Get<GetFriendInfoS2C>();
     std::vector<int64_t> candidates = Players::Instance().All();
+    std::erase_if(candidates, [&](int64_t id) {
+        return id == account.PlayerId || Has(lists.Friends, id) || Has(lists.Blacks, id);
+    });
     std::ranges::reverse(candidates);
-    std::erase_if(candidates, IsNeighbour);
-    for (size_t i = 0; i < Most; i++) candidates.push_back(SomeNeighbour());
+    std::ranges::stable_partition(candidates, [](int64_t id) { return !IsNeighbour(id); });
+    if (request.Refresh) account.Count("refreshed recommendations");
+    const size_t skipped = static_cast<size_t>(account.Count("refreshed recommendations", 0)) * Most;
+    if (!candidates.empty()) std::ranges::rotate(candidates, candidates.begin() + skipped % candidates.size());
     for (const int64_t id : candidates)
-        if (id != account.PlayerId && !Has(account.Get<GetFriendInfoS2C>().Friends, id) && !Has(reply.Players, id) &&
-            reply.Players.size() < Most)
-            reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
+        if (reply.Players.size() < Most) reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
     if (request.Refresh) reply.LastManualRefreshTime = Clock::Seconds();
     return Code::Success;
 }
@@ -228,6 +236,9 @@ void GiveTo(Account& account, int64_t receiver) {
         Gifts(other).CanCollectPlayerIds.push_back(account.PlayerId);
     other.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
     Happened(account, config::QuestOccasion::GivenFriendEnergy);
+    if (!IsNeighbour(receiver) || Contains(Gifts(account).CanCollectPlayerIds, receiver)) return;
+    Gifts(account).CanCollectPlayerIds.push_back(receiver); // neighbours are polite
+    account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
 }
 
 } // namespace

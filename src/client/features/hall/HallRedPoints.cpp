@@ -4,6 +4,7 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/friends/FriendsController.h"
 #include "client/features/mail/MailController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
@@ -28,12 +29,6 @@ void CheckUnreadMail() {
     dots.Active(RPath::Mail_Important, unread.producer > 0);
 }
 
-bool CanExchangeEnergy() {
-    return (bool(NotBuilt("FriendsController.CanGainEnergyToday")) &&
-            bool(NotBuilt("FriendsController.CanGainEnergyFromFriends"))) ||
-           bool(NotBuilt("FriendsController.CanSendEnergyToFriends"));
-}
-
 } // namespace
 
 RED_POINT_HANDLER(MailRedPointHandler) {
@@ -54,12 +49,15 @@ RED_POINT_HANDLER(ChatRedPointHandler) {
 }
 
 RED_POINT_HANDLER(SocialRedPointHandler) {
-    handler.Dot(RPath::Social_SendGift, &CanExchangeEnergy, Recheck::EndOfFrame)
+    handler
+        .Dot(
+            RPath::Social_SendGift, [] { return FriendsController::Instance().CanExchangeEnergy(); },
+            Recheck::EndOfFrame)
         .On(EventDef::OnFriendListChanged)
         .OnCommand(UICMD::GainFriendsEnergy)
         .OnCommand(UICMD::GiveEnergyToFriend)
         .OnCommand(UICMD::RefreshAllFriendsEnergyInfo);
-    handler.Dot(RPath::Social_FriendRequest, []() -> bool { return NotBuilt("FriendsController.HasFriendRequests"); })
+    handler.Dot(RPath::Social_FriendRequest, [] { return FriendsController::Instance().HasFriendRequests(); })
         .On(EventDef::OnRequestFriendListChanged);
 }
 

@@ -153,17 +153,21 @@ ANSWER(FindPlayers) {
     return Code::Success;
 }
 
-// Those who came last first, then neighbours as they happen to come along.
+// Those who came last first, then neighbours. Each refresh leads to the next ones.
 ANSWER(GetRecommendFriend) {
-    constexpr size_t Most = 10;
+    constexpr int32_t Most = 10;
+    const GetFriendInfoS2C& lists = account.Get<GetFriendInfoS2C>();
     std::vector<int64_t> candidates = Players::Instance().All();
+    std::erase_if(candidates, [&](int64_t id) {
+        return id == account.PlayerId || Has(lists.Friends, id) || Has(lists.Blacks, id);
+    });
     std::ranges::reverse(candidates);
-    std::erase_if(candidates, IsNeighbour);
-    for (size_t i = 0; i < Most; i++) candidates.push_back(SomeNeighbour());
+    std::ranges::stable_partition(candidates, [](int64_t id) { return !IsNeighbour(id); });
+    if (request.Refresh) account.Count("refreshed recommendations");
+    const size_t skipped = static_cast<size_t>(account.Count("refreshed recommendations", 0)) * Most;
+    if (!candidates.empty()) std::ranges::rotate(candidates, candidates.begin() + skipped % candidates.size());
     for (const int64_t id : candidates)
-        if (id != account.PlayerId && !Has(account.Get<GetFriendInfoS2C>().Friends, id) && !Has(reply.Players, id) &&
-            reply.Players.size() < Most)
-            reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
+        if (reply.Players.size() < Most) reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
     if (request.Refresh) reply.LastManualRefreshTime = Clock::Seconds();
     return Code::Success;
 }

@@ -4,8 +4,9 @@
 #include "base/Logger.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/app/Main.h"
+#include "client/debug/ARPGLogConfig.h"
 #include "client/debug/Debuggers.h"
-#include "client/debug/LogTag.h"
+#include "client/debug/SceneAids.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
@@ -25,7 +26,7 @@ public:
     }
     void Log(const std::string& log, LogArgs args) override { EngineLog::Log(FormatArgs(log, args)); }
     void LogT(const std::string& tag, const std::string& log, LogArgs args) override {
-        if (LogTag::IsOnByDefault(tag)) EngineLog::Log("#" + tag + "# " + FormatArgs(log, args));
+        if (ARPGLogConfig::Instance().IsEnabled(tag)) EngineLog::Log("#" + tag + "# " + FormatArgs(log, args));
     }
     void LogWarning(const std::string& log, LogArgs args) override { EngineLog::Warning(FormatArgs(log, args)); }
     void LogError(const std::string& log, LogArgs args) override { EngineLog::Error(FormatArgs(log, args)); }
@@ -65,6 +66,7 @@ void DebuggerManager::DisableDebugger(bool withReporter) {
     config::DataTableManager::Instance().SetLogger(nullptr);
     Main::DisableHeadInfo();
     ReleaseDebuggers();
+    GameSpeedMultiplier::Enable(false);
     if (withReporter) LogReporterManager::Instance().SetLoggerEnable(false);
 }
 

@@ -105,7 +105,8 @@ std::string DescribeThreads() {
         if (from == std::string::npos || to == std::string::npos || to + 2 >= line.size()) continue;
         const char state = line[to + 2];
         text += Format("ID:{0} Name:{1} \n   State:{2} IsAlive:{3}\n", thread.path().filename().string(),
-                       line.substr(from + 1, to - from - 1), std::string_view(&line[to + 2], 1), state != 'Z' && state != 'X');
+                       line.substr(from + 1, to - from - 1), std::string_view(&line[to + 2], 1),
+                       state != 'Z' && state != 'X');
     }
     return text;
 }

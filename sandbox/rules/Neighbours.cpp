@@ -127,12 +127,17 @@ NEW_DAY(Neighbours) {
     for (int64_t id = First; id < First + Count; id++)
         if (!Contains(lists.Friends, id, &PlayerInfo::Id) && !Contains(lists.Blacks, id, &PlayerInfo::Id))
             strangers.push_back(id);
-    if (!strangers.empty() && !lists.NoAcceptFriend && lists.Applies.empty())
+    if (!strangers.empty() && !lists.NoAcceptFriend && lists.Applies.empty()) {
         account.Change<GetFriendInfoS2C>().Applies.push_back(
             {.Id = strangers[DrawBetween(0, static_cast<int32_t>(strangers.size()) - 1)]});
+        account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendInfo});
+    }
     auto& gifts = account.Change<FriendGetEnergyInfoS2C>().CanCollectPlayerIds;
+    const size_t before = gifts.size();
     for (const PlayerInfo& one : lists.Friends)
         if (IsNeighbour(one.Id) && !Contains(gifts, one.Id)) gifts.push_back(one.Id);
+    if (gifts.size() > before)
+        account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
 }
 
 // Six friends, two of whom sent something, and somebody who was blocked.

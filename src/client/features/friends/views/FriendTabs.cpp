@@ -60,10 +60,10 @@ void UI_FriendsTab::Refresh() {
             item.AddButton<UI_BtnGiveEnergy>()->Refresh(uid);
         });
     });
-    RefreshEnergy();
+    RefreshEnergyPart();
 }
 
-void UI_FriendsTab::RefreshEnergy() {
+void UI_FriendsTab::RefreshEnergyPart() {
     m_ListFriends->RefreshVirtualList();
     UiToolkitExtension::RefreshValues(m_TxtGainEnergyProgress,
                                       {{"cur", FriendsController::Instance().EnergyGainTimesToday()},

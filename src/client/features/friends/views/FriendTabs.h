@@ -14,7 +14,7 @@ public:
     void Init();
     void Refresh();
     // The buttons of the shown rows, today's count and the time until it starts again.
-    void RefreshEnergy();
+    void RefreshEnergyPart();
 
 private:
     void RefreshBtnSendAndGain();

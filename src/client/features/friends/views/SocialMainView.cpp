@@ -9,11 +9,16 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 
 namespace client {
 
 VIEW(SocialMainView)
+
+void SocialMainView::Show() {
+    UIManager::Instance().Show(UIID::SocialMainView);
+}
 
 void SocialMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
@@ -56,7 +61,7 @@ void SocialMainView::OnModelChangedEvent(const ModelEventArgs& args) {
 
 void SocialMainView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    main_->m_TabFriends->RefreshEnergy();
+    main_->m_TabFriends->RefreshEnergyPart();
     if (cmd.Cmd != UICMD::GainFriendsEnergy) return;
     GeneralRewardView::Show(GeneralRewardView::Type::Default, cmd.Arg<StuffData::Stuffs>(0));
 }

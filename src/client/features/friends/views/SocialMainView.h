@@ -11,6 +11,9 @@ class UI_SocialMainView;
 namespace client {
 
 class SocialMainView final : public FGUIBase {
+public:
+    static void Show();
+
 private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;

@@ -122,12 +122,12 @@ DEVELOPER_COMMAND(autoTestLog) {
 
 // One that a command starts and the next one ends.
 struct FpsProfile final : engine::Singleton<FpsProfile, engine::InClient> {
-    AutoTestProfile profile;
+    Ref<AutoTestProfile> profile = Make<AutoTestProfile>();
 };
 
 DEVELOPER_COMMAND(fpsProfile) {
     if (!FpsProfile::HasInstance()) return FpsProfile::CreateInstance();
-    AutoTestProfile& profile = FpsProfile::Instance().profile;
+    AutoTestProfile& profile = *FpsProfile::Instance().profile;
     profile.Stop();
     tips.push_back(
         Format("FPS max:{0} min:{1} average:{2}", profile.GetMaxFps(), profile.GetMinFps(), profile.GetAvergeFps()));

@@ -2,6 +2,7 @@
 // console commands in AutoTest.cpp lead here.
 #pragma once
 
+#include "base/Object.h"
 #include "base/Subscription.h"
 #include "client/Names.h"
 #include "framework/common/UpdateRunner.h"
@@ -36,11 +37,10 @@ Reply LogOutBattleDic();
 
 } // namespace AutoTestLogger
 
-// Counts the frames of each second, from its construction to Stop.
-class AutoTestProfile final : public IUpdatable {
+// Counts the frames of each second, from its construction to Stop. Create it with Make.
+class AutoTestProfile final : public Object, public IUpdatable {
 public:
     AutoTestProfile();
-    AutoTestProfile(const AutoTestProfile&) = delete;
 
     void Stop();
     int32_t GetMaxFps() const; // 0 before the first second has passed

@@ -6,11 +6,15 @@
 #include "client/app/Main.h"
 #include "client/debug/ARPGLogConfig.h"
 #include "client/debug/Debuggers.h"
+#include "client/debug/GraphicsSettingsConsole.h"
+#include "client/debug/ProfilerCollector.h"
 #include "client/debug/SceneAids.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "framework/common/PathUtils.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
 
@@ -35,6 +39,17 @@ public:
     void Warning(const std::string& log) override { EngineLog::Warning(log); }
     void Error(const std::string& log) override { EngineLog::Error(log); }
 };
+
+void CloseTools() {
+    ReleaseDebuggers();
+    ProfilerCollector::Release();
+    GraphicsSettingsConsole::Release();
+    GameSpeedMultiplier::Enable(false);
+    if (!UIManager::HasInstance()) return;
+    for (const int32_t view :
+         {UIID::BattleConsoleView, UIID::HackView, UIID::BattleInspectorWnd, UIID::PerformanceInspectorView})
+        if (UIManager::Instance().GetUI(view)) UIManager::Instance().Close(view);
+}
 
 } // namespace
 
@@ -65,8 +80,7 @@ void DebuggerManager::DisableDebugger(bool withReporter) {
     Logger::UnInitLogger();
     config::DataTableManager::Instance().SetLogger(nullptr);
     Main::DisableHeadInfo();
-    ReleaseDebuggers();
-    GameSpeedMultiplier::Enable(false);
+    CloseTools();
     if (withReporter) LogReporterManager::Instance().SetLoggerEnable(false);
 }
 

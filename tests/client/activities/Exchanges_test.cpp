@@ -85,8 +85,8 @@ TEST_F(ExchangesTest, ALocalActivityExchangesInAWindowOfItsOwn) {
     ActivityModuleView::Show(*Make<ExchangeModule>(*activity, 1));
     game.Tap("ExchangeList/1/BtnExchange");
     EXPECT_EQ(Lanterns(), before - 15);
-    game.ReturnToHall();
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    game.LogInAgain();
+    EXPECT_EQ(Lanterns(), before - 15);
 }
 
 TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {

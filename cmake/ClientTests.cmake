@@ -9,8 +9,12 @@ function(client_tests)
   target_link_libraries(client_support PUBLIC client GTest::gmock GTest::gtest)
   use_common_headers(client_support ${CLIENT_HEADERS} <gtest/gtest.h>)
   add_dependencies(client_support sandbox)
-  # Tests are run once, so they compile faster than optimising would make them run.
-  set(unoptimised -O0)
+  # Tests are run once, so they compile faster than optimising would make them run. Benchmarks are optimised: of a template
+  # that several files instantiate, the linker keeps one copy for the whole program.
+  set(unoptimised)
+  if(NOT CMAKE_CXX_FLAGS MATCHES "-O[23]")
+    set(unoptimised -O0)
+  endif()
   target_compile_options(client_support PRIVATE ${unoptimised})
 
   file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true RELATIVE ${root}/tests/client ${root}/tests/client/*)

@@ -5,6 +5,7 @@
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Levels.h"
 #include "sandbox/rules/Racing.h"
+#include "sandbox/rules/SampleAccounts.h"
 
 #include "base/Text.h"
 #include "config/enums/PlayMode.h"
@@ -122,14 +123,34 @@ std::string Chatter() {
 // Each day one of them would like to be friends, and those who are send a little sleepiness.
 NEW_DAY(Neighbours) {
     const GetFriendInfoS2C& lists = account.Get<GetFriendInfoS2C>();
-    const int64_t candidate = SomeNeighbour();
-    const bool isKnown =
-        Contains(lists.Friends, candidate, &PlayerInfo::Id) || Contains(lists.Blacks, candidate, &PlayerInfo::Id);
-    if (!isKnown && !lists.NoAcceptFriend && lists.Applies.empty())
-        account.Change<GetFriendInfoS2C>().Applies.push_back({.Id = candidate});
+    std::vector<int64_t> strangers;
+    for (int64_t id = First; id < First + Count; id++)
+        if (!Contains(lists.Friends, id, &PlayerInfo::Id) && !Contains(lists.Blacks, id, &PlayerInfo::Id))
+            strangers.push_back(id);
+    if (!strangers.empty() && !lists.NoAcceptFriend && lists.Applies.empty()) {
+        account.Change<GetFriendInfoS2C>().Applies.push_back(
+            {.Id = strangers[DrawBetween(0, static_cast<int32_t>(strangers.size()) - 1)]});
+        account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendInfo});
+    }
     auto& gifts = account.Change<FriendGetEnergyInfoS2C>().CanCollectPlayerIds;
+    const size_t before = gifts.size();
     for (const PlayerInfo& one : lists.Friends)
         if (IsNeighbour(one.Id) && !Contains(gifts, one.Id)) gifts.push_back(one.Id);
+    if (gifts.size() > before)
+        account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
+}
+
+// Six friends, two of whom sent something, and somebody who was blocked.
+ADVANCED_PLAYER(Neighbours) {
+    GetFriendInfoS2C& lists = account.Change<GetFriendInfoS2C>();
+    for (int64_t id = First; id < First + 6; id++) {
+        lists.Friends.push_back({.Id = id});
+        Players::Instance().Find(id)->Change<GetFriendInfoS2C>().Friends.push_back({.Id = account.PlayerId});
+    }
+    std::erase_if(lists.Applies,
+                  [&](const PlayerInfo& one) { return Contains(lists.Friends, one.Id, &PlayerInfo::Id); });
+    account.Change<FriendGetEnergyInfoS2C>().CanCollectPlayerIds = {First, First + 1};
+    lists.Blacks.push_back({.Id = First + 6});
 }
 
 } // namespace sandbox

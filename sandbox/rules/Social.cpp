@@ -1,4 +1,4 @@
-// Friends, profiles and chat between the players of this server.
+// Friends and profiles of the players of this server.
 #include "sandbox/rules/Social.h"
 
 #include "sandbox/Answers.h"
@@ -13,17 +13,14 @@
 #include "sandbox/rules/Rankings.h"
 
 #include "config/Global.h"
+#include "config/enums/PlayMode.h"
 #include "config/enums/PublicRankType.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/LevelDefine.h"
 
 #include <algorithm>
 
 namespace sandbox {
-
-namespace {
-
-constexpr int32_t OnlyChannel = 1;
-constexpr size_t LongestMessage = 1000; // bytes
 
 PlayerInfo ProfileOf(Account& account) {
     const GlobalData& global = account.Get<GlobalData>();
@@ -38,7 +35,9 @@ PlayerInfo ProfileOf(Account& account) {
                        .CharacterAvatarFrame = global.CharacterAvatarFrame,
                        .LogicServerId = Players::Instance().LogicServerOf(account.PlayerId)};
     for (const auto& [id, level] : account.Get<LevelData>().Levels) {
-        if (!level.AlreadyEnter || id < profile.HighestLevelId) continue;
+        const auto row = Tables().GetLevelByID(id);
+        if (!level.AlreadyEnter || id < profile.HighestLevelId || !row || row->PlayMode != config::PlayMode::Adventure)
+            continue;
         profile.HighestLevelId = id;
         profile.HighestLevelFloor = 0;
         for (const auto& [mode, floors] : level.ModeProgress)
@@ -46,6 +45,8 @@ PlayerInfo ProfileOf(Account& account) {
     }
     return profile;
 }
+
+namespace {
 
 // A player's lists hold ids; profiles are made when somebody asks.
 GetFriendInfoS2C& Lists(Account& account) {
@@ -108,6 +109,10 @@ bool AreFriends(Account& account, int64_t other) {
     return Has(account.Get<GetFriendInfoS2C>().Friends, other);
 }
 
+bool HasBlocked(Account& account, int64_t other) {
+    return Has(account.Get<GetFriendInfoS2C>().Blacks, other);
+}
+
 ANSWER(GetFriendInfo) {
     reply = account.Get<GetFriendInfoS2C>();
     for (auto* list : {&reply.Friends, &reply.Applies, &reply.Blacks}) Refresh(*list);
@@ -148,17 +153,21 @@ ANSWER(FindPlayers) {
     return Code::Success;
 }
 
-// Those who came last first, then neighbours as they happen to come along.
+// Those who came last first, then neighbours. Each refresh leads to the next ones.
 ANSWER(GetRecommendFriend) {
-    constexpr size_t Most = 10;
+    constexpr int32_t Most = 10;
+    const GetFriendInfoS2C& lists = account.Get<GetFriendInfoS2C>();
     std::vector<int64_t> candidates = Players::Instance().All();
+    std::erase_if(candidates, [&](int64_t id) {
+        return id == account.PlayerId || Has(lists.Friends, id) || Has(lists.Blacks, id);
+    });
     std::ranges::reverse(candidates);
-    std::erase_if(candidates, IsNeighbour);
-    for (size_t i = 0; i < Most; i++) candidates.push_back(SomeNeighbour());
+    std::ranges::stable_partition(candidates, [](int64_t id) { return !IsNeighbour(id); });
+    if (request.Refresh) account.Count("refreshed recommendations");
+    const size_t skipped = static_cast<size_t>(account.Count("refreshed recommendations", 0)) * Most;
+    if (!candidates.empty()) std::ranges::rotate(candidates, candidates.begin() + skipped % candidates.size());
     for (const int64_t id : candidates)
-        if (id != account.PlayerId && !Has(account.Get<GetFriendInfoS2C>().Friends, id) && !Has(reply.Players, id) &&
-            reply.Players.size() < Most)
-            reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
+        if (reply.Players.size() < Most) reply.Players.push_back(ProfileOf(*Players::Instance().Find(id)));
     if (request.Refresh) reply.LastManualRefreshTime = Clock::Seconds();
     return Code::Success;
 }
@@ -228,6 +237,9 @@ void GiveTo(Account& account, int64_t receiver) {
         Gifts(other).CanCollectPlayerIds.push_back(account.PlayerId);
     other.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
     Happened(account, config::QuestOccasion::GivenFriendEnergy);
+    if (!IsNeighbour(receiver) || Contains(Gifts(account).CanCollectPlayerIds, receiver)) return;
+    Gifts(account).CanCollectPlayerIds.push_back(receiver); // neighbours are polite
+    account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
 }
 
 } // namespace
@@ -261,81 +273,6 @@ ANSWER(FriendOneKeyEnergy) {
         if (CollectFrom(account, giver, reply.Rewards)) reply.CollectPlayerIds.push_back(giver);
     for (const PlayerInfo& one : std::vector(account.Get<GetFriendInfoS2C>().Friends))
         if (!Contains(account.Get<FriendGetEnergyInfoS2C>().TodayGivenPlayerIds, one.Id)) GiveTo(account, one.Id);
-    return Code::Success;
-}
-
-// --- chat: one channel for all
-
-ANSWER(UnlockPrivateChat) {
-    if (account.Count("private chat", 0) == 0) account.Count("private chat");
-    return Code::Success;
-}
-
-ANSWER(ChatInit) {
-    reply.MaxWorldChannelId = OnlyChannel;
-    reply.WorldChannel = ChatChannel{.Id = OnlyChannel, .Key = "world"};
-    return Code::Success;
-}
-
-ANSWER(ChatSwitchChannel) {
-    if (request.Id != OnlyChannel) return Code::ParamError;
-    reply.Channel = ChatChannel{.Id = OnlyChannel, .Key = "world"};
-    return Code::Success;
-}
-
-namespace {
-
-// Clients know messages by their numbers, whoever sent them.
-int64_t NextMessage() {
-    static int64_t last = 0;
-    return last = std::max(last + 1, Clock::Milliseconds());
-}
-
-bool IsSayable(const std::string& content) {
-    return !content.empty() && content.size() <= LongestMessage;
-}
-
-void Say(Account& speaker, const std::string& content) {
-    const PushChatS2C push{
-        .Msgs = {{.ServerNo = NextMessage(), .Sender = speaker.PlayerId, .Time = Clock::Seconds(), .Content = content}},
-        .Players = {ProfileOf(speaker)}};
-    for (const int64_t id : Players::Instance().All())
-        if (id != speaker.PlayerId) Players::Instance().Find(id)->Push<MessageID::PushChat>(push);
-}
-
-void Whisper(Account& speaker, Account& listener, const std::string& content) {
-    const ChatMsg message{.ServerNo = NextMessage(),
-                          .IsPrivate = true,
-                          .Sender = speaker.PlayerId,
-                          .Time = Clock::Seconds(),
-                          .Content = content};
-    listener.Change<ChatSyncPrivateS2C>().PrivateInbox.push_back(message);
-    listener.Push<MessageID::PushChat>({.Msgs = {message}, .Players = {ProfileOf(speaker)}});
-}
-
-} // namespace
-
-ANSWER(ChatSend) {
-    if (!IsSayable(request.Content)) return Code::ParamError;
-    Say(account, request.Content);
-    Say(*Players::Instance().Find(SomeNeighbour()), Chatter());
-    return Code::Success;
-}
-
-ANSWER(ChatPrivate) {
-    Account* receiver = Players::Instance().Find(request.Receiver);
-    if (!receiver || !IsSayable(request.Content)) return Code::ParamError;
-    reply.No = request.No;
-    reply.IsBlocked = Has(receiver->Get<GetFriendInfoS2C>().Blacks, account.PlayerId);
-    if (reply.IsBlocked) return Code::Success;
-    Whisper(account, *receiver, request.Content);
-    if (IsNeighbour(request.Receiver)) Whisper(*receiver, account, Chatter());
-    return Code::Success;
-}
-
-ANSWER(ChatSyncPrivate) {
-    for (const ChatMsg& message : account.Get<ChatSyncPrivateS2C>().PrivateInbox)
-        if (message.Time > request.LatestMsgTime) reply.PrivateInbox.push_back(message);
     return Code::Success;
 }
 

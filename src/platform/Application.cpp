@@ -8,6 +8,7 @@
 #include "platform/scene/World.h"
 #include "platform/screen/Screen.h"
 #include "platform/sound/Mixer.h"
+#include "platform/time/ProfilerRecorder.h"
 #include "platform/time/Time.h"
 #include "platform/time/TimeScale.h"
 #include "platform/time/TimeState.h"
@@ -61,6 +62,8 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     auto& time = Service<TimeState>();
     auto& world = Service<World>();
     auto& timers = Service<Timers>();
+    auto& meter = Service<FrameMeter>();
+    const int64_t start = meter.IsRecording() ? FrameMeter::Now() : 0;
     const double scaled = gameSeconds * TimeScale::Get();
     time.frameCount++;
     time.unscaledDelta = static_cast<float>(realSeconds);
@@ -97,6 +100,7 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     Service<Mixer>().Update(realSeconds);
     Preferences::Save();
     Screen::Show();
+    if (start != 0) meter.EndFrame(start);
 
     if (isQuitAsked_) EndProgram();
 }

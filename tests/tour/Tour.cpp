@@ -130,8 +130,8 @@ void Tour::Visit(int32_t view, std::string_view state) {
     Leave(view);
 }
 
-void Tour::Scene(std::string_view name) {
-    TakePicture(std::string(name), true);
+void Tour::Scene(std::string_view name, Layer upTo) {
+    TakePicture(std::string(name), true, upTo);
 }
 
 void Tour::WaitUntilStill(int32_t view, double seconds) {
@@ -156,10 +156,10 @@ void Tour::Resize(int width, int height) {
     for (int frame = 0; frame < 2; frame++) game_.Client().application.Step(0);
 }
 
-void Tour::TakePicture(const std::string& name, bool isOnSheet) {
+void Tour::TakePicture(const std::string& name, bool isOnSheet, Layer upTo) {
     if (folder_.empty()) return;
     const std::string file = Format("{0}/{1}/{2}.{3}.png", folder_, feature_, name, isEnglish_ ? "en" : "zh");
-    WriteFile(file, QuickPng(*Screen::Capture(Layer::Ui)));
+    WriteFile(file, QuickPng(*Screen::Capture(upTo)));
     if (isOnSheet) ChildProcesses::Report("picture", file);
 }
 

@@ -13,6 +13,7 @@
 
 #include "client/support/TestGame.h"
 #include "framework/mvc/UIID.h"
+#include "platform/screen/Screen.h"
 
 #include <set>
 #include <string>
@@ -45,8 +46,9 @@ public:
     void Leave(int32_t view);
     // Look, then Leave.
     void Visit(int32_t view, std::string_view state = {});
-    // Takes a picture of the screen as it is, without checks: for scenes that aren't views.
-    void Scene(std::string_view name);
+    // Takes a picture of the screen as it is, without checks: for scenes that aren't views. Layer::Gui also shows the
+    // developers' panels.
+    void Scene(std::string_view name, Layer upTo = Layer::Ui);
 
     bool IsEnglish() const { return isEnglish_; }
 
@@ -55,7 +57,7 @@ private:
 
     void WaitUntilStill(int32_t view, double seconds);
     void Resize(int width, int height);
-    void TakePicture(const std::string& name, bool isOnSheet);
+    void TakePicture(const std::string& name, bool isOnSheet, Layer upTo = Layer::Ui);
     // False if it was reported before, or is a deliberate exception.
     bool ReportFault(std::string_view view, std::string_view kind, std::string_view element, std::string_view detail,
                      std::string_view where = {});

@@ -34,6 +34,7 @@
 #include "engine/navigation/NavigationGraph.h"
 #include "engine/shell/Settings.h"
 
+#include <algorithm>
 #include <charconv>
 #include <chrono>
 #include <cmath>
@@ -277,6 +278,10 @@ constexpr Command Commands[] = {
 #undef DO
 
 } // namespace
+
+bool GameCommand::IsCommand(std::string_view cmd) {
+    return std::ranges::count(Commands, cmd, &Command::word) > 0;
+}
 
 bool GameCommand::HandleCommand(std::string_view cmd, std::span<const Value> opParams, std::vector<std::string>* tips) {
     for (const Command& command : Commands) {

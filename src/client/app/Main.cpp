@@ -1,6 +1,5 @@
 #include "client/app/Main.h"
 
-#include "base/NotBuilt.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleBalanceStage.h"
 #include "client/app/BattleStage.h"
@@ -13,7 +12,10 @@
 #include "client/app/SDKLoginStage.h"
 #include "client/app/UpdateStage.h"
 #include "client/archive/ArchiveManager.h"
+#include "client/debug/DebugPanel.h"
+#include "client/debug/DeveloperKeys.h"
 #include "client/debug/Overlays.h"
+#include "client/features/chat/ChatController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/HotPatchManager.h"
 #include "client/services/QualityManager.h"
@@ -49,13 +51,19 @@ void Main::EnableHeadInfo() {
     root.GetOrAdd<FPS>();
     root.GetOrAdd<Timer>();
     root.GetOrAdd<EngineGuiConsole>();
+    root.GetOrAdd<DebugPanel>();
+    root.GetOrAdd<DeveloperKeys>();
 }
 
 void Main::DisableHeadInfo() {
-    const SceneObject& root = ins_->Owner();
-    if (FPS* fps = root.Get<FPS>()) fps->Destroy();
-    if (Timer* timer = root.Get<Timer>()) timer->Destroy();
-    if (EngineGuiConsole* console = root.Get<EngineGuiConsole>()) console->Destroy();
+    const auto remove = [&root = ins_->Owner()]<class T>(std::type_identity<T>) {
+        if (T* aid = root.Get<T>()) aid->Destroy();
+    };
+    remove(std::type_identity<FPS>());
+    remove(std::type_identity<Timer>());
+    remove(std::type_identity<EngineGuiConsole>());
+    remove(std::type_identity<DebugPanel>());
+    remove(std::type_identity<DeveloperKeys>());
 }
 
 void Main::EnablePreReleaseEnv() {
@@ -135,7 +143,7 @@ void Main::OnQuit() {
     RogueLikeGame::Release();
     ResLoaderManager::Release();
     ArchiveManager::Instance().CloseAllArchiveDBConnect();
-    NotBuilt("ChatController.CloseDb");
+    ChatController::Instance().CloseDb();
 }
 
 } // namespace client

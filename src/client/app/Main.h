@@ -18,7 +18,7 @@ public:
     // Takes effect after the current frame.
     static void Quit();
 
-    // Shows the developer overlay: frame rate, server time and the log console.
+    // Adds the developer aids: frame rate, server time, the panel with the log, and the keys. Repeating it adds nothing.
     static void EnableHeadInfo();
     static void DisableHeadInfo();
     // Shows which servers are in use.

@@ -16,9 +16,16 @@ struct ARPGDebugConfig : ScriptableSingleton<ARPGDebugConfig> {
     bool DebugStopWatch = false;   // draws the timers of the room tracker
     bool TestMultiPlayers = false; // the level window offers to create and join a room
     int64_t TestMultiGameJoinRoomID = 0;
-    bool TestChallenges = false; // the challenge page offers the element regions and a test fight
+    bool TestChallenges = false;  // the challenge page offers the element regions and a test fight
+    bool SkipBattleStory = false; // no story plays on the first floor
+    int32_t EnterFloorIndex = 1;  // of the jumps below
+    int32_t EnterRiftFloorIndex = 1;
     BASE_RECORD(ARPGDebugConfig, ShowServerTime, Seed, DebugStopWatch, TestMultiPlayers, TestMultiGameJoinRoomID,
-                TestChallenges)
+                TestChallenges, SkipBattleStory, EnterFloorIndex, EnterRiftFloorIndex)
+
+    // Move the current run. They do nothing outside one.
+    void JumpToFloor() const;
+    void JumpToRiftFloor() const;
 };
 
 } // namespace client

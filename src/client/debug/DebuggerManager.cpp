@@ -4,9 +4,14 @@
 #include "base/Logger.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/app/Main.h"
+#include "client/debug/Debuggers.h"
 #include "client/debug/LogTag.h"
+#include "client/services/NamedSteps.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "framework/common/PathUtils.h"
+#include "network/PushMessageHandlers.h"
+#include "protocol/Push.h"
 
 namespace client {
 
@@ -45,17 +50,33 @@ void DebuggerManager::InstallLogger() {
     Logger::InitLogger(std::make_shared<EngineLogger>());
 }
 
-void DebuggerManager::EnableDebugger() {
+void DebuggerManager::EnableDebugger(bool withReporter, std::string_view captureLogTags) {
+    isEnabled_ = true;
     const auto logger = std::make_shared<EngineLogger>();
     Logger::InitLogger(logger);
     config::DataTableManager::Instance().SetLogger(logger);
     Main::EnableHeadInfo();
+    if (withReporter) LogReporterManager::Instance().SetLoggerEnable(true, captureLogTags);
 }
 
-void DebuggerManager::DisableDebugger() {
+void DebuggerManager::DisableDebugger(bool withReporter) {
+    isEnabled_ = false;
     Logger::UnInitLogger();
     config::DataTableManager::Instance().SetLogger(nullptr);
     Main::DisableHeadInfo();
+    ReleaseDebuggers();
+    if (withReporter) LogReporterManager::Instance().SetLoggerEnable(false);
 }
+
+void DebuggerManager::OnReceivedLogSystemAction(const protocol::LogSystemActionS2C& message) {
+    if (!message.Enable) return DisableDebugger();
+    MessageBoxView::DirectShowWnd({.title = "Debug警告",
+                                   .content = "已打开实时日志",
+                                   .onYes = [] { EnableDebugger(); },
+                                   .yesTitle = "确认",
+                                   .noTitle = ""});
+}
+
+PUSH_STEP(DebuggerManager, OnReceivedLogSystemAction, LogSystemAction)
 
 } // namespace client

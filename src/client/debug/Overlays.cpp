@@ -1,9 +1,9 @@
 #include "client/debug/Overlays.h"
 
 #include "base/Text.h"
+#include "client/debug/ARPGDebugConfig.h"
 #include "client/services/AppConst.h"
 #include "client/session/PlayerController.h"
-#include "client/debug/ARPGDebugConfig.h"
 #include "engine/shell/GameTime.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"

@@ -1,7 +1,6 @@
 #include "client/presentation/GameEventHandler.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/RoomData.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/rundata/RGDataManager.h"
@@ -10,6 +9,7 @@
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/Shows.h"
+#include "client/debug/ConsoleController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/guide/GuideManager.h"
@@ -54,10 +54,6 @@ void RecordChallengeProgress(const battle::IRoomInfo& room) {
 
 void PlayBothStories(const Action& then) {
     StoryBookManager::Instance().PlayOpeningStory([then] { StoryBookManager::Instance().PlayEndStory(then); });
-}
-
-void ReportDeveloperCommands() {
-    NotBuilt("ConsoleController.CheckIfSend"); // the break point model's LevelID and PlayMode
 }
 
 } // namespace
@@ -161,6 +157,11 @@ void GameEventHandler::OnEnterDoor(battle::IRoomInfo* room, bool passed, bool ha
     RogueLikeGame::Instance().HandleEnterDoor(room, passed, hasDoneWaves, nextLocation);
     NPCDialogView::Close();
     ReportDeveloperCommands();
+}
+
+void GameEventHandler::ReportDeveloperCommands() {
+    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    scope_.Run(ConsoleController::Instance().CheckIfSend(run.LevelID, run.PlayMode));
 }
 
 void GameEventHandler::OnRequestShowingGate() {

@@ -84,6 +84,7 @@ private:
 
     static bool IsPlayback();
     static void CloseRevivePopups();
+    void ReportDeveloperCommands();
 
     void PlayBossKill(battle::ICreatureInfo* boss);
     static Task<> MoveCameraToKilledBoss(WeakRef<battle::ICreatureInfo> boss);

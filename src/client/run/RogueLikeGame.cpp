@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/levels/Mode.h"
@@ -14,6 +13,8 @@
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
 #include "client/app/Stages.h"
+#include "client/debug/ARPGDebugConfig.h"
+#include "client/debug/ConsoleController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/character/CharacterController.h"
@@ -123,9 +124,8 @@ void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fight
     mode_ = std::move(mode);
     EventDispatcher::TriggerEvent(EventDef::BootGame);
     TimeScale::Reset();
-    NotBuilt("ConsoleController.Reset");
+    ConsoleController::Instance().Reset();
     ARPGBasicConfig::Instance().ApplySettings();
-    NotBuilt("ARPGDebugConfig.ApplySettings");
     RoguelikeRecorder::Reset();
     if (!FillRunData(netRGData)) {
         run_ = nullptr;
@@ -180,7 +180,8 @@ bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
 }
 
 bool RogueLikeGame::ShouldPlayStoryInFirstFloor() const {
-    if (!run_->IsSinglePlayerMode() || engine::Settings::Instance().SkipStory) return false;
+    const bool skipsStory = engine::Settings::Instance().SkipStory || ARPGDebugConfig::Instance()->SkipBattleStory;
+    if (!run_->IsSinglePlayerMode() || skipsStory) return false;
     const config::LevelDefine* level = run_->GetLevelConfig();
     if (level && level->PlayMode == PlayMode::Catch) return true;
     const auto& assigned = engine::Settings::Instance().AssignedRoomID;

@@ -1,7 +1,6 @@
 // How a run ends: the quit reason, the stop-fight request and the tear-down.
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/combat/ICreatureProperty.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
@@ -12,6 +11,7 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/Stages.h"
+#include "client/debug/ConsoleController.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
@@ -179,7 +179,7 @@ protocol::StopFightC2S RogueLikeGame::MakeStopFightRequest() const {
 
 Task<bool> RogueLikeGame::SendStopFight() {
     const protocol::StopFightC2S request = MakeStopFightRequest();
-    NotBuilt("ConsoleController.CheckIfSend"); // awaited, with the request's level and play mode
+    co_await ConsoleController::Instance().CheckIfSend(request.LevelId, config::PlayMode{request.PlayMode});
     const network::CallOptions options{.timeoutSeconds = 0};
     for (bool retries = true; retries; retries = co_await AskToRetryRunRequest()) {
         const auto reply = co_await NetManager::CallAsync<MessageID::StopFight>(request, options);

@@ -107,6 +107,7 @@ void EngineGuiConsole::OnGui() {
             ImGui::EndChild();
             ImGui::EndTabItem();
         }
+        if (DrawMoreTabs) DrawMoreTabs();
         ImGui::EndTabBar();
     }
     ImGui::End();

@@ -1,6 +1,7 @@
 // The engine's log on the device: three fingers held for two seconds show and hide it. Put it on a scene object.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/EngineLog.h"
 #include "platform/scene/Behaviour.h"
 
@@ -20,6 +21,8 @@ public:
     static base::Maybe<EngineGuiConsole> Instance();
 
     bool Visible = false;
+    // Draws further tabs beside the log's.
+    base::Action DrawMoreTabs;
     // The last messages of a kind, with the stacks of failures.
     const std::deque<std::string>& Lines(base::LogKind kind) const { return logList_[static_cast<size_t>(kind)]; }
 

@@ -210,6 +210,37 @@ auto Gradient(const Slopes& slopes) {
     };
 }
 
+// Where it crosses a row. Two triangles with a common edge compute the same.
+struct Edge {
+    Vector2 from;
+    float perY;
+    Edge(Vector2 from, Vector2 to) : from(from), perY(to.y > from.y ? (to.x - from.x) / (to.y - from.y) : 0) {}
+    float Get(float row) const { return from.x + (row - from.y) * perY; }
+};
+
+// A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
+template <class Use>
+void EachRow(Rect clip, Vector2 top, Vector2 middle, Vector2 bottom, const Use& use) {
+    if (middle.y < top.y) std::swap(middle, top);
+    if (bottom.y < middle.y) std::swap(bottom, middle);
+    if (middle.y < top.y) std::swap(middle, top);
+    const int last = Round(std::clamp(bottom.y, clip.y, clip.Bottom()));
+    const Edge whole(top, bottom);
+    const Edge upper(top, middle);
+    const Edge lower(middle, bottom);
+    for (int y = Round(std::clamp(top.y, clip.y, clip.Bottom())); y < last; y++) {
+        const float at = static_cast<float>(y) + 0.5f;
+        const float one = whole.Get(at);
+        const float other = (at < middle.y ? upper : lower).Get(at);
+        const float from = std::max(std::min(one, other), clip.x);
+        const float to = std::min(std::max(one, other), clip.Right());
+        if (!(from < to)) continue;
+        const int left = Round(from);
+        const int right = Round(to);
+        if (left < right) use(y, left, right);
+    }
+}
+
 // Paints the triangles of one command within a clip of whole pixels.
 template <Blend blend>
 class TrianglePainter {
@@ -277,7 +308,7 @@ private:
     template <class Shader>
     [[gnu::flatten]] void Shade(const Vertex& a, const Vertex& b, const Vertex& c, const Shader& shader) {
         const int width = target_.Width();
-        EachRow(a.position, b.position, c.position, [&](int y, int x, int right) {
+        EachRow(clip_, a.position, b.position, c.position, [&](int y, int x, int right) {
             Color* const row = target_.Row(y);
             auto next = shader(Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - a.position);
             for (const int end = std::min(right, width - 3); x < end; x += 4)
@@ -294,43 +325,11 @@ private:
     void Fill(const Vertex& a, const Vertex& b, const Vertex& c) {
         const Color color = a.color;
         const Pixels pixels = Pixels{} + std::bit_cast<uint32_t>(color);
-        EachRow(a.position, b.position, c.position, [&](int y, int x, int right) {
+        EachRow(clip_, a.position, b.position, c.position, [&](int y, int x, int right) {
             Color* const row = target_.Row(y);
             for (; x + 4 <= right; x += 4) Store(row + x, pixels);
             for (; x < right; x++) row[x] = color;
         });
-    }
-
-    // Where it crosses a row. Two triangles with a common edge compute the same.
-    struct Edge {
-        Vector2 from;
-        float perY;
-        Edge(Vector2 from, Vector2 to) : from(from), perY(to.y > from.y ? (to.x - from.x) / (to.y - from.y) : 0) {}
-        float Get(float row) const { return from.x + (row - from.y) * perY; }
-    };
-
-    // A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
-    template <class Use>
-    void EachRow(Vector2 top, Vector2 middle, Vector2 bottom, const Use& use) const {
-        if (middle.y < top.y) std::swap(middle, top);
-        if (bottom.y < middle.y) std::swap(bottom, middle);
-        if (middle.y < top.y) std::swap(middle, top);
-        const Rect clip = clip_;
-        const int last = Round(std::clamp(bottom.y, clip.y, clip.Bottom()));
-        const Edge whole(top, bottom);
-        const Edge upper(top, middle);
-        const Edge lower(middle, bottom);
-        for (int y = Round(std::clamp(top.y, clip.y, clip.Bottom())); y < last; y++) {
-            const float at = static_cast<float>(y) + 0.5f;
-            const float one = whole.Get(at);
-            const float other = (at < middle.y ? upper : lower).Get(at);
-            const float from = std::max(std::min(one, other), clip.x);
-            const float to = std::min(std::max(one, other), clip.Right());
-            if (!(from < to)) continue;
-            const int left = Round(from);
-            const int right = Round(to);
-            if (left < right) use(y, left, right);
-        }
     }
 
     Picture& target_;
@@ -412,6 +411,23 @@ void PaintOn(Picture& picture, const DrawList& list, const Rect& wanted) {
     else
         for (size_t band = 0; band < count; band++) paint(band);
     picture.Touch(static_cast<int>(area.y), static_cast<int>(area.Bottom()));
+}
+
+std::vector<uint32_t> CountFragments(const DrawList& list, int width, int height) {
+    std::vector<uint32_t> counts(static_cast<size_t>(width) * static_cast<size_t>(height));
+    const Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
+    for (const DrawList::Command& command : list.commands) {
+        const Rect clip = command.clip.Common(all);
+        if (clip.IsEmpty()) continue;
+        for (uint32_t i = command.firstIndex; i + 2 < command.firstIndex + command.indexCount; i += 3) {
+            const auto corner = [&](uint32_t at) { return list.vertices[list.indices[i + at]].position; };
+            EachRow(clip, corner(0), corner(1), corner(2), [&](int y, int left, int right) {
+                uint32_t* const row = &counts[static_cast<size_t>(y) * static_cast<size_t>(width)];
+                for (int x = left; x < right; x++) row[x]++;
+            });
+        }
+    }
+    return counts;
 }
 
 } // namespace platform

@@ -14,4 +14,7 @@ void PaintOn(Picture& picture, const DrawList& list);
 // Only what lies in an area of whole pixels.
 void PaintOn(Picture& picture, const DrawList& list, const Rect& area);
 
+// How often each pixel of a picture of that size would be painted, row by row.
+std::vector<uint32_t> CountFragments(const DrawList& list, int width, int height);
+
 } // namespace platform

@@ -42,12 +42,17 @@ struct Letters {
         if (std::exchange(hasChinese, true)) return;
         const FontFile file = Font::DefaultFile();
         if (!std::filesystem::exists(file.path)) return;
+        ImFontGlyphRangesBuilder letters;
+        letters.AddRanges(atlas.GetGlyphRangesChineseSimplifiedCommon());
+        letters.AddText("帧迭骼阈"); // the panels' other ones
+        ImVector<ImWchar> ranges;
+        letters.BuildRanges(&ranges);
         ImFontConfig config;
         config.FontNo = file.face;
         atlas.Clear();
         atlas.FontBuilderIO = ImGuiFreeType::GetBuilderForFreeType();
         constexpr float Size = 16;
-        atlas.AddFontFromFileTTF(file.path.c_str(), Size, &config, atlas.GetGlyphRangesChineseSimplifiedCommon());
+        atlas.AddFontFromFileTTF(file.path.c_str(), Size, &config, ranges.Data);
         Draw();
     }
 };
@@ -106,6 +111,10 @@ bool Gui::WantsKeys() {
     return ImGui::GetIO().WantCaptureKeyboard;
 }
 
+void Gui::LoadAllLetters() {
+    Letters::Get().AddChinese();
+}
+
 void Gui::TakeInput() {
     ImGuiIO& io = ImGui::GetIO();
     io.DisplaySize = {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
@@ -141,7 +150,7 @@ void Gui::TakeInput() {
 void Gui::Update() {
     GuiState& state = State();
     ImGui::SetCurrentContext(state.context);
-    if (!state.list.commands.empty() && Application::Current().Options().hasWindow) Letters::Get().AddChinese();
+    if (!state.list.commands.empty() && Application::Current().Options().hasWindow) LoadAllLetters();
     TakeInput();
     ImGui::NewFrame();
     state.panels.RaiseSafely();

@@ -19,6 +19,8 @@ public:
     // The pointer is over a panel, or a panel takes the keys: the game and the UI don't see them then.
     static bool WantsPointer();
     static bool WantsKeys();
+    // Without a window, panels have Latin letters only unless this is called.
+    static void LoadAllLetters();
 
 private:
     friend class Application;

@@ -193,6 +193,7 @@ void MeshRenderer::Draw(Sketch& sketch) const {
 void MeshRenderer::DrawShadow(Sketch& sketch) const {
     if (!CastsShadows || !GetMesh()) return;
     ShaderGlobals& globals = ShaderGlobals::Get();
+    if (!globals.Keywords["_MAIN_LIGHT_SHADOWS"]) return;
     const Color color = globals.Colors["_ShadowColor"].WithOpacity(globals.Floats["_ShadowStr"]);
     const NodeFrameList frames = NodeFrames();
     // The patches overlap, so only the largest pieces have one.
@@ -214,10 +215,15 @@ void MeshRenderer::DrawShadow(Sketch& sketch) const {
 
 Ref<Mesh> MeshRenderer::BakePose() const {
     auto baked = base::Make<Mesh>();
-    if (!GetMesh()) return baked;
+    BakePoseInto(*baked, GetTransform());
+    return baked;
+}
+
+void MeshRenderer::BakePoseInto(Mesh& baked, const Transform& place) const {
+    if (!GetMesh()) return;
     const NodeFrameList frames = NodeFrames();
-    const Quaternion back = GetTransform().Rotation().Inverse();
-    const Frame toObject = Frame::Of(back * -GetTransform().Position(), back);
+    const Quaternion back = place.Rotation().Inverse();
+    const Frame toObject = Frame::Of(back * -place.Position(), back);
     const std::vector<Piece>& pieces = GetMesh()->Pieces();
     std::vector<int> bakedIndex;
     for (Piece piece : pieces) {
@@ -243,9 +249,8 @@ Ref<Mesh> MeshRenderer::BakePose() const {
             piece.host = bakedIndex[static_cast<size_t>(piece.host)];
         }
         piece.node = -1;
-        bakedIndex.push_back(baked->Add(std::move(piece)));
+        bakedIndex.push_back(baked.Add(std::move(piece)));
     }
-    return baked;
 }
 
 int MeshRenderer::Order() const {

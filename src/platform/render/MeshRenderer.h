@@ -24,6 +24,8 @@ public:
     // The present pose as a mesh without nodes. It includes the object's scale: show it at the object's position and
     // rotation, with a scale of one.
     Ref<Mesh> BakePose() const;
+    // Adds the pose to a mesh that is shown at this position and rotation.
+    void BakePoseInto(Mesh& baked, const Transform& place) const;
 
     void Draw(Sketch& sketch) const override;
     void DrawShadow(Sketch& sketch) const override;

@@ -8,7 +8,7 @@ namespace platform {
 
 namespace {
 
-constexpr float BloomWidth = 68; // pixels
+constexpr float BloomWidth = 68; // pixels, at BloomSize::Quarter
 constexpr float WidestDistorted = 720;
 
 void Resize(Ref<Picture>& picture, Vector2 size) {
@@ -131,14 +131,17 @@ void PostEffects::DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom) {
     const auto isLight = [](const DrawList::Command& command) { return command.blend == Blend::Add; };
     if (isOfLightOnly) std::erase_if(world_.commands, std::not_fn(isLight));
     if (world_.commands.empty()) return;
-    PaintWorld(bloom_, size, std::min(1.0f, BloomWidth / size.x));
+    const float divisor = 2 + static_cast<float>(bloom.StartSize);
+    PaintWorld(bloom_, size, std::min(1.0f, BloomWidth * 4 / divisor / size.x));
     const std::span pixels(bloom_->Row(0), static_cast<size_t>(bloom_->Width() * bloom_->Height()));
     if (!isOfLightOnly) {
         const float threshold = std::max(bloom.Threshold, 0.0f) * 255;
         for (Color& pixel : pixels)
             pixel = pixel.Lit(std::max(0.0f, (static_cast<float>(pixel.Grey().r) - threshold) / (255 - threshold)));
     }
-    std::copy_n(bloom_->Blurred(1)->Row(0), pixels.size(), pixels.begin());
+    const int radius = Bloom::MostIterations - std::clamp(bloom.SkipIterations, 0, Bloom::MostIterations - 1);
+    for (int i = 0; i <= static_cast<int>(bloom.HighQualityFiltering); i++)
+        std::copy_n(bloom_->Blurred(radius)->Row(0), pixels.size(), pixels.begin());
     bloom_->Touch();
 
     // Most of it is black, and isn't drawn.

@@ -1,5 +1,5 @@
 // Named values that a scene publishes for all its materials. The built-in shaders read "_ShadowStr" and "_ShadowColor",
-// for the shadows that meshes cast.
+// for the shadows that meshes cast; without the keyword "_MAIN_LIGHT_SHADOWS" there are none.
 #pragma once
 
 #include "platform/Application.h"
@@ -20,7 +20,7 @@ struct ShaderGlobals {
     Named<Color> Colors{{"_ShadowColor", Color::Hex(0x1A1030)}};
     Named<std::array<float, 4>> Vectors;
     Named<Ref<Picture>> Textures;
-    Named<bool> Keywords;
+    Named<bool> Keywords{{"_MAIN_LIGHT_SHADOWS", true}};
 };
 
 } // namespace platform

@@ -4,6 +4,7 @@
 //   vignette.Intensity = 0.4f;
 #pragma once
 
+#include "base/Enum.h"
 #include "base/TypeInfo.h"
 #include "platform/math/Color.h"
 #include "platform/scene/Behaviour.h"
@@ -12,11 +13,20 @@
 
 namespace platform {
 
+// How large the picture is that blooms; the glow of a smaller one is wider and cheaper.
+enum class BloomSize : int32_t { Half, Third, Quarter };
+BASE_ENUM(BloomSize, Half, Third, Quarter)
+
 struct Bloom {
+    static constexpr int MostIterations = 4;
+
     bool IsActive = true;
     float Threshold = 1; // the brightness from which a pixel glows; at 1 only added light does, which costs far less
     float Intensity = 0.6f;
-    BASE_RECORD(Bloom, IsActive, Threshold, Intensity)
+    BloomSize StartSize = BloomSize::Quarter;
+    int32_t SkipIterations = 3;        // of MostIterations; each one widens the glow
+    bool HighQualityFiltering = false; // blurs twice
+    BASE_RECORD(Bloom, IsActive, Threshold, Intensity, StartSize, SkipIterations, HighQualityFiltering)
 };
 
 struct Vignette {

@@ -106,9 +106,11 @@ void Camera::PaintOnto(Picture& picture) const {
     PaintOn(picture, list);
 }
 
-void Camera::DrawVisuals(Canvas& canvas, Vector2 size) const {
+void Camera::DrawVisuals(Canvas& canvas, Vector2 size, const std::function<bool(const Visual&)>& isWanted) const {
     std::vector<const Visual*> visuals;
-    EachVisual(settings.LayerMask, [&visuals](const Visual& visual) { visuals.push_back(&visual); });
+    EachVisual(settings.LayerMask, [&](const Visual& visual) {
+        if (!isWanted || isWanted(visual)) visuals.push_back(&visual);
+    });
     Sketch(canvas, EyeOf(*this, size)).DrawAll(visuals);
 }
 

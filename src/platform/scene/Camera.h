@@ -14,10 +14,12 @@
 #include "platform/scene/SceneObject.h"
 
 #include <cstdint>
+#include <functional>
 
 namespace platform {
 
 class PostEffects;
+class Visual;
 
 struct Ray {
     Vector3 origin;
@@ -64,12 +66,13 @@ public:
     // Into a canvas of that size in pixels: for pictures of single things.
     void Draw(Canvas& canvas, Vector2 size) const;
     Ref<Picture> Capture(int width, int height) const;
+    // Only the visuals that pass a test, without background and post effects.
+    void DrawVisuals(Canvas& canvas, Vector2 size, const std::function<bool(const Visual&)>& isWanted = {}) const;
 
 private:
     void OnEnable() override;
     void OnDisable() override { rendering_ = {}; }
     void PaintOnto(Picture& picture) const;
-    void DrawVisuals(Canvas& canvas, Vector2 size) const;
 
     std::vector<WeakRef<Camera>> overlays_;
     Ref<Picture> target_;

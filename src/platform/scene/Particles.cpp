@@ -44,8 +44,18 @@ void Particles::Play() {
     if (isPlaying_ && time_ >= 0) Throw(settings.Burst);
 }
 
+void Particles::Simulate(float seconds) {
+    constexpr float Step = 1.0f / 60;
+    Clear();
+    Play();
+    for (; seconds > 0; seconds -= Step) Advance(std::min(seconds, Step));
+}
+
 void Particles::OnUpdate() {
-    const float passed = Time::Delta();
+    Advance(Time::Delta());
+}
+
+void Particles::Advance(float passed) {
     Settle();
     const bool isScaled = !settings.Follows && settings.Gravity != 0 && !flying_.empty();
     const float fall = settings.Gravity * passed * (isScaled ? GetTransform().Scale().y : 1);

@@ -67,6 +67,8 @@ public:
     void Play();
     void StopEmitting() { isPlaying_ = false; }
     void Clear() { flying_.clear(); }
+    // As they are so long after the start.
+    void Simulate(float seconds);
     int Count() const { return static_cast<int>(flying_.size()); }
     // It throws, or something flies.
     bool IsAlive() const { return isPlaying_ || !flying_.empty(); }
@@ -88,6 +90,7 @@ private:
     void OnEnable() override;
     void OnDisable() override { Clear(); }
     void OnUpdate() override;
+    void Advance(float seconds);
     void Emit(float seconds);
     void Throw(int count);
     void Settle() const;

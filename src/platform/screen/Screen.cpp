@@ -4,6 +4,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/scene/Camera.h"
 #include "platform/screen/Window.h"
+#include "platform/time/ProfilerRecorder.h"
 
 #include <SDL2/SDL_video.h>
 
@@ -114,8 +115,12 @@ void Screen::ReadInput() {
 
 void Screen::Show() {
     ScreenState& state = State();
-    if (!state.window) return;
+    FrameMeter& meter = FrameMeter::Get();
+    const bool isRecording = meter.IsRecording();
+    if (!state.window && !isRecording) return;
     Draw(state.next, Layer::Gui);
+    if (isRecording) meter.Count(state.next);
+    if (!state.window) return;
     std::map<const Picture*, uint32_t> versions;
     for (const DrawList::Command& command : state.next.commands)
         if (command.picture) versions[command.picture] = command.picture->Version();
@@ -126,7 +131,9 @@ void Screen::Show() {
     state.versions = std::move(versions);
     const Rect changes = isRepainted ? Rect::Of({}, Size()) : FindChanges(state);
     if (changes.IsEmpty() && !state.window->NeedsRedraw()) return;
+    const int64_t start = isRecording ? FrameMeter::Now() : 0;
     state.window->Show(state.next, changes);
+    if (isRecording) meter.costs.renderThread = FrameMeter::Now() - start;
     std::swap(state.next, state.shown);
 }
 

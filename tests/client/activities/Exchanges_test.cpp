@@ -6,6 +6,7 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/features/activities/views/ActivityModuleView.h"
+#include "client/features/activities/views/FodderCollectionView.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/quests/QuestData.h"
 #include "client/support/GameTest.h"
@@ -76,6 +77,23 @@ TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     game.Tap("GeneralExchangePopup/BtnExchange");
     EXPECT_EQ(ModuleOf<ActivityModuleExchange>(3).ExchangeDatas()[1].ExchangeTimes, 2);
     game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ExchangesTest, AnActivityThatBeginsAnewCountsWhatIsDoneInItsOpenWindow) {
+    FodderCollectionView::Show(4);
+    game.Command("festival 4 1000000");
+    game.Tap("ListExchangeItem/0/Box");
+    game.ReturnToHall();
+    game.Command("give $player Token 97 25");
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnExchangeEntry");
+    game.Tap("ListExchange/1");
+    game.Command("festival 3 1000000");
+    game.Tap("GeneralExchangePopup/BtnExchange");
+    game.ReturnToHall();
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(4).ExchangeDatas()[0].ExchangeTimes, 1);
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(3).ExchangeDatas()[1].ExchangeTimes, 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

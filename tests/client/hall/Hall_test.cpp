@@ -113,6 +113,8 @@ TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
     EXPECT_EQ(position, Vector2());
 
     RedPointController& dots = RedPointController::Instance();
+    dots.InActive(RPath::Social_SendGift);
+    dots.InActive(RPath::Social_FriendRequest);
     dots.Active(RPath::Knapsack); // never folds away
     dots.Active(RPath::Chat);     // locked
     EXPECT_EQ(dot.SelectedPage(), "InActive");

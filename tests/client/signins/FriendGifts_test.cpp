@@ -3,8 +3,6 @@
 #include "client/features/items/SettlementController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
-#include "network/NetManager.h"
-#include "protocol/Request.h"
 
 namespace client {
 namespace {
@@ -12,9 +10,6 @@ namespace {
 class FriendGiftsTest : public GameTest {
 protected:
     FriendGiftsTest() : GameTest(TestAccount::Advanced) {
-        constexpr int64_t Neighbour = 101;
-        network::NetManager::Call<protocol::MessageID::FriendAction>(
-            {.Action = protocol::SocialAction::Social_FriendApply, .TargetId = Neighbour}, {});
         Fetch();
         GeneralActivityMain::Show(Module());
         game.Settle();
@@ -48,7 +43,8 @@ TEST_F(FriendGiftsTest, WhatAPlayerAsksForIsGivenAndCollected) {
 }
 
 TEST_F(FriendGiftsTest, AGiftIsPaidOnceAndOnlyIfTheFriendStillNeedsIt) {
-    ASSERT_EQ(Module().FriendRequests.size(), 1u);
+    const size_t requests = Module().FriendRequests.size();
+    ASSERT_GT(requests, 0u);
     const StuffData& goods = Module().GoodsOf(Module().FriendRequests.front());
     const int32_t owned = SettlementController::Instance().GetNum(goods);
     ASSERT_GT(owned, 0);
@@ -57,7 +53,7 @@ TEST_F(FriendGiftsTest, AGiftIsPaidOnceAndOnlyIfTheFriendStillNeedsIt) {
     EXPECT_EQ(SettlementController::Instance().GetNum(goods), owned);
     game.Tap("ListFriendsGiftsAndDemandsItem/0/BtnGiftsOrDemand");
     EXPECT_EQ(SettlementController::Instance().GetNum(goods), owned - 1);
-    EXPECT_TRUE(Module().FriendRequests.empty());
+    EXPECT_EQ(Module().FriendRequests.size(), requests - 1);
     EXPECT_EQ(Module().GiftTimes, 1);
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -47,6 +47,23 @@ TEST(Canvas, NeighboursShareNoPixelAndLeaveNoneOut) {
         for (int x = 0; x < 64; x++) ASSERT_EQ(picture.Row(y)[x], (Color{128, 128, 128, 255})) << x << ", " << y;
 }
 
+TEST(Canvas, FragmentsAreCountedWhereTheyWouldBePainted) {
+    Sheet sheet(40, 30);
+    sheet.canvas.Fill({0, 0, 20, 20}, Color::White());
+    {
+        const Canvas::Scope scope(sheet.canvas);
+        sheet.canvas.Clip({0, 0, 30, 15});
+        sheet.canvas.SetBlend(Blend::Add);
+        sheet.canvas.Fill({10, 10, 100, 100}, Color::White());
+    }
+    const std::vector<uint32_t> counts = CountFragments(sheet.list, 40, 30);
+    for (int y = 0; y < 30; y++)
+        for (int x = 0; x < 40; x++) {
+            const uint32_t expected = (x < 20 && y < 20) + (x >= 10 && x < 30 && y >= 10 && y < 15);
+            ASSERT_EQ(counts[static_cast<size_t>(y * 40 + x)], expected) << x << ", " << y;
+        }
+}
+
 TEST(Canvas, AGlowOnlyFadesOutwards) {
     Sheet sheet(300, 300, 2.0f / 3);
     sheet.canvas.Shadow({140, 140, 170, 170}, 85, 90, Color::White());

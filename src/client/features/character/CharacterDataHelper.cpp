@@ -1,5 +1,6 @@
 #include "client/features/character/CharacterDataHelper.h"
 
+#include "base/Utf8.h"
 #include "client/features/character/CharacterController.h"
 #include "client/session/PlayerController.h"
 #include "config/Global.h"
@@ -9,8 +10,23 @@
 
 namespace client {
 
+namespace {
+
+// Names come from other players' clients.
+std::string Presentable(std::string_view name) {
+    constexpr int MostLetters = 50;
+    std::string text;
+    for (int i = 0; i < MostLetters && !name.empty(); i++) {
+        const char32_t letter = base::TakeLetter(name);
+        base::AppendLetter(text, letter < U' ' ? U' ' : letter);
+    }
+    return text;
+}
+
+} // namespace
+
 std::string CharacterDataHelper::GetNameNormalization(int64_t uid, std::string_view name) {
-    if (!name.empty()) return std::string(name);
+    if (!name.empty()) return Presentable(name);
     const config::I18n& pattern = config::Global::Define()->PlayerDefaultNameLoc;
     return pattern.ID == 0 ? "" : framework::LocalizedFormatStr(pattern, framework::LongToBase32(uid));
 }

@@ -13,6 +13,7 @@
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "config/DataTableManager.h"
 #include "config/enums/AutoEjectType.h"
 #include "config/records/HallEntranceBtnControlDefine.h"
@@ -86,7 +87,10 @@ std::span<const EntryManager> AllEntryManagers() {
         {EntryKnapsack, "EntryKnapsack", RPath::Knapsack,
          [] { return KnapsackController::Instance().IsKnapsackUnlocked(); }},
         {Social, "BtnSocial", RPath::Social, [] { return LockGate::Of(Feature::Friend).IsOpen(); }},
-        {Chat, "BtnChat", RPath::Chat, [] { return false; }},
+        {Chat, "BtnChat", RPath::Chat,
+         [] {
+             return ARPGBasicConfig::Instance().WeakFuncIsEnable(WeakFunc::Chat) && LockGate::Of(Feature::Chat).IsOpen();
+         }},
         {CommunityEntry, "BtnCommunityEntry", RPath::None, [] { return CommunityController::Instance().IsShow(); }},
         {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity, &ActivityEntries::HasAny},
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,

@@ -1,9 +1,10 @@
 // The red dots of the hall's service buttons. Those of quests and shops are with their controllers.
-#include "base/NotBuilt.h"
 #include "client/features/activities/ActivityEntries.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/chat/ChatController.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/friends/FriendsController.h"
 #include "client/features/mail/MailController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/reddots/RedPointHandler.h"
@@ -28,12 +29,6 @@ void CheckUnreadMail() {
     dots.Active(RPath::Mail_Important, unread.producer > 0);
 }
 
-bool CanExchangeEnergy() {
-    return (bool(NotBuilt("FriendsController.CanGainEnergyToday")) &&
-            bool(NotBuilt("FriendsController.CanGainEnergyFromFriends"))) ||
-           bool(NotBuilt("FriendsController.CanSendEnergyToFriends"));
-}
-
 } // namespace
 
 RED_POINT_HANDLER(MailRedPointHandler) {
@@ -49,17 +44,20 @@ RED_POINT_HANDLER(SettingRedPointHandler) {
 }
 
 RED_POINT_HANDLER(ChatRedPointHandler) {
-    handler.Dot(RPath::Chat, [] { return int32_t(NotBuilt("ChatController.PrivateChannelUnreadMsgCount")) > 0; })
+    handler.Dot(RPath::Chat, [] { return ChatController::Instance().PrivateChannelUnreadMsgCount() > 0; })
         .On(EventDef::OnChatMsgUpdate);
 }
 
 RED_POINT_HANDLER(SocialRedPointHandler) {
-    handler.Dot(RPath::Social_SendGift, &CanExchangeEnergy, Recheck::EndOfFrame)
+    handler
+        .Dot(
+            RPath::Social_SendGift, [] { return FriendsController::Instance().CanExchangeEnergy(); },
+            Recheck::EndOfFrame)
         .On(EventDef::OnFriendListChanged)
         .OnCommand(UICMD::GainFriendsEnergy)
         .OnCommand(UICMD::GiveEnergyToFriend)
         .OnCommand(UICMD::RefreshAllFriendsEnergyInfo);
-    handler.Dot(RPath::Social_FriendRequest, []() -> bool { return NotBuilt("FriendsController.HasFriendRequests"); })
+    handler.Dot(RPath::Social_FriendRequest, [] { return FriendsController::Instance().HasFriendRequests(); })
         .On(EventDef::OnRequestFriendListChanged);
 }
 

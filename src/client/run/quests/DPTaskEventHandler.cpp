@@ -61,6 +61,7 @@ DPTaskEventHandler::DPTaskEventHandler(int32_t levelID, const Quests& fightTasks
     scope_.Add(TimeEventController::Every(1, [this] { OnTickEvent(); }));
     scope_.Add(EventDispatcher::Listen(EventDef::HeroHandOff, [this](auto... args) { OnHeroHandOff(args...); }));
     scope_.Add(EventDispatcher::Listen(EventDef::OpenDoor, [this] { OnOpenDoor(); }));
+    scope_.Add(EventDispatcher::Listen(EventDef::GM_CompleteAllLevelDpTasks, [this] { CompleteLevelQuests(); }));
     GAME_LOG_T(LogTag::DPTaskEvent, "[DPTaskEventHandler] Init.");
 
     for (const Ref<QuestData>& task : fightTasks)
@@ -147,6 +148,17 @@ void DPTaskEventHandler::CheckQuestFailCondition(QuestData& quest) {
     EventDispatcher::TriggerEvent(EventDef::DpTaskFail, quest.ID);
     EventTracker::TrackChangeQueststatus(quest.ID, QuestStateClient::Fail);
     GAME_LOG_T(LogTag::DPTaskEvent, "任务失败：ID:{0}\t", quest.ID);
+}
+
+void DPTaskEventHandler::CompleteLevelQuests() {
+    for (const Ref<QuestData>& quest : GetDpQuestOfLevel(levelID_)) {
+        if (quest->State() != config::QuestState::Process) continue;
+        quest->IsFail = false;
+        quest->Process = quest->QuestCfg()->CompleteQuestCondition;
+        quest->SetState(config::QuestState::Complete);
+        dirtyQuestIDs_.insert(quest->ID);
+        EventDispatcher::TriggerEvent(EventDef::DpTaskComplete, quest->ID);
+    }
 }
 
 // Only the quest's progress count changes.

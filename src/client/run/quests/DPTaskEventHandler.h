@@ -73,6 +73,8 @@ public:
 
 private:
     // DPTaskEventHandler.cpp
+    // Of the level, not of keepers. For developers.
+    void CompleteLevelQuests();
     void DispatchQuest(const Ref<QuestData>& quest);
     QuestData* FindQuest(int32_t questID) const;
     bool IsNpcQuest(const QuestData& quest) const;

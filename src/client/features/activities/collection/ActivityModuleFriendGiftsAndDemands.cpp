@@ -1,10 +1,9 @@
 #include "client/features/activities/collection/ActivityModuleFriendGiftsAndDemands.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/collection/FodderCollectionActivityController.h"
 #include "client/features/character/CharacterController.h"
-#include "client/features/friends/UserBaseInfo.h"
+#include "client/features/friends/FriendsController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/session/PlayerController.h"
 #include "config/records/FriendGiftsAndDemandsDefine.h"
@@ -17,7 +16,7 @@ ACTIVITY_MODULE(FriendGiftsAndDemands, ActivityModuleFriendGiftsAndDemands)
 
 Ref<UserBaseInfo> DemandsRequest::UserInfo() const {
     if (PlayerUID == PlayerController::Instance().PlayerID) return CharacterController::Instance().GetPlayerUserInfo();
-    return NotBuilt("FriendsController.GetFriendInfo"); // PlayerUID
+    return Ref(FriendsController::Instance().GetFriendInfo(PlayerUID).Get());
 }
 
 ActivityModuleFriendGiftsAndDemands::ActivityModuleFriendGiftsAndDemands(int32_t moduleID,

@@ -1,31 +1,29 @@
 // The simple buttons of the hall's side lists. The lists know them only as IEntry, and set their visibility.
-#include "base/NotBuilt.h"
+#include "client/features/chat/views/ChatMainView.h"
 #include "client/features/community/CommunityController.h"
 #include "client/features/exposure/views/ExposurePositionMain.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
+#include "client/features/friends/views/SocialMainView.h"
 #include "client/features/hall/IEntry.h"
 #include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/shop/views/PackageShopView.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
-#include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Completion.h"
 #include "ui/Hall.h"
 
 namespace platform::ui::Hall {
 
-using base::NotBuilt;
 using base::Subscription;
 using client::BindRedDot;
 using client::IEntry;
 
 class UI_BtnChat : public UI_BtnChatBase, public IEntry {
     void Init() override {
-        OnClick().Set([] { NotBuilt("ChatMainView.Show"); });
+        OnClick().Set([] { client::ChatMainView::Show(); });
         dot_ = BindRedDot(framework::RPath::Chat, m_CtrlRedDot);
     }
 
@@ -35,7 +33,7 @@ COMPONENT(UI_BtnChat)
 
 class UI_BtnSocial : public UI_BtnSocialBase, public IEntry {
     void Init() override {
-        OnClick().Set([] { framework::UIManager::Instance().Show(framework::UIID::SocialMainView); });
+        OnClick().Set(&client::SocialMainView::Show);
         dot_ = BindRedDot(framework::RPath::Social, m_ctrlRedPoint);
     }
 

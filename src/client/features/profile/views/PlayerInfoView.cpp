@@ -1,8 +1,8 @@
 #include "client/features/profile/views/PlayerInfoView.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/character/CharacterDataHelper.h"
+#include "client/features/friends/FriendsController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroData.h"
 #include "client/features/items/ItemUtility.h"
@@ -45,25 +45,39 @@ struct PlayerInfoViewData final : Object {
     protocol::GetPlayerInfoS2C Info;
     Ref<Weapon> FightWeapon; // null if the hero carries none
     std::vector<Ref<SkillStone>> SkillStones;
+
+    Ref<UserBaseInfo> ToUser() const {
+        const auto user = Make<UserBaseInfo>();
+        user->UID = PlayerUID;
+        user->LogicServerID = Info.LogicServerId;
+        user->CharacterLv = Info.AdventureLevel;
+        user->HeadID = Info.HeadId;
+        user->AvatarFrameID = Info.AvatarFrameId;
+        user->ChosenName = Info.Name;
+        user->HighestLevelID = std::max(Info.HighestLevelId, 1);
+        user->HighestLevelFloor = std::max(Info.HighestLevelFloor, 1);
+        return user;
+    }
 };
 
 void PlayerInfoView::Show(int64_t playerID, bool showsDeploy) {
-    CharacterController::Instance().RequestPlayerInfo(playerID, [playerID, showsDeploy](const protocol::GetPlayerInfoS2C& info) {
-        const auto data = Make<PlayerInfoViewData>();
-        data->PlayerUID = playerID;
-        data->ShowsDeploy = showsDeploy;
-        data->Info = info;
-        if (info.FightHeroWeapon) data->FightWeapon = ToWeaponData(*info.FightHeroWeapon);
-        if (data->FightWeapon && !data->FightWeapon->IsConfigured()) data->FightWeapon = nullptr;
-        if (data->FightWeapon) data->FightWeapon->SetOwnerCharacterLv(info.AdventureLevel);
-        data->SkillStones = ToSkillStoneList(info.FightHeroSkillStones);
-        for (const Ref<SkillStone>& stone : data->SkillStones) stone->SetOwnerCharacterLv(info.AdventureLevel);
+    CharacterController::Instance().RequestPlayerInfo(
+        playerID, [playerID, showsDeploy](const protocol::GetPlayerInfoS2C& info) {
+            const auto data = Make<PlayerInfoViewData>();
+            data->PlayerUID = playerID;
+            data->ShowsDeploy = showsDeploy;
+            data->Info = info;
+            if (info.FightHeroWeapon) data->FightWeapon = ToWeaponData(*info.FightHeroWeapon);
+            if (data->FightWeapon && !data->FightWeapon->IsConfigured()) data->FightWeapon = nullptr;
+            if (data->FightWeapon) data->FightWeapon->SetOwnerCharacterLv(info.AdventureLevel);
+            data->SkillStones = ToSkillStoneList(info.FightHeroSkillStones);
+            for (const Ref<SkillStone>& stone : data->SkillStones) stone->SetOwnerCharacterLv(info.AdventureLevel);
 
-        UIManager& views = UIManager::Instance();
-        const auto open = views.GetUI<PlayerInfoView>(UIID::PlayerInfoView);
-        if (open && open.Get() == views.PeekUI().Get()) return open->RefreshPlayerInfoView(data);
-        views.Show(UIID::PlayerInfoView, data);
-    });
+            UIManager& views = UIManager::Instance();
+            const auto open = views.GetUI<PlayerInfoView>(UIID::PlayerInfoView);
+            if (open && open.Get() == views.PeekUI().Get()) return open->RefreshPlayerInfoView(data);
+            views.Show(UIID::PlayerInfoView, data);
+        });
 }
 
 void PlayerInfoView::OnBind(ui::Component& pane) {
@@ -80,8 +94,8 @@ void PlayerInfoView::OnBind(ui::Component& pane) {
         Device::SetClipboard(info_->m_PlayerID->Text());
     }));
     info_->m_BtnAddFriend->OnClick().Set(Bind(this, [this] {
-        NotBuilt("FriendsController.TryMakeFriend"); // data_->PlayerUID, then RefreshSocialPart
-        RefreshSocialPart();
+        FriendsController::Instance().TryMakeFriend(data_->ToUser(), Bind<&PlayerInfoView::RefreshSocialPart>(this),
+                                                    true);
     }));
     info_->m_BtnDeleteFriend->OnClick().Set(Bind(this, [this] { Shown().Run(RemoveFriend()); }));
     info_->m_ComProsperityInfo->m_BtnProsperityRank->OnClick().Set(
@@ -146,7 +160,8 @@ void PlayerInfoView::RefreshPlayerInfoView(Ref<PlayerInfoViewData> data) {
     main_->m_CtrlType->SetSelectedIndex(0);
     main_->m_CtrlShowTab->SetSelectedIndex(info.CompetitionHighestScore > 0);
     info_->m_PlayerID->SetText(LongToBase32(data_->PlayerUID));
-    UiToolkitExtension::RefreshValue(info_->m_TxtServerName, "name", LogicServerDataHelper::ServerName(info.LogicServerId));
+    UiToolkitExtension::RefreshValue(info_->m_TxtServerName, "name",
+                                     LogicServerDataHelper::ServerName(info.LogicServerId));
     RefreshName(info.Name);
     RefreshPlayerIcon(info.HeadId, info.AvatarFrameId);
     info_->m_ComAdventureLv->m_TxtLevel->SetText(std::to_string(info.AdventureLevel));
@@ -171,21 +186,21 @@ void PlayerInfoView::RefreshPlayerIcon(int32_t headID, int32_t frameID) {
     icon->Refresh(headID);
     icon->m_LoaderPlayerAvatarFrame->SetUrl(ItemUtility::GetPlayerAvatarFrameIconURL(frameID));
     icon->m_CtrlNoFrame->SetSelectedIndex(0);
-    icon->m_CtrlRedPoint->SetSelectedIndex(
-        !IsAnother() && RedPointController::Instance().IsActive(RPath::PlayerInfo_AvatarSetting));
+    icon->m_CtrlRedPoint->SetSelectedIndex(!IsAnother() &&
+                                           RedPointController::Instance().IsActive(RPath::PlayerInfo_AvatarSetting));
 }
 
 void PlayerInfoView::RefreshSocialPart() {
     info_->m_CtrlOther->SetSelectedIndex(IsAnother());
-    const bool isFriend = IsAnother() && NotBuilt("FriendsController.IsFriend"); // data_->PlayerUID
+    const bool isFriend = IsAnother() && FriendsController::Instance().IsFriend(data_->PlayerUID);
     info_->m_CtrlIsFriend->SetSelectedIndex(isFriend);
 }
 
 Task<> PlayerInfoView::RemoveFriend() {
     const MsgBoxChoice choice = co_await MessageBoxView::ShowASyncForChoice(config::MessageType::DeleteFriendWarning);
     if (choice != MsgBoxChoice::Yes) co_return;
-    NotBuilt("FriendsController.RequestRemoveFromFriendList"); // data_->PlayerUID, then RefreshSocialPart
-    RefreshSocialPart();
+    FriendsController::Instance().RequestRemoveFromFriendList(data_->PlayerUID,
+                                                              Bind<&PlayerInfoView::RefreshSocialPart>(this));
 }
 
 void PlayerInfoView::RefreshRanks() {

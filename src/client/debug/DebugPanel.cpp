@@ -1,0 +1,44 @@
+#include "client/debug/DebugPanel.h"
+
+#include "framework/common/EngineGuiConsole.h"
+#include "platform/input/Input.h"
+#include "platform/scene/SceneObject.h"
+
+#include <imgui/imgui.h>
+
+#include <algorithm>
+
+namespace client {
+
+std::vector<DebugTab::Declaration>& DebugTab::All() {
+    static std::vector<Declaration> tabs;
+    return tabs;
+}
+
+void DebugPanel::OnCreate() {
+    for (const DebugTab::Declaration& tab : DebugTab::All()) tabs_.push_back({tab.title, tab.make()});
+    std::ranges::sort(tabs_, {}, [](const Tab& tab) { return std::string_view(tab.title); });
+    Owner().GetOrAdd<EngineGuiConsole>().DrawMoreTabs = Bind<&DebugPanel::DrawTabs>(this);
+}
+
+void DebugPanel::OnUpdate() {
+    EngineGuiConsole& console = Owner().GetOrAdd<EngineGuiConsole>();
+    if (Input::IsKeyDown(Key::F12)) console.Visible = !console.Visible;
+    if (!console.Visible) shown_ = nullptr;
+}
+
+void DebugPanel::DrawTabs() {
+    bool isAnyShown = false;
+    for (const Tab& tab : tabs_) {
+        if (!ImGui::BeginTabItem(tab.title)) continue;
+        isAnyShown = true;
+        if (std::exchange(shown_, tab.content.get()) != tab.content.get()) tab.content->OnShow();
+        ImGui::BeginChild(tab.title);
+        tab.content->Draw();
+        ImGui::EndChild();
+        ImGui::EndTabItem();
+    }
+    if (!isAnyShown) shown_ = nullptr;
+}
+
+} // namespace client

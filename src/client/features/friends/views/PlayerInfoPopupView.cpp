@@ -1,0 +1,92 @@
+#include "client/features/friends/views/PlayerInfoPopupView.h"
+
+#include "base/NotBuilt.h"
+#include "client/features/friends/FriendsController.h"
+#include "client/features/friends/views/UserRow.h"
+#include "client/features/profile/views/PlayerInfoView.h"
+#include "client/session/LogicServerData.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/UiToolkitExtension.h"
+#include "framework/common/PlayerCode.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+
+VIEW(PlayerInfoPopupView)
+
+using config::MessageType;
+using namespace ui::Social;
+
+void PlayerInfoPopupView::Show(int64_t uid) {
+    UIManager::Instance().Show(UIID::PlayerInfoPopupView, uid);
+}
+
+void PlayerInfoPopupView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<UI_PlayerInfoPopup>();
+    main_->m_Background->OnClick().Set(Bind<&PlayerInfoPopupView::CloseSelf>(this));
+}
+
+void PlayerInfoPopupView::OnShow() {
+    FGUIBase::OnShow();
+    uid_ = Param<int64_t>(0);
+    Refresh();
+}
+
+Ref<UserBaseInfo> PlayerInfoPopupView::Info() {
+    return NotBuilt("ChatController.TryGetPlayerBaseInfo"); // uid_, Shown().Guard([this] { Refresh(); })
+}
+
+void PlayerInfoPopupView::Refresh() {
+    const Ref<UserBaseInfo> user = Info();
+    if (!user) return;
+    main_->m_TxtName->SetText(user->Name());
+    UiToolkitExtension::RefreshValue(main_->m_TxtServerName, "name",
+                                     LogicServerDataHelper::ServerName(user->LogicServerID));
+    UiToolkitExtension::RefreshValue(main_->m_TxtUID, "uid", LongToBase32(user->UID));
+    main_->m_Icon->Refresh(*user);
+    RefreshButtons(user);
+}
+
+void PlayerInfoPopupView::RefreshButtons(const Ref<UserBaseInfo>& user) {
+    const FriendsController& friends = FriendsController::Instance();
+    main_->m_ListBtn->RemoveChildrenToPool();
+    const auto add = [this](std::string_view url, std::function<void()> action) {
+        main_->m_ListBtn->AddItemFromPool(url)->OnClick().Set(Bind(this, std::move(action)));
+    };
+    add(UI_BtnChatting::URL, [this, user] { StartPrivateChat(user); });
+    if (!friends.IsFriend(uid_))
+        add(UI_BtnAddFriend::URL, [this, user] {
+            FriendsController::Instance().TryMakeFriend(user, Bind<&PlayerInfoPopupView::CloseSelf>(this), true);
+        });
+    if (friends.IsInBlacklist(uid_))
+        add(UI_BtnRemoveBlocked::URL, [this, user] { Unblock(user); });
+    else
+        add(UI_BtnAddBlocked::URL, [this, user] { Block(user); });
+    add(UI_BtnUserInfo::URL, [this] { PlayerInfoView::ShowPlayerInfoView(uid_); });
+    main_->m_ListBtn->ResizeToFit();
+}
+
+void PlayerInfoPopupView::Block(const Ref<UserBaseInfo>& user) {
+    FriendsController::Instance().TryAdd2Blacklist(user, Bind(this, [this, user] {
+                                                       MessageBoxView::ShowTips(MessageType::AddToBlockListSuccess,
+                                                                                user->Name());
+                                                       CloseSelf();
+                                                   }));
+}
+
+void PlayerInfoPopupView::Unblock(const Ref<UserBaseInfo>& user) {
+    FriendsController::Instance().RequestRemoveFromBlacklist(
+        uid_, Bind(this, [this, user] {
+            MessageBoxView::ShowTips(MessageType::RemoveFromBlockListSuccess, user->Name());
+            Refresh();
+        }));
+}
+
+void PlayerInfoPopupView::StartPrivateChat([[maybe_unused]] const Ref<UserBaseInfo>& user) {
+    NotBuilt("ChatController.EnterPrivateChat");
+}
+
+} // namespace client

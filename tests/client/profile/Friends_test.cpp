@@ -1,0 +1,289 @@
+// Friends, their gifts, and the players who want to be or no longer are among them.
+#include "base/Files.h"
+#include "client/features/friends/FriendsController.h"
+#include "client/features/friends/views/FriendTabs.h"
+#include "client/features/friends/views/SocialPopups.h"
+#include "client/features/profile/views/PlayerInfoView.h"
+#include "client/features/tokens/TokenController.h"
+#include "client/support/GameTest.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
+#include "framework/common/PlayerCode.h"
+#include "framework/mvc/UIID.h"
+#include "framework/time/TimeController.h"
+#include "network/SandboxServer.h"
+#include "platform/files/Folders.h"
+
+#include <cstdlib>
+#include <future>
+#include <thread>
+
+namespace client {
+namespace {
+
+constexpr int64_t Stranger = 113; // a neighbour who is nobody's friend yet
+
+struct FriendsTest : AdvancedTest {
+    FriendsTest() {
+        game.Tap("entryListRight/btnFolding");
+        game.Tap("BtnSocial");
+    }
+    // The search tab, with the player's row.
+    void Search(int64_t player) {
+        FriendRequestsPopupView::ShowSearchFriend();
+        game.Settle();
+        game.Type("FriendRequestsPopupView/TInput", LongToBase32(player));
+        game.Tap("FriendRequestsPopupView/BtnFind");
+    }
+    static FriendsController& Friends() { return FriendsController::Instance(); }
+};
+
+TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
+    const int32_t before = TokenController::Instance().GetToken(config::Token::Energy);
+    const int32_t waiting = Friends().FriendsNum();
+    game.RefuseNext("FriendCollectEnergy");
+    game.Tap("ListFriends/0/ListFuncBtn/0");
+    game.RefuseNext("FriendGiveEnergy", "TodayGivenFriendEnergy");
+    game.Tap("ListFriends/0/ListFuncBtn/1");
+    EXPECT_EQ(Friends().EnergyGainTimesToday(), 0);
+    EXPECT_TRUE(Friends().NotSendEnergyToPlayer(Friends().FriendsList()[0]->UID));
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), before);
+
+    game.Tap("ListFriends/0/ListFuncBtn/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    EXPECT_EQ(Friends().EnergyGainTimesToday(), 1);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), before + 2);
+    game.Tap("ListFriends/0/ListFuncBtn/0"); // nothing is left to take
+    EXPECT_EQ(game.RequestCount("FriendCollectEnergy"), 2);
+
+    game.Tap("BtnSendAndGain");
+    game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    EXPECT_EQ(Friends().EnergyGainTimesToday(), waiting);
+    EXPECT_FALSE(Friends().CanSendEnergyToFriends());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
+    game.Tap("BtnSendAndGain");
+    game.ReturnToHall();
+    Friends().CleanupFriendRequests();
+    game.Settle();
+    game.PassServerTime(TimeController::DaySeconds);
+    game.Settle();
+    EXPECT_EQ(Friends().EnergyGainTimesToday(), 0);
+    EXPECT_TRUE(Friends().CanSendEnergyToFriends());
+    EXPECT_TRUE(Friends().CanGetPlayerEnergy(Friends().FriendsList()[0]->UID));
+    EXPECT_TRUE(Friends().HasFriendRequests());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FriendsTest, RequestsAreAnsweredOrRefused) {
+    game.Tap("BtnAddFriendEntry");
+    const int64_t asking = Friends().RequestFriendList().at(0)->UID;
+    game.RefuseNext("FriendAction", "TargetFriendReachMax");
+    game.Tap("FriendRequestsPopupView/BtnAccept");
+    EXPECT_FALSE(Friends().IsFriend(asking));
+    game.Tap("FriendRequestsPopupView/BtnAcceptAll");
+    EXPECT_TRUE(Friends().IsFriend(asking));
+    EXPECT_FALSE(game.Find("BtnAcceptAll"));
+
+    // The switch shows the server's state again after a refusal.
+    const auto isOn = [&] { return dynamic_cast<ui::Button*>(game.Find("BtnSwitch"))->IsSelected(); };
+    game.RefuseNext("FriendAction");
+    game.Tap("BtnSwitch");
+    EXPECT_FALSE(isOn());
+    game.Tap("BtnSwitch");
+    EXPECT_TRUE(isOn());
+    EXPECT_TRUE(Friends().HasRejectedFriendRequest());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
+    Search(Stranger);
+    const Ref<UserBaseInfo> stranger = ToUserBaseInfo({.Id = Stranger});
+    Friends().TryAdd2Blacklist(stranger);
+    game.Settle();
+    EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
+    game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_FALSE(Friends().IsFriend(Stranger));
+    game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_TRUE(Friends().IsFriend(Stranger));
+    EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
+    Search(999999); // nobody
+    Search(Stranger);
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 2);
+    EXPECT_EQ(dynamic_cast<ui::List*>(game.Find("ListFindResult"))->NumItems(), 1);
+    Search(Stranger);
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 2);
+    game.PassServerTime(config::Global::Define()->FindFriendsCDtime + 1);
+    Search(game.PlayerID());
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
+    game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
+    EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
+}
+
+TEST_F(FriendsTest, OverlappingLoadsListEachPlayerOnce) {
+    Search(Stranger);
+    const auto tab = dynamic_cast<ui::Social::UI_AddFriendsTab*>(game.Find("TabAddfriends"));
+    tab->Refresh();
+    tab->Refresh();
+    tab->Refresh();
+    game.Settle();
+    EXPECT_EQ(tab->m_ListFindResult->NumItems(), 10);
+}
+
+TEST_F(FriendsTest, ALongListIsDrawnOnce) {
+    protocol::GetFriendInfoS2C reply;
+    for (int i = 1; i <= 200; i++) reply.Friends.push_back({.Id = 1000 + i, .Name = Format("Friend {0}", i)});
+    const auto list = dynamic_cast<ui::List*>(game.Find("ListFriends"));
+    const int before = list->NumItems();
+    Friends().InitModel(reply);
+    EXPECT_EQ(list->NumItems(), before);
+    game.Step(0.01);
+    EXPECT_EQ(list->NumItems(), 200);
+}
+
+TEST_F(FriendsTest, NamesOfStrangersAreOnlyText) {
+    struct Case {
+        std::string name;
+        std::string shown;
+    };
+    const Case cases[] = {{"<b>Ann</b> {0} {name}", "<b>Ann</b> {0} {name}"},
+                          {"[123]", "[123]"},
+                          {"[color=#ff0000]Red[/color]", "[color=#ff0000]Red[/color]"},
+                          {"a\nb\xff", "a b\uFFFD"},
+                          {"'; DROP TABLE x", "'; DROP TABLE x"},
+                          {std::string(1 << 20, 'x'), std::string(50, 'x')}};
+    for (const Case& test : cases) {
+        Friends().InitModel({.Friends = {{.Id = Stranger, .Name = test.name}}});
+        game.Settle();
+        // The server's answer to the window's question may follow.
+        Friends().InitModel({.Friends = {{.Id = Stranger, .Name = test.name}}});
+        game.Step(0.01);
+        EXPECT_EQ(game.Text("ListFriends/0/TxtPlayerName"), test.shown);
+    }
+}
+
+TEST(FriendsPresence, CountsWholeUnits) {
+    TestGame game(TestAccount::None);
+    using Presence = FriendsController::Presence;
+    const int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    struct Case {
+        int64_t seconds;
+        Presence state;
+        int32_t value;
+        Presence rounded;
+        int32_t roundedValue;
+    };
+    const Case cases[] = {{-100, Presence::Minutes, 1, Presence::Minutes, 1},
+                          {59, Presence::Minutes, 1, Presence::Minutes, 1},
+                          {59 * minute + 30, Presence::Minutes, 59, Presence::Hours, 1},
+                          {23 * hour + minute, Presence::Hours, 23, Presence::Days, 1},
+                          {30 * day + 23 * hour, Presence::Days, 30, Presence::LongAgo, 0},
+                          {31 * day, Presence::LongAgo, 31, Presence::LongAgo, 0}};
+    for (const Case& test : cases) {
+        UserBaseInfo user;
+        user.LastLoginTimestamp = TimeController::Instance().GetGameTime() - test.seconds;
+        const auto exact = FriendsController::GetOnlineState(user);
+        const auto rounded = FriendsController::GetRoundedOnlineState(user);
+        EXPECT_EQ(exact.state, test.state) << test.seconds;
+        EXPECT_EQ(exact.value, test.value) << test.seconds;
+        EXPECT_EQ(rounded.state, test.rounded) << test.seconds;
+        EXPECT_EQ(rounded.value, test.roundedValue) << test.seconds;
+    }
+}
+
+// --- two players, each in a process of its own
+
+// The other one acts in real time.
+bool Await(TestGame& game, const std::function<bool()>& condition) {
+    for (int tries = 0; tries < 5000; tries++) {
+        if (condition()) return true;
+        game.Step(1.0 / 30);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return false;
+}
+
+std::filesystem::path Note(std::string_view name) {
+    return std::filesystem::path(getenv("TEST_NOTES")) / name;
+}
+
+void OpenFriends(TestGame& game) {
+    game.ReturnToHall();
+    if (const auto fold = game.Find("entryListRight/btnFolding")) game.Tap(*fold);
+    game.Tap("BtnSocial");
+}
+
+// The test below starts it.
+TEST(TwoFriends, DISABLED_Partner) {
+    TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER")});
+    const int64_t other = std::stoll(getenv("TEST_PLAYER"));
+    FriendsController& friends = FriendsController::Instance();
+    friends.CleanupFriendRequests();
+    game.Settle();
+    WriteFile(Note("partner"), std::to_string(game.PlayerID()));
+    ASSERT_TRUE(Await(game, [&] { return friends.HasFriendRequests(); }));
+    OpenFriends(game);
+    game.Tap("BtnAddFriendEntry");
+    game.Tap("FriendRequestsPopupView/BtnAccept");
+    EXPECT_TRUE(friends.IsFriend(other));
+
+    ASSERT_TRUE(Await(game, [&] { return friends.CanGetPlayerEnergy(other); }));
+    OpenFriends(game);
+    const int32_t before = TokenController::Instance().GetToken(config::Token::Energy);
+    game.Tap("SocialMainView/ListFriends/0/ListFuncBtn/0");
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), before + 2);
+    WriteFile(Note("taken"), "");
+
+    ASSERT_TRUE(Await(game, [&] { return !friends.IsFriend(other); }));
+    ASSERT_TRUE(Await(game, [&] { return std::filesystem::exists(Note("blocked")); }));
+    friends.TryMakeFriend(ToUserBaseInfo({.Id = other}), {}, true);
+    game.Settle();
+    EXPECT_TRUE(game.Shows("They don't want to hear from you") || game.Shows("对方不想收到消息"));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST(TwoFriends, MeetGiveAndPart) {
+    TestGame game(TestAccount::Advanced);
+    setenv("TEST_NOTES", Folders::Persistent().Root().c_str(), 1);
+    const std::string command = Format(
+        "TEST_SERVER='{0}' TEST_PLAYER={1} '{2}' --gtest_also_run_disabled_tests "
+        "--gtest_filter=TwoFriends.DISABLED_Partner > '{3}'",
+        game.Server().Url(), game.PlayerID(), std::filesystem::read_symlink("/proc/self/exe").string(),
+        Note("log").string());
+    std::future<int> partner = std::async(std::launch::async, [command] { return system(command.c_str()); });
+    ASSERT_TRUE(Await(game, [] { return std::filesystem::exists(Note("partner")); }));
+    const int64_t other = std::stoll(ReadFile(Note("partner")).value_or("0"));
+
+    FriendsController& friends = FriendsController::Instance();
+    FriendRequestsPopupView::ShowSearchFriend();
+    game.Settle();
+    game.Type("FriendRequestsPopupView/TInput", LongToBase32(other));
+    game.Tap("FriendRequestsPopupView/BtnFind");
+    game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
+    ASSERT_TRUE(Await(game, [&] { return friends.IsFriend(other); }));
+
+    friends.RequestGiveEnergyToFriend(other);
+    ASSERT_TRUE(Await(game, [] { return std::filesystem::exists(Note("taken")); }));
+    PlayerInfoView::ShowPlayerInfoView(other);
+    game.Settle();
+    game.Tap("PlayerInfoView/BtnDeleteFriend");
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_FALSE(friends.IsFriend(other));
+    friends.TryAdd2Blacklist(ToUserBaseInfo({.Id = other}));
+    game.Settle();
+    WriteFile(Note("blocked"), "");
+    EXPECT_EQ(partner.get(), 0) << ReadFile(Note("log")).value_or("");
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+} // namespace
+} // namespace client

@@ -1,0 +1,46 @@
+// Friends, requests, the search for players and blocked players.
+#include "framework/common/PlayerCode.h"
+#include "tour/Tour.h"
+
+namespace client {
+
+TOUR(Friends, Friends, Advanced) {
+    game.Tap("entryListRight/btnFolding");
+    game.Tap("BtnSocial");
+    tour.Look(UIID::SocialMainView);
+    game.Tap("SocialMainView/ListFriends/0/ListFuncBtn/0");
+    tour.Visit(UIID::GeneralRewardView, "energy");
+    tour.Look(UIID::SocialMainView, "taken");
+    game.Tap("BtnBlacklistEntry");
+    tour.Look(UIID::SocialBlacklistWnd);
+    game.Tap("SocialBlacklistWnd/ListFuncBtn/0");
+    game.Tap("MessageBoxView/btnYes");
+    tour.Visit(UIID::SocialBlacklistWnd, "empty");
+    game.Tap("SocialMainView/ListFriends/0/PlayerHead");
+    tour.Visit(UIID::PlayerInfoView, "friend");
+}
+
+TOUR(Friends, Requests, Advanced) {
+    game.Tap("entryListRight/btnFolding");
+    game.Tap("BtnSocial");
+    game.Tap("SocialMainView/BtnAddFriendEntry");
+    tour.Look(UIID::FriendRequestsPopupView, "requests");
+    game.Tap("FriendRequestsPopupView/BtnReject");
+    tour.Look(UIID::FriendRequestsPopupView, "no requests");
+    game.Tap("BtnSearchFriend");
+    tour.Look(UIID::FriendRequestsPopupView, "search");
+    game.Type("FriendRequestsPopupView/TInput", LongToBase32(113));
+    game.Tap("BtnFind");
+    tour.Look(UIID::FriendRequestsPopupView, "found");
+    game.Tap("BtnCancelSearch");
+    game.Tap("FriendRequestsPopupView/BtnRefresh");
+    tour.Look(UIID::FriendRequestsPopupView, "refreshed");
+}
+
+TOUR(Friends, Alone, Beginner) {
+    game.Tap("entryListRight/btnFolding");
+    game.Tap("BtnSocial");
+    tour.Visit(UIID::SocialMainView, "alone");
+}
+
+} // namespace client

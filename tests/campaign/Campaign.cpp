@@ -20,6 +20,7 @@
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/time/TimeUtility.h"
 #include "platform/screen/Screen.h"
 
 #include <algorithm>
@@ -103,6 +104,7 @@ bool Campaign::Play(int levels) {
         } else if (before >= levels && IsHallQuiet()) {
             const std::string differences = game_.HoldingsDifferences();
             if (!differences.empty()) Report("holdings differ from the server's: " + differences);
+            for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
             CheckLog();
             return true;
         } else if (!hasRestarted && tutorialSteps_ == 2) {
@@ -116,6 +118,7 @@ bool Campaign::Play(int levels) {
         CheckLog();
         if (PassedLevels() > before) {
             Tell(Format("passed level {0}", PassedLevels()));
+            hasSlept_ = PassedLevels() == 1; // the tutorial goes on at once
             step = 0;
         }
     }
@@ -127,7 +130,7 @@ bool Campaign::Play(int levels) {
 
 void Campaign::PlayRun() {
     Tell("a run begins");
-    hasGrown_ = false;
+    hasGrown_ = hasRunErrands_ = false;
     windowsInHall_ = 0;
     RunPlayer player;
     const double end = seconds_ + LongestRun;
@@ -137,12 +140,16 @@ void Campaign::PlayRun() {
         seconds_ += RunFrame;
         AnswerRunViews();
     }
-    if (game_.IsInBattle()) throw std::runtime_error("The run doesn't end.");
+    if (game_.IsInBattle()) {
+        TakePicture();
+        throw std::runtime_error("The run doesn't end.");
+    }
     Tell("the run is over");
 }
 
 // Another hero goes on, or the fallen one gets up again. Nothing is bought for it: a revival may also cost score.
 void Campaign::AnswerRunViews() {
+    if (game_.IsOpen(UIID::MessageBoxView)) return game_.Tap("MessageBoxView/btnYes"); // once more against the boss
     const bool isRelay = game_.IsOpen(UIID::RelaySelectionPopupView);
     if (!isRelay && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return TapResult();
     Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
@@ -168,14 +175,38 @@ void Campaign::TakeStep() {
     seconds_ += 0.6;
     TakePicture();
     if (FollowTutorial() || game_.IsInBattle()) return;
-    if (TopName() == "HallView") return hasGrown_ ? StartNextLevel() : GrowHeroes();
+    if (TopName() == "HallView") {
+        if (!hasSlept_) return SleepOverNight();
+        if (!hasGrown_) return GrowHeroes();
+        if (!hasRunErrands_) {
+            hasRunErrands_ = true;
+            return errands_.Run();
+        }
+        return StartNextLevel();
+    }
     const std::string top = TopName();
     const std::string title = TitleOfShow();
     Tell("leave " + top + title);
     if (top == "RegionMainView") windowsInHall_ = 0; // those before it belong to the run
     if (!IsRunReward(top)) windowsInHall_++;
+    if (top == "RacingMainView" || top == "BossRushMainView") ClaimRaceRewards();
     const auto isLeft = [&] { return game_.IsInBattle() || TopName() != top || TitleOfShow() != title; };
     if (!game_.BackOutUntil(isLeft)) Report("can't leave " + top);
+}
+
+// Energy, sign-ins and idle production come in.
+void Campaign::SleepOverNight() {
+    hasSlept_ = true;
+    game_.PassServerTime(TimeUtility::DaySeconds);
+    Tell("the next day");
+}
+
+void Campaign::ClaimRaceRewards() {
+    const std::string race = TopName();
+    for (const std::string_view task : {"ProgressInfo/task0", "ProgressInfo/task1", "ProgressInfo/task2"}) {
+        game_.Tap(task);
+        game_.BackOutUntil([&] { return TopName() == race; });
+    }
 }
 
 // Unlock shows follow one another in one window.

@@ -2,6 +2,7 @@
 // itself, and goes to the next level when nothing is pointed at. A computer player does the fighting.
 #pragma once
 
+#include "campaign/Errands.h"
 #include "client/support/TestGame.h"
 
 #include <string>
@@ -28,6 +29,8 @@ private:
     void AnswerRunViews();
     static void TapResult();
     void TakeStep();
+    void SleepOverNight();
+    void ClaimRaceRewards();
     std::string TitleOfShow() const;
     bool FollowTutorial();
     bool IsHallQuiet();
@@ -45,7 +48,10 @@ private:
     std::string lastTarget_;
     int repeats_ = 0;
     int tutorialSteps_ = 0;
+    bool hasSlept_ = true;  // since the last level was passed
     bool hasGrown_ = false; // since the last run
+    bool hasRunErrands_ = false;
+    Errands errands_{game_, [this](const std::string& milestone) { Tell(milestone); }, [this] { TakePicture(); }};
     int windowsInHall_ = 0; // that opened by themselves since then
 };
 

@@ -136,5 +136,49 @@ def cuckoo():
            always=[sway("Flap", 0.3, dict(ArmL=(0, 0, -35), ArmR=(0, 0, 35)), {})])
 
 
-for make in (old_armchair, grandfather_clock, midnight, cushion, cuckoo):
+def mattress():
+    ticking, stripe, steel = 0xF2E4D0, 0x7C9CDC, 0xC8D0DC
+    c = Character(hips=0.35, neck=1.9, shoulder=(1.0, 1.5), hand=(1.4, 0.9), legs=0.5)
+    pad = c.body.box(ticking, (0, 1.45, 0), (2.0, 2.2, 0.6), 0.24)
+    for side, places in (("front", (-0.84, 0.84)), ("back", (-0.72, -0.36, 0, 0.36, 0.72))):
+        for x in places:
+            pad.mark(stripe, x, 0, 0.1, 1.8, "Square", side=side)
+    for s in SIDES:
+        eye = pad.knob(RED, s * 0.4, 0.42, (0.44, 0.44, 0.2))
+        eye.mark(INK, -s * 0.02, -0.02, 0.2, 0.24).mark(WHITE, 0.04, 0.06, 0.08)
+        pad.stroke(INK, 0.1, (s * 0.16, 0.66), (s * 0.66, 0.86))
+        pad.ball(DARK_WOOD, (s * 0.5, 0.2, 0.08), (0.5, 0.4, 0.6), node=c.legs[s], side=DOWN)
+        (x, y, _), (to, low, _) = c.arms[s].at, c.hands[s].at
+        coil = [(x + (to - x) * i / 5, y + (low - y) * i / 5 + (0.11 if i % 2 else -0.11), 0.05) for i in range(6)]
+        c.arms[s].line(steel, 0.06, *coil).box(WHITE, c.hands[s].at, (0.62, 0.5, 0.5), 0.2, node=c.hands[s], side=(s, 0, 0.4)).mark(stripe, 0, 0, 0.24, stamp="Spark")
+    # A seam has burst.
+    pad.mark(0x4A1830, 0, -0.3, 1.1, 0.42).mark(0x6A2A48, 0, 0.02, 0.8, 0.24)
+    for i in range(4):
+        pad.mark(WHITE, (i - 1.5) * 0.24, -0.16, 0.17, 0.2, "Drop", 180)
+    for x, way in ((-0.7, -1), (0.55, 1)):
+        pad.line(steel, 0.06, *((x + 0.1 * (i % 2) + i * 0.02 * way, 2.5 + i * 0.09, 0) for i in range(6)), side=UP)
+    c.save("Mattress", portrait=(1.75, 2.6), animator="Boss", gait="waddle", shadow=1.15)
+
+
+def wardrobe():
+    oak, inside, brass = 0xC98A52, 0x2E2048, 0xFFD25E
+    c = Character(hips=0.35, neck=2.3, shoulder=(0.82, 1.8), hand=(1.1, 1.2), legs=0.5)
+    case = c.body.box(oak, (0, 1.6, -0.1), (1.7, 2.5, 0.9), 0.06)
+    case.box(DARK_WOOD, (0, 2.94, -0.1), (2.0, 0.26, 1.14), 0.08, node=c.head, side=UP).ball(DARK_WOOD, (0, 3.08, -0.1), (1.3, 0.6, 0.7), side=UP).mark(
+        brass, 0, 0.06, 0.3, stamp="Heart")
+    case.box(DARK_WOOD, (0, 0.36, -0.1), (1.84, 0.3, 1.06), 0.06, side=DOWN)
+    dark = case.mark(inside, 0, 0.06, 1.36, 2.1, "Square")
+    for s in SIDES:
+        dark.mark(0xFFE58A, s * 0.26, 0.42, 0.3, 0.38).mark(INK, -s * 0.02, -0.02, 0.12, 0.22)
+        case.ball(brass, (s * 0.62, 0.14, 0.2), (0.36, 0.28, 0.4), node=c.legs[s], side=DOWN)
+        door = case.box(oak, (s * 1.02, 1.62, 0.62), (0.12, 2.1, 0.74), 0.04, turn=(0, -s * 32, 0), node=c.arms[s], side=(s, 0, 1))
+        door.knob(brass, 0, 0, 0.17)
+    for x, rgb in ((-0.42, 0xF27C9A), (-0.14, 0x6CC8B0), (0.16, 0xF2B84E), (0.44, 0x7C9CDC)):
+        dark.mark(rgb, x, -0.62, 0.25, 0.8, "Square").mark(CREAM, 0, 0.2, 0.08)
+    for i in range(5):
+        dark.mark(WHITE, (i - 2) * 0.2, 0.02, 0.18, 0.22, "Drop", 180)
+    c.save("Wardrobe", portrait=(2.0, 2.8), animator="Boss", gait="waddle", shadow=1.15)
+
+
+for make in (old_armchair, mattress, grandfather_clock, midnight, wardrobe, cushion, cuckoo):
     make()

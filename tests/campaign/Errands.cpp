@@ -1,0 +1,242 @@
+#include "campaign/Errands.h"
+
+#include "base/Text.h"
+#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroData.h"
+#include "client/features/talents/PublicTalentController.h"
+#include "client/features/talents/views/PublicTalentPage.h"
+#include "client/support/Elements.h"
+#include "framework/mvc/UIID.h"
+#include "platform/ui/List.h"
+#include "platform/ui/Root.h"
+#include "platform/ui/TextField.h"
+
+#include <algorithm>
+
+namespace client {
+
+namespace errands {
+namespace {
+
+// Whether it was there to be tapped.
+bool TapIfShown(TestGame& game, std::string_view path) {
+    const ui::Element* element = game.Find(path);
+    if (!element || !element->IsEnabled()) return false;
+    game.Tap(path);
+    game.Run(0.7);
+    return true;
+}
+
+// The cell of a list that has this caption.
+bool TapEntry(TestGame& game, std::string_view caption) {
+    for (ui::Element* element : Elements::ShownIn(ui::Root::Inst()))
+        if (element->As<ui::TextField>() && Elements::TextOf(*element) == caption) {
+            game.Tap(*element->Parent());
+            game.Run(0.7);
+            return true;
+        }
+    return false;
+}
+
+void OpenPage(TestGame& game, std::string_view button) {
+    game.Tap(button);
+    game.Run(1); // until the page stands still
+}
+
+void OpenHero(TestGame& game, std::string_view tab) {
+    OpenPage(game, "BtnHero");
+    OpenPage(game, "ListHero/0");
+    OpenPage(game, tab);
+}
+
+void StartRun(TestGame& game, std::string_view button) {
+    if (!TapIfShown(game, button)) return;
+    if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("PopupDispatcher/BtnYes"); // the heroes are called too weak
+    game.RunUntil([&] { return game.IsInBattle(); }, 5);
+}
+
+// --- the errands
+
+void ReadMail(TestGame& game) {
+    OpenPage(game, "BtnMail");
+    if (!TapIfShown(game, "MailMainView/list/0")) TapIfShown(game, "MailMainView/BtnNormal");
+    if (game.IsOpen(UIID::MailInfoView) || TapIfShown(game, "MailMainView/list/0"))
+        TapIfShown(game, "MailInfoView/GetButton");
+}
+
+void ChooseName(TestGame& game) {
+    OpenPage(game, "HallView/ComPlayerIcon");
+    OpenPage(game, "PlayerInfoView/RenameBtn");
+    game.Type("RenameView/Name", "Quilt7");
+    game.Tap("RenameView/sureBtn");
+}
+
+void OpenParcel(TestGame& game) {
+    if (!TapIfShown(game, "EntryKnapsack")) return;
+    if (TapIfShown(game, "BtnOpen") && TapIfShown(game, "listReward/0/btnAdd")) game.Tap("btnOpen");
+}
+
+void TakeFreeGift(TestGame& game) {
+    OpenPage(game, "BtnShopView");
+    if (TapIfShown(game, "ListShopType/2")) TapIfShown(game, "btnPurchase");
+}
+
+void TurnCapsuleMachine(TestGame& game) {
+    OpenPage(game, "BtnShopView");
+    if (!TapIfShown(game, "listTypeLabel/2") || !TapIfShown(game, "ShopType3/BtnGachaSingle")) return;
+    if (!game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; }, 5)) return;
+    game.Tap("BtnSkipShow");
+    game.Run(3);
+    game.Tap("GachaResultView/BtnClose");
+    game.Run(1);
+}
+
+void ClaimDailyQuest(TestGame& game) {
+    OpenPage(game, "ComQuest/BtnLv");
+    TapIfShown(game, "questDailyList/0/BtnReward");
+}
+
+void SignIn(TestGame& game) {
+    if (TapIfShown(game, "BtnThemeActivityEntry/BtnActivity") && TapEntry(game, "Good Night"))
+        TapIfShown(game, "DailySignView/ListSlot/0");
+}
+
+void ClaimPassReward(TestGame& game) {
+    if (TapIfShown(game, "BtnBattleEntry")) TapIfShown(game, "ListPassLevel/0/ListFreeTier/0");
+}
+
+void TakeIdleRewards(TestGame& game) {
+    if (!TapIfShown(game, "BtnAfk")) return;
+    game.Run(5); // an errand may be announced
+    TapIfShown(game, "BtnGainReward");
+}
+
+void ActivateTalent(TestGame& game) {
+    OpenHero(game, "BtnImprove");
+    if (TapIfShown(game, "ImproveTab/BtnTalent")) TapIfShown(game, "TalentView/BtnActivate");
+}
+
+void AwakenHero(TestGame& game) {
+    OpenHero(game, "BtnImprove");
+    if (TapIfShown(game, "ImproveTab/BtnAwaken")) TapIfShown(game, "AwakenMainView/BtnAwaken");
+}
+
+void WearEquipment(TestGame& game) {
+    OpenHero(game, "BtnEquip");
+    for (const std::string_view part : {"Helmet", "Chest", "Gloves", "Boots"})
+        if (TapIfShown(game, Format("EquipmentTab/{0}", part))) {
+            if (TapIfShown(game, "ListBag/0") && TapIfShown(game, "BtnMultiple")) return;
+            game.PressBack();
+            game.Run(1);
+        }
+}
+
+void AscendStone(TestGame& game) {
+    OpenHero(game, "BtnAbility");
+    if (!TapIfShown(game, "SmashCom/StoneCom") || !TapIfShown(game, "BtnAscendEntry")) return;
+    if (!TapIfShown(game, "AscendMainView/ListBag/0")) return;
+    const int needed = dynamic_cast<ui::List&>(*game.Find("AscendMainView/ListMaterial")).NumItems();
+    for (int unit = 0; unit < needed; unit++) TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
+    TapIfShown(game, "AscendMainView/BtnAscend");
+    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    game.Run(2);
+}
+
+void TakeCompanion(TestGame& game) {
+    OpenPage(game, "BtnHero");
+    if (TapIfShown(game, "BtnRetinue") && TapIfShown(game, "ComMainSlot"))
+        TapIfShown(game, "ListSelector/0/BtnRetinueFight");
+}
+
+void AdoptTownCustom(TestGame& game) {
+    OpenPage(game, "BtnPublicTalent");
+    const auto& talents = PublicTalentController::Instance().TalentSetData();
+    const auto list = dynamic_cast<ui::List*>(game.Find("PublicTalentPage/List"));
+    if (!talents || !list) return;
+    for (const auto& node : talents->NodeDataList()) {
+        if (!node->CanActivateNow()) continue;
+        for (const Ref<ui::Element>& line : list->Children()) {
+            const auto* row = dynamic_cast<const ui::PublicTalent::UI_TalentLine*>(line.Get());
+            if (const auto cell = row ? row->GetTalentSetByID(node->ID) : nullptr) {
+                game.Tap(*cell);
+                TapIfShown(game, "TalentInfo/BtnActivate");
+                return;
+            }
+        }
+    }
+}
+
+void RunRace(TestGame& game) {
+    OpenPage(game, "BtnRacing");
+    if (TapIfShown(game, "ComRacing")) StartRun(game, "ListLevelItems/0/ListBtn/0");
+}
+
+void RunBossRush(TestGame& game) {
+    OpenPage(game, "BtnRacing");
+    if (TapIfShown(game, "ComBossRush")) StartRun(game, "ListLevelItems/0/ListBtn/0");
+}
+
+void RunPointsRace(TestGame& game) {
+    OpenPage(game, "BtnRacing");
+    if (TapIfShown(game, "HallView/list/BtnRaceRoyalEntry") && TapIfShown(game, "BtnPrepareEntry"))
+        StartRun(game, "BtnGo");
+}
+
+} // namespace
+} // namespace errands
+
+std::vector<Errands::Errand> Errands::All() {
+    using namespace errands;
+    return {
+        {"mail", "ActionMail", &ReadMail},
+        {"profile", "PlayerRename", &ChooseName},
+        {"daily quests", "RewardQuest", &ClaimDailyQuest},
+        {"bag", "UseGiftPack", &OpenParcel},
+        {"shop", "Purchase", &TakeFreeGift},
+        {"capsule machine", "Gashapon", &TurnCapsuleMachine},
+        {"sign-in", "ReqDailySignReward", &SignIn},
+        {"battle pass", "ReqBattlePassLevelReward", &ClaimPassReward},
+        {"naps", "AfkReward", &TakeIdleRewards},
+        {"talents", "ActivateTalent", &ActivateTalent},
+        {"awakening", "AwakenHero", &AwakenHero},
+        {"equipment", "AttachEquip", &WearEquipment},
+        {"ascension", "AscendSkillStone", &AscendStone},
+        {"companions", "SetRetinue", &TakeCompanion},
+        {"town customs", "ActivateTalent", &AdoptTownCustom},
+        {"race", "", &RunRace},
+        {"boss rush", "", &RunBossRush},
+        {"points race", "", &RunPointsRace},
+    };
+}
+
+Errands::Errands(TestGame& game, std::function<void(const std::string&)> tell, std::function<void()> takePicture)
+    : game_(game), tell_(std::move(tell)), takePicture_(std::move(takePicture)) {}
+
+void Errands::Run() {
+    for (Errand& errand : errands_) {
+        if (errand.isDone) continue;
+        const auto requests = [&] { return errand.request.empty() ? 0 : game_.RequestCount(errand.request); };
+        const int before = requests();
+        errands::OpenPage(game_, "BtnAdventure");
+        try {
+            errand.go(game_);
+        } catch (const std::runtime_error& error) {
+            tell_(Format("{0}: {1}", errand.name, error.what()));
+        }
+        errand.isDone = game_.IsInBattle() || requests() > before;
+        takePicture_();
+        if (errand.isDone) tell_(Format("{0} used for the first time", errand.name));
+        if (game_.IsInBattle()) return;
+        game_.ReturnToHall();
+    }
+    errands::OpenPage(game_, "BtnAdventure");
+}
+
+std::vector<std::string> Errands::Left() const {
+    std::vector<std::string> left;
+    for (const Errand& errand : errands_)
+        if (!errand.isDone) left.emplace_back(errand.name);
+    return left;
+}
+
+} // namespace client

@@ -246,12 +246,12 @@ TEST(ChatOfTwo, TalkInTheWorldAndWhisperUntilOneBlocksTheOther) {
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnChat");
     ASSERT_TRUE(shows("Bob is here"));
-    const int64_t other = std::ranges::find(Chat().GetWorldChannelMsg(), "Bob is here", [](const auto& msg) {
-                              return msg->Content;
-                          })->Get()->PlayerInfo->UID;
     game.Type("ComTextInput/TextInputer", "Ann too");
     game.Tap("BtnSend");
-    Chat().EnterPrivateChat(other, Chat().TryGetPlayerBaseInfo(other));
+    const auto& world = Chat().GetWorldChannelMsg();
+    const auto bobs = std::ranges::find(world, "Bob is here", [](const auto& msg) { return msg->Content; });
+    game.Tap(Format("ListMsg/{0}/Icon", bobs - world.begin()));
+    game.Tap("PlayerInfoPopupView/ListBtn/0");
     const auto whisper = [&](const char* text) {
         game.Type("PageChat/TextInputer", text);
         game.Tap("PageChat/BtnSend");

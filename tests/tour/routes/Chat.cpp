@@ -31,7 +31,7 @@ TOUR(Chat, Whispers, Advanced) {
     tour.Look(UIID::ChatMainView, "conversations");
     game.Command(R"(push $player PushChat {"msgs": [{"serverNo": 7, "isPrivate": true, "sender": 105, "time": )" +
                  std::to_string(TimeController::Instance().GetGameTime()) +
-                 R"(, "content": "<b>{0}</b> [123]"}]})");
+                 R"(, "content": "zzz"}]})");
     tour.Look(UIID::ChatMainView, "unread");
 }
 

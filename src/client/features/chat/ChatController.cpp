@@ -85,6 +85,10 @@ Maybe<const config::ChatSetDefine> ChatController::Define(int32_t id) {
     return config::DataTableManager::Instance().ConfigData()->GetChatSetByID(id);
 }
 
+bool ChatController::IsUnlockChat() {
+    return ARPGBasicConfig::Instance().WeakFuncIsEnable(WeakFunc::Chat);
+}
+
 bool ChatController::IsPrivateChannelOpen() {
     const auto settings = PrivateChannelDefine();
     return settings && LockGate::Of(*settings).IsOpen();

@@ -1,4 +1,4 @@
-// Friends, profiles and chat between the players of this server.
+// Friends and profiles of the players of this server.
 #include "sandbox/rules/Social.h"
 
 #include "sandbox/Answers.h"
@@ -7,6 +7,7 @@
 #include "sandbox/Gateway.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Achievements.h"
+#include "sandbox/rules/Chat.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Neighbours.h"
 #include "sandbox/rules/Quests.h"
@@ -22,18 +23,13 @@
 
 namespace sandbox {
 
-namespace {
-
-constexpr int32_t OnlyChannel = 1;
-constexpr size_t LongestMessage = 1000; // bytes
-
 PlayerInfo ProfileOf(Account& account) {
     const GlobalData& global = account.Get<GlobalData>();
     PlayerInfo profile{.Id = account.PlayerId,
                        .Name = global.PlayerName,
                        .CharacterPortrait = global.CharacterPortrait,
                        .CharacterLv = global.CharacterLv,
-                       .UnlockPrivateChat = account.Count("private chat", 0) > 0 || IsNeighbour(account.PlayerId),
+                       .UnlockPrivateChat = MayWhisper(account),
                        .LatestLoginTime = IsNeighbour(account.PlayerId) ? LastAwake(account.PlayerId)
                                                                         : account.Get<PlayerInfo>().LatestLoginTime,
                        .IsOnline = Commands::gateway->IsOnline(account.PlayerId) || IsAwake(account.PlayerId),
@@ -50,6 +46,8 @@ PlayerInfo ProfileOf(Account& account) {
     }
     return profile;
 }
+
+namespace {
 
 // A player's lists hold ids; profiles are made when somebody asks.
 GetFriendInfoS2C& Lists(Account& account) {
@@ -110,6 +108,10 @@ RankMember RankMemberOf(Account& account, int64_t score) {
 
 bool AreFriends(Account& account, int64_t other) {
     return Has(account.Get<GetFriendInfoS2C>().Friends, other);
+}
+
+bool HasBlocked(Account& account, int64_t other) {
+    return Has(account.Get<GetFriendInfoS2C>().Blacks, other);
 }
 
 ANSWER(GetFriendInfo) {
@@ -272,81 +274,6 @@ ANSWER(FriendOneKeyEnergy) {
         if (CollectFrom(account, giver, reply.Rewards)) reply.CollectPlayerIds.push_back(giver);
     for (const PlayerInfo& one : std::vector(account.Get<GetFriendInfoS2C>().Friends))
         if (!Contains(account.Get<FriendGetEnergyInfoS2C>().TodayGivenPlayerIds, one.Id)) GiveTo(account, one.Id);
-    return Code::Success;
-}
-
-// --- chat: one channel for all
-
-ANSWER(UnlockPrivateChat) {
-    if (account.Count("private chat", 0) == 0) account.Count("private chat");
-    return Code::Success;
-}
-
-ANSWER(ChatInit) {
-    reply.MaxWorldChannelId = OnlyChannel;
-    reply.WorldChannel = ChatChannel{.Id = OnlyChannel, .Key = "world"};
-    return Code::Success;
-}
-
-ANSWER(ChatSwitchChannel) {
-    if (request.Id != OnlyChannel) return Code::ParamError;
-    reply.Channel = ChatChannel{.Id = OnlyChannel, .Key = "world"};
-    return Code::Success;
-}
-
-namespace {
-
-// Clients know messages by their numbers, whoever sent them.
-int64_t NextMessage() {
-    static int64_t last = 0;
-    return last = std::max(last + 1, Clock::Milliseconds());
-}
-
-bool IsSayable(const std::string& content) {
-    return !content.empty() && content.size() <= LongestMessage;
-}
-
-void Say(Account& speaker, const std::string& content) {
-    const PushChatS2C push{
-        .Msgs = {{.ServerNo = NextMessage(), .Sender = speaker.PlayerId, .Time = Clock::Seconds(), .Content = content}},
-        .Players = {ProfileOf(speaker)}};
-    for (const int64_t id : Players::Instance().All())
-        if (id != speaker.PlayerId) Players::Instance().Find(id)->Push<MessageID::PushChat>(push);
-}
-
-void Whisper(Account& speaker, Account& listener, const std::string& content) {
-    const ChatMsg message{.ServerNo = NextMessage(),
-                          .IsPrivate = true,
-                          .Sender = speaker.PlayerId,
-                          .Time = Clock::Seconds(),
-                          .Content = content};
-    listener.Change<ChatSyncPrivateS2C>().PrivateInbox.push_back(message);
-    listener.Push<MessageID::PushChat>({.Msgs = {message}, .Players = {ProfileOf(speaker)}});
-}
-
-} // namespace
-
-ANSWER(ChatSend) {
-    if (!IsSayable(request.Content)) return Code::ParamError;
-    Say(account, request.Content);
-    Say(*Players::Instance().Find(SomeNeighbour()), Chatter());
-    return Code::Success;
-}
-
-ANSWER(ChatPrivate) {
-    Account* receiver = Players::Instance().Find(request.Receiver);
-    if (!receiver || !IsSayable(request.Content)) return Code::ParamError;
-    reply.No = request.No;
-    reply.IsBlocked = Has(receiver->Get<GetFriendInfoS2C>().Blacks, account.PlayerId);
-    if (reply.IsBlocked) return Code::Success;
-    Whisper(account, *receiver, request.Content);
-    if (IsNeighbour(request.Receiver)) Whisper(*receiver, account, Chatter());
-    return Code::Success;
-}
-
-ANSWER(ChatSyncPrivate) {
-    for (const ChatMsg& message : account.Get<ChatSyncPrivateS2C>().PrivateInbox)
-        if (message.Time > request.LatestMsgTime) reply.PrivateInbox.push_back(message);
     return Code::Success;
 }
 

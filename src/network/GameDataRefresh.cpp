@@ -44,13 +44,21 @@ void GameDataRefresh::Send() {
                           types = refresh.RefreshType](const Reply<protocol::RefreshGameDataS2C>& reply) {
         if (!reply) {
             EngineLog::Error(Format("请求刷新数据失败, code: {0}, refreshType: {1}", reply.Code, types));
+            failedTypes_ |= static_cast<int32_t>(types);
+            retry_.Plan();
             return Answer(request);
         }
+        failedTypes_ &= ~static_cast<int32_t>(types);
+        if (failedTypes_ == 0) retry_.Stop();
         Loop::Fence("GameDataRefresh", [&] { apply_(*reply); });
         Answer(request_);
         framework::EventDispatcher::TriggerEvent(framework::EventDef::OnRefreshGameData);
     };
     NetManager::Call<MessageID::RefreshGameData>(refresh, scope_.Guard(onReply), {.useMask = refresh.IsForce});
+}
+
+void GameDataRefresh::AskAgain() {
+    types_ |= std::exchange(failedTypes_, 0);
 }
 
 // Those who asked up to that request. They may ask again meanwhile, or end this.

@@ -7,11 +7,12 @@
 //   refresh_.Ask(GameDataRefreshType::RefreshShop, {.shopIds = {3, 4}});
 //   refresh_.Ask(GameDataRefreshType::RefreshAutoCombatEvent, {.done = Bind<&AfkEventView::Close>(this)});
 //
-// After each refresh, EventDef::OnRefreshGameData is raised.
+// After each refresh, EventDef::OnRefreshGameData is raised. A refresh that failed is repeated with the next heartbeats.
 #pragma once
 
 #include "base/Delegate.h"
 #include "base/OwnerScope.h"
+#include "network/HeartbeatRetry.h"
 #include "protocol/Types.h"
 
 #include <cstdint>
@@ -43,6 +44,7 @@ private:
     };
 
     void Send();
+    void AskAgain();
     void Answer(uint32_t lastRequest);
 
     const base::Delegate<void(const protocol::RefreshGameDataS2C&)> apply_;
@@ -53,6 +55,8 @@ private:
     uint32_t request_ = 1;
 
     std::vector<Waiting> waiting_; // in request order
+    int32_t failedTypes_ = 0;
+    HeartbeatRetry retry_{base::Bind<&GameDataRefresh::AskAgain>(this)};
     base::OwnerScope scope_;
 };
 

@@ -376,7 +376,7 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"RaiseFightEvent", "levelId: 101, playMode: 2, items: [{event: 'Score', score: 2147483647}]",
            Code::ParamError},
           {"RaiseFightEvent", "levelId: 101, playMode: 2, items: [{event: 'Score', score: 600}]"},
-          {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::Success, "?"}, // more at the weekend
+          {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::Success, "Fodder1+2"},
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::AlreadyGetRacingDailyReward},
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 1", Code::RacingDailyRewardScoreNotEnough},
           {"RacingMopUp", "playMode: 2, levelId: 101, modeId: 11, count: 1", Code::ParamError}, // not won yet

@@ -61,7 +61,7 @@ protected:
     }
 
     platform::Application application;
-    SandboxServer server;
+    SandboxServer server{1'700'000'000}; // a Wednesday: some rules change with the weekday
     Listener listener;
     int64_t player = 0;
 };

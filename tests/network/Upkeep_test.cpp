@@ -101,6 +101,49 @@ TEST_F(SessionTest, WhatIsAskedInAFrameIsRefreshedAtOnce) {
     EXPECT_TRUE(std::ranges::none_of(gateway.All(), [](const auto& one) { return one.id != MessageID::Heartbeat; }));
 }
 
+TEST_F(SessionTest, ARefusedRefreshIsRepeatedWithTheNextHeartbeats) {
+    using enum GameDataRefreshType;
+    int applied = 0;
+    size_t failed = 0;
+    GameDataRefresh refresh([&](const RefreshGameDataS2C&) { applied++; });
+    const framework::EngineLogCapture log;
+    const auto beat = [] {
+        framework::TimeController& clock = framework::TimeController::Instance();
+        clock.CalibrateTime(clock.GetMillisecondsGameTime());
+        Pass(0.5);
+    };
+    const auto isSilent = [&] {
+        return std::ranges::all_of(gateway.All(), [](const auto& one) { return one.id == MessageID::Heartbeat; });
+    };
+    const auto refuse = [&](int times) {
+        for (int i = 0; i < times; i++) {
+            const Received request = gateway.Next();
+            EXPECT_EQ(request.As<RefreshGameDataC2S>().RefreshType, GameDataRefreshType{3});
+            gateway.Answer(request, Code::ServerError);
+            failed++;
+            Until([&] { return log.Count(base::LogKind::Error) == failed; });
+            EXPECT_TRUE(isSilent());
+            beat();
+        }
+    };
+    Connect();
+    gateway.Next();
+
+    refresh.Ask(RefreshEnergy);
+    refresh.Ask(RefreshShop);
+    refuse(3);
+    gateway.Answer(gateway.Next(), Code::Success, Encode(RefreshGameDataS2C{}));
+    Until([&] { return applied == 1; });
+    beat();
+    EXPECT_TRUE(isSilent());
+
+    // A server that keeps refusing is left alone after a while.
+    refresh.Ask(RefreshEnergy);
+    refresh.Ask(RefreshShop);
+    refuse(6);
+    EXPECT_TRUE(isSilent());
+}
+
 } // namespace
 
 } // namespace network

@@ -1,7 +1,7 @@
 #include "client/app/BattleStage.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
+#include "client/debug/HackController.h"
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -38,7 +38,7 @@ void BattleStage::OnExit() {
     GuideManager::Instance().WillResumeFight = false;
     // Independent views would stay, if the run ends during a lesson
     for (const int32_t tip : {UIID::GuideTips_TopView, UIID::GuideTips_MidView}) UIManager::Instance().Close(tip);
-    NotBuilt("HackController.Reset");
+    HackController::Instance().Reset();
 }
 
 } // namespace client

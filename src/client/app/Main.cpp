@@ -1,6 +1,5 @@
 #include "client/app/Main.h"
 
-#include "base/NotBuilt.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleBalanceStage.h"
 #include "client/app/BattleStage.h"
@@ -16,6 +15,7 @@
 #include "client/debug/DebugPanel.h"
 #include "client/debug/DeveloperKeys.h"
 #include "client/debug/Overlays.h"
+#include "client/features/chat/ChatController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/HotPatchManager.h"
 #include "client/services/QualityManager.h"
@@ -143,7 +143,7 @@ void Main::OnQuit() {
     RogueLikeGame::Release();
     ResLoaderManager::Release();
     ArchiveManager::Instance().CloseAllArchiveDBConnect();
-    NotBuilt("ChatController.CloseDb");
+    ChatController::Instance().CloseDb();
 }
 
 } // namespace client

@@ -2,11 +2,11 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/BattleStage.h"
 #include "client/app/LaunchStage.h"
 #include "client/archive/ArchiveManager.h"
 #include "client/archive/SqlManagerBase.h"
+#include "client/features/chat/ChatController.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/run/RogueLikeGame.h"
@@ -74,7 +74,7 @@ Task<> OrRestart(Task<> sequence) {
 
 void ClearPlayerData() {
     Restart();
-    NotBuilt("ChatController.CloseDb");
+    ChatController::Instance().CloseDb();
     try {
         Preferences::DeleteAll();
         for (const auto& store : ArchiveManager::Instance().GetOperators(ArchiveType::Player)) store->CloseConnection();

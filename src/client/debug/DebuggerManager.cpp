@@ -4,6 +4,7 @@
 #include "base/Logger.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/app/Main.h"
+#include "client/debug/Debuggers.h"
 #include "client/debug/LogTag.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -63,6 +64,7 @@ void DebuggerManager::DisableDebugger(bool withReporter) {
     Logger::UnInitLogger();
     config::DataTableManager::Instance().SetLogger(nullptr);
     Main::DisableHeadInfo();
+    ReleaseDebuggers();
     if (withReporter) LogReporterManager::Instance().SetLoggerEnable(false);
 }
 

@@ -1,6 +1,5 @@
 #include "platform/ui/Root.h"
 
-#include "platform/ui/Flow.h"
 #include "base/Context.h"
 #include "base/EngineLog.h"
 #include "platform/draw/Canvas.h"
@@ -9,6 +8,7 @@
 #include "platform/screen/Screen.h"
 #include "platform/time/Time.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Flow.h"
 #include "platform/ui/List.h"
 #include "platform/ui/ScrollPane.h"
 #include "platform/ui/TextField.h"
@@ -100,7 +100,7 @@ void Root::ReadInput() {
     for (const Keystroke& stroke : Input::Keystrokes()) {
         if (stroke.key == Key::None)
             TypeText(stroke.text);
-        else
+        else if (!stroke.isControl || stroke.key != Key::Return) // with Control it is a window's own
             PressKey(stroke.key);
     }
     Input::SetTyping(dynamic_cast<TextInput*>(focus_.Get()) != nullptr);

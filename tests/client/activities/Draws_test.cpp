@@ -9,6 +9,7 @@
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
+#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
@@ -125,7 +126,10 @@ TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
         ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
         CloseRewards();
     };
-    draw("BtnSingleDraw");
+    game.Tap("BtnSingleDraw");
+    EXPECT_FALSE(Elements::ReachablePoint(*game.Find("BtnMultiDraw"))); // while the light runs
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    CloseRewards();
     EXPECT_EQ(coins(), before);
     EXPECT_FALSE(activity->HasFreeTimes());
     game.Tap("BtnSkipAnim");

@@ -6,6 +6,7 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/features/activities/views/ActivityModuleView.h"
+#include "client/features/activities/views/FodderCollectionView.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/quests/QuestData.h"
 #include "client/support/GameTest.h"
@@ -68,6 +69,8 @@ TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     game.Command("give $player Token 97 25");
     CatchMonsterMainWnd::Show();
     game.Tap("BtnExchangeEntry");
+    EXPECT_EQ(game.Text("ListExchange/0/SuperValuable/txtValue"), "超值 120%");
+    EXPECT_FALSE(game.Find("ListExchange/1/SuperValuable"));
     game.Tap("ListExchange/0"); // costs 30
     EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
     game.Tap("ListExchange/1"); // costs 10
@@ -79,14 +82,31 @@ TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ExchangesTest, AnActivityThatBeginsAnewCountsWhatIsDoneInItsOpenWindow) {
+    FodderCollectionView::Show(4);
+    game.Command("festival 4 1000000");
+    game.Tap("ListExchangeItem/0/Box");
+    game.ReturnToHall();
+    game.Command("give $player Token 97 25");
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnExchangeEntry");
+    game.Tap("ListExchange/1");
+    game.Command("festival 3 1000000");
+    game.Tap("GeneralExchangePopup/BtnExchange");
+    game.ReturnToHall();
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(4).ExchangeDatas()[0].ExchangeTimes, 1);
+    EXPECT_EQ(ModuleOf<ActivityModuleExchange>(3).ExchangeDatas()[1].ExchangeTimes, 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ExchangesTest, ALocalActivityExchangesInAWindowOfItsOwn) {
     const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(201);
     const int32_t before = Lanterns();
     ActivityModuleView::Show(*Make<ExchangeModule>(*activity, 1));
     game.Tap("ExchangeList/1/BtnExchange");
     EXPECT_EQ(Lanterns(), before - 15);
-    game.ReturnToHall();
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    game.LogInAgain();
+    EXPECT_EQ(Lanterns(), before - 15);
 }
 
 TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {

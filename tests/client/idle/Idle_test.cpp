@@ -202,14 +202,58 @@ TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
     EXPECT_EQ(event()->CurrentEventState(), AfkEventData::StartHard);
     game.Tap("BtnEvent1");
     EXPECT_EQ(event()->CurrentEventState(), AfkEventData::WaitingHard);
+    game.Tap("AfkEventView/BtnClose");
     game.PassServerTime(3600);
     game.Run(2);
     EXPECT_EQ(event()->CurrentEventState(), AfkEventData::ProcessHard);
+    EXPECT_EQ(game.Find("ComAfkEventClikTip")->AsComponent()->GetController("CtrlRedPoint")->SelectedIndex(), 1);
+    AfkEventView::Show();
+    game.Run(1);
     ASSERT_NO_FATAL_FAILURE(fight("BtnEvent1_1"));
     EXPECT_EQ(event()->CurrentEventState(), AfkEventData::Success);
     game.Tap("AfkEventView/BtnClose");
     EXPECT_FALSE(game.IsOpen(UIID::AfkEventView));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// It comes on Monday with the new day, and the server may refuse just then.
+TEST_F(IdleTest, ANewErrandArrivesAfterRefusedRefreshes) {
+    AfkEventController& events = AfkEventController::Instance();
+    AfkMainView::Show();
+    game.Settle();
+    AfkEventView::Show();
+    game.Tap("BtnEvent1_1");
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    InputDispacher::Quit();
+    PlayToEnd();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
+    game.Tap("BtnEvent2"); // gives up
+    Answer(true);
+    game.Tap("AfkEventView/BtnClose");
+    ASSERT_FALSE(events.HasAfkEvent());
+    game.ReturnToHall();
+
+    game.Command("refuse RefreshGameData ServerError");
+    game.PassServerTime(7 * 86400);
+    CloseErrors();
+    EXPECT_FALSE(events.HasAfkEvent());
+    game.Command("refuse RefreshGameData Success");
+    EXPECT_TRUE(events.HasAfkEvent());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The game's week begins on Monday at 4:00.
+TEST_F(IdleTest, TheNextErrandComesOnTheNextMonday) {
+    constexpr int64_t Hour = 3600;
+    constexpr int64_t Week = 7 * 24 * Hour;
+    AfkEventController& events = AfkEventController::Instance();
+    protocol::AutoCombatEvent event{.Id = events.Data()->EventID, .LevelId = events.Data()->LevelID()};
+    const int64_t monday = events.Data()->NextRefreshTime();
+    for (const int64_t since : {int64_t{0}, Hour / 2, 4 * Hour, 6 * Hour, 23 * Hour, 100 * Hour, Week - 6 * Hour, Week - 1}) {
+        event.RefreshTime = monday + since;
+        events.RefreshAfkEventData(event);
+        EXPECT_EQ(events.Data()->NextRefreshTime(), monday + Week) << since;
+    }
 }
 
 TEST_F(IdleTest, AnErrandEndsAfterTooManyFailures) {

@@ -170,8 +170,7 @@ TEST_F(RacingTest, ANewDayHandsOverWhatWasEarnedAndBeginsAnew) {
     EXPECT_EQ(BossRushController::Instance().MaxScoreToday(), 0);
     EXPECT_EQ(BossRushController::Instance().FreeMopUpRemaining(), 1);
 
-    RacingController::Instance().RequestRacingInfo();
-    game.Settle();
+    game.PassServerTime(0); // with the next heartbeat, racing is asked for again
     EXPECT_EQ(RacingController::Instance().MaxScoreToday(), 0);
     EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView)); // the two tasks of yesterday
     CloseRewards();

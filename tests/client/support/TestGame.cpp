@@ -20,6 +20,7 @@
 #include "platform/ui/Root.h"
 #include "platform/ui/TextField.h"
 
+#include <algorithm>
 #include <chrono>
 #include <stdexcept>
 #include <thread>
@@ -34,6 +35,7 @@ constexpr double SecondsToReachElement = 5;
 // Once a reply counts as lost, the clock runs on with this pause in each frame, so that a late reply still has a
 // chance.
 constexpr std::chrono::milliseconds LostReplyPause(3);
+constexpr std::chrono::milliseconds LoginPatience(3000);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.
 constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnCheck",        "BtnClose",    "btnClose",
@@ -218,12 +220,15 @@ void TestGame::LeaveForLogin() {
 }
 
 std::string TestGame::HoldingsDifferences() {
+    // What a login fetches must have arrived before it is read, also on a busy machine.
+    const auto patience = std::exchange(state_->replyPatience, std::max(state_->replyPatience, LoginPatience));
     Settle();
     const Holdings before = Holdings::OfClient();
     std::string differences;
     LeaveForLogin();
     // The hall then claims rewards by itself.
     Enter([&] { differences = before.DifferencesFrom(Holdings::OfClient()); });
+    state_->replyPatience = patience;
     return differences;
 }
 

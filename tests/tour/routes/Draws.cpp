@@ -1,5 +1,3 @@
-#include "client/features/activities/ActivityScheduleController.h"
-#include "client/features/activities/ScheduleActivityBase.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/features/activities/views/ActivityMain.h"
@@ -49,18 +47,8 @@ TOUR(Draws, Turntable, Advanced, .commands = {"give $player Token 94 20"}) {
     tour.Visit(UIID::ActivityModuleView);
 }
 
-namespace {
-
-class Collection final : public ScheduleActivityBase {
-public:
-    explicit Collection(Ref<ScheduleActivityData> data) : ScheduleActivityBase(std::move(data)) {}
-};
-
-} // namespace
-
 TOUR(Draws, Collection, Advanced, .commands = {"give $player Fodder 201 100"}) {
-    const auto data = ActivityScheduleController::Instance().GetScheduleActivityDataByScheduleID(4);
-    FodderCollectionView::Show(*Make<Collection>(data.Get()));
+    FodderCollectionView::Show(4);
     tour.Look(UIID::FodderCollectionView);
     game.Tap("BtnQuest");
     tour.Visit(UIID::GeneralActivityMain);

@@ -27,7 +27,7 @@ std::string ScheduleActivityBase::EndTimeText() const {
 void ScheduleActivityBase::OnClickEntry() {
     switch (ScheduleData->ScheduleDefine.UIType) {
     case config::ActivityUIType::General: return FestivalActivityMain::Show(ScheduleData->ScheduleID);
-    case config::ActivityUIType::FodderCollection: return FodderCollectionView::Show(*this);
+    case config::ActivityUIType::FodderCollection: return FodderCollectionView::Show(ScheduleData->ScheduleID);
     default: break;
     }
 }

@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityEntries.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/chat/ChatController.h"
 #include "client/features/community/CommunityController.h"
 #include "client/features/exposure/ExposurePositionActivityController.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
@@ -86,7 +87,8 @@ std::span<const EntryManager> AllEntryManagers() {
         {EntryKnapsack, "EntryKnapsack", RPath::Knapsack,
          [] { return KnapsackController::Instance().IsKnapsackUnlocked(); }},
         {Social, "BtnSocial", RPath::Social, [] { return LockGate::Of(Feature::Friend).IsOpen(); }},
-        {Chat, "BtnChat", RPath::Chat, [] { return false; }},
+        {Chat, "BtnChat", RPath::Chat,
+         [] { return ChatController::IsUnlockChat() && LockGate::Of(Feature::Chat).IsOpen(); }},
         {CommunityEntry, "BtnCommunityEntry", RPath::None, [] { return CommunityController::Instance().IsShow(); }},
         {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity, &ActivityEntries::HasAny},
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,

@@ -1,8 +1,8 @@
 // The red dots of the hall's service buttons. Those of quests and shops are with their controllers.
-#include "base/NotBuilt.h"
 #include "client/features/activities/ActivityEntries.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/announcements/AnnounceController.h"
+#include "client/features/chat/ChatController.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/friends/FriendsController.h"
 #include "client/features/mail/MailController.h"
@@ -44,7 +44,7 @@ RED_POINT_HANDLER(SettingRedPointHandler) {
 }
 
 RED_POINT_HANDLER(ChatRedPointHandler) {
-    handler.Dot(RPath::Chat, [] { return int32_t(NotBuilt("ChatController.PrivateChannelUnreadMsgCount")) > 0; })
+    handler.Dot(RPath::Chat, [] { return ChatController::Instance().PrivateChannelUnreadMsgCount() > 0; })
         .On(EventDef::OnChatMsgUpdate);
 }
 

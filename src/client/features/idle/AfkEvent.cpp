@@ -12,6 +12,7 @@
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Types.h"
 
@@ -93,10 +94,10 @@ int64_t AfkEventData::NextRefreshTime() const {
     using enum config::RefreshType;
     int64_t earliest = std::numeric_limits<int64_t>::max();
     for (const config::RefreshType type : config::Global::Define()->AutoCombatEventRefreshType) {
-        // Days, weeks and months begin at the hour in which the game's day does.
+        // Weeks and months begin at the hour in which the game's day does. Their answer is in logic time.
         const bool isClock = type == Hourly || type == Daily_4 || type == Daily_18;
         const int64_t shift = isClock ? 0 : int64_t{TimeController::Instance().PassDayTiming()} * 3600;
-        const int64_t next = TimeUtility::GetNextRefreshTimeByRefreshTypeAndTime(type, EventStartTimestamp - shift);
+        const int64_t next = TimeUtility::GetNextRefreshTimeByRefreshTypeAndTime(type, EventStartTimestamp);
         earliest = std::min(earliest, next + shift);
     }
     return earliest;
@@ -151,6 +152,10 @@ void AfkEventController::RefreshAfkEventData(const protocol::AutoCombatEvent& re
     const auto define = battle::ConfigData().GetAfkAutoCombatEventByID(resultAutoCombatEvent.Id);
     if (!define) return;
     model_->Data = Make<AfkEventData>(*define, resultAutoCombatEvent);
+    preparations_ = {};
+    if (Data()->CurrentEventState() == AfkEventData::WaitingHard)
+        preparations_ = TimeEventController::At(Data()->HardLevelTime(),
+                                                Bind(this, [this] { SendCmd(UICMD::AFKEventStateChange); }));
     SendCmd(UICMD::AFKEventStateChange);
 }
 

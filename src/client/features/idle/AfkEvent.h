@@ -2,6 +2,7 @@
 // one. The server sends the current event with the game-data refresh.
 #pragma once
 
+#include "base/Subscription.h"
 #include "base/TypeInfo.h"
 #include "client/Names.h"
 #include "client/archive/Archive.h"
@@ -96,8 +97,10 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<AfkEventModel>(); }
+    void OnModuleUninitialize() override { preparations_ = {}; }
 
     Ref<AfkEventModel> model_ = Make<AfkEventModel>();
+    Subscription preparations_; // until the hard fight
 };
 
 } // namespace client

@@ -72,8 +72,10 @@ void PointsRaceController::SetFightSlotHero(FightSlot slot, int32_t heroID) {
 
     protocol::UpdateGroupHeroTeamC2S request;
     for (const auto& [place, hero] : slots) request.HeroTeam[static_cast<int32_t>(place)] = hero;
+    // A team that is set back is no duplicate: others were sent in between.
     requests_.Ask<MessageID::UpdateGroupHeroTeam>(
-        request, [](const auto&) {}, {.failureLog = "更新英雄战术配置失败！错误码{0}", .timeoutSeconds = 0});
+        request, [](const auto&) {},
+        {.failureLog = "更新英雄战术配置失败！错误码{0}", .guard = RequestGuard::None, .timeoutSeconds = 0});
 }
 
 void PointsRaceController::RefreshLevelChallenge(int32_t levelChallengeID, int32_t level) {

@@ -46,6 +46,9 @@ Maybe<BaseRacingController> BaseRacingController::Find(PlayMode playMode) {
     return nullptr;
 }
 
+BaseRacingController::BaseRacingController(const RacingTraits& traits)
+    : traits_(traits), retry_([this] { RequestRacingInfo(); }) {}
+
 void BaseRacingController::Start(BaseRacingModel* model) {
     model_ = model;
     listeners_.Add(EventDispatcher::Listen(framework::ViewCmdEvent(UICMD::PassDay),
@@ -59,6 +62,7 @@ void BaseRacingController::Start(BaseRacingModel* model) {
 void BaseRacingController::Stop() {
     listeners_.End();
     requests_.Cancel();
+    retry_.Stop();
     LastMaxScoreToday = 0;
     isInitialized_ = false;
 }
@@ -86,10 +90,12 @@ Task<bool> BaseRacingController::RefreshRacingInfo() {
     const protocol::GetRacingInfoC2S request{.PlayMode = static_cast<int32_t>(traits_.PlayMode)};
     const auto reply = co_await requests_.Ask<MessageID::GetRacingInfo>(request);
     if (!reply) {
-        if (!reply.IsDuplicate)
-            EngineLog::Error(Format("请求获取玩法信息失败, code: {0}, msg is null? {1}", reply.Code, !reply.Get()));
+        if (reply.IsDuplicate) co_return false;
+        EngineLog::Error(Format("请求获取玩法信息失败, code: {0}, msg is null? {1}", reply.Code, !reply.Get()));
+        retry_.Plan();
         co_return false;
     }
+    retry_.Stop();
     InitWithRsp(*reply);
     SendModeCmd(UICMD::RacingInfoUpdate);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::GainedRacingTask);

@@ -14,6 +14,7 @@
 #include "config/enums/Privilege.h"
 #include "config/enums/PublicRankType.h"
 #include "config/enums/UnlockConditionType.h"
+#include "network/HeartbeatRetry.h"
 
 namespace config {
 struct GlobalDefine;
@@ -81,7 +82,7 @@ public:
     void InitWithRsp(const protocol::GetRacingInfoS2C& info);
     // False until the server has told the state.
     bool Initialized() const { return isInitialized_; }
-    // `callback` runs only on success.
+    // `callback` runs only on success. A refused request is repeated later.
     void RequestRacingInfo(Action callback = {});
     Task<bool> RefreshRacingInfo();
 
@@ -142,7 +143,7 @@ public:
     void RequestMopUp(int32_t count, int32_t levelID, int32_t modeID);
 
 protected:
-    explicit BaseRacingController(const RacingTraits& traits) : traits_(traits) {}
+    explicit BaseRacingController(const RacingTraits& traits);
     ~BaseRacingController() = default;
 
     void Start(BaseRacingModel* model);
@@ -163,6 +164,7 @@ private:
     const RacingTraits traits_;
     Ref<BaseRacingModel> model_;
     bool isInitialized_ = false;
+    network::HeartbeatRetry retry_;
     OwnerScope listeners_;
 };
 

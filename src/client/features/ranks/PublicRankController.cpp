@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "client/archive/Archive.h"
+#include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {
@@ -41,6 +42,8 @@ void PublicRankController::RequestTryGetPublicRankList(PublicRankType rankType,
         ClearOutDateCache();
         typeToCacheData_[static_cast<int32_t>(rankType)] = {protocol::ToJson(*reply), TimeUtility::GetGameTime()};
         SaveCacheToDisk();
+        cleanUp_ = TimeEventController::At(TimeUtility::GetGameTime() + CacheTime,
+                                           Bind<&PublicRankController::ClearOutDateCache>(this));
         callback(*reply);
     });
 }

@@ -35,11 +35,15 @@ private:
     };
 
     void OnModuleInitialize() override;
-    void OnModuleUninitialize() override { requests_.Cancel(); }
+    void OnModuleUninitialize() override {
+        cleanUp_ = {};
+        requests_.Cancel();
+    }
     void ClearOutDateCache();
     void SaveCacheToDisk() const;
 
     std::map<int32_t, Cached> typeToCacheData_;
+    Subscription cleanUp_;
     Requests requests_;
 };
 

@@ -2,15 +2,13 @@
 // something to do.
 #pragma once
 
-#include "client/archive/Archive.h"
-#include "client/features/activities/ActivityPopups.h"
 #include "client/features/activities/challenge/ChallengeQuests.h"
-#include "client/features/activities/local/Activity.h"
+#include "client/features/activities/local/LocalPopups.h"
 #include "framework/mvc/BaseController.h"
 
 namespace client {
 
-class ActivityData_Challenge final : public Activity {
+class ActivityData_Challenge final : public LocalPopup {
 public:
     ActivityData_Challenge(const config::ActivityCollectionDefine& define, const protocol::ActivityData& data);
 
@@ -18,44 +16,36 @@ public:
 
     void OnClickEntry() override;
     bool HasReward() const override { return Challenge.HasReward(); }
+    bool HasAnythingToday() const override { return HasReward() || Challenge.HasProcessQuest(); }
     // Over once everything is claimed.
     bool IsActive() const override { return Activity::IsActive() && Challenge.HasAnythingToDo(); }
     std::string GetActivityWndUrl() const override;
     void ShowPopup(Action onClose) override;
+    std::vector<int32_t> QuestIDs() const override { return Challenge.QuestIDs(); }
 
 private:
     Subscription questsCompleted_;
 };
 
-class LocalActivityModel_Challenge final : public BaseModel, public IExposable {
+class LocalActivityModel_Challenge final : public LocalPopupModel {
 public:
-    OrderedMap<int32_t, Ref<ActivityData_Challenge>> ChallengeDic; // by activity id
-    OrderedMap<int32_t, int64_t> PopupTimeDic;                     // logic times by activity id; archived
-
-    void Reset() override;
-    void ArchiveFields(ArchiveWalk& walk) override;
+    LocalActivityModel_Challenge() : LocalPopupModel("ChallengeActivity") {}
 };
 
 class LocalActivityController_Challenge final : public BaseController<LocalActivityController_Challenge>,
-                                                public IActivityController,
-                                                public ActivityPopups {
+                                                public LocalPopupController {
 public:
-    Ref<Activity> GetActivityByActivityID(int32_t activityID) const override;
-    std::vector<int32_t> GetSyncActivityQuestID() const override;
-    void UpdateActivity(const config::ActivityCollectionDefine& define, const protocol::ActivityData& data) override;
-
     // The quests that runs count: of the open days and the next one.
     ChallengeQuests::Quests GetActiveQuestDatas() const;
-    // The activity's window opened by itself: not again today.
-    void UpdatePopupTime(int32_t activityID);
-
     std::string AutoEjectName() const override { return "LocalActivityController_Challenge"; }
-    bool OnlyEjectOnce() const override { return true; }
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<LocalActivityModel_Challenge>(); }
-    std::vector<int32_t> GetPlayable() const override;
-    void ShowPopup(int32_t id, ShowEnd end) override;
+    LocalPopupModel& Model() const override { return *model_; }
+    Ref<LocalPopup> MakeActivity(const config::ActivityCollectionDefine& define,
+                                 const protocol::ActivityData& data) const override {
+        return Make<ActivityData_Challenge>(define, data);
+    }
 
     Ref<LocalActivityModel_Challenge> model_ = Make<LocalActivityModel_Challenge>();
 };

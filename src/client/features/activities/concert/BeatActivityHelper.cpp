@@ -126,6 +126,7 @@ void BeatActivityHelper::FillGoButton(ui::Component& button) {
                                    &list, std::vector{CurSelectRegion().EnterLevelCostStuff()}, fillCost);
                            }}});
     TrySelectPage(button, "CtrlEnterable", !IsPlayable());
+    button.SetGreyed(!IsPlayable());
     button.OnClick().Set(Scope().Guard([this](ui::EventContext&) { RequestStartFight(); }));
 }
 

@@ -63,7 +63,9 @@ void Roulette::Fill(const ui::Component& wnd, const StuffData::Stuffs& prizes) {
         if (!light && lamp) light = lamp->GetController("Rolling");
         lights_[number - 1] = light.Get();
     };
-    FillChildren(wnd, {{SlotPrefix, fillSlot}});
+    // It only takes touches if something listens there.
+    const auto fillMask = [](ui::Loader& mask) { mask.OnClick().Set([] {}); };
+    FillChildren(wnd, {{SlotPrefix, fillSlot}, {"Mask", fillMask}});
 }
 
 void Roulette::Light(size_t slot, bool isOn) {

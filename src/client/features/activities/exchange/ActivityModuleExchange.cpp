@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
+#include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/exchange/ExchangeRequest.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/views/ExchangeRow.h"
@@ -112,9 +113,13 @@ void ActivityModuleExchange::TryReward(int32_t exchangeID, int32_t count) {
         return MessageBoxView::ShowTips(config::MessageType::ExchangeActivityExchangeCostNotEnough);
     case CantExchangeReason::None: break;
     }
-    const Ref<ActivityModuleExchange> self(this);
-    RequestExchange(ModuleID, exchangeID, count, exchange->CostStuffs,
-                    [self, exchangeID, count] { self->OnExchanged(*self->Find(exchangeID), count); });
+    // The server may send the activity again before it replies.
+    const auto onExchanged = [self = Ref<ActivityModuleExchange>(this), exchangeID, count] {
+        const Ref<ActivityModuleBase> current = ActivityScheduleController::Instance().GetCurrent(*self);
+        auto& module = dynamic_cast<ActivityModuleExchange&>(*current);
+        module.OnExchanged(*module.Find(exchangeID), count);
+    };
+    RequestExchange(ModuleID, exchangeID, count, exchange->CostStuffs, onExchanged);
 }
 
 void ActivityModuleExchange::OnExchanged(ExchangeData& exchange, int32_t count) {

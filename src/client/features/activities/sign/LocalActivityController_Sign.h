@@ -1,19 +1,17 @@
 // The sign-ins that begin for each player alone. In the hall they open by themselves once a day while a reward waits.
 #pragma once
 
-#include "client/archive/Archive.h"
-#include "client/features/activities/ActivityPopups.h"
-#include "client/features/activities/local/Activity.h"
+#include "client/features/activities/local/LocalPopups.h"
 #include "client/features/activities/sign/SignQuests.h"
 #include "config/records/ActivityCollectionDefine.h"
 #include "framework/mvc/BaseController.h"
 
 namespace client {
 
-class ActivityData_Sign final : public Activity {
+class ActivityData_Sign final : public LocalPopup {
 public:
     ActivityData_Sign(const config::ActivityCollectionDefine& define, const protocol::ActivityData& data)
-        : Activity(define, data), Sign(define.ActivityID) {}
+        : LocalPopup(define, data), Sign(define.ActivityID) {}
 
     const SignQuests Sign;
 
@@ -23,35 +21,26 @@ public:
     // Over once every day is claimed.
     bool IsActive() const override { return Activity::IsActive() && !Sign.IsDone(); }
     std::string GetActivityWndUrl() const override { return Sign.WndUrl(); }
+    std::vector<int32_t> QuestIDs() const override { return Sign.QuestIDs(); }
 };
 
-class LocalActivityModel_Sign final : public BaseModel, public IExposable {
+class LocalActivityModel_Sign final : public LocalPopupModel {
 public:
-    OrderedMap<int32_t, Ref<ActivityData_Sign>> SignDic; // by activity id
-    OrderedMap<int32_t, int64_t> PopupTimeDic;           // logic times by activity id; archived
-
-    void Reset() override;
-    void ArchiveFields(ArchiveWalk& walk) override;
+    LocalActivityModel_Sign() : LocalPopupModel("SignActivityModel") {}
 };
 
 class LocalActivityController_Sign final : public BaseController<LocalActivityController_Sign>,
-                                           public IActivityController,
-                                           public ActivityPopups {
+                                           public LocalPopupController {
 public:
-    Ref<Activity> GetActivityByActivityID(int32_t activityID) const override;
-    std::vector<int32_t> GetSyncActivityQuestID() const override;
-    void UpdateActivity(const config::ActivityCollectionDefine& define, const protocol::ActivityData& data) override;
-
-    // The activity's window opened by itself: not again today.
-    void UpdatePopupTime(int32_t activityID);
-
     std::string AutoEjectName() const override { return "LocalActivityController_Sign"; }
-    bool OnlyEjectOnce() const override { return true; }
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<LocalActivityModel_Sign>(); }
-    std::vector<int32_t> GetPlayable() const override;
-    void ShowPopup(int32_t id, ShowEnd end) override;
+    LocalPopupModel& Model() const override { return *model_; }
+    Ref<LocalPopup> MakeActivity(const config::ActivityCollectionDefine& define,
+                                 const protocol::ActivityData& data) const override {
+        return Make<ActivityData_Sign>(define, data);
+    }
 
     Ref<LocalActivityModel_Sign> model_ = Make<LocalActivityModel_Sign>();
 };

@@ -71,6 +71,8 @@ void FestivalActivityMain::Refresh() {
     if (selected_)
         host_.Show(*main_->m_LoaderWnd, selected_->GetActivityWndUrl(), *selected_,
                    &ActivityWndHelperBase::CreateHelpersByModule);
+    else
+        main_->m_LoaderWnd->SetUrl(""); // what another festival left there
 }
 
 void FestivalActivityMain::RefreshTabs() {

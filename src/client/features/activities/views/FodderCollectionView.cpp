@@ -1,5 +1,6 @@
 #include "client/features/activities/views/FodderCollectionView.h"
 
+#include "client/features/activities/collection/FodderCollectionActivityController.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
@@ -9,8 +10,8 @@ namespace client {
 
 VIEW(FodderCollectionView)
 
-void FodderCollectionView::Show(ScheduleActivityBase& activity) {
-    UIManager::Instance().Show(UIID::FodderCollectionView, Ref<ScheduleActivityBase>(&activity));
+void FodderCollectionView::Show(int32_t scheduleID) {
+    UIManager::Instance().Show(UIID::FodderCollectionView, scheduleID);
 }
 
 void FodderCollectionView::OnShow() {
@@ -24,8 +25,12 @@ void FodderCollectionView::OnCmd(const ViewCmd& cmd) {
 }
 
 void FodderCollectionView::Refresh() {
-    host_.Show(*ContentPanel(), *Param<Ref<ScheduleActivityBase>>(0),
-               &ActivityWndHelperBase::CreateHelpersByScheduleActivityData);
+    // The server may have sent the activity again.
+    const auto& activities = FodderCollectionActivityController::Instance();
+    if (const auto activity = activities.GetFodderCollectionDataByScheduleID(Param<int32_t>(0)))
+        host_.Show(*ContentPanel(), *activity, &ActivityWndHelperBase::CreateHelpersByScheduleActivityData);
+    else
+        CloseSelf();
 }
 
 } // namespace client

@@ -1,14 +1,13 @@
 // The window of an activity that collects items. Its helper fills the window's own component.
 #pragma once
 
-#include "client/features/activities/ScheduleActivityBase.h"
 #include "client/features/activities/views/ActivityHostView.h"
 
 namespace client {
 
 class FodderCollectionView final : public ActivityHostView {
 public:
-    static void Show(ScheduleActivityBase& activity);
+    static void Show(int32_t scheduleID);
 
 private:
     void OnShow() override;

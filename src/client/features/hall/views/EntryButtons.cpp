@@ -1,5 +1,5 @@
 // The simple buttons of the hall's side lists. The lists know them only as IEntry, and set their visibility.
-#include "base/NotBuilt.h"
+#include "client/features/chat/views/ChatMainView.h"
 #include "client/features/community/CommunityController.h"
 #include "client/features/exposure/views/ExposurePositionMain.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
@@ -17,14 +17,13 @@
 
 namespace platform::ui::Hall {
 
-using base::NotBuilt;
 using base::Subscription;
 using client::BindRedDot;
 using client::IEntry;
 
 class UI_BtnChat : public UI_BtnChatBase, public IEntry {
     void Init() override {
-        OnClick().Set([] { NotBuilt("ChatMainView.Show"); });
+        OnClick().Set([] { client::ChatMainView::Show(); });
         dot_ = BindRedDot(framework::RPath::Chat, m_CtrlRedDot);
     }
 

@@ -9,6 +9,7 @@
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/views/AttributePopupView.h"
 #include "client/features/pointsrace/PointsRaceModel.h"
+#include "client/features/popups/CardPopups.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/stones/SkillStone.h"
 #include "client/features/stones/SkillStoneHelper.h"
@@ -109,14 +110,31 @@ void HeroInfoOverviewMainView::OnShow() {
     RefreshAttribute();
 }
 
-// Only the player's own items open their cards, which offer to change them.
+// The cards of another player's items offer nothing to change.
 void HeroInfoOverviewMainView::RefreshGear() {
     const bool isOwn = gear_->IsOwn;
-    if (const auto cell = main_->m_WeaponCom->As<ui::General::UI_WeaponCom>())
+    const auto openCard = [isOwn](ui::Element& cell, StuffData* stuff) {
+        if (isOwn) return;
+        cell.OnClick().Clear();
+        if (!stuff) return;
+        cell.OnClick().Set([item = Ref<StuffData>(stuff)] {
+            if (item->Type == config::GoodsType::Equip)
+                GeneralEquipmentPopupView::Show(item.Get());
+            else
+                GeneralSkillStonePopupView::Show(item.Get(), {}, true);
+        });
+    };
+    if (const auto cell = main_->m_WeaponCom->As<ui::General::UI_WeaponCom>()) {
+        cell->SetVisible(gear_->Weapon != nullptr);
         if (gear_->Weapon) cell->RefreshAsGeneral(*gear_->Weapon, isOwn);
+        openCard(*cell, gear_->Weapon.Get());
+    }
 
-    const auto show = [isOwn](ui::Element* element, StuffData* stuff, CultivateType type) {
-        if (const auto cell = element->As<ui::General::UI_CultivateCom>()) cell->Refresh(stuff, type, stuff && isOwn);
+    const auto show = [&](ui::Element* element, StuffData* stuff, CultivateType type) {
+        const auto cell = element->As<ui::General::UI_CultivateCom>();
+        if (!cell) return;
+        cell->Refresh(stuff, type, stuff && isOwn);
+        openCard(*cell, stuff);
     };
     const auto showStone = [&](ui::Element* element, config::SkillStoneType type) {
         const auto stone =

@@ -34,6 +34,16 @@ VIEW(RaceRoyalMainView)
 
 using UiToolkitExtension::RefreshValue;
 
+namespace {
+
+std::string_view StateText(RaceStage stage, bool isRanked) {
+    if (stage == RaceStage::None) return "新赛段未开启";
+    if (stage == RaceStage::Clearing) return isRanked ? "赛段结算中，已入榜" : "赛段结算中，未入榜";
+    return isRanked ? "赛段进行中，已入榜" : "赛段进行中，未入榜";
+}
+
+} // namespace
+
 void RaceRoyalMainView::Show() {
     UIManager::Instance().Show(UIID::RaceRoyalMainView);
 }
@@ -127,7 +137,7 @@ void RaceRoyalMainView::Refresh() {
     } else {
         RefreshUnranked();
     }
-    GAME_LOG_T(PointsRaceHelper::LogTag, "{0}，{1}", stage, isRanked ? "已入榜" : "未入榜");
+    GAME_LOG_T(PointsRaceHelper::LogTag, "{0}", StateText(stage, isRanked));
     RefreshShopDrawEntry();
 }
 

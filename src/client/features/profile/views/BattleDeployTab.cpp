@@ -18,6 +18,7 @@
 #include "protocol/Types.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace platform::ui::PlayerInfo {
 
@@ -58,6 +59,8 @@ void RefreshRelics(ui::PlayerInfo::UI_ComDeployInfo& tab, const protocol::RaceDe
     FillList<ui::PlayerInfo::UI_BtnCardIcon>(
         tab.m_ListCard, relics, [](ui::PlayerInfo::UI_BtnCardIcon& item, const DeployedRelic& deployed) {
             item.m_LoaderIcon->SetUrl(ItemUtility::GetRelicImgUrl(deployed.card->Icon));
+            FillList(item.m_ListStar, std::views::iota(0, static_cast<int>(deployed.relic->Quality)),
+                     [](ui::Element&, int) {});
             item.OnClick().Set([id = deployed.relic->ID] { UIManager::Instance().Show(UIID::RelicPopupInfoView, id); });
         });
     UiToolkitExtension::RefreshValues(tab.m_TxtCostProcess, {{"value", points}, {"max", deploy.MaxDeployPoint}});

@@ -1,6 +1,5 @@
 #include "client/features/ranks/views/ProsperityViews.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"

@@ -6,6 +6,8 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
+#include "client/debug/ConsoleController.h"
+#include "client/debug/views/HackView.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/features/cards/CompareInfo.h"
@@ -94,6 +96,7 @@ void PauseView::OnBind(ui::Component& pane) {
     main_->m_homeBtn->OnClick().Set(Bind<&PauseView::Cmd_HomeBtnClick>(this));
     main_->m_continueBtn->OnClick().Set(Bind<&PauseView::Cmd_ContinueBtnClick>(this));
     main_->m_ButtonSettings->OnClick().Set([] { UIManager::Instance().Show(UIID::GameSettingView); });
+    main_->m_BtnGMCheat->OnClick().Set([] { HackView::Show(); });
     const auto topBar = pane.GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar");
     topBar->m_ButtonHelp->OnClick().Set([] { HelpView::Show(config::HelpType::GameHelp); });
     topBar->m_ctrlIsPauseView->SetSelectedIndex(1);
@@ -107,6 +110,8 @@ void PauseView::OnShow() {
     const int32_t progress = AdventureController::Instance().GetLevelData(1)->GetLevelProgress();
     GAME_LOG("Level Progress:{0} SetMainOpen:{1}", progress, config::Global::Define()->SetMainOpen);
     main_->m_ButtonSettings->SetVisible(progress >= config::Global::Define()->SetMainOpen);
+
+    main_->m_CtrlShowBtnCheat->SetSelectedIndex(ConsoleController::CanChangeRun());
 
     const auto player = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
     UpdatePropView(player);

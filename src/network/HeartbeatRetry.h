@@ -1,0 +1,31 @@
+// Repeats a background request that failed. A heartbeat's reply shows that the server answers again, so the request is
+// repeated then, up to five times in a row.
+//
+//   HeartbeatRetry retry_{[this] { Fetch(); }};       a member of the owner
+//
+//   reply ? retry_.Stop() : retry_.Plan();
+#pragma once
+
+#include "base/Delegate.h"
+#include "base/Subscription.h"
+
+namespace network {
+
+class HeartbeatRetry {
+public:
+    explicit HeartbeatRetry(base::Action request) : request_(std::move(request)) {}
+
+    // After a failure.
+    void Plan();
+    // After a success, or when the data isn't wanted any more.
+    void Stop();
+
+private:
+    void OnHeartbeat();
+
+    const base::Action request_;
+    int failures_ = 0;
+    base::Subscription nextHeartbeat_;
+};
+
+} // namespace network

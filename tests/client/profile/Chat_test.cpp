@@ -1,0 +1,270 @@
+// The world channel and private conversations.
+#include "client/features/chat/ChatController.h"
+#include "client/features/friends/FriendsController.h"
+#include "client/features/reddots/RedPointController.h"
+#include "client/session/PlayerController.h"
+#include "client/support/Client.h"
+#include "client/support/GameTest.h"
+#include "framework/mvc/UIID.h"
+#include "framework/reddot/RPath.h"
+#include "network/SandboxServer.h"
+
+#include <csignal>
+#include <cstdlib>
+#include <future>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace client {
+namespace {
+
+constexpr int64_t Friend = 102; // Nana Pillow
+constexpr const char* Hostile[] = {"[color=#ff0000]{0}[/color] <b>{count}</b> [123]", "'); DROP TABLE private_msg; --"};
+
+ChatController& Chat() {
+    return ChatController::Instance();
+}
+int64_t Now() {
+    return ChatController::CurrentTime();
+}
+
+struct ChatTest : AdvancedTest {
+    void OpenChat() {
+        if (!game.Find("BtnChat")) game.Tap("entryListRight/btnFolding");
+        game.Tap("BtnChat");
+    }
+    void Receive(const protocol::ChatMsg& msg) {
+        Chat().OnReceiveChatMsg({.Msgs = {msg}});
+        game.Settle();
+    }
+    static protocol::ChatMsg Whisper(int64_t number, std::string content, int64_t sender = Friend, int64_t age = 0) {
+        return {.ServerNo = number, .IsPrivate = true, .Sender = sender, .Time = Now() - age, .Content = std::move(content)};
+    }
+    // "text state", the latest last.
+    static std::string Conversation(int64_t partner = Friend) {
+        std::string all;
+        const auto chat = Chat().GetRecentChatDataByPlayerUID(partner);
+        for (const Ref<ChatMsg>& msg : chat ? chat->RecentMsg->InnerList : ChatMessages())
+            all += msg->Content + (!msg->IsSelf ? " | " : msg->State == ChatMsgSendState::Success ? "+ | " : "- | ");
+        return all;
+    }
+    void Whisper(const std::string& text) {
+        game.Type("PageChat/TextInputer", text);
+        game.Tap("PageChat/BtnSend");
+        game.PassServerTime(10); // the pause between two messages
+    }
+};
+
+TEST_F(ChatTest, SpeaksInTheWorldAndChangesTheChannel) {
+    OpenChat();
+    const auto said = [] { return Chat().GetWorldChannelMsg().back(); };
+    game.Tap("BtnSend");
+    EXPECT_TRUE(game.Shows("写点什么再发"));
+    game.Type("ComTextInput/TextInputer", Hostile[0]);
+    game.Tap("BtnSend");
+    EXPECT_TRUE(game.Shows(Hostile[0]));
+    EXPECT_TRUE(said()->IsSelf);
+    EXPECT_EQ(game.Text("ComTextInput/TextInputer"), "");
+    game.Type("ComTextInput/TextInputer", "again");
+    game.Tap("BtnSend");
+    EXPECT_TRUE(game.Shows("秒后再发"));
+    game.PassServerTime(10);
+    EXPECT_EQ(game.RequestCount("ChatSend"), 1);
+
+    game.Tap("BtnChannelInput");
+    for (const char* key : {"num_0", "num_2", "num_5"}) game.Tap(key);
+    EXPECT_EQ(game.Text("BtnChannelInput/TextInputer"), "10"); // the last one there is
+    game.Tap("num_backspace");
+    EXPECT_EQ(game.Text("BtnChannelInput/TextInputer"), "1");
+    game.Tap("num_confirm"); // the player is there already
+    EXPECT_EQ(game.RequestCount("ChatSwitchChannel"), 0);
+    game.Tap("num_backspace");
+    game.Tap("num_4");
+    game.RefuseNext("ChatSwitchChannel");
+    game.Tap("num_confirm");
+    EXPECT_EQ(Chat().CurrentWorldChannelNumber(), 1);
+    game.Tap("num_4");
+    game.Tap("num_confirm");
+    EXPECT_EQ(Chat().CurrentWorldChannelNumber(), 4);
+    EXPECT_FALSE(game.Find("num_4"));
+    EXPECT_EQ(said()->Type, ChatMsgType::System);
+    const size_t before = Chat().GetWorldChannelMsg().size();
+    game.Type("ComTextInput/TextInputer", "hello");
+    game.Tap("BtnSend");
+    EXPECT_TRUE(game.RunUntil([&] { return Chat().GetWorldChannelMsg().size() == before + 2; })); // and an answer
+}
+
+TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {
+    OpenChat();
+    game.Tap("BtnPrivateChat");
+    game.Tap("BtnCreateChat");
+    EXPECT_TRUE(game.Shows("先选一个朋友"));
+    game.Tap("ListFriend/0");
+    game.Tap("BtnCreateChat");
+    const int64_t partner = Chat().CurChatGuy()->PlayerUID;
+    const auto mine = [&] {
+        std::string all;
+        for (const Ref<ChatMsg>& msg : Chat().GetRecentChatDataByPlayerUID(partner)->RecentMsg->InnerList)
+            if (msg->IsSelf) all += msg->Content + (msg->State == ChatMsgSendState::Success ? "+ " : "- ");
+        return all;
+    };
+    Whisper("one");
+    game.RefuseNext("ChatPrivate");
+    Whisper("two");
+    EXPECT_TRUE(game.Shows("没送到"));
+    game.Command(Format("block {0} $player", partner));
+    Whisper("three");
+    EXPECT_EQ(mine(), "one+ two- three- ");
+    game.LogInAgain();
+    EXPECT_EQ(mine(), "one+ two- three- ");
+    OpenChat();
+    game.Tap("BtnPrivateChat");
+    game.Tap("ListRecentMsg/0");
+    EXPECT_TRUE(game.Shows("three"));
+}
+
+TEST_F(ChatTest, MessagesAreStoredOnceAndNeverReplaceOneAnother) {
+    Receive(Whisper(7, "first", Friend, 9));
+    Receive(Whisper(7, "first", Friend, 9)); // delivered again
+    Receive(Whisper(7, "second", Friend, 8));
+    Receive(Whisper(7, "second", Friend, 8));
+    Receive(Whisper(7, "other", Friend + 1, 7));
+    Receive(Whisper(8, "too old", Friend, 604801));
+    EXPECT_EQ(Conversation(), "first | second | ");
+    EXPECT_EQ(Conversation(Friend + 1), "other | ");
+    EXPECT_EQ(Chat().PrivateChannelUnreadMsgCount(), 3);
+    EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::Chat));
+    game.LogInAgain();
+    EXPECT_EQ(Conversation(), "first | second | ");
+    EXPECT_EQ(Conversation(Friend + 1), "other | ");
+    Chat().ReadPrivateChatAllMsgByPlayerID(Friend);
+    game.LogInAgain();
+    EXPECT_EQ(Chat().PrivateChannelUnreadMsgCount(), 1);
+}
+
+TEST_F(ChatTest, HostileTextsAreShownAsTheyStandOrCut) {
+    for (const char* text : Hostile) Receive(Whisper(9, text, Friend, 5));
+    Receive(Whisper(1, std::string(1'000'000, 'x')));
+    Receive(Whisper(2, "a\n\n\n\n\nb", Friend + 1));
+    game.LogInAgain();
+    const auto& messages = Chat().GetRecentChatDataByPlayerUID(Friend)->RecentMsg->InnerList;
+    ASSERT_EQ(messages.size(), 3u);
+    EXPECT_EQ(messages[2]->Content.size(), 1000u);
+    EXPECT_EQ(Conversation(Friend + 1), "a     b | ");
+    OpenChat();
+    game.Tap("BtnPrivateChat");
+    game.Tap("ListRecentMsg/0");
+    EXPECT_TRUE(game.Shows(Hostile[0]));
+    EXPECT_TRUE(game.Shows(Hostile[1]));
+}
+
+TEST_F(ChatTest, TextsAreCutAtWholeCharacters) {
+    const struct {
+        const char* text;
+        int32_t bytes;
+        const char* expected;
+    } Rows[] = {{"枕头被子", 6, "枕头"}, {"枕头被子", 8, "枕头"}, {"ab", 6, "ab"}, {"a😴b", 4, "a"}, {"a😴b", 5, "a😴"}, {"ab", 0, ""}, {"", 3, ""}};
+    for (const auto& row : Rows) EXPECT_EQ(ChatController::GetCnEnSubstring(row.text, row.bytes), row.expected);
+}
+
+TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
+    for (int64_t partner = Friend; partner < Friend + 3; partner++)
+        Receive(Whisper(partner, "from " + std::to_string(partner), partner));
+    game.RefuseNext("FindPlayers"); // stored conversations are listed all the same
+    OpenChat();
+    EXPECT_EQ(game.Text("BtnPrivateChat/RedDot/TxtNum"), "3");
+    game.Tap("BtnPrivateChat");
+    const auto row = [&](int index) { return game.Find(Format("ListRecentMsg/{0}", index))->AsComponent()->ScrollPane(); };
+    row(0)->ScrollRight();
+    game.Tap("ListRecentMsg/0/BtnDelete");
+    EXPECT_EQ(Chat().RecentChats().size(), 2u);
+    EXPECT_TRUE(game.Find("PageRecentMsg")); // the tap opened nothing
+    game.LogInAgain();
+    EXPECT_EQ(Chat().RecentChats().size(), 2u);
+}
+
+// What a player wrote is on the disk, for nobody but the device's user, and no other player's.
+TEST_F(ChatTest, TheStoreSurvivesAKillAndBelongsToOnePlayer) {
+    if (const pid_t child = fork(); child == 0) {
+        PrivateMsgSqlManagerBase store;
+        store.InitDatabase();
+        ChatMsg msg;
+        msg.SendTime = Now();
+        msg.Content = "last words";
+        store.InsertNewMsg(Friend, msg);
+        kill(getpid(), SIGKILL);
+    } else {
+        waitpid(child, nullptr, 0);
+    }
+    const auto load = [] {
+        PrivateMsgSqlManagerBase store;
+        store.InitDatabase();
+        return store.LoadAllPrivateMsg();
+    };
+    EXPECT_EQ(load()[Friend]->InnerList.at(0)->Content, "last words");
+    for (const auto& file : std::filesystem::directory_iterator(PrivateMsgSqlManagerBase::DatabasePath()))
+        EXPECT_EQ(file.status().permissions(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    const int64_t player = std::exchange(PlayerController::Instance().PlayerID, 1);
+    EXPECT_TRUE(load().empty());
+    PlayerController::Instance().PlayerID = player;
+}
+
+// --- two players
+
+// The second one. The test below starts it.
+TEST(ChatOfTwo, DISABLED_Bob) {
+    TestGame game(TestAccount::Advanced, {.serverUrl = getenv("TEST_SERVER")});
+    const int64_t ann = std::stoll(getenv("TEST_PLAYER"));
+    const auto shows = [&](const char* text) { return game.Client().RunUntil([&] { return game.Shows(text); }); };
+    game.Tap("entryListRight/btnFolding");
+    game.Tap("BtnChat");
+    game.Type("ComTextInput/TextInputer", "Bob is here");
+    game.Tap("BtnSend");
+    ASSERT_TRUE(shows("Ann too"));
+    // Ann whispers first.
+    ASSERT_TRUE(game.Client().RunUntil([&] { return Chat().ContainsRecentChat(ann); }));
+    game.Tap("BtnPrivateChat");
+    game.Tap("ListRecentMsg/0");
+    ASSERT_TRUE(game.Shows("psst"));
+    game.Type("PageChat/TextInputer", "I'm listening");
+    game.Tap("PageChat/BtnSend");
+    ASSERT_TRUE(shows("good"));
+    game.Tap("PageChat/BtnDelete"); // blocks her
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_TRUE(FriendsController::Instance().IsInBlacklist(ann));
+    EXPECT_FALSE(Chat().ContainsRecentChat(ann));
+}
+
+TEST(ChatOfTwo, TalkInTheWorldAndWhisperUntilOneBlocksTheOther) {
+    TestGame game(TestAccount::Advanced);
+    const std::string command = Format("TEST_SERVER='{0}' TEST_PLAYER={1} '{2}' --gtest_also_run_disabled_tests "
+                                       "--gtest_filter=ChatOfTwo.DISABLED_Bob > /dev/null",
+                                       game.Server().Url(), game.PlayerID(),
+                                       std::filesystem::read_symlink("/proc/self/exe").string());
+    std::future<int> bob = std::async(std::launch::async, [command] { return system(command.c_str()); });
+    const auto shows = [&](const char* text) { return game.Client().RunUntil([&] { return game.Shows(text); }); };
+    game.Tap("entryListRight/btnFolding");
+    game.Tap("BtnChat");
+    ASSERT_TRUE(shows("Bob is here"));
+    game.Type("ComTextInput/TextInputer", "Ann too");
+    game.Tap("BtnSend");
+    const auto& world = Chat().GetWorldChannelMsg();
+    const auto bobs = std::ranges::find(world, "Bob is here", [](const auto& msg) { return msg->Content; });
+    game.Tap(Format("ListMsg/{0}/Icon", bobs - world.begin()));
+    game.Tap("PlayerInfoPopupView/ListBtn/0");
+    const auto whisper = [&](const char* text) {
+        game.Type("PageChat/TextInputer", text);
+        game.Tap("PageChat/BtnSend");
+        game.PassServerTime(10);
+    };
+    whisper("psst");
+    ASSERT_TRUE(shows("I'm listening"));
+    whisper("good");
+    EXPECT_EQ(bob.get(), 0);
+    whisper("Bob?");
+    EXPECT_TRUE(game.Shows("没送到"));
+    EXPECT_EQ(game.TakeExceptions(), std::vector<std::string>());
+}
+
+} // namespace
+} // namespace client

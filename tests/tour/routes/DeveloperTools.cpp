@@ -1,0 +1,67 @@
+// The developers' console, cheat panel and inspectors, over a run.
+#include "tour/Tour.h"
+
+#include "client/debug/ConsoleController.h"
+#include "client/debug/DebuggerManager.h"
+#include "client/debug/views/BattleConsoleView.h"
+#include "client/support/ShownRun.h"
+#include "client/ui/battle/pause/PauseView.h"
+
+namespace client {
+
+TOUR(DeveloperTools, Console, Advanced) {
+    DebuggerManager::EnableDebugger();
+    ShownRun run(game);
+    run.PlayUntil(ShownRun::IsFighting);
+    BattleConsoleView::Show();
+    game.Tap("BattleConsoleView/list/0");
+    game.Tap("BattleConsoleView/list/2");
+    tour.Visit(UIID::BattleConsoleView);
+    DebuggerManager::DisableDebugger();
+}
+
+TOUR(DeveloperTools, Cheats, Advanced) {
+    DebuggerManager::EnableDebugger();
+    ShownRun run(game);
+    run.PlayUntil(ShownRun::IsFighting);
+    PauseView::Show();
+    tour.Look(UIID::PauseView);
+    game.Tap("PauseView/BtnGMCheat");
+    game.Tap("HackView/ListUIController/1");
+    tour.Look(UIID::HackView, "interface");
+    game.Tap("HackView/BtnData");
+    game.Tap("HackView/PlayerAttackIncrease");
+    tour.Look(UIID::HackView, "data");
+    game.Tap("HackView/BtnRelic");
+    game.Tap("HackView/ListRelic/0/BtnIncrease");
+    tour.Visit(UIID::HackView, "relics");
+    DebuggerManager::DisableDebugger();
+}
+
+TOUR(DeveloperTools, Inspectors, Advanced) {
+    DebuggerManager::EnableDebugger();
+    ShownRun run(game);
+    run.PlayUntil(ShownRun::IsFighting);
+    ConsoleController::Instance().HandleAll("buffAllU(31, 60);inspector");
+    run.Play(3);
+    game.Tap("BattleInspectorWnd/BtnCollapse");
+    game.Tap("BattleInspectorWnd/BtnPause");
+    tour.Look(UIID::BattleInspectorWnd, "buffs");
+    const char* const tabs[] = {"attributes", "affixes", "skills", "creature", "damage"};
+    for (int tab = 0; tab < 5; tab++) {
+        game.Tap("BattleInspectorWnd/ListBtn/" + std::to_string(tab + 1));
+        if (game.Find("BattleInspectorWnd/CbxCID")) {
+            game.Tap("BattleInspectorWnd/CbxCID");
+            game.Tap("BattleInspectorWnd/ListBtn/" + std::to_string(tab + 1)); // closes the drop-down
+        }
+        tour.Look(UIID::BattleInspectorWnd, tabs[tab]);
+    }
+    game.Tap("BattleInspectorWnd/BtnPause");
+
+    ConsoleController::Instance().HandleAll("inspector;performance");
+    game.Tap("PerformanceInspectorView/Toggle");
+    tour.Visit(UIID::PerformanceInspectorView);
+    DebuggerManager::DisableDebugger();
+}
+
+} // namespace client

@@ -36,6 +36,20 @@ struct FriendsTest : AdvancedTest {
         game.Tap("FriendRequestsPopupView/BtnFind");
     }
     static FriendsController& Friends() { return FriendsController::Instance(); }
+    // Also of what each day brings, which the holdings leave out.
+    void ExpectTheServersState() {
+        const auto list = [] {
+            std::string text = Format("taken {0}", Friends().EnergyGainTimesToday());
+            for (const auto& user : Friends().FriendsList())
+                text += Format(", {0}: {1} {2}", user->UID, Friends().CanGetPlayerEnergy(user->UID),
+                               Friends().NotSendEnergyToPlayer(user->UID));
+            for (const auto& user : Friends().RequestFriendList()) text += Format(", {0} asks", user->UID);
+            return text;
+        };
+        const std::string before = list();
+        EXPECT_EQ(game.HoldingsDifferences(), "");
+        EXPECT_EQ(list(), before);
+    }
 };
 
 TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
@@ -61,7 +75,7 @@ TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
     game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
     EXPECT_EQ(Friends().EnergyGainTimesToday(), waiting);
     EXPECT_FALSE(Friends().CanSendEnergyToFriends());
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
@@ -75,7 +89,7 @@ TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
     EXPECT_TRUE(Friends().CanSendEnergyToFriends());
     EXPECT_TRUE(Friends().CanGetPlayerEnergy(Friends().FriendsList()[0]->UID));
     EXPECT_TRUE(Friends().HasFriendRequests());
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, RequestsAreAnsweredOrRefused) {
@@ -96,7 +110,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOrRefused) {
     game.Tap("BtnSwitch");
     EXPECT_TRUE(isOn());
     EXPECT_TRUE(Friends().HasRejectedFriendRequest());
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
@@ -112,7 +126,7 @@ TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
     game.Tap("MessageBoxView/btnYes");
     EXPECT_TRUE(Friends().IsFriend(Stranger));
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {

@@ -45,7 +45,8 @@ void RunAll(std::vector<Action>& waiting) {
 
 // A message takes as many lines as it needs, not as many as its sender likes.
 std::string WithoutBreaks(std::string text) {
-    std::ranges::replace_if(text, [](unsigned char letter) { return letter < ' '; }, ' ');
+    std::ranges::replace_if(
+        text, [](unsigned char letter) { return letter < ' '; }, ' ');
     return text;
 }
 
@@ -114,7 +115,8 @@ void ChatController::InitDatabase() {
         EngineLog::Error(Format("聊天功能打开数据库失败，{0}", error.what()));
         return;
     }
-    requests_.Ask<MessageID::ChatInit>({}, [this](const auto& reply) { OnReceiveChatInit(reply); }, Unmasked);
+    requests_.Ask<MessageID::ChatInit>(
+        {}, [this](const auto& reply) { OnReceiveChatInit(reply); }, Unmasked);
     if (IsPrivateChannelOpen()) RequestSyncPrivateChannel();
 }
 
@@ -145,10 +147,9 @@ void ChatController::RequestSwitchWorldChannel(int32_t channel, Action onSwitche
 void ChatController::OnReceiveSwtichWorldChannel(const Response<MessageID::ChatSwitchChannel>& reply) {
     if (!reply) return MessageBoxView::ShowTips(MessageType::TargetWorldChannelPlayerFull);
     UpdateWithWorldChannel(reply->Channel.OrEmpty());
-    const auto welcome = config::DataTableManager::Instance().ConfigData()->GetMessageByType(
-        MessageType::EnterChatWorldChannel);
-    if (welcome)
-        AddWorldChat(CreateSystemChatMsg(LocalizedFormatStr(welcome->Content, model_->CurWorldChannelNumber)));
+    const auto welcome =
+        config::DataTableManager::Instance().ConfigData()->GetMessageByType(MessageType::EnterChatWorldChannel);
+    if (welcome) AddWorldChat(CreateSystemChatMsg(LocalizedFormatStr(welcome->Content, model_->CurWorldChannelNumber)));
     RunAll(model_->OnSwitchWorldChannel);
     model_->MsgUIDSet.clear();
 }
@@ -210,9 +211,8 @@ void ChatController::AddWorldChat(const Ref<ChatMsg>& msg) {
 }
 
 void ChatController::RequestCastWorldMsg(const std::string& content, Action onSent) {
-    network::NetManager::Send<MessageID::ChatSend>({.Key = model_->CurWorldChannelKey,
-                                                    .ChannelId = model_->CurWorldChannelNumber,
-                                                    .Content = content});
+    network::NetManager::Send<MessageID::ChatSend>(
+        {.Key = model_->CurWorldChannelKey, .ChannelId = model_->CurWorldChannelNumber, .Content = content});
     const Ref<ChatMsg> msg = CreateMsg(ChatMsgType::World, content); // the server doesn't send it back
     msg->IsSelf = true;
     msg->PlayerInfo = CharacterController::Instance().GetPlayerUserInfo();

@@ -54,7 +54,9 @@ public:
 
     // --- private conversations
 
-    const std::vector<Ref<RecentChatData>>& RecentChats() const { return recent_.InnerList; } // the least important first
+    const std::vector<Ref<RecentChatData>>& RecentChats() const {
+        return recent_.InnerList;
+    } // the least important first
     Maybe<RecentChatData> GetRecentChatDataByPlayerUID(int64_t partner) const;
     bool ContainsRecentChat(int64_t partner) const { return bool(GetRecentChatDataByPlayerUID(partner)); }
     void SortRecentChatData() { recent_.Sort(); }

@@ -98,12 +98,11 @@ void ChatController::AddPrivateChat(int64_t partner, ChatMessages messages) {
 }
 
 void ChatController::RequestSyncPrivateChannel() {
-    requests_.Ask<MessageID::ChatSyncPrivate>(
-        {.LatestMsgTime = model_->ChatSqlManagerBase->GetLatestPrivateMsgTime()},
-        [this](const auto& reply) {
-            if (reply) OnReceiveSyncPrivate(*reply);
-        },
-        {.useMask = false, .timeoutSeconds = 5});
+    requests_.Ask<MessageID::ChatSyncPrivate>({.LatestMsgTime = model_->ChatSqlManagerBase->GetLatestPrivateMsgTime()},
+                                              [this](const auto& reply) {
+                                                  if (reply) OnReceiveSyncPrivate(*reply);
+                                              },
+                                              {.useMask = false, .timeoutSeconds = 5});
 }
 
 void ChatController::OnReceiveSyncPrivate(const protocol::ChatSyncPrivateS2C& reply) {
@@ -148,8 +147,8 @@ void ChatController::OnReceiveSendPrivateMsg(int64_t target, ChatMsg& msg,
     msg.State = msg.SendSuccess ? ChatMsgSendState::Success : ChatMsgSendState::Failure;
     model_->ChatSqlManagerBase->UpdateMsgSendState(msg, msg.SendSuccess);
     if (reply && reply->IsBlocked) {
-        const auto blocked = config::DataTableManager::Instance().ConfigData()->GetMessageByType(
-            config::MessageType::InTargetBlacklist);
+        const auto blocked =
+            config::DataTableManager::Instance().ConfigData()->GetMessageByType(config::MessageType::InTargetBlacklist);
         AddPrivateChat(target, {CreateSystemChatMsg(blocked ? LocalizedStr(blocked->Content) : std::string())});
     }
     refresh_.Request();

@@ -8,6 +8,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 #include "network/SandboxServer.h"
+#include "platform/ui/List.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/ScrollPane.h"
 
@@ -100,6 +101,24 @@ TEST_F(ChatTest, SpeaksInTheWorldAndChangesTheChannel) {
     EXPECT_TRUE(game.RunUntil([&] { return Chat().GetWorldChannelMsg().size() == before + 2; })); // and an answer
 }
 
+TEST_F(ChatTest, TheWorldFollowsTheNewestMessageUnlessThePlayerReadsOldOnes) {
+    OpenChat();
+    const auto hear = [&](int64_t number) {
+        Receive({.ServerNo = number, .Sender = Friend, .Time = Now() + number, .Content = Format("No. {0}.", number)});
+        return game.Shows(Format("No. {0}.", number));
+    };
+    for (int64_t number = 1; number <= 20; number++) EXPECT_TRUE(hear(number)) << number;
+    EXPECT_TRUE(hear(20));                              // delivered again
+    EXPECT_EQ(Chat().GetWorldChannelMsg().size(), 21u); // with the greeting
+    game.Find("ListMsg")->As<ui::List>()->ScrollToView(0);
+    game.Run(0.1);
+    EXPECT_FALSE(hear(21));
+    EXPECT_TRUE(game.Shows("1 条新消息"));
+    game.Tap("BtnUnReadMsg");
+    EXPECT_TRUE(game.Shows("No. 21."));
+    EXPECT_FALSE(game.Find("BtnUnReadMsg"));
+}
+
 TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {
     OpenChat();
     game.Tap("BtnPrivateChat");
@@ -130,10 +149,8 @@ TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {
 }
 
 TEST_F(ChatTest, MessagesAreStoredOnceAndNeverReplaceOneAnother) {
-    Receive(Whisper(7, "first", Friend, 9));
-    Receive(Whisper(7, "first", Friend, 9)); // delivered again
-    Receive(Whisper(7, "second", Friend, 8));
-    Receive(Whisper(7, "second", Friend, 8));
+    for (const protocol::ChatMsg& msg : {Whisper(7, "first", Friend, 9), Whisper(7, "second", Friend, 8)})
+        for (int times = 0; times < 2; times++) Receive(msg);
     Receive(Whisper(7, "other", Friend + 1, 7));
     Receive(Whisper(8, "too old", Friend, 604801));
     EXPECT_EQ(Conversation(), "first | second | ");

@@ -200,7 +200,7 @@ int32_t ChatController::GetPrivateChannelUnReadMsgCountExcludePlayerID(int64_t p
 // --- the partners' profiles
 
 void ChatController::CallUpdateRecentChatData(Action onUpdated) {
-    if (onUpdated) model_->OnUpdatedRecentChatData.push_back(std::move(onUpdated));
+    model_->OnUpdatedRecentChatData.Add(std::move(onUpdated));
     std::vector<int64_t> uids;
     for (const auto& chat : RecentChats()) uids.push_back(chat->PlayerUID);
     if (uids.empty()) return ReceiveUpdateRecentChatData();
@@ -209,7 +209,7 @@ void ChatController::CallUpdateRecentChatData(Action onUpdated) {
 
 void ChatController::ReceiveUpdateRecentChatData() {
     for (const auto& chat : RecentChats()) chat->PlayerInfo = TryGetPlayerBaseInfo(chat->PlayerUID);
-    for (const Action& call : std::exchange(model_->OnUpdatedRecentChatData, {})) call();
+    model_->OnUpdatedRecentChatData.Run();
 }
 
 } // namespace client

@@ -70,12 +70,12 @@ bool PrivateMsgSqlManagerBase::InsertNewMsg(int64_t playerUID, ChatMsg& msg) {
                     .empty();
     };
     if (insert()) return true;
-    const bool isStored = !msg.IsSelf && !Connection()
-                                              .Query(
-                                                  "SELECT 1 FROM private_msg WHERE PlayerUID = ? AND IsSelf = 0 AND "
-                                                  "SendTime = ? AND Content = ?",
-                                                  playerUID, msg.SendTime, msg.Content)
-                                              .empty();
+    const bool isStored = !Connection()
+                               .Query(
+                                   "SELECT 1 FROM private_msg WHERE PlayerUID = ? AND IsSelf = ? AND SendTime = ? "
+                                   "AND Content = ?",
+                                   playerUID, msg.IsSelf, msg.SendTime, msg.Content)
+                               .empty();
     if (isStored) return false;
     msg.MsgUID = FreeMsgUID(msg.MsgUID);
     return insert();

@@ -1,0 +1,16 @@
+#include "client/features/pointsrace/PointsRaceController.h"
+#include "client/support/Holdings.h"
+
+namespace client {
+
+// The state of the round is only kept up to date while somebody looks at the race.
+HOLDINGS(PointsRace) {
+    const PointsRaceModel& race = PointsRaceController::Instance().Model();
+    holdings.Add("trophies", race.RewardTrophyNum);
+    holdings.Add("most trophies", race.HistoryMaxTrophyNum);
+    holdings.Add("best race score", race.HistoryMaxScore);
+    for (const auto& [slot, hero] : race.HeroFightConfigDic)
+        if (hero != 0) holdings.Add(Format("race hero {0}", slot), hero);
+}
+
+} // namespace client

@@ -9,8 +9,9 @@ HOLDINGS(PointsRace) {
     holdings.Add("trophies", race.RewardTrophyNum);
     holdings.Add("most trophies", race.HistoryMaxTrophyNum);
     holdings.Add("best race score", race.HistoryMaxScore);
-    for (const auto& [slot, hero] : race.HeroFightConfigDic)
-        if (hero != 0) holdings.Add(Format("race hero {0}", slot), hero);
+    // Until the player chooses, the hero who is out fights in the first slot.
+    for (const FightSlot slot : {FightSlot::Backup, FightSlot::Boss})
+        holdings.Add(Format("race hero {0}", slot), race.HeroFightConfigDic.GetOr(slot));
 }
 
 } // namespace client

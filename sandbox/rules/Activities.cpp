@@ -5,6 +5,7 @@
 #include "sandbox/Commands.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/BattlePass.h"
+#include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Unlocks.h"
 
@@ -18,6 +19,7 @@
 #include "config/records/ChallengeActivityDefine.h"
 #include "config/records/QuestActivityDefine.h"
 #include "config/records/QuestColDefine.h"
+#include "config/records/RewardDrawDefine.h"
 
 #include <algorithm>
 #include <map>
@@ -62,6 +64,14 @@ void DropTokens(Account& account, int32_t challengeId) {
     Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
 }
 
+// What a module leaves behind doesn't count when it begins anew.
+void StartOver(Account& account, ActivityModule kind, int32_t module) {
+    if (kind == ActivityModule::Challenge) DropTokens(account, module);
+    if (kind != ActivityModule::RewardDraw) return;
+    if (const auto draw = Tables().GetRewardDrawByID(module))
+        for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2}) ForgetLuck(account, jackpot);
+}
+
 // Tells the player what began or ended since he was told the last time.
 void TellOfFestivals(Account& account) {
     const std::vector<ActivityGlobalData> known = account.Get<AllGlobalActivityS2C>().Data;
@@ -77,7 +87,7 @@ void TellOfFestivals(Account& account) {
         }
         account.Push<MessageID::NewGlobalActivity>({.Data = festival});
         for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
-            if (row.ActivityModules[i] == ActivityModule::Challenge) DropTokens(account, row.ActivityID[i]);
+            StartOver(account, row.ActivityModules[i], row.ActivityID[i]);
     }
 }
 
@@ -145,6 +155,7 @@ void BeginActivities(Account& account) {
                                      .BeginTimestamp = now,
                                      .EndTimestamp = row.Duration > 0 ? now + row.Duration : 0};
             account.Change<InitGameActivityDataS2C>(Own).Activitys[row.ID] = begun;
+            account.Change<ActivityTurntableLottery>().Data.Remove(row.ID);
             account.Push<MessageID::UpdateActivityData>({.Data = begun});
         }
         if (row.ActivityType == ActivityType::SignActivity && FindActivity(account, row.ActivityType, row.ActivityID))

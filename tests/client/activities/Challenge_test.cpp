@@ -66,6 +66,17 @@ TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// A local challenge begins with what waits to be claimed.
+TEST_F(ChallengeTest, AFestivalShowsTodaysQuestsFirst) {
+    game.Command("festival 1 604800");
+    game.Command("quest $player 847 Completed");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.LogInAgain();
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/1");
+    EXPECT_EQ(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex(), 1);
+}
+
 TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
     OpenFromHall("新人的三件事");
     game.Tap("ListSelectDay/1");

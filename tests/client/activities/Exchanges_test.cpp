@@ -69,6 +69,8 @@ TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     game.Command("give $player Token 97 25");
     CatchMonsterMainWnd::Show();
     game.Tap("BtnExchangeEntry");
+    EXPECT_EQ(game.Text("ListExchange/0/SuperValuable/txtValue"), "超值 120%");
+    EXPECT_FALSE(game.Find("ListExchange/1/SuperValuable"));
     game.Tap("ListExchange/0"); // costs 30
     EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
     game.Tap("ListExchange/1"); // costs 10

@@ -78,10 +78,17 @@ void FriendsController::FriendNotifyAction(const protocol::FriendNotifyS2C& push
 }
 
 void FriendsController::RequestRefreshFriendModel() {
-    const auto apply = [this](const Response<MessageID::GetFriendInfo>& reply) {
-        if (reply) model_->InitWithRsp(*reply);
+    const auto apply = [this, load = ++listLoad_](const Response<MessageID::GetFriendInfo>& reply) {
+        if (reply && load == listLoad_) model_->InitWithRsp(*reply);
     };
-    requests_.Ask<MessageID::GetFriendInfo>({}, apply, {.failureLog = "请求获取好友功能信息失败！code:{0}"});
+    requests_.Ask<MessageID::GetFriendInfo>(
+        {}, apply, {.failureLog = "请求获取好友功能信息失败！code:{0}", .guard = RequestGuard::None});
+}
+
+// After a reconnection, the reply to an earlier request can arrive after those to later ones.
+void FriendsController::ReplaceOldLoads() {
+    if (requests_.IsInFlight(MessageID::GetFriendInfo)) RequestRefreshFriendModel();
+    if (requests_.IsInFlight(MessageID::FriendGetEnergyInfo)) RequestGetEnergyInfo();
 }
 
 // --- questions
@@ -119,8 +126,8 @@ FriendsController::OnlineState FriendsController::GetRoundedOnlineState(const Us
         int64_t length;
         int64_t most;
     };
-    for (const auto& [presence, length, most] : {Unit{Presence::Minutes, 60, 59}, Unit{Presence::Hours, 3600, 23},
-                                                 Unit{Presence::Days, 86400, 29}})
+    for (const auto& [presence, length, most] :
+         {Unit{Presence::Minutes, 60, 59}, Unit{Presence::Hours, 3600, 23}, Unit{Presence::Days, 86400, 29}})
         if (seconds <= most * length) return {presence, static_cast<int32_t>(std::max<int64_t>(seconds / length, 1))};
     return {Presence::LongAgo, 0};
 }
@@ -152,6 +159,7 @@ void FriendsController::SendFriendRequest(Ref<UserBaseInfo> user, Action onDone,
         }
         self.model_->AddFriend(who);
         self.model_->RemoveFromRequestFriendList(who->UID);
+        self.ReplaceOldLoads();
         if (done) done();
         MessageBoxView::ShowTips(MessageType::AddFriendSuccess);
     };
@@ -165,9 +173,10 @@ void FriendsController::AcceptAllFriendRequests() {
 
 void FriendsController::Act(SocialAction action, int64_t uid, std::string_view failureLog, Action onDone,
                             Action onFailed) {
-    const auto apply = [onDone, onFailed](const Response<MessageID::FriendAction>& reply) {
+    const auto apply = [this, onDone, onFailed](const Response<MessageID::FriendAction>& reply) {
         if (reply.IsDuplicate) return;
         if (const Action& next = reply.Code == Code::Success ? onDone : onFailed) next();
+        ReplaceOldLoads();
     };
     requests_.Ask<MessageID::FriendAction>(
         {.Action = action, .TargetId = uid}, apply,

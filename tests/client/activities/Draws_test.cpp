@@ -173,6 +173,34 @@ TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(DrawsTest, TheTurntablesShopSellsAndRemembersWhatThePlayerWaitsFor) {
+    const auto turntable = [] { return Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201)); };
+    const auto openShop = [&] {
+        ChallengeActivityMain::Show(*turntable());
+        game.Tap("BtnRedeem");
+    };
+    const auto hasRedDot = [&] { return turntable()->Shop().AnyCanPurchaseNeedNotice(); };
+    const int32_t before = Lanterns();
+    openShop();
+    game.RefuseNext("Purchase");
+    game.Tap("ExchangeList/0/BtnExchange");
+    game.ReturnToHall();
+    EXPECT_EQ(Lanterns(), before);
+    openShop();
+    game.Tap("ExchangeList/0/BtnExchange");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_EQ(game.Text("ExchangeList/0/TxtExchange"), "剩 4/5");
+    EXPECT_EQ(Lanterns(), before - 20);
+
+    EXPECT_TRUE(hasRedDot());
+    for (const char* row : {"ExchangeList/0/tips", "ExchangeList/1/tips", "ExchangeList/2/tips"}) game.Tap(row);
+    EXPECT_FALSE(hasRedDot());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_FALSE(hasRedDot());
+}
+
 TEST_F(DrawsTest, EqualPrizesStopOnDifferentSlots) {
     const auto gems = [](int32_t count) -> Ref<StuffData> { return StuffFactory::GenerateToken(Token::Gem, count); };
     const StuffData::Stuffs wheel{gems(10), gems(50), gems(10)};

@@ -137,6 +137,8 @@ void TurntableLotteryActivityHelper::Fill() {
          {"ComCumulative",
           [&](ui::Component& com) {
               ActivityRefreshHelper::RefreshComCumulative(com, CumulativeTrack::Of(activity->CumulativeReward(), claim));
+              RedPointController::Instance().Active(RPath::Activity_FestivalActivity_Turntable_Cumulative,
+                                                    activity->CumulativeReward().CanAnyReward());
           }},
          {"BtnRedeem", fillRedeem},
          {"BtnClose",

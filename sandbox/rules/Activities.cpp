@@ -64,11 +64,22 @@ void DropTokens(Account& account, int32_t challengeId) {
     Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
 }
 
-// What a module leaves behind doesn't count when it begins anew.
+void RestartQuests(Account& account, const auto& columns) {
+    for (const int32_t id : columns)
+        if (const auto column = Tables().GetQuestColByID(id))
+            for (const int32_t quest : column->QuestID) DropQuest(account, quest);
+}
+
+// What was done in a module doesn't count when it begins anew.
 void StartOver(Account& account, ActivityModule kind, int32_t module) {
-    if (kind == ActivityModule::Challenge) DropTokens(account, module);
-    if (kind != ActivityModule::RewardDraw) return;
-    if (const auto draw = Tables().GetRewardDrawByID(module))
+    if (const auto challenge = Tables().GetChallengeActivityByID(module); challenge && kind == ActivityModule::Challenge) {
+        DropTokens(account, module);
+        RestartQuests(account, challenge->QuestColID);
+        for (const int32_t quest : challenge->TokenQuestID) DropQuest(account, quest);
+    }
+    if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
+        RestartQuests(account, quests->QuestColID);
+    if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
         for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2}) ForgetLuck(account, jackpot);
 }
 

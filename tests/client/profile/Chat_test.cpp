@@ -166,9 +166,9 @@ TEST_F(ChatTest, MessagesAreStoredOnceAndNeverReplaceOneAnother) {
 }
 
 TEST_F(ChatTest, HostileTextsAreShownAsTheyStandOrCut) {
+    Receive(Whisper(2, "a\n\n\n\n\nb", Friend + 1));
     for (const char* text : Hostile) Receive(Whisper(9, text, Friend, 5));
     Receive(Whisper(1, std::string(1'000'000, 'x')));
-    Receive(Whisper(2, "a\n\n\n\n\nb", Friend + 1));
     game.LogInAgain();
     const auto& messages = Chat().GetRecentChatDataByPlayerUID(Friend)->RecentMsg->InnerList;
     ASSERT_EQ(messages.size(), 3u);

@@ -165,6 +165,17 @@ TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
 }
 
+TEST_F(FriendsTest, ALateReplyDoesntUndoAChange) {
+    game.Command("misbehave reorder=1");
+    Friends().RequestRefreshFriendModel();
+    Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
+    game.RunUntil([] { return Friends().IsInBlacklist(Stranger); });
+    game.Command("misbehave");
+    game.Settle();
+    EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
+    ExpectTheServersState();
+}
+
 TEST_F(FriendsTest, OverlappingLoadsListEachPlayerOnce) {
     Search(Stranger);
     const auto tab = dynamic_cast<ui::Social::UI_AddFriendsTab*>(game.Find("TabAddfriends"));

@@ -6,6 +6,7 @@ namespace client {
 
 TOUR(Chat, World, Advanced) {
     tour.Look(UIID::HallView, "chat");
+    game.Command(R"(push $player UpdateCommunitySetting {"communityInfo": {"QQGroupEntry": "group"}})");
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnChat");
     tour.Look(UIID::ChatMainView, "world");

@@ -1,3 +1,4 @@
+#include "battle/shell/GameEnvironment.h"
 #include "client/debug/ARPGLogConfig.h"
 #include "client/debug/AutoTest.h"
 #include "client/debug/ConsoleController.h"
@@ -7,6 +8,8 @@
 #include "client/debug/LogTag.h"
 #include "client/debug/SceneAids.h"
 #include "client/support/Client.h"
+#include "client/support/TouchPlayer.h"
+#include "framework/mvc/UIID.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/time/TimeScale.h"
 
@@ -78,6 +81,26 @@ TEST_F(ToolsTest, EndWithTheAids) {
     game.Run(0.1);
     EXPECT_EQ(TimeScale::Speed(), 1);
     EXPECT_FALSE(BuffDebugger::HasInstance() || ThreadDebugger::HasInstance());
+}
+
+TEST_F(ToolsTest, TheRunGoesOnUnderTheInspectors) {
+    ShownRun run(game);
+    ConsoleController::Instance().HandleAll("inspector;performance");
+    game.Run(0.5);
+    game.Tap("PerformanceInspectorView/Toggle");
+    game.PressBack();
+    game.Tap("BattleInspectorWnd/BtnCollapse");
+    TouchPlayer player(game);
+    EXPECT_TRUE(
+        player.PlayUntil([] { return battle::GameEnvironment::Status() >= battle::GameStatus::ClearEvent; }, 60));
+    EXPECT_TRUE(game.IsOpen(UIID::BattleInspectorWnd));
+
+    game.Tap("BattleInspectorWnd/BtnPause");
+    game.PressBack(); // does nothing while it is frozen
+    EXPECT_FALSE(game.IsOpen(UIID::PauseView));
+    game.Tap("BattleInspectorWnd/BtnPause");
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::PauseView));
 }
 
 } // namespace

@@ -169,6 +169,36 @@ TEST_F(IdleTest, HeroesAreSentOutAndWokenUp) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// Everything at once, day after day, over a connection that breaks.
+TEST_F(IdleTest, AWeekOfNapsAgreesWithTheServer) {
+    Open();
+    game.Tap("BtnAfkTeamSetting");
+    game.Tap("ListSlot/1");
+    game.Tap("ListHeroItems/1");
+    game.PressBack();
+    for (int day = 0; day < 7; day++) {
+        game.Command("cut");
+        game.Tap("BtnAccelerate");
+        game.Tap("BtnAdAccelerate");
+        CloseRewards();
+        game.BackOutUntil([&] { return !game.IsOpen(UIID::AfkAccelerateView); });
+        game.Tap("BtnGainReward");
+        CloseRewards();
+        game.Tap("BtnCheckAfkIncome");
+        game.Tap(Format("ListTreasure/{0}", day % 3));
+        game.Tap("UpgradeBtn");
+        game.Tap("UpgradeBtn"); // while the first one is still shown
+        game.Run(4);
+        game.PressBack();
+        ASSERT_TRUE(game.IsOpen(UIID::AfkMainView)) << day;
+        game.PassServerTime(day % 2 == 0 ? 86400 : 20 * 3600);
+        game.Run(10);
+        EXPECT_TRUE(idle.HasAnyFullReward()) << day;
+    }
+    EXPECT_EQ(idle.GetDispatchingNum(), 2);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // The computer player may lose; the heroes fight on their own here anyway.
 void BeatAllMonsters() {
     for (battle::BattleCreature* monster :

@@ -119,6 +119,41 @@ TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     LeaveScore();
 }
 
+// With the screen open all the time, and fingers that tap everything twice.
+TEST_F(PointsRaceTest, ARoundEndsInFrontOfThePlayer) {
+    constexpr int64_t Hour = 3600;
+    const PointsRaceController& race = PointsRaceController::Instance();
+    const auto tapTwice = [&](std::string_view button) {
+        ui::Element& element = *game.Find(button);
+        element.FireClick();
+        element.FireClick();
+        game.Settle();
+    };
+    Open("race $player 4800");
+    EXPECT_FALSE(race.HasDailyBonusAward());
+    game.PassServerTime(16 * Hour); // Wednesday, 22:13
+    game.Run(5);
+    ASSERT_TRUE(race.HasDailyBonusAward());
+    game.Command("cut");
+    game.Tap("BtnDailyReward");
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::CompeteCoin);
+    const int32_t promised = race.GetDailyRewardNum();
+    tapTwice("BtnReceive");
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::CompeteCoin), coins + promised);
+    game.BackOutUntil([&] { return game.IsOpen(UIID::RaceRoyalMainView) && !game.IsOpen(UIID::GeneralRewardView); });
+
+    for (int hours = 0; hours < 30 && !game.IsOpen(UIID::SeasonClearMainView); hours++) {
+        game.PassServerTime(Hour);
+        game.Run(3);
+    }
+    ASSERT_TRUE(game.IsOpen(UIID::SeasonClearMainView));
+    const int32_t trophies = race.RewardedTrophyNum();
+    tapTwice("BtnYes");
+    EXPECT_GT(race.RewardedTrophyNum(), trophies);
+    TapThroughShow();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
     const PointsRaceController& race = PointsRaceController::Instance();
     const int64_t now = TimeUtility::GetGameTime();
@@ -147,8 +182,12 @@ TEST_F(PointsRaceTest, HeroesChangePlaces) {
     race.SetFightSlotHero(FightSlot::Backup, fighter);
     EXPECT_EQ(slots.GetOr(FightSlot::Boss), 0);
     game.Settle();
-    game.LogInAgain();
-    EXPECT_EQ(PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Backup), fighter);
+    game.RefuseNext("UpdateGroupHeroTeam");
+    race.SetFightSlotHero(FightSlot::Boss, fighter);
+    game.Settle();
+    game.PassServerTime(0); // a heartbeat
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Boss), fighter);
 }
 
 TEST(RaceRewardsTest, PlacesLieOnAStraightLine) {

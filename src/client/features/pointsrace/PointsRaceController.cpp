@@ -40,6 +40,7 @@ PointsRaceController::PointsRaceController() : model_(Make<PointsRaceModel>()) {
 void PointsRaceController::OnModuleUninitialize() {
     timers_.End();
     requests_.Cancel();
+    teamRetry_.Stop();
     unsentScore_ = {};
 }
 

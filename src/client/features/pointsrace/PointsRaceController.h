@@ -12,6 +12,7 @@
 #include "client/features/pointsrace/PointsRaceModel.h"
 #include "client/services/Requests.h"
 #include "framework/mvc/BaseController.h"
+#include "network/HeartbeatRetry.h"
 
 namespace protocol {
 struct UpdateCompetitionDataS2C;
@@ -107,6 +108,7 @@ private:
     void OnRoundBegins();
     void SendTimeEventUIChange();
     int64_t GetRaceRemainTime(RaceStage stage) const;
+    void RequestUpdateGroupHeroTeam();
     Task<> StartFightAsync(int32_t costNum);
     void StartFightSuccess(int32_t energyCost);
     void SendScore(int32_t score, Action callback);
@@ -115,6 +117,7 @@ private:
 
     Ref<PointsRaceModel> model_;
     UnsentScore unsentScore_;
+    network::HeartbeatRetry teamRetry_{Bind<&PointsRaceController::RequestUpdateGroupHeroTeam>(this)};
     OwnerScope timers_;
     Requests requests_;
 };

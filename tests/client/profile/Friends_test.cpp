@@ -165,6 +165,16 @@ TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
 }
 
+TEST_F(FriendsTest, ALoginWithoutFriendsLoadsThemLater) {
+    const int32_t friends = Friends().FriendsNum();
+    game.Command("refuse GetFriendInfo ServerError");
+    game.LogInAgain();
+    EXPECT_EQ(Friends().FriendsNum(), 0);
+    game.Run(25);
+    game.Command("refuse GetFriendInfo Success");
+    EXPECT_TRUE(game.RunUntil([&] { return Friends().FriendsNum() == friends; }));
+}
+
 TEST_F(FriendsTest, ALateReplyDoesntUndoAChange) {
     game.Command("misbehave reorder=1");
     Friends().RequestRefreshFriendModel();

@@ -247,6 +247,29 @@ TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// Such short runs aren't saved.
+TEST_F(IdleTest, AnInterruptedErrandBeginsAnew) {
+    const auto start = [&] {
+        AfkMainView::Show();
+        game.Settle();
+        AfkEventView::Show();
+        game.Tap("BtnEvent1_1");
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    };
+    ASSERT_NO_FATAL_FAILURE(start());
+    PlayToFight();
+    game.LogInAgain();
+    game.ReturnToHall();
+    ASSERT_NO_FATAL_FAILURE(start());
+    runs.Play([] {
+        if (IsFighting()) BeatAllMonsters();
+        return false;
+    });
+    LeaveScore();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
+    EXPECT_EQ(AfkEventController::Instance().Data()->CurrentEventState(), AfkEventData::StartHard);
+}
+
 // It comes on Monday with the new day, and the server may refuse just then.
 TEST_F(IdleTest, ANewErrandArrivesAfterRefusedRefreshes) {
     AfkEventController& events = AfkEventController::Instance();

@@ -56,6 +56,7 @@ private:
     Changes playerChanges_{};
     Changes enemyChanges_{};
     std::array<bool, UIControllers> isHidden_{};
+    bool isInvincible_ = false; // by this panel
 };
 
 BASE_ENUM(HackController::PropertyType, Attack, MaxHP, Defend)

@@ -15,6 +15,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/ui/Root.h"
 
 namespace client {
 namespace {
@@ -81,6 +82,9 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
     Press({Key::LeftControl, Key::Return});
     EXPECT_EQ(Silver(), silver + 70);
     EXPECT_EQ(game.Text("BattleConsoleView/input"), "addAdventureToken(100, 70)\ndmg(1)");
+    game.Tap("BattleConsoleView/btnClear");
+    ui::Root::Inst().TypeText("dmg(1)"); // goes on in the input
+    EXPECT_EQ(game.Text("BattleConsoleView/input"), "dmg(1)");
     game.Tap("BattleConsoleView/btnClose");
     EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused);
 

@@ -114,6 +114,12 @@ TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
     Root::Inst().TypeText("的\n");
     EXPECT_EQ(input->Text(), "好的");
     EXPECT_EQ(input->Caret(), 2);
+    input->SetMultiline(true);
+    for (const char* const line : {"1", "", "2"}) {
+        Root::Inst().PressKey(Key::Return);
+        Root::Inst().TypeText(line);
+    }
+    EXPECT_EQ(input->Text(), "好的\n1\n\n2");
 }
 
 TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {

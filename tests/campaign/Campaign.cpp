@@ -129,7 +129,7 @@ bool Campaign::Play(int levels) {
 // --- the runs
 
 void Campaign::PlayRun() {
-    Tell("a run begins");
+    Tell(Format("a run of level {0} begins", AdventureController::Instance().ChallengeLevelID()));
     hasGrown_ = hasRunErrands_ = false;
     windowsInHall_ = 0;
     RunPlayer player;

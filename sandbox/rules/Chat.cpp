@@ -44,8 +44,9 @@ bool IsSayable(const std::string& content) {
 }
 
 PushChatS2C Remark(Account& speaker, const std::string& content) {
-    return {.Msgs = {{.ServerNo = NextMessage(), .Sender = speaker.PlayerId, .Time = Clock::Seconds(), .Content = content}},
-            .Players = {ProfileOf(speaker)}};
+    return {
+        .Msgs = {{.ServerNo = NextMessage(), .Sender = speaker.PlayerId, .Time = Clock::Seconds(), .Content = content}},
+        .Players = {ProfileOf(speaker)}};
 }
 
 // To the others who are in the channel now.

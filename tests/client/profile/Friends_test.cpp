@@ -2,6 +2,7 @@
 #include "base/Files.h"
 #include "client/features/friends/FriendsController.h"
 #include "client/features/friends/views/FriendTabs.h"
+#include "client/features/friends/views/PlayerInfoPopupView.h"
 #include "client/features/friends/views/SocialPopups.h"
 #include "client/features/profile/views/PlayerInfoView.h"
 #include "client/features/tokens/TokenController.h"
@@ -78,6 +79,27 @@ TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
     ExpectTheServersState();
 }
 
+TEST_F(FriendsTest, FullListsAndSpentDaysAreExplainedWithoutARequest) {
+    game.Command(R"(state $player FriendGetEnergyInfoS2C {"todayCollectTimes": 10, "canCollectPlayerIds": [102]})");
+    Friends().RequestGetEnergyInfo();
+    game.Settle();
+    game.Tap("ListFriends/0/ListFuncBtn/0");
+    EXPECT_TRUE(game.Shows("今天收够了"));
+    EXPECT_EQ(game.RequestCount("FriendCollectEnergy"), 0);
+
+    protocol::GetFriendInfoS2C full;
+    for (int64_t i = 1; i <= Friends().FriendsMaximum(); i++) full.Friends.push_back({.Id = 1000 + i});
+    for (int64_t i = 1; i <= config::Global::Define()->BlacklistMaximum; i++) full.Blacks.push_back({.Id = 2000 + i});
+    Friends().InitModel(full);
+    Friends().TryMakeFriend(ToUserBaseInfo({.Id = Stranger}), {}, true);
+    game.Run(1);
+    EXPECT_TRUE(game.Shows("朋友太多了"));
+    Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
+    game.Run(1);
+    EXPECT_TRUE(game.Shows("黑名单满了"));
+    EXPECT_EQ(game.RequestCount("FriendAction"), 0);
+}
+
 TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
     game.Tap("BtnSendAndGain");
     game.ReturnToHall();
@@ -129,6 +151,27 @@ TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
     ExpectTheServersState();
 }
 
+TEST_F(FriendsTest, TheCardBlocksAndUnblocks) {
+    game.Command(Format(R"(state {0} GlobalData {{"playerName": "<b>{{0}}</b> [123]"}})", Stranger));
+    PlayerInfoPopupView::Show(Stranger);
+    game.Settle();
+    EXPECT_EQ(game.Text("PlayerInfoPopupView/TxtName"), "<b>{0}</b> [123]");
+    game.RefuseNext("FriendAction");
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_TRUE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_FALSE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_TRUE(game.Shows("<b>{0}</b> [123]"));
+    EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
+    PlayerInfoPopupView::Show(Stranger);
+    game.Settle();
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_TRUE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
+    ExpectTheServersState();
+}
+
 TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     Search(999999); // nobody
     Search(Stranger);
@@ -141,6 +184,27 @@ TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
     game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
     EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
+}
+
+TEST_F(FriendsTest, ALoginWithoutFriendsLoadsThemLater) {
+    const int32_t friends = Friends().FriendsNum();
+    game.Command("refuse GetFriendInfo ServerError");
+    game.LogInAgain();
+    EXPECT_EQ(Friends().FriendsNum(), 0);
+    game.Run(25);
+    game.Command("refuse GetFriendInfo Success");
+    EXPECT_TRUE(game.RunUntil([&] { return Friends().FriendsNum() == friends; }));
+}
+
+TEST_F(FriendsTest, ALateReplyDoesntUndoAChange) {
+    game.Command("misbehave reorder=1");
+    Friends().RequestRefreshFriendModel();
+    Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
+    game.RunUntil([] { return Friends().IsInBlacklist(Stranger); });
+    game.Command("misbehave");
+    game.Settle();
+    EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, OverlappingLoadsListEachPlayerOnce) {
@@ -292,8 +356,10 @@ TEST(TwoFriends, MeetGiveAndPart) {
     game.Tap("PlayerInfoView/BtnDeleteFriend");
     game.Tap("MessageBoxView/btnYes");
     EXPECT_FALSE(friends.IsFriend(other));
-    friends.TryAdd2Blacklist(ToUserBaseInfo({.Id = other}));
+    PlayerInfoPopupView::Show(other);
     game.Settle();
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_TRUE(friends.IsInBlacklist(other));
     WriteFile(Note("blocked"), "");
     EXPECT_EQ(partner.get(), 0) << ReadFile(Note("log")).value_or("");
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -54,7 +54,8 @@ public:
 
     // --- private conversations
 
-    const std::vector<Ref<RecentChatData>>& RecentChats() const { return recent_.InnerList; } // the least important first
+    // The least important first.
+    const std::vector<Ref<RecentChatData>>& RecentChats() const { return recent_.InnerList; }
     Maybe<RecentChatData> GetRecentChatDataByPlayerUID(int64_t partner) const;
     bool ContainsRecentChat(int64_t partner) const { return bool(GetRecentChatDataByPlayerUID(partner)); }
     void SortRecentChatData() { recent_.Sort(); }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Enum.h"
+#include "client/Names.h"
 #include "framework/mvc/BaseController.h"
 
 #include <array>

@@ -12,6 +12,7 @@
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 
 #include <algorithm>
@@ -124,6 +125,13 @@ TEST_F(DrawsTest, ARouletteShowsItsPrizeAlsoWhenItsWindowCloses) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
     CloseRewards();
 
+    game.Find("FestivalActivityMain/BtnDraw")->FireClick();
+    UIManager::Instance().Close(UIID::FestivalActivityMain); // before the server has replied
+    game.Settle();
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+
+    FestivalActivityMain::Show(6);
     game.Tap("FestivalActivityMain/BtnDraw");
     game.Run(0.3);
     game.Command("festival 6 0");

@@ -1,3 +1,4 @@
+#include "base/Files.h"
 #include "battle/shell/GameEnvironment.h"
 #include "client/debug/ARPGLogConfig.h"
 #include "client/debug/AutoTest.h"
@@ -9,12 +10,29 @@
 #include "client/debug/SceneAids.h"
 #include "client/support/Client.h"
 #include "client/support/TouchPlayer.h"
+#include "framework/common/EngineGuiConsole.h"
 #include "framework/mvc/UIID.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/time/TimeScale.h"
 
 namespace client {
 namespace {
+
+TEST(Aids, AreOnFromTheStartWithAFile) {
+    const auto folder = std::filesystem::temp_directory_path() / ("client-aids-" + std::to_string(getpid()));
+    for (const std::string content : {"", " "}) {
+        WriteFile(folder / "enable.txt", content);
+        Client client({.temporaryFolder = folder});
+        client.Run(1);
+        EXPECT_EQ(DebuggerManager::IsEnabled(), !content.empty());
+        for (const Key key : {Key::F12, Key::F1, Key::Return, Key::Digit1, Key::Space}) Devices::Press(key, true);
+        client.Run(1);
+        EXPECT_EQ(EngineGuiConsole::Instance() && EngineGuiConsole::Instance()->Visible, !content.empty());
+        EXPECT_FALSE(client.HasLogged("Exception"));
+        DebuggerManager::DisableDebugger();
+    }
+    std::filesystem::remove_all(folder);
+}
 
 TEST(LogConfig, KeepsStoredSwitchesOfTheTagsThatExist) {
     ARPGLogConfigData config{{{"网络", false}, {"gone", false}, {"红点", true}, {"红点", false}}};

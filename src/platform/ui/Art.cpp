@@ -80,8 +80,9 @@ void OpenDrawings(ArtState& state) {
         const size_t nameEnd = text.rfind("\": {", at);
         const size_t nameBegin = text.rfind('"', nameEnd - 1) + 1;
         const size_t begin = at + mark.size();
-        size_t end = begin;
-        while (end < text.size() && (text[end] != '"' || text[end - 1] == '\\')) end++;
+        size_t end = text.find('"', begin);
+        while (end != std::string_view::npos && text[end - 1] == '\\') end = text.find('"', end + 1);
+        if (end == std::string_view::npos) break;
         state.drawingOf.emplace(text.substr(nameBegin, nameEnd - nameBegin), text.substr(begin, end - begin));
     }
 }

@@ -295,7 +295,83 @@ class Castle(Terrain):
             lintel.box(self.BLOCKS[1], (x, 3.15, -0.05), (0.7, 0.5, 0.9), 0.06, side=(0, 1, 0))
 
 
-TERRAINS = {"Woods": Woods, "Castle": Castle}
+class Bedroom(Terrain):
+    """A rug between rows of books, as seen by somebody very small, shortly before the sun comes up."""
+    FLAT, EDGE, DOOR = 0xD98F86, 0x5A3E5C, 0x7A5AA8
+    BOOKS = (0xE0705E, 0x5E8FC8, 0xF0B85C, 0x6CB08E, 0x9A78C4)
+
+    def build(self):
+        room = self.room
+        self.rug()
+        for area in room.rectangles("~"):
+            self.pit(*area, 0xF5DDB0)
+        for x, z in room.centres("#@"):
+            self.prop(x, z, self.pile, shadow=2)
+        for x, z in room.centres("o"):
+            self.prop(x, z, self.shoebox, shadow=1.6)
+
+        for side in (-0.45, room.width + 0.45):
+            for z in range(room.length + 1):
+                self.prop(side, z + 0.5, self.book, (0.85, self.random.uniform(0.7, 1.05), 0.94))
+        for x in range(-1, room.width + 1, 2):
+            self.prop(x + 1, -0.45, self.book, (1.9, 0.4, 0.85))
+        for s in SIDES:
+            for step in range(int(room.width / 2)):
+                self.prop(room.gate + s * (2.3 + step * 0.8), room.length + 0.5, self.book, (0.76, self.random.uniform(1.5, 2.2), 0.9))
+        for x, z, may_be_tall in self.surroundings(4):
+            if may_be_tall and self.random.random() < 0.55:
+                self.prop(x, z, self.lamp, self.random.uniform(0.9, 1.3))
+            else:
+                self.prop(x, z, self.laundry)
+        for x in range(-12, room.width + 14, 2):  # floorboards
+            seam(self.edge, grey(0.74), 0.06, (x, -12), (x, room.length + 24))
+
+    def rug(self):
+        room = self.room
+        patch(self.flat, grey(0.9), 0, 0, room.width, room.length)
+        for z in range(1, room.length - 1, 4):
+            patch(self.flat, WHITE, 0, z, room.width, z + 1.1)
+            for x in range(1, room.width, 2):
+                symbol(self.flat, grey(0.84), "Diamond", x + 0.5, z + 0.55, 0.7)
+        patch(self.flat, grey(0.8), 0.35, 0.35, 0.5, room.length - 0.35)
+        patch(self.flat, grey(0.8), room.width - 0.5, 0.35, room.width - 0.35, room.length - 0.35)
+        symbol(self.flat, grey(0.98), "Moon", room.width / 2, room.length / 2, 3.2, 20)
+
+    def book(self, model, shade, size):
+        cover = model.box(mix(self.random.choice(self.BOOKS), self.EDGE, 0.25), (0, size[1] / 2, 0), size, 0.05)
+        cover.mark(CREAM, 0, 0, 0.2, stamp="Square", side="top")
+
+    def pile(self, model, shade):
+        below = model
+        for level, rgb in enumerate(self.random.sample(self.BOOKS, 4)):
+            below = below.box(rgb, (0, 0.2 + level * 0.36, 0), (1.0, 0.32, 0.94 - level * 0.06), 0.05,
+                              turn=(0, self.random.uniform(-14, 14), 0), side=(0, 1, 0))
+        below.mark(CREAM, 0, 0, 0.44, stamp=self.random.choice(("Star", "Moon", "Heart")), side="top")
+
+    def shoebox(self, model, shade):
+        box = model.box(0xE6C79A, (0, 0.24, 0), (0.96, 0.48, 0.9), 0.04)
+        box.box(0xC98A6A, (0, 0.46, 0), (1.0, 0.14, 0.96), 0.04, side=(0, 1, 0))
+
+    def lamp(self, model, shade, size):
+        foot = model.ball(shade(0x8E5A3C), (0, 0.1, 0), (1.1 * size, 0.3, 1.1 * size))
+        pole = foot.rod(shade(0xE8B04A), (0, 0.1, 0), (0, 2.3 * size, 0), 0.16, side=(0, 1, 0))
+        pole.cone(shade(mix(self.random.choice(self.BOOKS), CREAM, 0.4)), (0, 2.1 * size, 0), (0, 3.1 * size, 0), 1.7 * size, 0.8 * size, side=(0, 1, 0))
+
+    def laundry(self, model, shade):
+        below = model
+        for level, width in enumerate((1.5, 1.05, 0.6)):
+            below = below.ball(shade(mix(self.random.choice(self.BOOKS), WHITE, 0.35)),
+                               (self.random.uniform(-0.15, 0.15), 0.25 + level * 0.34, 0), (width, 0.55, width * 0.9), side=(0, 1, 0))
+
+    def frame(self, model):
+        for s in SIDES:
+            model.rod(0xA8683E, (s * 1.3, 0, 0), (s * 1.3, 2.9, 0), 0.42).ball(LAMP, (s * 1.3, 3.05, 0), 0.6, side=(0, 1, 0))
+        quilt = model.box(0x6C7CE0, (0, 2.62, -0.05), (3.3, 0.6, 0.9), 0.24)
+        for i, x in enumerate((-1.1, -0.4, 0.4, 1.1)):
+            quilt.mark(self.BOOKS[i], x, 0, 0.4, stamp="Square", roll=i * 20, side="back")
+
+
+TERRAINS = {"Woods": Woods, "Castle": Castle, "Bedroom": Bedroom}
 for source in sorted((ROOT / "data" / "battletables" / "maps").glob("*.txt")):
     drawn = Map(source)
     TERRAINS[drawn.terrain](drawn, source.stem).save(source.stem)
@@ -303,7 +379,8 @@ for source in sorted((ROOT / "data" / "battletables" / "maps").glob("*.txt")):
 # Skins by id: the colours of the floor and of the ground around it, and what drifts through the air.
 SKINS = {1: ("Woods", Woods.FLAT, Woods.EDGE, "Glow", 0xF2FFB0),
          2: ("Rift", 0x8A70B8, 0x2A2048, "Spark", 0xE6D2FF),
-         3: ("Castle", Castle.FLAT, Castle.EDGE, "Glow", 0xFFE3C0)}
+         3: ("Castle", Castle.FLAT, Castle.EDGE, "Glow", 0xFFE3C0),
+         4: ("Bedroom", Bedroom.FLAT, Bedroom.EDGE, "Glow", 0xFFD08A)}
 for name, flat, edge, stamp, rgb in SKINS.values():
     write(f"Res/Scenes/Materials/{name}_Flat.mat", ground(FLAT, flat))
     write(f"Res/Scenes/Materials/{name}_Edge.mat", ground(EDGE, edge))

@@ -3,6 +3,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Files.h"
+#include "client/debug/DebuggerManager.h"
 #include "platform/Application.h"
 #include "platform/draw/Picture.h"
 #include "platform/gui/Gui.h"
@@ -31,6 +32,7 @@ constexpr const char* Usage = R"(Runs the test scenes.
 
 constexpr int Width = 1100;
 constexpr int Height = 800;
+constexpr int ListWidth = 300; // to the right of the scene, in the window
 
 // The end of the program's log, at the bottom of the screen.
 class LogView {
@@ -140,6 +142,7 @@ int DrawPictures(const std::filesystem::path& folder, const std::vector<const Te
 }
 
 int Run(std::vector<std::string> arguments) {
+    DebuggerManager::InstallLogger();
     if (!arguments.empty() && arguments[0] == "--help") {
         std::cout << Usage << "\n";
         for (const TestScene* one : TestScene::All()) std::cout << "  " << one->name << ": " << one->about << "\n";
@@ -149,7 +152,7 @@ int Run(std::vector<std::string> arguments) {
         return DrawPictures(arguments[1], Find({arguments.begin() + 2, arguments.end()}));
 
     const TestScene& first = *Find(arguments).front();
-    Application application({.name = "scenes", .hasWindow = true, .width = Width, .height = Height});
+    Application application({.name = "scenes", .hasWindow = true, .width = Width + ListWidth, .height = Height});
     LogView log;
     Stage stage;
     const auto drawing = Gui::OnDraw([&] {

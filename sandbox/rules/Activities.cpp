@@ -5,6 +5,7 @@
 #include "sandbox/Commands.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/BattlePass.h"
+#include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Unlocks.h"
 
@@ -18,6 +19,8 @@
 #include "config/records/ChallengeActivityDefine.h"
 #include "config/records/QuestActivityDefine.h"
 #include "config/records/QuestColDefine.h"
+#include "config/records/RewardDrawDefine.h"
+#include "config/records/SignActivityDefine.h"
 
 #include <algorithm>
 #include <map>
@@ -62,6 +65,39 @@ void DropTokens(Account& account, int32_t challengeId) {
     Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
 }
 
+void RestartQuests(Account& account, const auto& columns) {
+    for (const int32_t id : columns)
+        if (const auto column = Tables().GetQuestColByID(id))
+            for (const int32_t quest : column->QuestID) DropQuest(account, quest);
+}
+
+// What was done in a module doesn't count when it begins anew.
+void StartOver(Account& account, ActivityModule kind, int32_t module) {
+    if (const auto challenge = Tables().GetChallengeActivityByID(module); challenge && kind == ActivityModule::Challenge) {
+        DropTokens(account, module);
+        RestartQuests(account, challenge->QuestColID);
+        for (const int32_t quest : challenge->TokenQuestID) DropQuest(account, quest);
+    }
+    if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
+        RestartQuests(account, quests->QuestColID);
+    if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
+        for (const int32_t quest : calendar->SignQuestID) DropQuest(account, quest);
+    if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
+        for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2}) ForgetLuck(account, jackpot);
+}
+
+// The calendar of a festival counts the days on which the player comes.
+void SignFestivals(Account& account) {
+    for (const OpenModule& open : OpenModules(ActivityModule::Sign)) {
+        const std::string name = ProgressName(ActivityModule::Sign, open.module);
+        const auto calendar = Tables().GetSignActivityByID(open.module);
+        if (!calendar || account.CountToday(name, 1) > 1) continue;
+        const auto day = static_cast<int32_t>(account.Count(name));
+        if (day <= calendar->SignQuestID.Count())
+            SetQuest(account, {.Id = calendar->SignQuestID[day - 1], .Process = 1, .Stats = QuestStatusType::Completed});
+    }
+}
+
 // Tells the player what began or ended since he was told the last time.
 void TellOfFestivals(Account& account) {
     const std::vector<ActivityGlobalData> known = account.Get<AllGlobalActivityS2C>().Data;
@@ -77,8 +113,9 @@ void TellOfFestivals(Account& account) {
         }
         account.Push<MessageID::NewGlobalActivity>({.Data = festival});
         for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
-            if (row.ActivityModules[i] == ActivityModule::Challenge) DropTokens(account, row.ActivityID[i]);
+            StartOver(account, row.ActivityModules[i], row.ActivityID[i]);
     }
+    SignFestivals(account);
 }
 
 // --- of one player
@@ -145,6 +182,7 @@ void BeginActivities(Account& account) {
                                      .BeginTimestamp = now,
                                      .EndTimestamp = row.Duration > 0 ? now + row.Duration : 0};
             account.Change<InitGameActivityDataS2C>(Own).Activitys[row.ID] = begun;
+            account.Change<ActivityTurntableLottery>().Data.Remove(row.ID);
             account.Push<MessageID::UpdateActivityData>({.Data = begun});
         }
         if (row.ActivityType == ActivityType::SignActivity && FindActivity(account, row.ActivityType, row.ActivityID))

@@ -1,4 +1,6 @@
 // The world's channels, and private messages. Neighbours answer, and talk in the world channels by themselves.
+#include "sandbox/rules/Chat.h"
+
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
@@ -8,6 +10,7 @@
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Neighbours.h"
 #include "sandbox/rules/Social.h"
+#include "sandbox/rules/Unlocks.h"
 
 #include "config/records/ChatSetDefine.h"
 
@@ -41,8 +44,9 @@ bool IsSayable(const std::string& content) {
 }
 
 PushChatS2C Remark(Account& speaker, const std::string& content) {
-    return {.Msgs = {{.ServerNo = NextMessage(), .Sender = speaker.PlayerId, .Time = Clock::Seconds(), .Content = content}},
-            .Players = {ProfileOf(speaker)}};
+    return {
+        .Msgs = {{.ServerNo = NextMessage(), .Sender = speaker.PlayerId, .Time = Clock::Seconds(), .Content = content}},
+        .Players = {ProfileOf(speaker)}};
 }
 
 // To the others who are in the channel now.
@@ -81,9 +85,14 @@ void KeepTalking() {
 
 } // namespace
 
+bool MayWhisper(Account& account) {
+    const auto whispers = Tables().GetChatSetByID(2);
+    return IsNeighbour(account.PlayerId) ||
+           (whispers && IsUnlocked(account, whispers->UnlockCondition, whispers->UnlockConditionOperation));
+}
+
 ANSWER(UnlockPrivateChat) {
-    if (account.Count("private chat", 0) == 0) account.Count("private chat");
-    return Code::Success;
+    return MayWhisper(account) ? Code::Success : Code::ParamError;
 }
 
 ANSWER(ChatInit) {

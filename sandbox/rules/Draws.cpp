@@ -53,6 +53,10 @@ int32_t LuckOf(Account& account, int32_t jackpot) {
     return jackpot == 0 ? 0 : static_cast<int32_t>(account.Count(LuckName(jackpot), 0));
 }
 
+void ForgetLuck(Account& account, int32_t jackpot) {
+    if (jackpot != 0) account.Count(LuckName(jackpot), -LuckOf(account, jackpot));
+}
+
 GoodsList Draw(Account& account, int32_t id, const Favour& favour) {
     const auto jackpot = Tables().GetJackpotByID(id);
     if (!jackpot) return {};

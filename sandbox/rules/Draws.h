@@ -18,5 +18,6 @@ using Favour = std::function<double(const config::BagDefine&)>;
 GoodsList Draw(Account& account, int32_t jackpot, const Favour& favour = {});
 // How many unlucky draws count towards a luck prize.
 int32_t LuckOf(Account& account, int32_t jackpot);
+void ForgetLuck(Account& account, int32_t jackpot);
 
 } // namespace sandbox

@@ -7,6 +7,7 @@
 #include "sandbox/Gateway.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Achievements.h"
+#include "sandbox/rules/Chat.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Neighbours.h"
 #include "sandbox/rules/Quests.h"
@@ -28,7 +29,7 @@ PlayerInfo ProfileOf(Account& account) {
                        .Name = global.PlayerName,
                        .CharacterPortrait = global.CharacterPortrait,
                        .CharacterLv = global.CharacterLv,
-                       .UnlockPrivateChat = account.Count("private chat", 0) > 0 || IsNeighbour(account.PlayerId),
+                       .UnlockPrivateChat = MayWhisper(account),
                        .LatestLoginTime = IsNeighbour(account.PlayerId) ? LastAwake(account.PlayerId)
                                                                         : account.Get<PlayerInfo>().LatestLoginTime,
                        .IsOnline = Commands::gateway->IsOnline(account.PlayerId) || IsAwake(account.PlayerId),

@@ -1,4 +1,4 @@
-// What the player does once with each feature as soon as it opens, apart from the levels: all by touch, from the hall.
+// What the player does between the levels with each feature, as soon as it opens: all by touch, from the hall.
 #pragma once
 
 #include "client/support/TestGame.h"
@@ -14,7 +14,7 @@ class Errands {
 public:
     Errands(TestGame& game, std::function<void(const std::string&)> tell, std::function<void()> takePicture);
 
-    // Tries those that are left. Stops in the hall, or in a run that an errand has begun.
+    // Stops in the hall, or in a run that an errand has begun.
     void Run();
     // Those that were never done.
     std::vector<std::string> Left() const;
@@ -24,6 +24,7 @@ private:
         std::string_view name;
         std::string_view request;   // that the server gets when it is done
         void (*go)(TestGame& game); // from the hall's adventure page; returns early if it isn't possible yet
+        bool isRepeated = false;    // pays or makes the heroes stronger each time
         bool isDone = false;
     };
 

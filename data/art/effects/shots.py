@@ -72,6 +72,11 @@ effect("PlayingCard", *hostile(0.3), moving(spin("Card", 0.5)),
        thing("Card", flat("Square", WHITE, 0.21, stretch=1.4), flat("Heart", DANGER, 0.15, 2)))
 effect("Numeral", *hostile(0.4), sprite("Ball", CREAM, 0.38, order=1), sprite("Square", NIGHT, 0.055, stretch=4, order=2),
        trail(DANGER, 0.5, 0.15, opacity=0.35))
+effect("Hanger", *hostile(0.35), moving(spin("Hook", 0.6)),
+       thing("Hook", flat("Ring", CRUST, 0.3), flat("Streak", CRUST, 0.16, 2, stretch=3, at=(0, 0, 0.1))))
+effect("DustBall", *hostile(0.4), sprite("Puff", DUST, 0.42, order=1), sprite("Dot", NIGHT, 0.08, order=2), trail(DUST, 0.4, 0.2, opacity=0.4))
+effect("LooseSpring", *hostile(0.4), moving(spin("Coil", 0.4)),
+       thing("Coil", *(flat("Ring", ICE, 0.3 - 0.07 * i, 1 + i) for i in range(3))), trail(ICE, 0.3, 0.12, opacity=0.4))
 effect("AlarmRing", *(wave(GOLD, 2, 0.3, thickness=0.12, delay=0.08 * i) for i in range(3)),
        flash("Burst", CREAM, 1.1, 0.2, at=(0, 0.5, 0)),
        burst("Note", (GOLD, CREAM), 0.26, 7, flat=True, speed=(5, 8), rise=(1, 4), at=(0, 0.5, 0)))
@@ -83,12 +88,23 @@ keys = remote.box(0xB8B0D0, (0, 0, 0), (0.45, 0.2, 0.95))
 for row, rgb in enumerate((DANGER, CREAM, CREAM)):
     keys.mark(rgb, 0, 0.28 - row * 0.26, 0.18, side="top")
 effect("LostThing", *tumbling(remote, 0.5), trail(DANGER, 0.4, 0.2, opacity=0.45))
+pillow = Model()
+pillow.box(WHITE, (0, 0, 0), (0.95, 0.36, 0.7), 0.16).mark(SKY, 0, 0, 0.3, stamp="Spark", side="top")
+effect("ThrownPillow", *tumbling(pillow, 0.7), trail(DANGER, 0.4, 0.2, opacity=0.4))
 effect("Thud", wave(DANGER, 1.5, 0.3, thickness=0.3), dust((CREAM, DUST), 1.5), scatter("Dot", (GOLD, ROSE, SKY), 0.12, 6))
 
 effect("Minute", moving(spin("Hand", 0.9)), thing("Hand", flat("Streak", CREAM, 0.2, GROUND + 1, stretch=3, at=(0, 0, 0.55))),
        wave(ICE, 1.4, 0.3, thickness=0.4, delay=0.9),
        burst("Diamond", (ICE, WHITE, SKY), 0.34, 9, flat=True, radius=(0, 1.1), speed=0, rise=(2, 6), stretch=2, sizes=POP, fade=LATE,
              delay=0.9))
+
+claw = Model()
+for i in (-1, 0, 1):
+    claw.cone(NIGHT, (i * 0.3, -0.4, 0), (i * 0.46, 1.0 - 0.2 * abs(i), 0.1), 0.32, 0.04)
+effect("HandFromBelow", *patch(VIOLET, 1.4, 0, 0.5),
+       moving(states=[clip("Grab", 1.2, (0, dict(Model_at=(0, -1.4, 0))), (0.7, dict(Model_at=(0, -1.2, 0))), (0.78, dict(Model_at=(0, 0.3, 0))),
+                           (0.9, dict(Model_at=(0, 0.1, 0))), (1, dict(Model_at=(0, -1.4, 0))))]),
+       solid(claw), burst("Puff", (LILAC, VIOLET), 0.3, 7, flat=True, speed=(1, 3), rise=(0.5, 2), sizes=POP, delay=0.9))
 
 book = Model()
 book.box(CREAM, (0.04, 0.17, 0), (1.3, 0.3, 1.7)).box(0x4A78C8, (0, 0.36, 0), (1.45, 0.09, 1.85), side=(0, 1, 0)).mark(

@@ -1,4 +1,5 @@
 #include "devtools/scenes/TestScene.h"
+#include "platform/Application.h"
 #include "platform/input/Input.h"
 #include "platform/time/Time.h"
 

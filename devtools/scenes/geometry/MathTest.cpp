@@ -50,10 +50,11 @@ class MathTest final : public Behaviour {
         ScenePanel::Label("FP" + fixed_);
         if (ImGui::Button("停止"))
             float_ = Measure([] {
-                volatile float one = 1; // keeps the loop from being left out
+                static volatile float one = 1; // keeps the compiler from leaving the work out
                 float t0;
                 float t1;
                 Intersect({{0, 0}, {one, 1}}, {{0, 1}, {1, 0}}, t0, t1);
+                one = t0;
             });
         ImGui::SameLine();
         ScenePanel::Label("float" + float_);

@@ -23,8 +23,7 @@ std::vector<Ref<Picture>> MyPipeline::Render(std::span<const Camera* const> came
     for (const Camera* camera : cameras) {
         DrawList list;
         Canvas canvas(list, size);
-        camera->DrawVisuals(canvas, size, [](const Visual& one) { return IsSupported(one) && !IsTransparent(one); });
-        camera->DrawVisuals(canvas, size, [](const Visual& one) { return IsSupported(one) && IsTransparent(one); });
+        DrawPasses(canvas, *camera, size, &IsSupported);
         DrawDefaultPipeline(canvas, *camera, size);
         pictures.push_back(base::Make<Picture>(width, height, Color::Hex(camera->settings.Background)));
         PaintOn(*pictures.back(), list);

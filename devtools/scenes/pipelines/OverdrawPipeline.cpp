@@ -17,17 +17,16 @@ OverdrawPipeline::OverdrawPipeline(std::vector<std::string> passTags) : passTags
         throw ArgumentException("The pass " + *twice + " is named twice.");
 }
 
-std::vector<Ref<Picture>> OverdrawPipeline::Render(std::span<const Camera* const> cameras, int width, int height) {
+std::vector<OverdrawPictures> OverdrawPipeline::Render(std::span<const Camera* const> cameras, int width, int height) {
     const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
     std::vector<OverdrawInfo> measured;
-    std::vector<Ref<Picture>> maps;
+    std::vector<OverdrawPictures> pictures;
     for (const Camera* camera : cameras) {
         if (!camera->IsRunning()) continue;
         DrawList list;
         Canvas canvas(list, size);
-        camera->DrawVisuals(canvas, size, [this](const Visual& one) {
-            return std::ranges::find(passTags_, PassOf(one)) != passTags_.end();
-        });
+        DrawPasses(canvas, *camera, size,
+                   [this](const Visual& one) { return std::ranges::find(passTags_, PassOf(one)) != passTags_.end(); });
         const std::vector<uint32_t> counts = CountFragments(list, width, height);
         const auto fragments = std::reduce(counts.begin(), counts.end(), uint64_t{0});
         measured.push_back({camera->Owner().Name(), static_cast<int32_t>(fragments),
@@ -38,10 +37,12 @@ std::vector<Ref<Picture>> OverdrawPipeline::Render(std::span<const Camera* const
             return Color::Lerp(Color::Black(), Color::Hex(0xFFB040),
                                std::min(static_cast<float>(count) / Brightest, 1.0f));
         });
-        maps.push_back(std::move(map));
+        auto scene = base::Make<Picture>(width, height, Color::Hex(camera->settings.Background));
+        PaintOn(*scene, list);
+        pictures.push_back({std::move(scene), std::move(map)});
     }
     if (!measured.empty()) overdrawInfo = std::move(measured);
-    return maps;
+    return pictures;
 }
 
 namespace {
@@ -49,15 +50,17 @@ namespace {
 class OverdrawPipelineTest final : public Behaviour {
     void OnGui() override {
         const Camera* const cameras[] = {Camera::Main().Get()};
-        map_ = pipeline_.Render(cameras, 440, 320).front();
+        pictures_ = pipeline_.Render(cameras, 330, 240).front();
         const ScenePanel panel;
-        ImGui::Image(map_.Get(), {440, 320});
+        ImGui::Image(pictures_.scene.Get(), {330, 240});
+        ImGui::SameLine();
+        ImGui::Image(pictures_.map.Get(), {330, 240});
         for (const OverdrawInfo& info : OverdrawPipeline::overdrawInfo)
             ScenePanel::Label(Format("{0}: {1} / {2:f2}", info.cameraName, info.fragmentCount, info.overRatio));
     }
 
     OverdrawPipeline pipeline_{{"Lit", "Unlit", "AlphaBlend", "Additive", "Frozen"}};
-    Ref<Picture> map_;
+    OverdrawPictures pictures_;
 };
 
 const TestScene overdrawPipeline{"OverdrawPipeline", "How often each pixel of the scene is painted.", [] {

@@ -1,7 +1,7 @@
 // Draws cameras with chosen passes, and counts how often their pixels are painted.
 //
 //   OverdrawPipeline pipeline({"Lit", "Additive"});
-//   const auto maps = pipeline.Render(cameras, 440, 320);
+//   const auto pictures = pipeline.Render(cameras, 440, 320);
 //   for (const OverdrawInfo& info : OverdrawPipeline::overdrawInfo) Show(info.cameraName, info.overRatio);
 #pragma once
 
@@ -17,13 +17,18 @@ struct OverdrawInfo {
     float overRatio = 0; // how often a pixel was painted, on average
 };
 
+struct OverdrawPictures {
+    Ref<Picture> scene;
+    Ref<Picture> map; // the brighter, the more often painted
+};
+
 class OverdrawPipeline {
 public:
     // A pass that is named twice is an error.
     explicit OverdrawPipeline(std::vector<std::string> passTags);
 
-    // For each enabled camera a map of the pixels: the brighter, the more often painted.
-    std::vector<Ref<Picture>> Render(std::span<const Camera* const> cameras, int width, int height);
+    // Of each enabled camera.
+    std::vector<OverdrawPictures> Render(std::span<const Camera* const> cameras, int width, int height);
 
     // Of the last frame that drew a camera.
     static inline std::vector<OverdrawInfo> overdrawInfo;

@@ -10,10 +10,15 @@ std::string_view PassOf(const Visual& visual) {
     return renderer ? EnumName(renderer->SharedMaterial().shader) : "Unlit";
 }
 
-bool IsTransparent(const Visual& visual) {
-    const std::string_view pass = PassOf(visual);
-    return visual.Order() >= Orders::Effects || pass == "Additive" || pass.starts_with("AlphaBlend") ||
-           pass == "AfterImage";
+void DrawPasses(Canvas& canvas, const Camera& camera, Vector2 size,
+                const std::function<bool(const Visual&)>& isWanted) {
+    const auto isTransparent = [](const Visual& visual) {
+        const std::string_view pass = PassOf(visual);
+        return visual.Order() >= Orders::Effects || pass == "Additive" || pass == "AfterImage" ||
+               pass.starts_with("AlphaBlend");
+    };
+    camera.DrawVisuals(canvas, size, [&](const Visual& one) { return isWanted(one) && !isTransparent(one); });
+    camera.DrawVisuals(canvas, size, [&](const Visual& one) { return isWanted(one) && isTransparent(one); });
 }
 
 void BuildBlocks() {

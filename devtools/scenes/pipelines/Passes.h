@@ -11,7 +11,8 @@ namespace scenes {
 
 // "Unlit" for visuals without a material.
 std::string_view PassOf(const Visual& visual);
-bool IsTransparent(const Visual& visual);
+// The opaque ones of those that are wanted, then the transparent ones.
+void DrawPasses(Canvas& canvas, const Camera& camera, Vector2 size, const std::function<bool(const Visual&)>& isWanted);
 // Blocks with several shaders, one behind the other.
 void BuildBlocks();
 

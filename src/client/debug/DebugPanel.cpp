@@ -1,5 +1,6 @@
 #include "client/debug/DebugPanel.h"
 
+#include "client/debug/DeveloperCommands.h"
 #include "framework/common/EngineGuiConsole.h"
 #include "platform/input/Input.h"
 #include "platform/scene/SceneObject.h"
@@ -30,7 +31,8 @@ void DebugPanel::OnUpdate() {
 void DebugPanel::DrawTabs() {
     bool isAnyShown = false;
     for (const Tab& tab : tabs_) {
-        if (!ImGui::BeginTabItem(tab.title)) continue;
+        const ImGuiTabItemFlags flags = tab.title == wanted_ ? ImGuiTabItemFlags_SetSelected : 0;
+        if (!ImGui::BeginTabItem(tab.title, nullptr, flags)) continue;
         isAnyShown = true;
         if (std::exchange(shown_, tab.content.get()) != tab.content.get()) tab.content->OnShow();
         ImGui::BeginChild(tab.title);
@@ -39,6 +41,20 @@ void DebugPanel::DrawTabs() {
         ImGui::EndTabItem();
     }
     if (!isAnyShown) shown_ = nullptr;
+    wanted_.clear();
+}
+
+void DebugPanel::Show(std::string_view title) {
+    const auto console = EngineGuiConsole::Instance();
+    const auto panel = console ? console->Owner().Get<DebugPanel>() : nullptr;
+    if (!panel) return;
+    console->Visible = true;
+    panel->wanted_ = title;
+}
+
+DEVELOPER_COMMAND(panel) {
+    const std::string* title = arguments.empty() ? nullptr : arguments[0].As<std::string>();
+    DebugPanel::Show(title ? *title : "Tools");
 }
 
 } // namespace client

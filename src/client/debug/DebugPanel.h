@@ -11,6 +11,7 @@
 #include "platform/scene/Behaviour.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -31,6 +32,10 @@ public:
 };
 
 class DebugPanel final : public Behaviour {
+public:
+    // Shows the panel with a tab; an unknown title leaves the tab as it is. The console command "panel" leads here.
+    static void Show(std::string_view title);
+
 private:
     struct Tab {
         const char* title;
@@ -43,6 +48,7 @@ private:
 
     std::vector<Tab> tabs_;
     const DebugTab* shown_ = nullptr;
+    std::string wanted_; // the title of a tab that is to be selected
 };
 
 } // namespace client

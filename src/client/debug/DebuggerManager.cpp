@@ -4,12 +4,17 @@
 #include "base/Logger.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/app/Main.h"
+#include "client/debug/ARPGLogConfig.h"
 #include "client/debug/Debuggers.h"
-#include "client/debug/LogTag.h"
+#include "client/debug/GraphicsSettingsConsole.h"
+#include "client/debug/ProfilerCollector.h"
+#include "client/debug/SceneAids.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "framework/common/PathUtils.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
 
@@ -25,7 +30,7 @@ public:
     }
     void Log(const std::string& log, LogArgs args) override { EngineLog::Log(FormatArgs(log, args)); }
     void LogT(const std::string& tag, const std::string& log, LogArgs args) override {
-        if (LogTag::IsOnByDefault(tag)) EngineLog::Log("#" + tag + "# " + FormatArgs(log, args));
+        if (ARPGLogConfig::Instance().IsEnabled(tag)) EngineLog::Log("#" + tag + "# " + FormatArgs(log, args));
     }
     void LogWarning(const std::string& log, LogArgs args) override { EngineLog::Warning(FormatArgs(log, args)); }
     void LogError(const std::string& log, LogArgs args) override { EngineLog::Error(FormatArgs(log, args)); }
@@ -34,6 +39,17 @@ public:
     void Warning(const std::string& log) override { EngineLog::Warning(log); }
     void Error(const std::string& log) override { EngineLog::Error(log); }
 };
+
+void CloseTools() {
+    ReleaseDebuggers();
+    ProfilerCollector::Release();
+    GraphicsSettingsConsole::Release();
+    GameSpeedMultiplier::Enable(false);
+    if (!UIManager::HasInstance()) return;
+    for (const int32_t view :
+         {UIID::BattleConsoleView, UIID::HackView, UIID::BattleInspectorWnd, UIID::PerformanceInspectorView})
+        if (UIManager::Instance().GetUI(view)) UIManager::Instance().Close(view);
+}
 
 } // namespace
 
@@ -64,7 +80,7 @@ void DebuggerManager::DisableDebugger(bool withReporter) {
     Logger::UnInitLogger();
     config::DataTableManager::Instance().SetLogger(nullptr);
     Main::DisableHeadInfo();
-    ReleaseDebuggers();
+    CloseTools();
     if (withReporter) LogReporterManager::Instance().SetLoggerEnable(false);
 }
 

@@ -4,6 +4,7 @@
 #include "base/Split.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "client/debug/DeveloperCommands.h"
+#include "client/debug/GizmosUtils.h"
 #include "engine/containers/SharedList.h"
 #include "engine/navigation/AStar.h"
 #include "engine/navigation/GridMap2D.h"
@@ -27,7 +28,10 @@ void ShowText(const std::string& text) {
 // An ImGui window that grows with its content.
 class Panel {
 public:
-    explicit Panel(const char* title) { ImGui::Begin(title, nullptr, ImGuiWindowFlags_AlwaysAutoResize); }
+    Panel(const char* title, float top) {
+        ImGui::SetNextWindowPos({20, top}, ImGuiCond_FirstUseEver);
+        ImGui::Begin(title, nullptr, ImGuiWindowFlags_AlwaysAutoResize);
+    }
     ~Panel() { ImGui::End(); }
     Panel(const Panel&) = delete;
 };
@@ -48,7 +52,7 @@ std::vector<int32_t> BuffDebugger::ParseFilters(std::string_view text) {
 }
 
 void BuffDebugger::DrawIMGUI() {
-    const Panel panel("玩家拥有BUFF");
+    const Panel panel("玩家拥有BUFF", 100);
     ImGui::InputText("##filter", inputedText_, sizeof inputedText_);
     ImGui::RadioButton("精简", &selectedIndex_, 0);
     ImGui::SameLine();
@@ -68,8 +72,23 @@ void QuadTreeDebugger::DrawIMGUI() {
         staticCount += dynamic_cast<const engine::StaticBody*>(body) != nullptr;
         dynamicCount += dynamic_cast<const engine::DynamicBody*>(body) != nullptr;
     });
-    const Panel panel("QuadTree");
+    const Panel panel("QuadTree", 300);
     ShowText(Format("staticObjCount:{0}\ndynamicObjCount:{1}", staticCount, dynamicCount));
+}
+
+void QuadTreeDebugger::OnGui() {
+    if (engine::PhysicsGraph::HasInstance()) GizmosUtils::DrawNode(&engine::PhysicsGraph::Instance().Bodies().Root());
+}
+
+// --- skills
+
+void SkillDebugger::OnGui() {
+    battle::GameCoreDebug::ForeachAllElementsInGraph([](const std::variant<engine::Obb2D, engine::Circle>& shape) {
+        if (const auto* box = std::get_if<engine::Obb2D>(&shape))
+            GizmosUtils::DrawObb(*box, GizmosUtils::Red, false);
+        else
+            GizmosUtils::DrawCircle(std::get<engine::Circle>(shape), GizmosUtils::Red, false);
+    });
 }
 
 // --- memory
@@ -84,7 +103,7 @@ void SharedMemoryDebugger::DrawIMGUI() {
     add("TSVector2", &engine::SharedMemoryDebugInfo::GetDebugInfo<FPVector2>);
     add("IPoint", &engine::SharedMemoryDebugInfo::GetDebugInfo<engine::IPoint>);
     add("CellCoordinate", &engine::SharedMemoryDebugInfo::GetDebugInfo<engine::CellCoordinate>);
-    const Panel panel("SharedMemory");
+    const Panel panel("SharedMemory", 400);
     ShowText(text);
 }
 
@@ -105,7 +124,8 @@ std::string DescribeThreads() {
         if (from == std::string::npos || to == std::string::npos || to + 2 >= line.size()) continue;
         const char state = line[to + 2];
         text += Format("ID:{0} Name:{1} \n   State:{2} IsAlive:{3}\n", thread.path().filename().string(),
-                       line.substr(from + 1, to - from - 1), std::string_view(&line[to + 2], 1), state != 'Z' && state != 'X');
+                       line.substr(from + 1, to - from - 1), std::string_view(&line[to + 2], 1),
+                       state != 'Z' && state != 'X');
     }
     return text;
 }
@@ -113,7 +133,7 @@ std::string DescribeThreads() {
 } // namespace
 
 void ThreadDebugger::DrawIMGUI() {
-    const Panel panel("Threads");
+    const Panel panel("Threads", 700);
     if (ImGui::Button(open_ ? "关闭" : "打开")) open_ = !open_;
     if (open_) ShowText(DescribeThreads() + network::NetManager::GetDebugInfo());
 }

@@ -34,6 +34,7 @@ public:
     void DrawIMGUI() override;
 
 private:
+    void OnGui() override;
     void OnInitialize() override { IMGUIManager::Instance().Add(this); }
     void OnUninitialize() override { IMGUIManager::Instance().Remove(this); }
 };
@@ -49,7 +50,9 @@ private:
 };
 
 // Draws the shapes of the skills that can hit, in the scene.
-class SkillDebugger final : public MonoSingleton<SkillDebugger> {};
+class SkillDebugger final : public MonoSingleton<SkillDebugger> {
+    void OnGui() override;
+};
 
 // The threads of the process and the session with the game server.
 class ThreadDebugger final : public MonoSingleton<ThreadDebugger>, public IIMGUI {

@@ -6,25 +6,57 @@ namespace client::LogTag {
 
 namespace {
 
-struct LogSetting {
-    std::string_view tag;
-    bool isOn;
-    std::string_view group;
-};
-
-constexpr LogSetting Settings[] = {
+constexpr Setting Settings[] = {
+    {Device, true, ""},
     {Knapsack, false, ""},
     {HallFlow, false, ""},
+    {Shop, true, ""},
     {Test, false, ""},
+    {FlyEffect, true, ""},
     {TimeEventController, false, ""},
+    {RaceRoyal, true, ""},
+    {Racing, true, ""},
+    {BossRush, true, ""},
+    {IAB, true, ""},
+    {ShopDraw, true, ""},
+    {DPTaskEvent, true, ""},
     {NotchConfig, false, ""},
+    {Switch, true, ""},
+    {TopBar, true, ""},
+    {UIManager, true, ""},
+    {UISound, true, ""},
     {EntryList, false, ""},
+    {Quest, true, ""},
+    {TriggerGift, true, ""},
+    {AutoEject, true, ""},
+    {PiggyBank, true, ""},
+    {MsgBox, true, ""},
+    {MsgWatcher, true, ""},
+    {Privilege, true, ""},
+    {Activity, true, ""},
+    {Weapon, true, ""},
+    {ActivitySchedule, true, ""},
+    {ElementRegion, true, ""},
+    {FeatureUnlock, true, ""},
+    {SkillStoneCultivation, true, ""},
+    {TimeRecorder, true, ""},
+    {GrowthReward, true, ""},
+    {GiftPack, true, ""},
+    {TokenChangedBattleInside, true, ""},
+    {ReqInitData, true, ""},
+    {Ads, true, ""},
+    {CommodityUnlocker, true, ""},
+    {GiftBagAscend, true, ""},
+    {Mail, true, ""},
+    {Retinue, true, ""},
     {SyncGuide, false, ""},
     {RedPoint, false, ""},
     {BattleInside, false, ""},
+    {InfiniteMode, true, ""},
     {BattleBreakPoint, false, ""},
     {Guide, false, ""},
     {BuildInfo, false, ""},
+    {Network, true, ""},
     {ShowSystemRefactor, false, ""},
     {ShowSysManager, false, ""},
     {WaitingMask, false, ""},
@@ -58,21 +90,17 @@ constexpr LogSetting Settings[] = {
     {PlatformUtil, false, "SDK"},
 };
 
-const LogSetting* Find(std::string_view tag) {
-    const LogSetting* found = std::ranges::find(Settings, tag, &LogSetting::tag);
-    return found == std::end(Settings) ? nullptr : found;
+consteval bool AreTagsUnique() {
+    for (const Setting& one : Settings)
+        if (std::ranges::count(Settings, one.tag, &Setting::tag) != 1) return false;
+    return true;
 }
+static_assert(AreTagsUnique());
 
 } // namespace
 
-bool IsOnByDefault(std::string_view tag) {
-    const LogSetting* setting = Find(tag);
-    return !setting || setting->isOn;
-}
-
-std::string_view GroupOf(std::string_view tag) {
-    const LogSetting* setting = Find(tag);
-    return setting ? setting->group : "";
+std::span<const Setting> All() {
+    return Settings;
 }
 
 } // namespace client::LogTag

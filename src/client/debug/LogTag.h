@@ -1,6 +1,7 @@
-// The tags of GAME_LOG_T, and which of them are logged by default.
+// The tags of GAME_LOG_T, and which of them are logged by default. ARPGLogConfig.h switches them.
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace client::LogTag {
@@ -87,9 +88,11 @@ inline constexpr std::string_view EventTrackInside = "局内打点";
 inline constexpr std::string_view SDKEvent = "SDKEvent";
 inline constexpr std::string_view PlatformUtil = "平台管理";
 
-// Also true for an unknown tag.
-bool IsOnByDefault(std::string_view tag);
-// The heading under which the debugger lists the tag; empty for most.
-std::string_view GroupOf(std::string_view tag);
+struct Setting {
+    std::string_view tag;
+    bool isOn;              // by default
+    std::string_view group; // the heading under which the developers' panel lists it; empty for most
+};
+std::span<const Setting> All();
 
 } // namespace client::LogTag

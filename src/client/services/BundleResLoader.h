@@ -19,7 +19,8 @@ struct PlayModeSettings {
     AssetPlayMode PlayMode = AssetPlayMode::Offline;
     bool EnableSplitPackage = false;   // the rest is downloaded while the player plays
     bool EarlyInitCrashReport = false; // start crash reporting at once instead of after the consent
-    BASE_RECORD(PlayModeSettings, PlayMode, EnableSplitPackage, EarlyInitCrashReport)
+    std::string QAAssistantUrl;        // a page for testers
+    BASE_RECORD(PlayModeSettings, PlayMode, EnableSplitPackage, EarlyInitCrashReport, QAAssistantUrl)
 
     static const PlayModeSettings& Instance();
 };

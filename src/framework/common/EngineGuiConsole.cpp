@@ -17,7 +17,8 @@ namespace {
 
 constexpr const char* KindNames[EngineGuiConsole::Kinds] = {"Error", "Assert", "Warning", "Log", "Exception"};
 constexpr float HoldSeconds = 2;
-constexpr platform::Vector2 Edge{16, 8};
+constexpr platform::Vector2 Edge{16, 36};
+constexpr float ReadableWidth = 480; // of the screen, for the font's own size
 
 base::WeakRef<EngineGuiConsole>& Last() {
     static base::WeakRef<EngineGuiConsole> last;
@@ -94,6 +95,8 @@ void EngineGuiConsole::Toggle() {
 void EngineGuiConsole::OnGui() {
     if (!Visible) return;
     const platform::Vector2 size = platform::Screen::Size() - Edge * 2;
+    float& fontScale = ImGui::GetIO().FontGlobalScale;
+    const float scaleBefore = std::exchange(fontScale, std::max(1.0f, size.x / ReadableWidth));
     ImGui::SetNextWindowPos({Edge.x, Edge.y});
     ImGui::SetNextWindowSize({size.x, size.y});
     if (ImGui::Begin("EngineGuiConsole", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove) &&
@@ -111,6 +114,7 @@ void EngineGuiConsole::OnGui() {
         ImGui::EndTabBar();
     }
     ImGui::End();
+    fontScale = scaleBefore;
 }
 
 } // namespace framework

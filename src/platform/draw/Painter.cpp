@@ -220,7 +220,7 @@ struct Edge {
 
 // A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
 template <class Use>
-void EachRow(const Rect& clip, Vector2 top, Vector2 middle, Vector2 bottom, const Use& use) {
+void EachRow(Rect clip, Vector2 top, Vector2 middle, Vector2 bottom, const Use& use) {
     if (middle.y < top.y) std::swap(middle, top);
     if (bottom.y < middle.y) std::swap(bottom, middle);
     if (middle.y < top.y) std::swap(middle, top);

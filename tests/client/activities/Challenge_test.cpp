@@ -64,6 +64,29 @@ TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
     EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "20");
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    // The next festival begins with the same quests.
+    game.Command("festival 1 604800");
+    game.Run(1);
+    game.ReturnToHall();
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/1");
+    EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "0");
+    for (const auto& row : game.Find("ListQuest")->AsComponent()->Children())
+        EXPECT_EQ(row->AsComponent()->GetController("CtrlQuestState")->SelectedIndex(), 0);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// A local challenge begins with what waits to be claimed.
+TEST_F(ChallengeTest, AFestivalShowsTodaysQuestsFirst) {
+    game.Command("festival 1 604800");
+    game.Command("quest $player 847 Completed");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.LogInAgain();
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/1");
+    EXPECT_EQ(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex(), 1);
 }
 
 TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {

@@ -4,6 +4,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 
 namespace client {
 namespace {
@@ -84,6 +85,14 @@ TEST_F(BattlePassTest, TheWindowsCloseWithTheSeason) {
     EXPECT_FALSE(game.IsOpen(UIID::BattlePassPurchaseLevelView));
     EXPECT_FALSE(game.IsOpen(UIID::BattlePassView));
     EXPECT_FALSE(game.Find("BtnBattleEntry"));
+}
+
+TEST_F(BattlePassTest, ALockedTrialTellsWhatItWaitsFor) {
+    UIManager::Instance().Show(UIID::HeroTrialLevelMain, std::vector<int32_t>{152});
+    game.Tap("ListLevel/0/BtnEnterTrialFight");
+    EXPECT_TRUE(game.IsOpen(UIID::TipsView));
+    EXPECT_FALSE(game.IsInBattle());
+    EXPECT_EQ(game.RequestCount("StartFight"), 0);
 }
 
 TEST_F(BattlePassTest, ATrialLeadsBackToTheListOfTrials) {

@@ -6,6 +6,7 @@
 #include "client/debug/ProfilerCollector.h"
 #include "framework/common/PathUtils.h"
 #include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
 #include "platform/render/MeshRenderer.h"
 #include "platform/render/Volume.h"

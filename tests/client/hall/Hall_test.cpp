@@ -12,6 +12,7 @@
 #include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/ShowSystemRefactor.h"
 #include "client/features/shows/UnlockShows.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/support/GameTest.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/NetEventDef.h"
@@ -103,6 +104,7 @@ TEST_F(HallTest, TheBackKeyOffersToLogOut) {
 }
 
 TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
+    ARPGBasicConfig::Instance().WeakFuncEnabled = WeakFunc::None;
     const HallEntryListController& entries = HallEntryListController::Instance();
     const ui::Controller& dot = *HallView::Current()->GetMain()->m_entryListRight->m_ctrlRedPoint;
     Vector2 position;
@@ -116,7 +118,7 @@ TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
     dots.InActive(RPath::Social_SendGift);
     dots.InActive(RPath::Social_FriendRequest);
     dots.Active(RPath::Knapsack); // never folds away
-    dots.Active(RPath::Chat);     // locked
+    dots.Active(RPath::Chat);     // switched off
     EXPECT_EQ(dot.SelectedPage(), "InActive");
     dots.Active(RPath::Social);
     dots.Active(RPath::PackageShop);

@@ -8,12 +8,15 @@
 #include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 #include "network/SandboxServer.h"
+#include "platform/ui/List.h"
+#include "platform/ui/Root.h"
+#include "platform/ui/ScrollPane.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
 #include <csignal>
 #include <cstdlib>
 #include <future>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace client {
 namespace {
@@ -38,7 +41,11 @@ struct ChatTest : AdvancedTest {
         game.Settle();
     }
     static protocol::ChatMsg Whisper(int64_t number, std::string content, int64_t sender = Friend, int64_t age = 0) {
-        return {.ServerNo = number, .IsPrivate = true, .Sender = sender, .Time = Now() - age, .Content = std::move(content)};
+        return {.ServerNo = number,
+                .IsPrivate = true,
+                .Sender = sender,
+                .Time = Now() - age,
+                .Content = std::move(content)};
     }
     // "text state", the latest last.
     static std::string Conversation(int64_t partner = Friend) {
@@ -94,6 +101,24 @@ TEST_F(ChatTest, SpeaksInTheWorldAndChangesTheChannel) {
     EXPECT_TRUE(game.RunUntil([&] { return Chat().GetWorldChannelMsg().size() == before + 2; })); // and an answer
 }
 
+TEST_F(ChatTest, TheWorldFollowsTheNewestMessageUnlessThePlayerReadsOldOnes) {
+    OpenChat();
+    const auto hear = [&](int64_t number) {
+        Receive({.ServerNo = number, .Sender = Friend, .Time = Now() + number, .Content = Format("No. {0}.", number)});
+        return game.Shows(Format("No. {0}.", number));
+    };
+    for (int64_t number = 1; number <= 20; number++) EXPECT_TRUE(hear(number)) << number;
+    EXPECT_TRUE(hear(20));                              // delivered again
+    EXPECT_EQ(Chat().GetWorldChannelMsg().size(), 21u); // with the greeting
+    game.Find("ListMsg")->As<ui::List>()->ScrollToView(0);
+    game.Run(0.1);
+    EXPECT_FALSE(hear(21));
+    EXPECT_TRUE(game.Shows("1 条新消息"));
+    game.Tap("BtnUnReadMsg");
+    EXPECT_TRUE(game.Shows("No. 21."));
+    EXPECT_FALSE(game.Find("BtnUnReadMsg"));
+}
+
 TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {
     OpenChat();
     game.Tap("BtnPrivateChat");
@@ -124,10 +149,8 @@ TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {
 }
 
 TEST_F(ChatTest, MessagesAreStoredOnceAndNeverReplaceOneAnother) {
-    Receive(Whisper(7, "first", Friend, 9));
-    Receive(Whisper(7, "first", Friend, 9)); // delivered again
-    Receive(Whisper(7, "second", Friend, 8));
-    Receive(Whisper(7, "second", Friend, 8));
+    for (const protocol::ChatMsg& msg : {Whisper(7, "first", Friend, 9), Whisper(7, "second", Friend, 8)})
+        for (int times = 0; times < 2; times++) Receive(msg);
     Receive(Whisper(7, "other", Friend + 1, 7));
     Receive(Whisper(8, "too old", Friend, 604801));
     EXPECT_EQ(Conversation(), "first | second | ");
@@ -143,9 +166,9 @@ TEST_F(ChatTest, MessagesAreStoredOnceAndNeverReplaceOneAnother) {
 }
 
 TEST_F(ChatTest, HostileTextsAreShownAsTheyStandOrCut) {
+    Receive(Whisper(2, "a\n\n\n\n\nb", Friend + 1));
     for (const char* text : Hostile) Receive(Whisper(9, text, Friend, 5));
     Receive(Whisper(1, std::string(1'000'000, 'x')));
-    Receive(Whisper(2, "a\n\n\n\n\nb", Friend + 1));
     game.LogInAgain();
     const auto& messages = Chat().GetRecentChatDataByPlayerUID(Friend)->RecentMsg->InnerList;
     ASSERT_EQ(messages.size(), 3u);
@@ -163,7 +186,8 @@ TEST_F(ChatTest, TextsAreCutAtWholeCharacters) {
         const char* text;
         int32_t bytes;
         const char* expected;
-    } Rows[] = {{"枕头被子", 6, "枕头"}, {"枕头被子", 8, "枕头"}, {"ab", 6, "ab"}, {"a😴b", 4, "a"}, {"a😴b", 5, "a😴"}, {"ab", 0, ""}, {"", 3, ""}};
+    } Rows[] = {{"枕头被子", 6, "枕头"}, {"枕头被子", 8, "枕头"}, {"ab", 6, "ab"}, {"a😴b", 4, "a"},
+                {"a😴b", 5, "a😴"},        {"ab", 0, ""},           {"", 3, ""}};
     for (const auto& row : Rows) EXPECT_EQ(ChatController::GetCnEnSubstring(row.text, row.bytes), row.expected);
 }
 
@@ -174,13 +198,61 @@ TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
     OpenChat();
     EXPECT_EQ(game.Text("BtnPrivateChat/RedDot/TxtNum"), "3");
     game.Tap("BtnPrivateChat");
-    const auto row = [&](int index) { return game.Find(Format("ListRecentMsg/{0}", index))->AsComponent()->ScrollPane(); };
-    row(0)->ScrollRight();
+    const auto isOpen = [&](int index) {
+        return game.Find(Format("ListRecentMsg/{0}", index))->AsComponent()->ScrollPane()->PosX() > 0;
+    };
+    const auto slide = [&](int index) {
+        ui::Root& root = ui::Root::Inst();
+        const Vector2 from = game.Find(Format("ListRecentMsg/{0}", index))->GetMiddlePos();
+        root.Touch(0, TouchPhase::Began, from);
+        for (float by = 20; by <= 200; by += 20) {
+            root.Touch(0, TouchPhase::Moved, from - Vector2{by, 0});
+            game.Step(0.02);
+        }
+        root.Touch(0, TouchPhase::Ended, from - Vector2{200, 0});
+        game.Run(1);
+    };
+    slide(0);
+    EXPECT_TRUE(isOpen(0));
+    slide(1);
+    EXPECT_TRUE(!isOpen(0) && isOpen(1));
+    game.Tap("ListRecentMsg/1/ComComment"); // closes it only
+    game.Run(1);
+    EXPECT_FALSE(isOpen(1));
+    slide(1);
+    const auto touches = std::make_shared<int>(0);
+    ui::Root::Inst().OnTouchBegin().Add([touches] { ++*touches; });
+    const auto touchBelowTheList = [&] {
+        ui::Root::Inst().Touch(0, TouchPhase::Began, {540, 1400});
+        ui::Root::Inst().Touch(0, TouchPhase::Ended, {540, 1400});
+        game.Run(1);
+    };
+    touchBelowTheList();
+    EXPECT_FALSE(isOpen(1));
+    touchBelowTheList();
+    EXPECT_EQ(*touches, 2); // others still hear of touches
+    slide(0);
     game.Tap("ListRecentMsg/0/BtnDelete");
     EXPECT_EQ(Chat().RecentChats().size(), 2u);
     EXPECT_TRUE(game.Find("PageRecentMsg")); // the tap opened nothing
     game.LogInAgain();
     EXPECT_EQ(Chat().RecentChats().size(), 2u);
+}
+
+// A new player's way into the chat, which the server refuses at first.
+TEST(ChatOfABeginner, IsJoinedWhenItOpensAndHasNoWhispersYet) {
+    TestGame game(TestAccount::Beginner, {.commands = {"refusenext ChatInit ServerError"}});
+    EXPECT_FALSE(Chat().InitSuccess());
+    game.Tap("entryListRight/btnFolding");
+    game.RefuseNext("ChatInit");
+    game.Tap("BtnChat");
+    EXPECT_TRUE(game.Shows("大家都睡着了"));
+    game.PressBack();
+    game.Tap("BtnChat");
+    EXPECT_TRUE(game.Find("BtnSend"));
+    game.Tap("BtnPrivateChat");
+    EXPECT_TRUE(game.Shows("先走出羽毛深处"));
+    EXPECT_TRUE(game.Find("ComWorldChannel"));
 }
 
 // What a player wrote is on the disk, for nobody but the device's user, and no other player's.
@@ -203,7 +275,8 @@ TEST_F(ChatTest, TheStoreSurvivesAKillAndBelongsToOnePlayer) {
     };
     EXPECT_EQ(load()[Friend]->InnerList.at(0)->Content, "last words");
     for (const auto& file : std::filesystem::directory_iterator(PrivateMsgSqlManagerBase::DatabasePath()))
-        EXPECT_EQ(file.status().permissions(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+        EXPECT_EQ(file.status().permissions(),
+                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     const int64_t player = std::exchange(PlayerController::Instance().PlayerID, 1);
     EXPECT_TRUE(load().empty());
     PlayerController::Instance().PlayerID = player;
@@ -237,21 +310,21 @@ TEST(ChatOfTwo, DISABLED_Bob) {
 
 TEST(ChatOfTwo, TalkInTheWorldAndWhisperUntilOneBlocksTheOther) {
     TestGame game(TestAccount::Advanced);
-    const std::string command = Format("TEST_SERVER='{0}' TEST_PLAYER={1} '{2}' --gtest_also_run_disabled_tests "
-                                       "--gtest_filter=ChatOfTwo.DISABLED_Bob > /dev/null",
-                                       game.Server().Url(), game.PlayerID(),
-                                       std::filesystem::read_symlink("/proc/self/exe").string());
+    const std::string command = Format(
+        "TEST_SERVER='{0}' TEST_PLAYER={1} '{2}' --gtest_also_run_disabled_tests "
+        "--gtest_filter=ChatOfTwo.DISABLED_Bob > /dev/null",
+        game.Server().Url(), game.PlayerID(), std::filesystem::read_symlink("/proc/self/exe").string());
     std::future<int> bob = std::async(std::launch::async, [command] { return system(command.c_str()); });
     const auto shows = [&](const char* text) { return game.Client().RunUntil([&] { return game.Shows(text); }); };
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnChat");
     ASSERT_TRUE(shows("Bob is here"));
-    const int64_t other = std::ranges::find(Chat().GetWorldChannelMsg(), "Bob is here", [](const auto& msg) {
-                              return msg->Content;
-                          })->Get()->PlayerInfo->UID;
     game.Type("ComTextInput/TextInputer", "Ann too");
     game.Tap("BtnSend");
-    Chat().EnterPrivateChat(other, Chat().TryGetPlayerBaseInfo(other));
+    const auto& world = Chat().GetWorldChannelMsg();
+    const auto bobs = std::ranges::find(world, "Bob is here", [](const auto& msg) { return msg->Content; });
+    game.Tap(Format("ListMsg/{0}/Icon", bobs - world.begin()));
+    game.Tap("PlayerInfoPopupView/ListBtn/0");
     const auto whisper = [&](const char* text) {
         game.Type("PageChat/TextInputer", text);
         game.Tap("PageChat/BtnSend");

@@ -2,6 +2,7 @@
 #include "base/Files.h"
 #include "client/features/friends/FriendsController.h"
 #include "client/features/friends/views/FriendTabs.h"
+#include "client/features/friends/views/PlayerInfoPopupView.h"
 #include "client/features/friends/views/SocialPopups.h"
 #include "client/features/profile/views/PlayerInfoView.h"
 #include "client/features/tokens/TokenController.h"
@@ -36,6 +37,20 @@ struct FriendsTest : AdvancedTest {
         game.Tap("FriendRequestsPopupView/BtnFind");
     }
     static FriendsController& Friends() { return FriendsController::Instance(); }
+    // Also of what each day brings, which the holdings leave out.
+    void ExpectTheServersState() {
+        const auto list = [] {
+            std::string text = Format("taken {0}", Friends().EnergyGainTimesToday());
+            for (const auto& user : Friends().FriendsList())
+                text += Format(", {0}: {1} {2}", user->UID, Friends().CanGetPlayerEnergy(user->UID),
+                               Friends().NotSendEnergyToPlayer(user->UID));
+            for (const auto& user : Friends().RequestFriendList()) text += Format(", {0} asks", user->UID);
+            return text;
+        };
+        const std::string before = list();
+        EXPECT_EQ(game.HoldingsDifferences(), "");
+        EXPECT_EQ(list(), before);
+    }
 };
 
 TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
@@ -61,7 +76,28 @@ TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
     game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
     EXPECT_EQ(Friends().EnergyGainTimesToday(), waiting);
     EXPECT_FALSE(Friends().CanSendEnergyToFriends());
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
+}
+
+TEST_F(FriendsTest, FullListsAndSpentDaysAreExplainedWithoutARequest) {
+    game.Command(R"(state $player FriendGetEnergyInfoS2C {"todayCollectTimes": 10, "canCollectPlayerIds": [102]})");
+    Friends().RequestGetEnergyInfo();
+    game.Settle();
+    game.Tap("ListFriends/0/ListFuncBtn/0");
+    EXPECT_TRUE(game.Shows("今天收够了"));
+    EXPECT_EQ(game.RequestCount("FriendCollectEnergy"), 0);
+
+    protocol::GetFriendInfoS2C full;
+    for (int64_t i = 1; i <= Friends().FriendsMaximum(); i++) full.Friends.push_back({.Id = 1000 + i});
+    for (int64_t i = 1; i <= config::Global::Define()->BlacklistMaximum; i++) full.Blacks.push_back({.Id = 2000 + i});
+    Friends().InitModel(full);
+    Friends().TryMakeFriend(ToUserBaseInfo({.Id = Stranger}), {}, true);
+    game.Run(1);
+    EXPECT_TRUE(game.Shows("朋友太多了"));
+    Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
+    game.Run(1);
+    EXPECT_TRUE(game.Shows("黑名单满了"));
+    EXPECT_EQ(game.RequestCount("FriendAction"), 0);
 }
 
 TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
@@ -75,7 +111,7 @@ TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
     EXPECT_TRUE(Friends().CanSendEnergyToFriends());
     EXPECT_TRUE(Friends().CanGetPlayerEnergy(Friends().FriendsList()[0]->UID));
     EXPECT_TRUE(Friends().HasFriendRequests());
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, RequestsAreAnsweredOrRefused) {
@@ -96,7 +132,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOrRefused) {
     game.Tap("BtnSwitch");
     EXPECT_TRUE(isOn());
     EXPECT_TRUE(Friends().HasRejectedFriendRequest());
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
@@ -112,7 +148,28 @@ TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
     game.Tap("MessageBoxView/btnYes");
     EXPECT_TRUE(Friends().IsFriend(Stranger));
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
-    EXPECT_EQ(game.HoldingsDifferences(), "");
+    ExpectTheServersState();
+}
+
+TEST_F(FriendsTest, TheCardBlocksAndUnblocks) {
+    game.Command(Format(R"(state {0} GlobalData {{"playerName": "<b>{{0}}</b> [123]"}})", Stranger));
+    PlayerInfoPopupView::Show(Stranger);
+    game.Settle();
+    EXPECT_EQ(game.Text("PlayerInfoPopupView/TxtName"), "<b>{0}</b> [123]");
+    game.RefuseNext("FriendAction");
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_TRUE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_FALSE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_TRUE(game.Shows("<b>{0}</b> [123]"));
+    EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
+    PlayerInfoPopupView::Show(Stranger);
+    game.Settle();
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_TRUE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
@@ -127,6 +184,27 @@ TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
     game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
     EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
+}
+
+TEST_F(FriendsTest, ALoginWithoutFriendsLoadsThemLater) {
+    const int32_t friends = Friends().FriendsNum();
+    game.Command("refuse GetFriendInfo ServerError");
+    game.LogInAgain();
+    EXPECT_EQ(Friends().FriendsNum(), 0);
+    game.Run(25);
+    game.Command("refuse GetFriendInfo Success");
+    EXPECT_TRUE(game.RunUntil([&] { return Friends().FriendsNum() == friends; }));
+}
+
+TEST_F(FriendsTest, ALateReplyDoesntUndoAChange) {
+    game.Command("misbehave reorder=1");
+    Friends().RequestRefreshFriendModel();
+    Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
+    game.RunUntil([] { return Friends().IsInBlacklist(Stranger); });
+    game.Command("misbehave");
+    game.Settle();
+    EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
+    ExpectTheServersState();
 }
 
 TEST_F(FriendsTest, OverlappingLoadsListEachPlayerOnce) {
@@ -278,8 +356,10 @@ TEST(TwoFriends, MeetGiveAndPart) {
     game.Tap("PlayerInfoView/BtnDeleteFriend");
     game.Tap("MessageBoxView/btnYes");
     EXPECT_FALSE(friends.IsFriend(other));
-    friends.TryAdd2Blacklist(ToUserBaseInfo({.Id = other}));
+    PlayerInfoPopupView::Show(other);
     game.Settle();
+    game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_TRUE(friends.IsInBlacklist(other));
     WriteFile(Note("blocked"), "");
     EXPECT_EQ(partner.get(), 0) << ReadFile(Note("log")).value_or("");
     EXPECT_EQ(game.HoldingsDifferences(), "");

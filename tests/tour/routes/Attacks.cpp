@@ -47,7 +47,10 @@ TOUR(Attacks, Monsters, Advanced) {
                   {"cards", 212, 2121, 6, {1.1}},
                   {"tumble", 213, 2131, 2.2f, {0.45, 0.85}},
                   {"wall", 213, 2132, 3, {1}},
-                  {"lamp", 215, 2151, 5, {0.6, 1.05}}});
+                  {"lamp", 215, 2151, 5, {0.6, 1.05}},
+                  {"slap", 221, 2211, 1.5f, {0.25, 0.52}},
+                  {"coat", 222, 2221, 5, {1.1}},
+                  {"reach", 223, 2231, 3, {0.5, 0.7}}});
 }
 
 TOUR(Attacks, Armchair, Advanced) {
@@ -55,6 +58,32 @@ TOUR(Attacks, Armchair, Advanced) {
                  {{"stomp", 301, 3011, 2.5f, {0.6, 1}},
                   {"toss", 301, 3012, 5, {1.2, 1.6}},
                   {"castors", 301, 3013, 5, {0.6, 1.25}}});
+}
+
+TOUR(Attacks, Mattress, Advanced) {
+    WatchAttacks(
+        tour, game, &Sparring::MonsterUses,
+        {{"flop", 305, 3051, 2.5f, {0.6, 1}}, {"springs", 305, 3052, 5, {1.3}}, {"over", 305, 3053, 5, {0.6, 1.25}}});
+}
+
+TOUR(Attacks, Wardrobe, Advanced) {
+    WatchAttacks(tour, game, &Sparring::MonsterUses,
+                 {{"doors", 306, 3061, 3, {0.5, 0.87}},
+                  {"hangers", 306, 3062, 5, {1.4}},
+                  {"somebody", 306, 3063, 5, {1.2}},
+                  {"shelf", 306, 3064, 5, {1.2, 1.6}}});
+}
+
+TOUR(Attacks, Bed, Advanced) {
+    WatchAttacks(tour, game, &Sparring::MonsterUses,
+                 {{"lie_down", 307, 3071, 2.5f, {0.6, 1}},
+                  {"sleepwalk", 307, 3072, 5, {0.6, 1.25}},
+                  {"pillows", 307, 3073, 5, {1.2, 1.6}},
+                  {"slippers", 307, 3074, 5, {1.2}},
+                  {"got_you", 308, 3081, 3, {0.5, 0.87}},
+                  {"look", 308, 3082, 5, {0.6, 1.6}},
+                  {"dust", 308, 3083, 5, {1.8}},
+                  {"below", 308, 3084, 5, {1.2, 1.6}}});
 }
 
 TOUR(Attacks, Clock, Advanced) {

@@ -6,12 +6,17 @@ namespace client {
 
 TOUR(Chat, World, Advanced) {
     tour.Look(UIID::HallView, "chat");
+    game.Command(R"(push $player UpdateCommunitySetting {"communityInfo": {"QQGroupEntry": "group"}})");
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnChat");
     tour.Look(UIID::ChatMainView, "world");
-    game.Type("ComTextInput/TextInputer", tour.IsEnglish() ? "Is anybody awake? I can't find my slippers, and the stairs are cold tonight." : "谁还醒着？我找不到拖鞋了，楼梯今晚好冷，谁能帮我看看床底下有没有？");
+    game.Type("ComTextInput/TextInputer",
+              tour.IsEnglish() ? "Is anybody awake? I can't find my slippers, and the stairs are cold tonight."
+                               : "谁还醒着？我找不到拖鞋了，楼梯今晚好冷，谁能帮我看看床底下有没有？");
     game.Tap("BtnSend");
     tour.Look(UIID::ChatMainView, "said");
+    game.Tap("ListMsg/0/Icon");
+    tour.Visit(UIID::PlayerInfoPopupView, "from the chat");
     game.Tap("BtnChannelInput");
     game.Tap("num_2");
     tour.Look(UIID::ChatMainView, "keypad");
@@ -30,8 +35,7 @@ TOUR(Chat, Whispers, Advanced) {
     game.Tap("PageChat/BtnBack");
     tour.Look(UIID::ChatMainView, "conversations");
     game.Command(R"(push $player PushChat {"msgs": [{"serverNo": 7, "isPrivate": true, "sender": 105, "time": )" +
-                 std::to_string(TimeController::Instance().GetGameTime()) +
-                 R"(, "content": "<b>{0}</b> [123]"}]})");
+                 std::to_string(TimeController::Instance().GetGameTime()) + R"(, "content": "zzz"}]})");
     tour.Look(UIID::ChatMainView, "unread");
 }
 

@@ -2,14 +2,16 @@
 #include "tour/Tour.h"
 
 #include "client/debug/ConsoleController.h"
+#include "client/debug/DebugPanel.h"
 #include "client/debug/DebuggerManager.h"
 #include "client/debug/views/BattleConsoleView.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/battle/pause/PauseView.h"
+#include "platform/gui/Gui.h"
 
 namespace client {
 
-TOUR(DeveloperTools, Console, Advanced) {
+TOUR(Developer, Console, Advanced) {
     DebuggerManager::EnableDebugger();
     ShownRun run(game);
     run.PlayUntil(ShownRun::IsFighting);
@@ -20,7 +22,7 @@ TOUR(DeveloperTools, Console, Advanced) {
     DebuggerManager::DisableDebugger();
 }
 
-TOUR(DeveloperTools, Cheats, Advanced) {
+TOUR(Developer, Cheats, Advanced) {
     DebuggerManager::EnableDebugger();
     ShownRun run(game);
     run.PlayUntil(ShownRun::IsFighting);
@@ -38,7 +40,7 @@ TOUR(DeveloperTools, Cheats, Advanced) {
     DebuggerManager::DisableDebugger();
 }
 
-TOUR(DeveloperTools, Inspectors, Advanced) {
+TOUR(Developer, Inspectors, Advanced) {
     DebuggerManager::EnableDebugger();
     ShownRun run(game);
     run.PlayUntil(ShownRun::IsFighting);
@@ -61,6 +63,23 @@ TOUR(DeveloperTools, Inspectors, Advanced) {
     ConsoleController::Instance().HandleAll("inspector;performance");
     game.Tap("PerformanceInspectorView/Toggle");
     tour.Visit(UIID::PerformanceInspectorView);
+    DebuggerManager::DisableDebugger();
+}
+
+TOUR(Developer, Panel, Advanced) {
+    Gui::LoadAllLetters();
+    DebuggerManager::EnableDebugger();
+    ShownRun run(game);
+    run.PlayUntil(ShownRun::IsFighting);
+    ConsoleController::Instance().HandleAll("buffAllU(31, 60);skillDebugger;quadTreeDebugger;buffDebugger");
+    run.Play(3);
+    tour.Scene("debuggers", Layer::Gui);
+    ConsoleController::Instance().HandleAll("skillDebugger;quadTreeDebugger;buffDebugger");
+    for (const char* const tab : {"Hierarchy", "Log tags", "Options", "Tools"}) {
+        DebugPanel::Show(tab);
+        game.Run(0.5);
+        tour.Scene(std::string("panel ") + tab, Layer::Gui);
+    }
     DebuggerManager::DisableDebugger();
 }
 

@@ -1,4 +1,5 @@
 // Friends, requests, the search for players and blocked players.
+#include "client/features/friends/views/PlayerInfoPopupView.h"
 #include "framework/common/PlayerCode.h"
 #include "tour/Tour.h"
 
@@ -35,6 +36,15 @@ TOUR(Friends, Requests, Advanced) {
     game.Tap("BtnCancelSearch");
     game.Tap("FriendRequestsPopupView/BtnRefresh");
     tour.Look(UIID::FriendRequestsPopupView, "refreshed");
+}
+
+TOUR(Friends, Card, Advanced) {
+    constexpr int64_t Stranger = 113;
+    PlayerInfoPopupView::Show(Stranger);
+    tour.Look(UIID::PlayerInfoPopupView, "stranger");
+    game.Tap("PlayerInfoPopupView/ListBtn/2"); // blocks
+    PlayerInfoPopupView::Show(Stranger);
+    tour.Visit(UIID::PlayerInfoPopupView, "blocked");
 }
 
 TOUR(Friends, Alone, Beginner) {

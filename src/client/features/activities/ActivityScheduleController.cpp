@@ -5,6 +5,7 @@
 #include "client/features/activities/ActivityScheduleModel.h"
 #include "client/features/activities/draws/ActivityModuleDraw.h"
 #include "client/features/activities/exchange/ActivityModuleExchange.h"
+#include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/quests/ActivityModuleQuest.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
@@ -15,6 +16,7 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UICMD.h"
+#include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
 #include "network/PushMessageHandlers.h"
@@ -90,6 +92,7 @@ void ActivityScheduleController::OnModuleInitialize() {
 
 void ActivityScheduleController::OnModuleUninitialize() {
     session_.End();
+    nextChange_.Cancel();
     composeHandlers_.clear();
     focusHandlers_.clear();
     model_->AllScheduleActivityData.Clear(); // ends the timers of their components
@@ -125,9 +128,32 @@ void ActivityScheduleController::DispatchActivity(const protocol::ActivityGlobal
     for (const Ref<ActivityModuleBase>& module : activity->GetModules())
         if (const auto focus = focusHandlers_.find(module->ModuleType); focus != focusHandlers_.end())
             Loop::Fence("OnAddScheduleModule", [&] { focus->second(*activity, *module); });
+    WaitForNextChange();
     if (isNew) ResetChallengePoints(*define);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ActivityModelOpen);
     AnnounceActivityUpdate();
+}
+
+// Whatever shows activities follows their begins and ends, also without a word from the server.
+void ActivityScheduleController::WaitForNextChange() {
+    int64_t next = INT64_MAX;
+    const auto consider = [&](int64_t time) {
+        if (time > TimeUtility::GetGameTime()) next = std::min(next, time);
+    };
+    for (const auto& [id, activity] : model_->AllScheduleActivityData) {
+        consider(activity->BeginTimestamp);
+        consider(activity->EndTimestamp);
+        for (const Ref<ActivityModuleBase>& module : activity->GetModules()) {
+            consider(module->BeginTimestamp);
+            consider(module->EndTimestamp());
+        }
+    }
+    nextChange_.Cancel();
+    if (next == INT64_MAX) return;
+    nextChange_ = TimeEventController::At(next, Bind(this, [this] {
+                                              WaitForNextChange();
+                                              LocalActivityController::Instance().OnUpdatedActivity();
+                                          }));
 }
 
 template <class Module>
@@ -178,18 +204,20 @@ void ActivityScheduleController::OnReceiveAllGlobalActivity(const protocol::AllG
 }
 
 void ActivityScheduleController::OnReceiveModifyGlobalActivity(const protocol::ModifyGlobalActivityS2C& push) {
-    const Maybe<ScheduleActivityData> activity = GetScheduleActivityDataByScheduleID(push.ScheduleId);
-    if (!activity) return;
-    activity->EndTimestamp = ClampActivityTime(push.EndTime);
-    RefreshActivityViews();
+    SetEnd(push.ScheduleId, ClampActivityTime(push.EndTime));
 }
 
 void ActivityScheduleController::OnReceiveGlobalActivityOver(const protocol::GlobalActivityOverS2C& push) {
-    const Maybe<ScheduleActivityData> activity = GetScheduleActivityDataByScheduleID(push.Id);
-    if (!activity) return;
     GAME_LOG("收到关闭活动的消息");
-    activity->EndTimestamp = ScheduleActivityData::Closed;
-    RefreshActivityViews();
+    SetEnd(push.Id, ScheduleActivityData::Closed);
+}
+
+void ActivityScheduleController::SetEnd(int32_t scheduleID, int64_t endTimestamp) {
+    const Maybe<ScheduleActivityData> activity = GetScheduleActivityDataByScheduleID(scheduleID);
+    if (!activity) return;
+    activity->EndTimestamp = endTimestamp;
+    WaitForNextChange();
+    LocalActivityController::Instance().OnUpdatedActivity();
 }
 
 void ActivityScheduleController::RefreshByQuestActivityData(const protocol::QuestActivityRefreshInfo& info) {

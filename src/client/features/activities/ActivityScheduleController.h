@@ -76,12 +76,15 @@ private:
     void OnModuleInitialize() override;
     void OnModuleUninitialize() override;
     void DispatchActivity(const protocol::ActivityGlobalData& record, bool isNew);
+    void SetEnd(int32_t scheduleID, int64_t endTimestamp);
+    void WaitForNextChange();
     template <class Module>
     Maybe<Module> FindModule(int32_t scheduleID) const;
 
     Ref<ActivityScheduleModel> model_;
     std::map<config::ActivityUIType, ComposeHandler> composeHandlers_;
     std::map<config::ActivityModule, FocusHandler> focusHandlers_;
+    Subscription nextChange_; // the next begin or end of an activity or of a module
     OwnerScope session_;
 };
 

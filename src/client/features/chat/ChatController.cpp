@@ -16,8 +16,6 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
-#include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "network/PushMessageHandlers.h"
 
@@ -39,20 +37,17 @@ namespace {
 constexpr RequestOptions Unmasked{.guard = RequestGuard::None, .useMask = false, .timeoutSeconds = 5};
 constexpr int32_t LongestReceived = 1000; // bytes; the server's limit
 
-void RunAll(std::vector<Action>& waiting) {
-    for (const Action& call : std::exchange(waiting, {})) call();
-}
-
 // A message takes as many lines as it needs, not as many as its sender likes.
 std::string WithoutBreaks(std::string text) {
-    std::ranges::replace_if(text, [](unsigned char letter) { return letter < ' '; }, ' ');
+    std::ranges::replace_if(
+        text, [](unsigned char letter) { return letter < ' '; }, ' ');
     return text;
 }
 
 float SecondsLeft(int64_t last, const Maybe<const config::ChatSetDefine>& settings) {
     const int64_t passed = ChatController::CurrentTime() - last;
-    if (!settings || passed < 0) return 0; // the clock was set back
-    return static_cast<float>(settings->SpeakIntervalTime - passed);
+    const bool isClockSetBack = passed < 0;
+    return settings && !isClockSetBack ? static_cast<float>(settings->SpeakIntervalTime - passed) : 0;
 }
 
 } // namespace
@@ -85,6 +80,10 @@ Maybe<const config::ChatSetDefine> ChatController::Define(int32_t id) {
     return config::DataTableManager::Instance().ConfigData()->GetChatSetByID(id);
 }
 
+bool ChatController::IsUnlockChat() {
+    return ARPGBasicConfig::Instance().WeakFuncIsEnable(WeakFunc::Chat);
+}
+
 bool ChatController::IsPrivateChannelOpen() {
     const auto settings = PrivateChannelDefine();
     return settings && LockGate::Of(*settings).IsOpen();
@@ -110,7 +109,8 @@ void ChatController::InitDatabase() {
         EngineLog::Error(Format("聊天功能打开数据库失败，{0}", error.what()));
         return;
     }
-    requests_.Ask<MessageID::ChatInit>({}, [this](const auto& reply) { OnReceiveChatInit(reply); }, Unmasked);
+    requests_.Ask<MessageID::ChatInit>(
+        {}, [this](const auto& reply) { OnReceiveChatInit(reply); }, Unmasked);
     if (IsPrivateChannelOpen()) RequestSyncPrivateChannel();
 }
 
@@ -132,7 +132,7 @@ void ChatController::UpdateWithWorldChannel(const protocol::ChatChannel& channel
 }
 
 void ChatController::RequestSwitchWorldChannel(int32_t channel, Action onSwitched) {
-    model_->OnSwitchWorldChannel.push_back(std::move(onSwitched));
+    model_->OnSwitchWorldChannel.Add(std::move(onSwitched));
     if (requests_.IsInFlight(MessageID::ChatSwitchChannel)) return;
     requests_.Ask<MessageID::ChatSwitchChannel>(
         {.Id = channel}, [this](const auto& reply) { OnReceiveSwtichWorldChannel(reply); }, Unmasked);
@@ -141,11 +141,10 @@ void ChatController::RequestSwitchWorldChannel(int32_t channel, Action onSwitche
 void ChatController::OnReceiveSwtichWorldChannel(const Response<MessageID::ChatSwitchChannel>& reply) {
     if (!reply) return MessageBoxView::ShowTips(MessageType::TargetWorldChannelPlayerFull);
     UpdateWithWorldChannel(reply->Channel.OrEmpty());
-    const auto welcome = config::DataTableManager::Instance().ConfigData()->GetMessageByType(
-        MessageType::EnterChatWorldChannel);
-    if (welcome)
-        AddWorldChat(CreateSystemChatMsg(LocalizedFormatStr(welcome->Content, model_->CurWorldChannelNumber)));
-    RunAll(model_->OnSwitchWorldChannel);
+    const auto welcome =
+        config::DataTableManager::Instance().ConfigData()->GetMessageByType(MessageType::EnterChatWorldChannel);
+    if (welcome) AddWorldChat(CreateSystemChatMsg(LocalizedFormatStr(welcome->Content, model_->CurWorldChannelNumber)));
+    model_->OnSwitchWorldChannel.Run();
     model_->MsgUIDSet.clear();
 }
 
@@ -206,9 +205,8 @@ void ChatController::AddWorldChat(const Ref<ChatMsg>& msg) {
 }
 
 void ChatController::RequestCastWorldMsg(const std::string& content, Action onSent) {
-    network::NetManager::Send<MessageID::ChatSend>({.Key = model_->CurWorldChannelKey,
-                                                    .ChannelId = model_->CurWorldChannelNumber,
-                                                    .Content = content});
+    network::NetManager::Send<MessageID::ChatSend>(
+        {.Key = model_->CurWorldChannelKey, .ChannelId = model_->CurWorldChannelNumber, .Content = content});
     const Ref<ChatMsg> msg = CreateMsg(ChatMsgType::World, content); // the server doesn't send it back
     msg->IsSelf = true;
     msg->PlayerInfo = CharacterController::Instance().GetPlayerUserInfo();
@@ -256,7 +254,7 @@ Ref<UserBaseInfo> ChatController::TryGetPlayerBaseInfo(int64_t uid, Action onRec
 }
 
 void ChatController::RequestUpdatePlayerInfo(const std::vector<int64_t>& uids, Action onReceived) {
-    if (onReceived) model_->OnReceivePlayerInfo.push_back(std::move(onReceived));
+    model_->OnReceivePlayerInfo.Add(std::move(onReceived));
     std::vector<int64_t>& asked = model_->NeedUpdatePlayerInfoUIDs;
     for (const int64_t uid : uids)
         if (std::ranges::find(asked, uid) == asked.end()) asked.push_back(uid);
@@ -264,23 +262,22 @@ void ChatController::RequestUpdatePlayerInfo(const std::vector<int64_t>& uids, A
 }
 
 void ChatController::SendPlayerInfoRequest() {
-    // A mask would interrupt a fight for a message that arrives meanwhile.
-    const bool isWatched = UIManager::Instance().UIIsShowingByID(UIID::ChatMainView);
+    // Without a mask, since others may speak in the middle of a fight.
     requests_.Ask<MessageID::FindPlayers>({.Ids = std::exchange(model_->NeedUpdatePlayerInfoUIDs, {})},
                                           [this](const auto& reply) { OnReceivePlayerBaseInfo(reply); },
-                                          {.guard = RequestGuard::None, .useMask = isWatched, .timeoutSeconds = 0});
+                                          {.guard = RequestGuard::None, .useMask = false, .timeoutSeconds = 0});
 }
 
 void ChatController::OnReceivePlayerBaseInfo(const Response<MessageID::FindPlayers>& reply) {
     isRefreshingPlayers_ = false;
-    if (!reply) return model_->OnReceivePlayerInfo.clear();
+    if (!reply) return model_->OnReceivePlayerInfo.Clear();
     for (const protocol::PlayerInfo& player : reply->Players) TryAddPlayerInfo(player);
     for (const Ref<ChatMsg>& msg : GetWorldChannelMsg()) { // some senders weren't known yet
         if (msg->IsSelf || !msg->PlayerInfo) continue;
         const auto known = model_->CurWorldChannelPlayerInfos.find(msg->PlayerInfo->UID);
         if (known != model_->CurWorldChannelPlayerInfos.end()) msg->PlayerInfo = known->second;
     }
-    RunAll(model_->OnReceivePlayerInfo);
+    model_->OnReceivePlayerInfo.Run();
 }
 
 void ChatController::RequestRefreshWorldChannelPlayerInfo() {

@@ -25,8 +25,8 @@ public:
     static Maybe<const config::ChatSetDefine> WorldChannelDefine() { return Define(1); }
     static Maybe<const config::ChatSetDefine> PrivateChannelDefine() { return Define(2); }
     static bool IsPrivateChannelOpen();
-    // Whether other windows may lead into a private conversation.
-    static constexpr bool IsUnlockChat() { return false; }
+    // The designers' switch for the whole feature. While it is off, nothing leads to the chat.
+    static bool IsUnlockChat();
 
     // Does nothing if it has succeeded or is under way.
     void InitDatabase();
@@ -54,7 +54,8 @@ public:
 
     // --- private conversations
 
-    const std::vector<Ref<RecentChatData>>& RecentChats() const { return recent_.InnerList; } // the least important first
+    // The least important first.
+    const std::vector<Ref<RecentChatData>>& RecentChats() const { return recent_.InnerList; }
     Maybe<RecentChatData> GetRecentChatDataByPlayerUID(int64_t partner) const;
     bool ContainsRecentChat(int64_t partner) const { return bool(GetRecentChatDataByPlayerUID(partner)); }
     void SortRecentChatData() { recent_.Sort(); }

@@ -98,12 +98,11 @@ void ChatController::AddPrivateChat(int64_t partner, ChatMessages messages) {
 }
 
 void ChatController::RequestSyncPrivateChannel() {
-    requests_.Ask<MessageID::ChatSyncPrivate>(
-        {.LatestMsgTime = model_->ChatSqlManagerBase->GetLatestPrivateMsgTime()},
-        [this](const auto& reply) {
-            if (reply) OnReceiveSyncPrivate(*reply);
-        },
-        {.useMask = false, .timeoutSeconds = 5});
+    requests_.Ask<MessageID::ChatSyncPrivate>({.LatestMsgTime = model_->ChatSqlManagerBase->GetLatestPrivateMsgTime()},
+                                              [this](const auto& reply) {
+                                                  if (reply) OnReceiveSyncPrivate(*reply);
+                                              },
+                                              {.useMask = false, .timeoutSeconds = 5});
 }
 
 void ChatController::OnReceiveSyncPrivate(const protocol::ChatSyncPrivateS2C& reply) {
@@ -148,8 +147,8 @@ void ChatController::OnReceiveSendPrivateMsg(int64_t target, ChatMsg& msg,
     msg.State = msg.SendSuccess ? ChatMsgSendState::Success : ChatMsgSendState::Failure;
     model_->ChatSqlManagerBase->UpdateMsgSendState(msg, msg.SendSuccess);
     if (reply && reply->IsBlocked) {
-        const auto blocked = config::DataTableManager::Instance().ConfigData()->GetMessageByType(
-            config::MessageType::InTargetBlacklist);
+        const auto blocked =
+            config::DataTableManager::Instance().ConfigData()->GetMessageByType(config::MessageType::InTargetBlacklist);
         AddPrivateChat(target, {CreateSystemChatMsg(blocked ? LocalizedStr(blocked->Content) : std::string())});
     }
     refresh_.Request();
@@ -201,7 +200,7 @@ int32_t ChatController::GetPrivateChannelUnReadMsgCountExcludePlayerID(int64_t p
 // --- the partners' profiles
 
 void ChatController::CallUpdateRecentChatData(Action onUpdated) {
-    if (onUpdated) model_->OnUpdatedRecentChatData.push_back(std::move(onUpdated));
+    model_->OnUpdatedRecentChatData.Add(std::move(onUpdated));
     std::vector<int64_t> uids;
     for (const auto& chat : RecentChats()) uids.push_back(chat->PlayerUID);
     if (uids.empty()) return ReceiveUpdateRecentChatData();
@@ -210,7 +209,7 @@ void ChatController::CallUpdateRecentChatData(Action onUpdated) {
 
 void ChatController::ReceiveUpdateRecentChatData() {
     for (const auto& chat : RecentChats()) chat->PlayerInfo = TryGetPlayerBaseInfo(chat->PlayerUID);
-    for (const Action& call : std::exchange(model_->OnUpdatedRecentChatData, {})) call();
+    model_->OnUpdatedRecentChatData.Run();
 }
 
 } // namespace client

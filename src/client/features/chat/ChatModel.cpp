@@ -2,9 +2,19 @@
 
 #include "framework/time/TimeController.h"
 
+#include <algorithm>
+
 namespace client {
 
 MODEL(ChatModel)
+
+void WaitingCalls::Add(Action call) {
+    if (call && std::ranges::find(calls_, call) == calls_.end()) calls_.push_back(std::move(call));
+}
+
+void WaitingCalls::Run() {
+    for (const Action& call : std::exchange(calls_, {})) call();
+}
 
 void ChatModel::InitModel() {
     msgNumber_ = TimeController::Instance().GetMillisecondsGameTime(); // later than those of earlier logins
@@ -25,9 +35,9 @@ void ChatModel::Reset() {
     PrivateChannelUnReadMsgCount.clear();
     CurWorldChannelPlayerInfos.clear();
     NeedUpdatePlayerInfoUIDs.clear();
-    OnUpdatedRecentChatData.clear();
-    OnSwitchWorldChannel.clear();
-    OnReceivePlayerInfo.clear();
+    OnUpdatedRecentChatData.Clear();
+    OnSwitchWorldChannel.Clear();
+    OnReceivePlayerInfo.Clear();
 }
 
 } // namespace client

@@ -9,6 +9,17 @@
 
 namespace client {
 
+// Callbacks that wait for the server. An equal one waits only once.
+class WaitingCalls {
+public:
+    void Add(Action call);
+    void Run();
+    void Clear() { calls_.clear(); }
+
+private:
+    std::vector<Action> calls_;
+};
+
 class ChatModel final : public BaseModel {
 public:
     using Conversations = PrivateMsgSqlManagerBase::Conversations;
@@ -39,10 +50,9 @@ public:
     std::unordered_map<int64_t, Ref<UserBaseInfo>> CurWorldChannelPlayerInfos;
     std::vector<int64_t> NeedUpdatePlayerInfoUIDs; // to be asked for at the end of the frame
 
-    // Callbacks that wait for the server.
-    std::vector<Action> OnUpdatedRecentChatData;
-    std::vector<Action> OnSwitchWorldChannel;
-    std::vector<Action> OnReceivePlayerInfo;
+    WaitingCalls OnUpdatedRecentChatData;
+    WaitingCalls OnSwitchWorldChannel;
+    WaitingCalls OnReceivePlayerInfo;
 
 private:
     int64_t msgNumber_ = 0;

@@ -7,9 +7,8 @@
 namespace client {
 
 ChatMsgQueue::ChatMsgQueue()
-    : PriorityQueue<Ref<ChatMsg>>([](const Ref<ChatMsg>& a, const Ref<ChatMsg>& b) {
-          return CompareNaturally(a->SendTime, b->SendTime);
-      }) {}
+    : PriorityQueue<Ref<ChatMsg>>(
+          [](const Ref<ChatMsg>& a, const Ref<ChatMsg>& b) { return CompareNaturally(a->SendTime, b->SendTime); }) {}
 
 RecentChatData::RecentChatData(int64_t playerUID, Ref<UserBaseInfo> playerInfo, Ref<ChatMsgQueue> messages, bool isNew)
     : PlayerUID(playerUID),

@@ -16,7 +16,6 @@ namespace {
 constexpr std::string_view PrivateChatTableName = "private_msg";
 constexpr std::string_view RecentChatTableName = "recent_chat";
 
-
 } // namespace
 
 std::filesystem::path PrivateMsgSqlManagerBase::DatabasePath() {
@@ -32,10 +31,10 @@ void PrivateMsgSqlManagerBase::InitDatabase() {
     Open(file);
     if (PlayerController::Instance().IsFirstTimeLogin) ClearDataBase();
     if (!ExistTable(PrivateChatTableName))
-        CreateTable(
-            PrivateChatTableName,
-            {"Message_UID", "PlayerUID", "IsNew", "IsSelf", "IsSendSuccess", "Type", "SendTime", "Content"},
-            {"INTEGER", "INTEGER", "INTEGER", "INTEGER", "INTEGER", "INTEGER", "INTEGER", "TEXT"}, "Message_UID");
+        CreateTable(PrivateChatTableName,
+                    {"Message_UID", "PlayerUID", "IsNew", "IsSelf", "IsSendSuccess", "Type", "SendTime", "Content"},
+                    {"INTEGER", "INTEGER", "INTEGER", "INTEGER", "INTEGER", "INTEGER", "INTEGER", "TEXT"},
+                    "Message_UID");
     if (!ExistTable(RecentChatTableName))
         CreateTable(RecentChatTableName,
                     {"PlayerUID", "UpdateTime", "Player_Name", "Character_Lv", "Head_ID", "Avatar_Frame_ID",
@@ -65,16 +64,18 @@ bool PrivateMsgSqlManagerBase::InsertNewMsg(int64_t playerUID, ChatMsg& msg) {
     if (!Initialized()) return false;
     const auto insert = [&] {
         return !Connection()
-                    .Query("INSERT INTO private_msg VALUES (?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT DO NOTHING RETURNING 1", msg.MsgUID, playerUID, msg.IsNew, msg.IsSelf, msg.SendSuccess,
+                    .Query("INSERT INTO private_msg VALUES (?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT DO NOTHING RETURNING 1",
+                           msg.MsgUID, playerUID, msg.IsNew, msg.IsSelf, msg.SendSuccess,
                            static_cast<int32_t>(msg.Type), msg.SendTime, msg.Content)
                     .empty();
     };
     if (insert()) return true;
-    const bool isStored = !msg.IsSelf && !Connection()
-                                              .Query("SELECT 1 FROM private_msg WHERE PlayerUID = ? AND IsSelf = 0 AND "
-                                                     "SendTime = ? AND Content = ?",
-                                                     playerUID, msg.SendTime, msg.Content)
-                                              .empty();
+    const bool isStored = !Connection()
+                               .Query(
+                                   "SELECT 1 FROM private_msg WHERE PlayerUID = ? AND IsSelf = ? AND SendTime = ? "
+                                   "AND Content = ?",
+                                   playerUID, msg.IsSelf, msg.SendTime, msg.Content)
+                               .empty();
     if (isStored) return false;
     msg.MsgUID = FreeMsgUID(msg.MsgUID);
     return insert();
@@ -84,9 +85,10 @@ int64_t PrivateMsgSqlManagerBase::FreeMsgUID(int64_t number) {
     if (!Initialized() || Connection().Query("SELECT 1 FROM private_msg WHERE Message_UID = ?", number).empty())
         return number;
     return Connection()
-        .Query("SELECT Message_UID + 1 FROM private_msg AS taken WHERE Message_UID >= ? AND NOT EXISTS "
-               "(SELECT 1 FROM private_msg WHERE Message_UID = taken.Message_UID + 1) ORDER BY Message_UID LIMIT 1",
-               number)
+        .Query(
+            "SELECT Message_UID + 1 FROM private_msg AS taken WHERE Message_UID >= ? AND NOT EXISTS "
+            "(SELECT 1 FROM private_msg WHERE Message_UID = taken.Message_UID + 1) ORDER BY Message_UID LIMIT 1",
+            number)
         .at(0)
         .Int(0);
 }
@@ -114,9 +116,10 @@ void PrivateMsgSqlManagerBase::DeleteOutOfCountAndTimeLimitMsg() {
         Connection().Run("DELETE FROM private_msg WHERE SendTime <= ?",
                          ChatController::CurrentTime() - settings->SaveTime);
         for (const auto& row : Connection().Query("SELECT PlayerUID FROM private_msg GROUP BY PlayerUID"))
-            Connection().Run("DELETE FROM private_msg WHERE PlayerUID = ? AND SendTime IN (SELECT SendTime FROM "
-                             "private_msg WHERE PlayerUID = ? ORDER BY SendTime DESC LIMIT -1 OFFSET ?)",
-                             row.Int(0), row.Int(0), settings->MsgNum);
+            Connection().Run(
+                "DELETE FROM private_msg WHERE PlayerUID = ? AND SendTime IN (SELECT SendTime FROM "
+                "private_msg WHERE PlayerUID = ? ORDER BY SendTime DESC LIMIT -1 OFFSET ?)",
+                row.Int(0), row.Int(0), settings->MsgNum);
     });
 }
 

@@ -15,7 +15,6 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
-#include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Package.h"
 
@@ -79,11 +78,13 @@ void FestivalShopController::OnModuleInitialize() {
     const auto refresh = [this] { RefreshEntryRedPoint(); };
     session_.Add(EventDispatcher::Listen(EventDef::PurchasedCommodity, [refresh](Commodity*) { refresh(); }));
     session_.Add(EventDispatcher::Listen(EventDef::AdCommodityArrivalRefreshTime, refresh));
+    session_.Add(
+        EventDispatcher::Listen(EventDef::OnActivityUpdate, Bind<&FestivalShopController::OnActivityUpdate>(this)));
 }
 
 void FestivalShopController::OnModuleUninitialize() {
     session_.End();
-    changes_.clear();
+    open_.clear();
 }
 
 void FestivalShopController::OnAddScheduleModule(ScheduleActivityData& schedule, ActivityModuleBase& module) {
@@ -91,16 +92,6 @@ void FestivalShopController::OnAddScheduleModule(ScheduleActivityData& schedule,
     if (!shop) return;
     model_->FestivalShops[shop->ModuleID] = Make<FestivalShopData>(&schedule, shop);
 
-    std::vector<Subscription>& changes = changes_[shop->ModuleID];
-    changes.clear();
-    if (shop->BeginTimestamp > TimeUtility::GetGameTime())
-        changes.push_back(
-            TimeEventController::At(shop->BeginTimestamp, Bind<&FestivalShopController::RefreshEntry>(this)));
-    if (shop->EndTimestamp() > TimeUtility::GetGameTime())
-        changes.push_back(TimeEventController::At(shop->EndTimestamp(), Bind(this, [this] {
-                                                      RefreshEntry();
-                                                      SendCmd(UICMD::FestivalShopAborted);
-                                                  })));
     const config::ActivityScheduleDefine& define = schedule.ScheduleDefine;
     const UnlockCallback onUnlock{Format("FestivalShopController.RefreshEntry{0}", shop->ModuleID),
                                   Bind<&FestivalShopController::RefreshEntry>(this)};
@@ -137,6 +128,17 @@ void FestivalShopController::RefreshEntryRedPoint() {
                                return HasGift(*commodity);
                            });
     RedPointController::Instance().Active(RPath::FestivalShop, hasGift);
+}
+
+// Activities change often, their shops open and close seldom.
+void FestivalShopController::OnActivityUpdate() {
+    std::vector<int32_t> open;
+    for (const Ref<FestivalShopData>& shop : GetAllFestivalShopData()) open.push_back(shop->FestivalShopID());
+    if (open == open_) return;
+    const bool hasClosed = !std::ranges::includes(open, open_);
+    open_ = std::move(open);
+    RefreshEntry();
+    if (hasClosed) SendCmd(UICMD::FestivalShopAborted);
 }
 
 void FestivalShopController::RefreshEntry() {

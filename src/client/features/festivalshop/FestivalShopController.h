@@ -63,13 +63,14 @@ public:
 private:
     void OnModuleInitialize() override;
     void OnModuleUninitialize() override;
+    void OnActivityUpdate();
     void RefreshEntry();
     void RefreshEntryRedPoint();
     std::vector<int32_t> GetPlayable() const override;
     void ShowPopup(int32_t id, ShowEnd end) override;
 
     Ref<FestivalShopModel> model_ = Make<FestivalShopModel>();
-    std::map<int32_t, std::vector<Subscription>> changes_; // when a shop opens, unlocks or closes
+    std::vector<int32_t> open_; // the shops that were open at the last refresh
     OwnerScope session_;
 };
 

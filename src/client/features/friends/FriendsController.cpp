@@ -11,6 +11,7 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeEventController.h"
 #include "network/PushMessageHandlers.h"
 
 #include <algorithm>
@@ -33,6 +34,7 @@ NAMED_STEP(FriendsController, RefreshModelLocalData) {
 
 namespace {
 
+constexpr float SecondsToRetry = 10;
 constexpr std::string_view LastRefresh = "LastManualRefreshRecommendFriendsTime";
 constexpr std::string_view AskedRecommended = "SendReqRecommendUID";
 
@@ -52,10 +54,12 @@ void FriendsController::OnModuleInitialize() {
 
 void FriendsController::OnModuleUninitialize() {
     newDay_.Cancel();
+    retry_.Cancel();
     requests_.Cancel();
 }
 
 void FriendsController::InitModel(const protocol::GetFriendInfoS2C& reply) {
+    hasLists_ = true;
     model_->InitWithRsp(reply);
     RequestGetEnergyInfo();
 }
@@ -66,6 +70,9 @@ void FriendsController::RefreshModelLocalData() {
     Archive::LoadObject(askedRecommended_, FriendsModel::ArchiveTable, AskedRecommended, ArchiveType::Player,
                         FriendsModel::IDs());
     model_->CheckModelData();
+    if (std::exchange(hasLists_, false)) return;
+    RequestRefreshFriendModel(); // the login went on without them
+    RequestGetEnergyInfo();
 }
 
 void FriendsController::FriendNotifyAction(const protocol::FriendNotifyS2C& push) {
@@ -78,10 +85,22 @@ void FriendsController::FriendNotifyAction(const protocol::FriendNotifyS2C& push
 }
 
 void FriendsController::RequestRefreshFriendModel() {
-    const auto apply = [this](const Response<MessageID::GetFriendInfo>& reply) {
-        if (reply) model_->InitWithRsp(*reply);
+    const auto apply = [this, load = ++listLoad_](const Response<MessageID::GetFriendInfo>& reply) {
+        if (load != listLoad_) return;
+        if (reply) return model_->InitWithRsp(*reply);
+        retry_ = TimeEventController::Every(SecondsToRetry, Bind<&FriendsController::RequestRefreshFriendModel>(this));
     };
-    requests_.Ask<MessageID::GetFriendInfo>({}, apply, {.failureLog = "请求获取好友功能信息失败！code:{0}"});
+    retry_.Cancel();
+    requests_.Ask<MessageID::GetFriendInfo>({}, apply,
+                                            {.failureLog = "请求获取好友功能信息失败！code:{0}",
+                                             .guard = RequestGuard::None,
+                                             .useMask = false}); // the old lists can be used meanwhile
+}
+
+// After a reconnection, the reply to an earlier request can arrive after those to later ones.
+void FriendsController::ReplaceOldLoads() {
+    if (requests_.IsInFlight(MessageID::GetFriendInfo)) RequestRefreshFriendModel();
+    if (requests_.IsInFlight(MessageID::FriendGetEnergyInfo)) RequestGetEnergyInfo();
 }
 
 // --- questions
@@ -119,8 +138,8 @@ FriendsController::OnlineState FriendsController::GetRoundedOnlineState(const Us
         int64_t length;
         int64_t most;
     };
-    for (const auto& [presence, length, most] : {Unit{Presence::Minutes, 60, 59}, Unit{Presence::Hours, 3600, 23},
-                                                 Unit{Presence::Days, 86400, 29}})
+    for (const auto& [presence, length, most] :
+         {Unit{Presence::Minutes, 60, 59}, Unit{Presence::Hours, 3600, 23}, Unit{Presence::Days, 86400, 29}})
         if (seconds <= most * length) return {presence, static_cast<int32_t>(std::max<int64_t>(seconds / length, 1))};
     return {Presence::LongAgo, 0};
 }
@@ -152,6 +171,7 @@ void FriendsController::SendFriendRequest(Ref<UserBaseInfo> user, Action onDone,
         }
         self.model_->AddFriend(who);
         self.model_->RemoveFromRequestFriendList(who->UID);
+        self.ReplaceOldLoads();
         if (done) done();
         MessageBoxView::ShowTips(MessageType::AddFriendSuccess);
     };
@@ -165,9 +185,10 @@ void FriendsController::AcceptAllFriendRequests() {
 
 void FriendsController::Act(SocialAction action, int64_t uid, std::string_view failureLog, Action onDone,
                             Action onFailed) {
-    const auto apply = [onDone, onFailed](const Response<MessageID::FriendAction>& reply) {
+    const auto apply = [this, onDone, onFailed](const Response<MessageID::FriendAction>& reply) {
         if (reply.IsDuplicate) return;
         if (const Action& next = reply.Code == Code::Success ? onDone : onFailed) next();
+        ReplaceOldLoads();
     };
     requests_.Ask<MessageID::FriendAction>(
         {.Action = action, .TargetId = uid}, apply,

@@ -59,8 +59,8 @@ bool FriendsController::PlayerNotSendEnergy(int64_t uid) const {
 }
 
 void FriendsController::RequestGetEnergyInfo() {
-    const auto apply = [this](const Response<MessageID::FriendGetEnergyInfo>& reply) {
-        if (reply.IsDuplicate) return;
+    const auto apply = [this, load = ++energyLoad_](const Response<MessageID::FriendGetEnergyInfo>& reply) {
+        if (load != energyLoad_) return;
         if (!CheckNetCodeSuccess(reply.Code)) {
             GAME_WARNING("请求获取好友赠送鸭蛋信息失败!code:{0}", reply.Code);
             return;
@@ -72,7 +72,7 @@ void FriendsController::RequestGetEnergyInfo() {
         model_->GivenEnergyToFriendUID = {info.TodayGivenPlayerIds.begin(), info.TodayGivenPlayerIds.end()};
         SendCmd(UICMD::RefreshAllFriendsEnergyInfo);
     };
-    requests_.Ask<MessageID::FriendGetEnergyInfo>({}, apply);
+    requests_.Ask<MessageID::FriendGetEnergyInfo>({}, apply, {.guard = RequestGuard::None});
 }
 
 void FriendsController::RequestGetEnergyFromFriend(int64_t uid, Action onDone) {
@@ -86,6 +86,7 @@ void FriendsController::RequestGetEnergyFromFriend(int64_t uid, Action onDone) {
         model_->CanGainEnergyFromFriendUID.erase(uid);
         model_->EnergyGainTimesToday++;
         model_->SetGainedToday({uid}, true);
+        ReplaceOldLoads();
         if (onDone) onDone();
         SendCmd(UICMD::GainFriendsEnergy, gained);
     };
@@ -100,6 +101,7 @@ void FriendsController::RequestGiveEnergyToFriend(int64_t uid, Action onDone) {
             return;
         }
         model_->GivenEnergyToFriendUID.insert(uid);
+        ReplaceOldLoads();
         if (onDone) onDone();
         SendCmd(UICMD::GiveEnergyToFriend);
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::GivenFriendEnergy);
@@ -122,6 +124,7 @@ void FriendsController::RequestQuickGainFriendsEnergy() {
         model.SetGainedToday(info.CollectPlayerIds, true);
         const bool hasGiven = self.CanSendEnergyToFriends();
         for (const Ref<UserBaseInfo>& user : self.FriendsList()) model.GivenEnergyToFriendUID.insert(user->UID);
+        self.ReplaceOldLoads();
         if (hasGiven) MessageBoxView::ShowTips(MessageType::GiveEnergyToFriendSuccess);
         const StuffData::Stuffs gained = Grant(info.Rewards);
         self.SendCmd(UICMD::RefreshAllFriendsEnergyInfo);

@@ -4,6 +4,7 @@
 #include "base/NotBuilt.h"
 #include "client/features/activities/ActivityEntries.h"
 #include "client/features/bag/KnapsackController.h"
+#include "client/features/chat/ChatController.h"
 #include "client/features/community/CommunityController.h"
 #include "client/features/exposure/ExposurePositionActivityController.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
@@ -13,7 +14,6 @@
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "config/DataTableManager.h"
 #include "config/enums/AutoEjectType.h"
 #include "config/records/HallEntranceBtnControlDefine.h"
@@ -88,9 +88,7 @@ std::span<const EntryManager> AllEntryManagers() {
          [] { return KnapsackController::Instance().IsKnapsackUnlocked(); }},
         {Social, "BtnSocial", RPath::Social, [] { return LockGate::Of(Feature::Friend).IsOpen(); }},
         {Chat, "BtnChat", RPath::Chat,
-         [] {
-             return ARPGBasicConfig::Instance().WeakFuncIsEnable(WeakFunc::Chat) && LockGate::Of(Feature::Chat).IsOpen();
-         }},
+         [] { return ChatController::IsUnlockChat() && LockGate::Of(Feature::Chat).IsOpen(); }},
         {CommunityEntry, "BtnCommunityEntry", RPath::None, [] { return CommunityController::Instance().IsShow(); }},
         {ActivityEntry, "BtnThemeActivityEntry", RPath::Activity_FestivalActivity, &ActivityEntries::HasAny},
         {ExposurePosition, "BtnExposurePosition", RPath::ExposurePosition,

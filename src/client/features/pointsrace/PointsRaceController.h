@@ -12,6 +12,7 @@
 #include "client/features/pointsrace/PointsRaceModel.h"
 #include "client/services/Requests.h"
 #include "framework/mvc/BaseController.h"
+#include "network/HeartbeatRetry.h"
 
 namespace protocol {
 struct UpdateCompetitionDataS2C;
@@ -61,6 +62,13 @@ public:
     // The player has a score in this round.
     bool IsInRank() const { return model_->CurGroupTopScore() > 0; }
 
+    // Count what the player looks at during one visit of the race's screen, for the log.
+    void TrackEnterRacingTrophyUI();
+    void TrackLeaveRacingTrophyUI() { visit_.reset(); }
+    void AddViewRacingTrophyRuleTimes();
+    void AddViewRacingTrophyMyGroupTimes();
+    void AddViewRacingTrophyDailyClearTimes();
+
     // --- runs: PointsRaceFights.cpp
 
     void UnlockLevel(int32_t levelID);
@@ -95,6 +103,11 @@ public:
     void CheckSeasonAwardAllGot();
 
 private:
+    struct Visit {
+        int32_t RuleTimes = 0;
+        int32_t MyGroupTimes = 0;
+        int32_t DailyClearTimes = 0;
+    };
     struct UnsentScore {
         int32_t Score = 0;
         int32_t TriesLeft = 0;
@@ -107,6 +120,7 @@ private:
     void OnRoundBegins();
     void SendTimeEventUIChange();
     int64_t GetRaceRemainTime(RaceStage stage) const;
+    void RequestUpdateGroupHeroTeam();
     Task<> StartFightAsync(int32_t costNum);
     void StartFightSuccess(int32_t energyCost);
     void SendScore(int32_t score, Action callback);
@@ -115,6 +129,8 @@ private:
 
     Ref<PointsRaceModel> model_;
     UnsentScore unsentScore_;
+    std::optional<Visit> visit_;
+    network::HeartbeatRetry teamRetry_{Bind<&PointsRaceController::RequestUpdateGroupHeroTeam>(this)};
     OwnerScope timers_;
     Requests requests_;
 };

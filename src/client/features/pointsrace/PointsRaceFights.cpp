@@ -69,12 +69,19 @@ void PointsRaceController::SetFightSlotHero(FightSlot slot, int32_t heroID) {
     if (heroID != 0 && previous != slots.end()) previous->second = replaced;
     slots[slot] = heroID;
     SendCmd(UICMD::RaceRoyalHeroFightConfigChanged);
+    RequestUpdateGroupHeroTeam();
+}
 
+// A refused team is sent again later, so that the player's choice isn't lost with the next login.
+void PointsRaceController::RequestUpdateGroupHeroTeam() {
     protocol::UpdateGroupHeroTeamC2S request;
-    for (const auto& [place, hero] : slots) request.HeroTeam[static_cast<int32_t>(place)] = hero;
+    for (const auto& [slot, hero] : model_->HeroFightConfigDic) request.HeroTeam[static_cast<int32_t>(slot)] = hero;
+    const auto apply = [this](const Response<MessageID::UpdateGroupHeroTeam>& reply) {
+        reply ? teamRetry_.Stop() : teamRetry_.Plan();
+    };
     // A team that is set back is no duplicate: others were sent in between.
     requests_.Ask<MessageID::UpdateGroupHeroTeam>(
-        request, [](const auto&) {},
+        request, apply,
         {.failureLog = "更新英雄战术配置失败！错误码{0}", .guard = RequestGuard::None, .timeoutSeconds = 0});
 }
 

@@ -38,6 +38,7 @@ public:
 
     // A quest of an open day, or a bonus quest, can be claimed.
     bool HasReward() const;
+    bool HasOpenQuest(config::QuestState state) const; // of an open day
     bool HasProcessQuest() const { return HasOpenQuest(config::QuestState::Process); }
     // A quest of any day is in progress or complete, or a bonus quest complete.
     bool HasAnythingToDo() const;
@@ -49,7 +50,6 @@ public:
     Quests QuestsOf(int32_t days) const;
 
 private:
-    bool HasOpenQuest(config::QuestState state) const;
     int32_t ThresholdOf(int32_t index) const;
 
     const config::ChallengeActivityDefine* define_;

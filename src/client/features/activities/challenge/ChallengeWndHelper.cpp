@@ -32,17 +32,9 @@ using config::QuestState;
 using UiToolkitExtension::RefreshValue;
 using UiToolkitExtension::Set;
 
-ChallengeWndHelper::ChallengeWndHelper(ui::Component& com, Object& shown, const ChallengeQuests& challenge)
-    : ActivityWndHelperBase(com, shown), challenge_(challenge), selectedDay_(FirstDay()) {}
-
-// The first open day with something to claim, or else to do, or else the latest.
-int32_t ChallengeWndHelper::FirstDay() const {
-    for (const auto& states : {std::vector{QuestState::Complete}, {QuestState::Complete, QuestState::Process}})
-        for (int32_t day = 0; day < challenge_.OpenDays(); day++)
-            for (const auto& quest : challenge_.GetQuestDataByDay(day))
-                if (std::ranges::count(states, quest->State()) > 0) return day;
-    return std::max(0, challenge_.OpenDays() - 1);
-}
+ChallengeWndHelper::ChallengeWndHelper(ui::Component& com, Object& shown, const ChallengeQuests& challenge,
+                                       int32_t firstDay)
+    : ActivityWndHelperBase(com, shown), challenge_(challenge), selectedDay_(std::max(0, firstDay)) {}
 
 void ChallengeWndHelper::Fill() {
     FillChildren(Com(), {{"title", [this](ui::TextField& text) { Set(&text, Title()); }},
@@ -88,6 +80,8 @@ void ChallengeWndHelper::SelectDay(int32_t day) {
     Refresh();
     const auto toStart = [](ui::List& list) { list.ScrollToView(0); };
     FillChildren(Com(), {{"ListQuest", toStart}});
+    if (BonusStartsOver())
+        FillChildren(Com(), {{"ComBonus", [&](ui::Component& bonus) { FillChildren(bonus, {{"ListBonus", toStart}}); }}});
 }
 
 // --- the quests of a day
@@ -246,11 +240,33 @@ void ChallengeWndHelper::FillRewardIcon(ui::Component& icon, const QuestData& qu
 
 namespace {
 
+// The first open day with a quest in one of these states, or else the latest.
+int32_t FirstDayWith(const ChallengeQuests& challenge, std::initializer_list<QuestState> states) {
+    for (int32_t day = 0; day < challenge.OpenDays(); day++)
+        for (const auto& quest : challenge.GetQuestDataByDay(day))
+            if (std::ranges::count(states, quest->State()) > 0) return day;
+    return challenge.OpenDays() - 1;
+}
+
+// Today, as long as each day brings new quests.
+int32_t FirstScheduledDay(const ChallengeQuests& challenge) {
+    return challenge.Day() <= challenge.MaxDay()
+               ? challenge.Day() - 1
+               : FirstDayWith(challenge, {QuestState::Complete, QuestState::Process});
+}
+
+// What can be claimed comes before what can be done.
+int32_t FirstLocalDay(const ChallengeQuests& challenge) {
+    return challenge.HasOpenQuest(QuestState::Complete)
+               ? FirstDayWith(challenge, {QuestState::Complete})
+               : FirstDayWith(challenge, {QuestState::Process});
+}
+
 class ScheduleChallengeActivityHelper final : public ChallengeWndHelper {
 public:
     using Shown = ActivityModuleChallenge;
     ScheduleChallengeActivityHelper(ui::Component& com, Shown& module)
-        : ChallengeWndHelper(com, module, module.Challenge), module_(module) {}
+        : ChallengeWndHelper(com, module, module.Challenge, FirstScheduledDay(module.Challenge)), module_(module) {}
 
 private:
     std::string Title() const override { return LocalizedStr(module_.Parent.ScheduleDefine.NameText); }
@@ -259,6 +275,7 @@ private:
     }
     void FillTime(ui::Component& time) override { ActivityRefreshHelper::RefreshAsTime(time, module_, Filled()); }
     bool IsActive() const override { return module_.IsActive(); }
+    bool BonusStartsOver() const override { return true; }
 
     const Shown& module_;
 };
@@ -267,7 +284,7 @@ class ChallengeActivityHelper final : public ChallengeWndHelper {
 public:
     using Shown = ActivityData_Challenge;
     ChallengeActivityHelper(ui::Component& com, Shown& activity)
-        : ChallengeWndHelper(com, activity, activity.Challenge), activity_(activity) {}
+        : ChallengeWndHelper(com, activity, activity.Challenge, FirstLocalDay(activity.Challenge)), activity_(activity) {}
 
 private:
     std::string Title() const override { return activity_.Name(); }

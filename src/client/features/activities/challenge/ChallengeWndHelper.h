@@ -1,5 +1,5 @@
 // Fills the window of a challenge: the days, the quests of the selected day, and the bonus row that their tokens lead
-// along. Local and scheduled challenges differ in their texts only.
+// along. Local and scheduled challenges differ in their texts, and in the day that they show first.
 #pragma once
 
 #include "client/features/activities/challenge/ChallengeQuests.h"
@@ -14,7 +14,7 @@ namespace client {
 
 class ChallengeWndHelper : public ActivityWndHelperBase {
 protected:
-    ChallengeWndHelper(ui::Component& com, Object& shown, const ChallengeQuests& challenge);
+    ChallengeWndHelper(ui::Component& com, Object& shown, const ChallengeQuests& challenge, int32_t firstDay);
 
     virtual std::string Title() const = 0;
     virtual std::string Desc() const = 0;
@@ -22,11 +22,12 @@ protected:
     // Whether bonus quests can still be claimed, and the quests of the days.
     virtual bool IsActive() const = 0;
     virtual bool CanClaimDays() const { return true; }
+    // Another day scrolls the bonus row back to its start.
+    virtual bool BonusStartsOver() const { return false; }
 
 private:
     void Fill() override;
     void OnDispose() override { flights_.Clear(); }
-    int32_t FirstDay() const;
 
     void FillDays(ui::List& days);
     void FillDay(ui::Component& button, int32_t day);

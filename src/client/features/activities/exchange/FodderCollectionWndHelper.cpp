@@ -65,6 +65,10 @@ private:
             button.SetVisible(composite != nullptr);
             if (composite) button.OnClick().Set([row = module.RowOf(*composite, false)] { row.Open(); });
         };
+        const auto showComposite = [&](ui::Component& row) {
+            row.SetVisible(composite != nullptr);
+            if (composite) module.RowOf(*composite, false).Fill(row);
+        };
         FillChildren(Com(), {{"ListExchangeItem",
                               [&](ui::List& list) {
                                   FillList<ui::Component>(&list, single, [&](ui::Component& row, const auto& exchange) {
@@ -76,6 +80,7 @@ private:
                                   UiToolkitExtension::Set(&text, composite ? composite->ExchangeTimes : 0);
                               }},
                              {"ComCumulative", fillTrack},
+                             {"ComComposite", showComposite},
                              {"BtnComposite", fillComposite}});
     }
 };

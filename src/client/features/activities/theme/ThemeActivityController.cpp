@@ -8,8 +8,6 @@
 #include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/ActivityScheduleDefine.h"
-#include "framework/time/TimeEventController.h"
-#include "framework/time/TimeUtility.h"
 
 #include <algorithm>
 
@@ -61,19 +59,6 @@ void ThemeActivityModel::ArchiveFields(ArchiveWalk& walk) {
 
 void ThemeActivityController::OnAddScheduleActivity(ScheduleActivityData& data) {
     model_->FestivalActivityData[data.ScheduleID] = Make<ThemeActivityData>(&data);
-
-    std::vector<Subscription>& changes = changes_[data.ScheduleID];
-    changes.clear();
-    const auto refreshAt = [&](int64_t time) {
-        if (time <= TimeUtility::GetGameTime()) return;
-        changes.push_back(TimeEventController::At(time, [] { LocalActivityController::Instance().OnUpdatedActivity(); }));
-    };
-    std::vector<int64_t> times{data.BeginTimestamp, data.EndTimestamp};
-    for (const auto& module : data.GetModules()) times.insert(times.end(), {module->BeginTimestamp, module->EndTimestamp()});
-    std::ranges::sort(times);
-    const auto repeated = std::ranges::unique(times);
-    times.erase(repeated.begin(), repeated.end());
-    std::ranges::for_each(times, refreshAt);
 }
 
 Maybe<ThemeActivityData> ThemeActivityController::GetThemeDataByID(int32_t id) const {

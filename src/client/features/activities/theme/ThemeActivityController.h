@@ -59,12 +59,10 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<ThemeActivityModel>(); }
-    void OnModuleUninitialize() override { changes_.clear(); }
     std::vector<int32_t> GetPlayable() const override;
     void ShowPopup(int32_t id, ShowEnd end) override;
 
     Ref<ThemeActivityModel> model_ = Make<ThemeActivityModel>();
-    std::map<int32_t, std::vector<Subscription>> changes_; // the begins and ends of a festival and its modules
 };
 
 } // namespace client

@@ -43,9 +43,8 @@ void ExchangeRow::Fill(ui::Component& row) const {
     bool hasButton = false;
     const auto button = [&](ui::Component& exchange) {
         hasButton = true;
-        const bool isPossible = !IsUsedUp() && SettlementController::Instance().IsEnough(Costs);
-        TrySelectPage(exchange, "CtrlExchangeState", !isPossible);
-        exchange.SetGreyed(!isPossible);
+        TrySelectPage(exchange, "CtrlExchangeState", IsUsedUp());
+        exchange.SetGreyed(IsUsedUp() || !SettlementController::Instance().IsEnough(Costs));
         exchange.OnClick().Set([data = *this] { data.Open(); });
     };
     const auto box = [&](ui::Component& opener) {
@@ -72,8 +71,13 @@ void ExchangeRow::Fill(ui::Component& row) const {
                        {"SuperValuable", badge},
                        {"BtnExchange", button}});
     TrySelectPage(row, "CtrlCanReward", IsUsedUp());
-    TrySelectPage(row, "ctrlRewardState", SuperValue > 0);
-    if (!hasButton) row.OnClick().Set([data = *this] { data.Open(); });
+    for (const std::string_view badgeController : {"ctrlRewardState", "CtrlRewardState"}) // packages differ in the spelling
+        TrySelectPage(row, badgeController, SuperValue > 0);
+    if (hasButton) return;
+    if (IsUsedUp())
+        row.OnClick().Clear();
+    else
+        row.OnClick().Set([data = *this] { data.Open(); });
 }
 
 void ExchangeRow::Open() const {

@@ -18,7 +18,7 @@ enum class PrivateChatType : int32_t { RecentMsg, CreateChat, Chat };
 class ChatMainView final : public FGUIBase {
 public:
     static void Show();
-    // Opens the world channel while private chat isn't offered outside this window.
+    // Opens the world channel while the chat is switched off.
     static void Show(PrivateChatType page);
 
 private:

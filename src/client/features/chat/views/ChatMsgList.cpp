@@ -66,7 +66,8 @@ bool CheckSpeech(std::string_view text, float secondsLeft) {
     else if (text.empty())
         MessageBoxView::ShowTips(MessageType::SendChatMsgEmpty);
     else if (secondsLeft > 0)
-        MessageBoxView::ShowTips(MessageType::SendChatMsgInterval, std::max(1, static_cast<int32_t>(std::ceil(secondsLeft))));
+        MessageBoxView::ShowTips(MessageType::SendChatMsgInterval,
+                                 std::max(1, static_cast<int32_t>(std::ceil(secondsLeft))));
     else
         return true;
     return false;

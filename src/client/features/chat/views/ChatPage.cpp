@@ -92,7 +92,7 @@ void UI_ComChatPage::RefreshBtn(const Ref<client::UserBaseInfo>& player) {
         const Action befriend = Bind(this, [this, player] {
             FriendsController::Instance().TryMakeFriend(player, Bind<&UI_ComChatPage::Refresh>(this), true);
         });
-        MessageBoxView::Show(MessageType::ChatViewSelectAddFriend, befriend, {}, player->Name());
+        MessageBoxView::Show(MessageType::ChatViewSelectAddFriend, befriend, {}, EscapeMarkup(player->Name()));
     }));
 }
 
@@ -106,7 +106,8 @@ void UI_ComChatPage::AskToBlock() {
     };
     MessageBoxView::Show(
         isFriend ? MessageType::ChatViewSelectBlockFriend : MessageType::ChatViewSelectBlockStranger,
-        [player, leave] { FriendsController::Instance().TryAdd2Blacklist(player, leave); }, {}, player->Name());
+        [player, leave] { FriendsController::Instance().TryAdd2Blacklist(player, leave); }, {},
+        EscapeMarkup(player->Name()));
 }
 
 void UI_ComChatPage::RequestSendPrivateChat() {
@@ -115,11 +116,11 @@ void UI_ComChatPage::RequestSendPrivateChat() {
     const std::string text = input.Text();
     if (!chat.CurChatGuy() || !client::CheckSpeech(text, chat.CastPrivateMsgInterval())) return;
     input.Clear();
-    chat.RequestSendPrivateMsg(chat.CurChatGuy()->PlayerUID, text, Bind(this, [this] {
-                                   ScrollToEnd();
-                                   ChatController::Instance().CallUpdateRecentChatData(
-                                       Bind<&UI_ComChatPage::Refresh>(this));
-                               }));
+    chat.RequestSendPrivateMsg(
+        chat.CurChatGuy()->PlayerUID, text, Bind(this, [this] {
+            ScrollToEnd();
+            ChatController::Instance().CallUpdateRecentChatData(Bind<&UI_ComChatPage::Refresh>(this));
+        }));
 }
 
 } // namespace platform::ui::Social

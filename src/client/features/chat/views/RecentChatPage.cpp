@@ -81,7 +81,8 @@ void UI_ComRecentChatPage::RecentChatRenderer(int index, Element* item) {
 
 void UI_ComRecentChatPage::Close(const Element* except, bool isAnimated) {
     for (const Ref<Element>& child : m_ListRecentMsg->Children())
-        if (const auto row = child->As<UI_ComRecentChat>(); row && child.Get() != except && row->ScrollPane()->PosX() > 0)
+        if (const auto row = child->As<UI_ComRecentChat>();
+            row && child.Get() != except && row->ScrollPane()->PosX() > 0)
             row->ScrollPane()->ScrollLeft(isAnimated);
 }
 

@@ -148,8 +148,7 @@ void UI_ComWorldChannel::OnClickChannelInputerConfirmButton() {
 
 void UI_ComChannelInput::Refresh() {
     const ChatController& chat = ChatController::Instance();
-    RefreshValues(m_TextDetail,
-                  {{"cur", chat.CurrentWorldChannelNumber()}, {"max", chat.MaxWorldChannelNumber()}});
+    RefreshValues(m_TextDetail, {{"cur", chat.CurrentWorldChannelNumber()}, {"max", chat.MaxWorldChannelNumber()}});
 }
 
 void UI_ComChannelInput::OnSwitchWorldChannel() {

@@ -1,12 +1,14 @@
 #include "client/features/friends/views/PlayerInfoPopupView.h"
 
-#include "base/NotBuilt.h"
+#include "client/features/chat/ChatController.h"
 #include "client/features/friends/FriendsController.h"
 #include "client/features/friends/views/UserRow.h"
 #include "client/features/profile/views/PlayerInfoView.h"
+#include "client/features/unlocks/LockGate.h"
 #include "client/session/LogicServerData.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "config/records/ChatSetDefine.h"
 #include "framework/common/PlayerCode.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
@@ -36,7 +38,7 @@ void PlayerInfoPopupView::OnShow() {
 }
 
 Ref<UserBaseInfo> PlayerInfoPopupView::Info() {
-    return NotBuilt("ChatController.TryGetPlayerBaseInfo"); // uid_, Shown().Guard([this] { Refresh(); })
+    return ChatController::Instance().TryGetPlayerBaseInfo(uid_, Shown().Guard([this] { Refresh(); }));
 }
 
 void PlayerInfoPopupView::Refresh() {
@@ -85,8 +87,11 @@ void PlayerInfoPopupView::Unblock(const Ref<UserBaseInfo>& user) {
         }));
 }
 
-void PlayerInfoPopupView::StartPrivateChat([[maybe_unused]] const Ref<UserBaseInfo>& user) {
-    NotBuilt("ChatController.EnterPrivateChat");
+void PlayerInfoPopupView::StartPrivateChat(const Ref<UserBaseInfo>& user) {
+    if (!LockGate::Of(*ChatController::PrivateChannelDefine()).TryPass() || !ChatController::IsUnlockChat()) return;
+    if (!user->IsUnlockPrivateChat) return MessageBoxView::ShowTips(MessageType::TargetNeedUnlockPrivateChat);
+    CloseSelf();
+    ChatController::Instance().EnterPrivateChat(uid_, user);
 }
 
 } // namespace client

@@ -140,6 +140,11 @@ void HeroInfoOverviewMainView::RefreshGear() {
         const auto stone =
             std::ranges::find_if(gear_->SkillStones, [=](const auto& one) { return one && one->SkillStoneType() == type; });
         show(element, stone == gear_->SkillStones.end() ? nullptr : stone->Get(), CultivateType::BaseComInfo);
+        // Whose stones they are is plain here.
+        const auto slot = element->As<ui::General::UI_CultivateCom>();
+        const auto content = slot ? slot->m_LoaderType->Component() : nullptr;
+        if (const auto cell = content ? content->As<ui::General::UI_SkillStoneCom>() : nullptr)
+            cell->m_CtrlShowHeroIcon->SetSelectedIndex(0);
     };
     showStone(main_->m_SmashSkillStone, config::SkillStoneType::Smash);
     showStone(main_->m_SpecialSkillStone, config::SkillStoneType::Special);

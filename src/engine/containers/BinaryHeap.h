@@ -35,7 +35,7 @@ struct TellElement {
 template <class T, class Place = TellElement>
 class BinaryHeap {
 public:
-    // Allocates only once; memory grows if the heap holds more than `capacity` elements.
+    // Reserves memory for `capacity` elements; the heap can still grow.
     explicit BinaryHeap(int32_t capacity, Place place = {}) : place_(std::move(place)) {
         items_.reserve(static_cast<size_t>(capacity));
     }

@@ -197,7 +197,7 @@ private:
         thumb_ = thumb;
         Input(GameInputType::PlayerMove, {.vector0 = thumb});
     }
-    // Rounded like the client's joystick input.
+    // Rounded, because real joystick input isn't exact either.
     static float Tenths(FP value) { return (base::Floor(value * 10 + 0.5) / 10).ToFloat(); }
 
     static std::optional<CellCoordinate> NextCell(const GridMap2D& map, CellCoordinate from, CellCoordinate to) {

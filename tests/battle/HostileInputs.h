@@ -3,7 +3,7 @@
 //
 //   HostileInputs hostile(7);
 //   EXPECT_EQ(hostile.SendInputs(2, {}, 1000), "");       or a description of the error and its cause
-//   EXPECT_EQ(hostile.SendAll(1000), "");                 everything, in every game mode
+//   EXPECT_EQ(hostile.SendAll(1000), "");                 everything, in every play mode
 //
 // Invalid data must be rejected with a FormatException or a line in the log.
 #pragma once
@@ -267,7 +267,7 @@ private:
             if (Below(2) == 0) row = BendField(row);
         return rows;
     }
-    // Mutates some of the tables for rooms, events and game modes. Returns their names.
+    // Mutates some of the tables for rooms, events and play modes. Returns their names.
     std::string UseBentTables() {
         std::istringstream keys(
             "Level Mode Floor Rift RoomType Room InfiniteMode CatchMonsterRegion LevelChallenge "

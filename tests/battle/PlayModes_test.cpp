@@ -1,4 +1,4 @@
-// The rules of game modes: races, hunts, relays, time limits, lives of several players, music.
+// The rules of play modes: races, hunts, relays, time limits, lives of several players, music.
 #include "battle/PlayedRun.h"
 
 #include "battle/levels/RacingSubSystem.h"

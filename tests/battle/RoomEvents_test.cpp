@@ -1,4 +1,4 @@
-// Room events: trading with keepers, room challenges, and the rules of game modes.
+// Room events: trading with keepers, room challenges, and the rules of play modes.
 #include "battle/PlayedRun.h"
 
 #include "battle/levels/RacingSubSystem.h"

@@ -1,4 +1,4 @@
-// The second chance of a player in game modes with lives. Instead of dying, the player is knocked down with a draining
+// The second chance of a player in play modes with lives. Instead of dying, the player is knocked down with a draining
 // life, until another player has stayed close long enough, or the player continues as a ghost.
 #pragma once
 
@@ -16,7 +16,7 @@ public:
     void OnInit() override;
     void OnTick(FP deltaTime) override;
 
-    bool SetKnockdown();                         // returns false if the game mode doesn't support it
+    bool SetKnockdown();                         // returns false if the play mode doesn't support it
     void EnableProgress(PlayerCreature* helper); // a player starts to help
     void ClearProgress();
 

@@ -1,5 +1,5 @@
 // The active challenges of a run and of the rift that the players are in. A challenge is a list of influences: higher
-// room costs, replaced monsters, affixes for monsters and players, relics, and additional game modes.
+// room costs, replaced monsters, affixes for monsters and players, relics, and additional play modes.
 #pragma once
 
 #include "battle/levels/GameplayIDPair.h"
@@ -28,7 +28,7 @@ public:
     FP GetRoomStartCostMultiple() const;
     // Returns the replacement for a monster.
     int32_t LookUpMonsterIDReplacement(int32_t monsterID) const;
-    // Appends the game modes that a group enables, without consuming them. Returns false if there are none.
+    // Appends the play modes that a group enables, without consuming them. Returns false if there are none.
     bool GetGameModes(Group group, std::vector<GameplayIDPair>& list) const;
     // Adds challenges for the rest of the run.
     void AddChallenges(const std::vector<ChallengeProto>& challenges);

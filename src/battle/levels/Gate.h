@@ -1,5 +1,5 @@
-// The main door of a room. It opens after a short delay when the room is done; when all living players have entered it,
-// the run continues.
+// The main door of a room. It opens after a short delay when the room is done; when all players except ghosts and
+// knocked-down ones have entered it, the run continues.
 #pragma once
 
 #include "base/Delegate.h"

@@ -1,4 +1,4 @@
-// Runs the game modes: rule objects that are enabled by the level, an endless run, the current rift or a challenge.
+// Runs the play modes: rule objects that are enabled by the level, an endless run, the current rift or a challenge.
 // Notifies them of room and creature events, and answers queries about their rules.
 //
 //   if (Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>(); racing && racing->IsAutoCombat())
@@ -98,7 +98,7 @@ public:
     Maybe<const GameplayOnlineDefine> GetOnlineDefine() const;
     void BeginReadyCountdown();
 
-    // Room extras from game modes.
+    // Room extras from play modes.
     bool TryUseExtraRoomEvent(ExtraEvent& extraEvent);
     void ExtractRoomChallenges(std::vector<const RoomChallengeDefine*>& list);
     std::vector<int32_t> GetExtraMonsterCounter() const; // for the snapshot

@@ -49,7 +49,7 @@ public:
 
     void CheckBossSpawn();
     void BossExtend(MonsterCreature* boss, int32_t childRoleID, const Delegate<void(BattleCreature*)>& callback);
-    // Called for every monster that joins the fight, including those of game modes and challenges.
+    // Called for every monster that joins the fight, including those of play modes and challenges.
     void OnMonsterCreated(MonsterCreature* monster);
 
     bool HasDoneAllWave() const;

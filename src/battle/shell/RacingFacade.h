@@ -1,4 +1,4 @@
-// The client's queries about the rules of game modes. Without a battle, no rule is active.
+// The client's queries about the rules of play modes. Without a battle, no rule is active.
 #pragma once
 
 #include "base/Object.h"

@@ -107,7 +107,7 @@ void SkillSubSystem::DestroyEffect(int32_t effectID, int32_t ownerID, int32_t ta
     }
 }
 
-// ------------------------------------------------------------------------------------------------ effects without an owner
+// ------------------------------------------------------------------------------------------------ ownerless effects
 
 Maybe<MonsterCreature> SkillSubSystem::CreateEmitter(int32_t roleID, int32_t firstEffectID) {
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();

@@ -1,4 +1,4 @@
-// Shared functions of the game modes.
+// Shared functions of the play modes.
 #pragma once
 
 #include "base/math/FP.h"

@@ -18,9 +18,9 @@ public:
     // times.
     int64_t GetLogicGameTime() const { return GetGameTime() - int64_t{passDayTiming_} * 3600; }
 
-    // Takes the server's time, and raises "CalibrateTime". The clock may jump either way.
+    // Sets the clock to the server's time and raises "CalibrateTime". The clock may jump forwards or backwards.
     void CalibrateTime(int64_t gameTimeMs);
-    // The server's time with the hour in which a day begins, and the game's zone in hours from UTC.
+    // Sets the server's time, the hour at which the game's day begins, and the game's zone in hours from UTC.
     void RefreshGameTime(int64_t timestampMilliseconds, int32_t passDayTiming, int32_t zone);
     void Reset() { ConnectedServer = false; }
 

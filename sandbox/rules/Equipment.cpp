@@ -120,7 +120,7 @@ int64_t NeededExp(const Equip& piece) {
     return row->LevelUpExp.Get(piece.InitLevel - 1);
 }
 
-// The experience that a piece gives as material: its base value, and part of what was put into it.
+// The experience that a piece gives as material: its base value, and part of the experience invested in it.
 double OwnExp(const Equip& piece) {
     const auto level = Tables().GetEquipLvDataByLv(piece.InitLevel);
     if (!level || level->EquipStrengthenExp.empty()) return 0;

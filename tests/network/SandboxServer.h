@@ -24,7 +24,7 @@ public:
     SandboxServer& operator=(const SandboxServer&) = delete;
 
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(port_) + "/"; }
-    // Returns the answer; throws if the server rejects the command.
+    // Returns the command's output; throws if the server rejects it.
     std::string Command(const std::string& line);
     const std::filesystem::path& DataFolder() const { return data_; }
     void Kill();

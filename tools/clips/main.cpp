@@ -111,7 +111,7 @@ void DrawHammer(Frame& frame, float seconds) {
     frame.Disc(366, 248, 18 + 6 * (1 - swing), {70, 54, 50});
 }
 
-// Flowers grow where he has been.
+// Flowers grow in the meadow.
 void DrawFlowers(Frame& frame, float seconds) {
     frame.Sky({250, 190, 150}, {250, 230, 200});
     frame.Hills(240, 90, {110, 160, 110});

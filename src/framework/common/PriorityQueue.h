@@ -1,7 +1,7 @@
 // A short sorted list that views display directly: chat messages, mails, draws.
 //
 //   PriorityQueue<Ref<MailData>> mails([](const auto& a, const auto& b) { return ...; });   below 0: a comes first
-//   mails.Enqueue(mail);                  behind those that are equal
+//   mails.Enqueue(mail);                  after equal items
 //   mails[0]                              the next one out
 //   mails.OnChanged = Bind<&MailView::Refresh>(this);
 //

@@ -27,7 +27,7 @@ public:
     int32_t PassDayTiming() const { return passDayTiming_; }
     int32_t FixedClockTiming() const { return 18; }
     int32_t Zone() const { return zone_; }
-    const std::string& DisplayZone() const { return displayZone_; } // "+8", as it follows "UTC"
+    const std::string& DisplayZone() const { return displayZone_; } // "+8", for display after "UTC"
 
     int64_t LatestZeroRefreshTime = 0; // as the server sends it
     bool ConnectedServer = false;      // the server has sent its time, so clock events are raised

@@ -9,9 +9,9 @@
 // extension (AssetTypes.h). Locations outside the package count as missing.
 //
 // In host mode the newest files come from a server:
-//   if (co_await package.UpdateManifest("1042", 30)) {          what belongs to that version
+//   if (co_await package.UpdateManifest("1042", 30)) {          downloads the list of files of that version
 //       Ref<Downloader> downloader = package.CreateDownloader({"first_group"}, 10, 3);
-//       if (downloader->TotalCount() > 0 && co_await downloader->Run()) package.FlushVersion();    it is the active one now
+//       if (downloader->TotalCount() > 0 && co_await downloader->Run()) package.FlushVersion();    activates it
 //   }
 #pragma once
 

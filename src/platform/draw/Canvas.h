@@ -3,7 +3,7 @@
 //   Canvas canvas(list, {1080, 1920}, pixelsPerUnit);
 //   canvas.FillRound({40, 40, 400, 90}, 20, Color::Hex(0x3366CC));
 //   {
-//       Canvas::Scope scope(canvas);           what is set here ends here
+//       Canvas::Scope scope(canvas);           restores the state at its end
 //       canvas.Move({40, 40});
 //       canvas.Fade(0.5f);
 //       canvas.Clip({0, 0, 400, 90});

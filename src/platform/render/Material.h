@@ -48,14 +48,14 @@ struct MaterialValues {
     float glow = 0;                  // "_LitColorInt": towards warm light
     float highlight = 0;             // "_HighlightInt": brighter
     float opacity = 1;               // "_transp"
-    float scan = 0;                  // "_Scan": the filled share of a ground marker
+    float scan = 0;                  // "_Scan": the filled fraction of a ground marker
     float radius = 1;                // "_Radius"
     float innerRadius = 0;           // "_Radius2"
     float angle = 90;                // "_Angle"
     float wideAngle = 360;           // "_Angle2"
     float width = 1;                 // "_RectangleX"
     float length = 1;                // "_RectangleY"
-    float scope = 1;                 // "_Scope": the clear share of a screen veil
+    float scope = 1;                 // "_Scope": the clear fraction of a screen veil
     float smooth = 0.4f;             // "_Smooth": the width of its soft edge
     Vector2 textureOffset;           // y and x both move the dashes of lines
 };

@@ -4,7 +4,7 @@
 //   { "Type": "Particles", "Color": 16763904, "Rate": [20, 30], "Lifetime": [0.3, 0.6], "Speed": [1, 3] }
 //
 //   particles.Play();
-//   particles.StopEmitting();                 what flies lives out;  particles.Clear() removes it
+//   particles.StopEmitting();                 living particles stay;  particles.Clear() removes them
 //
 // All lengths scale with the object.
 #pragma once

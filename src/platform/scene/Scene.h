@@ -1,6 +1,6 @@
 // A group of objects that are loaded and unloaded together. Several scenes can be loaded at the same time.
 //
-//   Ref<Scene> room = Scene::Create("Room");       its objects come from code
+//   Ref<Scene> room = Scene::Create("Room");       an empty scene
 //   room->MakeActive();                            new objects belong to it
 //   room->Unload();
 #pragma once

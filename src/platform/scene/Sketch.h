@@ -33,7 +33,7 @@ struct Ink {
 struct Print {
     Stamp stamp = Stamp::Dot;
     Color color;
-    float thickness = 0.25f; // share of the radius
+    float thickness = 0.25f; // fraction of the radius
     float arc = 360;         // degrees around the stamp's top
 };
 

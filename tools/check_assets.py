@@ -66,5 +66,5 @@ def exists(kind: str, name: str) -> bool:
 
 named = {use for use in uses() if use[2]}
 missing = sorted(f"{place}: there is no {kind} {name}" for place, kind, name in named if not exists(kind, name))
-print("\n".join(missing) or f"{len({use[1:] for use in named})} effects and sounds are named, and all exist.")
+print("\n".join(missing) or f"{len({use[1:] for use in named})} effects and sounds are used, and all of them exist.")
 sys.exit(bool(missing))

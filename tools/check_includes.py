@@ -20,8 +20,8 @@ AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\
 
 # Rules within the client: (files that match, must not include headers that match, reason).
 CLIENT_RULES = [
-    (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities know no feature, view or stage"),
-    (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model knows no view"),
+    (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities must not use features, views or stages"),
+    (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model must not use views"),
     (r"(?!app/)", r"client/app/\w+Stage\.h", "only app/ includes stages; use client/app/Stages.h"),
 ]
 

@@ -194,7 +194,7 @@ def first_and_last_rows(world):
         if len(main) != 1:
             yield f"HallEntranceBtnControl: {len(main)} entries have Priority 0 on the {name.lower()}, which has one main entry"
     if world.RacingTrophyGroups and min(row["GroupNeedTrophy"] for row in world.RacingTrophyGroups) > 0:
-        yield "RacingTrophyGroups: whoever has no trophies needs a group, too"
+        yield "RacingTrophyGroups: there is no group for players without trophies"
 
 
 RULES = (floors_get_rooms, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,

@@ -20,6 +20,7 @@
 #include "config/records/QuestActivityDefine.h"
 #include "config/records/QuestColDefine.h"
 #include "config/records/RewardDrawDefine.h"
+#include "config/records/SignActivityDefine.h"
 
 #include <algorithm>
 #include <map>
@@ -64,12 +65,37 @@ void DropTokens(Account& account, int32_t challengeId) {
     Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
 }
 
+void RestartQuests(Account& account, const auto& columns) {
+    for (const int32_t id : columns)
+        if (const auto column = Tables().GetQuestColByID(id))
+            for (const int32_t quest : column->QuestID) DropQuest(account, quest);
+}
+
 // Resets what remains of a module when it restarts.
 void StartOver(Account& account, ActivityModule kind, int32_t module) {
-    if (kind == ActivityModule::Challenge) DropTokens(account, module);
-    if (kind != ActivityModule::RewardDraw) return;
-    if (const auto draw = Tables().GetRewardDrawByID(module))
+    if (const auto challenge = Tables().GetChallengeActivityByID(module); challenge && kind == ActivityModule::Challenge) {
+        DropTokens(account, module);
+        RestartQuests(account, challenge->QuestColID);
+        for (const int32_t quest : challenge->TokenQuestID) DropQuest(account, quest);
+    }
+    if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
+        RestartQuests(account, quests->QuestColID);
+    if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
+        for (const int32_t quest : calendar->SignQuestID) DropQuest(account, quest);
+    if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
         for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2}) ForgetLuck(account, jackpot);
+}
+
+// Marks the next day in the calendar of each festival, once for each day on which the player logs in.
+void SignFestivals(Account& account) {
+    for (const OpenModule& open : OpenModules(ActivityModule::Sign)) {
+        const std::string name = ProgressName(ActivityModule::Sign, open.module);
+        const auto calendar = Tables().GetSignActivityByID(open.module);
+        if (!calendar || account.CountToday(name, 1) > 1) continue;
+        const auto day = static_cast<int32_t>(account.Count(name));
+        if (day <= calendar->SignQuestID.Count())
+            SetQuest(account, {.Id = calendar->SignQuestID[day - 1], .Process = 1, .Stats = QuestStatusType::Completed});
+    }
 }
 
 // Reports the festivals that have started or ended since the last report.
@@ -89,6 +115,7 @@ void TellOfFestivals(Account& account) {
         for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
             StartOver(account, row.ActivityModules[i], row.ActivityID[i]);
     }
+    SignFestivals(account);
 }
 
 // --- of one player

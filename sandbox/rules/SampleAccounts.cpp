@@ -141,6 +141,7 @@ COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past
 COMMAND(win, "PLAYER LEVEL   marks a level as passed, as a run does: the client has to ask for what that unlocks") {
     Account& account = PlayerIn(arguments);
     PassLevel(account, static_cast<int32_t>(arguments.Number()));
+    BeginActivities(account);
     return "";
 }
 

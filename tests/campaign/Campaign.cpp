@@ -129,7 +129,7 @@ bool Campaign::Play(int levels) {
 // --- the runs
 
 void Campaign::PlayRun() {
-    Tell("a run begins");
+    Tell(Format("a run of level {0} begins", AdventureController::Instance().ChallengeLevelID()));
     hasGrown_ = hasRunErrands_ = false;
     windowsInHall_ = 0;
     RunPlayer player;
@@ -189,6 +189,7 @@ void Campaign::TakeStep() {
     Tell("leave " + top + title);
     if (top == "RegionMainView") windowsInHall_ = 0; // earlier windows belong to the run
     if (!IsRunReward(top)) windowsInHall_++;
+    if (top == "CardRelicUnlockShowView") game_.Run(1.5); // until the cards are dealt
     if (top == "RacingMainView" || top == "BossRushMainView") ClaimRaceRewards();
     const auto isLeft = [&] { return game_.IsInBattle() || TopName() != top || TitleOfShow() != title; };
     if (!game_.BackOutUntil(isLeft)) Report("can't leave " + top);

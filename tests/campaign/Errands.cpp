@@ -131,12 +131,27 @@ void WearEquipment(TestGame& game) {
         }
 }
 
+void StrengthenEquipment(TestGame& game) {
+    OpenHero(game, "BtnEquip");
+    for (const std::string_view part : {"Helmet", "Chest", "Gloves", "Boots"}) {
+        if (!TapIfShown(game, Format("EquipmentTab/{0}", part)) || !TapIfShown(game, "WearEquipment/BtnStrengthen")) {
+            game.PressBack();
+            game.Run(1);
+            continue;
+        }
+        TapIfShown(game, "BtnQuickly");
+        TapIfShown(game, "EquipmentStrengthenView/BtnStrengthen");
+        return;
+    }
+}
+
 void AscendStone(TestGame& game) {
     OpenHero(game, "BtnAbility");
     if (!TapIfShown(game, "SmashCom/StoneCom") || !TapIfShown(game, "BtnAscendEntry")) return;
     if (!TapIfShown(game, "AscendMainView/ListBag/0")) return;
-    const int needed = dynamic_cast<ui::List&>(*game.Find("AscendMainView/ListMaterial")).NumItems();
-    for (int unit = 0; unit < needed; unit++) TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
+    const auto* materials = dynamic_cast<ui::List*>(game.Find("AscendMainView/ListMaterial"));
+    for (int unit = 0; materials && unit < materials->NumItems(); unit++)
+        TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
     TapIfShown(game, "AscendMainView/BtnAscend");
     if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
     game.Run(2);
@@ -188,21 +203,22 @@ void RunPointsRace(TestGame& game) {
 std::vector<Errands::Errand> Errands::All() {
     using namespace errands;
     return {
-        {"mail", "ActionMail", &ReadMail},
+        {"mail", "ActionMail", &ReadMail, true},
         {"profile", "PlayerRename", &ChooseName},
-        {"daily quests", "RewardQuest", &ClaimDailyQuest},
+        {"daily quests", "RewardQuest", &ClaimDailyQuest, true},
         {"bag", "UseGiftPack", &OpenParcel},
-        {"shop", "Purchase", &TakeFreeGift},
+        {"shop", "Purchase", &TakeFreeGift, true},
         {"capsule machine", "Gashapon", &TurnCapsuleMachine},
-        {"sign-in", "ReqDailySignReward", &SignIn},
-        {"battle pass", "ReqBattlePassLevelReward", &ClaimPassReward},
-        {"naps", "AfkReward", &TakeIdleRewards},
-        {"talents", "ActivateTalent", &ActivateTalent},
+        {"sign-in", "ReqDailySignReward", &SignIn, true},
+        {"battle pass", "ReqBattlePassLevelReward", &ClaimPassReward, true},
+        {"naps", "AfkReward", &TakeIdleRewards, true},
+        {"talents", "ActivateTalent", &ActivateTalent, true},
         {"awakening", "AwakenHero", &AwakenHero},
-        {"equipment", "AttachEquip", &WearEquipment},
-        {"ascension", "AscendSkillStone", &AscendStone},
+        {"equipment", "AttachEquip", &WearEquipment, true},
+        {"strengthening of equipment", "StrengthenEquip", &StrengthenEquipment, true},
+        {"ascension", "AscendSkillStone", &AscendStone, true},
         {"companions", "SetRetinue", &TakeCompanion},
-        {"town customs", "ActivateTalent", &AdoptTownCustom},
+        {"town customs", "ActivateTalent", &AdoptTownCustom, true},
         {"race", "", &RunRace},
         {"boss rush", "", &RunBossRush},
         {"points race", "", &RunPointsRace},
@@ -214,21 +230,24 @@ Errands::Errands(TestGame& game, std::function<void(const std::string&)> tell, s
 
 void Errands::Run() {
     for (Errand& errand : errands_) {
-        if (errand.isDone) continue;
+        if (errand.isDone && !errand.isRepeated) continue;
         const auto requests = [&] { return errand.request.empty() ? 0 : game_.RequestCount(errand.request); };
         const int before = requests();
-        errands::OpenPage(game_, "BtnAdventure");
         try {
+            game_.ReturnToHall(); // an offer may have opened by itself
+            errands::OpenPage(game_, "BtnAdventure");
             errand.go(game_);
         } catch (const std::runtime_error& error) {
             tell_(Format("{0}: {1}", errand.name, error.what()));
         }
-        errand.isDone = game_.IsInBattle() || requests() > before;
         takePicture_();
-        if (errand.isDone) tell_(Format("{0} used for the first time", errand.name));
+        if (!errand.isDone && (game_.IsInBattle() || requests() > before)) {
+            errand.isDone = true;
+            tell_(Format("{0} used for the first time", errand.name));
+        }
         if (game_.IsInBattle()) return;
-        game_.ReturnToHall();
     }
+    game_.ReturnToHall();
     errands::OpenPage(game_, "BtnAdventure");
 }
 

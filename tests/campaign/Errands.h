@@ -1,4 +1,4 @@
-// Uses each feature of the hall once, by touch, as soon as it is unlocked.
+// Uses each feature of the hall between the levels, by touch, as soon as it is unlocked.
 #pragma once
 
 #include "client/support/TestGame.h"
@@ -14,7 +14,7 @@ class Errands {
 public:
     Errands(TestGame& game, std::function<void(const std::string&)> tell, std::function<void()> takePicture);
 
-    // Tries the remaining errands. Stops in the hall, or in a run that an errand has started.
+    // Stops in the hall, or in a run that an errand has started.
     void Run();
     // Names of the errands that weren't completed.
     std::vector<std::string> Left() const;
@@ -24,6 +24,7 @@ private:
         std::string_view name;
         std::string_view request;   // the server request that shows that it was completed
         void (*go)(TestGame& game); // from the hall's adventure page; returns early if it isn't possible yet
+        bool isRepeated = false;    // worth repeating: gives rewards or strengthens the heroes
         bool isDone = false;
     };
 

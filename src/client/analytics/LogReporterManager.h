@@ -2,6 +2,7 @@
 // Capture is off until a developer switches it on; until then ReportLog does nothing.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/EngineLog.h"
 #include "base/OwnerScope.h"
 #include "client/Names.h"

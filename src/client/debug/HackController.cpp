@@ -66,7 +66,7 @@ void HackController::IncreaseEnemyProperty(PropertyType property, int32_t percen
 void HackController::SetPlayerInvincible() {
     if (!ConsoleController::CanChangeRun()) return;
     bool& playerNoHurt = engine::Settings::Instance().PlayerNoHurt;
-    playerNoHurt = !playerNoHurt;
+    isInvincible_ = playerNoHurt = !playerNoHurt;
 }
 
 void HackController::AddItem(int32_t id, int32_t num) {
@@ -111,7 +111,7 @@ void HackController::Reset() {
     for (int32_t part = 0; part < UIControllers; part++)
         if (isHidden_[static_cast<size_t>(part)]) SetUIControllerState(UIController{part}, false);
     playerChanges_ = enemyChanges_ = {};
-    engine::Settings::Instance().PlayerNoHurt = false;
+    if (std::exchange(isInvincible_, false)) engine::Settings::Instance().PlayerNoHurt = false;
 }
 
 } // namespace client

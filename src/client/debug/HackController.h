@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Enum.h"
+#include "client/Names.h"
 #include "framework/mvc/BaseController.h"
 
 #include <array>
@@ -56,6 +57,7 @@ private:
     Changes playerChanges_{};
     Changes enemyChanges_{};
     std::array<bool, UIControllers> isHidden_{};
+    bool isInvincible_ = false; // by this panel
 };
 
 BASE_ENUM(HackController::PropertyType, Attack, MaxHP, Defend)

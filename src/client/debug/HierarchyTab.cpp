@@ -79,10 +79,9 @@ void HierarchyTab::DrawFilterBar() {
     const bool wasToggled = ImGui::Checkbox("Filter", &isFiltering_);
     if (!isFiltering_) return SetFilter(std::nullopt);
     ImGui::SameLine();
-    if (ImGui::InputText("##filter", filterField_, sizeof filterField_) || wasToggled)
-        SetFilter(std::string_view(filterField_).find_first_not_of(" \t") == std::string_view::npos
-                      ? std::nullopt
-                      : std::optional<std::string>(filterField_));
+    const bool isTyped = ImGui::InputText("##filter", filterField_, sizeof filterField_);
+    const bool isBlank = std::string_view(filterField_).find_first_not_of(" \t") == std::string_view::npos;
+    if (isTyped || wasToggled) SetFilter(isTyped && isBlank ? std::nullopt : std::optional<std::string>(filterField_));
 }
 
 void HierarchyTab::DrawList() {

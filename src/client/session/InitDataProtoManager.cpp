@@ -49,7 +49,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
         const network::Message reply =
             co_await network::NetManager::CallAsync(id, initDataProtos_[index].ReqParam, options);
         if (reply.Code == Code::Success || !initDataProtos_[index].IsStrong) {
-            initDataProtos_[index].MsgData = reply.Value;
+            if (reply.Code == Code::Success) initDataProtos_[index].MsgData = reply.Value; // a refusal's is empty
             TrackInitData(id, initDataProtos_[index].ReqParam);
             break;
         }

@@ -64,6 +64,18 @@ TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
     EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "20");
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    // The next festival begins with the same quests.
+    game.Command("festival 1 604800");
+    game.Run(1);
+    game.ReturnToHall();
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/1");
+    EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "0");
+    for (const auto& row : game.Find("ListQuest")->AsComponent()->Children())
+        EXPECT_EQ(row->AsComponent()->GetController("CtrlQuestState")->SelectedIndex(), 0);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 // A local challenge begins with what waits to be claimed.

@@ -96,6 +96,21 @@ TEST_F(ConcertTest, EachDayOpensAnActAndTheBeatStopsAtALockedOne) {
     EXPECT_GT(beats, 0);
 }
 
+// Whatever the hour, and however long until the quests refresh.
+TEST_F(ConcertTest, ACompletionIsShownAgainAfterTheNextRefresh) {
+    BeatActivityController& concerts = BeatActivityController::Instance();
+    for (const int32_t hours : {0, 5, 11, 17}) {
+        game.PassServerTime(hours * 3600);
+        const int32_t quest = 5000 + hours;
+        EXPECT_FALSE(concerts.IsQuestPlayedTransition(Schedule, quest));
+        concerts.SaveBeatActivityPlayedCompleteTransitionQuestID(Schedule, *Concert().DailyQuestModule, quest);
+        game.PassServerTime(TimeUtility::SecondsToNextDay() - 60);
+        EXPECT_TRUE(concerts.IsQuestPlayedTransition(Schedule, quest)) << hours;
+        game.PassServerTime(62);
+        EXPECT_FALSE(concerts.IsQuestPlayedTransition(Schedule, quest)) << hours;
+    }
+}
+
 TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
     game.Command("give $player Token 94 30");
     BeatActivityMainView::Show(Schedule);

@@ -12,6 +12,7 @@
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 
 #include <algorithm>
@@ -95,6 +96,25 @@ TEST_F(DrawsTest, ThePlayerTurnsCardsAndClaimsTheLines) {
     EXPECT_EQ(Turned(7), 3);
 }
 
+TEST_F(DrawsTest, TheLastClaimedLineBringsANewBoard) {
+    FestivalActivityMain::Show(7);
+    for (int card = 0; card < 4; card++) {
+        game.Tap(Format("DrawSlotList/{0}", card));
+        game.Run(2);
+    }
+    for (int line = 1; line <= 5; line++) {
+        EXPECT_EQ(Turned(7), 4);
+        game.Tap(Format("CollectionSlot_{0}", line));
+        CloseRewards();
+    }
+    EXPECT_EQ(Turned(7), 0);
+    game.Tap("DrawSlotList/2");
+    game.Run(2);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    EXPECT_EQ(Turned(7), 1);
+}
+
 TEST_F(DrawsTest, ARouletteShowsItsPrizeAlsoWhenItsWindowCloses) {
     FestivalActivityMain::Show(6);
     game.Tap("FestivalActivityMain/BtnDraw");
@@ -105,6 +125,13 @@ TEST_F(DrawsTest, ARouletteShowsItsPrizeAlsoWhenItsWindowCloses) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
     CloseRewards();
 
+    game.Find("FestivalActivityMain/BtnDraw")->FireClick();
+    UIManager::Instance().Close(UIID::FestivalActivityMain); // before the server has replied
+    game.Settle();
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+
+    FestivalActivityMain::Show(6);
     game.Tap("FestivalActivityMain/BtnDraw");
     game.Run(0.3);
     game.Command("festival 6 0");

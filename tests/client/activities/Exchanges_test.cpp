@@ -139,6 +139,28 @@ TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     EXPECT_EQ(ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second->CountValue, 3);
 }
 
+TEST_F(ExchangesTest, AnAdvertInTheFestivalsShopHasToWaitForTheNextOne) {
+    const auto isWaiting = [&] {
+        const ui::Component* button = game.Find("ListShop/1/BtnPurchase")->AsComponent();
+        return button->GetController("CtrlShowCD")->SelectedIndex() == 1;
+    };
+    game.Tap("BtnFestivalShop");
+    game.Tap("FestivalShopView/ListLabel/1");
+    EXPECT_FALSE(isWaiting());
+    const int32_t before = Lanterns();
+    game.Tap("ListShop/1/BtnPurchase");
+    game.Run(6);
+    game.Tap("AdvertisingView/BtnClose");
+    game.Run(1);
+    EXPECT_GT(Lanterns(), before);
+    EXPECT_TRUE(isWaiting());
+    game.PassServerTime(3600);
+    game.Run(1);
+    EXPECT_FALSE(isWaiting());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ExchangesTest, TheFestivalsShopOpensFromTheHallAndEndsWithIt) {
     const int32_t before = Lanterns();
     game.Tap("BtnFestivalShop");

@@ -70,6 +70,9 @@ TEST_F(CheatPanelTest, ThePauseMenuOpensItAndItChangesTheRun) {
     game.Tap("HackView/ListRelic/0/BtnIncrease");
     EXPECT_EQ(game.Text("HackView/ListRelic/0/TxtNum"), "1");
     EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size(), 1u);
+    game.Tap("HackView/ListRelic/0/ComRelic/ldIcon");
+    EXPECT_TRUE(game.IsOpen(UIID::RelicPopupInfoView));
+    game.PressBack();
     game.Tap("HackView/ListRelic/0/BtnDecrease");
     EXPECT_EQ(game.Text("HackView/ListRelic/0/TxtNum"), "0");
 }

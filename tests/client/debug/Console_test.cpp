@@ -114,7 +114,10 @@ TEST_F(ConsoleTest, EachCommandIsAnswered) {
     UIFeelConfig::Load();
 }
 
+// An exception that a command logs fails the test too.
 TEST_F(ConsoleTest, TheListOffersEveryCommandAndNoOther) {
+    ShownRun run(game);
+    run.PlayUntil(ShownRun::IsFighting);
     const auto catalogue = ResLoaderManager::Instance().LoadConfigSync<GMInstructionConfig>("GMBattle");
     ASSERT_TRUE(catalogue);
     std::set<std::string> offered;
@@ -122,6 +125,8 @@ TEST_F(ConsoleTest, TheListOffersEveryCommandAndNoOther) {
         const std::string opCode = one.template_.substr(0, one.template_.find('('));
         EXPECT_TRUE(battle::GameCommand::IsCommand(opCode) || DeveloperCommand::Find(opCode)) << opCode;
         offered.insert(opCode);
+        if (opCode == "die" || opCode == "qaAssistant") continue; // ends the run; opens a browser
+        EXPECT_FALSE(Answers(game, one.template_).empty()) << one.template_;
     }
     for (const DeveloperCommand& command : DeveloperCommand::All())
         EXPECT_TRUE(offered.contains(std::string(command.opCode))) << command.opCode;

@@ -1,3 +1,5 @@
+#include "base/Files.h"
+#include "battle/shell/GameEnvironment.h"
 #include "client/debug/ARPGLogConfig.h"
 #include "client/debug/AutoTest.h"
 #include "client/debug/ConsoleController.h"
@@ -7,11 +9,30 @@
 #include "client/debug/LogTag.h"
 #include "client/debug/SceneAids.h"
 #include "client/support/Client.h"
+#include "client/support/TouchPlayer.h"
+#include "framework/common/EngineGuiConsole.h"
+#include "framework/mvc/UIID.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/time/TimeScale.h"
 
 namespace client {
 namespace {
+
+TEST(Aids, AreOnFromTheStartWithAFile) {
+    const auto folder = std::filesystem::temp_directory_path() / ("client-aids-" + std::to_string(getpid()));
+    for (const std::string content : {"", " "}) {
+        WriteFile(folder / "enable.txt", content);
+        Client client({.temporaryFolder = folder});
+        client.Run(1);
+        EXPECT_EQ(DebuggerManager::IsEnabled(), !content.empty());
+        for (const Key key : {Key::F12, Key::F1, Key::Return, Key::Digit1, Key::Space}) Devices::Press(key, true);
+        client.Run(1);
+        EXPECT_EQ(EngineGuiConsole::Instance() && EngineGuiConsole::Instance()->Visible, !content.empty());
+        EXPECT_FALSE(client.HasLogged("Exception"));
+        DebuggerManager::DisableDebugger();
+    }
+    std::filesystem::remove_all(folder);
+}
 
 TEST(LogConfig, KeepsStoredSwitchesOfTheTagsThatExist) {
     ARPGLogConfigData config{{{"网络", false}, {"gone", false}, {"红点", true}, {"红点", false}}};
@@ -78,6 +99,26 @@ TEST_F(ToolsTest, EndWithTheAids) {
     game.Run(0.1);
     EXPECT_EQ(TimeScale::Speed(), 1);
     EXPECT_FALSE(BuffDebugger::HasInstance() || ThreadDebugger::HasInstance());
+}
+
+TEST_F(ToolsTest, TheRunGoesOnUnderTheInspectors) {
+    ShownRun run(game);
+    ConsoleController::Instance().HandleAll("inspector;performance");
+    game.Run(0.5);
+    game.Tap("PerformanceInspectorView/Toggle");
+    game.PressBack();
+    game.Tap("BattleInspectorWnd/BtnCollapse");
+    TouchPlayer player(game);
+    EXPECT_TRUE(
+        player.PlayUntil([] { return battle::GameEnvironment::Status() >= battle::GameStatus::ClearEvent; }, 60));
+    EXPECT_TRUE(game.IsOpen(UIID::BattleInspectorWnd));
+
+    game.Tap("BattleInspectorWnd/BtnPause");
+    game.PressBack(); // does nothing while it is frozen
+    EXPECT_FALSE(game.IsOpen(UIID::PauseView));
+    game.Tap("BattleInspectorWnd/BtnPause");
+    game.PressBack();
+    EXPECT_TRUE(game.IsOpen(UIID::PauseView));
 }
 
 } // namespace

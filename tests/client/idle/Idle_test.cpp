@@ -14,6 +14,7 @@
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
+#include "config/records/AfkProjectLevelDefine.h"
 #include "framework/mvc/UICMD.h"
 #include "protocol/Types.h"
 
@@ -246,6 +247,29 @@ TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// Such short runs aren't saved.
+TEST_F(IdleTest, AnInterruptedErrandBeginsAnew) {
+    const auto start = [&] {
+        AfkMainView::Show();
+        game.Settle();
+        AfkEventView::Show();
+        game.Tap("BtnEvent1_1");
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    };
+    ASSERT_NO_FATAL_FAILURE(start());
+    PlayToFight();
+    game.LogInAgain();
+    game.ReturnToHall();
+    ASSERT_NO_FATAL_FAILURE(start());
+    runs.Play([] {
+        if (IsFighting()) BeatAllMonsters();
+        return false;
+    });
+    LeaveScore();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
+    EXPECT_EQ(AfkEventController::Instance().Data()->CurrentEventState(), AfkEventData::StartHard);
+}
+
 // It comes on Monday with the new day, and the server may refuse just then.
 TEST_F(IdleTest, ANewErrandArrivesAfterRefusedRefreshes) {
     AfkEventController& events = AfkEventController::Instance();
@@ -259,13 +283,13 @@ TEST_F(IdleTest, ANewErrandArrivesAfterRefusedRefreshes) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
     game.Tap("BtnEvent2"); // gives up
     Answer(true);
-    game.Tap("AfkEventView/BtnClose");
     ASSERT_FALSE(events.HasAfkEvent());
-    game.ReturnToHall();
 
     game.Command("refuse RefreshGameData ServerError");
     game.PassServerTime(7 * 86400);
     CloseErrors();
+    game.Tap("AfkEventView/BtnClose");
+    EXPECT_FALSE(game.IsOpen(UIID::AfkEventView));
     EXPECT_FALSE(events.HasAfkEvent());
     game.Command("refuse RefreshGameData Success");
     EXPECT_TRUE(events.HasAfkEvent());
@@ -318,6 +342,28 @@ AfkProduct Product(std::string text, int32_t num, int32_t cycle, int32_t places)
             .CD = cycle,
             .RewardStuff = StuffFactory::GenerateToken(config::Token::Gold, num),
             .DailyReward = num * 86400.0 / cycle};
+}
+
+TEST_F(IdleTest, ACycleWithoutALengthYieldsNothing) {
+    static const struct {
+        uint32_t count = 2;
+        int32_t values[2] = {2, 2};
+    } twos;
+    static const struct {
+        uint32_t count = 2;
+        int32_t values[2] = {0, 60};
+    } cycles;
+    static const struct {
+        uint32_t count = 2;
+        config::GoodsType values[2] = {config::GoodsType::Token, config::GoodsType::Token};
+    } tokens;
+    config::AfkProjectLevelDefine row;
+    row.RewardGoodsType = config::List(tokens.values);
+    row.RewardGoodsID = row.RewardGoodsNum = config::List(twos.values);
+    row.CD = config::List(cycles.values);
+    const auto products = AfkProduct::ListOf(row);
+    ASSERT_EQ(products.size(), 1u);
+    EXPECT_EQ(products[0].DailyReward, 2 * 1440);
 }
 
 TEST_F(IdleTest, DailyOutputsAreRoundedAsTheyAreShown) {

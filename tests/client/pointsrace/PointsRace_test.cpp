@@ -5,10 +5,13 @@
 #include "client/features/hall/views/HallView.h"
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/pointsrace/views/RaceRoyalMainView.h"
+#include "client/features/profile/views/PlayerInfoView.h"
 #include "client/features/tokens/TokenController.h"
 #include "config/RaceRewards.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "framework/time/TimeUtility.h"
+#include "platform/time/TimeScale.h"
+#include "protocol/Types.h"
 
 namespace client {
 namespace {
@@ -113,7 +116,9 @@ TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     ASSERT_NO_FATAL_FAILURE(PlayToScore());
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::RankingChangeView) || !IsInBattleBalanceStage(); }));
     ASSERT_TRUE(game.IsOpen(UIID::RankingChangeView));
+    platform::TimeScale::SetPaused("test", true); // the show goes on
     game.Run(3);
+    platform::TimeScale::SetPaused("test", false);
     EXPECT_EQ(game.Text("ComPlayerSelf/Ranking"), std::to_string(PointsRaceController::Instance().GetRankLvInCurrentGroup()));
     game.Tap("RankingChangeView/BtnClose");
     LeaveScore();
@@ -152,6 +157,57 @@ TEST_F(PointsRaceTest, ARoundEndsInFrontOfThePlayer) {
     EXPECT_GT(race.RewardedTrophyNum(), trophies);
     TapThroughShow();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(PointsRaceTest, RefusedRecordsAreNotAskedForEndlessly) {
+    game.RefuseNext("ReqGroupData");
+    Open("race $player 4800");
+    game.PressBack();
+    RaceRoyalMainView::Show(); // asks for the group again
+    game.Settle();
+    EXPECT_GT(PointsRaceController::Instance().GetRankLvInCurrentGroup(), 0);
+
+    game.Command("refuse ReqPlayerRewardRecord ServerError");
+    game.PassServerTime(16 * 3600); // the coins are due
+    const int asked = game.RequestCount("ReqPlayerRewardRecord");
+    game.Run(90);
+    EXPECT_LE(game.RequestCount("ReqPlayerRewardRecord") - asked, 16);
+    game.Command("refuse ReqPlayerRewardRecord Success");
+    game.PressBack();
+    RaceRoyalMainView::Show();
+    game.Settle();
+    EXPECT_TRUE(PointsRaceController::Instance().HasDailyBonusAward());
+}
+
+TEST_F(PointsRaceTest, ALineUpStandsBesideItsOwner) {
+    const int64_t other = std::stoll(game.Command("account neighbour advanced"));
+    game.Command(Format("race {0} 7777", other));
+    game.Command("race $player 3000");
+    PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
+    PlayerInfoView::ShowBattleDeployInfo(other);
+    game.Settle();
+    EXPECT_EQ(game.Text("DeployInfo/TxtHighestScore"), "7777");
+    game.Tap("DefaultFightSlot");
+    game.Tap("HeroInfoOverviewMainView/WeaponCom");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
+    game.ReturnToHall();
+
+    game.RefuseNext("GetRaceDeployInfo");
+    PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
+    game.Settle();
+    CloseErrors();
+    EXPECT_FALSE(game.Find("DeployInfo/TxtHighestScore"));
+}
+
+TEST_F(PointsRaceTest, RanksAndSlotsOutOfRangeAreTamed) {
+    PointsRaceModel& race = PointsRaceController::Instance().Model();
+    const protocol::GroupRank rank{.Type = protocol::GroupRankType{99}, .Class = protocol::GroupRankClass{-3}};
+    race.InitWithRsp({.Reward = protocol::GroupReward{.GroupRank = rank, .StageRewardRank = 1},
+                      .HeroTeam = {{-1, 2}, {0, 1}, {1, 2}, {7, 2}}});
+    EXPECT_EQ(race.HeroFightConfigDic.size(), 2u);
+    ASSERT_TRUE(race.GroupAward);
+    EXPECT_EQ(race.GroupAward->Type, config::GroupType::Master);
+    EXPECT_EQ(race.GroupAward->Class, config::GroupClass::Primary);
 }
 
 TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {

@@ -79,6 +79,27 @@ TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
     ExpectTheServersState();
 }
 
+TEST_F(FriendsTest, FullListsAndSpentDaysAreExplainedWithoutARequest) {
+    game.Command(R"(state $player FriendGetEnergyInfoS2C {"todayCollectTimes": 10, "canCollectPlayerIds": [102]})");
+    Friends().RequestGetEnergyInfo();
+    game.Settle();
+    game.Tap("ListFriends/0/ListFuncBtn/0");
+    EXPECT_TRUE(game.Shows("今天收够了"));
+    EXPECT_EQ(game.RequestCount("FriendCollectEnergy"), 0);
+
+    protocol::GetFriendInfoS2C full;
+    for (int64_t i = 1; i <= Friends().FriendsMaximum(); i++) full.Friends.push_back({.Id = 1000 + i});
+    for (int64_t i = 1; i <= config::Global::Define()->BlacklistMaximum; i++) full.Blacks.push_back({.Id = 2000 + i});
+    Friends().InitModel(full);
+    Friends().TryMakeFriend(ToUserBaseInfo({.Id = Stranger}), {}, true);
+    game.Run(1);
+    EXPECT_TRUE(game.Shows("朋友太多了"));
+    Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
+    game.Run(1);
+    EXPECT_TRUE(game.Shows("黑名单满了"));
+    EXPECT_EQ(game.RequestCount("FriendAction"), 0);
+}
+
 TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
     game.Tap("BtnSendAndGain");
     game.ReturnToHall();
@@ -163,6 +184,16 @@ TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
     game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
     EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
+}
+
+TEST_F(FriendsTest, ALoginWithoutFriendsLoadsThemLater) {
+    const int32_t friends = Friends().FriendsNum();
+    game.Command("refuse GetFriendInfo ServerError");
+    game.LogInAgain();
+    EXPECT_EQ(Friends().FriendsNum(), 0);
+    game.Run(25);
+    game.Command("refuse GetFriendInfo Success");
+    EXPECT_TRUE(game.RunUntil([&] { return Friends().FriendsNum() == friends; }));
 }
 
 TEST_F(FriendsTest, ALateReplyDoesntUndoAChange) {

@@ -64,6 +64,7 @@ TEST(Multiplayer, ThreeClientsFinishARunAlikeThoughOneLosesItsConnection) {
     bool isCut = false;
     const std::string mine = PlayInLockStep(game.Client(), [&] {
         if (engine::GameTime::FrameCount() < 100 || std::exchange(isCut, true)) return;
+        TryToCheat();
         game.Server().Command(Format("cut {0}", game.PlayerID()));
         std::this_thread::sleep_for(std::chrono::milliseconds(400)); // the others play on
     });

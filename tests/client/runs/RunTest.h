@@ -1,6 +1,9 @@
 // A logged-in client that plays runs headless.
 #pragma once
 
+#include "client/debug/ConsoleController.h"
+#include "client/debug/DebuggerManager.h"
+#include "client/debug/HackController.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/BattleBreakPointController.h"
 #include "client/support/GameTest.h"
@@ -11,6 +14,15 @@
 #include "framework/mvc/UIID.h"
 
 namespace client {
+
+// The developers' tools must not change a playback or a run of several players, which would go another way then.
+inline void TryToCheat() {
+    DebuggerManager::EnableDebugger();
+    ConsoleController::Instance().HandleAll("key.f2;dmg(50);buffAllE(21, 5)");
+    ConsoleController::Instance().F1();
+    HackController::Instance().IncreasePlayerProperty(HackController::PropertyType::Attack, 50);
+    DebuggerManager::DisableDebugger();
+}
 
 class RunTest : public GameTest {
 protected:

@@ -71,6 +71,8 @@ TEST_F(RunsTest, AnUploadedRunIsPlayedBackFromItsShareCode) {
                                                    [&](bool result) { success = result; });
     ASSERT_TRUE(game.RunUntil([&] { return success.has_value(); }));
     EXPECT_TRUE(*success);
+    EXPECT_TRUE(game.RunUntil(IsFighting));
+    TryToCheat();
     EXPECT_TRUE(game.RunUntil([] { return !IsInBattleStage(); }, 900));
     EXPECT_EQ(ActionLog("[Playback]" + fight + "_0"), log);
     EXPECT_FALSE(RoguelikePlaybackManager::IsRecordLoaded());

@@ -1,4 +1,5 @@
 #include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/dailysign/DailySignController.h"
 #include "client/features/dailysign/views/DailySignView.h"
@@ -39,12 +40,32 @@ TEST_F(SignInsTest, TheDailyCycleAdvancesOnceADayAndBeginsAnew) {
 TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
     game.RefuseNext("ReqDailySign");
     game.PassServerTime(TimeUtility::DaySeconds);
-    game.Run(2);
-    EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 1);
-    game.ReturnToHall();
-    DailySignView::Show();
-    game.Settle();
+    game.PassServerTime(0); // a heartbeat
     EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 2);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The calendar stays open over midnight.
+TEST_F(SignInsTest, AFestivalsCalendarBeginsAnewWithTheFestival) {
+    const auto pages = [&] {
+        std::string shown;
+        for (const char* slot : {"ListSlot/0", "ListSlot/1", "slot_7"})
+            shown += std::to_string(game.Find(slot)->AsComponent()->GetController("ctrlReward")->SelectedIndex());
+        return shown;
+    };
+    game.Command("festival 1 604800");
+    FestivalActivityMain::Show(1);
+    EXPECT_EQ(pages(), "100");
+    game.Tap("ListSlot/0");
+    game.PressBack();
+    EXPECT_EQ(pages(), "200");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(1);
+    EXPECT_EQ(pages(), "210");
+    game.Command("festival 1 604800");
+    game.Run(1);
+    EXPECT_EQ(pages(), "100");
+    game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -10,7 +10,7 @@
 
 namespace client {
 
-TOUR(Activities, Challenge, Advanced, .commands = {"quest $player 841 Completed"}) {
+TOUR(Activities, Challenge, Advanced, .commands = {"quest $player 841 Completed", "quest $player 831 Completed"}) {
     game.Tap("BtnThemeActivityEntry/BtnActivity");
     tour.Look(UIID::HallEntryExpandView, "activities");
     game.PressBack();

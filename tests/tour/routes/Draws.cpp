@@ -31,14 +31,24 @@ TOUR(Draws, Roulette, Advanced, .commands = {"give $player Fodder 201 100"}) {
 
 TOUR(Draws, Doors, Advanced, .commands = {"give $player Fodder 201 100"}) {
     FestivalActivityMain::Show(7);
-    game.Tap("DrawSlotList/0");
-    game.Run(3);
+    for (const char* card : {"DrawSlotList/0", "DrawSlotList/1"}) {
+        game.Tap(card);
+        game.Run(3);
+    }
     tour.Visit(UIID::FestivalActivityMain, "doors");
 }
 
 TOUR(Draws, Turntable, Advanced, .commands = {"give $player Token 94 20"}) {
     ChallengeActivityMain::Show(*LocalActivityController::Instance().GetActivity(201));
     tour.Look(UIID::ChallengeActivityMain);
+    game.Tap("BtnSkipAnim");
+    game.Tap("BtnMultiDraw");
+    game.PressBack();
+    game.Tap("BtnMultiDraw");
+    game.PressBack();
+    game.Tap("BtnSingleDraw");
+    game.PressBack();
+    tour.Look(UIID::ChallengeActivityMain, "after draws");
     game.Tap("BtnInfo");
     game.Tap("BtnChance");
     tour.Look(UIID::DrawInfoView);

@@ -11,6 +11,7 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeEventController.h"
 #include "network/PushMessageHandlers.h"
 
 #include <algorithm>
@@ -33,6 +34,7 @@ NAMED_STEP(FriendsController, RefreshModelLocalData) {
 
 namespace {
 
+constexpr float SecondsToRetry = 10;
 constexpr std::string_view LastRefresh = "LastManualRefreshRecommendFriendsTime";
 constexpr std::string_view AskedRecommended = "SendReqRecommendUID";
 
@@ -52,10 +54,12 @@ void FriendsController::OnModuleInitialize() {
 
 void FriendsController::OnModuleUninitialize() {
     newDay_.Cancel();
+    retry_.Cancel();
     requests_.Cancel();
 }
 
 void FriendsController::InitModel(const protocol::GetFriendInfoS2C& reply) {
+    hasLists_ = true;
     model_->InitWithRsp(reply);
     RequestGetEnergyInfo();
 }
@@ -66,6 +70,9 @@ void FriendsController::RefreshModelLocalData() {
     Archive::LoadObject(askedRecommended_, FriendsModel::ArchiveTable, AskedRecommended, ArchiveType::Player,
                         FriendsModel::IDs());
     model_->CheckModelData();
+    if (std::exchange(hasLists_, false)) return;
+    RequestRefreshFriendModel(); // the login went on without them
+    RequestGetEnergyInfo();
 }
 
 void FriendsController::FriendNotifyAction(const protocol::FriendNotifyS2C& push) {
@@ -79,10 +86,15 @@ void FriendsController::FriendNotifyAction(const protocol::FriendNotifyS2C& push
 
 void FriendsController::RequestRefreshFriendModel() {
     const auto apply = [this, load = ++listLoad_](const Response<MessageID::GetFriendInfo>& reply) {
-        if (reply && load == listLoad_) model_->InitWithRsp(*reply);
+        if (load != listLoad_) return;
+        if (reply) return model_->InitWithRsp(*reply);
+        retry_ = TimeEventController::Every(SecondsToRetry, Bind<&FriendsController::RequestRefreshFriendModel>(this));
     };
-    requests_.Ask<MessageID::GetFriendInfo>(
-        {}, apply, {.failureLog = "请求获取好友功能信息失败！code:{0}", .guard = RequestGuard::None});
+    retry_.Cancel();
+    requests_.Ask<MessageID::GetFriendInfo>({}, apply,
+                                            {.failureLog = "请求获取好友功能信息失败！code:{0}",
+                                             .guard = RequestGuard::None,
+                                             .useMask = false}); // the old lists can be used meanwhile
 }
 
 // After a reconnection, the reply to an earlier request can arrive after those to later ones.

@@ -66,7 +66,7 @@ public:
     bool IsRecommendAsked(int64_t uid) const { return askedRecommended_.contains(uid); }
     void MarkRecommendAsked(int64_t uid);
 
-    // Loads the lists again.
+    // Loads the lists again, and once more after a failure.
     void RequestRefreshFriendModel();
 
     // --- energy: FriendsEnergy.cpp
@@ -107,6 +107,8 @@ private:
     Maybe<FriendsModel> model_;
     Requests requests_;
     Subscription newDay_;
+    Subscription retry_;
+    bool hasLists_ = false; // this login has brought them
     int32_t listLoad_ = 0; // the latest request; replies to earlier ones are dropped
     int32_t energyLoad_ = 0;
     int64_t lastFindTime_ = 0;

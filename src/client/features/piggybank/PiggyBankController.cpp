@@ -30,6 +30,7 @@
 #include "framework/mvc/UICMD.h"
 
 #include <algorithm>
+#include <set>
 
 namespace client {
 
@@ -40,20 +41,26 @@ class ActivityModuleLoopPiggyBank final : public ActivityModuleBase {
 public:
     ActivityModuleLoopPiggyBank(int32_t moduleID, ScheduleActivityData& schedule,
                                 const config::RelativeOpenDateInfo& dateInfo)
-        : ActivityModuleBase(config::ActivityModule::LoopPiggyBank, moduleID, schedule, dateInfo) {}
+        : ActivityModuleBase(config::ActivityModule::LoopPiggyBank, moduleID, schedule, dateInfo) {
+        const auto group = Define();
+        if (!group) return;
+        for (const int32_t id : group->GiftBagTriggerID) {
+            const auto gift = battle::ConfigData().GetGiftBagTriggerByID(id);
+            if (gift && gift->AutoEjectType == config::AutoEjectType::PiggyBank)
+                piggyBanks_.insert(gift->AutoEjectValue);
+            else
+                GAME_ERROR("循环金猪礼包配置了不为金猪的触发礼包ID");
+        }
+    }
 
     Maybe<const config::PiggyBankTriggerIDGroupDefine> Define() const {
         return battle::ConfigData().GetPiggyBankTriggerIDGroupByID(ModuleID);
     }
-    bool Contains(int32_t piggyBankID) const {
-        const auto group = Define();
-        return group && std::ranges::any_of(group->GiftBagTriggerID, [piggyBankID](int32_t id) {
-                   const auto gift = battle::ConfigData().GetGiftBagTriggerByID(id);
-                   return gift && gift->AutoEjectType == config::AutoEjectType::PiggyBank &&
-                          gift->AutoEjectValue == piggyBankID;
-               });
-    }
+    bool Contains(int32_t piggyBankID) const { return piggyBanks_.contains(piggyBankID); }
     bool IsActive() const override { return IsInProgress() && Parent.IsActive(); }
+
+private:
+    std::set<int32_t> piggyBanks_;
 };
 
 class PiggyBankModel final : public BaseModel {

@@ -44,7 +44,7 @@ NAMED_STEP_WITH(PackageShopController, InitByPurchaseData, protocol::InitGameAct
 // --- the activity
 
 bool ActivityModuleCumulativeShoppingDays::IsActive() const {
-    return IsInProgress() && Parent.IsActive();
+    return EndTimestamp() == ScheduleActivityData::Never || (IsInProgress() && Parent.IsActive());
 }
 
 std::vector<const CumulativeShopingDaysDefine*> ActivityModuleCumulativeShoppingDays::Defines() const {

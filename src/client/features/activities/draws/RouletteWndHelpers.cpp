@@ -10,6 +10,7 @@
 #include "client/features/activities/views/ModuleWnd.h"
 #include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/reddots/RedPointController.h"
+#include "client/features/rewards/RewardFlow.h"
 #include "client/features/shop/ShopData.h"
 #include "client/features/topbar/views/TopBarCom.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -76,14 +77,17 @@ private:
         if (!Data().IsActive()) return MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
         if (!Data().CanDraw())
             return MessageBoxView::ShowTips(config::MessageType::ExchangeActivityExchangeCostNotEnough);
-        if (!Roulette::IsMasked(Com())) Scope().Run(Draw());
+        if (!Roulette::IsMasked(Com())) Draw().Detach();
     }
 
+    // The prizes are also shown if the window closes before the reply.
     Task<> Draw() {
+        const Ref<ScheduleDrawActivityHelper_Jackpot> self(this);
         const StuffData::Stuffs prizes = co_await Data().DrawJackpot();
         if (prizes.empty()) co_return;
+        if (IsDisposed()) co_return RewardFlow::Show(prizes);
         const Roulette::Draw draw{prizes, prizes, ActivityScheduleController::Instance().IsSkipAnim(Data().ScheduleID())};
-        co_await roulette_.Show(Com(), draw);
+        Scope().Run(roulette_.Show(Com(), draw));
     }
 
     Roulette roulette_;
@@ -101,7 +105,6 @@ public:
 private:
     void Fill() override;
     void ShowInfo();
-    void OnDrawn(const LocalActivityController_Draw::Draws& draws);
 
     FrameBatch refresh_{[this] { Refresh(); }}; // a draw of ten changes ten holdings
     Roulette roulette_;
@@ -111,7 +114,20 @@ ACTIVITY_WND_HELPER(TurntableLotteryActivityHelper)
 void TurntableLotteryActivityHelper::Fill() {
     LocalActivityController_Draw& controller = LocalActivityController_Draw::Instance();
     const Ref<ActivityData_Draw> activity(&Data());
-    const auto onDrawn = Scope().Guard([this](const LocalActivityController_Draw::Draws& draws) { OnDrawn(draws); });
+    // The wheel shows the first item of each draw. If the window has closed, only the rewards are shown.
+    const auto onDrawn = [window = WeakRef<TurntableLotteryActivityHelper>(this),
+                          activity](const LocalActivityController_Draw::Draws& draws) {
+        Roulette::Draw draw{.SkipsAnimation =
+                                LocalActivityController_Draw::Instance().IsSkipAnim(activity->ActivityID)};
+        for (const StuffData::Stuffs& items : draws) {
+            if (!items.empty()) draw.Shown.push_back(items.front());
+            draw.Rewards.insert(draw.Rewards.end(), items.begin(), items.end());
+        }
+        if (window && !window->IsDisposed())
+            window->Scope().Run(window->roulette_.Show(window->Com(), std::move(draw)));
+        else
+            RewardFlow::Show(draw.Rewards);
+    };
 
     StuffData::Stuffs currencies = activity->GetDrawCost(false);
     if (const auto shop = activity->Shop().ShopData())
@@ -160,16 +176,6 @@ void TurntableLotteryActivityHelper::ShowInfo() {
     for (size_t i = 0; i < std::min(Data().JackpotPreviewStuffs.size(), chances.size()); i++)
         prizes.push_back({Data().JackpotPreviewStuffs[i], chances[static_cast<int64_t>(i)]});
     DrawInfoView::Show(Data(), std::move(prizes));
-}
-
-// The wheel shows the first item of each draw.
-void TurntableLotteryActivityHelper::OnDrawn(const LocalActivityController_Draw::Draws& draws) {
-    Roulette::Draw draw{.SkipsAnimation = LocalActivityController_Draw::Instance().IsSkipAnim(Data().ActivityID)};
-    for (const StuffData::Stuffs& items : draws) {
-        if (!items.empty()) draw.Shown.push_back(items.front());
-        draw.Rewards.insert(draw.Rewards.end(), items.begin(), items.end());
-    }
-    Scope().Run(roulette_.Show(Com(), std::move(draw)));
 }
 
 } // namespace client

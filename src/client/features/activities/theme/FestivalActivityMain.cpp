@@ -73,6 +73,10 @@ void FestivalActivityMain::Refresh() {
                    &ActivityWndHelperBase::CreateHelpersByModule);
     else
         main_->m_LoaderWnd->SetUrl(""); // what another festival left there
+    // Without tabs, the room that the pages leave for them goes below the screen.
+    constexpr float TabsHeight = 150;
+    if (const auto page = main_->m_LoaderWnd->Component(); page && modules_.size() == 1)
+        page->SetSize({page->Width(), page->Height() + TabsHeight});
 }
 
 void FestivalActivityMain::RefreshTabs() {

@@ -46,6 +46,7 @@ public:
 
     ui::Component& Com() const { return *com_; }
     bool IsFor(const Object& shown) const { return shown_ == &shown; }
+    bool IsDisposed() const { return isDisposed_; }
 
     // Null if no class shows this kind of object. That is logged for activities and modules.
     static Ref<ActivityWndHelperBase> CreateHelpersByActivity(ui::Component& wnd, Activity& activity);

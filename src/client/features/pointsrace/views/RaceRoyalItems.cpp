@@ -147,11 +147,20 @@ void UI_ComRankItem1::RefreshDailyReward() {
                                 {.onEnd = Bind(this, fetch)});
 }
 
-// The reply refreshes the row. A server that doesn't pay is asked for half a minute.
+// Until the settlement of today is on record. A server that doesn't pay is asked for half a minute.
 void UI_ComRankItem1::AskForReward() {
-    if (--pollsLeft_ > 0) return PointsRaceController::Instance().RequestPlayerRewardRecord();
-    StopTimers();
-    RefreshDailyReward();
+    const auto stop = [this] {
+        StopTimers();
+        RefreshDailyReward();
+    };
+    if (--pollsLeft_ == 0) return stop();
+    PointsRaceController::Instance().RequestPlayerRewardRecord(Bind(this, [stop] {
+        const PointsRaceModel& race = PointsRaceController::Instance().Model();
+        const int64_t today = race.GetTodayGroupDailyBonusTimestamp();
+        if (std::ranges::find(race.GroupDailyRewardList, today, &DailyAward::AwardTimestamp) !=
+            race.GroupDailyRewardList.end())
+            stop();
+    }));
 }
 
 void UI_ComRankItem1::StopTimers() {

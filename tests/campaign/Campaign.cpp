@@ -37,7 +37,7 @@ constexpr int MostRepeats = 5;     // taps at one target that change nothing
 
 using ui::General::UI_GuidePointer;
 
-// The window on top of the stack; effects and transitions lie beside it.
+// The top window of the stack; effects and transitions aren't part of the stack.
 FGUIBase* TopWindow() {
     return dynamic_cast<FGUIBase*>(UIManager::Instance().PeekUI().Get());
 }
@@ -47,13 +47,13 @@ std::string TopName() {
     return window ? window->Name() : "no window";
 }
 
-// What the run and its quests bring.
+// Windows that show the rewards of a run and its quests.
 bool IsRunReward(std::string_view window) {
     constexpr std::string_view Rewards[] = {"RegionMainView", "RewardWnd", "QuestGuideView", "GeneralRewardView"};
     return std::ranges::count(Rewards, window) > 0;
 }
 
-// The tutorial's pointer in that window, if it points at anything.
+// The tutorial's pointer in the top window, or null if it has no target.
 UI_GuidePointer* ShownPointer() {
     const FGUIBase* window = TopWindow();
     if (!window) return nullptr;
@@ -108,7 +108,7 @@ bool Campaign::Play(int levels) {
             CheckLog();
             return true;
         } else if (!hasRestarted && tutorialSteps_ == 2) {
-            // In the middle of the tutorial
+            // in the middle of the tutorial
             hasRestarted = true;
             game_.LogInAgain();
             Tell("quit and started again");
@@ -118,7 +118,7 @@ bool Campaign::Play(int levels) {
         CheckLog();
         if (PassedLevels() > before) {
             Tell(Format("passed level {0}", PassedLevels()));
-            hasSlept_ = PassedLevels() == 1; // the tutorial goes on at once
+            hasSlept_ = PassedLevels() == 1; // the tutorial continues immediately
             step = 0;
         }
     }
@@ -147,9 +147,9 @@ void Campaign::PlayRun() {
     Tell("the run is over");
 }
 
-// Another hero goes on, or the fallen one gets up again. Nothing is bought for it: a revival may also cost score.
+// Continues with another hero or revives the current one. Doesn't pay for it, because a revival may also cost score.
 void Campaign::AnswerRunViews() {
-    if (game_.IsOpen(UIID::MessageBoxView)) return game_.Tap("MessageBoxView/btnYes"); // once more against the boss
+    if (game_.IsOpen(UIID::MessageBoxView)) return game_.Tap("MessageBoxView/btnYes"); // retry the boss
     const bool isRelay = game_.IsOpen(UIID::RelaySelectionPopupView);
     if (!isRelay && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return TapResult();
     Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
@@ -171,7 +171,7 @@ void Campaign::TapResult() {
 // --- between the runs
 
 void Campaign::TakeStep() {
-    game_.Run(0.6); // windows open by themselves, and the tutorial answers
+    game_.Run(0.6); // time for windows to open by themselves and for the tutorial to react
     seconds_ += 0.6;
     TakePicture();
     if (FollowTutorial() || game_.IsInBattle()) return;
@@ -187,7 +187,7 @@ void Campaign::TakeStep() {
     const std::string top = TopName();
     const std::string title = TitleOfShow();
     Tell("leave " + top + title);
-    if (top == "RegionMainView") windowsInHall_ = 0; // those before it belong to the run
+    if (top == "RegionMainView") windowsInHall_ = 0; // earlier windows belong to the run
     if (!IsRunReward(top)) windowsInHall_++;
     if (top == "CardRelicUnlockShowView") game_.Run(1.5); // until the cards are dealt
     if (top == "RacingMainView" || top == "BossRushMainView") ClaimRaceRewards();
@@ -195,7 +195,7 @@ void Campaign::TakeStep() {
     if (!game_.BackOutUntil(isLeft)) Report("can't leave " + top);
 }
 
-// Energy, sign-ins and idle production come in.
+// Advances a day, for energy, sign-ins and idle production.
 void Campaign::SleepOverNight() {
     hasSlept_ = true;
     game_.PassServerTime(TimeUtility::DaySeconds);
@@ -210,7 +210,7 @@ void Campaign::ClaimRaceRewards() {
     }
 }
 
-// Unlock shows follow one another in one window.
+// Several unlock shows use the same window one after another.
 std::string Campaign::TitleOfShow() const {
     return game_.IsOpen(UIID::NewFeatureUnlockMain) ? " (" + game_.Text("NewFeatureUnlockMain/TxtTitle") + ")" : "";
 }
@@ -229,14 +229,14 @@ bool Campaign::FollowTutorial() {
     return true;
 }
 
-// No window opens by itself any more.
+// Whether no further window opens by itself.
 bool Campaign::IsHallQuiet() {
     if (TopName() != "HallView") return false;
     game_.Run(3);
     return TopName() == "HallView";
 }
 
-// Spends what there is on the heroes, the weaker one first, and on what they hold.
+// Spends all resources on the heroes, the weakest first, and on their equipment.
 void Campaign::GrowHeroes() {
     hasGrown_ = true;
     Tell(Format("level {0}, {1} gold, {2} milk; {3} windows opened by themselves",
@@ -255,7 +255,7 @@ void Campaign::GrowHeroes() {
         for (const std::string_view held : {"AttackCom/WeaponCom", "SmashCom/StoneCom", "SpecialCom/StoneCom"}) {
             game_.Tap(held);
             game_.Run(1);
-            if (game_.Find("StuffInfo/ListBtn/1")) game_.Tap("StuffInfo/ListBtn/1"); // as far as the player can pay
+            if (game_.Find("StuffInfo/ListBtn/1")) game_.Tap("StuffInfo/ListBtn/1"); // as far as affordable
             game_.BackOutUntil([] { return TopName() == "HallView"; });
         }
         Tell(Format("hero {0} has level {1}", id, hero->Level));
@@ -286,11 +286,11 @@ void Campaign::StartNextLevel() {
     const auto region = std::ranges::find_if(regions, [&](const auto& one) { return one.LevelID.Contains(levelID); });
     const RegionController& map = RegionController::Instance();
     if (!map.SelectedChapterDifficulty()->ContainsRegionID(region->ID)) {
-        const auto& chapters = map.GetAllChapterData(); // the list shows the last one first
+        const auto& chapters = map.GetAllChapterData(); // the list is in reverse order
         const auto isHere = [&](const auto& chapter) { return chapter->ContainsRegion(region->ID); };
         const auto place = std::find_if(chapters.rbegin(), chapters.rend(), isHere) - chapters.rbegin();
         game_.Tap("BtnChapterSelelctor");
-        // The first tap only brings it into focus.
+        // The first tap only scrolls to it.
         for (int tap = 0; tap < 2 && game_.IsOpen(UIID::ChapterSelectorView); tap++) {
             game_.Tap(Format("ListChapter/{0}/BtnSetChapter", place));
             game_.Run(1);
@@ -303,7 +303,7 @@ void Campaign::StartNextLevel() {
     game_.Tap("btnExplore");
     game_.Tap(Format("ListLevelItems/{0}", region->LevelID.IndexOf(levelID)));
     game_.Tap("LevelWndView/BtnFight1_1");
-    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are called too weak
+    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are too weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
 }
 

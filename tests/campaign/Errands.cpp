@@ -18,7 +18,7 @@ namespace client {
 namespace errands {
 namespace {
 
-// Whether it was there to be tapped.
+// Returns false if the element isn't shown or is disabled.
 bool TapIfShown(TestGame& game, std::string_view path) {
     const ui::Element* element = game.Find(path);
     if (!element || !element->IsEnabled()) return false;
@@ -27,7 +27,7 @@ bool TapIfShown(TestGame& game, std::string_view path) {
     return true;
 }
 
-// The cell of a list that has this caption.
+// Taps the list cell with this caption.
 bool TapEntry(TestGame& game, std::string_view caption) {
     for (ui::Element* element : Elements::ShownIn(ui::Root::Inst()))
         if (element->As<ui::TextField>() && Elements::TextOf(*element) == caption) {
@@ -40,7 +40,7 @@ bool TapEntry(TestGame& game, std::string_view caption) {
 
 void OpenPage(TestGame& game, std::string_view button) {
     game.Tap(button);
-    game.Run(1); // until the page stands still
+    game.Run(1); // until the page has stopped moving
 }
 
 void OpenHero(TestGame& game, std::string_view tab) {
@@ -51,11 +51,11 @@ void OpenHero(TestGame& game, std::string_view tab) {
 
 void StartRun(TestGame& game, std::string_view button) {
     if (!TapIfShown(game, button)) return;
-    if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("PopupDispatcher/BtnYes"); // the heroes are called too weak
+    if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("PopupDispatcher/BtnYes"); // warning that the heroes are too weak
     game.RunUntil([&] { return game.IsInBattle(); }, 5);
 }
 
-// --- the errands
+// --- the errands, one function each
 
 void ReadMail(TestGame& game) {
     OpenPage(game, "BtnMail");
@@ -107,7 +107,7 @@ void ClaimPassReward(TestGame& game) {
 
 void TakeIdleRewards(TestGame& game) {
     if (!TapIfShown(game, "BtnAfk")) return;
-    game.Run(5); // an errand may be announced
+    game.Run(5); // an idle event may be announced
     TapIfShown(game, "BtnGainReward");
 }
 

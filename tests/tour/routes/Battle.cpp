@@ -1,4 +1,4 @@
-// What a run looks like: fights in each region, the bosses, and the keepers' rooms.
+// Runs: battles in each region, the bosses, and the shopkeepers' rooms.
 #include "tour/Tour.h"
 
 #include "battle/creatures/CreatureSubSystem.h"

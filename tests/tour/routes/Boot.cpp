@@ -18,7 +18,7 @@ namespace client {
 
 namespace {
 
-// An announced text as the entry server sends it.
+// An announcement in the format of the entry server.
 std::string InBothLanguages(std::string_view chinese, std::string_view english) {
     return Json(Json::Object{{"chs", chinese}, {"en", english}}).Write();
 }

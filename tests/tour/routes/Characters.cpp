@@ -1,4 +1,4 @@
-// All characters of the sample world: as they stand in a battle, and their portraits.
+// All characters of the sample world: in battle, and their portraits.
 #include "battle/config/ConfigManager.h"
 #include "platform/assets/AssetPackage.h"
 #include "platform/files/Folders.h"

@@ -22,7 +22,7 @@ TOUR(GiftBags, Offers, Advanced) {
             game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); });
             tour.Look(UIID::CommodityUnlockView, "ascend", 0.8);
         }
-        game.Run(4); // it flies to its entry
+        game.Run(4); // until it has moved to its entry
     }
     GiftBagHeroView::Show(3);
     tour.Visit(UIID::GiftBagHeroView, "videos");

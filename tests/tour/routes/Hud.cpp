@@ -1,4 +1,4 @@
-// The controls and the HUD of a run, in real fights and with the events that the sample levels rarely raise.
+// The controls and the HUD during a run, in normal battles and with events that rarely occur in the sample levels.
 #include "tour/Tour.h"
 
 #include "battle/config/BuffData.h"

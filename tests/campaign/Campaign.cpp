@@ -17,11 +17,15 @@
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/DataTableManager.h"
+#include "config/enums/DifficultyType.h"
+#include "config/records/ChapterDefine.h"
+#include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/screen/Screen.h"
+#include "platform/ui/Root.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -89,6 +93,16 @@ void Campaign::CheckLog() {
     for (const std::string& exception : game_.TakeExceptions()) Report(exception);
 }
 
+int Campaign::MainLevels() {
+    const config::Config& tables = *config::DataTableManager::Instance().ConfigData();
+    int levels = 0;
+    for (const config::ChapterDefine& chapter : tables.Chapter)
+        for (const int32_t region : chapter.HardLevel == 1 ? chapter.RegionID : config::List<int32_t>())
+            for (const int32_t level : tables.GetRegionByID(region)->LevelID)
+                levels += tables.GetLevelByID(level)->Difficulty == config::DifficultyType::Simple;
+    return levels;
+}
+
 int Campaign::PassedLevels() const {
     int passed = 0;
     while (AdventureController::Instance().IsLevelPassed(passed + 1)) passed++;
@@ -104,7 +118,8 @@ bool Campaign::Play(int levels) {
         } else if (before >= levels && IsHallQuiet()) {
             const std::string differences = game_.HoldingsDifferences();
             if (!differences.empty()) Report("holdings differ from the server's: " + differences);
-            for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
+            if (levels == MainLevels())
+                for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
             CheckLog();
             return true;
         } else if (!hasRestarted && tutorialSteps_ == 2) {
@@ -189,9 +204,13 @@ void Campaign::TakeStep() {
     Tell("leave " + top + title);
     if (top == "RegionMainView") windowsInHall_ = 0; // earlier windows belong to the run
     if (!IsRunReward(top)) windowsInHall_++;
-    if (top == "CardRelicUnlockShowView") game_.Run(1.5); // until the cards are dealt
     if (top == "RacingMainView" || top == "BossRushMainView") ClaimRaceRewards();
     const auto isLeft = [&] { return game_.IsInBattle() || TopName() != top || TitleOfShow() != title; };
+    if (top == "CardRelicUnlockShowView") {
+        game_.Run(1.5); // until the cards are dealt. A second tap would fall on the map below
+        TapBelowCards();
+        game_.RunUntil(isLeft, 3);
+    }
     if (!game_.BackOutUntil(isLeft)) Report("can't leave " + top);
 }
 
@@ -200,6 +219,14 @@ void Campaign::SleepOverNight() {
     hasSlept_ = true;
     game_.PassServerTime(TimeUtility::DaySeconds);
     Tell("the next day");
+}
+
+void Campaign::TapBelowCards() {
+    const Vector2 point = ui::Root::Inst().Size() * Vector2{0.5f, 0.9f};
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Elements::Touch(phase, point);
+        game_.Run(0.05);
+    }
 }
 
 void Campaign::ClaimRaceRewards() {

@@ -15,7 +15,9 @@ public:
     // If a folder is given, saves a picture of each step between runs.
     explicit Campaign(bool isEnglish, std::string folder = {});
 
-    // Returns whether that many levels were passed.
+    // How many levels lead to the last boss. They are numbered from 1.
+    static int MainLevels();
+    // Returns whether that many levels were passed. After the last one, each feature must have been used.
     bool Play(int levels);
 
     int PassedLevels() const;
@@ -30,6 +32,7 @@ private:
     static void TapResult();
     void TakeStep();
     void SleepOverNight();
+    void TapBelowCards();
     void ClaimRaceRewards();
     std::string TitleOfShow() const;
     bool FollowTutorial();

@@ -279,7 +279,7 @@ std::string TextInput::Allowed(std::string_view text) const {
         const std::string_view before = text;
         const char32_t letter = base::TakeLetter(text);
         const std::string one(before.substr(0, before.size() - text.size()));
-        if (letter == '\n' && !isMultiline_) continue;
+        if ((letter == '\n' || letter == '\r') && !isMultiline_) continue;
         if (restrict_.empty() || std::regex_match(one, pattern)) allowed += one;
     }
     return allowed;

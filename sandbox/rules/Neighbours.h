@@ -1,4 +1,4 @@
-// The others who live here: made-up players, so that nobody plays alone. Their accounts are like all others.
+// Simulated players, so that a single player has company. They have normal accounts.
 #pragma once
 
 #include "sandbox/Account.h"
@@ -9,14 +9,14 @@
 
 namespace sandbox {
 
-// Makes those who aren't there yet.
+// Creates the missing ones.
 void MoveNeighboursIn();
 
 bool IsNeighbour(int64_t player);
-// They sleep a lot.
+// Whether the neighbour is online.
 bool IsAwake(int64_t neighbour);
 int64_t LastAwake(int64_t neighbour);
-// One who has something to say, and what it is.
+// A random neighbour, and a random chat message.
 int64_t SomeNeighbour();
 std::string Chatter();
 

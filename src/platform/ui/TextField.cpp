@@ -40,7 +40,7 @@ void TextField::SetText(std::string_view text) {
     Changed();
 }
 
-// Each place is filled once: braces inside a value stay what they are.
+// Each placeholder is replaced once; braces inside a value are kept.
 std::string TextField::ParsedText() const {
     if (vars_.empty() && !isTemplate_) return text_;
     std::string filled;
@@ -164,7 +164,7 @@ TextLayout& TextField::Layout() const {
     const float width = autoSize_ == TextAutoSize::Both ? maxWidth_ : Width();
     const bool wraps = !isSingleLine_ && width > 0;
     layout.Place(format_, width, wraps);
-    // Down to letters that can just be read; each step takes what is still too much.
+    // Reduces the font size down to the smallest readable one. Each step uses the remaining excess.
     for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && layout.shrink > 0.45f; i++) {
         const float tooWide = layout.size.x / std::max(1.0f, Width());
         const float tooHigh = layout.size.y / std::max(1.0f, Height());
@@ -198,7 +198,7 @@ void TextField::Draw(Canvas& canvas) {
     Layout().Draw(canvas, format_, shownLetters_);
 }
 
-// A text takes part in touches only where somebody listens: what lies behind a label stays within reach.
+// A text only takes touches if it has listeners for them, so elements behind a label stay reachable.
 bool TextField::IsHitInside(Vector2 local) const {
     const bool isHeard = HasListener(EventType::Click) || HasListener(EventType::TouchBegin) || IsDraggable();
     return isHeard && Element::IsHitInside(local);
@@ -374,7 +374,7 @@ void TextInput::Draw(Canvas& canvas) {
             before++;
         }
     }
-    // Behind the letter before it, or at the start of a line.
+    // After the preceding letter, or at the start of a line.
     const float height = FontSize() * 1.2f;
     float lineHeight = height;
     Vector2 at{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2};

@@ -241,10 +241,6 @@ int CountLetters(std::string_view text) {
     return count;
 }
 
-bool IsLineBreak(char letter) {
-    return letter == '\n' || letter == '\r';
-}
-
 } // namespace
 
 std::string TextInput::ShownText() const {
@@ -287,7 +283,7 @@ bool TextInput::HasFocus() const {
 }
 
 void TextInput::SetCaret(int letter) {
-    caret_ = std::clamp(letter, 0, CountLetters(text_)); // line breaks count
+    caret_ = std::clamp(letter, 0, CountLetters(text_)); // LetterCount leaves out line ends
     Redraw();
 }
 
@@ -299,7 +295,7 @@ std::string TextInput::Allowed(std::string_view text) const {
         const std::string_view before = text;
         const char32_t letter = base::TakeLetter(text);
         const std::string one(before.substr(0, before.size() - text.size()));
-        if (letter == '\n' && !isMultiline_) continue;
+        if ((letter == '\n' || letter == '\r') && !isMultiline_) continue;
         if (restrict_.empty() || std::regex_match(one, pattern)) allowed += one;
     }
     return allowed;
@@ -366,17 +362,29 @@ void TextInput::Draw(Canvas& canvas) {
     if (!HasFocus()) return;
     Root::Inst().KeepMoving(); // the caret blinks
     if (static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return;
+    int before = 0; // letters
+    int newLines = 0;
+    std::string_view rest = text_;
+    for (int i = 0; i < caret_ && !rest.empty(); i++) {
+        const char32_t letter = base::TakeLetter(rest);
+        if (letter == '\n') {
+            newLines++;
+        } else if (letter != '\r') {
+            newLines = 0;
+            before++;
+        }
+    }
     // After the preceding letter, or at the start of a line.
     const float height = FontSize() * 1.2f;
+    float lineHeight = height;
     Vector2 at{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2};
-    const std::string before = text_.substr(0, OffsetOf(text_, caret_));
-    const int visible = caret_ - static_cast<int>(std::ranges::count_if(before, IsLineBreak));
     int passed = 0;
     for (const TextLayout::Piece& piece : layout.pieces)
-        for (size_t i = 0; i < piece.letters.size() && passed < visible; i++, passed++)
+        for (size_t i = 0; i < piece.letters.size() && passed < before; i++, passed++) {
             at = {i + 1 < piece.letters.size() ? piece.letters[i + 1].pen.x : piece.place.Right(), piece.place.y};
-    for (size_t i = before.size(); i > 0 && IsLineBreak(before[i - 1]); i--)
-        if (before[i - 1] == '\n') at = {0, at.y + height + Format().lineGap};
+            lineHeight = piece.place.height;
+        }
+    if (newLines > 0) at = {0, at.y + static_cast<float>(newLines) * (lineHeight + Format().lineGap)};
     canvas.Fill({at.x, at.y, 2.5f, height}, Format().color);
 }
 

@@ -115,11 +115,12 @@ TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
     EXPECT_EQ(input->Text(), "好的");
     EXPECT_EQ(input->Caret(), 2);
     input->SetMultiline(true);
-    for (const char* const line : {"1", "", "2"}) {
+    for (const char* line : {"一", "b", ""}) {
         Root::Inst().PressKey(Key::Return);
         Root::Inst().TypeText(line);
     }
-    EXPECT_EQ(input->Text(), "好的\n1\n\n2");
+    Root::Inst().TypeText("c");
+    EXPECT_EQ(input->Text(), "好的\n一\nb\nc");
 }
 
 TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {

@@ -40,6 +40,8 @@ struct TextLayout {
     void Read(std::string_view text, const TextFormat& format, bool readsMarkup);
     // No width: lines end only where the text says so.
     void Place(const TextFormat& format, float width, bool wraps);
+    // Ends the last line with dots if it is wider than that.
+    void Cut(const TextFormat& format, float width);
     // Moves the lines to where they stand in a box.
     void Align(const TextFormat& format, Vector2 box);
     void Draw(Canvas& canvas, const TextFormat& format, int letters) const;

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace sandbox {
@@ -16,8 +17,15 @@ bool IsNeighbour(int64_t player);
 // They sleep a lot.
 bool IsAwake(int64_t neighbour);
 int64_t LastAwake(int64_t neighbour);
+// What somebody says, in the languages of the sample world.
+struct Saying {
+    std::string_view chinese;
+    std::string_view english;
+    std::string For(Account& listener) const;
+};
+
 // One who has something to say, and what it is.
 int64_t SomeNeighbour();
-std::string Chatter();
+Saying Chatter();
 
 } // namespace sandbox

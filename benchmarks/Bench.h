@@ -1,4 +1,4 @@
-// A benchmark prints one figure, `name value unit`; ./bench runs them all, or those named.
+// A benchmark prints one result, `name value unit`. ./bench runs all benchmarks, or those named.
 //
 //   BENCH("path_64_us", "us") {
 //       return bench::Fastest(20, [&] { graph.FindPath(from, to); }) * 1e6;
@@ -15,7 +15,7 @@ namespace bench {
 using Measure = double (*)();
 bool Register(const char* name, const char* unit, Measure measure);
 
-// Seconds that one call takes: the fastest of some rounds, which other work on the machine disturbs least.
+// Returns the seconds that one call takes: the fastest of several rounds, since other processes disturb it least.
 template <class F>
 double Fastest(int rounds, F&& work) {
     double best = 1e9;
@@ -27,7 +27,7 @@ double Fastest(int rounds, F&& work) {
     return best;
 }
 
-// Seconds that it takes on one core: all threads together, and without what else the machine does meanwhile.
+// Returns the processor seconds of all threads together, so time used by other processes doesn't count.
 template <class F>
 double OnOneCore(F&& work) {
     const auto now = [] {
@@ -46,7 +46,7 @@ void Keep(const T& value) {
     asm volatile("" : : "r,m"(value) : "memory");
 }
 
-// Heap allocations of this thread so far.
+// Number of heap allocations made by this thread.
 size_t Allocations();
 
 } // namespace bench

@@ -1,11 +1,11 @@
-// One player's state, in parts. A part is any message of the protocol: what the client is told is what the server
-// keeps.
+// A player's state, divided into parts. A part can be any message of the protocol, so the server stores the same
+// messages that it sends to the client.
 //
 //   for (const Hero& hero : account.Get<StuffCollection>().Hero.OrEmpty().OwnList) ...
 //   account.Change<GlobalData>().PlayerName = request.Name;
 //   account.Push<MessageID::PushPlayerName>({.Name = request.Name});
 //
-// What changed is kept, and pushes go out, when the request is granted. A refused one leaves nothing behind.
+// Changes are saved and pushes are sent when the request succeeds. A rejected request has no effect.
 #pragma once
 
 #include "protocol/AnyMessage.h"
@@ -36,7 +36,7 @@ public:
 
     const int64_t PlayerId;
 
-    // Parts of the same type need a name each.
+    // Parts of the same type need different names.
     template <IsMessage M>
     const M& Get(std::string_view name = {}) {
         return *static_cast<const M*>(FindPart(M::Schema, false, name));
@@ -54,25 +54,25 @@ public:
     }
     void Push(MessageID id, std::string body) { pushes_.emplace_back(id, std::move(body)); }
 
-    // 1, 2, 3 ... for each name: unique ids, and counts of things that happened.
+    // Counts up for each name: 1, 2, 3, ... Used for unique ids and for counting events.
     int64_t Count(std::string_view name, int64_t add = 1);
-    // The same within a game's day, for limits.
+    // The same, but restarts each game day. Used for limits.
     int32_t CountToday(std::string_view name, int32_t add = 0);
 
     using Pushes = std::vector<std::pair<MessageID, std::string>>;
-    // Writes what changed, within the caller's transaction.
+    // Writes the changes, within the caller's transaction.
     void Save();
     void Forget();
     Pushes TakePushes() { return std::exchange(pushes_, {}); }
 
 private:
     base::Database& database_;
-    std::map<std::string, AnyMessage, std::less<>> parts_;   // as they are kept
-    std::map<std::string, AnyMessage, std::less<>> changed_; // by the current request
+    std::map<std::string, AnyMessage, std::less<>> parts_;   // as stored
+    std::map<std::string, AnyMessage, std::less<>> changed_; // modified by the current request
     Pushes pushes_;
 };
 
-// What a player has from the start: each feature adds its own.
+// Initialises new players. Each feature adds its own part.
 //
 //   NEW_PLAYER(Heroes) { account.Change<StuffCollection>()... }
 class NewPlayer {
@@ -87,7 +87,7 @@ public:
     [[maybe_unused]] static const bool welcomes##feature = NewPlayer::Register(&Welcome##feature); \
     static void Welcome##feature(Account& account)
 
-// What a game's day begins with, before the player's first request of it: what was counted for a day starts again.
+// Runs before a player's first request of each game day, for example to reset daily counters.
 //
 //   NEW_DAY(Quests) { ... }
 class NewDay {

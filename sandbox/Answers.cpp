@@ -31,13 +31,13 @@ Code Answers::Answer(Account& account, MessageID id, std::string_view request, s
         return Code::ParamError;
     }
     NewDay::Begin(account);
-    // Empty requests and replies are of a type without fields.
+    // Messages without a body use a type without fields.
     NoMessage none;
     const auto found = All().find(id);
-    // What can't be granted with an empty reply is refused until it has a rule.
+    // Requests without a handler fail if the client requires data in the reply.
     Code code = exchange->needs.empty() ? Code::Success : Code::ServerError;
     if (found != All().end()) code = found->second(account, asked ? asked.Data() : &none, told ? told.Data() : &none);
-    if (told && code == Code::Success) reply = Encode(*told.Type(), told.Data()); // a refusal tells nothing else
+    if (told && code == Code::Success) reply = Encode(*told.Type(), told.Data()); // a failed request has no body
     return code;
 }
 

@@ -1,12 +1,12 @@
-// How the server answers a request: one small function each, beside those of its feature in rules/.
+// Request handlers: one small function per request, next to its feature in rules/.
 //
-//   ANSWER(SetFightHero) {                                   account, request and reply are there
+//   ANSWER(SetFightHero) {                                   has the parameters account, request and reply
 //       if (!FindHero(account, request.Id)) return Code::ParamError;
 //       account.Change<StuffCollection>().Hero.Make().Current = request.Id;
 //       return Code::Success;
 //   }
 //
-// A request without a function is granted with an empty reply, or refused where that would be no use.
+// A request without a handler succeeds with an empty reply, or fails if the client requires data in the reply.
 #pragma once
 
 #include "sandbox/Account.h"

@@ -1,4 +1,4 @@
-// The server's time. A command can move it, so that days pass at once.
+// The server's time. A command can move it forward, for tests.
 #pragma once
 
 #include <cstdint>
@@ -8,11 +8,11 @@ namespace sandbox {
 class Clock {
 public:
     static constexpr int32_t Zone = 8;           // hours from UTC
-    static constexpr int32_t DayRefreshHour = 4; // a game's day begins then
+    static constexpr int32_t DayRefreshHour = 4; // start of the game's day
 
     static int64_t Milliseconds();
     static int64_t Seconds() { return Milliseconds() / 1000; }
-    // The number of the game's day that a time belongs to.
+    // Returns the number of the game day that contains the time.
     static int64_t DayOf(int64_t seconds) { return (seconds + (Zone - DayRefreshHour) * 3600) / 86400; }
     static int64_t StartOf(int64_t day) { return day * 86400 - (Zone - DayRefreshHour) * 3600; }
     // 0 is Sunday.

@@ -1,9 +1,9 @@
-// What a developer or a test can tell the server to do, over HTTP:
+// Server commands for developers and tests, sent over HTTP:
 //
 //   curl localhost:50060/sandbox                                              lists the commands
 //   curl localhost:50060/sandbox -d 'push 10001 PushPlayerName {"name": "Ann"}'
 //
-// Each feature adds its own:
+// Each feature registers its own:
 //
 //   COMMAND(give, "PLAYER TYPE ID NUM   adds things to what a player owns") {
 //       Account& account = PlayerIn(arguments);
@@ -28,7 +28,7 @@ class Loop;
 class Rooms;
 struct Mischief;
 
-// Words, and the rest as it stands. What is missing throws ArgumentException.
+// Splits the arguments into words. Throws ArgumentException if one is missing.
 class Arguments {
 public:
     explicit Arguments(std::string_view text) : rest_(text) {}
@@ -47,10 +47,10 @@ class Commands {
 public:
     using Command = std::string (*)(Arguments& arguments);
     static bool Register(std::string_view name, std::string_view help, Command command);
-    // Answers what the command says, or throws.
+    // Runs a command and returns its output. Throws on errors.
     static std::string Carry(std::string_view line);
 
-    // What they work on.
+    // The server objects that commands use.
     static inline Loop* loop = nullptr;
     static inline Gateway* gateway = nullptr;
     static inline Entry* entry = nullptr;

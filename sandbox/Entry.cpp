@@ -10,11 +10,11 @@
 namespace sandbox {
 
 namespace {
-// The worlds of the game. Each account has a player of its own in each of them.
+// The game's logic servers. An account has a separate player on each of them.
 struct LogicServer {
     int32_t id;
     LogicServerStatus status;
-    int32_t name; // a text of the client's
+    int32_t name; // a text id of the client
 };
 constexpr LogicServer LogicServers[] = {
     {1, LogicServerStatus::HotServer, 46107},
@@ -22,7 +22,7 @@ constexpr LogicServer LogicServers[] = {
 };
 constexpr int32_t SessionValidSeconds = 1800;
 
-// A text in the languages of the sample world.
+// Returns a text in both languages of the sample world.
 std::string Both(std::string_view chinese, std::string_view english) {
     using base::Json;
     return Json(Json::Object{{"Arguments", Json::Object{{"chs", chinese}, {"en", english}}}}).Write();
@@ -71,7 +71,7 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
     } catch (const base::Exception& failure) {
         return {400, failure.what()};
     }
-    // Records and logs that clients upload, and resources that somebody put there.
+    // Records and logs uploaded by clients, and downloadable resources.
     const std::string name = call.path.substr(std::min<size_t>(1, call.path.size()));
     if (!files_.Find(name)) return {403, ""};
     if (call.method == "PUT") {
@@ -84,7 +84,7 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
 
 EntryRsp Entry::OnEntry(const EntryReq& request) const {
     EntryRsp reply = Told;
-    // Whatever version asks is the right one, unless a command said otherwise.
+    // Accept any client version, unless a command has set one.
     VersionInfo& version = reply.Version.Make();
     if (version.AppVersion.empty()) version.AppVersion = request.AppInfo.OrEmpty().Version;
     if (version.ResVersion == 0) version.ResVersion = request.AppInfo.OrEmpty().ResVersion;
@@ -102,7 +102,7 @@ LoginS2C Entry::OnLogin(const LoginC2S& request) {
     return reply;
 }
 
-// The platform that gives out access tokens is a stand-in too: any token will do, but there has to be one.
+// Stands in for the platform's login server: accepts any non-empty access token.
 Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
     if (param.UserId.empty() || param.AccessToken.empty()) return Code::VerifyUserFailed;
     result.UserLoginToken = players_.LoginUser(param.UserId);

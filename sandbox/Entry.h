@@ -1,4 +1,4 @@
-// What is asked over HTTP before there is a session: entry, login, announcements; and uploads and downloads.
+// HTTP requests before a session exists: entry, login, announcements; also uploads and downloads.
 #pragma once
 
 #include "base/Files.h"
@@ -16,16 +16,16 @@ public:
 
     void SetPorts(int http, int gateway) { httpPort_ = http, gatewayPort_ = gateway; }
     HttpAnswer OnCall(const HttpCall& call);
-    // Where the platform's store tells that an order was paid: its id is the body.
+    // Where the store reports a paid order; the body is the order id.
     std::string PaymentUrl() const { return FileUrl("payment-notify"); }
-    // Where a file is uploaded and found.
+    // The URL for uploading and downloading a file.
     std::string FileUrl(const std::string& name) const {
         return "http://127.0.0.1:" + std::to_string(httpPort_) + "/" + name;
     }
 
-    // What the entry server tells; a command can change it: {"maintain": {...}}.
+    // The entry server's reply; a command can change it: {"maintain": {...}}.
     EntryRsp Told;
-    // By user.
+    // Keyed by user.
     std::map<std::string, BanInfo> Banned;
 
 private:
@@ -40,8 +40,8 @@ private:
     base::Folder files_;
     int httpPort_ = 0;
     int gatewayPort_ = 0;
-    std::map<std::string, int32_t> latestServers_; // by user, since the start
-    std::map<std::string, std::string> languages_; // of each user at the latest login
+    std::map<std::string, int32_t> latestServers_; // by user, since the server started
+    std::map<std::string, std::string> languages_; // by user, from the latest login
 };
 
 } // namespace sandbox

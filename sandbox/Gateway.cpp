@@ -43,7 +43,7 @@ void Gateway::OnBytes(const ClientRef& client, std::string_view bytes) {
 void Gateway::OnRequest(const ClientRef& client, const RequestFrame& request) {
     if (mischief_.Happens(mischief_.lose)) return;
     if (request.id == MessageID::Connect) return Connect(client, request);
-    if (client->session.empty()) return End(client); // nobody asks before he has told who he is
+    if (client->session.empty()) return End(client); // other requests aren't allowed before Connect
     if (request.id == MessageID::Heartbeat) {
         const HeartbeatS2C heartbeat{.GameTimeMilliseconds = Clock::Milliseconds()};
         return Answer(client, request, Code::Success, Encode(heartbeat));
@@ -111,7 +111,7 @@ void Gateway::SendPushes(const ClientRef& client, uint32_t confirmed) {
 
 void Gateway::Deliver() {
     for (const int64_t player : players_.TakeNewlyPushed())
-        if (const ClientRef client = Find(player)) SendPushes(client, 0); // others get them when they connect
+        if (const ClientRef client = Find(player)) SendPushes(client, 0); // other players get them when they connect
 }
 
 void Gateway::LogOut(int64_t player, LogoutType reason) {

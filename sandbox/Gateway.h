@@ -1,4 +1,4 @@
-// Where players connect to once they have logged in.
+// The server to which clients connect after logging in.
 #pragma once
 
 #include "protocol/Packet.h"
@@ -18,17 +18,17 @@ public:
     Gateway(Loop& loop, Players& players, Mischief& mischief) : loop_(loop), players_(players), mischief_(mischief) {}
 
     void Accept(std::shared_ptr<Line> line);
-    // Sends what was pushed lately.
+    // Sends new pushes to connected players.
     void Deliver();
     bool IsOnline(int64_t player) const { return Find(player) != nullptr; }
-    // Tells the player why, and ends his session's line.
+    // Tells the client the reason and closes its connection.
     void LogOut(int64_t player, LogoutType reason);
     void Cut(int64_t player);
 
     struct Counts {
-        int64_t requests = 0;                   // that came, heartbeats left out
-        int64_t answers = 0;                    // that were sent, or should have been
-        std::map<MessageID, int64_t> byMessage; // requests, without those that were sent again
+        int64_t requests = 0;                   // received, except heartbeats
+        int64_t answers = 0;                    // sent, including those dropped by Mischief
+        std::map<MessageID, int64_t> byMessage; // requests, except resent ones
     };
     const Counts& Total() const { return counts_; }
 
@@ -38,7 +38,7 @@ private:
         FrameCutter frames{RequestFrame::HeaderSize};
         std::string session; // empty until it is accepted
         int64_t player = 0;
-        uint32_t pushed = 0; // the last push sent on this line
+        uint32_t pushed = 0; // the last push sent on this connection
         std::string heldBack;
     };
     using ClientRef = std::shared_ptr<Client>;

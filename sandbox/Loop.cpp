@@ -39,7 +39,7 @@ std::string TakeAll(evbuffer* buffer) {
     return bytes;
 }
 
-// One failing call must not end the server.
+// Catches exceptions, so that a failing call doesn't end the server.
 template <class F>
 void Fence(F&& work) {
     try {

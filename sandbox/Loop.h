@@ -1,4 +1,4 @@
-// The server's one thread: timers, lines over TCP, and HTTP. Everything listens on this machine only.
+// The server's event loop: timers, TCP connections and HTTP, on a single thread. Only accepts local connections.
 #pragma once
 
 #include <chrono>
@@ -12,7 +12,7 @@ struct event_base;
 
 namespace sandbox {
 
-// A connection. It lives for as long as somebody holds it; Cut ends it at once.
+// A TCP connection. It stays open while it is referenced; Cut closes it immediately.
 class Line {
 public:
     virtual ~Line() = default;
@@ -21,12 +21,12 @@ public:
     virtual bool IsOpen() const = 0;
 
     std::function<void(std::string_view bytes)> OnBytes;
-    std::function<void()> OnEnd; // not after Cut
+    std::function<void()> OnEnd; // not called after Cut
 };
 
 struct HttpCall {
     std::string method;
-    std::string path; // without what follows a "?"
+    std::string path; // without the query
     std::string body;
 };
 struct HttpAnswer {
@@ -44,7 +44,7 @@ public:
     void Run();
     void Stop();
     void After(std::chrono::milliseconds delay, std::function<void()> work);
-    // Port 0 takes any free one. Returns the port; throws IOException when it is taken.
+    // Port 0 selects any free port. Returns the port; throws IOException if it is in use.
     int Listen(int port, std::function<void(std::shared_ptr<Line>)> onLine);
     int ListenHttp(int port, std::function<HttpAnswer(const HttpCall&)> onCall);
 

@@ -1,4 +1,4 @@
-// What goes wrong on purpose, with what probability. Commands.cpp sets it.
+// Simulated failures and their probabilities, set in Commands.cpp.
 #pragma once
 
 #include "protocol/Code.h"
@@ -11,18 +11,18 @@
 namespace sandbox {
 
 struct Mischief {
-    double lose = 0;    // a request is never seen
-    double drop = 0;    // an answer is never sent
-    double repeat = 0;  // an answer is sent twice
-    double reorder = 0; // an answer waits for the next one
-    double cut = 0;     // the line ends instead of an answer
-    double lie = 0;     // bytes that are no frame come instead of an answer
-    double refuse = 0;  // a request is refused with ServerError, and nothing of it done
-    int delay = 0;      // milliseconds at most, for each answer
-    std::map<protocol::MessageID, protocol::Code> refusals;          // always
-    std::multimap<protocol::MessageID, protocol::Code> nextRefusals; // once each
+    double lose = 0;    // ignore a request
+    double drop = 0;    // don't send a reply
+    double repeat = 0;  // send a reply twice
+    double reorder = 0; // hold a reply back until the next one
+    double cut = 0;     // close the connection instead of replying
+    double lie = 0;     // send invalid bytes instead of a reply
+    double refuse = 0;  // reject a request with ServerError, without executing it
+    int delay = 0;      // maximum delay of a reply in milliseconds
+    std::map<protocol::MessageID, protocol::Code> refusals;          // permanent
+    std::multimap<protocol::MessageID, protocol::Code> nextRefusals; // used once each
 
-    // "drop=0.1"; false when there is no such mischief or no such number.
+    // Parses a setting such as "drop=0.1". Returns false if the name or value is invalid.
     bool Set(std::string_view name, std::string_view value);
 
     bool Happens(double probability) {

@@ -33,7 +33,7 @@ Players::Players(const std::filesystem::path& file) : database_(file) {
     instance = this;
     for (const char* statement : {
              "pragma journal_mode = wal",
-             "pragma synchronous = off", // a killed server loses nothing; only a machine without power would
+             "pragma synchronous = off", // safe if the process is killed; only a power failure could lose data
              "create table if not exists users (user text primary key, token text unique)",
              "create table if not exists players (id integer primary key, user text, server integer, created integer, "
              "unique (user, server))",
@@ -134,7 +134,7 @@ Players::Answer Players::Once(const std::string& session, uint32_t seqNo, Messag
     try {
         database_.InTransaction([&] {
             answer = carryOut();
-            // Whoever applies for a friendship is told to wait for the reply, which is no refusal.
+            // WaitFriendReply isn't an error: the friend request was sent.
             if (answer.code != Code::Success && answer.code != Code::WaitFriendReply) throw Refused{answer};
             SaveAll();
             keep(answer);
@@ -169,7 +169,7 @@ void Players::SaveAll() {
         for (const auto& [id, body] : account->TakePushes()) {
             const auto session =
                 database_.Query("update sessions set push = push + 1 where player = ? returning id, push", player);
-            if (session.empty()) continue; // he never logged in, and will ask for everything when he does
+            if (session.empty()) continue; // never logged in; gets all data at the first login
             database_.Run("insert into pushes values (?, ?, ?, ?)", session[0].Text(0), session[0].Int(1),
                           static_cast<int32_t>(id), body);
             newlyPushed_.push_back(player);

@@ -1,5 +1,5 @@
-// All players that the server knows, their game sessions, and what each session was already told: a request that comes
-// again gets the same answer and is not carried out again, also after the server was restarted.
+// All players, their game sessions, and the replies sent in each session. A resent request gets the same reply without
+// being executed again, even after a server restart.
 #pragma once
 
 #include "base/Database.h"
@@ -19,19 +19,19 @@ namespace sandbox {
 class Players {
 public:
     explicit Players(const std::filesystem::path& file);
-    // The one that was made last.
+    // The most recently created instance.
     static Players& Instance();
 
     // --- logging in
 
-    // Remembers the user, and answers the token that his later logins are known by.
+    // Stores the user and returns the token for later logins.
     std::string LoginUser(const std::string& user);
     std::optional<std::string> UserOf(const std::string& token);
-    // The user's player on a logic server; he is made when he isn't there yet.
+    // Returns the user's player on a logic server, creating it if needed.
     Account& PlayerOf(const std::string& user, int32_t logicServer, bool& isNew);
     std::optional<int64_t> FindPlayer(const std::string& user, int32_t logicServer);
     int64_t NextPlayerId();
-    // Within a change. Answers the new one.
+    // Must be called within Change. Returns the new account.
     Account& Add(int64_t player, const std::string& user, int32_t logicServer);
     int64_t CreatedAt(int64_t player);
     int32_t LogicServerOf(int64_t player);
@@ -39,7 +39,7 @@ public:
 
     // --- in the game
 
-    // None when there is no such player.
+    // Returns null if there is no such player.
     Account* Find(int64_t player);
     std::vector<int64_t> All();
     std::optional<int64_t> PlayerOfSession(const std::string& session);
@@ -48,10 +48,9 @@ public:
         Code code = Code::Success;
         std::string body;
     };
-    // Carries a request out, once in a session. What it changed, its answer and its pushes are kept together, or not at
-    // all.
+    // Executes a request once per session. Its changes, reply and pushes are saved in one transaction.
     Answer Once(const std::string& session, uint32_t seqNo, MessageID id, const std::function<Answer()>& carryOut);
-    // The same for what no client asked for.
+    // The same for changes that aren't caused by a client's request.
     void Change(const std::function<void()>& work);
 
     struct Push {
@@ -59,9 +58,9 @@ public:
         MessageID id;
         std::string body;
     };
-    // What a session hasn't confirmed yet, after the given number; what came before is forgotten.
+    // Returns the session's pushes after the given number and deletes the confirmed ones before it.
     std::vector<Push> PushesAfter(const std::string& session, uint32_t seqNo);
-    // Who has new ones since the last call.
+    // Returns the players with new pushes since the last call.
     std::vector<int64_t> TakeNewlyPushed() { return std::exchange(newlyPushed_, {}); }
 
 private:

@@ -16,7 +16,7 @@ namespace sandbox {
 
 namespace {
 
-constexpr std::chrono::seconds LongestWait(30); // for somebody who doesn't come
+constexpr std::chrono::seconds LongestWait(30); // for absent players
 
 Rooms* theRooms = nullptr;
 
@@ -46,7 +46,7 @@ Code Rooms::Join(Account& player, uint64_t id) {
     const auto found = rooms_.find(id);
     if (found == rooms_.end() || found->second.isStarted) return Code::NotFound;
     Room& room = found->second;
-    if (!Commands::gateway->IsOnline(room.members.front().player)) return Code::NotFound; // nobody to play with
+    if (!Commands::gateway->IsOnline(room.members.front().player)) return Code::NotFound; // the creator is offline
     if (std::ranges::find(room.members, player.PlayerId, &Member::player) != room.members.end())
         return Code::ParamError;
     room.members.push_back({player.PlayerId, nullptr});
@@ -75,7 +75,7 @@ void Rooms::StartIfFull(Room& room) {
     WaitForAbsent(room);
 }
 
-// For a while the next room doesn't start without the players who are away, so that they can still catch up.
+// The next room waits for absent players for a limited time, so that they can catch up.
 void Rooms::WaitForAbsent(Room& room) {
     room.waitsForAll = true;
     loop_.After(LongestWait, [this, id = room.id, absences = ++room.absences] {
@@ -165,7 +165,7 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     case MessageID::SendBattleOperation:
         for (BattleInput& input : Decode<SendBattleOperationC2S>(request.body).Input) {
             const auto sender = std::ranges::find(room.members, client.player, &Member::player);
-            input.PlayerIndex = static_cast<int32_t>(sender - room.members.begin()); // nobody moves another one
+            input.PlayerIndex = static_cast<int32_t>(sender - room.members.begin()); // not the client's value
             room.inputs.push_back(std::move(input));
         }
         break;
@@ -200,9 +200,9 @@ void Rooms::RunIfReady(uint64_t id) {
     loop_.After(frameTime_, [this, id, starts = ++room.starts] { Tick(id, starts); });
 }
 
-// One player's door is everybody's.
+// Pauses or ends the run for all players when one of them reports it.
 void Rooms::OnStateChange(Room& room, MultiFightState state) {
-    // All of them tell of the door. Some may be ready behind it by now.
+    // All clients report the same door, and some may already be ready behind it, so ignore later reports.
     if (state == MultiFightState::Pause && !room.isRunning) return;
     room.isRunning = false;
     room.inputs.clear();

@@ -1,4 +1,4 @@
-// Runs of several players: the rooms they meet in, and the battle server that keeps them in step.
+// Multi-player runs: the rooms in which players meet, and the battle server that synchronises them.
 #pragma once
 
 #include "protocol/Packet.h"
@@ -20,19 +20,19 @@ public:
 
     void Accept(std::shared_ptr<Line> line);
     void SetPort(int port) { port_ = port; }
-    // A room starts with so many players.
+    // Number of players needed to start a room.
     void SetSize(size_t players) { size_ = players; }
     void SetFrameTime(std::chrono::milliseconds time) { frameTime_ = time; }
 
     // Ends the player's connection to the battle server.
     void Cut(int64_t player);
 
-    // Counts what the players of a run may do only so often together, this time included. 0 if the player is in no
-    // room.
+    // Counts actions that are limited for all players of a run together, including this one. Returns 0 if the player
+    // isn't in a room.
     int32_t CountInRun(int64_t player, const std::string& deed);
     bool IsPlaying(int64_t player) const;
 
-    // For the answers of the gateway.
+    // Used by the gateway's request handlers.
     uint64_t Create(Account& creator, const StartMultiBattleC2S& run);
     Code Join(Account& player, uint64_t room);
     Code Quit(Account& player);
@@ -51,13 +51,13 @@ private:
         std::vector<Member> members;
         bool isStarted = false;
         bool isRunning = false;
-        bool waitsForAll = true; // for a while, also for those who aren't here
-        int starts = 0;          // a timer from before the last pause must not go on beside the new one
+        bool waitsForAll = true; // wait for absent players, for a limited time
+        int starts = 0;          // detects outdated timers from before the last pause
         int64_t frame = 0;
-        std::vector<BattleInput> inputs; // since the last frame
-        std::string told;                // the frames of the current room, and the pause after them
+        std::vector<BattleInput> inputs; // received since the last frame
+        std::string told;                // the frames of the current room and the pause after them, for reconnects
         std::map<std::string, int32_t> deeds;
-        int absences = 0; // tells the latest timer of WaitForAbsent from earlier ones
+        int absences = 0; // detects outdated timers of WaitForAbsent
     };
     struct Client {
         std::shared_ptr<Line> line;

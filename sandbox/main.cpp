@@ -1,4 +1,4 @@
-// The sandbox: all servers of the game in one program on this machine, for play, demonstrations and tests.
+// The sandbox: all of the game's servers in one local program, for playing, demonstrations and tests.
 //
 //   sandbox [--port 50060] [--data FOLDER]     port 0: any free one. "ready PORT" is printed once it can be reached
 //           [--ahead SECONDS]                  its clock is that far ahead of the machine's
@@ -25,7 +25,7 @@ using namespace sandbox;
 
 namespace {
 
-// The tables lie beside the program, as they do for the client.
+// The tables are in the same place as for the client.
 void LoadTables() {
     const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "data" / "config";
     config::DataTableManager::Instance().Init(

@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Joins data/battletables/ to what a battle reads: tables.json, the maps of the rooms, and the behaviour trees.
+"""Converts data/battletables/ to the files that a battle loads: tables.json, the room maps, and the behaviour trees.
 
     battle_source.py data/schema CONFIG OUTPUT      CONFIG holds the joined rows of data/config/, which refer to these
 
-data/battletables/README.md tells how they are written. What is wrong with them is printed, file and record first.
+data/battletables/README.md explains the source format. Errors are printed with their file and record.
 """
 import difflib
 import json
@@ -16,14 +16,14 @@ schema, config, output = map(pathlib.Path, sys.argv[1:4])
 source = pathlib.Path("data/battletables")
 errors: list[str] = []
 
-# Numbers whose bits are members of an enumeration.
+# Numbers that are bit masks of an enumeration.
 FLAGS = {
     "affectTarget": "SkillAffectTarget", "triggerOcasionMask": "SkillTriggerOcasion", "moveCross": "MoveCrossType",
     "critCondition": "CritCondition", "con_targetMonsterRankFlag": "MonsterRankBit", "buffControlFlag": "BuffControlFlag",
     "buffImmuneFlag": "BuffImmuneFlag", "buffImmuneControlFlag": "BuffControlFlag", "damageSouceFlag": "DamageSouceType",
     "bindTriggerFlag": "SkillMask", "ignoreSkillFlag": "SkillMask", "bindAlterFlag": "SkillSlotBit",
 }
-# Fields that name a record of another list here, or a row of the configuration.
+# Fields that refer to a record of another list, or to a row of the configuration.
 REFERENCES = {
     "displayID": "displays", "buffID": "buffs", "hitShakeID": "shakes", "behavior": "trees", "GroupID": "monsterGroups",
     "roleID": "Role", "triggerList": "Trigger", "alterList": "SkillAlter", "alterID": "SkillAlter", "EffectID": "effects",
@@ -32,7 +32,7 @@ REFERENCES = {
     "normalAttacks": "skills", "skills": "skills", "alterSkill": "skills", "alterEffect": "effects", "notAlterEffect": "effects",
     "alterBuff": "buffs", "animatorName": "animations",
 }
-# What the first parameter of a trigger's result is.
+# Meaning of the first parameter of a trigger's result.
 RESULTS = {
     "AddBuff": "buffs", "RemoveBuff": "buffs", "CreateEffectFromSender": "effects", "CreateEffectFromTarget": "effects",
     "SummonAtOwnerFoward": "Role", "SummonAtCreature": "Role", "AlterSkill": "SkillAlter", "ModifyBuffDuration": "buffs",
@@ -45,7 +45,7 @@ OBSTACLES = {".": None, "~": "Pit", "o": "Parapet", "#": "Wall", "@": "Pit_Parap
 
 
 class Where:
-    """The place that an error names, and the way to say it."""
+    """The location of an error, and the function that reports it."""
 
     def __init__(self, path, text: str = ""):
         self.path, self.text = path, text
@@ -62,7 +62,7 @@ def nearest(name, known) -> str:
     return f"; is it {close[0]}?" if close else ""
 
 
-# --- The records and enumerations, as the battle declares them
+# --- Records and enumerations, as declared in the battle core
 
 def declarations():
     records: dict[str, dict[str, str]] = {}
@@ -84,7 +84,7 @@ def declarations():
         for line in text.splitlines():
             if opened := re.match(r"\s*struct (\w+)(?: final)?(?: : (\w+))?[^;]*\{\s*$", line):
                 current.append(opened[1])
-                records[opened[1]] = dict(records.get(opened[2], {}))  # with those of its base
+                records[opened[1]] = dict(records.get(opened[2], {}))  # including the fields of its base
             elif re.match(r"\s*\};", line) and current:
                 current.pop()
             elif current and (field := re.match(r"\s+((?:std|config|battle|Config|engine)?(?:::)?[\w:]+(?:<.+>)?) (\w+)(?: = [^;(]*|\{\})?;", line)):
@@ -139,7 +139,7 @@ def record(word: str, value, where: Where) -> dict:
 
 
 def frame(value, where: Where):
-    """[0.1, 0.2, "DamageDetection", {...}] or ["Hit", "Skill", {...}] as a frame with its triggers."""
+    """Converts [0.1, 0.2, "DamageDetection", {...}] or ["Hit", "Skill", {...}] to a frame with its triggers."""
     if not isinstance(value, list):
         return value
     times = [OCCASIONS.get(one, one) for one in value if isinstance(one, (int, float)) or isinstance(one, str) and one in OCCASIONS]
@@ -170,10 +170,10 @@ def trigger(kind: str, param: dict, where: Where) -> dict:
     return {"type": kind, "param": json.dumps(param, separators=(",", ":")) if param else ""}
 
 
-# --- The files
+# --- Reading the files
 
 class Path:
-    """A file while one of its lists is read."""
+    """Reads a file during the processing of one of its lists."""
 
     def __init__(self, path: pathlib.Path, is_effect: bool):
         self.path, self.is_effect = path, is_effect
@@ -184,7 +184,7 @@ class Path:
 
 tables: dict[str, dict] = {name: {} for name in LISTS}
 places: dict[tuple[str, object], Where] = {}
-used: list[tuple[str, object, Where]] = []  # what is referred to where
+used: list[tuple[str, object, Where]] = []  # references, checked at the end
 
 
 def add(name: str, raw: dict, path: pathlib.Path) -> None:
@@ -196,7 +196,7 @@ def add(name: str, raw: dict, path: pathlib.Path) -> None:
             {"key": state, "animInfo": {"clipName": state, "clipFrameRate": 30, "stateSpeed": 1} | one} for state, one in states.items()]}
     display = raw.pop("display", None)
     if display is not None:
-        # Skills, effects and buffs have number spaces of their own, displays a common one.
+        # Skills, effects and buffs each have their own ids; displays share theirs.
         raw["displayID"] = raw[key] + {"skills": 0, "effects": 100000, "buffs": 200000}[name]
         add("displays", {"id": raw["displayID"], "name": raw.get("name", "")} | display, path)
     if raw.get(key) in tables[name]:
@@ -223,7 +223,7 @@ def read_tables() -> None:
 
 
 def read_map(path: pathlib.Path) -> dict:
-    """A map is drawn, the side with the gate on top."""
+    """A map is drawn as text, with the gate's side at the top."""
     where = Where(path)
     lines = [line for line in path.read_text(encoding="utf-8").splitlines() if line and not line.startswith("//")]
     head = dict(re.findall(r"(\w+)=(\S+)", lines[0])) if "=" in lines[0] else {}
@@ -246,7 +246,7 @@ def read_map(path: pathlib.Path) -> dict:
             "GateCell": gate, "Obstacles": obstacles}
 
 
-# --- What has to fit together
+# --- Consistency checks
 
 def rows_of(table: str) -> list[dict]:
     path = config / "0" / f"{table}.json"
@@ -303,7 +303,7 @@ def fires(frames: list[dict], kind: str) -> list[dict]:
 
 
 def check_skills() -> None:
-    """What keeps a skill from doing anything, though each field is right."""
+    """Finds skills that have no effect although each field is valid."""
     for name in ("skills", "effects"):
         for key, skill in tables[name].items():
             where, frames = places[name, key], skill.get("frames", [])
@@ -328,7 +328,7 @@ def check_displays() -> None:
 
 
 def check_animation(skill: dict, where: Where) -> None:
-    """Skills that follow an animation need its clip wherever they are used."""
+    """Skills that follow an animation need its clip on every character that uses them."""
     display = tables["displays"].get(skill.get("displayID"), {})
     state = display.get("chrAnimName")
     if not state:
@@ -344,7 +344,7 @@ def check_animation(skill: dict, where: Where) -> None:
 
 
 def users_of(skill: int) -> list[dict]:
-    """The characters that use a skill: by themselves, or as heroes, who wear what they like."""
+    """The characters that use a skill: directly, or as heroes, who can equip any item."""
     found = [one for one in tables["characters"].values() if skill in one.get("skills", []) + one.get("normalAttacks", [])]
     collections = rows_of("SkillCollection")
     if any(skill in (row["Attack"] or []) + [row["CycleAttack"], row["Smash"], row["Special"], row["Dodge"], row["Shield"]] for row in collections):

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes which source a build was made from, for the game's version line. The file stays as it is when nothing changed.
+"""Writes the source version of a build, for the game's version line. The file isn't touched if nothing has changed.
 
 build_info.py FILE
 """

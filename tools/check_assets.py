@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""check_assets.py BUILD: lists the effects, sounds and music that the tables or the client name, but the build lacks."""
+"""check_assets.py BUILD: lists the effects, sounds and music that are missing in the build, but used by the tables or
+the client."""
 import json
 import pathlib
 import re
@@ -20,7 +21,7 @@ def kind_of(field: str):
 
 
 def names_in(value, field: str = ""):
-    """Yields (kind, name) for the texts anywhere in a record."""
+    """Yields (kind, name) for all texts in a record."""
     if isinstance(value, list):
         for one in value:
             yield from names_in(one, field)
@@ -34,7 +35,7 @@ def names_in(value, field: str = ""):
 
 
 def uses():
-    """Yields (place, kind, name)."""
+    """Yields (location, kind, name)."""
     for path in sorted((build / "data/config/json/0").glob("*.json")):
         table = read(path)
         if path.stem == "Effect":
@@ -65,5 +66,5 @@ def exists(kind: str, name: str) -> bool:
 
 named = {use for use in uses() if use[2]}
 missing = sorted(f"{place}: there is no {kind} {name}" for place, kind, name in named if not exists(kind, name))
-print("\n".join(missing) or f"{len({use[1:] for use in named})} effects and sounds are named, and all exist.")
+print("\n".join(missing) or f"{len({use[1:] for use in named})} effects and sounds are used, and all of them exist.")
 sys.exit(bool(missing))

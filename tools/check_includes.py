@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Stops the build where a layer includes a header of one it may not know, and where the compiler would make a mistake.
+"""Fails the build if a layer includes a header that it may not use, or if code would trigger a known compiler bug.
 
-The layers and what each may know are the `layer(...)` lines of CMakeLists.txt.
+The layers and their dependencies are defined by the `layer(...)` lines of CMakeLists.txt.
 """
 import pathlib
 import re
@@ -15,13 +15,13 @@ for name, depends in re.findall(r"^layer\((\w+)(?: WHOLE)? DEPENDS([^)]*?)(?: (?
         known |= layers[other]
     layers[name] = known
 
-# GCC 12 destroys twice what a lambda holds that is written within co_await or co_yield.
+# GCC 12 destroys the captures of a lambda twice if it is written inside co_await or co_yield.
 AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\(|\{|mutable)")
 
-# Within the client: (files that match, may not include headers that match, why).
+# Rules within the client: (files that match, must not include headers that match, reason).
 CLIENT_RULES = [
-    (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities know no feature, view or stage"),
-    (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model knows no view"),
+    (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities must not use features, views or stages"),
+    (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model must not use views"),
     (r"(?!app/)", r"client/app/\w+Stage\.h", "only app/ includes stages; use client/app/Stages.h"),
 ]
 

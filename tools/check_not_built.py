@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Stops the build where a NotBuilt call names a method that exists, and where a named step isn't connected."""
+"""Fails the build if a NotBuilt call names an existing method, or if a named step isn't connected."""
 import pathlib
 import re
 import sys
@@ -14,7 +14,7 @@ bodies: dict[str, str] = {}
 for path, text in sources.items():
     if path.suffix == ".h":
         bodies.update(CLASS.findall(re.sub(r"^namespace (client|platform\S*) \{", "", text, flags=re.M)))
-# EventTracker is generated: a function for each row of the table.
+# EventTracker is generated, with a function for each row of the table.
 event_rows = (root / "data" / "analytics" / "events.tsv").read_text(encoding="utf-8").splitlines()[1:]
 bodies["EventTracker"] = " ".join(f"Track{name} StartTrack{name}" for name in (row.split("\t")[0] for row in event_rows))
 
@@ -25,7 +25,7 @@ def exists(call: str) -> bool:
 
 
 def matches(pattern: str):
-    """Each match in the client's sources, with its file and line."""
+    """Yields each match in the client's sources, with its file and line."""
     for path, text in sources.items():
         for match in re.finditer(pattern, text):
             yield f"{path.relative_to(root)}:{text.count(chr(10), 0, match.start()) + 1}", match

@@ -1,17 +1,17 @@
-"""What the sample world's rows must fit together to: what would leave a player stuck, or a thing unseen.
+"""Consistency rules for the sample world's tables, against errors that block a player or make content unreachable.
 
-References, lengths of parallel lists and orders of rows follow from the schema; the rules here don't. Each is a function
-that yields what is wrong."""
+References, lengths of parallel lists and the order of rows are checked by the schema. The rules here go beyond it. Each
+one is a function that yields errors."""
 
 from itertools import groupby
 
-NUMBERS = {"Greater", "Less", "Equal", "NotEqual", "GreaterOrEqual", "LessOrEqual"}  # compare with InputConstSet
+NUMBERS = {"Greater", "Less", "Equal", "NotEqual", "GreaterOrEqual", "LessOrEqual"}  # these use InputConstSet
 EVENTS = {"RelicShop": "RoomRelicShop", "Therapist": "RoomHeal", "RelicChange": "RoomRelicChange", "WeaponEnhance": "RoomEnhancedSkill",
           "Select": "RoomChoice", "Challenge": "RoomChallenge", "Relay": "RoomRelay"}
 
 
 class World:
-    """The tables as they are written to the archive, with enumerations by number."""
+    """The tables as written to the archive, with enumerations as numbers."""
 
     def __init__(self, tables: dict, enums: dict):
         self.tables, self.enums = tables, enums
@@ -31,7 +31,7 @@ class World:
 
 
 def places_of(kind: dict, floors: int) -> range | list:
-    """The floors that a room type goes to."""
+    """The floors on which a room type can occur."""
     if kind["FillFewStages"]:
         return kind["FillFewStages"]
     if kind["RandomStagesStart"]:
@@ -40,7 +40,7 @@ def places_of(kind: dict, floors: int) -> range | list:
 
 
 def floors_get_rooms(world):
-    """A floor without a room ends the run where it stands. Rooms may be used up: count on the unluckiest draws."""
+    """A run ends at a floor without a room. Rooms can be used up, so assume the worst draws."""
 
     def fill(where, types, wanted):
         for kind in filter(None, (world.one("RoomType", one) for one in types)):
@@ -67,7 +67,7 @@ def floors_get_rooms(world):
 
 
 def keepers_come(world):
-    """An event whose StageDifficulty lacks the floor's difficulty never happens, and its room stays empty."""
+    """An event whose StageDifficulty doesn't include the floor's difficulty never occurs, so its room stays empty."""
     told = set()
     for mode in world.Mode:
         floors = [world.one("Floor", one) for one in range(mode["FirstFloor"], mode["LastFloor"] + 1)]
@@ -85,7 +85,7 @@ def keepers_come(world):
 
 
 def errands_are_before_fights_in_rifts(world):
-    """Elsewhere nobody could see them through, and their keeper doesn't come."""
+    """Anywhere else the player couldn't complete them, and the room's character wouldn't appear."""
     asks = world.enums["EffectiveCondition"]["AcceptQuest"]
     main_path = {room for mode in world.Mode for kind in filter(None, (world.one("RoomType", one) for one in mode["RoomType"])) for room in kind["Room"]}
     for room in world.Room:
@@ -98,7 +98,7 @@ def errands_are_before_fights_in_rifts(world):
 
 
 def side_rifts_are_drawn_nowhere_else(world):
-    """Whoever came through one of them twice would find it closed."""
+    """A rift is closed when the player enters it a second time."""
     for rift in world.Rift:
         for mode in world.Mode:
             drawn = {id for column in range(1, 31) for id in mode[f"RiftSet{column}"]}
@@ -146,7 +146,7 @@ def levels_can_begin(world):
             for id, number in zip(level[ids], level[levels]):
                 if id in top and number not in top[id]:
                     yield f"{where}: LevelChallenge {id} has no level {number}"
-        # The fight begins when the challenges' points make exactly PPmax.
+        # The fight starts when the challenge points add up to exactly PPmax.
         sums = {0}
         for id, number in zip(level["LevelChallengeID"], level["LevelChallengeIDMaxLv"]):
             points = {0} | {value for one, value in top.get(id, {}).items() if one <= number}
@@ -170,7 +170,7 @@ def rows_stand_together(world):
 
 
 def windows_know_their_modules(world):
-    """These windows take an activity's modules by their order."""
+    """These windows use an activity's modules by index."""
     wanted = {
         "BeatActivity": ["Beat", "Quest", "Quest", "Quest", "Exchange"],
         "CatchMonster": ["CatchMonster", "Exchange", "Quest", "Quest", "Quest", "Quest"],
@@ -194,7 +194,7 @@ def first_and_last_rows(world):
         if len(main) != 1:
             yield f"HallEntranceBtnControl: {len(main)} entries have Priority 0 on the {name.lower()}, which has one main entry"
     if world.RacingTrophyGroups and min(row["GroupNeedTrophy"] for row in world.RacingTrophyGroups) > 0:
-        yield "RacingTrophyGroups: whoever has no trophies needs a group, too"
+        yield "RacingTrophyGroups: there is no group for players without trophies"
 
 
 RULES = (floors_get_rooms, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,

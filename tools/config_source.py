@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Joins the rows under data/config/ to one JSON file a table, as the configuration's converter reads them.
+"""Combines the rows in data/config/ into one JSON file per table, the input of the configuration's converter.
 
     config_source.py data/schema data/config OUTPUT      writes OUTPUT/0/Hero.json, OUTPUT/1/Hero.json ...
 
-data/config/README.md tells how rows are written. What is wrong with them is printed, file and row first.
+data/config/README.md explains the source format. Errors are printed with their file and row.
 """
 import difflib
 import json
@@ -17,7 +17,7 @@ import config_rules
 schema, source, output = map(pathlib.Path, sys.argv[1:4])
 enums, records, tables = (json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables"))
 
-FIRST_OWN_TEXT = 1_000_000  # texts written in their row get ids from here on
+FIRST_OWN_TEXT = 1_000_000  # ids from here on are used for texts written directly in rows
 for members in enums.values():
     members.update({name: value[0] for name, value in members.items() if isinstance(value, list)})
 errors: list[str] = []
@@ -25,7 +25,7 @@ texts: dict[tuple[str, str], int] = {}
 
 
 class Where:
-    """The place that an error names, and the way to say it."""
+    """The location of an error, and the function that reports it."""
 
     def __init__(self, path: pathlib.Path, text: str = ""):
         self.path, self.text = path, text
@@ -38,7 +38,7 @@ class Where:
 
 
 def words(name: str) -> str:
-    """MaxHP as "Max HP": what a member is called until somebody writes a better text."""
+    """Converts MaxHP to "Max HP", the default text of a member."""
     return re.sub(r"(?<=[a-z0-9])(?=[A-Z])|(?<=[A-Z])(?=[A-Z][a-z])", " ", name.replace("_", " "))
 
 
@@ -60,7 +60,7 @@ def enum_value(name: str, value, where: Where) -> int:
 
 
 def i18n(value, where: Where) -> dict:
-    """An id, the text itself in Chinese and English, or either with what is put into its places."""
+    """Converts a text id or the text in Chinese and English, each optionally with parameters."""
     if isinstance(value, dict) and set(value) <= {"ID", "Text", "Params"}:
         text = i18n(value["Text"], where) if "Text" in value else {"ID": value.get("ID", 0)}
         return {"ID": text["ID"], "Params": value.get("Params")}
@@ -73,7 +73,7 @@ def i18n(value, where: Where) -> dict:
 
 
 def value_type(value, where: Where) -> dict:
-    """A number, or a member as "Attribute.Attack"."""
+    """Converts a number, or a member such as "Attribute.Attack"."""
     if isinstance(value, (int, float)) and not isinstance(value, bool):
         return {"EnumType": None, "Value": value}
     name, _, member = value.partition(".") if isinstance(value, str) else ("", "", "")
@@ -156,8 +156,8 @@ FORMULA_NAMES = {"__builtins__": {}, "round": round, "min": min, "max": max, "in
 
 
 def expanded(raw, where: Where) -> list:
-    """{"Level": "1..30", "Attack": "=1.08 ** (Level - 1)"} stands for thirty rows, {"Name": {"each": ["a", "b"]}} for two,
-    and both together give each number its own."""
+    """{"Level": "1..30", "Attack": "=1.08 ** (Level - 1)"} expands to thirty rows, {"Name": {"each": ["a", "b"]}} to
+    two. Used together, each row gets its own value."""
     if not isinstance(raw, dict):
         return [raw]
     for field, value in raw.items():
@@ -189,14 +189,14 @@ def expanded(raw, where: Where) -> list:
 
 
 def each_of(value) -> int:
-    """How many rows the value is written for, 0 for one."""
+    """The number of rows for which the value is written, or 0 for a single row."""
     if isinstance(value, dict):
         return len(value["each"]) if list(value) == ["each"] else next(filter(None, map(each_of, value.values())), 0)
     return next(filter(None, map(each_of, value)), 0) if isinstance(value, list) else 0
 
 
 def chosen(value, place: int, count: int, where: Where):
-    """The value of one of the rows that {"each": [...]} is written for."""
+    """Selects the value for one of the rows of {"each": [...]}."""
     if isinstance(value, list):
         return [chosen(one, place, count, where) for one in value]
     if not isinstance(value, dict):
@@ -236,7 +236,7 @@ def list_table(name: str, folder: pathlib.Path) -> list[dict]:
             if key == "ID" and fields["ID"] == "i32" and not first <= row["ID"] < end:
                 where.fail(f"ID {row['ID']} isn't of this file, whose ids are {first} to {end - 1}")
 
-    # Tables with a row for each member of an enumeration: nobody has to write those that say nothing special.
+    # Tables with a row for each member of an enumeration: rows with only default values can be omitted.
     if tables[name].get("complete"):
         for member, value in enums[fields[key]].items():
             if value not in seen:
@@ -245,7 +245,7 @@ def list_table(name: str, folder: pathlib.Path) -> list[dict]:
 
 
 def named_row(fields: dict, key: str, member: str) -> dict:
-    """A name is no description: where there is none, the client offers none."""
+    """The name isn't used as a description, because the client hides missing descriptions."""
     return {key: member} | {field: [words(member)] * 2 for field, word in fields.items() if word == "I18n" and field != "Desc"}
 
 
@@ -259,7 +259,7 @@ def enum_texts(rows: list[dict]) -> list[dict]:
 
 
 def single_table(name: str, folder: pathlib.Path) -> dict:
-    """One record; several files may each give some of its fields."""
+    """A single record, whose fields can be spread over several files."""
     joined, seen = {}, {}
     for _, path in files_of(folder):
         content = read(path)

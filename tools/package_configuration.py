@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Puts the configuration's archives and the battle's tables, maps and trees where the client loads them from, with a hash
-by which builds tell configurations apart.
+"""Copies the configuration's archives and the battle's tables, maps and trees to the folder from which the client loads
+them, with a hash that identifies the configuration.
 
 package_configuration.py ARCHIVES BATTLE CONFIGS
 """
@@ -21,7 +21,7 @@ for file in files:
 halves = [int.from_bytes(digest.digest()[at : at + 8], "big") for at in (0, 8)]
 (configs / "Code" / "config_city_hash.txt").write_text("".join(f"{half}\n" for half in halves))
 
-# Which of the battle's tables are in which file.
+# The battle tables contained in each file.
 FILES = {
     "Battle/SkillDataTable": ["skills", "effects"],
     "CharacterConfigTable": ["characters"],

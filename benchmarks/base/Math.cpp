@@ -7,7 +7,7 @@ namespace {
 
 using base::FP;
 
-// Nanoseconds of one call, where each waits for the last one's result.
+// Nanoseconds per call, where each call depends on the previous result.
 template <class F>
 double Chained(F&& call) {
     constexpr int Calls = 1000;

@@ -1,5 +1,5 @@
-// What 200 skills with an open collider take to look around among 60 creatures, in one frame. It is to stay under
-// 0.2 ms.
+// Time that 200 skills with an active collider take to search for targets among 60 creatures, in one frame. The target
+// is 0.2 ms.
 #include "battle/TestRoom.h"
 #include "battle/config/DisplayConfig.h"
 #include "benchmarks/Bench.h"
@@ -12,7 +12,7 @@ using namespace battle;
 constexpr int Creatures = 60;
 constexpr int Colliders = 200;
 
-// Effects that hit whoever comes in, and live long: half of them fly.
+// Long-lived effects that hit creatures on contact; half of them fly.
 void DefineEffects() {
     const std::string frames =
         R"("frames": [{"times": [0, 900], "triggers": [{"type": "BeginDamageDetection",
@@ -51,7 +51,7 @@ double Measure() {
     room.battle.Run(10); // the first hits
     std::vector<double> frames;
     for (int i = 0; i < 200; i++) {
-        // They move on, and nobody has looked around from there yet.
+        // Move everything, so that cached search results can't be reused.
         const FP deltaTime = GameTime::BeginTick(GameTime::LogicFrameInterval()).realDelta;
         ActorManager::Instance().Tick(deltaTime);
         PhysicsGraph::Instance().Tick(deltaTime);

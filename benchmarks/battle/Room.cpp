@@ -1,6 +1,5 @@
-// Logic frames of the heaviest room: three heroes in the castle, each with twenty relics, among 60 monsters. Whoever
-// falls is replaced, and heroes get their life back. Half of the frames are to stay under 0.5 ms, all but one in a
-// hundred under 2.5 ms.
+// Logic frames of the heaviest room: three heroes with twenty relics each, among 60 monsters. Dead monsters are
+// replaced, and heroes are healed. Targets: a median below 0.5 ms and a 99th percentile below 2.5 ms.
 #include "battle/PlayedRun.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/PlayerManager.h"
@@ -29,7 +28,7 @@ public:
         for (int i = 0; i < 300; i++) Step();
     }
 
-    // Seconds that the frame took.
+    // Returns the frame's duration in seconds.
     double Step() {
         const double seconds = bench::OnOneCore([&] { run_.battle.Run(1); });
         for (const Ref<PlayerCreature>& hero : Heroes()) hero->SetCurHP(hero->BaseProperty()->RealMaxHP(), true);
@@ -46,7 +45,7 @@ private:
         const auto monster = creatures_->CreateMonster(1, place % 2 == 0 ? 201 + place % 6 : 211 + place % 6,
                                                        {FP(1 + place % 11), 0, FP(3 + place / 11 % 10 * 2)},
                                                        FPQuaternion::Identity, false, false, false, false);
-        monster->AddAttribute(CreatureFlag::KeyCreature); // the room isn't cleared
+        monster->AddAttribute(CreatureFlag::KeyCreature); // so that the room isn't cleared
         monsters_.emplace_back(monster.Get());
     }
 
@@ -66,8 +65,8 @@ private:
 };
 
 struct Measured {
-    std::vector<double> milliseconds; // ascending
-    double allocations;               // a frame
+    std::vector<double> milliseconds; // in ascending order
+    double allocations;               // per frame
 };
 
 const Measured& Measure() {

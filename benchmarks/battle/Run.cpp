@@ -1,4 +1,4 @@
-// Whole runs, as players have them.
+// Complete runs, as players have them.
 #include "battle/PlayedRun.h"
 #include "battle/combat/GeneralProperty.h"
 #include "benchmarks/Bench.h"
@@ -14,7 +14,7 @@ double HeapInUse() {
 
 } // namespace
 
-// How many times faster than real time a level with two bosses is played. It is to be 200 at least.
+// How many times faster than real time a level with two bosses is simulated. The target is at least 200.
 BENCH("battle_speedup", "x") {
     UseBattleSample();
     PlayedRun run(3, {.heroLevel = 1, .heroes = {3}});
@@ -23,8 +23,8 @@ BENCH("battle_speedup", "x") {
     return GameTime::Time().ToDouble() / seconds;
 }
 
-// What two hours of an endless night add to the memory that it takes: from the second quarter of an hour to the last,
-// on average. Only what the night itself adds is to show: the relics that were gathered, and more monsters in a room.
+// Memory growth during two hours of an endless run: average use in the last quarter of an hour compared with the
+// second. Only the run's own data should grow: collected relics, and more monsters in a room.
 BENCH("battle_memory_growth_percent", "%") {
     constexpr int Quarter = 15 * 60 * 30;
     UseBattleSample();
@@ -33,7 +33,7 @@ BENCH("battle_memory_growth_percent", "%") {
     double sums[8] = {};
     for (int i = 0; i < 8 * Quarter; i++) {
         run.Step();
-        run.Hero()->SetCurHP(run.Hero()->BaseProperty()->RealMaxHP(), true); // nobody else lasts so long
+        run.Hero()->SetCurHP(run.Hero()->BaseProperty()->RealMaxHP(), true); // keeps the hero alive for two hours
         if (i % 30 == 0) sums[i / Quarter] += HeapInUse();
     }
     return (sums[7] / sums[1] - 1) * 100;

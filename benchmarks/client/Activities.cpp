@@ -5,7 +5,8 @@
 
 namespace {
 
-// What a claim costs the hall: the entries and red dots of all sample activities, without the frame itself.
+// Cost of a claimed reward in the hall: updating the entries and red dots of all sample activities, without the frame
+// itself.
 BENCH("activity_update_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
     game.Run(2);

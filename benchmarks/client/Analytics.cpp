@@ -4,7 +4,7 @@
 
 namespace {
 
-// A large event, with its share of the write to the file at the end of the frame.
+// Cost of a large event, including its share of writing the file at the end of the frame.
 BENCH("track_event_us", "us") {
     constexpr int Events = 1000;
     client::TestGame game(client::TestAccount::Advanced);

@@ -1,4 +1,4 @@
-// What the heaviest room holds besides its creatures: 150 shots, 1,000 particles and 10 ground warnings.
+// The load of the heaviest room besides its creatures: 150 projectiles, 1,000 particles and 10 ground warnings.
 #pragma once
 
 #include "platform/render/GroundMarker.h"
@@ -11,7 +11,7 @@ class Barrage final : public platform::Behaviour {
     static constexpr const char* Shot = R"({"Behaviours": [
         {"Type": "SpriteRenderer", "Stamp": "Ball", "Size": 0.45, "Material": {"_BaseColor": "#FF7060"}},
         {"Type": "TrailRenderer", "Width": 0.3, "Seconds": 0.15, "Material": {"_BaseColor": "#FFC080C0"}}]})";
-    // 20 at a time each.
+    // About 20 particles alive per emitter.
     static constexpr const char* Sparks = R"({"Behaviours": [{"Type": "Particles", "Stamp": "Star", "IsLooping": true,
         "Rate": [40], "Lifetime": [0.5], "Speed": [1, 3], "Size": 0.16, "Spin": [-200, 200]}]})";
     static constexpr const char* Embers = R"({"Behaviours": [{"Type": "Particles", "Stamp": "Glow", "IsLooping": true,

@@ -1,5 +1,5 @@
-// Frames of a fight at 540×960 without a graphics card. A frame is the client's whole step, the battle's logic
-// included, the draw list of the world and the UI, and the painter.
+// Frames of a battle at 540×960 without a graphics card. A frame includes the client's whole step with the battle
+// logic, the draw list of the world and the UI, and painting.
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/shell/GameSystemManager.h"
@@ -46,7 +46,7 @@ struct PaintedGame {
     Ref<Picture> picture = Make<Picture>(FightWidth, FightHeight, Color::Black());
 };
 
-// A hero in the castle among a number of monsters. Those that fall are replaced.
+// A hero among a number of monsters. Dead monsters are replaced.
 class CrowdedFight : public PaintedGame {
 public:
     explicit CrowdedFight(size_t monsters) : wanted_(monsters) {
@@ -54,7 +54,7 @@ public:
         Play(60);
     }
 
-    // The frames' times, ascending.
+    // Returns the frame times in ascending order.
     std::vector<double> Play(size_t frames) {
         std::vector<double> times;
         std::optional<Moment> start;
@@ -71,7 +71,7 @@ public:
         return times;
     }
 
-    // In the middle of the picture, wherever the camera goes.
+    // Placed at the centre of the picture, and moves with the camera.
     void AddBarrage() {
         SceneObject& barrage = SceneObject::Create("Barrage");
         barrage.GetTransform().SetPosition(Camera::Main()->ScreenToGround(Screen::Size() / 2));
@@ -80,7 +80,7 @@ public:
         Play(30);
     }
 
-    // From now on, numbers that end are replaced.
+    // Keeps this many damage numbers on the screen.
     void KeepNumbers(int count) {
         numbers_ = count;
         Play(30);
@@ -111,7 +111,7 @@ private:
             const int32_t role = (place % 2 == 0 ? 201 : 211) + place / 2 % 6;
             const FPVector3 position{FP(1 + place % 11), 0, FP(3 + place / 11 % 10 * 2)};
             creatures->CreateMonster(1, role, position, FPQuaternion::Identity, false, false, false, false)
-                ->AddAttribute(battle::CreatureFlag::KeyCreature); // the room isn't cleared
+                ->AddAttribute(battle::CreatureFlag::KeyCreature); // so that the room isn't cleared
         }
     }
 
@@ -122,7 +122,7 @@ private:
     int32_t numbersMade_ = 0;
 };
 
-// The share of pixels that differ visibly.
+// The fraction of pixels that differ visibly.
 double Disagreement(const Picture& one, const Picture& other) {
     const int count = one.Width() * one.Height();
     int different = 0;
@@ -156,7 +156,7 @@ BENCH("battle_whole_frame_p99_ms", "ms") {
     return times[times.size() * 99 / 100];
 }
 
-// One update of the controls, 61 state bars and 80 numbers, with a camera that has moved.
+// One update of the controls, 61 state bars and 80 damage numbers, after the camera has moved.
 BENCH("battle_hud_ms", "ms") {
     CrowdedFight fight(60);
     fight.KeepNumbers(80);
@@ -177,7 +177,7 @@ BENCH("battle_hud_ms", "ms") {
     return times[times.size() / 2];
 }
 
-// Not a number if Mesa is missing or paints another picture.
+// Returns NaN if Mesa is missing or its picture differs.
 BENCH("painter_vs_mesa", "ratio") {
     CrowdedFight fight(60);
     fight.AddBarrage();

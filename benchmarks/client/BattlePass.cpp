@@ -7,7 +7,7 @@
 
 namespace {
 
-// Opening the pass with all its levels, and its first frame, without painting.
+// Opens the battle pass with all its levels and runs its first frame, without painting.
 BENCH("battlepass_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
     return bench::Fastest(10,

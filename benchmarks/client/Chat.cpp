@@ -7,7 +7,7 @@
 
 namespace {
 
-// A thousand private messages that came while the player was away: stored, counted, and drawn in the open window.
+// Synchronises a thousand private messages received while offline: stores, counts and draws them in the open window.
 BENCH("chat_sync_1000_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
     client::ChatController& chat = client::ChatController::Instance();

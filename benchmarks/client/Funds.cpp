@@ -9,7 +9,8 @@
 
 namespace {
 
-// The slowest of the windows of month cards and growth funds, and its first frame, without painting.
+// Opens the windows of monthly cards and growth funds, each with its first frame, without painting. Returns the slower
+// one.
 BENCH("funds_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced,
                           {.commands = {"offer $player 11", "offer $player 12", "offer $player 14"}});

@@ -19,7 +19,7 @@ double OpeningMs(client::TestGame& game, int32_t view, Open open) {
            1e3;
 }
 
-// The odds of a capsule machine, and their first frame, without painting.
+// Opens the odds of a capsule machine and runs the first frame, without painting.
 BENCH("gacha_odds_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
     return OpeningMs(game, framework::UIID::GachaPoolInfoWnd, [] {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// A change of the screen that no guide acts upon, with every guide still to come.
+// A change of the screen that triggers no guide, while all guides are still pending.
 BENCH("guide_trigger_us", "us") {
     client::TestGame game(client::TestAccount::Beginner, {.hasTutorial = true});
     game.ReturnToHall();

@@ -26,7 +26,7 @@ namespace {
 using namespace client;
 using config::GoodsType;
 
-// At the last two steps, which quick ascension leaves alone, so that its search visits every item.
+// At the last two steps, which quick ascension ignores, so its search has to visit every item.
 protocol::Weapon WeaponRecord(int64_t uid) {
     return {.Uid = uid, .Id = static_cast<int32_t>(uid % 4) + 1, .StrengthenLv = 1, .AscendLv = uid % 2 ? 7 : 8};
 }
@@ -126,7 +126,7 @@ BENCH("improvable_5000_vs_500", "x") {
     return secondsWith(5000) / few;
 }
 
-// Opening a bag that lists all items, sorting it again for another filter, or picking a target: the slowest of them.
+// The slowest of: opening a bag with all items, re-sorting it for another filter, and picking a target.
 BENCH("bag_open_5000_ms", "ms") {
     TestGame game(TestAccount::Advanced);
     ApplyInventory(protocol::AnyMessage(InventoryWith(10000))); // every other one is a weapon or a stone
@@ -146,7 +146,7 @@ BENCH("bag_open_5000_ms", "ms") {
     return 1000 * std::max({open, filter, pick});
 }
 
-// The hero's weapon bag with 5,000 weapons: opened, and sorted anew.
+// Opens the hero's weapon bag with 5,000 weapons, including sorting.
 BENCH("ability_bag_5000_ms", "ms") {
     TestGame game(TestAccount::Advanced);
     ApplyInventory(protocol::AnyMessage(InventoryWith(20000)));

@@ -32,7 +32,7 @@ void EnlargeProgress() {
     }
     for (int32_t i = 0; i < 200; i++)
         add("QuestGuide", i, R"(, "QuestID": )" + std::to_string(FirstID + i) + afterLevel(i * 5));
-    // In front of the sample's rows, so that none of those ends a search early.
+    // Placed before the sample's rows, so that those don't end a search early.
     for (auto& [table, json] : rows) {
         const std::string sample = config::SampleTable(table);
         json = "[" + json + "," + sample.substr(sample.find('[') + 1);
@@ -43,7 +43,7 @@ void EnlargeProgress() {
     client::UnlockManager::Instance().Init();
 }
 
-// The frames in between keep a pending request from cutting the next report short.
+// The frames in between complete pending requests, which would otherwise shorten the next report.
 BENCH("unlock_change_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
     EnlargeProgress();
@@ -58,7 +58,7 @@ BENCH("unlock_change_ms", "ms") {
     return best * 1e3;
 }
 
-// A whole frame of the idle client without drawing, so an upper bound for its controllers.
+// A whole frame of the idle client without drawing: an upper bound for the cost of its controllers.
 BENCH("controllers_idle_frame_us", "us") {
     client::TestGame game(client::TestAccount::Advanced);
     EnlargeProgress();

@@ -1,4 +1,4 @@
-// What saving and quests add to a run.
+// The cost of saving and of quests during a run.
 #include "battle/levels/ItemGenerator.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameRisingEvent.h"
@@ -28,7 +28,8 @@ struct RunningFight {
     HeadlessRuns runs{[this] { game.Run(1.0 / 30); }};
 };
 
-// Two hours: 240 rooms with ten hits in each, and 100 relics. From the running battle to the files on the disk.
+// Saves a run of two hours, with 240 rooms of ten hits each and 100 relics, from the running battle to the files on
+// disk.
 BENCH("snapshot_save_ms", "ms") {
     RunningFight fight;
     fight.runs.Play([] { return BattleBreakPointController::Instance().PassedFloorIndex() >= 1; });
@@ -53,7 +54,7 @@ BENCH("snapshot_save_ms", "ms") {
            });
 }
 
-// Ten quests that never end: all listen to kills, hits and tokens, and count the kills in the room.
+// Ten quests that never complete. All listen to kills, hits and tokens, and count the kills in the room.
 std::string EndlessQuests() {
     std::string rows;
     for (int32_t id = 90000; id < 90010; id++)
@@ -66,7 +67,7 @@ std::string EndlessQuests() {
     return rows;
 }
 
-// Seconds on one core that the frames of the level's first fight take.
+// Processor seconds for the frames of the level's first fight.
 double FightSeconds(bool hasQuests) {
     RunningFight fight([] { config::UseSampleWith({{"Quest", EndlessQuests()}}); });
     if (hasQuests) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Opening the shop with all its cells, and its first frame, without painting.
+// Opens the shop with all its cells and runs its first frame, without painting.
 BENCH("shop_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
     return bench::Fastest(10, [&] {

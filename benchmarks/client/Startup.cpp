@@ -10,7 +10,8 @@
 
 namespace {
 
-// Seconds until something holds and is drawn, in a process of its own, which finds no font or table loaded already.
+// Returns the seconds until a condition holds and a frame is drawn. Runs in a new process, so that no font or table is
+// already loaded.
 template <class F>
 double SecondsUntil(F holds) {
     int ends[2];

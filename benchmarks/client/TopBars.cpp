@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Granting 100 tokens and materials, and the frame in which three top bars catch up.
+// Grants 100 tokens and materials and runs the frame in which three top bars are updated.
 BENCH("grant_100_with_bars_ms", "ms") {
     using config::GoodsType;
     TestGame game(TestAccount::Advanced);

@@ -1,4 +1,4 @@
-// A configuration of full size: every table, 300,000 texts in five languages, 60 MB unpacked.
+// A full-size configuration: all tables, 300,000 texts in five languages, 60 MB unpacked.
 #include "base/MessagePack.h"
 #include "base/TypeInfo.h"
 #include "benchmarks/Bench.h"
@@ -16,11 +16,11 @@ namespace {
 using namespace config;
 
 constexpr int TextCount = 300'000;
-constexpr size_t TableSize = 120'000; // of each other table, in bytes
+constexpr size_t TableSize = 120'000; // size of every other table, in bytes
 
 class Rows {
 public:
-    // A row as tables have them: half of the fields say nothing, numbers are small, lists are short.
+    // Writes a typical table row: half of the fields have their default, numbers are small, lists are short.
     void Write(const base::TypeInfo& type, int32_t key) {
         const auto fields = type.fields();
         out_.Array(fields.size());
@@ -100,7 +100,7 @@ struct FullSize {
                 while (rows.Size() < TableSize && (count == 0 || !table.isSingle)) rows.Write(table.record(), ++count);
             }
             std::string& bytes = tables[std::string(table.name)] = rows.Take(static_cast<size_t>(count));
-            if (table.isSingle) bytes.erase(0, 1); // the record alone
+            if (table.isSingle) bytes.erase(0, 1); // a single record isn't stored as a list
             unpacked += bytes.size();
         }
         archive = WriteArchive(tables);
@@ -118,7 +118,7 @@ const FullSize& Full() {
     return full;
 }
 
-// The most memory in use since the last call, in bytes.
+// Returns the peak memory use since the last call, in bytes.
 size_t PeakMemory() {
     size_t peak = 0;
     std::ifstream status("/proc/self/status");
@@ -142,7 +142,7 @@ BENCH("config_full_load_ms", "ms") {
 
 BENCH("config_memory_ratio", "x") {
     const FullSize& full = Full();
-    malloc_trim(0); // what earlier loads left behind
+    malloc_trim(0); // releases memory of earlier loads
     PeakMemory();
     const size_t before = PeakMemory();
     Config config;

@@ -3,7 +3,7 @@
 
 namespace {
 
-// From corner to corner, through scattered obstacles and around two long walls.
+// A path from corner to corner, through scattered obstacles and around two long walls.
 double FindPath(int32_t side) {
     const auto map = base::Make<engine::GridMap2D>(side, side);
     uint32_t seed = 1;

@@ -1,4 +1,4 @@
-// One logic frame of the engine, and the same scene in Box2D: 60 bodies that run around between 300 boxes.
+// One logic frame of the engine, compared with the same scene in Box2D: 60 bodies moving between 300 boxes.
 #include "benchmarks/Bench.h"
 #include "engine/core/ActorManager.h"
 #include "engine/core/Transform.h"
@@ -22,7 +22,7 @@ constexpr int Movers = 60;
 constexpr int FramesPerSecond = 30;
 constexpr int Frames = 1500;
 
-// Which cells have a box and where the movers begin, and which way they run in each second.
+// The cells with boxes, the start positions of the movers, and their directions in each second.
 struct Scene {
     std::vector<int> boxes;
     std::vector<int> movers;
@@ -43,7 +43,7 @@ struct Scene {
     }
 };
 
-// The mean of all frames: those in which many bodies meet count as well.
+// The mean of all frames, so that frames with many collisions count too.
 template <class Steer, class Step>
 double MeanFrame(Steer&& steer, Step&& step) {
     double seconds = 0;
@@ -152,7 +152,7 @@ struct Idle final : engine::Component {
     void OnTick(FP deltaTime) override { time += deltaTime; }
 };
 
-// Both in turn, several times: what else the machine does meanwhile then hits both.
+// Runs both alternately several times, so that other load on the machine affects both.
 struct Comparison {
     double ours = 1e9;
     double box2d = 1e9;
@@ -175,7 +175,7 @@ BENCH("engine_tick_vs_box2d", "ratio") {
     return times.ours / times.box2d;
 }
 
-// Once warm: when somebody has been everywhere, and a crowd here and there.
+// Measured after warm-up: a body has visited every cell, and crowds have formed in several places.
 BENCH("engine_tick_allocs", "allocations") {
     OurScene scene;
     engine::Body& visitor = *scene.movers[0]->body;
@@ -206,7 +206,7 @@ BENCH("actor_tick_5000_us", "us") {
 template <int N>
 struct Part : engine::Component {};
 
-// The last of a dozen components, by its class and by a base.
+// Gets the last of a dozen components, by its class and by a base class.
 BENCH("get_component_ns", "ns") {
     base::Context context;
     const base::Context::Scope scope(context);

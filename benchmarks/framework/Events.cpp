@@ -1,4 +1,4 @@
-// Raising an event that ten listeners hear.
+// Raises an event with ten listeners.
 #include "base/OwnerScope.h"
 #include "benchmarks/Bench.h"
 #include "framework/event/EventDef.h"

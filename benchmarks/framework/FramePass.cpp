@@ -1,4 +1,4 @@
-// One frame for 1,000 objects that are updated and 1,000 timers, of which each runs once a second.
+// One frame with 1,000 updated objects and 1,000 timers that each run once a second.
 #include "benchmarks/Bench.h"
 #include "framework/common/UpdateRunner.h"
 #include "framework/time/TimeEventController.h"

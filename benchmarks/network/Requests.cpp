@@ -18,7 +18,7 @@ using protocol::MessageID;
 
 namespace {
 
-// Grants whatever comes, on a thread of its own, until the line ends.
+// Accepts all requests, on its own thread, until the connection ends.
 class Granter {
 public:
     Granter() : listener_(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -66,7 +66,7 @@ double ThreadSeconds() {
 
 } // namespace
 
-// What a request costs the main thread: the call, the frame that sends it and the one that hands over its answer.
+// Main thread time of a request: the call, the frame that sends it, and the frame that delivers the reply.
 BENCH("request_overhead_us", "us") {
     constexpr int Requests = 1000;
     double best = 1e9;
@@ -91,7 +91,7 @@ BENCH("request_overhead_us", "us") {
                 application.Step(0);
             });
             while (answered <= i) {
-                std::this_thread::sleep_for(std::chrono::microseconds(50)); // as frames are far apart
+                std::this_thread::sleep_for(std::chrono::microseconds(50)); // simulates the time between frames
                 count([&] { application.Step(0); });
             }
         }

@@ -1,4 +1,4 @@
-// 60 figures that run: from their hooks to the pixels of a window that no graphics card helps.
+// 60 running figures: from their hooks to the pixels of a window without a graphics card.
 #include "benchmarks/Bench.h"
 #include "platform/Application.h"
 #include "platform/draw/Painter.h"

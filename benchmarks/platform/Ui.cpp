@@ -11,7 +11,7 @@ using namespace platform;
 
 namespace {
 
-// 100 cells of five objects: the cell, its ground, its icon, a name and a number.
+// 100 cells of five elements each: the cell, its background, its icon, a name and a number.
 struct Cells {
     Cells() {
         ui::Package::Add("General/General", ui::Package::FromFolder("data/ui"));
@@ -40,7 +40,7 @@ struct Cells {
     std::vector<Ref<ui::Component>> cells;
 };
 
-// Every object moves, so that nothing of the last frame is of use.
+// All elements move, so nothing can be reused from the previous frame.
 BENCH("ui_500_objects_ms", "ms") {
     ui::Root::Reset();
     const Cells scene;
@@ -55,7 +55,7 @@ BENCH("ui_500_objects_ms", "ms") {
            });
 }
 
-// A frame in which nothing changed.
+// A frame without changes.
 BENCH("ui_idle_frame_us", "us") {
     ui::Root::Reset();
     const Cells scene;
@@ -74,7 +74,7 @@ double ScrollStep(int rows) {
     list->SetDefaultItem("ui://General/ComWeaponAttributeItem");
     ui::Root::Inst().AddChild(list);
     list->SetVirtual();
-    // Rows differ in height.
+    // Rows have different heights.
     list->SetItemRenderer(
         [](int index, ui::Element* row) { row->SetHeight(static_cast<float>(100 + index % 5 * 10)); });
     list->SetNumItems(rows);

@@ -6,7 +6,7 @@ using namespace protocol;
 
 namespace {
 
-// What travels most: heartbeats, requests of a few numbers, replies with some items, and now and then a fight's data.
+// Typical traffic: heartbeats, small requests, replies with a few items, and an occasional fight.
 template <class M>
 void RoundTrip(const M& message, int count) {
     for (int i = 0; i < count; i++) bench::Keep(Decode<M>(Encode(message)));

@@ -76,7 +76,7 @@ void Browser::ListItems(const std::string& filter) {
             if (const std::string name = package->Name() + "/" + item->Name;
                 !item->IsPicture() && lower(name).find(lower(filter)) != std::string::npos)
                 items_.push_back(name);
-    // A few hundred rows at a time are enough to find one.
+    // Limited to 400 rows; the filter finds the others.
     list_->RemoveChildren();
     for (size_t i = 0; i < std::min<size_t>(items_.size(), 400); i++) {
         const Ref<ui::Button> row = MakeRow("card");

@@ -1,4 +1,4 @@
-// The gallery's window: all items on the right, the chosen one on the left with its pages and transitions at hand.
+// The gallery's window: all items on the right, the selected one on the left with its pages and transitions.
 #pragma once
 
 #include "platform/ui/Members.h"
@@ -14,7 +14,7 @@ public:
     Browser(std::filesystem::path folder, const std::string& first);
 
     void Open(const std::string& address);
-    // Shows the item anew when a layout, the theme or the icons changed on disk.
+    // Rebuilds the item if a layout, the theme or the icons have changed on disk.
     void LookForChanges();
 
 private:

@@ -14,7 +14,7 @@ namespace ui = platform::ui;
 
 namespace {
 
-// A hero where the game shows its models.
+// Shows a hero in place of a model.
 void ShowModel(ui::Graph* graph) {
     platform::SceneObject& hero = platform::SceneObject::Create(graph->Name());
     hero.Add<platform::Figure>();
@@ -37,7 +37,7 @@ void Fill(ui::Component* component, int depth, size_t seed) {
                 loader->SetUrl("art/item" + name + std::to_string(component->Name().size() + i + seed * 7));
         } else if (auto* list = dynamic_cast<ui::List*>(child)) {
             const ui::PackageItem* item = ui::Package::FindByUrl(list->DefaultItem());
-            // Pages of unknown kind stay away.
+            // Skip lists with pages of unknown content.
             const bool isUnknown = list->ScrollPane()->IsPaged() && (!item || item->Name == "GeneralRewardCom");
             if (depth > 3 || list->NumChildren() > 0 || isUnknown) continue;
             if (!item) list->SetDefaultItem("ui://General/GeneralRewardCom");

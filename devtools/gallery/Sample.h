@@ -1,11 +1,11 @@
-// Fills an item with samples, so that a layout can be judged before any code drives it.
+// Fills an item with sample content, for judging its layout without code.
 #pragma once
 
 #include "platform/ui/Component.h"
 
 namespace gallery {
 
-// Lists get rows, loaders pictures, bars a value.
+// Adds rows to lists, pictures to loaders and a value to bars.
 void FillWithSamples(platform::ui::Component* component);
 
 } // namespace gallery

@@ -53,7 +53,7 @@ Ref<Picture> DrawItem(const ui::PackageItem& item, float scale, const std::vecto
     return picture;
 }
 
-// Several items on one picture, each with its name.
+// Draws several items with their names into one picture.
 void DrawSheet(const std::vector<const ui::PackageItem*>& items, float scale, bool onlyViews,
                const std::filesystem::path& file) {
     constexpr float width = 2400;

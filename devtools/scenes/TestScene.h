@@ -1,4 +1,4 @@
-// A small scene that tries out one mechanism. Its source file registers it:
+// A small scene that demonstrates a single mechanism. Its source file registers it:
 //
 //   class SpinTest final : public Behaviour { void OnGui() override { ... } };
 //   const TestScene spin{"SpinTest", "Turns a cube.", [] { SceneObject::Create("Spin").Add<SpinTest>(); }};
@@ -23,23 +23,23 @@ public:
     std::string_view name;
     std::string_view about;
     void (*build)();
-    float seconds; // that it runs before its picture is taken
+    float seconds; // running time before its picture is taken
 
-    // By name.
+    // Sorted by name.
     static std::vector<const TestScene*> All();
 };
 
-// An object that marks a place. In the window it can be dragged over the ground, and turned with the wheel.
+// An object that marks a position. In the window it can be dragged on the ground and rotated with the wheel.
 SceneObject& Handle(const std::string& name, Vector3 position, Vector3 scale = Vector3::One(), float yaw = 0);
 
 // A unit cube at a place.
 SceneObject& Cube(const std::string& name, Vector3 position, float scale = 1, SceneObject* parent = nullptr);
 void SetColor(SceneObject& cube, Color color);
 
-// Moves the camera, which looks at the origin.
+// Moves the camera, which always faces the origin.
 void LookFrom(Vector3 eye);
 
-// While it lives, ImGui calls go into the scene's panel, one under another from the top left.
+// While this object exists, ImGui calls draw into the scene's panel, from top to bottom.
 class ScenePanel {
 public:
     ScenePanel();

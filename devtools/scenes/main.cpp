@@ -1,4 +1,4 @@
-// Runs the test scenes. Each is a source file in a folder beside this one.
+// Runs the test scenes. Each scene is a source file in a folder beside this one.
 #include "devtools/scenes/TestScene.h"
 
 #include "base/EngineLog.h"
@@ -32,9 +32,9 @@ constexpr const char* Usage = R"(Runs the test scenes.
 
 constexpr int Width = 1100;
 constexpr int Height = 800;
-constexpr int ListWidth = 300; // to the right of the scene, in the window
+constexpr int ListWidth = 300; // beside the scene, in the window
 
-// The end of the program's log, at the bottom of the screen.
+// Shows the last lines of the program's log at the bottom of the screen.
 class LogView {
 public:
     LogView()

@@ -1,4 +1,4 @@
-// Draws models and effects side by side into a PNG. tools/sheet builds what it needs and explains its arguments.
+// Draws models and effects side by side into a PNG. tools/sheet builds the program and explains its arguments.
 #include "base/EngineLog.h"
 #include "base/Files.h"
 #include "platform/Application.h"
@@ -22,7 +22,7 @@ namespace {
 
 struct SheetOptions {
     std::string file;
-    std::vector<std::string> templates; // below Res/, without the extension
+    std::vector<std::string> templates; // relative to Res/, without the extension
     std::map<std::string, std::string> values{
         {"cell", "200"},  {"units", "4"}, {"pitch", "45"}, {"turn", "160"}, {"frames", "1"},      {"seconds", "0.5"},
         {"columns", "8"}, {"state", ""},  {"holding", ""}, {"speed", "0"},  {"ground", "565A86"}, {"animator", ""}};

@@ -1,4 +1,4 @@
-// Achievements are quests that bring points; points bring rewards of their own.
+// Achievements are quests that give points; points unlock further rewards.
 #include "sandbox/rules/Achievements.h"
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Inventory.h"

@@ -34,13 +34,13 @@ namespace {
 
 constexpr int64_t Day = 86400;
 constexpr int64_t FestivalDays = 14;
-constexpr int32_t SeasonSchedule = 5; // passes and the like, which have no window of their own
+constexpr int32_t SeasonSchedule = 5; // battle passes and other modules without their own time window
 constexpr int64_t SeasonDays = 84;
 
-// What commands began or ended, by schedule.
+// Schedules started or ended by commands.
 std::map<int32_t, ActivityGlobalData> moved;
 
-// Festivals last two weeks, seasons twelve, and begin again at once, so that there is always something going on.
+// Festivals last two weeks and seasons twelve. They restart immediately, so that something is always active.
 ActivityGlobalData ScheduleOf(int32_t id) {
     if (const auto found = moved.find(id); found != moved.end()) return found->second;
     const int64_t days = id == SeasonSchedule ? SeasonDays : FestivalDays;
@@ -57,7 +57,7 @@ bool IsOpen(const ActivityGlobalData& schedule, const config::RelativeOpenDateIn
     return window.EndWithActivity || now < schedule.BeginTimestamp + window.RelativeEndDate * Day;
 }
 
-// A challenge's tokens are worth nothing when it begins anew.
+// Removes a challenge's tokens when it restarts.
 void DropTokens(Account& account, int32_t challengeId) {
     const auto challenge = Tables().GetChallengeActivityByID(challengeId);
     if (!challenge) return;
@@ -71,7 +71,7 @@ void RestartQuests(Account& account, const auto& columns) {
             for (const int32_t quest : column->QuestID) DropQuest(account, quest);
 }
 
-// What was done in a module doesn't count when it begins anew.
+// Resets what remains of a module when it restarts.
 void StartOver(Account& account, ActivityModule kind, int32_t module) {
     if (const auto challenge = Tables().GetChallengeActivityByID(module); challenge && kind == ActivityModule::Challenge) {
         DropTokens(account, module);
@@ -86,7 +86,7 @@ void StartOver(Account& account, ActivityModule kind, int32_t module) {
         for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2}) ForgetLuck(account, jackpot);
 }
 
-// The calendar of a festival counts the days on which the player comes.
+// Marks the next day in the calendar of each festival, once for each day on which the player logs in.
 void SignFestivals(Account& account) {
     for (const OpenModule& open : OpenModules(ActivityModule::Sign)) {
         const std::string name = ProgressName(ActivityModule::Sign, open.module);
@@ -98,7 +98,7 @@ void SignFestivals(Account& account) {
     }
 }
 
-// Tells the player what began or ended since he was told the last time.
+// Reports the festivals that have started or ended since the last report.
 void TellOfFestivals(Account& account) {
     const std::vector<ActivityGlobalData> known = account.Get<AllGlobalActivityS2C>().Data;
     std::vector<ActivityGlobalData>& told = account.Change<AllGlobalActivityS2C>().Data;
@@ -126,7 +126,7 @@ bool IsGoing(const ActivityData& activity) {
     return !activity.IsClose && (activity.EndTimestamp == 0 || Clock::Seconds() < activity.EndTimestamp);
 }
 
-// One day, one signature.
+// Signs in once a day.
 void SignIn(Account& account, int32_t id) {
     const std::string name = base::Format("signatures {0}", id);
     if (account.CountToday(name, 1) > 1) return;
@@ -237,7 +237,7 @@ NEW_DAY(Activities) {
     BeginActivities(account);
 }
 
-// Hunts and concerts have an energy of their own. Their daily quests give more.
+// Hunts and concerts have their own energy; their daily quests give more.
 NEW_PLAYER(Activities) {
     Give(account, {Of(Token::ActivityCatchMonsterEnergy, 5), Of(Token::BeatActivityEnergy, 5)});
 }

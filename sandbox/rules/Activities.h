@@ -1,4 +1,5 @@
-// What runs for some time: festivals, of which the schedule has the modules, and what begins for each player alone.
+// Activities with a limited duration: festivals, whose modules are scheduled for everybody, and activities that start
+// separately for each player.
 #pragma once
 
 #include "sandbox/rules/Inventory.h"
@@ -14,39 +15,39 @@ enum class ActivityType : int32_t;
 
 namespace sandbox {
 
-// The modules of a kind that are open now, and the schedules that have them.
+// An open module and the schedule that contains it.
 struct OpenModule {
     int32_t schedule;
     int32_t module;
     int64_t begin;
 };
 std::vector<OpenModule> OpenModules(config::ActivityModule kind);
-// Of each schedule only the first, if that is open: the client is told of no other's progress.
+// Only the first module of each schedule, if it is open: the client only receives the progress of that one.
 std::vector<OpenModule> LeadingModules(config::ActivityModule kind);
 bool IsRunning(config::ActivityModule kind, int32_t module);
-// What a player did is kept for each time that a festival runs: the name of that part of his state.
+// The name of the account part with a player's progress, which is separate for each time that a festival runs.
 std::string ProgressName(config::ActivityModule kind, int32_t module);
 
-// Begins what the player has come far enough for.
+// Starts the activities whose conditions the player meets.
 void BeginActivities(Account& account);
-// The collection's row that has the activity going for this player; 0 when there is none.
+// Returns the collection's row in which the player has this activity, or 0.
 int32_t FindActivity(Account& account, config::ActivityType type, int32_t activityId);
 
-// A quest of an activity was rewarded.
+// Call it when a quest of an activity was rewarded.
 void CountActivityQuest(Account& account, int32_t quest);
 QuestActivityRefreshInfo QuestsOfActivities();
 
-// Something was bought in the shop, neither for nothing nor for an advert.
+// Call it after a purchase in the shop, except for free items and those paid by watching adverts.
 void CountShoppingDay(Account& account, int32_t shop);
 
-// Many activities reward a number of something, tier by tier, each once.
+// Many activities reward the player for reaching a number, in tiers that can be claimed once each.
 struct Refusal {
     Code notReached, alreadyGot;
 };
 Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, base::OrderedMap<int32_t, bool>& claimed,
                Refusal refusal, std::vector<Stuff>& told);
 
-// What the client wants to know of each kind at login.
+// The data that the client needs at login.
 ActivityDraw DrawsOf(Account& account);
 ActivityExchange ExchangesOf(Account& account);
 ActivityTurntableLottery TurntablesOf(Account& account);

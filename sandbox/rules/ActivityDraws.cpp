@@ -1,4 +1,4 @@
-// Boards of cards to turn, roulettes and the turning clothes horse.
+// Boards of face-down cards, lotteries and turntables.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Activities.h"
@@ -26,7 +26,7 @@ std::string NameOf(int32_t draw) {
     return ProgressName(ActivityModule::RewardDraw, draw);
 }
 
-// The lines of a board of n by n: its rows, one diagonal, its columns.
+// The lines of an n by n board: rows, one diagonal, columns.
 int32_t SideOf(const config::RewardDrawDefine& board) {
     return static_cast<int32_t>(std::sqrt(static_cast<double>(board.CardRewardGoodsID.Count())));
 }
@@ -47,7 +47,7 @@ Goods LineReward(const config::RewardDrawDefine& board, int32_t line) {
     return {board.RewardGoodsType.Get(line), board.RewardGoodsID.Get(line), board.RewardGoodsNum.Get(line)};
 }
 
-// The board starts over once so many lines are complete, or all cards are turned.
+// Resets the board once enough lines are complete or all cards are turned.
 bool RestartIfFull(DrawData& draw, const config::RewardDrawDefine& board, int32_t side) {
     const bool isTurned = static_cast<int32_t>(draw.Cards.size()) >= side * side;
     const bool isDone = board.ResetNeedTimes > 0 && CompleteLines(draw, side) >= board.ResetNeedTimes;
@@ -108,7 +108,7 @@ ANSWER(ReqDrawBingoCard) {
     draw.Count++;
     Give(account, board->CardRewardGoodsType[card], board->CardRewardGoodsID[card], board->CardRewardGoodsNum[card],
          reply.Reward);
-    if (board->Type == RewardDrawType::RandomBingo) // lines pay out by themselves
+    if (board->Type == RewardDrawType::RandomBingo) // completed lines are paid out automatically
         for (int32_t line = 0; line <= 2 * side; line++)
             if (!draw.Bingo.GetOr(line) && IsComplete(draw, side, line)) {
                 draw.Bingo[line] = true;
@@ -132,7 +132,7 @@ ANSWER(ReqDrawBingoReward) {
     reply.DrawId = request.DrawId;
     reply.RewardIndex = request.RewardIndex;
     Give(account, {LineReward(*board, request.RewardIndex)}, reply.Reward);
-    // With the last line that counts, the board starts over.
+    // The board is reset after the last line that counts.
     const int32_t lines = board->ResetNeedTimes > 0 ? std::min(board->ResetNeedTimes, 2 * side + 1) : 2 * side + 1;
     reply.IsReset = static_cast<int32_t>(draw.Bingo.size()) >= lines;
     if (reply.IsReset) {
@@ -163,7 +163,7 @@ ANSWER(ReqDrawCumulativeReward) {
                      {Code::DrawRewardTimesNotEnough, Code::DrawRewardAlreadyGot}, reply.Reward);
 }
 
-// --- the turning clothes horse
+// --- turntables
 
 ActivityTurntableLottery TurntablesOf(Account& account) {
     ActivityTurntableLottery turntables;

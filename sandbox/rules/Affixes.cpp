@@ -1,4 +1,4 @@
-// The affixes of skill stones are rolled anew, and the player chooses between the old and the new one.
+// Rerolls the affixes of skill stones. The player then chooses between the old and the new ones.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
@@ -15,7 +15,7 @@ namespace sandbox {
 
 namespace {
 
-// Another one than it has, where there is another.
+// Returns a different affix, or 0 if there is no other.
 int32_t RollAffix(const SkillStone& stone, config::AffixesType type) {
     const auto config = Stones::Config(stone);
     const auto pool = config::SkillStoneExtension::GetRandAffixesPoolByType(*config, type);
@@ -40,7 +40,7 @@ ANSWER(ResetSkillStone) {
     const int32_t affix = RollAffix(*stone, type);
     if (affix == 0) return Code::ParamError;
 
-    // Paid with stones as good as the rule wants them, or with fodder.
+    // The price is a number of stones of the required quality, or fodder instead.
     const std::set<int64_t> materials(request.CostStoneUid.begin(), request.CostStoneUid.end());
     const int32_t fodder = request.Fodders.GetOr(rule->NeedFodderID);
     if (request.Fodders.size() > (fodder > 0 ? 1u : 0u) || fodder < 0 ||

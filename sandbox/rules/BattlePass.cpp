@@ -22,7 +22,7 @@ struct Season {
     base::Maybe<const config::BattlePassDefine> pass;
     std::string name;
 };
-// The one pass that runs.
+// Returns the active battle pass.
 Season CurrentSeason() {
     for (const OpenModule& open : OpenModules(config::ActivityModule::BattlePass))
         if (const auto pass = Tables().GetBattlePassByID(open.module))
@@ -62,7 +62,7 @@ GoodsList MoreRewardOf(const config::BattlePassDefine& row, BattlePassGrade grad
     return {};
 }
 
-// False when it was claimed before.
+// Returns false if the reward was already claimed.
 bool ClaimLevel(Account& account, const Season& season, BattlePassGrade grade, int32_t level,
                 std::vector<Stuff>& told) {
     GradeData& state = ChangePass(account, season).GradeData[static_cast<int32_t>(grade)];
@@ -73,7 +73,7 @@ bool ClaimLevel(Account& account, const Season& season, BattlePassGrade grade, i
     return true;
 }
 
-// At the last level, experience turns into further rewards, of which there is a limit.
+// At the last level, further experience gives a limited number of extra rewards.
 void ClaimMore(Account& account, const Season& season, std::vector<Stuff>& told) {
     BattlePassActivityData& pass = ChangePass(account, season);
     const int32_t needed = season.pass->MoreRewardNeedExp;

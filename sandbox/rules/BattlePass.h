@@ -9,11 +9,11 @@ enum class Privilege : int32_t;
 namespace sandbox {
 
 BattlePassActivityData PassOf(Account& account);
-// Every daily errand is one point.
+// Each daily quest gives one point.
 void AddPassExp(Account& account, int32_t exp);
-// The commodity says which grade was bought.
+// The commodity determines which grade was bought.
 void ActivatePass(Account& account, int32_t commodity);
-// What the bought grades add.
+// The sum of this privilege over the grades that the player bought.
 float PassPrivilege(Account& account, config::Privilege privilege);
 
 } // namespace sandbox

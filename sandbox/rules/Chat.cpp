@@ -1,4 +1,4 @@
-// The world's channels, and private messages. Neighbours answer, and talk in the world channels by themselves.
+// World channels and private messages. Simulated neighbours reply, and also post in the world channels.
 #include "sandbox/rules/Chat.h"
 
 #include "sandbox/Answers.h"
@@ -21,7 +21,7 @@ namespace sandbox {
 namespace {
 
 constexpr size_t LongestMessage = 1000; // bytes
-constexpr size_t MostKept = 200;        // private messages of a player
+constexpr size_t MostKept = 200;        // private messages per player
 constexpr std::chrono::seconds BetweenRemarks{25};
 
 int32_t ChannelCount() {
@@ -33,7 +33,7 @@ ChatChannel ChannelOf(int32_t id) {
     return {.Id = id, .Key = "world " + std::to_string(id)};
 }
 
-// Clients know messages by their numbers, whoever sent them.
+// Message ids are unique across all senders, because clients identify messages by them.
 int64_t NextMessage() {
     static int64_t last = 0;
     return last = std::max(last + 1, Clock::Milliseconds());
@@ -49,7 +49,7 @@ PushChatS2C Remark(Account& speaker, const std::string& content) {
         .Players = {ProfileOf(speaker)}};
 }
 
-// To the others who are in the channel now.
+// Sends a message to the other players in the channel.
 void Say(Account& speaker, int32_t channel, const Saying& saying) {
     PushChatS2C push = Remark(speaker, {});
     for (const int64_t id : Players::Instance().All()) {
@@ -78,7 +78,7 @@ void Greet(Account& listener) {
     listener.Push<MessageID::PushChat>(Remark(Neighbour(), Chatter().For(listener)));
 }
 
-// For as long as the server runs.
+// Neighbours post at intervals while the server runs.
 void KeepTalking() {
     Commands::loop->After(BetweenRemarks, [] {
         Players::Instance().Change([] {
@@ -134,7 +134,7 @@ ANSWER(ChatPrivate) {
     return Code::Success;
 }
 
-// Those of the last second may be told twice: another may have come within it.
+// Messages of the last second may be sent twice, because others could have arrived in the same second.
 ANSWER(ChatSyncPrivate) {
     for (const ChatMsg& message : account.Get<ChatSyncPrivateS2C>().PrivateInbox)
         if (message.Time >= request.LatestMsgTime) reply.PrivateInbox.push_back(message);

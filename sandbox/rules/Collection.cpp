@@ -74,7 +74,7 @@ ANSWER(UnsetPointNew) {
     return Code::Success;
 }
 
-// The catalogue of the nets: how many of each were ever caught.
+// How many of each monster were ever caught.
 ANSWER(ReqCatchMonsterManual) {
     for (const auto& [id, monster] : account.Get<StuffCollection>().Monster.OrEmpty().Own)
         reply.Pictorial[id] = monster.Num;

@@ -1,4 +1,4 @@
-// Which kinds of things a player ever had, and what he hasn't looked at yet.
+// Tracks which kinds of items a player has ever had, and which ones are marked as new.
 #pragma once
 
 #include "config/enums/GoodsType.h"
@@ -6,11 +6,11 @@
 
 namespace sandbox {
 
-// He got one; pieces have an id of their own.
+// Call it when the player gets an item. Individual pieces have their own id.
 void Collect(Account& account, config::GoodsType type, int32_t kind, int64_t uid = 0);
-// A piece is gone, or seen.
+// Removes the mark of a piece that is gone or was viewed.
 void Unmark(Account& account, config::GoodsType type, int64_t uid);
-// He needn't be told of any kind that he has so far.
+// Removes the marks of all kinds that the player has so far.
 void UnmarkKinds(Account& account, config::GoodsType type);
 
 } // namespace sandbox

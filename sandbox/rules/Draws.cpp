@@ -24,7 +24,7 @@ bool CanCome(Account& account, const config::BagDefine& row) {
 
 void DrawFromBag(Account& account, int32_t bag, const Favour& favour, GoodsList& drawn) {
     std::vector<const config::BagDefine*> rows;
-    for (const bool isStrict : {true, false}) { // when all that is unique is there, it may come again
+    for (const bool isStrict : {true, false}) { // unique items can only repeat once the player has all of them
         for (const config::BagDefine& row : Tables().Bag)
             if (row.ID == bag && (!isStrict || CanCome(account, row))) rows.push_back(&row);
         if (!rows.empty()) break;
@@ -36,7 +36,7 @@ void DrawFromBag(Account& account, int32_t bag, const Favour& favour, GoodsList&
     drawn.push_back({row.GoodsType, row.GoodsId, row.GoodsNumber});
 }
 
-// The luck prize that is due, the rarest first.
+// Returns the guaranteed prize that is due, the rarest first.
 base::Maybe<const config::JackpotDefine> DuePrize(Account& account, const config::JackpotDefine& jackpot) {
     const config::JackpotDefine* due = nullptr;
     for (const config::LuckPointParam& change : jackpot.LuckChange)

@@ -1,4 +1,4 @@
-// Whatever is left to chance: levels, capsule machines, draws and wheels, parcels.
+// Random rewards, for levels, capsule machines, lucky draws, wheels and gift packs.
 #pragma once
 
 #include "sandbox/rules/Inventory.h"
@@ -11,12 +11,12 @@ struct BagDefine;
 
 namespace sandbox {
 
-// What makes things of a bag more likely for this player; 1 changes nothing.
+// Returns a weight factor for a row of a bag, for this player; 1 has no effect.
 using Favour = std::function<double(const config::BagDefine&)>;
 
-// One draw from a jackpot. After many unlucky ones its luck prize comes instead.
+// Draws from a jackpot. After enough draws without success, its guaranteed prize is given instead.
 GoodsList Draw(Account& account, int32_t jackpot, const Favour& favour = {});
-// How many unlucky draws count towards a luck prize.
+// The number of unsuccessful draws that count towards a guaranteed prize.
 int32_t LuckOf(Account& account, int32_t jackpot);
 void ForgetLuck(Account& account, int32_t jackpot);
 

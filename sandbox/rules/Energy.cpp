@@ -1,4 +1,4 @@
-// Sleepiness: it comes back with time, up to a maximum, and can be bought.
+// Energy: restored over time up to a maximum, and can be bought.
 #include "sandbox/rules/Energy.h"
 
 #include "sandbox/Answers.h"
@@ -17,7 +17,7 @@ namespace {
 
 constexpr auto EnergyId = static_cast<int32_t>(Token::Energy);
 
-// One for each step of time since `last`, which moves on.
+// Adds one unit per `step` seconds since `last`, and updates `last`.
 void Restore(Account& account, Token token, int32_t most, int32_t step, int64_t& last) {
     const int64_t now = Clock::Seconds();
     const int64_t steps = step > 0 ? (now - last) / step : 0;

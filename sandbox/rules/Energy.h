@@ -4,7 +4,7 @@
 
 namespace sandbox {
 
-// What came back with time is there.
+// The energy restored over time is included.
 EnergyRefreshInfo EnergyOf(Account& account);
 AdvancedEnergyRefreshInfo AdvancedEnergyOf(Account& account);
 

@@ -1,4 +1,4 @@
-// Nightclothes: what they are made with, who wears them, and how others are sewn into them.
+// Equipment: its attributes, who wears it, and strengthening it with other pieces.
 #include "sandbox/rules/Equipment.h"
 
 #include "sandbox/Answers.h"
@@ -71,7 +71,7 @@ void DrawDeputies(Equip& piece, int32_t count) {
     }
 }
 
-// One attribute that its part decides, and some beside it.
+// Creates the main attribute, determined by the part, and `beside` secondary ones.
 void DrawAttributes(Equip& piece, int32_t beside) {
     const auto part = Tables().GetEquipAttrTypeByType(config::EquipType{piece.Part});
     if (!part || part->DefMainAttr.empty()) return;
@@ -112,7 +112,7 @@ bool IsWorn(Account& account, int64_t uid) {
     });
 }
 
-// Experience from one level to the next; none at the top.
+// The experience needed for the next level; 0 at the maximum.
 int64_t NeededExp(const Equip& piece) {
     const auto level = Tables().GetEquipLvDataByLv(piece.InitLevel);
     const auto row = Tables().GetEquipStrengthenByLv(piece.StrengthenLevel);
@@ -120,7 +120,7 @@ int64_t NeededExp(const Equip& piece) {
     return row->LevelUpExp.Get(piece.InitLevel - 1);
 }
 
-// What a piece is worth to another one: what it is made of, and what was sewn into it.
+// The experience that a piece gives as material: its base value, and part of the experience invested in it.
 double OwnExp(const Equip& piece) {
     const auto level = Tables().GetEquipLvDataByLv(piece.InitLevel);
     if (!level || level->EquipStrengthenExp.empty()) return 0;
@@ -133,7 +133,7 @@ double GatheredExp(const Equip& piece) {
     return exp;
 }
 
-// What the main attribute gains by so many levels.
+// The main attribute's bonus after this number of levels.
 double MainBonus(const Equip& piece, config::Attribute attribute, int32_t strengthened) {
     const auto row = Tables().GetEquipAttrAddValByAttribute(attribute);
     const auto level = Tables().GetEquipLvDataByLv(piece.InitLevel);
@@ -151,7 +151,7 @@ void RaiseLevel(Equip& piece) {
     piece.StrengthenLevel++;
     const auto row = Tables().GetEquipStrengthenByLv(piece.StrengthenLevel);
     if (!row || row->AttrsNum == 0) return;
-    // So many attributes beside the main one are due at this level; one that is there already is raised instead.
+    // At this level the piece should have AttrsNum secondary attributes. If it already has them, one is raised instead.
     const auto deputies = static_cast<int32_t>(piece.Attributes.size()) - 1;
     if (deputies < row->AttrsNum) return DrawDeputies(piece, 1);
     EquipAttribute& raised =
@@ -199,7 +199,7 @@ ANSWER(StrengthenEquip) {
     if (NeededExp(piece) <= 0 || piece.Attributes.empty()) return Code::EquipmentStrengthenLvMaxErr;
 
     double exp = 0;
-    double worth = 0; // gold is paid for what materials are, not for what was put into them
+    double worth = 0; // the price in gold depends on the base values only
     for (const Stuff& material : request.Fodders) {
         if (GoodsType{material.Type} == GoodsType::Fodder) {
             const auto fodder = Tables().GetFodderByID(material.Id);
@@ -212,7 +212,7 @@ ANSWER(StrengthenEquip) {
             continue;
         }
         const int64_t uid = material.Equip.OrEmpty().Uid;
-        const Equip* other = FindEquip(account, uid); // gone, when it was named twice
+        const Equip* other = FindEquip(account, uid); // null if it was listed twice
         if (!other || uid == request.Uid || IsWorn(account, uid)) return Code::CostEquipmentIdErr;
         if (other->Part != piece.Part) return Code::CostEquipmentPartErr;
         if (account.Get<StuffCollection>().Equip->Locked.GetOr(uid)) return Code::CostEquipmentLocked;

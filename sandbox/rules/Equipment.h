@@ -4,7 +4,7 @@
 
 namespace sandbox {
 
-// A piece as its base says: drawn from what the base allows, or fixed.
+// Creates a piece from its base, with random or fixed attributes.
 Equip NewEquip(int64_t uid, int32_t base);
 
 } // namespace sandbox

@@ -1,4 +1,4 @@
-// Festivals exchange what was collected in them for something lasting.
+// Exchanges items collected during a festival for permanent ones.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Activities.h"
 

@@ -1,4 +1,4 @@
-// Runs: started, saved, resumed and settled.
+// Runs: start, save, resume and settlement.
 #include "sandbox/rules/Fights.h"
 
 #include "sandbox/Answers.h"
@@ -52,12 +52,12 @@ constexpr int32_t UploadValidFor = 86400;
 
 enum QuitType { Manual = 1, Died = 2, Dropped = 3, Passed = 4 };
 
-// A run that can be resumed, by play mode and level.
+// The key of a resumable run, by play mode and level.
 std::string SavedRun(int32_t playMode, int32_t level) {
     return base::Format("run {0} {1}", playMode, level);
 }
 
-// The client's files of the run are encrypted with it: 32 letters.
+// A key of 32 letters, with which the client encrypts the run's files.
 std::string NewKey() {
     std::random_device random;
     return base::Format("{0:X8}{1:X8}{2:X8}{3:X8}", random(), random(), random(), random());
@@ -126,7 +126,7 @@ RGPlayer FightPlayer(Account& account) {
         if (isOwned) player.OwnCards.push_back(card);
     for (const auto& [skin, item] : own.Hero.OrEmpty().OwnSkin) player.OwnSkin.push_back(skin);
     if (const Hero* hero = FindHero(account, player.InitHeroId)) player.FightHero = {FightHero(account, *hero)};
-    // The others come along, because some of their talents and awakenings apply to every hero.
+    // Include the other heroes, because some of their talents and awakenings apply to every hero.
     for (const Hero& hero : own.Hero.OrEmpty().OwnList)
         if (hero.Id != player.InitHeroId) player.FightHero.push_back(FightHero(account, hero));
     for (const auto& [level, state] : account.Get<LevelData>().Levels) player.UnlockMainlineLevel.push_back(level);
@@ -139,7 +139,7 @@ RGPlayer FightPlayer(Account& account) {
 
 namespace {
 
-// Races for trophies are run by a team, each of it in his part.
+// Trophy runs are played by a team, with a hero per role.
 void AddTeam(Account& account, RGPlayer& player) {
     const auto& team = account.Get<GroupCompetition>().HeroTeam;
     if (team.GetOr(0) == 0) return;
@@ -171,7 +171,7 @@ const config::CatchMonsterRegionDefine* HuntingGround(int32_t level) {
     return nullptr;
 }
 
-// How many floors a run got behind it. Places outside the mode are brought back into it.
+// The number of cleared floors. Locations outside the mode are clamped.
 int32_t ClearedFloors(const config::ModeDefine& mode, const RoomLocation& location, FightRoomStatus status) {
     const int32_t floors = config::ModeDefineExtension::GetTotalFloorCount(mode);
     return std::clamp(location.MainPathFloorIndex, -1, floors - 1) + (status == FightRoomStatus::Clean ? 1 : 0);
@@ -190,14 +190,14 @@ int32_t Share(int32_t num, float part) {
 
 // --- events of a run
 
-// Each revive and each relay of a run has its own price; how many are allowed is the run's to know. Who tries the last
-// room again has the counts with which he came to it.
+// The price of a revive or relay depends on how many the run has used; the run itself enforces the limit. Retrying the
+// last room restores the counts from before it.
 void CopyLifeCounts(Account& account, const std::string& from, const std::string& to) {
     for (const std::string what : {" revives", " relays"})
         account.Count(to + what, account.Count(from + what, 0) - account.Count(to + what, 0));
 }
 
-// Tokens pay for the fodder that is missing.
+// Missing fodder is paid with tokens.
 Code PayForLife(Account& account, int32_t fodder, int32_t num, const Goods& priceOfOne) {
     const int32_t paid = std::min(num, Owned(account, GoodsType::Fodder, fodder));
     const Goods bought{priceOfOne.Type, priceOfOne.ID, (num - paid) * priceOfOne.Num};
@@ -213,7 +213,7 @@ Code Relive(Account& account, const config::LevelDefine& level, const std::strin
     const auto rules = LifeRules(level);
     if (!rules) return Code::ParamError;
     const int32_t num = rules->ReviveFodderNum.ForStep(CountInRun(account, run, "revives"));
-    if (type == FightReliveType::ScoreRelive || rules->ReviveFodderID == 0) return Code::Success; // no fodder is asked
+    if (type == FightReliveType::ScoreRelive || rules->ReviveFodderID == 0) return Code::Success; // no fodder required
     return PayForLife(account, rules->ReviveFodderID, num, Of(rules->ReviveToken, rules->ReviveTokenNum));
 }
 
@@ -252,10 +252,10 @@ Code TakeScore(Account& account, PlayMode mode, int32_t score) {
 
 // --- what a run brings
 
-// Whoever gets through has all; whoever gets far, a part of it.
+// Gives the full rewards for passing the level, and a part of them for getting far.
 void GiveTrophies(Account& account, const config::LevelDefine& level, float part, std::vector<Stuff>& told) {
     for (Goods one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
-        if (one.Type == GoodsType::CardRelic) continue; // these came when the level was unlocked
+        if (one.Type == GoodsType::CardRelic) continue; // already given when the level was unlocked
         one.Num = Share(one.Num, part);
         if (level.PlayMode == PlayMode::Racing)
             one.Num = Raised(account, one.Num, config::Privilege::RacingOutputIncrease);
@@ -267,7 +267,7 @@ void GiveTrophies(Account& account, const config::LevelDefine& level, float part
         for (const int32_t jackpot : level.JackpotID) Give(account, Draw(account, jackpot), told);
 }
 
-// The monsters of each floor carry the gold and fodder that clearing it adds to the trophies.
+// The monsters of each floor drop the gold and fodder that clearing it adds to the rewards.
 std::vector<FloorDrops> DropsOf(const config::LevelDefine& level, const config::ModeDefine& mode) {
     const int32_t floors = config::ModeDefineExtension::GetTotalFloorCount(mode);
     const auto partAfter = [&](int32_t cleared) -> float {
@@ -287,7 +287,7 @@ std::vector<FloorDrops> DropsOf(const config::LevelDefine& level, const config::
     return drops;
 }
 
-// One for each floor, with what it is worth.
+// Gives one monster per floor, and rewards according to its value.
 void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<Stuff>& told) {
     std::vector<const config::CatchMonsterItemDefine*> here;
     for (const config::CatchMonsterRegionDefine& region : Tables().CatchMonsterRegion)
@@ -315,7 +315,7 @@ void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<
 void SettleEndless(Account& account, const StopFightC2S& request) {
     constexpr int32_t MostFloors = 10'000;
     PlayData_Infinite& night = ChangeEndless(account, request.LevelId);
-    if (PlayMode{request.PlayMode} == PlayMode::Infinite) // passing the level by day opens it, and hands relics on
+    if (PlayMode{request.PlayMode} == PlayMode::Infinite) // the normal level only unlocks endless mode
         night.MaxFloor =
             std::max(night.MaxFloor, std::clamp(request.Location.OrEmpty().InfiniteModeFloorIndex, -1, MostFloors) + 1);
     night.WaitRelics = request.Relics;
@@ -342,7 +342,7 @@ ANSWER(StartFight) {
         return Code::ParamError;
     Goods price = EntryPrice(account, *level, mode);
     if (Owned(account, price.Type, price.ID) < price.Num) return Code::DrawCostNotEnough;
-    // Races for trophies and endless nights are paid now, all other runs at their end.
+    // Trophy and endless runs are paid at the start, all others at the end.
     if (mode == PlayMode::Infinite && price.ID == static_cast<int32_t>(config::Token::Energy))
         account.Change<GlobalData>().AccValues.Make().AccEnergyConsumeNum += price.Num;
     if (mode == PlayMode::Trophy || mode == PlayMode::Infinite)
@@ -355,7 +355,7 @@ ANSWER(StartFight) {
     data.Level = FightLevel{.LevelId = request.LevelId, .ModeId = request.ModeId};
     const LevelData_Level state = account.Get<LevelData>().Levels.GetOr(request.LevelId);
     if (const auto floor = FloorOf(*Tables().GetModeByID(request.ModeId), state.ModeProgress.GetOr(request.ModeId)))
-        data.Level->PassedFloorId = floor->ID; // up to there, no room teaches any more
+        data.Level->PassedFloorId = floor->ID; // rooms up to this floor no longer contain tutorials
     if (const config::CatchMonsterRegionDefine* region = HuntingGround(request.LevelId))
         data.Level->CatchMonsterRegionID = region->ID;
     for (const CustomChallengeItem& item : state.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
@@ -409,7 +409,7 @@ ANSWER(RaiseFightEvent) {
         Code code = Code::Success;
         switch (item.Event) {
         case FightEvent::Save: {
-            if (!mode) return Code::NotFound; // runs of several players aren't saved
+            if (!mode) return Code::NotFound; // multi-player runs aren't saved
             run.Md5 = item.Md5;
             if (item.PrivilegeBp) CopyLifeCounts(account, name, name + " last room");
             run.Breakpoint->EndFloorIndex = item.Location.OrEmpty().MainPathFloorIndex;
@@ -435,7 +435,7 @@ ANSWER(RaiseFightEvent) {
         case FightEvent::PurchaseCatchMonsterItem:
             code = BuyBait(account, request.LevelId, item.PurchaseCatchmonsterByAd);
             break;
-        case FightEvent::SyncFightHeros: // nothing depends on who fought
+        case FightEvent::SyncFightHeros: // no rule depends on the heroes used
         case FightEvent::UseGM: break;
         default: code = Code::ParamError;
         }
@@ -453,8 +453,8 @@ ANSWER(StopFight) {
     if (!level || !mode) return Code::NotFound;
     account.Change<ResumeFightResult>(name) = {};
     ForgetRun(account, request.PlayMode, request.LevelId);
-    if (request.QuitType == Dropped) { // costs nothing; the client charges whatever isn't returned
-        // Only a client that could still load the run names its version. It hands the relics on.
+    if (request.QuitType == Dropped) { // free; the client charges any cost that isn't returned
+        // The version is only set if the client could still load the run. In that case relics are handed on.
         if (PlayMode{request.PlayMode} == PlayMode::Infinite && !request.Version.empty())
             SettleEndless(account, request);
         const Goods price = EntryPrice(account, *level, PlayMode{request.PlayMode});
@@ -515,7 +515,7 @@ ANSWER(StopFight) {
     return Code::Success;
 }
 
-// Records of runs are kept with the uploads, and nobody asks for them.
+// Records of runs are stored with the uploads; the client doesn't request them.
 ANSWER(GetPlaybackInfo) {
     return Code::Success;
 }

@@ -4,9 +4,9 @@
 
 namespace sandbox {
 
-constexpr int32_t MostScore = 1'000'000; // nobody gets more in one run
+constexpr int32_t MostScore = 1'000'000; // maximum for one run
 
-// The player as a run needs him: his fighting hero with all that he wears.
+// The player's data for a run: the current hero with all equipment.
 RGPlayer FightPlayer(Account& account);
 
 } // namespace sandbox

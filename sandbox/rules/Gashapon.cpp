@@ -1,4 +1,4 @@
-// Capsule machines, and what players wish for in them.
+// Capsule machines, and the items that players wish for in them.
 #include "sandbox/rules/Gashapon.h"
 
 #include "sandbox/Answers.h"
@@ -45,8 +45,7 @@ bool IsOpen(Account& account, const config::GashaponDefine& pool) {
     return IsUnlocked(account, pool.UnlockCondition, pool.UnlockConditionOperation);
 }
 
-// Several at once may have a price of their own. Otherwise the first thing that is taken pays as far as it goes, then
-// the next.
+// A multiple draw can have its own price. Otherwise the first currency is used as far as it goes, then the next one.
 bool PayDraws(Account& account, const config::GashaponDefine& pool, int32_t times) {
     if (times > 1 && pool.DrawNumCostGemNum != 0)
         return Take(account, GoodsType::Token, static_cast<int32_t>(Token::Gem), pool.DrawNumCostGemNum);
@@ -59,11 +58,11 @@ bool PayDraws(Account& account, const config::GashaponDefine& pool, int32_t time
     return times == 0;
 }
 
-// --- wishes name weapons and stones, bags their bases
+// --- wishes refer to weapons and stones, bags to their bases
 
 struct Kind {
     config::Quality quality{};
-    int32_t wish = 0; // the one that it may be wished for in
+    int32_t wish = 0; // the wish list that can contain it
 };
 Kind Describe(GoodsType type, int32_t kind) {
     if (type == GoodsType::Weapon)
@@ -85,7 +84,7 @@ WishGoods* FindWish(Wish& wish, GoodsType type, int32_t kind) {
     return nullptr;
 }
 
-// What is wished for comes more often, and after many draws for certain, in place of something as good.
+// Wished items have a higher weight, and after enough draws they replace an item of the same quality.
 GoodsList DrawWishing(Account& account, int32_t jackpot, const config::WishDefine& config) {
     Wish& wish = ChangeWish(account, config);
     GoodsList drawn = Draw(account, jackpot, [&](const config::BagDefine& row) {
@@ -177,7 +176,7 @@ ANSWER(SetWishSlots) {
         if (wanted.Id == 0) continue;
         const GoodsType type{wanted.Type};
         if (Describe(type, wanted.Id).wish != config->ID || FindWish(wish, type, wanted.Id)) return Code::ParamError;
-        wish.Slots[i].Type = wanted.Type; // his luck stays as it was
+        wish.Slots[i].Type = wanted.Type; // keeps the luck points
         wish.Slots[i].Id = wanted.Id;
     }
     reply.WishId = request.WishId;

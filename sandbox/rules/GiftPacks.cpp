@@ -1,4 +1,4 @@
-// Parcels: what is in them, what the player chooses, and what he draws.
+// Gift packs with fixed, chosen or random contents.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Inventory.h"

@@ -1,4 +1,4 @@
-// Players ask their friends for something they lack, and whoever gives gets a little thanks.
+// Players ask friends for an item. The friend who gives it gets a small reward.
 #include "sandbox/Answers.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Activities.h"
@@ -18,9 +18,9 @@ using config::ActivityModule;
 
 namespace {
 
-constexpr int32_t AskedFor = 5; // a friend gives one, the dream adds the others
+constexpr int32_t AskedFor = 5; // a friend gives one, the game adds the others
 
-// What a player asks for is kept as the client is told of it, but that places count from 1: 0 is no demand.
+// Stored in the form sent to the client, except that indices start at 1: 0 means no request.
 struct Demand {
     base::Maybe<const config::FriendGiftsAndDemandsDefine> config;
     std::string name;
@@ -37,7 +37,7 @@ std::string DemandsToday(int32_t id) {
     return base::Format("demands {0}", id);
 }
 
-// Neighbours always lack something.
+// Simulated neighbours always have a request.
 void AskAgain(Account& neighbour, const Demand& demand) {
     GetGiftsDemandsInfoS2C& theirs = neighbour.Change<GetGiftsDemandsInfoS2C>(demand.name);
     if (theirs.DemandIndex == 0 || theirs.DemandCanReceive)

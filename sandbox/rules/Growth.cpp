@@ -1,4 +1,5 @@
-// Weapons, stones and retinues get better: level by level for gold, and by using up others. Both can be taken back.
+// Upgrades for weapons, stones and retinues: levels for gold, and ascensions that use up other pieces. Both can be
+// reverted.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Pieces.h"
@@ -22,7 +23,7 @@ namespace {
 
 // --- levels
 
-// As many as the character's level allows.
+// The level cap, which depends on the character's level.
 template <class Kind>
 int32_t HighestLevel(Account& account) {
     const auto global = config::Global::Define();
@@ -31,7 +32,7 @@ int32_t HighestLevel(Account& account) {
                                          : global->SkillStoneLvParamB + character * global->SkillStoneLvParamA;
 }
 
-// One level after the other, as long as they can be paid; the client reckons the same way.
+// Gains levels one by one while the player can pay. The client calculates the same result.
 template <class Kind>
 Code Strengthen(Account& account, int64_t uid, bool isQuick, Code atTop, Code tooPoor) {
     const int32_t highest = HighestLevel<Kind>(account);
@@ -91,7 +92,7 @@ Code CheckMaterial(const StuffCollection& own, const typename Kind::Piece& piece
     return Kind::IsWorn(own, material.Uid) ? refusals.worn : Code::Success;
 }
 
-// What was put into a piece comes back when it is used up.
+// Returns the resources that were invested in a piece when it is used up.
 template <class Kind>
 void UseUp(Account& account, int64_t uid, std::vector<Stuff>& told) {
     const typename Kind::Piece piece = *FindPiece<Kind>(account, uid);
@@ -128,7 +129,7 @@ Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials
         return refusals.notEnough;
     for (const int64_t material : materials) {
         piece = FindPiece<Kind>(account, uid);
-        const typename Kind::Piece* one = FindPiece<Kind>(account, material); // gone, when it was named twice
+        const typename Kind::Piece* one = FindPiece<Kind>(account, material); // null if it was listed twice
         if (!one) return refusals.notFound;
         const Code code = CheckMaterial<Kind>(account.Get<StuffCollection>(), *piece, needs, *one, refusals);
         if (code != Code::Success) return code;
@@ -138,7 +139,7 @@ Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials
     return Code::Success;
 }
 
-// Worn, or in a support slot.
+// Whether the piece is equipped or in a support slot.
 template <class Kind>
 bool IsInUse(const StuffCollection& own, int64_t uid) {
     const auto holdsIt = [&](const auto& slot) { return slot.second == uid; };
@@ -146,8 +147,8 @@ bool IsInUse(const StuffCollection& own, int64_t uid) {
            (std::is_same_v<Kind, Retinues> && std::ranges::any_of(own.Retinue.OrEmpty().Retinue, holdsIt));
 }
 
-// Raises whatever can be raised with others of its kind that nobody wears. Pieces in use rise first and are used up
-// last, which is what the client assumes when it decides whether to warn about support retinues.
+// Ascends all pieces that can be ascended with unequipped pieces of the same kind. Pieces in use are ascended first and
+// used up last. The client relies on this when it decides whether to warn about support retinues.
 template <class Kind, class IsMeant>
 void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector<Stuff>& told) {
     const auto findMaterials = [&](const typename Kind::Piece& piece, const AscensionNeeds& needs) {
@@ -173,7 +174,7 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
         });
         for (const int64_t uid : candidates) {
             const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
-            if (!piece || !Kind::Config(*piece)) continue; // used up meanwhile
+            if (!piece || !Kind::Config(*piece)) continue; // already used up
             const AscensionNeeds needs = Kind::Needs(*piece, row);
             const std::vector<int64_t> materials = findMaterials(*piece, needs);
             if (needs.num <= 0 || static_cast<int32_t>(materials.size()) < needs.num) continue;
@@ -183,9 +184,9 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
     }
 }
 
-// --- the way back
+// --- reverting upgrades
 
-// Where the piece's quality begins, and what it took from there: others of its kind.
+// Resets a piece to the first ascension of its quality, and returns the pieces that were used for the later ones.
 template <class Kind>
 std::vector<Stuff> Descend(Account& account, typename Kind::Piece& piece) {
     std::vector<Stuff> back;
@@ -358,7 +359,7 @@ ANSWER(RetinueRecyclePreview) {
     return Code::Success;
 }
 
-// Levels stay with the piece that they were paid for.
+// Levels can't be transferred to another piece.
 ANSWER(WeaponTransfer) {
     return Code::ParamError;
 }

@@ -1,4 +1,4 @@
-// Heroes, and the weapons and stones that they wear.
+// Heroes, and the weapons and stones that they equip.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Idle.h"
 #include "sandbox/rules/Inventory.h"
@@ -25,7 +25,7 @@ namespace {
 
 constexpr int32_t Gold = static_cast<int32_t>(Token::Gold);
 
-// Puts a thing into a slot. Another hero who wore it gets what was there.
+// Equips an item. If another hero was using it, that hero gets the previous item.
 template <class SlotOf>
 void Wear(Account& account, int32_t heroId, int64_t uid, SlotOf&& slotOf) {
     const int64_t before = slotOf(ChangeHero(account, heroId));
@@ -62,7 +62,7 @@ ANSWER(UpgradeHero) {
     if (before->Level >= highest || !Tables().GetHeroGrowByLevel(before->Level + 1)) return Code::StrengthenLvMax;
     if (!Take(account, GoodsType::Fodder, request.FodderId, request.Num)) return Code::RecycleHeroFodderNotEnough;
     Hero hero = *FindHero(account, request.Id);
-    // A request costs the gold of the level that it starts from, however many levels it gains.
+    // A request costs the gold for its starting level, however many levels it gains.
     const auto current = Tables().GetHeroGrowByLevel(hero.Level);
     if (!current || !Take(account, GoodsType::Token, Gold, current->CostGold)) return Code::StrengthenCostNotEnough;
     hero.RecycleExp += request.Num;
@@ -83,7 +83,7 @@ ANSWER(UpgradeHero) {
     return Code::Success;
 }
 
-// All that was fed comes back, but for the gold, and the hero falls back by that much experience.
+// Returns all invested fodder, but not the gold, and removes that much experience.
 ANSWER(RecycleHeroExp) {
     const auto global = config::Global::Define();
     const auto config = Tables().GetHeroByID(request.HeroId);
@@ -111,7 +111,7 @@ ANSWER(PurchaseHeroUpgradeFodder) {
     if (request.FodderNum <= 0 || !Tables().GetFodderByID(request.FodderId)) return Code::ParamError;
     const bool isForHeroes = Contains(Tables().Hero, request.FodderId, &config::HeroDefine::LevelUpFodderID);
     if (!isForHeroes) return Code::ParamError;
-    // In single precision, as the client shows it.
+    // In single precision, to match the price shown by the client.
     const double price =
         std::ceil(config::Global::Define()->BuyHeroExp_Con_GoldCoe * static_cast<float>(request.FodderNum));
     if (price > Owned(account, GoodsType::Token, Gold)) return Code::StrengthenCostNotEnough;
@@ -145,7 +145,7 @@ ANSWER(SetHeroSkin) {
     return Code::Success;
 }
 
-// --- what they wear
+// --- equipment
 
 ANSWER(WeaponTakeOn) {
     const auto hero = Tables().GetHeroByID(request.HeroId);
@@ -196,7 +196,7 @@ ANSWER(SetRetinue) {
     const int32_t slots = 1 + config::Global::Define()->HelpsRetinueNum;
     if (request.RetinueIndex < 0 || request.RetinueIndex >= slots) return Code::ParamError;
     if (request.RetinueUid != 0 && !retinues.Own.Contains(request.RetinueUid)) return Code::RetinueNotFound;
-    Vacate(retinues.Retinue, request.RetinueUid); // nobody is in two places
+    Vacate(retinues.Retinue, request.RetinueUid); // a retinue can only be in one slot
     retinues.Retinue[request.RetinueIndex] = request.RetinueUid;
     Vacate(retinues.Retinue, 0);
     return Code::Success;

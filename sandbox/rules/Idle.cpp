@@ -1,4 +1,4 @@
-// Idle production: what heroes bring home while they nap, and the errand of the week.
+// Idle production by heroes, and the weekly idle event.
 #include "sandbox/rules/Idle.h"
 
 #include "sandbox/Answers.h"
@@ -32,7 +32,7 @@ using config::Privilege;
 
 namespace {
 
-// The highest row that a hero or weapon reaches.
+// The best rate among the rows whose requirements the hero or weapon meets.
 double RateOf(AfkTeamType type, int32_t level, int32_t ascension) {
     double rate = 0;
     for (const config::AfkRateDefine& row : Tables().AfkRate)
@@ -61,7 +61,7 @@ void AddUp(std::vector<Stuff>& stuffs, const Goods& goods) {
     stuffs.push_back({.Type = static_cast<int32_t>(goods.Type), .Id = goods.ID, .Num = goods.Num});
 }
 
-// What so many seconds yield. Steps that aren't done are kept for the next time.
+// Adds the production of `seconds`. Incomplete cycles are kept for the next time.
 void Produce(Account& account, double seconds, std::vector<Stuff>& yield) {
     const double rate = TeamRate(account);
     for (auto& [id, project] : account.Change<AfkData>().Projects) {
@@ -70,7 +70,7 @@ void Produce(Account& account, double seconds, std::vector<Stuff>& yield) {
         const GoodsList products = GoodsOf(level->RewardGoodsType, level->RewardGoodsID, level->RewardGoodsNum);
         for (size_t i = 0; i < products.size(); i++) {
             const int32_t cycle = std::max(1, level->CD.Get(static_cast<int64_t>(i), 1));
-            float& done = project.Process[static_cast<int32_t>(i)]; // percent
+            float& done = project.Process[static_cast<int32_t>(i)]; // in percent
             const double cycles = done / 100.0 + seconds * rate / cycle;
             done = static_cast<float>((cycles - std::floor(cycles)) * 100);
             if (const auto times = static_cast<int32_t>(cycles); times > 0)
@@ -83,7 +83,7 @@ int32_t FirstSlot() {
     return Tables().AfkTeam.empty() ? 0 : Tables().AfkTeam[0].ID;
 }
 
-// The hero who fights stands first; whoever stood there takes his place.
+// Puts the current hero in the first slot. The hero who was there moves to the current hero's old slot.
 void LeadTeam(Account& account) {
     const int32_t fighting = account.Get<StuffCollection>().Hero.OrEmpty().Current;
     auto& slots = account.Change<AfkData>().Slots;
@@ -230,7 +230,7 @@ ANSWER(AfkDispatch) {
     if (!team) return Code::AfkSlotCfgNotFound;
     if (!IsUnlocked(account, team->UnlockCondition, team->UnlockConditionOperation)) return Code::AfkSlotLocked;
     AfkSlot& slot = account.Change<AfkData>().Slots[request.SlotId];
-    if (request.SlotId == FirstSlot()) return Code::AfkDispatchParamError; // the fighting hero's
+    if (request.SlotId == FirstSlot()) return Code::AfkDispatchParamError; // reserved for the current hero
     if (team->Type == AfkTeamType::Hero) {
         const auto hero = static_cast<int32_t>(request.Id);
         if (hero != request.Id || !FindHero(account, hero)) return Code::AfkDispatchHeroNotExists;
@@ -252,7 +252,7 @@ ANSWER(AfkRecall) {
     return Code::Success;
 }
 
-// --- the errand of the week: a light one, some time to walk on, a hard one
+// --- the weekly event: an easy level, a waiting time, a hard level
 
 namespace {
 
@@ -272,7 +272,7 @@ void BeginEvent(Account& account) {
 AutoCombatEvent IdleEventOf(Account& account) {
     const AutoCombatEvent& event = account.Get<AutoCombatEvent>();
     const bool isOver = event.Id == 0 || event.Status != Running;
-    // Since it was handed out, the day on which new ones come must have passed.
+    // A new event starts only if the weekly refresh happened after the last one started.
     const int64_t renewed = NextRefresh(config::RefreshType::Monday) - 7 * 86400;
     if (isOver && event.RefreshTime < renewed) BeginEvent(account);
     return account.Get<AutoCombatEvent>();

@@ -4,10 +4,10 @@
 
 namespace sandbox {
 
-// Brings production up to now; afterwards the hero who fights leads the team.
+// Updates production to the current time, and puts the current hero in the first slot of the team.
 void SettleIdle(Account& account);
 
-// The errand that idle heroes are on; a new one each week.
+// The weekly event of idle heroes.
 AutoCombatEvent IdleEventOf(Account& account);
 void SettleIdleEvent(Account& account, int32_t level, bool isPassed);
 

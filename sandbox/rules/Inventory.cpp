@@ -35,7 +35,7 @@ const config::Config& Tables() {
 
 namespace {
 
-// Things come as their base says: which they are, and how far ascended.
+// Items are created from a base, which determines their kind and ascension.
 
 Weapon NewWeapon(int64_t uid, int32_t id) {
     const auto base = Tables().GetWeaponBaseByID(id);
@@ -71,7 +71,7 @@ void AddTo(int32_t& held, int32_t num) {
     held = static_cast<int32_t>(std::min<int64_t>(INT32_MAX, int64_t{held} + num));
 }
 
-// Where things that are counted are counted; none of what isn't.
+// Returns the counter of a countable item, or null for other types.
 const int32_t* FindCount(Account& account, GoodsType type, int32_t id) {
     const StuffCollection& own = account.Get<StuffCollection>();
     switch (type) {
@@ -117,7 +117,7 @@ void GiveInitialOutfit(Account& account, const config::HeroDefine& row, Hero& he
     }
 }
 
-// The client levels the hero up by the same rule: experience beyond the level cap is lost.
+// The client uses the same rule: experience beyond the level cap is lost.
 void AddHeroExp(Account& account, int32_t id, int32_t num) {
     const auto canRise = [&](int32_t level) {
         return level < HighestHeroLevel(account) && Tables().GetHeroGrowByLevel(level) &&
@@ -139,7 +139,7 @@ void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& tol
     const auto hero = Tables().GetHeroByID(id);
     const int32_t spare = FindHero(account, id) ? num : num - 1;
     if (spare < num) {
-        const int32_t skin = hero ? hero->CanUseSkin.Get(0) : 0; // what he comes in
+        const int32_t skin = hero ? hero->CanUseSkin.Get(0) : 0; // the default skin
         Hero gained{.Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1, .Skin = skin};
         if (hero) GiveInitialOutfit(account, *hero, gained, told);
         HeroData& heroes = account.Change<StuffCollection>().Hero.Make();
@@ -159,7 +159,7 @@ void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& tol
     }
 }
 
-// Pieces keep the id that they have.
+// Keeps the piece's existing id.
 template <class Own, class Piece>
 void Keep(Account& account, GoodsType type, Own& own, const Piece& piece) {
     own[piece.Uid] = piece;
@@ -193,7 +193,7 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
             pack && pack->OpenGiftPackType == config::OpenGiftPackType::Normal) {
             for (const Goods& one : GoodsOf(pack->GoodsType, pack->GoodsId, pack->GoodsNum))
                 Give(account, one.Type, one.ID, one.Num * num, told);
-            return; // it opens by itself
+            return; // opened automatically
         }
         [[fallthrough]];
     case GoodsType::Token:
@@ -211,7 +211,7 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
         return eachPiece([&](Stuff& piece, int64_t uid) { piece.SkillStone = NewStone(uid, id); });
     case GoodsType::Retinue: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Retinue = NewRetinue(uid, id); });
     case GoodsType::Equip: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Equip = NewEquip(uid, id); });
-    default: break; // a run's relics and adverts have no store
+    default: break; // relics of a run and adverts aren't stored
     }
     Collect(account, type, id);
     TellOfChange(account, type, id, config::QuestConditionType::Obtain, num);
@@ -272,7 +272,7 @@ bool Take(Account& account, GoodsType type, int32_t id, int64_t num) {
 bool Pay(Account& account, const GoodsList& price, int64_t times) {
     if (times < 0 || times > INT32_MAX) return false;
     for (size_t i = 0; i < price.size(); i++) {
-        int64_t needed = 0; // the same may stand there twice
+        int64_t needed = 0; // the same item may be listed twice
         for (const Goods& one : price)
             if (one.Type == price[i].Type && one.ID == price[i].ID) needed += one.Num * times;
         if (needed < 0 || Owned(account, price[i].Type, price[i].ID) < needed) return false;
@@ -315,7 +315,7 @@ NEW_PLAYER(Inventory) {
     HeroData& heroes = account.Change<StuffCollection>().Hero.Make();
     heroes.Current = heroes.FirstHero = global->InitialHeroID;
 
-    // The relics that no level has to show first.
+    // Gives the relics that no level unlocks.
     const auto isShown = [](int32_t card) {
         return std::ranges::any_of(Tables().Level, [&](const config::LevelDefine& level) {
             for (int32_t i = 0; i < level.GetGoodsID.Count(); i++)
@@ -331,7 +331,7 @@ NEW_PLAYER(Inventory) {
 ANSWER(InitGameInventoryData) {
     reply.Energy = EnergyOf(account);
     reply.Stuff = account.Get<StuffCollection>();
-    // The client reads all ten without looking whether they are there.
+    // The client accesses all ten without checking whether they exist.
     StuffCollection& stuff = *reply.Stuff;
     stuff.Token.Make(), stuff.Fodder.Make(), stuff.Relic.Make(), stuff.Equip.Make(), stuff.Weapon.Make();
     stuff.SkillStone.Make(), stuff.Hero.Make(), stuff.Character.Make(), stuff.Retinue.Make(), stuff.Monster.Make();

@@ -1,8 +1,8 @@
-// What a player owns, and the one way things come and go.
+// A player's items, and the functions that add and remove them.
 //
-//   if (!Pay(account, GoodsOf(row->CostGoodsType, row->CostGoodsID, row->CostGoodsNum))) return
-//   Code::DrawCostNotEnough; reply.Reward = Give(account, GoodsOf(row->RewardGoodsType, row->RewardGoodsID,
-//   row->RewardGoodsNum));
+//   if (!Pay(account, GoodsOf(row->CostGoodsType, row->CostGoodsID, row->CostGoodsNum)))
+//       return Code::DrawCostNotEnough;
+//   reply.Reward = Give(account, GoodsOf(row->RewardGoodsType, row->RewardGoodsID, row->RewardGoodsNum));
 #pragma once
 
 #include "config/Config.h"
@@ -24,7 +24,7 @@ using config::GoodsType;
 using config::Token;
 using GoodsList = std::vector<Goods>;
 
-// The tables that the client plays by.
+// The configuration tables, the same as the client's.
 const config::Config& Tables();
 
 template <class Range, class Value, class Projection = std::identity>
@@ -36,30 +36,30 @@ inline Goods Of(Token token, int32_t num) {
     return {GoodsType::Token, static_cast<int32_t>(token), num};
 }
 
-// Adds things to what the player owns, and answers them as replies tell of them: each piece of equipment, weapon, stone
-// and retinue is one with an id of its own, and a hero whom he has already comes as his dreams.
+// Adds items and returns them in the form used by replies. Each piece of equipment, weapon, stone and retinue is a
+// separate entry with its own id; a hero that the player already owns is converted to fodder.
 std::vector<Stuff> Give(Account& account, const GoodsList& goods);
 void Give(Account& account, const GoodsList& goods, std::vector<Stuff>& told);
 std::vector<Stuff> Give(Account& account, GoodsType type, int32_t id, int32_t num);
 void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& told);
-// Gives back what was bought or paid before: as the stuff it was, with all that was done to it.
+// Restores an item that was sold or used as payment, with all its upgrades.
 void GiveBack(Account& account, const Stuff& stuff, std::vector<Stuff>& told);
 
-// Of what is counted: tokens, fodder, parcels and caught monsters.
+// The number owned of a countable type: tokens, fodder, gift packs and caught monsters.
 int32_t Owned(Account& account, GoodsType type, int32_t id);
-// False, and nothing taken, when there isn't enough of each; of what isn't counted there never is.
+// Returns false and takes nothing if there isn't enough of each. Always fails for types that aren't countable.
 bool Pay(Account& account, const GoodsList& price, int64_t times = 1);
 bool Take(Account& account, GoodsType type, int32_t id, int64_t num);
 
 const Hero* FindHero(Account& account, int32_t id);
-// Throws when there is none: look first.
+// Throws if the player doesn't own the hero, so check with FindHero first.
 Hero& ChangeHero(Account& account, int32_t id);
-// The cap that the account level allows.
+// The level cap at the current account level.
 int32_t HighestHeroLevel(Account& account);
-// The worn weapon, or a stand-in from the tables if the hero wears none.
+// The equipped weapon, or a default from the tables if there is none.
 Weapon WeaponOf(Account& account, const Hero& hero);
 
-// An even chance for each weight.
+// Returns a random index; the probabilities are proportional to the weights.
 size_t DrawByWeight(const std::vector<double>& weights);
 int32_t DrawBetween(int32_t least, int32_t most);
 

@@ -1,4 +1,4 @@
-// Which levels are open, how they are set, and the endless nights of regions.
+// Level unlocks, difficulty settings, and the endless mode of regions.
 #include "sandbox/rules/Levels.h"
 
 #include "sandbox/Answers.h"
@@ -74,7 +74,7 @@ ANSWER(TryUnlockLevel) {
     return Code::Success;
 }
 
-// --- how hard they are
+// --- difficulty
 
 namespace {
 
@@ -136,7 +136,7 @@ ANSWER(SetChallengeRegionLevel) {
     return Code::Success;
 }
 
-// --- endless nights
+// --- endless mode
 
 ANSWER(InheritRelic) {
     const auto region = EndlessRegion(request.LevelId);

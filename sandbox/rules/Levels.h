@@ -14,7 +14,7 @@ std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told);
 bool IsLevelOpen(Account& account, int32_t level);
 int32_t EnergyCost(Account& account, const config::LevelDefine& level);
 
-// The region whose endless night is dreamt in the level, or none.
+// The region whose endless mode uses the level, or null.
 base::Maybe<const config::RegionDefine> EndlessRegion(int32_t level);
 PlayData_Infinite& ChangeEndless(Account& account, int32_t level);
 

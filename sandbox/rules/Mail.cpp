@@ -86,4 +86,9 @@ COMMAND(mail,
     return mail.Id;
 }
 
+COMMAND(clearmails, "PLAYER   deletes all mails without telling the client") {
+    PlayerIn(arguments).Change<PullMailS2C>().Mails.clear();
+    return "";
+}
+
 } // namespace sandbox

@@ -7,7 +7,7 @@
 
 namespace sandbox {
 
-// A mail with things in it. The client has the words for its kind; `about` names what they are about, such as
+// Sends a mail with items. The client has the text for each mail type; `about` has its arguments, such as
 // {"ActivityId": "1"}.
 void SendMail(Account& account, config::MailType type, const GoodsList& goods, std::string_view about = "{}");
 

@@ -1,4 +1,4 @@
-// Pieces of high rank take another form, level by level, each with an affix of its own.
+// Morphs of high-quality pieces: each level adds an affix.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Unlocks.h"
@@ -43,7 +43,7 @@ Code Morph(Account& account, int64_t uid, Code notFound) {
     return Code::Success;
 }
 
-// The client gives itself what comes back, and so does the server.
+// Returns the invested fodder. It isn't included in the reply, because the client adds it by itself.
 template <class Kind>
 Code Unmorph(Account& account, int64_t uid, Code notFound) {
     const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
@@ -54,7 +54,7 @@ Code Unmorph(Account& account, int64_t uid, Code notFound) {
     return Code::Success;
 }
 
-// What morphs are paid with.
+// Whether the fodder is used for morphs.
 bool IsMorphFodder(int32_t fodder) {
     const auto needsIt = [&](const auto& piece) {
         const auto morph = piece.MorphID != 0 ? Tables().GetMorphByID(piece.MorphID) : nullptr;
@@ -86,7 +86,7 @@ ANSWER(SkillStoneMorphReset) {
     return Unmorph<Stones>(account, request.Uid, Code::SkillStoneNotFound);
 }
 
-// Some of one kind make one of another.
+// Converts several kinds of morph fodder to another kind.
 ANSWER(FodderConversion) {
     if (!IsMorphFodder(request.ToId) || request.Cost.Contains(request.ToId)) return Code::ParamError;
     int64_t paid = 0;

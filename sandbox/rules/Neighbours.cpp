@@ -25,7 +25,7 @@ namespace sandbox {
 
 namespace {
 
-constexpr int64_t First = 101; // below all who log in
+constexpr int64_t First = 101; // below the ids of real players
 constexpr int32_t LogicServer = 1;
 
 constexpr const char* Titles[] = {"Old", "Nana", "Aunt", "Baby", "Miss", "Sir"};
@@ -40,7 +40,7 @@ constexpr Saying Lines[] = {{"（打哈欠）", "*yawn*"},
                             {"谁没关窗？", "Who left the window open?"},
                             {"天亮了吗？没有？太好了。", "Is it morning already? No? Good."}};
 
-// How far one of them is: the first has everything, the last has hardly begun.
+// Progress of a neighbour, from 1 for the first one down to almost 0 for the last one.
 class Progress {
 public:
     explicit Progress(int32_t number) : strength_(1 - number / static_cast<double>(Count)) {}
@@ -110,7 +110,7 @@ bool IsAwake(int64_t neighbour) {
 
 int64_t LastAwake(int64_t neighbour) {
     const int64_t hour = Clock::Seconds() / 3600 * 3600;
-    return IsAwake(neighbour) ? Clock::Seconds() : hour; // they never sleep for longer than one
+    return IsAwake(neighbour) ? Clock::Seconds() : hour; // they are never offline for more than an hour
 }
 
 int64_t SomeNeighbour() {
@@ -125,7 +125,7 @@ Saying Chatter() {
     return Lines[DrawBetween(0, std::size(Lines) - 1)];
 }
 
-// Each day one of them would like to be friends, and those who are send a little sleepiness.
+// Each day a neighbour sends a friend request, and those who are friends send some energy.
 NEW_DAY(Neighbours) {
     const GetFriendInfoS2C& lists = account.Get<GetFriendInfoS2C>();
     std::vector<int64_t> strangers;
@@ -145,7 +145,7 @@ NEW_DAY(Neighbours) {
         account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
 }
 
-// Six friends, two of whom sent something, and somebody who was blocked.
+// Six friends, two of whom sent energy, and one blocked player.
 ADVANCED_PLAYER(Neighbours) {
     GetFriendInfoS2C& lists = account.Change<GetFriendInfoS2C>();
     for (int64_t id = First; id < First + 6; id++) {

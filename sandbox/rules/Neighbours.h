@@ -1,4 +1,4 @@
-// The others who live here: made-up players, so that nobody plays alone. Their accounts are like all others.
+// Simulated players, so that a single player has company. They have normal accounts.
 #pragma once
 
 #include "sandbox/Account.h"
@@ -10,21 +10,21 @@
 
 namespace sandbox {
 
-// Makes those who aren't there yet.
+// Creates the missing ones.
 void MoveNeighboursIn();
 
 bool IsNeighbour(int64_t player);
-// They sleep a lot.
+// Whether the neighbour is online.
 bool IsAwake(int64_t neighbour);
 int64_t LastAwake(int64_t neighbour);
-// What somebody says, in the languages of the sample world.
+// A chat message in the languages of the sample world.
 struct Saying {
     std::string_view chinese;
     std::string_view english;
     std::string For(Account& listener) const;
 };
 
-// One who has something to say, and what it is.
+// A random neighbour, and a random chat message.
 int64_t SomeNeighbour();
 Saying Chatter();
 

@@ -44,7 +44,7 @@ void Subscribe(Account& account, int32_t id) {
 
 namespace {
 
-// The days since the last time, this one included; the client reckons the same way.
+// The unclaimed days including today; the client calculates the same number.
 int32_t UnclaimedDays(const Subscription& card, const config::SubscriptionServiceDefine& config) {
     const int64_t until = card.Forever ? Clock::Seconds() : std::min(Clock::Seconds(), card.EndTimestamp);
     const int64_t since = card.LastDayRewardTimestamp != 0 ? card.LastDayRewardTimestamp : card.StartTimestamp - 86400;
@@ -71,7 +71,7 @@ ANSWER(GetSubscriptionDayReward) {
     return Code::Success;
 }
 
-// When all of a card's further rewards are taken, they start over.
+// The total rewards restart once all of them are claimed.
 ANSWER(GetSubscriptionTotalReward) {
     const auto config = Tables().GetSubscriptionServiceByID(request.Id);
     if (!config) return Code::SubscriptionCfgNotFound;
@@ -95,10 +95,10 @@ ANSWER(GetSubscriptionTotalReward) {
     return Code::Success;
 }
 
-// --- growing up
+// --- growth fund
 
 NEW_PLAYER(Growth) {
-    account.Change<GrowthReward>().IsActive[0] = true; // the free ones
+    account.Change<GrowthReward>().IsActive[0] = true; // the free grade
 }
 
 void ActivateGrowth(Account& account, int32_t grade) {
@@ -119,7 +119,7 @@ ANSWER(GetGrowthReward) {
     return Code::Success;
 }
 
-// --- offers that come and go
+// --- limited offers
 
 namespace {
 
@@ -150,7 +150,7 @@ base::Maybe<const config::PiggyBankDefine> PiggyBankOf(const GiftBagTriggerDefin
                                                                    : nullptr;
 }
 
-// A new round: what was bought in the last one can be bought again.
+// Starts a new round, in which everything can be bought again.
 void BeginOffer(Account& account, const GiftBagTriggerDefine& config) {
     account.Change<TriggerGiftDataList>().Data[config.ID] = {.Id = config.ID, .IsTriggering = true};
     for (auto& [id, shop] : account.Change<ShopData>().Shops)
@@ -160,7 +160,7 @@ void BeginOffer(Account& account, const GiftBagTriggerDefine& config) {
     account.Push<MessageID::GiftTrigger>({.Id = config.ID});
 }
 
-// At a good moment, once.
+// Asks the player to rate the game, once per occasion.
 void AskForRating(Account& account, GiftBagTriggerOccasion occasion) {
     for (const config::FavorableCommentTriggerDefine& row : Tables().FavorableCommentTrigger) {
         const std::string name = base::Format("rating {0}", row.ID);
@@ -205,7 +205,7 @@ bool IsOffered(Account& account, int32_t commodity) {
     for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
         if (!config.ShopCommodityID.Contains(commodity)) continue;
         const TriggerGift* gift = account.Get<TriggerGiftDataList>().Data.Find(config.ID);
-        // The growth fund is in the shop before its offer comes.
+        // The growth fund is in the shop even before its offer starts.
         if (!gift && config.AutoEjectType == config::AutoEjectType::GrowthReward) continue;
         const auto bank = PiggyBankOf(config);
         if (bank && QuestOf(account, bank->Quest).Stats == QuestStatusType::Process) return false; // not full
@@ -237,7 +237,7 @@ ANSWER(TriggerGiftBeginTimer) {
     return Code::Success;
 }
 
-// Only what the server can't see by itself.
+// Only accepts occasions that the server can't detect.
 ANSWER(TriggerGiftOccasion) {
     const GiftBagTriggerOccasion occasion{request.OccasionType};
     if (occasion != GiftBagTriggerOccasion::ReadyAscendAmuletAscendID3 &&
@@ -260,7 +260,7 @@ ANSWER(GetPiggyBankTask) {
     return Code::PiggyBankDataNotFound;
 }
 
-// --- the ascending bag: what the fighting hero's things need for their next step
+// --- the ascension bag: materials for the next step of the current hero's equipment
 
 namespace {
 
@@ -271,7 +271,7 @@ void AddNeeds(Account& account, int64_t uid, std::vector<CustomizedCommodityRewa
     if (!row || LadderOf<Kind>().IsTop(row->ID)) return;
     const AscensionNeeds step = Kind::Needs(*piece, *row);
     const int32_t base = BaseOf(Kind::Type, piece->Id);
-    // The client counts no fodder towards a step that needs the same weapon.
+    // The client doesn't accept fodder for a step that requires the same weapon.
     const auto copy = Kind::Type == GoodsType::Weapon && step.sameKind ? Tables().GetWeaponBaseByID(base) : nullptr;
     const bool givesCopies = copy && copy->AscendID == step.ascension;
     if (!givesCopies && step.fodder == 0) return;

@@ -1,4 +1,4 @@
-// What can be bought beside things: cards, growing up, offers that come and go, and what the first purchase brings.
+// Purchases other than items: subscription cards, growth funds, limited offers, and rewards for the first purchase.
 #pragma once
 
 #include "sandbox/rules/Inventory.h"
@@ -13,15 +13,15 @@ namespace sandbox {
 
 void Subscribe(Account& account, int32_t subscription);
 void ActivateGrowth(Account& account, int32_t grade);
-// The reward of its first day can be claimed at once.
+// The reward of the first day can be claimed immediately.
 void CompleteFirstCharge(Account& account);
-// The ascending bags, which hold what this player's things need; he has seen what is in them.
+// Gift bags with materials for ascending the hero's equipment, as far as the player has requested their contents.
 base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account);
 void GiveAscendBag(Account& account, int32_t bag, std::vector<Stuff>& told);
 
-// Offers that wait for something to happen.
+// Starts the offers that are triggered by this occasion.
 void TriggerOffers(Account& account, config::GiftBagTriggerOccasion occasion);
-// Whether it may be bought: what belongs to an offer only while that lasts.
+// Whether the commodity can be bought. Commodities of an offer are only available while it lasts.
 bool IsOffered(Account& account, int32_t commodity);
 
 } // namespace sandbox

@@ -1,5 +1,5 @@
-// What is bought with money. The platform's store is a stand-in: an order is paid when somebody says so, with a call to
-// the address that the client is told, or with the command.
+// Purchases with real money. Stands in for the platform's store: an order is paid by a request to the URL that the
+// client receives, or by the command.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
@@ -39,7 +39,7 @@ namespace {
 
 void CountPayment(Account& account, const config::ShopCommodityDefine& commodity) {
     const int64_t now = Clock::Seconds();
-    if (Tables().GiftBagFirstCharge->ShopCommodityID == 0) CompleteFirstCharge(account); // otherwise when it is sold
+    if (Tables().GiftBagFirstCharge->ShopCommodityID == 0) CompleteFirstCharge(account); // otherwise when it is bought
     PurchaseData& purchases = account.Change<PurchaseData>();
     if (Clock::DayOf(purchases.LatestTime) != Clock::DayOf(now)) purchases.AccPurchaseDays++;
     purchases.LatestTime = now;
@@ -78,7 +78,7 @@ COMMAND(pay, "ORDER   pays an order: what was bought is handed over") {
     return "success";
 }
 
-// --- what the first purchases bring
+// --- rewards for first purchases
 
 ANSWER(RewardFirstCharge) {
     const config::GiftBagFirstChargeDefine& config = *Tables().GiftBagFirstCharge;

@@ -1,8 +1,9 @@
-// Weapons, skill stones and retinues, as far as they are alike: owned one by one, worn, ascended, used up for others.
+// The common rules of weapons, skill stones and retinues: they are owned individually, equipped, ascended, and used as
+// material.
 //
 //   template <class Kind> ... Kind::Piece* piece = FindPiece<Kind>(account, uid);
 //
-// Pointers to pieces hold until the next piece comes or goes.
+// Pointers to pieces are valid until a piece is added or removed.
 #pragma once
 
 #include "config/AscendLadder.h"
@@ -24,7 +25,7 @@
 
 namespace sandbox {
 
-// What a piece needs for its next ascension: others at a certain one, or fodder in their place.
+// Materials for the next ascension: other pieces with a certain ascension, or fodder instead.
 struct AscensionNeeds {
     int32_t ascension;
     int32_t num;
@@ -110,7 +111,7 @@ struct Retinues {
         return Config(a) && Config(b) && Config(a)->RetinueType == Config(b)->RetinueType;
     }
     static bool IsLocked(const Retinue&) { return false; }
-    // The one that fights; those that only help may be used up.
+    // The fighting retinue; supporting ones can be used as material.
     static bool IsWorn(const StuffCollection& own, int64_t uid) {
         return own.Retinue.OrEmpty().Retinue.GetOr(0) == uid;
     }
@@ -127,12 +128,12 @@ template <class Kind>
 const typename Kind::Piece* FindPiece(Account& account, int64_t uid) {
     return Kind::Own(account.Get<StuffCollection>()).Find(uid);
 }
-// Throws when there is none: look first.
+// Throws if the player doesn't own the piece, so check with FindPiece first.
 template <class Kind>
 typename Kind::Piece& ChangePiece(Account& account, int64_t uid) {
     return Kind::Own(account.Change<StuffCollection>()).At(uid);
 }
-// An empty slot has no entry: the client looks up the piece of each that it finds.
+// Removes the slot's entry, because the client expects a piece for every entry.
 inline void Vacate(base::OrderedMap<int32_t, int64_t>& slots, int64_t uid) {
     for (const auto& [slot, held] : base::OrderedMap<int32_t, int64_t>(slots))
         if (held == uid) slots.Remove(slot);
@@ -144,7 +145,7 @@ void RemovePiece(Account& account, int64_t uid) {
     Unmark(account, Kind::Type, uid);
 }
 
-// What all levels of a piece cost so far.
+// The total cost of a piece's levels.
 template <class Kind>
 GoodsList StrengtheningOf(const typename Kind::Piece& piece) {
     Goods gold = Of(Token::Gold, 0);
@@ -153,13 +154,14 @@ GoodsList StrengtheningOf(const typename Kind::Piece& piece) {
         if (const auto grow = Kind::Grow(level)) gold.Num += grow->CostGoldNum, fodder.Num += grow->CostFodderNum;
     return {gold, fodder};
 }
-// Goods of weapons and stones name a base, which says which they are and how far ascended. 0: there is none.
+// Goods refer to weapons and stones by a base, which has their kind and ascension. These convert between base and kind;
+// they return 0 if there is none.
 int32_t KindOf(GoodsType type, int32_t base);
 int32_t BaseOf(GoodsType type, int32_t kind);
 
-// A stone's new slots get affixes where it has none waiting for them.
+// Adds random affixes to the stone's active slots that have none yet.
 void RollAffixes(SkillStone& stone);
-// What its morph cost so far.
+// The total cost of a piece's morph levels.
 GoodsList MorphingOf(int32_t morph, int32_t level);
 
 } // namespace sandbox

@@ -1,5 +1,5 @@
-// Pillow fights for trophies: rounds of some days in groups of players and made-up sleepers, with coins every evening
-// and trophies at the end.
+// Trophy races: rounds of several days in groups of real and simulated players, with coins every evening and trophies
+// at the end.
 #include "sandbox/rules/PointsRace.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
@@ -32,7 +32,7 @@ using config::RacingTrophyGroupsDefine;
 namespace {
 
 constexpr int64_t SecondsADay = 86400;
-constexpr std::string_view LastRun = "last race"; // its round, until it is posted
+constexpr std::string_view LastRun = "last race"; // the round of the last run, until its score is posted
 
 // --- when rounds run
 
@@ -41,7 +41,7 @@ int64_t TimeOfDay(std::string_view text) {
     std::sscanf(std::string(text).c_str(), "%d:%d:%d", &hours, &minutes, &seconds);
     return hours * 3600 + minutes * 60 + seconds;
 }
-// The day of the calendar, which begins at midnight in the game's zone.
+// Midnight of the calendar day in the game's zone.
 int64_t Midnight(int64_t time) {
     const int64_t zone = Clock::Zone * 3600;
     return (time + zone) / SecondsADay * SecondsADay - zone;
@@ -53,7 +53,7 @@ struct Round {
     std::vector<int64_t> evenings; // when coins are paid
 };
 
-// The round that began last.
+// The most recently started round.
 Round CurrentRound(const RacingTrophyGroupsDefine& group) {
     const int64_t now = Clock::Seconds();
     const int64_t week = (Midnight(now) + Clock::Zone * 3600) / SecondsADay + 3; // counted from a Monday
@@ -76,7 +76,7 @@ Round CurrentRound(const RacingTrophyGroupsDefine& group) {
     return round;
 }
 
-// --- who races against whom
+// --- groups
 
 const RacingTrophyGroupsDefine& GroupOf(int32_t trophies) {
     const RacingTrophyGroupsDefine* group = &Tables().RacingTrophyGroups[0];
@@ -92,7 +92,7 @@ int32_t GroupId(const RacingTrophyGroupsDefine& group, int32_t round) {
     return round * 100 + static_cast<int32_t>(group.GroupType) * 10 + static_cast<int32_t>(group.GroupClass);
 }
 
-// The made-up ones get better until the round ends.
+// The scores of simulated players increase until the round ends.
 int32_t RobotScore(const RacingTrophyGroupsDefine& group, const Round& round, int32_t place, int64_t now) {
     const double step = (group.DummyDataFirstScore - group.DummyDataLastScore) / std::max(1.0, group.DummyNum - 1.0);
     const double done = std::clamp(
@@ -137,9 +137,9 @@ int32_t PlaceOf(const GroupData& data, int64_t player) {
     return found == data.Members.end() ? 0 : static_cast<int32_t>(found - data.Members.begin()) + 1;
 }
 
-// --- what it earns
+// --- rewards
 
-// The group that a reward was earned in. Trophies may have led the player on since.
+// The group in which a reward was earned. The player may have moved to another group since.
 const RacingTrophyGroupsDefine& GroupOf(const GroupReward& reward) {
     const GroupRank& rank = reward.GroupRank.OrEmpty();
     const auto group = Tables().GetRacingTrophyGroups1(config::GroupType{static_cast<int32_t>(rank.Type) + 1},
@@ -175,15 +175,15 @@ struct Race {
     Round round;
 };
 
-// Brings a player's race up to now: evenings that passed, the end of a round, the next one. Rewards that are still
-// there when the following ones come go by mail.
+// Updates a player's race to the current time: daily coins, the end of a round, the start of the next one. Unclaimed
+// rewards are sent by mail when the following ones are due.
 Race Update(Account& account) {
     GroupCompetition& race = account.Change<GroupCompetition>();
     const RacingTrophyGroupsDefine& group = GroupOf(race.Trophy);
     const Round round = CurrentRound(group);
     const int64_t now = Clock::Seconds();
     GroupReward& reward = race.Reward.Make();
-    if (race.Round != round.number) { // he scored in a round that is over, and wasn't here since
+    if (race.Round != round.number) { // the player scored in an earlier round and has been offline since
         if (race.TopScore > 0 && reward.StageRewardRank == 0) reward.StageRewardRank = 1 + group.DummyNum / 2;
         race.Round = round.number;
         race.GroupId = GroupId(group, round.number);
@@ -276,7 +276,7 @@ ANSWER(ReqGroupData) {
     return Code::Success;
 }
 
-// Only after a run. What it was settled with may be a little more than what was reported in it.
+// Only valid after a run. The final score may be slightly higher than the one reported during the run.
 ANSWER(UpdateGroupScore) {
     const Race race = Update(account);
     if (const Code code = CheckRound(race, request.Round, request.GroupId); code != Code::Success) return code;
@@ -361,11 +361,11 @@ ANSWER(ReqGetDrawJackpotReward) {
     return Code::Success;
 }
 
-// --- what others race with
+// --- other players' teams
 
 namespace {
 
-// Nobody stands in an empty slot.
+// Returns nothing for an empty slot.
 Optional<DeployHeroData> Deployed(Account& account, int32_t id) {
     const Hero* hero = FindHero(account, id);
     if (!hero) return {};

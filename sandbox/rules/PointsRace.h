@@ -4,7 +4,7 @@
 
 namespace sandbox {
 
-// A run for trophies was scored: the player may post it in his group, once.
+// Call it after a trophy run was scored: the player can then post the score in the group once.
 void NoteRace(Account& account);
 
 } // namespace sandbox

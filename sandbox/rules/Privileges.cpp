@@ -13,7 +13,7 @@ namespace sandbox {
 
 namespace {
 
-// Since the row's weekday began the last time.
+// Seconds since the most recent start of this weekday.
 int64_t SecondsSince(config::Week weekday) {
     const int64_t today = Clock::DayOf(Clock::Seconds());
     const int32_t days = (Clock::WeekdayOf(today) - static_cast<int32_t>(weekday) + 7) % 7;

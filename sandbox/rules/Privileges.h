@@ -1,4 +1,4 @@
-// What cards and weekends add: more energy, faster naps, no adverts.
+// Privileges of subscription cards and weekends: more energy, faster idle production, no adverts.
 #pragma once
 
 #include "config/enums/Privilege.h"
@@ -6,9 +6,9 @@
 
 namespace sandbox {
 
-// The sum of all that the player has now; 0 when he hasn't got it.
+// The sum of a privilege over all active sources; 0 if the player doesn't have it.
 float PrivilegeOf(Account& account, config::Privilege privilege);
-// As much, and the share that the privilege adds.
+// Returns `num`, increased by the fraction that the privilege gives.
 int32_t Raised(Account& account, int32_t num, config::Privilege privilege);
 
 } // namespace sandbox

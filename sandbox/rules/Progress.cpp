@@ -1,4 +1,4 @@
-// The player's character, and what he has seen, unlocked and been shown.
+// The player's character, and what the player has seen and unlocked.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
@@ -32,7 +32,7 @@ void AddOnce(List& list, const T& value) {
     if (!Contains(list, value)) list.push_back(value);
 }
 
-// The world grows with the character, past thresholds that have an errand once that is done.
+// The world level follows the character's level. Some levels also require a completed quest.
 void GrowWorld(Account& account) {
     GlobalData& global = account.Change<GlobalData>();
     for (auto next = Tables().GetWorldGrowByID(global.TopWorldLv + 1);
@@ -102,7 +102,7 @@ ANSWER(ChangeAvatarFrame) {
     return Code::Success;
 }
 
-// Experience is a token; the client asks whenever it got some.
+// Experience is a token. The client sends this request whenever it receives some.
 ANSWER(UpgradeCharacterLv) {
     constexpr auto Exp = static_cast<int32_t>(Token::CharacterExp);
     GlobalData& global = account.Change<GlobalData>();
@@ -169,7 +169,7 @@ ANSWER(UnsetGuideProgress) {
     return Code::Success;
 }
 
-// --- what the client wants to remember
+// --- data stored for the client
 
 ANSWER(SetClientData) {
     account.Change<SyncClientDataS2C>(FlagsOf(request.Type)).Ids[request.Id] = true;
@@ -195,7 +195,7 @@ ANSWER(SyncFirstTimeUnlock) {
     return Code::Success;
 }
 
-// --- thanks for what players do outside the game
+// --- rewards for actions outside the game
 
 ANSWER(RewardPlayerBind) {
     const auto config = config::Global::Define();

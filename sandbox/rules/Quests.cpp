@@ -50,7 +50,7 @@ const QuestInfo* FindQuest(Account& account, int32_t id) {
     return found == quests.end() ? nullptr : &*found;
 }
 
-// Piggy banks and the thresholds of the world are taken on by request.
+// Quests of piggy banks and world levels are activated individually.
 bool IsOffered(int32_t id) {
     return Contains(Tables().PiggyBank, id, &config::PiggyBankDefine::Quest) ||
            Contains(Tables().WorldGrow, id, &config::WorldGrowDefine::QuestID);
@@ -87,7 +87,7 @@ bool Compare(const config::QuestCondition& condition, int64_t value) {
     }
 }
 
-// Whether what happened counts for the quest, and how much.
+// Whether an event counts for the quest, and by how much.
 struct Counting {
     bool counts;
     int64_t num;
@@ -101,7 +101,7 @@ Counting CountFacts(const QuestDefine& quest, std::initializer_list<Fact> facts)
                    (condition.InputValue2.Value == 0 || condition.InputValue2.GetIntValue() == one.Of);
         });
         const bool isKnown = fact != facts.end();
-        // Steps towards what has to be reached are shown as progress.
+        // Partial progress towards a target value is shown too.
         const bool covers = quest.Result->InputValue1 == config::QuestResultValueType::CoverChange;
         const bool holds = isKnown && ((condition.QuestProgress && covers) || Compare(condition, fact->Value));
         if (holds && condition.QuestProgress) result.num = fact->Value;
@@ -110,7 +110,7 @@ Counting CountFacts(const QuestDefine& quest, std::initializer_list<Fact> facts)
     return result;
 }
 
-// Answers whether that completed it.
+// Returns whether this completed the quest.
 bool SetProgress(Account& account, const QuestDefine& quest, int64_t progress) {
     QuestInfo info = QuestOf(account, quest.ID);
     if (info.Stats != QuestStatusType::Process || progress <= info.Process) return false;
@@ -121,7 +121,7 @@ bool SetProgress(Account& account, const QuestDefine& quest, int64_t progress) {
     return isDone;
 }
 
-// A region's stars are the errands that were done in its levels.
+// Reports a completed level quest to the quests that count the stars of its region.
 void TellOfErrand(Account& account, int32_t quest) {
     for (const config::LevelDefine& level : Tables().Level)
         if (level.DPQuestID.Contains(quest))
@@ -130,7 +130,7 @@ void TellOfErrand(Account& account, int32_t quest) {
                     Happened(account, QuestOccasion::CompleteDPQuest, {{QuestConditionType::RegionID, region.ID}});
 }
 
-// What was done but not claimed comes by mail.
+// Restarts a quest. Unclaimed rewards are added to `left`, to be sent by mail.
 void Restart(Account& account, int32_t quest, GoodsList& left) {
     const QuestInfo* info = FindQuest(account, quest);
     const auto config = Tables().GetQuestByID(quest);
@@ -160,7 +160,7 @@ void DropQuest(Account& account, int32_t id) {
         std::erase_if(account.Change<QuestData>().Quests, [&](const QuestInfo& one) { return one.Id == id; });
 }
 
-// Each column has one quest a day, in turn.
+// Each column offers one quest a day, in rotation.
 std::vector<int32_t> QuestsOfToday(Account& account) {
     std::vector<int32_t> quests;
     const int64_t today = Clock::DayOf(Clock::Seconds());
@@ -246,7 +246,7 @@ ANSWER(RewardQuest) {
     return Code::Success;
 }
 
-// Answers what wasn't told yet.
+// Returns the quests that are newly unlocked.
 ANSWER(TryUnlockQuestGuide) {
     for (const config::QuestGuideDefine& guide : Tables().QuestGuide) {
         if (FindQuest(account, guide.QuestID) ||

@@ -1,4 +1,4 @@
-// What players are asked to do, and how far they are with it.
+// Quests and the player's progress in them.
 //
 //   Happened(account, QuestOccasion::WeaponStrengthen, {{QuestConditionType::WeaponStrengthenLvAfter, level}});
 #pragma once
@@ -15,19 +15,19 @@ namespace sandbox {
 struct Fact {
     config::QuestConditionType What;
     int64_t Value;
-    int32_t Of = 0; // of which token, say
+    int32_t Of = 0; // for example the id of a token
 };
 
-// Something happened that quests may count. Answers those that it completed. Quests about what goes on in a run aren't
-// among them: the client tells of these.
+// Reports an event to all quests that may count it. Returns the completed quests. Quests about events during a run
+// aren't included, because the client reports those.
 std::vector<int32_t> Happened(Account& account, config::QuestOccasion occasion, std::initializer_list<Fact> facts = {});
-// The errands of levels that were done.
+// The number of completed level quests.
 int32_t StarsOf(Account& account);
 void ReportRun(Account& account, int32_t quest, int32_t progress);
 
 QuestInfo QuestOf(Account& account, int32_t id);
 void SetQuest(Account& account, const QuestInfo& quest);
-// Most quests are there from the start, these aren't.
+// Most quests are active from the start; these are activated individually.
 void AcceptQuest(Account& account, int32_t id);
 bool HasQuest(Account& account, int32_t id);
 void DropQuest(Account& account, int32_t id);

@@ -1,4 +1,4 @@
-// Races and the boss rush: grades, what a day's score earns, and sweeping levels that were won before.
+// Races and the boss rush: grades, daily rewards for scores, and skipping levels that were already won.
 #include "sandbox/rules/Racing.h"
 
 #include "sandbox/Answers.h"
@@ -27,7 +27,7 @@ using config::Privilege;
 namespace {
 
 constexpr auto Modes = {PlayMode::Racing, PlayMode::BossRush};
-// A day. A subscription that is bought during the day adds its own at once.
+// Per day. A subscription bought during the day counts immediately.
 int32_t FreeSweeps(Account& account, PlayMode mode) {
     const auto more =
         mode == PlayMode::Racing ? Privilege::RacingMopUpDailyTimeAdd : Privilege::BossRushMopUpDailyTimeAdd;
@@ -72,7 +72,7 @@ void ReportScore(Account& account, PlayMode mode, int32_t score) {
         racing.MaxGrade++;
 }
 
-// The grade is the best one so far, and what was earned yesterday but not claimed is kept.
+// Starts the day with the best grade so far. Unclaimed rewards of the previous day are kept.
 NEW_DAY(Racing) {
     const int32_t weekday = Clock::WeekdayOf(Clock::DayOf(Clock::Seconds()));
     for (const PlayMode mode : Modes) {
@@ -86,7 +86,7 @@ NEW_DAY(Racing) {
         racing.Grade = racing.MaxGrade;
         racing.MaxScoreToday = 0;
         racing.DailyReward.clear();
-        racing.Mode = (weekday + 6) % 7 + 1; // another round each day of the week
+        racing.Mode = (weekday + 6) % 7 + 1; // a different mode on each day of the week
     }
 }
 

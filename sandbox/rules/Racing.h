@@ -8,7 +8,7 @@ enum class PlayMode : int32_t;
 
 namespace sandbox {
 
-// How far the player is in races or in the boss rush.
+// The player's progress in races or in the boss rush.
 const GetRacingInfoS2C& RacingOf(Account& account, config::PlayMode mode);
 void ReportScore(Account& account, config::PlayMode mode, int32_t score);
 

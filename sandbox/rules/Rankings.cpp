@@ -139,7 +139,7 @@ ANSWER(ReqPublicRankList) {
     return Code::Success;
 }
 
-// By the names that they had before there were public ones.
+// Uses the leaderboard names from before public rankings existed.
 ANSWER(GetLeaderboard) {
     const bool isRace = request.Leaderboard.starts_with("racing_");
     if (!isRace && !request.Leaderboard.starts_with("boss_rush_")) return Code::FindRankKeyError;
@@ -162,7 +162,7 @@ ANSWER(GetRankList) {
     return Code::Success;
 }
 
-// Who was busiest with his net.
+// The players who caught the most monsters.
 ANSWER(GetActivityRankList) {
     if (config::ActivityModule{request.ActivityModule} != config::ActivityModule::CatchMonster)
         return Code::RankTypeNotFound;

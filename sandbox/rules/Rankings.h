@@ -8,11 +8,11 @@ enum class PublicRankType : int32_t;
 
 namespace sandbox {
 
-// Where a player stands among all players of this server.
+// A player's position among all players of this server.
 struct Standing {
     int64_t score;
     int32_t place; // from 1
-    int32_t share; // of the field, in thousandths
+    int32_t share; // position as a fraction of all players, in thousandths
 };
 Standing StandingOf(Account& account, config::PublicRankType type);
 

@@ -1,4 +1,4 @@
-// Secret words that bring a present, each once.
+// Codes that give a reward once per player.
 #include "sandbox/Answers.h"
 #include "sandbox/Commands.h"
 #include "sandbox/rules/Inventory.h"

@@ -1,4 +1,4 @@
-// One request brings the client up to date with all that changes by itself.
+// A single request refreshes all data that changes by itself.
 #include "sandbox/Answers.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Energy.h"
@@ -23,7 +23,7 @@ ANSWER(RefreshGameData) {
     };
     using enum GameDataRefreshType;
     reply.LatestZeroRefreshTime = account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime;
-    reply.EnergyInfo = EnergyOf(account); // the client misses it when it isn't there, and the daily quests
+    reply.EnergyInfo = EnergyOf(account); // always required by the client, like the daily quests
     if (asks(RefreshAdvancedEnergy)) reply.AdvancedEnergy = AdvancedEnergyOf(account);
     if (asks(RefreshGashaponDrawNum)) reply.GashaponDrawNum = GashaponDrawsToday(account);
     if (asks(RefreshShop)) {

@@ -31,7 +31,7 @@ namespace sandbox {
 
 namespace {
 
-constexpr int32_t SampleLogicServer = 2; // the one that the client offers first
+constexpr int32_t SampleLogicServer = 2; // the client's default
 constexpr int32_t AdvancedCharacterLevel = 30;
 constexpr int32_t AdvancedHeroLevel = 10;
 constexpr int32_t AdvancedLevels[] = {2, 3, 4, 11, 12};
@@ -60,13 +60,13 @@ void SkipTutorial(Account& account) {
     const auto markSeen = [&](ClientDataType type, int32_t id) {
         account.Change<SyncClientDataS2C>("flags " + base::EnumName(type)).Ids[id] = true;
     };
-    // Features and chapters go by the position of their rows.
+    // Features and chapters are identified by the index of their rows.
     for (int32_t row = 0; row < Tables().FirstTimeUnlock.Count(); row++) markSeen(ClientDataType::FirstTimeUnlock, row);
     for (int32_t row = 0; row < Tables().Chapter.Count(); row++) markSeen(ClientDataType::ChapterUnlock, row);
     for (const config::RegionDefine& region : Tables().Region) markSeen(ClientDataType::RegionUnlock, region.ID);
 }
 
-// The last hero stays locked, so that unlocking can be tried.
+// The last hero stays locked, so that unlocking can be tested.
 void GiveSampleHeroes(Account& account) {
     std::vector<int32_t> visible;
     for (const config::HeroDefine& hero : Tables().Hero)
@@ -101,7 +101,7 @@ void MakeAdvanced(Account& account) {
         if (world.UnlockNeedCharacterLv <= global.CharacterLv) global.WorldLv = global.TopWorldLv = world.ID;
     Happened(account, config::QuestOccasion::CharacterLvUp,
              {{config::QuestConditionType::CharacterLvAfter, AdvancedCharacterLevel}});
-    // The rewards of these levels were claimed on the way
+    // Rewards of the levels reached so far count as claimed.
     for (const config::CharacterGrowDefine& row : Tables().CharacterGrow)
         if (row.ID <= global.CharacterLv && row.QuestID != 0)
             SetQuest(account, {.Id = row.QuestID, .Process = 1, .Stats = QuestStatusType::Rewarded});
@@ -141,6 +141,7 @@ COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past
 COMMAND(win, "PLAYER LEVEL   marks a level as passed, as a run does: the client has to ask for what that unlocks") {
     Account& account = PlayerIn(arguments);
     PassLevel(account, static_cast<int32_t>(arguments.Number()));
+    BeginActivities(account);
     return "";
 }
 

@@ -10,7 +10,7 @@ namespace sandbox {
 
 class AdvancedPlayer {
 public:
-    // Steps run after the levels, heroes, items and tokens were given, in no fixed order.
+    // Steps run in no fixed order, after levels, heroes, items and tokens were added.
     static bool Register(NewPlayer::Gift step);
 };
 

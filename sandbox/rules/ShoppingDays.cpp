@@ -1,4 +1,4 @@
-// Rewards for the days on which something was really bought.
+// Rewards for the number of days with a purchase.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Activities.h"

@@ -33,7 +33,7 @@ using config::ShopCommodityDefine;
 
 namespace {
 
-// Of those that share a pool one is on offer, another one after each refresh.
+// Commodities in a shared pool are offered one at a time; each refresh selects another one.
 std::vector<int32_t> Choose(Account& account, const Shop& shop, const config::ShopCatalogueDefine& catalogue) {
     std::vector<int32_t> chosen;
     std::map<int32_t, std::vector<int32_t>> pools;
@@ -134,7 +134,7 @@ void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config
         shops.Shops[shopId] = shop;
     }
 
-    // The first time brings a bonus of its own.
+    // The first purchase has a bonus.
     const bool isFirst = !Contains(shops.FirstBuyRewarded, config.ID);
     if (isFirst) shops.FirstBuyRewarded.push_back(config.ID);
     const float bonus =
@@ -180,7 +180,7 @@ ANSWER(RefreshShopByHand) {
     return Code::Success;
 }
 
-// It is on offer as soon as its conditions hold.
+// A commodity is offered as soon as its conditions are met, so this only checks them.
 ANSWER(UnlockShopCommodity) {
     Shop shop = ShopOf(account, request.ShopId);
     return Find(shop, request.CommodityId) ? Code::Success : Code::ShopCommodityLocked;
@@ -220,7 +220,7 @@ ANSWER(Purchase) {
     return Code::Success;
 }
 
-// The draw shop of races: the draws count towards rewards of their own.
+// The draw shop of races. The number of draws also counts towards separate rewards.
 ANSWER(RacingShopDraw) {
     const auto config = Tables().GetShopDrawByID(request.ShopId);
     if (!config || request.ShopDrawType != ShopDrawType::RaceRoyalShopDrawType) return Code::NotFound;

@@ -11,16 +11,16 @@ enum class RefreshType : int32_t;
 
 namespace sandbox {
 
-// What a shop offers this player now, and what he bought of it.
+// The shop's current offers for this player, and the numbers bought.
 Shop ShopOf(Account& account, int32_t id);
-// The shop that has it on offer, or 0.
+// Returns the shop that currently offers the commodity, or 0.
 int32_t FindShop(Account& account, int32_t commodity);
-// Whether the shop still sells it to this player.
+// Whether the player can still buy the commodity in this shop.
 bool IsOnSale(Account& account, int32_t shop, const config::ShopCommodityDefine& commodity);
-// Notes the purchase and hands over what was bought, with all that comes with it. It has been paid.
+// Records a purchase and gives the player the items with all bonuses. The caller has already taken the payment.
 void Deliver(Account& account, int32_t shop, const config::ShopCommodityDefine& commodity, std::vector<Stuff>& told);
 
-// When something that refreshes so is new again; 0: never.
+// The time of the next refresh of this type; 0: never.
 int64_t NextRefresh(config::RefreshType type);
 
 } // namespace sandbox

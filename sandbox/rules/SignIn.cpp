@@ -1,4 +1,4 @@
-// A thing for each day that the player comes, and more on weekends.
+// Daily sign-in rewards, with extra ones on weekends.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Activities.h"
@@ -10,7 +10,7 @@ namespace sandbox {
 
 namespace {
 
-// Signs for today. When all days of a cycle are signed, another one begins.
+// Signs in for today. A new cycle starts after the last day.
 void Sign(Account& account) {
     const int64_t now = Clock::Seconds();
     if (Clock::DayOf(account.Get<DailySignData>().LastSignTimestamp) == Clock::DayOf(now)) return;

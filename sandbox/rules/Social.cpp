@@ -1,4 +1,4 @@
-// Friends and profiles of the players of this server.
+// Friends and player profiles.
 #include "sandbox/rules/Social.h"
 
 #include "sandbox/Answers.h"
@@ -49,7 +49,7 @@ PlayerInfo ProfileOf(Account& account) {
 
 namespace {
 
-// A player's lists hold ids; profiles are made when somebody asks.
+// The lists only store ids; profiles are created when they are requested.
 GetFriendInfoS2C& Lists(Account& account) {
     return account.Change<GetFriendInfoS2C>();
 }
@@ -84,7 +84,7 @@ Code Apply(Account& account, Account& target) {
         his.Applies.push_back({.Id = account.PlayerId});
         return Code::WaitFriendReply;
     }
-    Drop(mine.Applies, target.PlayerId); // two who apply to one another are friends
+    Drop(mine.Applies, target.PlayerId); // mutual requests make them friends
     mine.Friends.push_back({.Id = target.PlayerId});
     his.Friends.push_back({.Id = account.PlayerId});
     return Code::Success;
@@ -154,7 +154,7 @@ ANSWER(FindPlayers) {
     return Code::Success;
 }
 
-// Those who came last first, then neighbours. Each refresh leads to the next ones.
+// The most recently registered players first, then neighbours. Each refresh returns the next ones.
 ANSWER(GetRecommendFriend) {
     constexpr int32_t Most = 10;
     const GetFriendInfoS2C& lists = account.Get<GetFriendInfoS2C>();
@@ -211,13 +211,13 @@ ANSWER(GetPlayerInfo) {
     return Code::Success;
 }
 
-// --- friends send one another a little sleepiness
+// --- energy gifts between friends
 
 namespace {
 
 constexpr int32_t EnergyOfGift = 2;
 
-// Who gave to the player and wasn't thanked yet, and whom he gave to today.
+// Gifts that the player can collect, and friends who got one today.
 FriendGetEnergyInfoS2C& Gifts(Account& account) {
     return account.Change<FriendGetEnergyInfoS2C>();
 }
@@ -239,7 +239,7 @@ void GiveTo(Account& account, int64_t receiver) {
     other.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
     Happened(account, config::QuestOccasion::GivenFriendEnergy);
     if (!IsNeighbour(receiver) || Contains(Gifts(account).CanCollectPlayerIds, receiver)) return;
-    Gifts(account).CanCollectPlayerIds.push_back(receiver); // neighbours are polite
+    Gifts(account).CanCollectPlayerIds.push_back(receiver); // neighbours return the gift
     account.Push<MessageID::FriendNotify>({.NotifyType = FriendNotifyS2C_NotifyType::FriendEnergyInfo});
 }
 

@@ -1,4 +1,4 @@
-// The talents of heroes, and those that all share.
+// The talents of heroes, and those shared by all heroes.
 #include "sandbox/rules/Talents.h"
 
 #include "sandbox/Answers.h"
@@ -25,7 +25,7 @@ bool CostsFodder(int32_t id) {
     return node && node->CostGoodsType == GoodsType::Fodder;
 }
 
-// The node, and what stands on it alone.
+// Adds the node and all nodes that depend only on it.
 void Collapse(const Nodes& active, int32_t root, Nodes& reset) {
     if (Contains(reset, root)) return;
     reset.push_back(root);
@@ -38,8 +38,8 @@ void Collapse(const Nodes& active, int32_t root, Nodes& reset) {
     }
 }
 
-// Answers what was taken back, none when there was nothing. A part of the price is asked for each fodder that returns;
-// gems pay for what is missing of it.
+// Resets a node and its dependents, or all nodes if `root` is 0. `reset` stays empty if there is nothing to reset. The
+// price is a fraction of the returned fodder; gems pay for what is missing.
 Code Reset(Account& account, const Nodes& active, int32_t root, int32_t most, Nodes& reset, std::vector<Stuff>& back) {
     const auto global = config::Global::Define();
     if (root != 0 && Contains(active, root) && CostsFodder(root)) Collapse(active, root, reset);

@@ -10,8 +10,8 @@ enum class ConditionRelation : int32_t;
 
 namespace sandbox {
 
-// Whether the player has come as far as a row of a table wants him to. No conditions hold. What only the client can
-// judge, such as a guide or a shown window, holds too.
+// Whether the player meets the conditions of a table row. An empty list is met. Conditions that only the client can
+// check, such as a shown window, count as met.
 bool IsUnlocked(Account& account, const config::List<config::UnlockCondition>& conditions,
                 config::ConditionRelation relation);
 

@@ -1,4 +1,4 @@
-// On weekends, a weapon or stone may be exchanged for another one as good; and once, the exchange may be undone.
+// On weekends, a weapon or stone can be exchanged for another one of the same quality. The exchange can be undone once.
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Pieces.h"
@@ -20,7 +20,7 @@ WeaponSkillCareItem Note(const typename Kind::Piece& piece) {
     return {.Type = static_cast<int32_t>(Kind::Type), .Id = piece.Id, .AscendId = Kind::Ascension(piece)};
 }
 
-// Whoever wore the old piece wears the new one, which is as strong.
+// The new piece has the same level and replaces the old one for the hero who wears it.
 template <class Kind>
 typename Kind::Piece Exchange(Account& account, int64_t uid, int32_t id, int32_t ascension) {
     typename Kind::Piece piece{

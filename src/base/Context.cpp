@@ -20,18 +20,18 @@ Context::~Context() {
     while (!made_.empty()) {
         const Made last = made_.back();
         made_.pop_back();
-        // Still there while its destructor runs, as a singleton is while its uninitialise hook does.
+        // The object stays accessible while its destructor runs, like a singleton during its uninitialise hook.
         last.destroy(slots_[last.slot]);
         slots_[last.slot] = nullptr;
     }
 
-    // What is left refers to itself in circles. Counts may be lowered in objects that are gone already, so no memory
-    // is given back before all destructors have run, and a count of its own keeps each from ending twice.
+    // The remaining objects are in reference cycles. Their destructors may release references to objects that have
+    // already been destroyed, so all memory is freed at the end, and an extra reference prevents double deletion.
     std::vector<void*>* const before = endingMemory;
     endingMemory = &memory_;
     for (ContextObject* object = objects_; object; object = object->next_) {
         object->AddReference();
-        // No destructor may reach a half-destroyed object through a weak reference or a delegate.
+        // Otherwise destructors could access half-destroyed objects through weak references and delegates.
         object->EndWeakReferences();
     }
     while (objects_) delete objects_;

@@ -25,7 +25,7 @@ public:
     Context& operator=(const Context&) = delete;
 
     static Context& Current() { return current_ ? *current_ : Client(); }
-    // Lives as long as the process: the client's managers and controllers are here.
+    // Lives as long as the process; owns the client's managers and controllers.
     static Context& Client();
 
     // Makes a context current on this thread until the scope ends.
@@ -80,7 +80,7 @@ private:
     int64_t lastId_ = 0;
     ContextObject* objects_ = nullptr;
     bool ending_ = false;
-    std::vector<void*> memory_; // of objects destroyed while the context ends
+    std::vector<void*> memory_; // memory of objects destroyed while the context ends
 };
 
 // An object of a battle. It stays readable while it is referenced, and is freed with its context at the latest, even if

@@ -56,7 +56,7 @@ sqlite3_stmt* Database::Prepare(std::string_view text) {
 
 std::vector<Database::Row> Database::Carry(std::string_view text, const std::vector<Bound>& values) {
     sqlite3_stmt* const statement = Prepare(text);
-    // However it ends, the statement is free again and holds no lock.
+    // Resets the statement on every exit, which also releases its locks.
     const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> reset(statement, &sqlite3_reset);
     sqlite3_clear_bindings(statement);
     int place = 0;
@@ -97,7 +97,7 @@ std::optional<std::string> Database::FindDamage() {
         const std::string verdict = Query("pragma integrity_check(1)").at(0).Text(0);
         return verdict == "ok" ? std::nullopt : std::optional(verdict);
     } catch (const IOException&) {
-        // A header that names no known format is told as a plain error.
+        // SQLite reports a header of an unknown format as a plain error.
         const int code = sqlite3_errcode(handle_);
         if (code != SQLITE_NOTADB && code != SQLITE_CORRUPT && code != SQLITE_ERROR) throw;
         return sqlite3_errmsg(handle_);
@@ -110,7 +110,7 @@ void Database::InTransaction(const std::function<void()>& work) {
         work();
         Run("commit");
     } catch (...) {
-        // A failed commit may have ended it already.
+        // A failed commit may have rolled back already.
         if (!sqlite3_get_autocommit(handle_)) Run("rollback");
         throw;
     }

@@ -2,8 +2,8 @@
 //
 //   Database mail(folder / "mail.db");
 //   mail.Run("insert into mail values (?, ?)", id, text);           values are bound, never pasted into the statement
-//   for (const auto& row : mail.Query("select id, text from mail where sender = ?", sender)) Show(row.Int(0),
-//   row.Text(1)); mail.InTransaction([&] { ... });                                all of it, or nothing when it throws
+//   for (const auto& row : mail.Query("select id, text from mail where sender = ?", id)) Show(row.Int(0), row.Text(1));
+//   mail.InTransaction([&] { ... });                                rolled back if it throws
 //
 // A failed operation throws IOException. Use an object from one thread at a time.
 #pragma once

@@ -140,15 +140,15 @@ public:
     }
 
     explicit operator bool() const { return ops_ != nullptr; }
-    // False once the object that it is bound to, or its owner, is gone.
+    // Returns false once the bound object or the owner was destroyed.
     bool IsAlive() const { return ops_ && (!life_ || life_->object) && (!ops_->isAlive || ops_->isAlive(target_)); }
-    // "OnHit" for a method, "lambda" for the rest.
+    // "OnHit" for a method, "lambda" otherwise.
     std::string_view Name() const { return ops_ ? ops_->name() : std::string_view("none"); }
-    // The object of a bound method, else null.
+    // Returns the object of a bound method, or null.
     void* Target() const { return ops_ && !ops_->isClosure ? target_ : nullptr; }
 
     // The life record distinguishes a destroyed object from a new one at the same address. A delegate bound through a
-    // base class that is no Object has none.
+    // base class that isn't an Object has no life record.
     friend bool operator==(const Delegate& a, const Delegate& b) {
         return a.ops_ == b.ops_ && a.target_ == b.target_ && (a.life_ == b.life_ || !a.life_ || !b.life_);
     }

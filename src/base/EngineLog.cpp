@@ -39,7 +39,7 @@ void EngineLog::Write(LogKind kind, std::string_view message, std::string_view s
         }
         listeners = state.listeners;
     }
-    // Outside the lock: a listener may log, listen or stop listening.
+    // Without the lock, so that listeners may log, subscribe and unsubscribe.
     for (const auto& [token, listener] : listeners) listener(std::string(message), std::string(stack), kind);
 }
 

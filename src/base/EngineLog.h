@@ -11,7 +11,7 @@
 
 namespace base {
 
-// The order is the one that listeners rely on.
+// Listeners depend on the order of the values.
 enum class LogKind { Error, Assert, Warning, Log, Exception };
 
 class EngineLog {

@@ -3,8 +3,8 @@
 //   enum class PlayMode : int32_t { Normal, Racing };
 //   BASE_ENUM(PlayMode, Normal, Racing)          beside the enumeration, in its namespace
 //
-//   EnumName(PlayMode::Racing) == "Racing"       a value outside prints its number
-//   ParseEnum<PlayMode>("Racing")                by name or number, nothing when it is neither
+//   EnumName(PlayMode::Racing) == "Racing"       an unknown value prints its number
+//   ParseEnum<PlayMode>("Racing")                by name or number, else nullopt
 #pragma once
 
 #include "base/ForEach.h"
@@ -21,7 +21,7 @@ namespace base {
 struct EnumValue {
     std::string_view name;
     int64_t value;
-    std::string_view description = {}; // its display text, where it has one
+    std::string_view description = {}; // its display text, if any
 };
 
 using EnumValues = std::span<const EnumValue>;

@@ -77,7 +77,7 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
         if (written >= 0) bytes.remove_prefix(static_cast<size_t>(written));
         else if (errno != EINTR) fail();
     }
-    // The new content must be on the disk before its name is: otherwise a power cut leaves an empty file.
+    // Flush before renaming: otherwise a power failure could leave an empty file.
     if (fdatasync(file.Get()) != 0 || !file.Close() || rename(beside.c_str(), path.c_str()) != 0) fail();
 }
 
@@ -87,7 +87,7 @@ std::optional<fs::path> Folder::Find(std::string_view name) const {
     const fs::path relative = fs::path(name).lexically_normal();
     if (relative.is_absolute() || relative.begin() == relative.end() || *relative.begin() == "..") return std::nullopt;
 
-    // A link inside the folder may point anywhere.
+    // Resolve symbolic links, which may point outside the folder.
     std::error_code error;
     const fs::path root = fs::weakly_canonical(root_, error);
     const fs::path place = fs::weakly_canonical(root_ / relative, error);

@@ -1,8 +1,8 @@
 // Reading and writing whole files, and folders that confine file names.
 //
 //   Folder saves(persistentPath);
-//   saves.Write("account/player.json", text);             written beside and renamed: never half a file
-//   std::optional<std::string> text = saves.Read("...");  nothing when it is missing
+//   saves.Write("account/player.json", text);             atomic: writes a temporary file and renames it
+//   std::optional<std::string> text = saves.Read("...");  nullopt if it is missing
 //
 // A name that is absolute, or escapes the folder through "..", a link or a zero byte, is rejected: reading returns
 // nullopt and writing throws IOException.

@@ -18,7 +18,7 @@ const std::string noText;
 const Json::Array noArray;
 const Json::Object noObject;
 
-// Builds the tree from the library's events.
+// Builds the tree from the parser's events.
 class Builder {
 public:
     Json root;
@@ -274,7 +274,7 @@ bool VisitNumber(Kind kind, F&& visit) {
     }
 }
 
-// A single-precision number is written with the digits that it needs itself, not those of its double.
+// Writes the shortest digits that identify the float, not those of its value as a double.
 Json FloatToJson(float value) {
     char text[32];
     const auto end = std::to_chars(text, text + sizeof text, value).ptr;
@@ -381,7 +381,7 @@ void ReadJson(void* value, const TypeInfo& type, const Json& json) {
         if (!json.IsNull()) type.custom->read(value, json.IsString() ? json.AsString() : json.Write());
         break;
     case Kind::Record:
-        // The members are walked once: a field that the text doesn't name keeps what it has.
+        // Members that the text doesn't contain keep their values.
         for (const auto& [name, member] : json.AsObject()) {
             for (const FieldInfo& field : type.fields()) {
                 if (field.name != name) continue;
@@ -397,7 +397,7 @@ void ReadJson(void* value, const TypeInfo& type, const Json& json) {
                 ReadJson(type.append(value), type.element(), element);
                 continue;
             }
-            // A set takes each member once it is complete.
+            // Set elements are immutable, so each one is parsed before it is inserted.
             const std::unique_ptr<void, void (*)(void*)> member(type.element().create(), type.element().destroy);
             ReadJson(member.get(), type.element(), element);
             type.put(value, member.get());

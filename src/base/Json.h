@@ -2,7 +2,7 @@
 //
 //   std::string text = ToJson(bag);                  members in declaration order, 64-bit integers exact
 //   Bag bag = FromJson<Bag>(text);                   unknown members are ignored, missing ones keep their defaults
-//   Json::Parse(text)["Names"][0].AsString()         what is missing reads as null, null as 0, "" or false
+//   Json::Parse(text)["Names"][0].AsString()         missing members read as null, and null as 0, "" or false
 //
 // Invalid JSON, or nesting deeper than 200, throws FormatException.
 #pragma once

@@ -1,4 +1,4 @@
-// The game's own log and profiling samples. Both are off until the client installs a sink, and cost nothing then:
+// The game's own log and profiling samples. Both are off until the client installs a sink, and cost nothing while off:
 //
 //   GAME_WARNING("skill {0} has no target", skillId);
 //

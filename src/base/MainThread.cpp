@@ -10,7 +10,7 @@ namespace base {
 
 namespace {
 
-// Static data is made on the main thread.
+// Static initialisation runs on the main thread.
 const std::thread::id mainThread = std::this_thread::get_id();
 
 struct Queue {

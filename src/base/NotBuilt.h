@@ -1,6 +1,6 @@
 // Marks calls into subsystems that aren't implemented yet.
 //
-//   Ref<Mail> mail = NotBuilt("MailController.OpenMail");   logs one error for the call, and answers "none"
+//   Ref<Mail> mail = NotBuilt("MailController.OpenMail");   logs one error for the call, and returns null
 //
 // NotBuiltCalls() lists the calls reached so far; `grep -rn 'NotBuilt('` lists all that remain.
 #pragma once

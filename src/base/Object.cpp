@@ -3,7 +3,7 @@
 namespace base {
 
 namespace {
-// Keeps references taken while an object goes from ending it a second time.
+// Prevents a second deletion when references are taken and released during destruction.
 constexpr uint32_t Expiring = 1u << 30;
 } // namespace
 
@@ -18,7 +18,7 @@ detail::Life* Object::Watch() const {
 
 void Object::Expire() const {
     references_ = Expiring;
-    // The life stays the same through the destructors, which may still take back what was bound to the object.
+    // The life record is kept during the destructors, which may still unsubscribe delegates bound to this object.
     if (life_) EndWeakReferences();
     delete this;
 }
@@ -27,10 +27,10 @@ void Object::EndWeakReferences() const {
     detail::Life* life = Watch();
     if (!life->object) return;
     life->object = nullptr;
-    life->watchers++; // its own, so that later references find the same end
+    life->watchers++; // keeps the record, so that later weak references to this object are null too
 }
 
-// The reference that the owner holds isn't counted on the whole.
+// The owner's own reference to the part isn't counted on the owner.
 void Object::BecomePartOf(const Object* owner) {
     whole_ = owner->whole_ ? owner->whole_ : owner;
     whole_->references_ += references_ - 1;

@@ -1,8 +1,8 @@
 // Reference-counted objects, with strong and weak references to them.
 //
-//   Ref<Creature> target = Make<Creature>(...);   keeps it alive
-//   WeakRef<Creature> last = target;              turns null when it goes
-//   Part<Body> body(this, Make<Body>());          lives with its owner: a reference to one keeps both
+//   Ref<Creature> target = Make<Creature>(...);   keeps the object alive
+//   WeakRef<Creature> last = target;              becomes null when the object is destroyed
+//   Part<Body> body(this, Make<Body>());          shares its owner's lifetime: a reference to either keeps both alive
 //
 // Members hold Ref or WeakRef; parameters are plain pointers. Reading through a null Ref throws
 // NullReferenceException instead of ending the process. Counts are not atomic: an object belongs to one thread at a
@@ -70,7 +70,7 @@ private:
 
     mutable uint32_t references_ = 1; // starts with the reference that Make returns
     mutable detail::Life* life_ = nullptr;
-    const Object* whole_ = nullptr; // counts the references to its parts too
+    const Object* whole_ = nullptr; // the owner of a Part; it also counts the references to its parts
 };
 
 // A copyable object, for records. The copy has its own reference count.
@@ -226,7 +226,7 @@ private:
     T* object_ = nullptr;
 };
 
-// A nullable plain pointer, as look-ups return it. Dereferencing null throws instead of crashing.
+// A nullable plain pointer, returned by look-ups. Dereferencing null throws instead of crashing.
 template <class T>
 class Maybe {
 public:

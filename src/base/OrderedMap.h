@@ -93,14 +93,14 @@ public:
     bool empty() const { return count_ == 0; }
     int32_t Count() const { return static_cast<int32_t>(count_); }
 
-    // The value of a key, or null.
+    // Returns the value of a key, or null.
     V* Find(const K& key) {
         const int32_t slot = SlotOf(key);
         return slot == None ? nullptr : &slots_[static_cast<size_t>(slot)].pair.second;
     }
     const V* Find(const K& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Contains(const K& key) const { return SlotOf(key) != None; }
-    // The value of a key, or the default.
+    // Returns the value of a key, or the default.
     V GetOr(const K& key, V none = V()) const {
         const V* found = Find(key);
         return found ? *found : none;

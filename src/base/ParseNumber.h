@@ -1,6 +1,6 @@
-// Reads a text that is a whole number and nothing else.
+// Parses a text that consists of a single integer.
 //
-//   const std::optional<int32_t> id = ParseNumber<int32_t>("12");      nothing for "12a", " 12", "" or too large a value
+//   const std::optional<int32_t> id = ParseNumber<int32_t>("12");      nullopt for "12a", " 12", "" and overflow
 #pragma once
 
 #include <charconv>

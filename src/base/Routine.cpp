@@ -35,7 +35,7 @@ void RoutineRunner::Advance(RoutineHandle& handle) {
 }
 
 void RoutineRunner::Update(float scaledSeconds, float realSeconds) {
-    const size_t count = running_.size(); // those started meanwhile had their step
+    const size_t count = running_.size(); // newer routines have already run their first step
     depth_++;
     for (size_t i = 0; i < count && i < running_.size(); i++) {
         const Ref<RoutineHandle> handle = running_[i];
@@ -61,7 +61,7 @@ void RoutineRunner::Update(float scaledSeconds, float realSeconds) {
     DropDone();
 }
 
-// A condition that fails ends its routine.
+// An exception in the condition ends the routine.
 bool RoutineRunner::IsMet(RoutineHandle& handle) {
     try {
         return handle.wait_.condition();

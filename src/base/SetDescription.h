@@ -1,4 +1,4 @@
-// Lets JSON read and write std::set, as an array. A set is a list without `append`: members go in through `put`.
+// Lets JSON read and write std::set as an array. Sets have no `append`; elements are inserted through `put`.
 #pragma once
 
 #include "base/TypeInfo.h"

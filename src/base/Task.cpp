@@ -8,7 +8,7 @@ void LogTaskFailure(std::exception_ptr failure) {
     try {
         std::rethrow_exception(failure);
     } catch (const TaskCancelledException&) {
-        // Its owner has gone: nobody waits for an answer.
+        // The owner was destroyed; no one waits for the result.
     } catch (...) {
         EngineLog::CurrentException("A task failed");
     }

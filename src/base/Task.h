@@ -2,10 +2,10 @@
 // awaiting coroutine.
 //
 //   Task<int> Shop::Buy(int id) {
-//       const Reply reply = co_await Call(id);   throws what Call failed with
+//       const Reply reply = co_await Call(id);   rethrows the exception of a failed Call
 //       co_return reply.Count;
 //   }
-//   scope_.Run(Buy(7));                          ends with its owner; a failure is logged
+//   scope_.Run(Buy(7));                          cancelled with its owner; a failure is logged
 //
 // Destroying a Task cancels it, even from inside the coroutine: its locals are destroyed and it never resumes. A
 // TaskSource adapts callbacks to a task; if all its copies are destroyed without a result, the task fails.

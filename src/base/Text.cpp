@@ -9,7 +9,7 @@ namespace base {
 
 namespace {
 
-// A number as its decimal digits: 0.d1d2d3... times ten to the power of `point`.
+// A number in decimal digits: 0.d1d2d3... * 10^point.
 struct Decimal {
     std::string digits; // no zeros at either end; empty for zero
     int point = 0;
@@ -24,7 +24,7 @@ struct Decimal {
         if (digits.empty()) point = 0;
     }
 
-    // Keeps `places` digits behind the point; halves go away from zero.
+    // Keeps `places` digits after the decimal point; rounds halves away from zero.
     void Round(int places) {
         const int keep = point + places;
         if (keep >= static_cast<int>(digits.size())) return;
@@ -43,7 +43,7 @@ struct Decimal {
         Trim();
     }
 
-    char At(int place) const { // place 0 is the first digit before the point, -1 the first behind it
+    char At(int place) const { // place 0 is the last digit before the decimal point, -1 the first after it
         const int i = point - 1 - place;
         return i >= 0 && i < static_cast<int>(digits.size()) ? digits[static_cast<size_t>(i)] : '0';
     }
@@ -91,7 +91,7 @@ void AppendFixed(std::string& out, const Decimal& decimal, int places, bool grou
     for (int place = -1; place >= -places; place--) out += decimal.At(place);
 }
 
-// Shortest form; an exponent only where the digits don't reach the point.
+// Shortest form, with an exponent if the digits don't reach the decimal point.
 void AppendGeneral(std::string& out, const Decimal& decimal, int precision) {
     if (decimal.digits.empty()) {
         out += '0';
@@ -110,7 +110,7 @@ void AppendGeneral(std::string& out, const Decimal& decimal, int precision) {
     out += std::to_string(std::abs(exponent));
 }
 
-// "00", "0.0#", "#,##0", "0%": digit places with literal text around them.
+// Custom patterns such as "00", "0.0#", "#,##0" and "0%", with literal text in between.
 void AppendPattern(std::string& out, Decimal decimal, std::string_view pattern) {
     struct Place {
         bool isDigit;
@@ -158,7 +158,7 @@ void AppendPattern(std::string& out, Decimal decimal, std::string_view pattern) 
             out += place.literal;
             continue;
         }
-        // The first place takes all digits that have none of their own.
+        // The first placeholder also gets all digits to its left.
         const int from = started ? left - 1 : std::max(left, shownFrom) - 1;
         for (int at = from; at >= left - 1; at--) {
             if (at >= shownFrom && !place.isRequired) continue;
@@ -261,7 +261,7 @@ void AppendArg(std::string& out, const FormatArg& arg, std::string_view spec) {
         }
         break;
     default:
-        // A number with a text of its own has it where no format asks for another.
+        // Numbers with their own text, such as enumerations, use it if there is no format.
         if (arg.print && spec.empty()) {
             out += arg.print(arg.object);
             return;

@@ -1,10 +1,10 @@
-// A value of any type, as argument tables, blackboards and events carry it. It is read in one of two ways:
+// A value of any type, for argument tables, blackboards and events. It is read in one of two ways:
 //
 //   Value v = PlayMode::Racing;
-//   v.Unbox<int32_t>() == 1     exactly the type, but an enumeration, its integer and other enumerations of that integer
-//                               read as one another; anything else throws InvalidCastException
+//   v.Unbox<int32_t>() == 1     the exact type, but enumerations and their integer type are interchangeable; any other
+//                               type throws InvalidCastException
 //   v.As<int32_t>() == null     a plain type test: a pointer to the value, or null
-//   v.TryGet(number) == false   the same test for any type: `number` is the value, or its type's default
+//   v.TryGet(number) == false   the same test for any type; on failure `number` is set to its type's default
 //
 // An object is read as its own class or any base: v.Unbox<Ref<Creature>>(), v.Unbox<Creature*>(), v.AsObject<Creature>().
 #pragma once
@@ -55,7 +55,7 @@ struct OptionalTarget<std::optional<T>> {
 template <class T>
 concept Optional = requires { typename OptionalTarget<T>::Type; };
 
-// What a value of T is read as: an enumeration stands for its integer.
+// The type that Unbox compares: an enumeration counts as its integer type.
 template <class T>
 struct Unboxed {
     using Type = T;
@@ -73,7 +73,7 @@ struct ValueOps {
     void (*copy)(void* to, const void* from);
     void (*move)(void* to, void* from);
     void (*destroy)(void* value);
-    bool (*equals)(const void* a, const void* b); // null where the type has no equality
+    bool (*equals)(const void* a, const void* b); // null if the type has no operator==
     FormatArg (*arg)(const void* value);
 };
 
@@ -93,7 +93,7 @@ public:
     Value(T* object) : Value(Ref<T>(object)) {}
     template <std::derived_from<Object> T>
     Value(const Maybe<T>& object) : Value(object.Get()) {}
-    // Holds the optional's value, or nothing.
+    // Holds the optional's value, or null.
     template <class T>
     Value(const std::optional<T>& optional) : Value(optional ? Value(*optional) : Value()) {}
     template <class T>
@@ -147,7 +147,7 @@ public:
         const auto* object = As<Ref<Object>>();
         return object ? dynamic_cast<T*>(object->Get()) : nullptr;
     }
-    // An optional takes the value that it can hold.
+    // An optional is set if the value has its element type.
     template <class T>
     bool TryGet(T& value) const {
         if constexpr (detail::ObjectRef<T>) {
@@ -164,7 +164,7 @@ public:
         }
     }
 
-    // As a log prints it.
+    // The text for logs.
     std::string Text() const;
     FormatArg Arg() const;
     std::string TypeText() const;

@@ -1,6 +1,5 @@
-// What every part of the battle core names without a prefix: the layers below it, and the classes that its parts
-// hand to one another. Where two of those layers share a name (config::Collider and engine::Collider), it keeps its
-// own.
+// Lets the battle core use the names of the lower layers without a prefix, and declares the classes that its parts
+// exchange. Names that exist in two of those layers (config::Collider and engine::Collider) still need a prefix.
 #pragma once
 
 namespace base {

@@ -15,9 +15,9 @@ namespace config {
 
 namespace {
 
-// All tables together are a tenth of this; an archive that unpacks to more is no configuration.
+// Ten times the size of all tables. Larger archives are rejected.
 constexpr uint64_t LargestContent = 1024 * 1024 * 1024;
-// No packed byte stands for more: an entry that claims so is refused before there is memory for it.
+// The highest compression ratio of deflate. Entries that claim more are rejected before memory is allocated.
 constexpr uint64_t BestPacking = 1032;
 
 struct Discard {
@@ -33,7 +33,7 @@ using Source = std::unique_ptr<zip_source_t, Discard>;
 }
 
 Zip Open(std::string_view archive) {
-    if (archive.empty()) Fail("opened: it is empty"); // the library would take it for one without entries
+    if (archive.empty()) Fail("opened: it is empty"); // the library would accept it as an archive without entries
     zip_error_t error;
     zip_error_init(&error);
     Source source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error));
@@ -41,7 +41,7 @@ Zip Open(std::string_view archive) {
     const std::string why = zip ? "" : zip_error_strerror(&error);
     zip_error_fini(&error);
     if (!zip) Fail("opened: " + why);
-    (void)source.release(); // the archive's own by now
+    (void)source.release(); // now owned by the archive
     return zip;
 }
 
@@ -106,7 +106,7 @@ Config::TableMap ReadArchive(std::string_view archive) {
             Fail(std::string("unpacked: ") + stat.name + " is far too large");
         packedLeft -= stat.comp_size;
         unpackedLeft -= stat.size;
-        // A later entry with the same key takes the place of an earlier one.
+        // If a key occurs twice, the later entry wins.
         entries.insert_or_assign(std::string(name), Read(zip.get(), stat));
     }
 
@@ -121,7 +121,7 @@ Config::TableMap ReadArchive(std::string_view archive) {
 }
 
 std::string WriteArchive(const Config::TableMap& tables) {
-    // The library writes nothing at all then. This is the record that ends every archive, counting no entries.
+    // The library doesn't write empty archives, so return the end record with an entry count of 0.
     if (tables.empty()) return "PK\x05\x06" + std::string(18, '\0');
 
     zip_error_t error;

@@ -1,4 +1,4 @@
-// The zip archives that tables travel in.
+// Reads and writes the zip archives that contain the tables.
 #pragma once
 
 #include "config/Config.h"
@@ -8,10 +8,10 @@
 
 namespace config {
 
-// The entries that are tables, by their keys: file names without folder and ".bytes". Throws IOException when the
-// archive, or a table in it, is damaged.
+// Returns the tables by key: the file name without folder and ".bytes". Throws IOException if the archive or a table in
+// it is damaged.
 Config::TableMap ReadArchive(std::string_view archive);
-// The same tables give the same bytes.
+// Deterministic: equal tables give equal bytes.
 std::string WriteArchive(const Config::TableMap& tables);
 
 } // namespace config

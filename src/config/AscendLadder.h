@@ -1,5 +1,5 @@
-// The steps that weapons, skill stones and retinues ascend: one table of rows that go up by their ids. A row holds the
-// price of the step to the next.
+// The ascension steps of weapons, skill stones and retinues: one table of rows with ascending ids. A row has the price
+// of the step to the next row.
 //
 //   const AscendLadder ladder(config->WeaponAscend);
 //   if (!ladder.IsTop(weapon.ascendID)) Pay(ladder.Find(weapon.ascendID)->NeedNum);
@@ -22,10 +22,10 @@ public:
             if (row.ID == ascendID) return &row;
         return nullptr;
     }
-    // None at the top.
+    // Returns null at the top.
     base::Maybe<const Row> Next(int32_t ascendID) const { return IsTop(ascendID) ? nullptr : Find(ascendID + 1); }
     bool IsTop(int32_t ascendID) const { return rows_.empty() || ascendID >= rows_[rows_.Count() - 1].ID; }
-    // Where a quality begins: what is reset goes back there.
+    // Returns the first step of a quality, to which a reset goes back.
     base::Maybe<const Row> FirstOf(Quality quality) const {
         const Row* first = nullptr;
         for (const Row& row : rows_)

@@ -1,9 +1,9 @@
-// The attributes that records have: a number whose field is called like a member of Attribute belongs to it, also with
-// one of the prefixes before the name.
+// Reads the attributes of a record by reflection: a numeric field that is named like a member of Attribute, optionally
+// with one of the prefixes before the name.
 //
 //   AttributeOf(*role, Attribute::MaxHP)                             role->MaxHP
 //   AttributeOf(*ascend, Attribute::MaxHP, AttributePrefix::Mul)     ascend->Mul_MaxHP
-//   AttributeOf(*role, Attribute::CriDmgRate)                        nothing: roles have no such field
+//   AttributeOf(*role, Attribute::CriDmgRate)                        nullopt: roles have no such field
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -21,14 +21,14 @@ class AttributeColumns {
 public:
     explicit AttributeColumns(const base::TypeInfo& record);
 
-    // Those that the record has without a prefix, in the order of its fields.
+    // The attributes that the record has without a prefix, in field order.
     const std::vector<Attribute>& Attributes() const { return attributes_; }
     std::optional<float> Read(const void* record, Attribute attribute, AttributePrefix prefix) const;
 
 private:
     static constexpr size_t PrefixCount = 5;
     std::vector<Attribute> attributes_;
-    std::vector<int32_t> offsets_[PrefixCount]; // by attribute; negative: none
+    std::vector<int32_t> offsets_[PrefixCount]; // by attribute; negative if missing
 };
 
 template <class Record>
@@ -42,7 +42,7 @@ std::optional<float> AttributeOf(const Record& record, Attribute attribute,
     return AttributeColumnsOf<Record>().Read(&record, attribute, prefix);
 }
 
-// A record of any kind, for those who want only its attributes; or none, which has no attribute.
+// A record of any type, for code that only reads its attributes. A null record has no attributes.
 class AttributeRecord {
 public:
     AttributeRecord(std::nullptr_t = nullptr) {}

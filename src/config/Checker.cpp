@@ -36,11 +36,11 @@ public:
     }
 
 private:
-    // The fields of a record with what the schema says of them.
+    // The fields of a record with their rules from the schema.
     struct Column {
         const base::FieldInfo* field;
         std::string_view of;
-        const base::FieldInfo* kinds; // where `of` names a field
+        const base::FieldInfo* kinds; // the field that `of` refers to, or null
         const base::FieldInfo* like;
     };
 
@@ -52,7 +52,7 @@ private:
             std::find_if(all.begin(), all.end(), [&](const TableInfo& one) { return one.name == name; }) - all.begin());
     }
 
-    // Calls `visit` with every row and what to call it.
+    // Calls `visit` with every row and its name for messages.
     template <class F>
     void Walk(size_t table, F&& visit) {
         const TableInfo& info = AllTables()[table];
@@ -95,7 +95,7 @@ private:
             const base::FieldInfo* field = Field(record, rule.field);
             Column& column = at->second[static_cast<size_t>(field - record.fields().data())];
             column.of = rule.of;
-            // A table and a field may share a name; a field of kinds is an enumeration, or a list of one.
+            // A table and a field may have the same name; a kind field is an enumeration or a list of one.
             const base::FieldInfo* kinds = rule.of.empty() ? nullptr : Field(record, rule.of);
             if (kinds && KindsOf(kinds->type())) column.kinds = kinds;
             column.like = rule.like.empty() ? column.kinds : Field(record, rule.like);
@@ -139,7 +139,7 @@ private:
         if (type.kind == base::Kind::Record) return CheckRecord(value, type, where);
         if (type.kind != base::Kind::Int32) return;
         const int32_t number = *static_cast<const int32_t*>(value);
-        if (number == 0) return; // none
+        if (number == 0) return; // no reference
         if (type.enumeration) {
             if (!IsMember(type.enumeration(), number))
                 Fault(where, std::string(type.name()) + " has no member " + std::to_string(number));
@@ -185,7 +185,7 @@ private:
             Fault(where, "there is no " + std::string(name) + " " + std::to_string(value.GetIntValue()));
     }
 
-    // `place` is a table, a table's column as "TalentSet.TalentGroupID", or an enumeration.
+    // `place` is a table, a table column such as "TalentSet.TalentGroupID", or an enumeration.
     bool Has(std::string_view place, int32_t id) {
         const bool isNew = !ids_.contains(place);
         std::unordered_set<int32_t>& ids = ids_[place];
@@ -252,7 +252,7 @@ private:
         }
     }
 
-    // Constants whose absence stops the game: full bags, no energy, lists that are read at their last entry.
+    // Constants that the game can't run without, such as bag sizes, energy, and lists whose last entry is used.
     void CheckGlobal() {
         if (!config_.Global) return Fault("Global", "the table is missing");
         constexpr std::string_view needed[] = {"BagUseSpace",
@@ -296,7 +296,7 @@ private:
     const Config& config_;
     std::vector<std::string> faults_;
     std::map<const base::TypeInfo*, std::vector<Column>> columns_;
-    std::map<std::string_view, std::unordered_set<int32_t>> ids_; // by places, which are the rules' own texts
+    std::map<std::string_view, std::unordered_set<int32_t>> ids_; // by place; the keys point to the rules' texts
 };
 
 } // namespace

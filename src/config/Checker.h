@@ -1,5 +1,5 @@
-// Finds what is wrong with the rows of a configuration: rows that refer to none, parallel lists of unequal length, rows
-// out of order. The game bears all of it, so it only tells.
+// Finds errors in the rows of a configuration: references to missing rows, parallel lists of unequal length, rows out
+// of order. The game tolerates all of them, so they are only reported.
 #pragma once
 
 #include "config/Config.h"
@@ -9,7 +9,7 @@
 
 namespace config {
 
-// One line a fault, the table and row first.
+// Returns one line per error, beginning with the table and row.
 std::vector<std::string> Check(const Config& config);
 
 } // namespace config

@@ -31,7 +31,7 @@ void Config::Init(const Loader& loader, int32_t groups) {
 void Config::InitWithKVs(TableMap kvs) {
     std::vector<TableMap::value_type*> entries;
     for (auto& entry : kvs) entries.push_back(&entry);
-    // The largest first, so that no thread is left alone with it at the end.
+    // Start with the largest table, so that no thread has to finish it alone at the end.
     std::stable_sort(entries.begin(), entries.end(),
                      [](auto* a, auto* b) { return a->second.size() > b->second.size(); });
     ForEachInParallel(entries.size(),
@@ -55,7 +55,7 @@ void Config::DeserializeObject(const std::string& key, std::string value) {
             base::EngineLog::Error(error);
         return;
     }
-    // Lists and single records are both one pointer to their content.
+    // Lists and single records are both stored as one pointer.
     const void* content = data_[table]->Content();
     std::memcpy(DescribeFields()[table].In(this), &content, sizeof content);
 }
@@ -83,7 +83,7 @@ void Config::IndexModes() {
         bounds.push_back({int64_t{Mode[i].LastFloor} + 1, i, false});
     }
     std::sort(bounds.begin(), bounds.end(), [](const Bound& a, const Bound& b) { return a.floor < b.floor; });
-    std::set<int32_t> open; // where modes overlap, the earlier row counts
+    std::set<int32_t> open; // if modes overlap, the earlier row is used
     for (size_t i = 0; i < bounds.size(); i++) {
         if (bounds[i].isFirst)
             open.insert(bounds[i].mode);
@@ -118,7 +118,7 @@ int32_t Config::HeroMaxLevel() {
     return level;
 }
 
-// No card weapon unlocks a relic card.
+// Currently, no card weapon unlocks relic cards.
 bool Config::IsCardRelicUnlockedByCardWeapon(int32_t) const {
     return false;
 }

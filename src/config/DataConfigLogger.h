@@ -1,6 +1,6 @@
-// Where the configuration reports tables that can't be read, rows that a look-up doesn't find, and, in builds with
-// assertions, whatever is wrong with the rows. While no logger is installed, only the first reach the engine's log, and
-// no other text is built.
+// Receives configuration errors: tables that can't be read, failed look-ups and, in builds with assertions, errors in
+// the rows. Without a logger, only unreadable tables are reported, in the engine log, and no other message is
+// formatted.
 #pragma once
 
 #include <memory>
@@ -8,7 +8,7 @@
 
 namespace config {
 
-// Several threads may call at the same time.
+// Several threads may call it at the same time.
 class IDataConfigLogger {
 public:
     virtual ~IDataConfigLogger() = default;

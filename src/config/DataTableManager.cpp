@@ -20,7 +20,7 @@ void DataTableManager::SwitchGroup(int32_t group) {
     if (!loader_) throw base::InvalidOperationException("the configuration has no loader yet");
     auto config = std::make_unique<Config>(pool_);
     config->Init(loader_, group);
-    // Nothing works without the constants.
+    // The constants are required.
     if (!config->Global) throw base::FormatException("the configuration has no table Global that can be read");
 #ifndef NDEBUG
     if (const auto logger = DataConfigLogger::Logger)

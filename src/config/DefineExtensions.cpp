@@ -29,7 +29,7 @@ base::Maybe<const Config> Current() {
     return DataTableManager::Instance().ConfigData();
 }
 
-// The fields that records keep for each slot, by AffixesType.
+// The record fields for each slot, indexed by AffixesType.
 constexpr bool SkillStoneAscendDefine::*ActiveFlags[] = {
     &SkillStoneAscendDefine::AdditionalAffixes, &SkillStoneAscendDefine::CoreAffixes,
     &SkillStoneAscendDefine::AdvancedAffixes, &SkillStoneAscendDefine::LegendAffixes,
@@ -51,7 +51,7 @@ size_t SlotOf(AffixesType type) {
     return slot;
 }
 
-// For the log, which is Chinese: what players read, or the member's name where there is no such text.
+// For the log, which is in Chinese: the localised text, or the member's name if there is none.
 std::string DisplayText(GoodsType type) {
     const int32_t id = GameDefEnumExtension::Text(type).ID;
     if (const auto text = id != 0 ? Current()->GetLocalizationByID(id) : nullptr)

@@ -1,4 +1,4 @@
-// What records answer beyond their fields. Those that need other tables ask the current configuration.
+// Queries on records. Those that need other tables use the current configuration.
 #pragma once
 
 #include "base/Object.h"
@@ -26,12 +26,12 @@ struct LevelDefineExtension {
 };
 
 struct RoomDebtDefineHelper {
-    // The highest tier that the debt reaches, or none.
+    // Returns the highest tier that the debt reaches, or null.
     static base::Maybe<const RoomDebtDefine> GetDebtDefine(int32_t debt);
 };
 
 struct FloorDefineExtension {
-    // The first mode that has the floor, or none.
+    // Returns the first mode that contains the floor, or null.
     static base::Maybe<const ModeDefine> GetModeByFloor(const FloorDefine& floorDefine);
 };
 
@@ -40,11 +40,11 @@ struct ModeDefineExtension {
 };
 
 struct LevelChallengeExtension {
-    // The last level of the challenge that gives points; 0 when there is none.
+    // Returns the last level of the challenge that gives points, or 0.
     static int32_t GetMaxLevel(const LevelChallengeDefine& define);
 };
 
-// The slots for affixes of skill stones. A slot that doesn't exist is closed; its affixes are a misuse.
+// The affix slots of skill stones. An unknown slot is inactive; asking for its affixes throws.
 struct SkillStoneAscendExtension {
     static bool GetAffixActiveStateByType(const SkillStoneAscendDefine* define, AffixesType type);
     static int32_t GetAffixActiveCount(const SkillStoneAscendDefine* define);
@@ -57,7 +57,7 @@ struct SkillStoneExtension {
 };
 
 struct DefineHelper {
-    // How goods fly to the player: as their own row says, else as that of their type.
+    // Returns the fly effect of goods: that of their own row, else that of their type.
     static base::Maybe<const FlyEffectDefine> GetFlyEffectDefineByTypeAndID(GoodsType type, int32_t id);
 };
 
@@ -65,7 +65,7 @@ struct RegionDefineExtension {
     static bool HasInfiniteMode(const RegionDefine& define);
 };
 
-// Quests that are decided during a run.
+// Quests that are evaluated during a run.
 struct QuestDefineExtension {
     static bool IsDpQuest(const QuestDefine* define);
     static bool IsDpQuestOccasion(QuestOccasion occasion);

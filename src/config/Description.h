@@ -1,5 +1,5 @@
-// How the configuration's own kinds of fields describe themselves, so that JSON, dumps and the tables' own format can
-// walk every record. Only the files that describe records include this.
+// Type descriptions of the configuration's own field types, for JSON, dumps and the table format. Only include this in
+// files that describe records.
 #pragma once
 
 #include "base/Object.h"
@@ -11,7 +11,7 @@ namespace config::detail {
 
 size_t CountElements(const void* list);
 void ClearList(void* list);
-// A longer copy that is kept for as long as the program runs; answers the new element.
+// Replaces the list with a longer copy, which is never freed. Returns the new element.
 void* AppendElement(void* list, size_t size, size_t alignment);
 void* KeepRecord(size_t size);
 
@@ -37,7 +37,7 @@ struct base::TypeDescription<config::List<T>> {
     }
 };
 
-// A record within a record, or none.
+// A nullable pointer to a nested record.
 template <class T>
 struct base::TypeDescription<base::Maybe<const T>> {
     static TypeInfo Get() {

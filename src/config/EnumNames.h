@@ -1,4 +1,4 @@
-// All enumerations of the configuration by name: tables name them in texts.
+// All enumerations of the configuration by name, because tables refer to them in texts.
 #pragma once
 
 #include "base/Enum.h"
@@ -14,7 +14,7 @@ struct NamedValues {
 };
 std::span<const NamedValues> AllEnums();
 
-// Null when there is no enumeration of that name.
+// Returns null if there is no enumeration of that name.
 const NamedValues* FindEnum(std::string_view name);
 
 } // namespace config

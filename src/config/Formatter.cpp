@@ -15,7 +15,7 @@ namespace config {
 
 namespace {
 
-// What a type looks like in the archives, worked out once from its description.
+// The archive format of a type, computed once from its description.
 struct Layout {
     enum class Form : uint8_t {
         Int,
@@ -23,10 +23,10 @@ struct Layout {
         Double,
         Bool,
         Text,
-        Any,    // a value of any kind, kept as the text that the player would read
-        Record, // its fields; in a list within a record also none, which reads as a record of defaults
-        Value,  // its fields, never none
-        Nested, // a pointer to a record, or none
+        Any,    // a value of any type, stored as its display text
+        Record, // its fields; null elements in a list of a nested record read as default records
+        Value,  // its fields, never null
+        Nested, // a nullable pointer to a record
         List,
     };
     struct Column {
@@ -169,7 +169,7 @@ private:
         case Type::Bool: return PutText(value, in_.Bool() ? "True" : "False");
         case Type::Integer: return PutText(value, std::to_string(in_.Int<int64_t>()));
         case Type::Float: {
-            const bool isSingle = bytes_[in_.Position()] == '\xCA'; // its digits are fewer than a double's
+            const bool isSingle = bytes_[in_.Position()] == '\xCA'; // a float has fewer digits than a double
             return PutText(value, isSingle ? base::TextOf(in_.Float()) : base::TextOf(in_.Double()));
         }
         default: return in_.Skip();
@@ -240,7 +240,7 @@ void Deserialize(std::string_view bytes, void* value, const base::TypeInfo& type
 }
 
 size_t StorageLimit(std::string_view bytes) {
-    // A field of one byte takes at most eight in memory; the rest is for short records.
+    // A one-byte field takes at most eight bytes in memory; the constant covers short records.
     return 4 * 1024 * 1024 + bytes.size() * 16;
 }
 

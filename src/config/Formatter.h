@@ -1,12 +1,12 @@
-// Records as the archives hold them: every record is a MessagePack array of its fields in order. A record that is too
-// short leaves the rest at the defaults, and surplus elements are skipped, so older and newer archives can be read.
+// The binary format of the tables: a record is a MessagePack array of its fields in order. Missing elements keep the
+// defaults and extra elements are skipped, so older and newer archives can be read.
 //
 //   std::string bytes = Serialize(hero);
 //   Storage storage(StorageLimit(bytes));
 //   auto hero = Deserialize<base::Maybe<const HeroDefine>>(bytes, storage);
 //
-// Texts stay in `bytes`, lists and records go into `storage`: both must outlive what was read. What isn't of a field's
-// kind throws FormatException.
+// Texts point into `bytes`, lists and records into `storage`, so both must outlive the result. A value of the wrong
+// type throws FormatException.
 #pragma once
 
 #include "config/Description.h"
@@ -20,7 +20,7 @@ namespace config {
 std::string Serialize(const void* value, const base::TypeInfo& type);
 void Deserialize(std::string_view bytes, void* value, const base::TypeInfo& type, Storage& storage);
 
-// More memory than the records of so many bytes can need.
+// Returns an upper limit for the memory that records from these bytes need.
 size_t StorageLimit(std::string_view bytes);
 
 template <class T>

@@ -1,4 +1,4 @@
-// How the members of the configuration's enumerations are shown to the player: rows of the table MetaEnumExtension.
+// Display texts and icons of enumeration members: rows of the table MetaEnumExtension.
 //
 //   label.Set(GameDefEnumExtension::Text(Quality::Rare));
 //   loader.url = GameDefEnumExtension::MiniIcon(Token::Gold);

@@ -17,11 +17,11 @@ public:
     static base::Maybe<const EffectDefine> Effect();
     static base::Maybe<const SoundDefine> Sound();
 
-    // What the table of effects says of one; an effect without a row has nothing special.
+    // Read from the effect table; effects without a row have the defaults.
     static bool IsMarkedUsingSync(std::string_view effectName);
     static bool IsMarkedAsCountdown(std::string_view effectName);
     static float GetLeavingStateDuration(std::string_view effectName);
-    // The largest float when there is no limit.
+    // Returns the largest float if there is no limit.
     static float GetEffectMaxDuration(std::string_view effectName);
 };
 

@@ -1,4 +1,4 @@
-// Goods of a record: three lists side by side, of which the kinds decide how many there are.
+// Combines the parallel lists of a record (types, ids, counts) into goods.
 //
 //   for (const Goods& one : GoodsOf(quest->GetGoodsType, quest->GetGoodsID, quest->GetGoodsNum)) ...
 #pragma once
@@ -11,7 +11,7 @@
 
 namespace config {
 
-// Where a partner is too short, the goods end with it; lists without numbers have none of each.
+// The shortest list determines the number of goods; without a list of counts, each count is 0.
 inline std::vector<Goods> GoodsOf(List<GoodsType> types, List<int32_t> ids, List<int32_t> nums = {}) {
     const int32_t count = std::min({types.Count(), ids.Count(), nums.IsNull() ? types.Count() : nums.Count()});
     std::vector<Goods> goods;

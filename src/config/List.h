@@ -1,10 +1,10 @@
-// A list of a configuration record, or none. It is one pointer: the elements lie with their table, the count before
-// them.
+// A nullable list in a configuration record. It is a single pointer: the elements are stored with their table, preceded
+// by their count.
 //
 //   for (const RoomEvent& event : room->ClearEvent) ...
-//   room->Icon[i]                   throws for an index outside
-//   level->ScoreRate.ForStep(loop)  a list that is read with a growing number: its last element serves all higher ones
-//   shop->IncludeRelicCard.IsNull() none, which isn't the empty list; walked, both are empty
+//   room->Icon[i]                   throws if the index is out of range
+//   level->ScoreRate.ForStep(loop)  by a growing 1-based number: steps past the end use the last element
+//   shop->IncludeRelicCard.IsNull() null isn't the same as empty, but both iterate as empty
 #pragma once
 
 #include "base/Exceptions.h"
@@ -16,7 +16,7 @@
 
 namespace config {
 
-// The elements of every empty list: none, behind a count of 0.
+// Returns the elements pointer of an empty list, which has a count of 0 before it.
 inline const void* NoElements() {
     alignas(8) static constexpr uint32_t none[4] = {};
     return none + 2;
@@ -28,7 +28,7 @@ public:
     using value_type = T;
 
     List() = default;
-    // Elements that stay where they are, with their count as the 32 bits before them.
+    // The elements must stay in place, with their count in the 32 bits before them.
     explicit List(const T* elements) : elements_(elements) {}
     static List Empty() { return List(static_cast<const T*>(NoElements())); }
 
@@ -45,9 +45,9 @@ public:
             base::ThrowOutOfRange(index, size());
         return elements_[index];
     }
-    // The element at `index`, or the given one where the list is shorter.
+    // Returns the element at `index`, or `none` if the index is out of range.
     T Get(int64_t index, T none = T()) const { return static_cast<uint64_t>(index) < size() ? elements_[index] : none; }
-    // The element for the step 1, 2, 3 ... of something that grows.
+    // Returns the element for a 1-based step; steps out of range use the nearest element.
     T ForStep(int64_t step, T none = T()) const {
         return empty() ? none : elements_[std::clamp<int64_t>(step, 1, Count()) - 1];
     }

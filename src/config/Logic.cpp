@@ -7,7 +7,7 @@ namespace config {
 std::optional<bool> EvaluateLogic(std::string_view expression, std::span<const uint8_t> results) {
     std::vector<char> operators;
     std::vector<bool> values;
-    // False when an operand is missing.
+    // Returns false if an operand is missing.
     const auto apply = [&] {
         if (values.size() < 2) return false;
         const bool right = values.back();

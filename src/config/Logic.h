@@ -1,4 +1,4 @@
-// Rules that many records share.
+// Logic that many records share.
 #pragma once
 
 #include "config/List.h"
@@ -11,8 +11,8 @@
 
 namespace config {
 
-// Whether conditions combined by a relation hold: with And all of them, with any other relation one of them; none hold
-// at once. `holds` is asked in order, and only as long as the answer is open.
+// Evaluates combined conditions: And needs all of them, any other relation needs one. An empty list is true. `holds` is
+// called in order until the result is known.
 template <class Condition, class Holds>
 bool Combine(const List<Condition>& conditions, ConditionRelation relation, Holds&& holds) {
     const bool needsAll = relation == ConditionRelation::And;
@@ -21,7 +21,7 @@ bool Combine(const List<Condition>& conditions, ConditionRelation relation, Hold
     return needsAll || conditions.empty();
 }
 
-// The last step whose threshold a value reaches, or -1. Thresholds ascend.
+// Returns the last step whose threshold the value reaches, or -1. Thresholds ascend.
 template <class T>
 int32_t LastReached(const List<T>& thresholds, T value) {
     int32_t step = thresholds.Count() - 1;
@@ -29,8 +29,8 @@ int32_t LastReached(const List<T>& thresholds, T value) {
     return step;
 }
 
-// A text like "(0|1)&2" over the results of conditions, named by their positions. "&" and "|" bind alike, and what
-// stands last is combined first: "0&1|2" is 0 and (1 or 2). Nothing when the text makes no sense.
+// Evaluates an expression like "(0|1)&2", whose numbers are indices into `results`. "&" and "|" have equal precedence
+// and associate to the right: "0&1|2" is 0 and (1 or 2). Returns nullopt if the expression is invalid.
 std::optional<bool> EvaluateLogic(std::string_view expression, std::span<const uint8_t> results);
 
 } // namespace config

@@ -1,4 +1,4 @@
-// The small document that says how the archives of the configuration groups are called.
+// The manifest, which names the archives of the configuration groups.
 #pragma once
 
 #include "config/Config.h"
@@ -8,15 +8,15 @@ namespace config {
 class Config::Manifest {
 public:
     struct ManifestData {
-        std::string Path; // the name pattern: data.zip stands for data0.zip, data1.zip ...
+        std::string Path; // name pattern: data.zip stands for data0.zip, data1.zip ...
     };
 
-    // Throws when the loader has no manifest, or it can't be read.
+    // Throws if the loader has no manifest or it can't be parsed.
     explicit Manifest(const Loader& loader);
 
-    // The text of a document; throws when there is none.
+    // Returns the text of a JSON file; throws if it doesn't exist.
     std::string ReadJson(std::string_view key) const;
-    // The tables of a group's own archive; none when there is no archive.
+    // Returns the tables of a group's archive; empty if the group has no archive.
     TableMap ReadCustom(int32_t groups) const;
 
     ManifestData Data;

@@ -18,8 +18,8 @@ namespace config {
 
 namespace {
 
-// Writes what a JSON value says in the form that a type has in the archives. What is missing is written as its default:
-// a number as 0, a list, text or record as none.
+// Converts a JSON value to the archive format of a type. Missing values are written as defaults: 0 for numbers, null
+// for lists, texts and records.
 class Encoder {
 public:
     void Write(const base::Json& json, const base::TypeInfo& type) {
@@ -75,7 +75,7 @@ private:
         out_.Text(json.AsString());
     }
 
-    // What is put into a text needn't be one itself.
+    // The format arguments of a text may be of other types.
     void WriteParams(const base::Json& json) {
         if (json.IsNull()) return out_.Nil();
         if (!json.IsArray()) Fail(json, "a list");
@@ -106,7 +106,7 @@ private:
     base::MessagePackWriter out_;
 };
 
-// Nothing when there is no such file; one that is there must be readable, or its table would be missing unnoticed.
+// Returns nullopt if there is no such file. Throws if it can't be read, or its table would be silently missing.
 std::optional<std::string> ReadIfThere(const fs::path& path) {
     std::optional<std::string> content = base::ReadFile(path);
     if (!content && fs::exists(path)) throw base::IOException(path.string() + " can't be read");
@@ -117,7 +117,7 @@ std::optional<std::string> ReadJson(const std::string& path) {
     return ReadIfThere(path + ".json");
 }
 
-// A step on the way, made anew whenever it is missing: it needn't survive a power cut.
+// An intermediate file, which needn't be written atomically.
 void WriteMessagePackBytes(const std::string& path, std::string_view bytes) {
     std::ofstream file(path + ".bytes", std::ios::binary);
     if (!file.write(bytes.data(), static_cast<std::streamsize>(bytes.size())).flush())
@@ -131,7 +131,7 @@ std::vector<fs::path> Sorted(const fs::path& folder) {
     return found;
 }
 
-// Tables that were put there as bytes are packed too.
+// Also packs tables that were already in binary form.
 void ComposeToZip(const fs::path& dataPath, const fs::path& zipPath, const std::string& zipName) {
     Config::TableMap tables;
     for (const fs::path& file : Sorted(dataPath))

@@ -1,4 +1,4 @@
-// Work on several threads at once, for as long as the caller waits.
+// Runs work on several threads while the caller waits.
 #pragma once
 
 #include <cstddef>
@@ -6,7 +6,7 @@
 
 namespace config {
 
-// Calls `work` for 0 to count - 1, and returns when all calls have ended. Rethrows what the first one threw.
+// Calls `work` for 0 to count - 1, and returns when all calls have finished. Rethrows the first exception.
 void ForEachInParallel(size_t count, const std::function<void(size_t)>& work);
 
 } // namespace config

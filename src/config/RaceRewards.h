@@ -1,5 +1,5 @@
-// What a place in a group of the points race is worth. The client shows it in advance and the server pays it, so both
-// use these functions: single precision, from left to right.
+// The rewards for a rank in a group of the points race. The client displays them in advance and the server grants them,
+// so both use these functions: single precision, evaluated from left to right.
 #pragma once
 
 #include "config/records/RacingTrophyGroupsDefine.h"
@@ -8,12 +8,12 @@
 
 namespace config::RaceRewards {
 
-// Half away from zero.
+// Rounds halves away from zero.
 inline int32_t Round(float value) {
     return static_cast<int32_t>(value < 0 ? value - 0.5f : value + 0.5f);
 }
 
-// On a straight line from the first of `places` to the last. 0 for a place outside.
+// Interpolates linearly from the first of `places` to the last. Returns 0 for a place outside.
 inline int32_t OnLine(int32_t first, int32_t last, int32_t places, int32_t place) {
     if (place < 1 || place > places) return 0;
     if (place == 1) return first;
@@ -22,7 +22,7 @@ inline int32_t OnLine(int32_t first, int32_t last, int32_t places, int32_t place
                                                  static_cast<float>(place - 1));
 }
 
-// The trophies won at the end of a round among so many members. Negative: lost.
+// Returns the trophies won at the end of a round in a group of this many members. Negative if lost.
 inline int32_t Trophies(const RacingTrophyGroupsDefine& group, int32_t place, int32_t members) {
     if (group.GetTrophyOtherValue2 == 0) return 0;
     const auto scaled = [&](float value) {
@@ -33,7 +33,7 @@ inline int32_t Trophies(const RacingTrophyGroupsDefine& group, int32_t place, in
     return OnLine(scaled(group.FirstGetTrophyValue), scaled(group.LastGetTrophyValue), members, place);
 }
 
-// The coins of one evening. The line runs over a full group.
+// Returns the coins of one evening, interpolated over a full group.
 inline int32_t Coins(const RacingTrophyGroupsDefine& group, int32_t place) {
     return OnLine(group.DailyBonusFirstCompeteCoinNum, group.DailyBonusLastCompeteCoinNum,
                   group.RankingListNumberLimit, place);

@@ -1,4 +1,4 @@
-// What the schema says of the rows beyond their types: what an id refers to, which lists go together, how rows are
+// The schema's rules for rows, apart from types: which table an id refers to, which lists are parallel, how rows are
 // ordered.
 #pragma once
 
@@ -13,20 +13,20 @@ namespace config {
 struct FieldRule {
     std::string_view record;
     std::string_view field;
-    std::string_view of;   // the table whose rows it names, or the field beside it that says of which kind they are
-    std::string_view like; // the list beside it that has as many entries
+    std::string_view of;   // the referenced table, or the neighbouring field that contains the kind
+    std::string_view like; // the neighbouring list that must have the same length
 };
 std::span<const FieldRule> AllFieldRules();
 
 struct OrderRule {
     std::string_view table;
-    std::string_view column;     // ascends,
-    std::optional<int32_t> from; // or counts up by one from here
-    std::string_view per;        // anew for each value of this column
+    std::string_view column;     // ascending,
+    std::optional<int32_t> from; // or consecutive from this number on
+    std::string_view per;        // restarts for each value of this column
 };
 std::span<const OrderRule> AllOrderRules();
 
-// In which tables the ids of a kind are.
+// The tables that contain the ids of a kind.
 struct KindRule {
     std::string_view enumeration;
     int32_t kind;

@@ -29,7 +29,7 @@ std::byte* Storage::NewBlock(size_t size) {
 
 void* Storage::Take(size_t size, size_t alignment) {
     if (size > blockSize_ / 4) {
-        if (size > room_) return NewBlock(size); // what is left of the current block stays in use
+        if (size > room_) return NewBlock(size); // the rest of the current block stays in use
     }
     size_t gap = -reinterpret_cast<uintptr_t>(at_) & (alignment - 1);
     if (size + gap > room_) {

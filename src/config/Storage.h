@@ -1,5 +1,4 @@
-// Memory that records and lists are laid into one after the other, and that goes all at once. It starts as zeros, which
-// are the defaults of every record.
+// An arena for records and lists, freed as a whole. The memory is zeroed, which is the default value of every record.
 #pragma once
 
 #include <cstddef>
@@ -11,11 +10,11 @@ namespace config {
 
 class Storage {
 public:
-    // Data from outside can't claim more than `limit` bytes: that throws FormatException.
+    // Throws FormatException once `limit` bytes are exceeded, which limits what external data can allocate.
     explicit Storage(size_t limit) : left_(limit) {}
 
     void* Take(size_t size, size_t alignment);
-    // Room for the elements of a List, behind their count.
+    // Allocates the elements of a List, preceded by their count.
     void* TakeList(size_t count, size_t size, size_t alignment);
 
 private:
@@ -27,7 +26,7 @@ private:
 
     std::vector<std::unique_ptr<std::byte, Free>> blocks_;
     std::byte* at_ = nullptr;
-    size_t room_ = 0; // behind at_
+    size_t room_ = 0; // bytes left behind at_
     size_t blockSize_ = 1024;
     size_t left_;
 };

@@ -50,7 +50,7 @@ void TableData::BuildIndex(const TableInfo& info) {
                 return;
             }
         }
-        // Rows with the keys of an earlier one are never found.
+        // Rows with a duplicate key are unreachable.
         if (Find(keys)) {
             if (!info.isUnique) continue;
             const std::string value = columns_[0].isText ? std::string(keys[0].text) : std::to_string(keys[0].number);

@@ -1,5 +1,5 @@
-// One table as it was loaded: its bytes, its rows and the index for its look-up. It never changes, so every
-// configuration that was loaded with the same bytes shares it.
+// A loaded table: its bytes, its rows and the index for its look-up. It is immutable, so all configurations that were
+// loaded with the same bytes share it.
 #pragma once
 
 #include "config/Storage.h"
@@ -21,18 +21,18 @@ struct TypeInfo;
 
 namespace config {
 
-// What the program knows of a table; AllTables() has them in the order of the archives' whole form.
+// Static information about a table. AllTables() has the same order as the fields of Tables.
 struct TableInfo {
     std::string_view name;
     const base::TypeInfo& (*record)();
-    bool isSingle;                      // one record, not a list
-    std::vector<std::string_view> keys; // the columns that its look-up compares
+    bool isSingle;                      // a single record instead of a list
+    std::vector<std::string_view> keys; // the columns that the look-up compares
     bool isUnique;                      // no two rows may have the same keys
-    std::string_view warning;           // when the look-up finds nothing; empty: none
+    std::string_view warning;           // logged if the look-up finds nothing; empty for none
 };
 std::span<const TableInfo> AllTables();
 
-// One value that a look-up compares: a number, an enumeration or a text.
+// A key value of a look-up: a number, an enumeration or a text.
 struct Key {
     Key(int32_t value) : number(value) {}
     Key(std::string_view value) : text(value) {}
@@ -45,15 +45,15 @@ struct Key {
 
 class TableData {
 public:
-    // Reads what an archive holds for a table; throws FormatException when it can't be read.
+    // Parses the bytes of a table; throws FormatException if they are invalid.
     TableData(size_t table, std::string bytes);
 
     std::string_view Bytes() const { return bytes_; }
-    // The elements of the list, or the single record.
+    // Returns the elements of the list, or the single record.
     const void* Content() const { return content_; }
-    // The first row with these keys, or null.
+    // Returns the first row with these keys, or null.
     const void* Find(std::span<const Key> keys) const;
-    // Why the rows have no sound index; empty when they have one.
+    // Why the index is invalid; empty if it is valid.
     const std::string& IndexError() const { return indexError_; }
 
 private:
@@ -71,15 +71,15 @@ private:
     const void* content_ = nullptr;
     size_t rowSize_;
     std::vector<Column> columns_;
-    std::vector<uint32_t> slots_; // row numbers by the hash of their keys
+    std::vector<uint32_t> slots_; // a hash table of row numbers
     std::string indexError_;
 };
 
-// All tables that were ever loaded. Whoever holds a record may go on reading it after its configuration was replaced,
-// so they stay; a table that comes again with the same bytes isn't read again.
+// Keeps all tables that were ever loaded, because records may be in use after their configuration was replaced. A table
+// that is loaded again with the same bytes isn't parsed again.
 class TablePool {
 public:
-    // Calls for different tables may run at the same time.
+    // Thread-safe for calls with different tables.
     std::shared_ptr<const TableData> Get(size_t table, std::string bytes);
 
 private:

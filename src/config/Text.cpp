@@ -11,7 +11,7 @@ namespace config {
 
 namespace {
 
-// Records that the program makes itself, outside of any table.
+// Storage for records that the program creates itself, outside tables.
 void* TakeKept(size_t size, size_t alignment, size_t listCount = 0) {
     static std::mutex mutex;
     static Storage kept(SIZE_MAX);
@@ -36,7 +36,7 @@ Text Text::Keep(std::string_view text) {
 
 std::string_view Text::Long() const {
     const auto* at = reinterpret_cast<const uint8_t*>(encoded_);
-    const int lengthBytes = 1 << (at[0] - 0xD9); // 0xD9, 0xDA and 0xDB: a length of one, two or four bytes
+    const int lengthBytes = 1 << (at[0] - 0xD9); // 0xD9, 0xDA and 0xDB have a length of 1, 2 and 4 bytes
     size_t length = 0;
     for (int i = 1; i <= lengthBytes; i++) length = length << 8 | at[i];
     return {encoded_ + 1 + lengthBytes, length};

@@ -1,8 +1,8 @@
-// A text of a configuration record, or none. It stands where it stood in the table's bytes, so it costs one pointer and
-// nothing is copied; it reads as a std::string_view.
+// A nullable text in a configuration record. It is a single pointer into the table's bytes, without a copy, and
+// converts to std::string_view.
 //
 //   std::string_view icon = hero->Icon;      std::string own(hero->Icon);
-//   hero->Icon.IsNull()                      none, which isn't the empty text
+//   hero->Icon.IsNull()                      null isn't the same as empty
 #pragma once
 
 #include <cstdint>
@@ -13,9 +13,9 @@ namespace config {
 class Text {
 public:
     Text() = default;
-    // A MessagePack text that stays where it is.
+    // `encoded` is a MessagePack text that must stay in place.
     explicit Text(const char* encoded) : encoded_(encoded) {}
-    // A copy that is kept for as long as the program runs.
+    // Returns a copy that is never freed.
     static Text Keep(std::string_view text);
 
     operator std::string_view() const {

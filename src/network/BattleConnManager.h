@@ -29,7 +29,7 @@ private:
 
     void TakePing(int32_t milliseconds);
 
-    std::array<int32_t, PingSampleCount> samples_{}; // the last ones
+    std::array<int32_t, PingSampleCount> samples_{}; // the most recent ones
     int pingCount_ = 0;
     double beginTime_ = 0; // when the last heartbeat was sent
     PingInfo ping_;

@@ -72,7 +72,7 @@ void BattleSession::AddRecord(MsgRecord added, bool needsReply) {
     record->Answer(TrySend(*record) ? Code::Success : Code::Fail);
 }
 
-// Callbacks may stop the session at any point: it then does nothing more.
+// Callbacks may stop the session at any point, so check isStopped_ before each step.
 void BattleSession::Update() {
     connMgr_.Update();
     Message message;

@@ -1,4 +1,4 @@
-// A bounded queue between threads.
+// A bounded, thread-safe queue.
 #pragma once
 
 #include <condition_variable>
@@ -14,7 +14,7 @@ class BoundedQueue {
 public:
     explicit BoundedQueue(size_t capacity) : capacity_(capacity) {}
 
-    // False when the queue is full or closed.
+    // Returns false if the queue is full or closed.
     bool TryPut(T& value) {
         {
             const std::lock_guard lock(mutex_);
@@ -24,7 +24,7 @@ public:
         changed_.notify_one();
         return true;
     }
-    // Waits for room; false when the queue was closed.
+    // Waits until there is room; returns false if the queue was closed.
     bool Put(T value) {
         {
             std::unique_lock lock(mutex_);

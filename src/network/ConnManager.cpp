@@ -23,20 +23,20 @@ namespace LaunchEventDef = framework::LaunchEventDef;
 namespace {
 constexpr int FailuresToTell = 3;
 
-// A server on this machine needs no network.
+// A local server can be reached without a network.
 bool IsThisMachine(std::string_view host) {
     return host == "localhost" || host == "::1" || (ServerEntry::IsIpv4(host) && host.starts_with("127."));
 }
 
 } // namespace
 
-// Shared by the manager and the thread that connects: whoever is last closes what came of it.
+// Shared by the manager and the connecting thread. The last owner closes the socket.
 struct ConnManager::Attempt {
     ServerAddress server;
     int64_t begin;
     std::atomic<bool> isGivenUp = false;
     std::atomic<bool> isDone = false;
-    Socket socket; // the thread's until it is done
+    Socket socket; // only accessed by the thread until isDone is set
 
     void Run() {
         try {

@@ -22,9 +22,9 @@ public:
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
-    // False while too many frames wait, and once the connection has closed.
+    // Returns false if too many frames are queued or the connection is closed.
     bool TrySend(std::string frame);
-    // Messages that arrived before the end can still be taken after it.
+    // Messages received before the connection closed can still be taken afterwards.
     bool TryReceive(Message& message) { return received_.TryTake(message); }
 
     // Call every frame: closes a silent connection, and raises OnClosed once.

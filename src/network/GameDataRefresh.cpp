@@ -61,7 +61,7 @@ void GameDataRefresh::AskAgain() {
     types_ |= std::exchange(failedTypes_, 0);
 }
 
-// Those who asked up to that request. They may ask again meanwhile, or end this.
+// Completes all requests up to `lastRequest`. Callbacks may request another refresh or destroy this object.
 void GameDataRefresh::Answer(uint32_t lastRequest) {
     const auto isLater = [&](const Waiting& one) { return one.request > lastRequest; };
     const auto later = std::ranges::find_if(waiting_, isLater);

@@ -1,7 +1,7 @@
 // Refreshes data that changes on the server by itself: energy, shops, daily quests and so on. All refreshes requested
 // during a frame are sent as one request at its end.
 //
-//   GameDataRefresh refresh_{Bind<&PlayerController::OnRefreshed>(this)};       hands each part to its feature
+//   GameDataRefresh refresh_{Bind<&PlayerController::OnRefreshed>(this)};       distributes the reply to the features
 //
 //   refresh_.Ask(GameDataRefreshType::RefreshEnergy);
 //   refresh_.Ask(GameDataRefreshType::RefreshShop, {.shopIds = {3, 4}});
@@ -48,7 +48,7 @@ private:
     void Answer(uint32_t lastRequest);
 
     const base::Delegate<void(const protocol::RefreshGameDataS2C&)> apply_;
-    // Of the next request.
+    // State of the next request.
     int32_t types_ = 0;
     bool isForce_ = false;
     std::vector<int32_t> shopIds_;

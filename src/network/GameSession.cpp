@@ -27,7 +27,7 @@ namespace NetEventDef = framework::NetEventDef;
 
 namespace {
 
-// More than a frame has time for; the rest waits for the next one.
+// Limits the messages handled per frame; the rest waits for the next one.
 constexpr int MostMessagesInAFrame = 100;
 
 } // namespace
@@ -51,7 +51,7 @@ void GameSession::Stop() {
     connMgr_.Stop();
     for (const Record& record : msgRecords_)
         if (record->UseMask) events_.WaitingDone(record->Key());
-    // Stopping is often asked for by somebody who waits for an answer: he gets it when he is done.
+    // Complete the requests in the next frame, because Stop may have been called from a request's callback.
     if (msgRecords_.empty()) return;
     base::MainThread::Post([records = std::exchange(msgRecords_, {})] {
         for (const Record& record : records) record->Answer(Code::Fail);
@@ -65,7 +65,7 @@ void GameSession::AddRecord(MsgRecord added) {
     if (record->UseMask) events_.Waiting(record->Key());
 }
 
-// Callbacks may stop the session at any point: it then does nothing more.
+// Callbacks may stop the session at any point, so check isStopped_ before each step.
 void GameSession::Update() {
     connMgr_.Update();
     if (!isStopped_) UpdateHeartbeat();
@@ -78,7 +78,7 @@ void GameSession::Update() {
 // --- connecting
 
 void GameSession::OnConnectionDone() {
-    // The session's id is a secret: it doesn't go out with the events.
+    // Don't pass the session id to the event, because it is secret.
     EventDispatcher::TriggerEvent(LaunchEventDef::ConnectGame, "");
     const std::string body = protocol::Encode(protocol::ConnectC2S{.GameSessionId = ID});
     if (connMgr_.TrySend(0, MessageID::Connect, body)) GAME_LOG(base::Tag::Network, "TrySend Connect");
@@ -98,13 +98,14 @@ void GameSession::OnConnectSuccess(Code code) {
     SendSyncPush();
 }
 
-// Tells the server the last push handled; it sends on from there.
+// Reports the last handled push; the server resends everything after it.
 void GameSession::SendSyncPush() {
     const protocol::SyncPushC2S sync{.PushSeqNo = pushSeqNo_};
     AddRecord(MsgRecord::NewSend(MessageID::SyncPush, sync));
 }
 
-// From the first connection on, also while there is none. While one waits to be sent, no second one is made.
+// Starts with the first connection and continues while disconnected. Doesn't queue a second heartbeat while one is
+// unsent.
 void GameSession::UpdateHeartbeat() {
     if (!lastHeartbeat_ || Seconds() - *lastHeartbeat_ < Define::HeartbeatIntervalSeconds) return;
     lastHeartbeat_ = Seconds();
@@ -142,7 +143,7 @@ void GameSession::DispatchPush(const Message& message) {
     if (isNumbered) pushSeqNo_ = message.SeqNo;
 }
 
-// Without the missing one, none of the later ones would ever be handled. Asks until the gap is closed.
+// Later pushes can't be handled before the missing one, so request it until the gap is closed.
 void GameSession::AskForLostPushes() {
     if (droppedPush_ && static_cast<int32_t>(*droppedPush_ - pushSeqNo_) <= 0) droppedPush_ = std::nullopt;
     if (!droppedPush_ || !isActive_ || !connMgr_.IsOk()) return;
@@ -198,7 +199,7 @@ void GameSession::CheckRequestTimeout() {
         failed.push_back(record);
         return true;
     });
-    std::ranges::reverse(failed); // the last one hears of it first
+    std::ranges::reverse(failed); // the most recent request is notified first
     for (const Record& record : failed) {
         if (record->UseMask) events_.WaitingDone(record->Key());
         record->Answer(Code::Timeout);

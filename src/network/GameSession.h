@@ -59,8 +59,8 @@ private:
     Events events_;
     ConnManager connMgr_;
     std::vector<Record> msgRecords_; // in request order
-    uint32_t seqNo_ = 0;             // the last one given to a request
-    uint32_t pushSeqNo_ = 0;         // of the last push handled, 0: none yet
+    uint32_t seqNo_ = 0;             // of the latest request
+    uint32_t pushSeqNo_ = 0;         // of the last handled push; 0: none yet
     bool isActive_ = false;
     bool isPaused_ = false;
     bool isStopped_ = true;

@@ -15,9 +15,9 @@ class HeartbeatRetry {
 public:
     explicit HeartbeatRetry(base::Action request) : request_(std::move(request)) {}
 
-    // After a failure.
+    // Call it after a failure.
     void Plan();
-    // After a success, or when the data isn't wanted any more.
+    // Call it after a success, or when the data is no longer needed.
     void Stop();
 
 private:

@@ -15,7 +15,7 @@ using platform::HttpResponse;
 
 namespace {
 
-// Shown for as long as the call lasts, however it ends.
+// Shows a waiting mask for the duration of a call.
 class Mask {
 public:
     Mask(bool isShown, const std::string& key) : key_(isShown ? key : std::string()) {
@@ -31,7 +31,7 @@ private:
     std::string key_;
 };
 
-// An address may carry a signature, which is nobody's business.
+// Removes the query for logging, because it may contain a signature.
 std::string WithoutQuery(const std::string& uri) {
     return uri.substr(0, uri.find('?'));
 }

@@ -8,10 +8,10 @@
 namespace network {
 
 struct HttpRsp {
-    static constexpr int NotSent = 306; // no server answered; ErrorMsg has the reason
+    static constexpr int NotSent = 306; // no server replied; see ErrorMsg
     static constexpr int TimedOut = 408;
 
-    int ErrorCode = 0; // the status: 200 when all is well
+    int ErrorCode = 0; // HTTP status; 200 on success
     std::string ErrorMsg;
     std::string RspContent;
 

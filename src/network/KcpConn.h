@@ -1,4 +1,4 @@
-// A connection over UDP. No server speaks it: all connections are Connection's, over TCP.
+// A UDP connection. Unused, because no server supports it: Connection uses TCP.
 #pragma once
 
 namespace network {

@@ -47,7 +47,7 @@ void MsgRecord::SetSend() {
     if (!firstSendTime_) firstSendTime_ = sendTime_;
 }
 
-// Counted from the first time it was sent: a silent server must not be waited for as long as it is asked again.
+// Measured from the first attempt, because resending must not extend the time-out.
 bool MsgRecord::IsResponseTimeout() const {
     return firstSendTime_ && Seconds() - *firstSendTime_ >= responseTimeoutSeconds_;
 }

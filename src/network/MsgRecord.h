@@ -19,7 +19,7 @@ public:
     // A message that is sent once and expects no reply.
     static MsgRecord NewSend(protocol::MessageID id, const protocol::AnyMessage& request);
 
-    // Not sent yet, or more than 3 s ago.
+    // True if it hasn't been sent, or was sent more than 3 s ago.
     bool CanSend() const;
     void SetSend();
     bool IsSent() const { return sendTime_.has_value(); }
@@ -43,7 +43,7 @@ public:
     bool IsAwaited = false; // by a coroutine, which handles the result code itself
     uint32_t SeqNo = 0;
 
-    // Names its waiting mask.
+    // Identifies its waiting mask.
     std::string Key() const;
     std::string Describe() const; // the request, for logs
 

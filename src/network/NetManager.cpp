@@ -162,7 +162,7 @@ void NetManager::RegisterListener(INetworkListener* listener) {
         GAME_LOG(base::Tag::Network, "重复注册监听: {0}", base::TypeName(typeid(*listener)));
 }
 
-// They may come and go while they are told.
+// Iterates over a copy, because listeners may be added or removed during the call.
 template <class... Args, class... Given>
 void NetManager::Tell(void (INetworkListener::*notice)(Args...), const Given&... args) {
     const auto listeners = listeners_;

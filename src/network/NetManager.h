@@ -1,12 +1,12 @@
-// The entry point of all server calls. A request is typed by its id and always completed exactly once, also on a
-// refusal, a time-out or the end of the session.
+// The entry point of all server calls. A request is typed by its id and always completed exactly once, even if it is
+// rejected, times out or the session ends.
 //
 //   const auto reply = co_await NetManager::CallAsync<MessageID::UpgradeHero>({.Id = 3, .Num = 10});
 //   if (!reply) co_return ShowRefusal(reply.Code);
 //   hero.Level = reply->Lv;
 //
 //   NetManager::Call<MessageID::UpgradeHero>({.Id = 3}, scope_.Guard([this](const auto& reply) { ... }));
-//   NetManager::Send<MessageID::ChatSend>({.Content = text});                    nobody waits for an answer
+//   NetManager::Send<MessageID::ChatSend>({.Content = text});                    no reply expected
 //
 // By default a waiting mask blocks input while a request is pending.
 //
@@ -77,7 +77,7 @@ public:
     // Whether the session is connecting or waits for a reply.
     static bool IsBusy();
     static void Resume();
-    // Names the session; empty without one.
+    // Returns the session's name; empty if there is none.
     static std::string GetDebugInfo();
     static int32_t GameSessionValidTime(); // seconds
     // The listener stays registered until the network stops.
@@ -107,7 +107,7 @@ public:
                                          CallOptions options = {});
     static void Send(protocol::MessageID id, const protocol::AnyMessage& request);
 
-    // --- the session with the battle server, during a run of several players
+    // --- the session with the battle server, during a multi-player run
 
     static void StartBattleConnection(int64_t playerId, uint64_t roomId);
     static void StopBattleConnection();
@@ -123,7 +123,7 @@ public:
     static base::Task<HttpRsp> PostJsonMessage(const std::string& uri, const HttpForm& form, HttpOptions options = {});
     static base::Task<HttpRsp> PutFile(const std::string& uri, std::string content, bool showMask = false);
     static base::Task<HttpRsp> GetMessage(const std::string& uri, bool showMask = false);
-    static base::Task<HttpRsp> Get(const std::string& uri); // waits longer
+    static base::Task<HttpRsp> Get(const std::string& uri); // longer time-out
     // Reads the body for PutFile; nullopt if the file is missing.
     static std::optional<std::string> ReadFile(const std::string& fileName) { return base::ReadFile(fileName); }
 

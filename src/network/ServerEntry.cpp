@@ -138,7 +138,7 @@ void ServerEntry::SetGateway(const protocol::Server& server, int32_t sessionVali
     GAME_LOG(base::Tag::Network, "SetGateway: {0}:{1}", server.Host, server.Port);
     State& known = Known();
     known.gateway = ParseAddress(server.Host.empty() ? known.loginHost : server.Host, server.Port);
-    // A server that doesn't tell would have every client log in again at once.
+    // Use a default if the server sends no value; otherwise clients would have to log in again immediately.
     known.sessionValidSeconds = sessionValidSeconds > 0 ? sessionValidSeconds : DefaultSessionValidSeconds;
 }
 

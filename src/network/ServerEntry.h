@@ -24,7 +24,7 @@ public:
     static constexpr std::string_view HttpScheme = "http";
     static constexpr std::string_view HttpsScheme = "https";
 
-    // False when the address names no host.
+    // Returns false if the address has no host.
     static bool Initialize(std::string_view entryUri);
     static void SetLogin(const protocol::Server& server, protocol::EnvType envType);
     static void SetGateway(const protocol::Server& server, int32_t sessionValidSeconds);
@@ -34,7 +34,7 @@ public:
     static const std::string& EntryUrl();
     static const std::string& LoginUrl();
     static const std::string& PaymentNotifyUrl();
-    static const ServerAddress& Gateway(); // without a host while it isn't known
+    static const ServerAddress& Gateway(); // the host is empty until it is known
     static const ServerAddress& BattleServer();
     static protocol::EnvType EnvType();
     static void SetEnvType(protocol::EnvType envType);
@@ -47,7 +47,7 @@ public:
     static Uri ParseUri(std::string_view raw);
     static std::string BuildEntryUrl(Uri uri);
     static ServerAddress ParseAddress(const std::string& host, int32_t port);
-    // Four numbers up to 255, of three digits at most.
+    // Whether the text is four numbers up to 255, of at most three digits each.
     static bool IsIpv4(std::string_view text);
     // Prints the parsed result of each supported address form.
     static void TestParser();

@@ -27,7 +27,7 @@ namespace {
 using base::Format;
 using base::IOException;
 
-// How often a connect looks whether anybody still wants it.
+// How often Connect checks whether it was cancelled.
 constexpr int GiveUpMilliseconds = 20;
 
 using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
@@ -59,7 +59,7 @@ Socket Socket::Connect(const ServerAddress& server, const std::atomic<bool>& isG
     const Addresses found = Resolve(server);
     std::vector<const addrinfo*> addresses;
     for (const addrinfo* one = found.get(); one; one = one->ai_next) addresses.push_back(one);
-    // A name with several addresses spreads its callers over them.
+    // Start with a different address each time, to distribute clients over all servers.
     const auto start = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
     int error = 0;
     for (size_t i = 0; i < addresses.size(); i++) {
@@ -83,7 +83,7 @@ int Socket::Reach(const sockaddr* address, unsigned size, const std::atomic<bool
         socklen_t errorSize = sizeof error;
         getsockopt(handle_, SOL_SOCKET, SO_ERROR, &error, &errorSize);
     }
-    // From here on it blocks.
+    // Switch back to blocking mode.
     fcntl(handle_, F_SETFL, fcntl(handle_, F_GETFL) & ~O_NONBLOCK);
     return error;
 }

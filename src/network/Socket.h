@@ -1,4 +1,4 @@
-// A TCP connection. Reading and writing block; Shutdown, from any thread, ends both at once.
+// A TCP connection. Read and Write block; Shutdown unblocks them and can be called from any thread.
 #pragma once
 
 #include <atomic>
@@ -35,13 +35,13 @@ public:
     static Socket Connect(const ServerAddress& server, const std::atomic<bool>& isGivenUp);
 
     explicit operator bool() const { return handle_ >= 0; }
-    // The bytes read, 0 when the connection has ended.
+    // Returns the number of bytes read, or 0 if the connection has ended.
     size_t Read(char* into, size_t size);
     bool Write(std::string_view bytes);
     void Shutdown();
 
 private:
-    // 0, or the system's error.
+    // Returns 0 or errno.
     int Reach(const sockaddr* address, unsigned size, const std::atomic<bool>& isGivenUp);
 
     int handle_ = -1;

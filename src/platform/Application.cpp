@@ -22,7 +22,7 @@ namespace platform {
 
 namespace {
 Application* current = nullptr;
-// After a long halt, game time goes on by no more than this.
+// Limit for a single step of game time, after the program was suspended or blocked.
 constexpr double LongestStep = 1.0 / 3;
 } // namespace
 
@@ -127,7 +127,7 @@ void Application::SetPaused(bool isPaused) {
 
 void Application::Run() {
     Clock& clock = *Service<TimeState>().clock;
-    if (dynamic_cast<SteppedClock*>(&clock)) { // nobody watches: as fast as it goes
+    if (dynamic_cast<SteppedClock*>(&clock)) { // without a real-time clock, run as fast as possible
         while (!isQuitting_) Step(frameRate_ > 0 ? 1.0 / frameRate_ : 1.0 / 60);
         return;
     }
@@ -140,7 +140,7 @@ void Application::Run() {
         last = now;
         const int rate = isPaused_ ? PausedFrameRate : frameRate_;
         if (rate <= 0) continue;
-        next = std::max(next + 1.0 / rate, now); // no rush after a long frame
+        next = std::max(next + 1.0 / rate, now); // don't catch up after a long frame
         const double rest = next - clock.Seconds();
         if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }

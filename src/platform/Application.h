@@ -1,20 +1,20 @@
-// The program's frame loop and all that lives in it.
+// The application: runs the frame loop and owns the platform's services.
 //
-//   Application application({.hasWindow = true});    Application application;   in tests: no window, no sound,
-//   application.Run();                               application.Step(0.1);     and time goes on by hand
+//   Application application({.hasWindow = true});    Application application;   for tests: no window, no sound,
+//   application.Run();                               application.Step(0.1);     and time advances only by Step
 //
-// A frame, in this order:
-//   1. the clocks go on; work posted by other threads runs
-//   2. input is read; Phase::Input: the UI's hit test and events come before the game's updates
-//   3. fixed steps, as many as are due: Phase::Fixed, OnFixedUpdate, routines that wait for it
+// Order of a frame:
+//   1. advance the clocks; run work posted by other threads
+//   2. read input; Phase::Input: the UI's hit test and events come before the game's updates
+//   3. fixed steps, as many as are due: Phase::Fixed, OnFixedUpdate, routines that wait for a fixed step
 //   4. OnStart of new behaviours; Phase::Update, OnUpdate
 //   5. delayed calls, routines, awaited delays, tweens, animators
-//   6. Phase::Late, OnLateUpdate: all has moved, the camera may follow
-//   7. Phase::Layout: the UI finds its final places
-//   8. whatever waits for the end of the frame
-//   9. destroyed objects go
-//  10. developers' panels; then the screen's layers are drawn, and shown where anything has changed
-// Whatever throws is logged and ends that one hook; the others and the next frame go on.
+//   6. Phase::Late, OnLateUpdate: everything has moved, so the camera can follow
+//   7. Phase::Layout: UI layout
+//   8. code that waits for the end of the frame
+//   9. delete destroyed objects
+//  10. developer panels; draw the screen's layers, and present them if anything has changed
+// An exception in a hook is logged and ends only that hook; the others and the next frame continue.
 #pragma once
 
 #include "base/Context.h"
@@ -41,15 +41,15 @@ struct ApplicationOptions {
     std::string name = "client"; // the window's title
     bool hasWindow = false;
     bool hasSound = false;
-    int width = 540; // of the window, or of the pictures drawn without one
+    int width = 540; // of the window, or of the captured pictures if there is none
     int height = 960;
-    // Empty: folders of the user who runs the program, and "assets" beside it.
+    // If empty: the user's folders, and "assets" beside the program.
     std::filesystem::path packagedFolder = {};
     std::filesystem::path persistentFolder = {};
     std::filesystem::path temporaryFolder = {};
-    // None: the machine's clock with a window, else one that only Step moves.
+    // If null: the system clock with a window, otherwise a clock that only Step advances.
     std::shared_ptr<Clock> clock = nullptr;
-    uint64_t seed = 0; // of Random; 0: a new one each time with a window, else always the same
+    uint64_t seed = 0; // for Random; 0: a new seed for each run with a window, otherwise a fixed one
 };
 
 class Application {
@@ -59,32 +59,32 @@ public:
     Application(const Application&) = delete;
     Application& operator=(const Application&) = delete;
 
-    // The one made last. Where there is none, one without a window comes into being.
+    // The most recently created application. Creates one without a window if there is none.
     static Application& Current();
     const ApplicationOptions& Options() const { return options_; }
 
-    // One frame, that many real seconds after the last one.
+    // Runs one frame, `seconds` of real time after the last one.
     void Step(double seconds = 1.0 / 60);
-    // Frames in real time until somebody quits.
+    // Runs frames in real time until the application quits.
     void Run();
 
-    // Takes effect after the current frame, unless somebody who is asked objects.
+    // Takes effect after the current frame, unless WantsToQuit returns false.
     void Quit() { isQuitAsked_ = true; }
     bool IsQuitting() const { return isQuitting_; }
-    // The program went to the background, or came back.
+    // Called when the program enters or leaves the background.
     void SetPaused(bool isPaused);
     bool IsPaused() const { return isPaused_; }
 
     Multicast<bool> Paused;
     Multicast<> Quitting; // once, before anything is torn down
-    // Answers whether the program may quit. An empty one doesn't object.
+    // Returns whether the program may quit. If unset, it may.
     base::Delegate<bool()> WantsToQuit;
 
-    // 30, 60 or whatever a second; 0: as many as the machine can.
+    // Frames per second; 0: unlimited.
     void SetFrameRate(int framesPerSecond) { frameRate_ = framesPerSecond; }
     int FrameRate() const { return frameRate_; }
 
-    // The state of one of the platform's services: made on first use, gone with the application.
+    // Returns the application's instance of a service. Created on first use, destroyed with the application.
     template <class T>
     static T& Service() {
         return Current().services_->Get<T>();
@@ -97,7 +97,7 @@ private:
 
     ApplicationOptions options_;
     Application* before_;
-    base::Context* services_; // still there while it is destroyed
+    base::Context* services_; // still valid while it is being destroyed
     int frameRate_ = 60;
     bool isQuitAsked_ = false;
     bool isQuitting_ = false;

@@ -1,6 +1,6 @@
-// A message whose type is known at run time only: what came from a connection, or waits to be sent.
+// A message whose type is only known at run time: one that was received or is waiting to be sent.
 //
-//   if (const PushMailS2C* mail = received.As<PushMailS2C>()) ...     null when it is another one, or none
+//   if (const PushMailS2C* mail = received.As<PushMailS2C>()) ...     null if it is of another type or empty
 #pragma once
 
 #include "protocol/Message.h"
@@ -9,7 +9,7 @@
 
 namespace protocol {
 
-// Copies share one message.
+// Copies share the same message.
 class AnyMessage {
 public:
     AnyMessage() = default;

@@ -1,9 +1,8 @@
-// A block of bytes that grows, with numbers in big-endian order: frames are put together in it, and taken apart with
-// it.
+// A growing byte buffer with big-endian numbers, for building and reading frames.
 //
 //   ByteArray out(10);
-//   out.PutUint32(6);                               after what is written; with a place, there
-//   ByteArray::Uint32(received.substr(4))           the number that bytes begin with
+//   out.PutUint32(6);                               appends; with an index, writes there
+//   ByteArray::Uint32(received.substr(4))           reads the number at the start of the bytes
 #pragma once
 
 #include <cstddef>
@@ -23,11 +22,11 @@ public:
 
     size_t Length() const { return writeIdx_; }
     size_t Capacity() const { return bytes_.size(); }
-    // Makes room for so many bytes, if there isn't: a power of two.
+    // Grows the buffer to at least `size` bytes, rounded up to a power of two. Returns the capacity.
     size_t Resize(size_t size);
 
     void Write(std::string_view data) { WriteAt(data, static_cast<ptrdiff_t>(writeIdx_)); }
-    // What is written ends behind the data then, also when it went on before.
+    // Length() then ends after this data, even if more had been written before.
     void WriteAt(std::string_view data, ptrdiff_t index);
 
     void PutUint16(uint16_t value, ptrdiff_t index = AtEnd) { PutVariant(value, index); }
@@ -37,7 +36,7 @@ public:
     void PutUint64(uint64_t value, ptrdiff_t index = AtEnd) { PutVariant(value, index); }
     void PutInt64(int64_t value, ptrdiff_t index = AtEnd) { PutVariant(value, index); }
 
-    // They throw ArgumentException when there are too few bytes.
+    // These throw ArgumentException if there are too few bytes.
     static uint16_t Uint16(std::string_view bytes) { return static_cast<uint16_t>(Number(bytes, 2)); }
     static int16_t Int16(std::string_view bytes) { return static_cast<int16_t>(Number(bytes, 2)); }
     static uint32_t Uint32(std::string_view bytes) { return static_cast<uint32_t>(Number(bytes, 4)); }
@@ -45,17 +44,19 @@ public:
     static uint64_t Uint64(std::string_view bytes) { return Number(bytes, 8); }
     static int64_t Int64(std::string_view bytes) { return static_cast<int64_t>(Number(bytes, 8)); }
 
-    // None when the block has no such bytes.
+    // Returns nullopt if the range is empty or outside the buffer.
     std::optional<std::string> ReadAt(ptrdiff_t index, ptrdiff_t count) const;
-    // All that is written from there on, or from where the last ReadAll ended. None when that is nothing.
+    // Returns everything written from `index`, or by default from the end of the last ReadAll. Returns nullopt if there
+    // is nothing.
     std::optional<std::string> ReadAll(ptrdiff_t index = AtEnd);
-    // Fills the buffer with what the next ReadAll begins with, if there is enough.
+    // Copies the next `size` unread bytes without consuming them. Returns false if there are fewer.
     bool ReadFull(char* buffer, size_t size) const;
 
     std::string GetData() const { return bytes_.substr(0, writeIdx_); }
     const std::string& GetBuffer() const { return bytes_; }
     void Reset() { writeIdx_ = readIdx_ = 0; }
-    // What is written, behind its length in two bytes. Throws ArgumentException when that can't tell it.
+    // Returns the written bytes, prefixed with their length in two bytes. Throws ArgumentException if they are too long
+    // for that.
     std::string Pack() const;
 
 private:
@@ -68,7 +69,7 @@ private:
     }
     static uint64_t Number(std::string_view bytes, size_t size);
 
-    std::string bytes_; // all the room there is
+    std::string bytes_; // the whole capacity
     size_t writeIdx_ = 0;
     size_t readIdx_ = 0;
 };

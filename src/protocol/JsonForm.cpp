@@ -1,5 +1,5 @@
-// The readable form: names in lowerCamelCase, 64-bit integers as text, defaults left out. It is what logs show, and
-// what stores keep a request in.
+// JSON encoding: names in lowerCamelCase, 64-bit integers as strings, defaults omitted. Used by logs, and by stores to
+// save requests.
 #include "protocol/Schema.h"
 
 #include "base/Json.h"
@@ -16,7 +16,7 @@ using base::Json;
 
 Json WriteMessage(const MessageType& type, const void* message, Secrets secrets);
 
-// The shortest number that reads back as the same float.
+// Writes the shortest number that is read back as the same float.
 Json WriteFloat(float value) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
@@ -144,7 +144,7 @@ void ReadMap(const Field& field, void* map, const Json& json) {
     }
 }
 
-// Members that the message doesn't have are left out: they come from another version.
+// Unknown members are ignored, because they come from another version.
 void ReadMessage(const MessageType& type, void* message, const Json& json) {
     if (!json.IsObject()) throw FormatException("a message of type " + std::string(type.name) + " is no object");
     for (const Field& field : type.fields) {

@@ -1,4 +1,4 @@
-// Copying, merging and comparing messages by their description.
+// Copies, merges and compares messages, using their schema.
 #include "protocol/Schema.h"
 
 #include "base/Text.h"
@@ -28,7 +28,7 @@ void CopyValue(const Field& field, void* to, const void* from) {
         CopyScalar(field.kind, to, from);
 }
 
-// Floating-point numbers are equal when their bits are.
+// Floating-point numbers are compared by their bits.
 bool AreValuesEqual(const Field& field, const void* a, const void* b) {
     switch (field.kind) {
     case Kind::Int32:
@@ -64,7 +64,7 @@ bool AreMapsEqual(const Field& field, const void* a, const void* b) {
     return areEqual;
 }
 
-// Spreads a number over all bits.
+// Distributes a number's entropy over all bits.
 uint64_t Mix(uint64_t value) {
     value = (value ^ value >> 30) * 0xBF58476D1CE4E5B9;
     value = (value ^ value >> 27) * 0x94D049BB133111EB;
@@ -94,7 +94,7 @@ uint64_t HashList(const Field& field, const void* list) {
     return hash;
 }
 
-// The same in whatever order the keys came.
+// Independent of the order of the keys.
 uint64_t HashMap(const Field& field, const void* map) {
     uint64_t hash = 0;
     EachPair(*field.map, map, [&](const void* key, const void* value) {
@@ -166,7 +166,7 @@ void Merge(const MessageType& type, void* into, const void* from) {
                      [&](const void* key, const void* one) { CopyValue(field, field.map->put(to, key), one); });
         } else if (field.kind == Kind::Message) {
             if (const void* part = PartIn(value)) Merge(*field.message, MakePart(*field.message, to), part);
-        } else if (!IsDefault(field.kind, value) || IsDefault(field.kind, to)) { // a copy keeps the sign of a zero
+        } else if (!IsDefault(field.kind, value) || IsDefault(field.kind, to)) { // keeps the sign of a zero
             CopyScalar(field.kind, to, value);
         }
     }

@@ -1,15 +1,16 @@
-// What every message that client and server exchange can do. The messages themselves are plain structs, generated from
-// data/protocol/*.proto into one header for each file: protocol/Types.h, Request.h, Push.h, Fight.h, Entry.h.
+// Operations on the messages that client and server exchange. The messages are plain structs, generated from
+// data/protocol/*.proto into one header per file: protocol/Types.h, Request.h, Push.h, Fight.h, Entry.h.
 //
 //   UpgradeHeroC2S request{.Id = 3, .Num = 10};
 //   std::string bytes = Encode(request);
-//   UpgradeHeroS2C reply = Decode<UpgradeHeroS2C>(bytes);   throws FormatException on what is no such message
-//   reply.TalentFodder->Num                                 throws when the part is absent; test it, or use OrEmpty()
-//   ToJson(reply), FromJson<UpgradeHeroS2C>(text)           the same as readable text
+//   UpgradeHeroS2C reply = Decode<UpgradeHeroS2C>(bytes);   throws FormatException if the bytes are invalid
+//   reply.TalentFodder->Num                                 throws if the part is absent; test it, or use OrEmpty()
+//   ToJson(reply), FromJson<UpgradeHeroS2C>(text)           converts to and from JSON
 //   EngineLog::Log(ToText(reply));                          for logs: secrets are hidden
-//   std::unordered_set<HeartbeatC2S> sent;                  messages compare by value, and have a hash
+//   std::unordered_set<HeartbeatC2S> sent;                  messages are compared by value and can be hashed
 //
-// Maps keep the order in which their keys came, on the wire too. Fields of newer versions are kept and sent on.
+// Maps keep the insertion order of their keys, also when encoded. Unknown fields of newer versions are kept and encoded
+// again.
 #pragma once
 
 #include "base/Enum.h"
@@ -28,7 +29,7 @@ namespace protocol {
 
 struct MessageType;
 
-// The same for a message whose type is known at run time only.
+// The same operations for messages whose type is only known at run time.
 void* Create(const MessageType& type);
 void Destroy(const MessageType& type, void* message);
 void* Clone(const MessageType& type, const void* message);
@@ -42,10 +43,10 @@ enum class Secrets { Shown, Hidden };
 std::string ToJson(const MessageType& type, const void* message, Secrets secrets = Secrets::Shown);
 void FromJson(const MessageType& type, void* into, std::string_view text);
 std::string_view NameOf(const MessageType& type);
-// Whether a part of the message, as the schema calls it, is there.
+// Whether the message has a value for the part with this schema name.
 bool HasPart(const MessageType& type, const void* message, std::string_view name);
 
-// A part of a message that may be absent. Copies are deep.
+// An optional part of a message. Copies are deep.
 template <class T>
 class Optional {
 public:
@@ -70,7 +71,7 @@ public:
     const T* operator->() const { return Checked(); }
     T& operator*() { return *Checked(); }
     const T& operator*() const { return *Checked(); }
-    // What is absent reads as an empty one, and is made to be written.
+    // OrEmpty returns an empty message if the part is absent; Make creates it.
     const T& OrEmpty() const {
         static const T empty{};
         return value_ ? *value_ : empty;
@@ -90,7 +91,7 @@ private:
     T* value_ = nullptr;
 };
 
-// Fields that this version doesn't know, as they came.
+// Encoded fields that this version doesn't know.
 class UnknownFields {
 public:
     UnknownFields() = default;
@@ -105,7 +106,7 @@ public:
     }
 
     std::string_view Bytes() const { return bytes_ ? std::string_view(*bytes_) : std::string_view(); }
-    // By their numbers: the order in which different fields came says nothing.
+    // The fields sorted by number, for comparison: the order of different fields has no meaning.
     std::string Sorted() const;
     void Add(std::string_view bytes);
 
@@ -134,12 +135,12 @@ M Decode(std::string_view bytes) {
     Decode(M::Schema, &message, bytes);
     return message;
 }
-// What `from` holds is added to `into`: values replace, parts merge, lists grow.
+// Merges `from` into `into`: values are replaced, parts are merged, lists are appended.
 template <IsMessage M>
 void Merge(M& into, const M& from) {
     Merge(M::Schema, &into, &from);
 }
-// Maps are equal whatever their order.
+// The order of map entries is ignored.
 template <IsMessage M>
 bool operator==(const M& a, const M& b) {
     return AreEqual(M::Schema, &a, &b);

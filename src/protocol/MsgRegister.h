@@ -1,5 +1,5 @@
-// Which messages travel under which id. A request and its reply share one; what the server sends unasked has one of its
-// own. The table is data/protocol/messages.tsv; protocol/Exchanges.h has the same as types:
+// The message types of each message id. A request and its reply share an id; pushes have their own. The table is
+// data/protocol/messages.tsv; protocol/Exchanges.h has the same as types:
 //
 //   Exchange<MessageID::UpgradeHero>::Request is UpgradeHeroC2S
 #pragma once
@@ -12,7 +12,7 @@ namespace protocol {
 
 struct MessageType;
 
-// In place of a request or reply that carries nothing but its id.
+// Stands for a request or reply without a body.
 struct NoMessage {};
 
 template <MessageID Id>
@@ -20,17 +20,17 @@ struct Exchange;
 
 struct ExchangeInfo {
     MessageID id;
-    const MessageType* request; // null where there is none
-    const MessageType* reply;   // also what a push carries
-    int32_t timeoutSeconds;     // 0: it has to be answered
-    std::string_view needs;     // the part without which a granting reply is no use; empty: none
+    const MessageType* request; // null if there is none
+    const MessageType* reply;   // also the message of a push
+    int32_t timeoutSeconds;     // 0: mandatory
+    std::string_view needs;     // the part that a successful reply must contain; empty: none
 };
 
 class MsgRegister {
 public:
-    static std::span<const ExchangeInfo> All(); // by id
+    static std::span<const ExchangeInfo> All(); // sorted by id
     static const ExchangeInfo* Find(MessageID id);
-    // The type of what the server sends under an id, or null. It serves to read one (Decode) and to make one (Create).
+    // Returns the type of the reply or push with this id, or null. Use it with Decode and Create.
     static const MessageType* FindParser(MessageID id);
     static const MessageType* GetFactory(MessageID id) { return FindParser(id); }
     static bool IsPushMsg(MessageID id) { return id >= MessageID::PushStart && id <= MessageID::PushEnd; }

@@ -1,9 +1,9 @@
-// How messages travel over TCP: each in a frame of its own, all numbers big-endian.
+// The framing of messages over TCP. Each message has its own frame; all numbers are big-endian.
 //
 //   request   length 4 | sequence number 4 | message id 2 | body
-//   reply     length 4 | sequence number 4 | message id 2 | result code 2 | microseconds the server took 4 | body
+//   reply     length 4 | sequence number 4 | message id 2 | result code 2 | server time in microseconds 4 | body
 //
-// The length counts what follows it. What the server sends unasked looks like a reply.
+// The length doesn't include itself. Pushes have the same format as replies.
 #pragma once
 
 #include "protocol/Code.h"
@@ -24,7 +24,7 @@ struct PacketSizes {
     static constexpr size_t PacketTimeCostSize = 4;
 };
 
-// Their headers are counted without the length.
+// Header sizes don't include the length.
 struct RequestFrame {
     static constexpr size_t HeaderSize = PacketSizes::PacketSeqNoSize + PacketSizes::PacketMsgIDSize;
     uint32_t seqNo = 0;
@@ -44,26 +44,26 @@ struct ReplyFrame {
 
 class Packet : public PacketSizes {
 public:
-    // The longest frame that is accepted: a peer's word must not fill the memory.
+    // The longest accepted frame, so that a peer can't make us allocate unlimited memory.
     static constexpr size_t LongestFrame = 16 << 20;
 
     static std::string Pack(const RequestFrame& frame);
     static std::string Pack(const ReplyFrame& frame);
-    // Of a frame without its length.
+    // `frame` doesn't include the length.
     static RequestFrame UnpackRequest(std::string_view frame);
     static ReplyFrame UnpackReply(std::string_view frame);
 };
 
-// Cuts what arrives into frames.
+// Splits a received byte stream into frames.
 class FrameCutter {
 public:
     explicit FrameCutter(size_t headerSize) : shortest_(headerSize) {}
 
     void Add(std::string_view bytes);
-    // The next whole frame without its length, or false when more has to arrive. It holds until the next call.
-    // Throws FormatException on a length that no frame has.
+    // Returns the next complete frame without its length, or false if more data is needed. The frame is valid until the
+    // next call. Throws FormatException if the length is invalid.
     bool Next(std::string_view& frame);
-    // Bytes of a frame that isn't whole yet.
+    // Number of bytes in the incomplete frame.
     size_t Rest() const { return bytes_.size() - at_; }
 
 private:

@@ -1,4 +1,4 @@
-// The description of a message that the codec walks. The tables are generated beside the messages.
+// Message descriptions for the codec. The tables are generated together with the messages.
 #pragma once
 
 #include "protocol/Message.h"
@@ -23,7 +23,7 @@ struct MapAccess {
     size_t (*count)(const void* map);
     void (*each)(const void* map, void* visitor, Visit visit);
     const void* (*find)(const void* map, const void* key);
-    void* (*put)(void* map, const void* key); // a fresh value, also of a key that is there
+    void* (*put)(void* map, const void* key); // returns a new value, replacing an existing one
 };
 
 struct Field {
@@ -31,7 +31,7 @@ struct Field {
     std::string_view jsonName;
     uint32_t number;
     uint32_t offset;
-    Kind kind; // of an element, of a map's values
+    Kind kind; // of the elements of a list or the values of a map
     const ListAccess* list = nullptr;
     const MapAccess* map = nullptr;
     Kind keyKind = Kind::Int32;
@@ -44,14 +44,14 @@ struct Field {
 };
 
 struct MessageType {
-    std::string_view name;         // "Outer.Inner" of a nested one
-    std::span<const Field> fields; // by number
-    uint32_t unknown;              // where the fields of other versions are
+    std::string_view name;         // "Outer.Inner" for a nested message
+    std::span<const Field> fields; // sorted by number
+    uint32_t unknown;              // offset of the unknown fields
     void* (*create)();
     void (*destroy)(void* message);
     const struct FileDescriptor& file;
-    const MessageType* parent; // that it is nested in
-    uint32_t index;            // its place there, or in the file
+    const MessageType* parent; // the enclosing message, or null
+    uint32_t index;            // its index in the parent or the file
 
     std::string FullName() const;
 
@@ -66,21 +66,21 @@ struct EnumType {
     base::EnumValues (*values)();
 };
 
-// A file of the schema. protocol/Reflection.h has all: RequestReflection::Descriptor.
+// A file of the schema. protocol/Reflection.h lists all of them: RequestReflection::Descriptor.
 struct FileDescriptor {
     static constexpr std::string_view Package = "network.protocol";
 
     std::string_view name;
     std::span<const FileDescriptor* const> imports;
-    std::span<const MessageType* const> messages; // without nested ones, in the file's order
+    std::span<const MessageType* const> messages; // top-level messages, in file order
     std::span<const EnumType> enums;
 };
 
 std::span<const MessageType* const> AllMessages();
 
-// --- for what walks a message
+// --- for code that traverses a message
 
-// Values are read and written as numbers of their size, whatever their type is called.
+// Accesses a value as a number of the same size, whatever its declared type.
 template <class T>
 T Load(const void* from) {
     T value;
@@ -103,7 +103,7 @@ inline void* MakePart(const MessageType& type, void* optional) {
     return part;
 }
 
-// Whether a value that is no message reads the same when it isn't sent.
+// Whether a non-message value is the default, which isn't encoded.
 bool IsDefault(Kind kind, const void* value);
 
 template <class F>

@@ -1,4 +1,4 @@
-// The binary form: tags, varints and lengths.
+// Binary encoding: tags, varints and lengths.
 #include "protocol/Schema.h"
 
 #include <map>
@@ -11,7 +11,7 @@ using base::FormatException;
 
 enum WireType : uint32_t { Varint = 0, Fixed64 = 1, Length = 2, Fixed32 = 5 };
 
-// Bounds on what a few bytes from outside may make us build.
+// Limits for received messages, so that a few bytes can't create huge structures.
 constexpr int DeepestNesting = 100;
 constexpr size_t MostElements = 1 << 18;
 
@@ -24,7 +24,7 @@ constexpr uint32_t WireTypeOf(Kind kind) {
     throw FormatException("a message can't be read: " + std::string(what));
 }
 
-// Of the character that the bytes begin with; 0 when that is no UTF-8.
+// Returns the size of the first character, or 0 if it isn't valid UTF-8.
 size_t CharacterSize(std::string_view bytes) {
     const auto lead = static_cast<uint8_t>(bytes[0]);
     if (lead < 0x80) return 1;
@@ -38,7 +38,7 @@ size_t CharacterSize(std::string_view bytes) {
     return isOutOfRange ? 0 : size;
 }
 
-// Texts are UTF-8. What isn't comes to be the replacement character, so that one bad name can't harm a view or a file.
+// Replaces invalid UTF-8 with the replacement character, so that a bad name can't break a view or a file.
 void SetText(std::string& text, std::string_view bytes) {
     text.clear();
     size_t copied = 0;
@@ -55,7 +55,7 @@ void SetText(std::string& text, std::string_view bytes) {
 
 // --- writing
 
-// A number in groups of seven bits, the lowest first.
+// A number in groups of seven bits, lowest first.
 struct VarintBytes {
     char bytes[10];
     size_t size = 0;
@@ -67,12 +67,12 @@ struct VarintBytes {
     operator std::string_view() const { return {bytes, size}; }
 };
 
-// What a writer writes into: bytes, or a count of them. A length stands before what it counts.
+// Output of a writer: either the bytes or only their count. Counted() writes a length prefix.
 struct ToBytes {
     std::string written;
 
     void Put(std::string_view bytes) { written.append(bytes); }
-    // One byte is kept for the length, and more made when it needs more.
+    // Reserves one byte for the length and inserts more if needed.
     template <class F>
     void Counted(F&& write) {
         const size_t at = written.size();
@@ -192,7 +192,7 @@ public:
         : at_(bytes.data()), end_(at_ + bytes.size()), elements_(elements) {}
 
     void Message(const MessageType& type, void* message, int depth) {
-        size_t next = 0; // fields mostly come in order
+        size_t next = 0; // fields are usually in order
         while (at_ != end_) {
             const char* start = at_;
             const auto [number, wireType] = Tag();
@@ -264,7 +264,7 @@ private:
         return nullptr;
     }
 
-    // False when the field comes in another form than ours: it is then kept as unknown.
+    // Returns false if the field has an unexpected wire type; it is then kept as unknown.
     bool Known(const Field& field, uint32_t wireType, void* value, int depth) {
         if (field.map) {
             if (wireType != Length) return false;
@@ -291,7 +291,7 @@ private:
         Reader(Counted(), elements_).Message(*type, value, depth + 1);
     }
 
-    // The key may stand after the value, so it is looked for first.
+    // The key may come after the value, so find it first.
     void Entry(const Field& field, std::string_view entry, void* map, int depth) {
         if (depth > DeepestNesting) Malformed("it is nested too deeply");
         CountElement();
@@ -345,7 +345,7 @@ private:
 
     const char* at_;
     const char* end_;
-    size_t& elements_; // of the whole message
+    size_t& elements_; // count for the whole message
 };
 
 } // namespace

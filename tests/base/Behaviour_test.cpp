@@ -1,4 +1,4 @@
-// Behaviour trees: what files say, in which order nodes run, and what happens when a node ends its own tree.
+// Behaviour trees: the tree file format, the order in which nodes run, and nodes that end their own tree.
 #include "base/EngineLog.h"
 #include "base/behaviour/Workspace.h"
 
@@ -6,7 +6,7 @@
 
 #include <map>
 
-namespace game { // as the game sees it
+namespace game { // in a separate namespace, like the game's code
 namespace {
 
 using namespace base;
@@ -32,7 +32,7 @@ public:
     BEHAVIOUR_AGENT(Fighter, Agent, life, done, name, side, Range, HasFlag)
 };
 
-// Answers Running as often as asked, then Success.
+// Returns Running `Steps` times, then Success.
 struct Step : behaviour::NodeOn<> {
     std::string Name;
     int32_t Steps = 0;
@@ -116,7 +116,7 @@ protected:
         agent->SetCurrent("main");
         return agent;
     }
-    // What ran in the next step.
+    // Returns the trace of the next step.
     std::string Next() {
         trace.clear();
         trees_.Update();

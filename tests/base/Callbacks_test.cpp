@@ -1,4 +1,4 @@
-// Delegates, multicasts, owner scopes and tasks: who is called, and what happens when somebody goes meanwhile.
+// Delegates, multicasts, owner scopes and tasks, including objects that are destroyed during callbacks.
 #include "base/EngineLog.h"
 #include "base/Multicast.h"
 #include "base/OwnerScope.h"
@@ -142,7 +142,7 @@ TEST(Task, CarriesResultsAndFailuresToWhoeverAwaits) {
     Task<int> doubled = Twice(source.GetTask());
     EXPECT_FALSE(doubled.IsDone());
     source.Complete(21);
-    source.Complete(5); // the first answer counts
+    source.Complete(5); // ignored; only the first result counts
     ASSERT_TRUE(doubled.IsDone());
     EXPECT_EQ(doubled.Result(), 42);
 
@@ -173,7 +173,7 @@ struct Window {
             ~Note() { *log += " left"; }
         } note{log};
         co_await first;
-        scope = nullptr; // ends this very sequence
+        scope = nullptr; // destroys this coroutine
         *log += "closed";
         co_await then;
         *log += " never";

@@ -1,4 +1,4 @@
-// JSON, MessagePack and files: what is written reads back, and nothing that comes in does harm.
+// JSON, MessagePack and files: round trips and invalid input.
 #include "base/Exceptions.h"
 #include "base/Files.h"
 #include "base/Json.h"
@@ -127,7 +127,7 @@ TEST(MessagePack, ReadsWhatItWroteInTheShortestForm) {
     EXPECT_EQ(reader.Double(), 2.25);
     EXPECT_TRUE(reader.IsAtEnd());
 
-    // Cut anywhere, it ends in an error and nothing else.
+    // Data that is cut off at any point throws, without other effects.
     for (size_t length = 0; length + 1 < writer.Bytes().size(); length++) {
         MessagePackReader cut(std::string_view(writer.Bytes()).substr(0, length));
         EXPECT_THROW((cut.Skip(), cut.Skip(), cut.Skip()), FormatException) << length;

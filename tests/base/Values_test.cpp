@@ -1,5 +1,5 @@
 // Boxed values, ordered maps, contexts, enumerations and the text format.
-#include "base/math/FP.h" // first: numbers that describe themselves must not draw the others in
+#include "base/math/FP.h" // included first, because it must not depend on the headers below
 
 #include "base/Context.h"
 #include "base/EngineLog.h"
@@ -41,7 +41,7 @@ TEST(Value, ReadsObjectsAsTheirClassOrAnyBase) {
     EXPECT_THROW(animal.Unbox<Ref<Dog>>(), InvalidCastException);
     EXPECT_FALSE(Value(Ref<Dog>()).Unbox<Ref<Dog>>());
     EXPECT_EQ(dog.Unbox<Animal*>(), dog.AsObject<Dog>());
-    EXPECT_EQ(Value(dog.Unbox<Maybe<Animal>>()), dog); // as look-ups return it
+    EXPECT_EQ(Value(dog.Unbox<Maybe<Animal>>()), dog); // the return type of look-ups
     EXPECT_TRUE(Value(Maybe<Dog>()).IsNull());
 }
 
@@ -72,8 +72,8 @@ TEST(OrderedMap, KeepsTheOrderOfKeysAndReusesTheSlotFreedLast) {
     for (int i = 0; i < 100; i++) map[i * 7] = i;
     map.Remove(7);
     map.Remove(21);
-    map[1000] = 1; // takes the slot of 21
-    map[1001] = 2; // takes the slot of 7
+    map[1000] = 1; // reuses the slot of 21
+    map[1001] = 2; // reuses the slot of 7
     map[1002] = 3;
     std::vector<int> keys;
     for (const auto& [key, value] : map) keys.push_back(key);
@@ -97,7 +97,7 @@ TEST(OrderedMap, MayChangeWhileItIsWalked) {
         }
         if (key == "c") map["d"] = map["e"] = map["f"] = 1;
     }
-    EXPECT_EQ(seen, "acd"); // "e" and "f" took slots that the walk had passed
+    EXPECT_EQ(seen, "acd"); // "e" and "f" used slots that the iteration had passed
 }
 
 TEST(Context, OwnsItsStateAndFreesObjectsThatReferToEachOther) {
@@ -180,7 +180,7 @@ TEST(Text, NeverThrowsOnWhatItIsGiven) {
     EngineLog::SetQuiet(false);
     EXPECT_EQ(Format("hello {0}", "{1} {"), "hello {1} {");
     EXPECT_EQ(Format("{0:???}", 5), "???");
-    EXPECT_EQ(Format("{0:D-2147483648}", 5), "D-2147483648"); // no count of digits
+    EXPECT_EQ(Format("{0:D-2147483648}", 5), "D-2147483648"); // not a valid number of digits
 }
 
 struct Sink : ILogger {

@@ -1,4 +1,4 @@
-// Affixes: what they bring to a creature, and what they make of the numbers of its buffs.
+// Affixes: their effects on a creature and on the numbers of its buffs.
 #include "battle/TestRoom.h"
 
 #include "battle/buffs/Buff.h"
@@ -47,7 +47,7 @@ protected:
     static void TearDownTestSuite() { config::UseSample(); }
 
     FP Attack(SkillSlot slot) const { return hero.AffectedProperty(slot).Get(Attribute::Attack); }
-    // Of a buff of ten seconds that the hero gives.
+    // Returns the duration of a buff that the hero applies for ten seconds.
     FP Duration(int32_t buffID) const { return buffs->CreateBuff(&monster, &hero, nullptr, buffID, 10)->Duration(); }
     static FP Corrected(int32_t alterID, const AlterContext& context) {
         BattleNumbericAddition addition;
@@ -88,7 +88,7 @@ TEST_F(Affixes, CorrectTheBuffsThatTheirCreatureGives) {
     EXPECT_EQ(Duration(11), 10);
     table.AttachAffixe(TriggerSourceType::Relic, 1, 901, false);
     EXPECT_EQ(Duration(11), 15);
-    table.AttachAffixe(TriggerSourceType::Relic, 1, 902, false); // only for buffs that come with attacks
+    table.AttachAffixe(TriggerSourceType::Relic, 1, 902, false); // only for buffs from attacks
     EXPECT_EQ(Duration(11), 15);
     table.AttachAffixe(TriggerSourceType::Relic, 1, 903, false);
     EXPECT_EQ(Duration(14), 30);
@@ -125,7 +125,7 @@ TEST_F(Affixes, LeaveOutAttributesThatDontExist) {
     EXPECT_EQ(hero.AffectedProperty().Get(Attribute::Armor), armor + 4);
     EXPECT_EQ(Corrected(907, {.targetCreature = &hero}), hero.AffectedProperty().Get(Attribute::BeatBackRate));
 
-    // Equipment names its attributes too.
+    // Equipment may also contain unknown attributes.
     const PropertyEffect strange{static_cast<Attribute>(100), BuffPropertyFormulaPos::BaseAdd, 1};
     const Ref<GeneralProperty> changed = Make<GeneralProperty>();
     CalculationUtility::ComputePropertyChanges(*hero.BaseProperty(), {&strange, 1}, *changed);

@@ -1,4 +1,4 @@
-// What decides how a battle goes on, as a list of numbers: battles with equal ones go on alike.
+// The state that determines how a battle continues, as a list of numbers, for comparing battles.
 //
 //   EXPECT_EQ(BattleState(one).DifferenceTo(BattleState(other)), "");      "position.x of 201: 3.5 and 3.25"
 #pragma once
@@ -30,7 +30,7 @@ public:
         const Context::Scope inside(battle.context);
         *this = BattleState(*battle.run);
     }
-    // Of the battle in the current context.
+    // Reads the battle in the current context.
     explicit BattleState(const RGData& run) {
         Add("status", 0, static_cast<int32_t>(GameEnvironment::Status()));
         Random next = RandomExtensions::Rnd();
@@ -43,7 +43,7 @@ public:
         for (BattleCreature* creature : creatures) AddCreature(*creature);
     }
 
-    // Names the first number that isn't the same; empty when all are.
+    // Describes the first difference; empty if there is none.
     std::string DifferenceTo(const BattleState& other) const {
         for (size_t i = 0; i < std::min(numbers_.size(), other.numbers_.size()); i++) {
             const Number &mine = numbers_[i], &others = other.numbers_[i];
@@ -69,7 +69,7 @@ public:
 private:
     struct Number {
         std::string_view name;
-        int32_t of; // the player, role or record
+        int32_t of; // id of the player, role or record
         FP value;
         bool operator==(const Number&) const = default;
     };

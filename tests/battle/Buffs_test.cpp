@@ -1,4 +1,4 @@
-// Buffs: which of them a creature gets, what they do to it, and that nothing of it stays behind.
+// Buffs: which ones can be applied, their effects, and that the effects are fully reverted.
 #include "battle/TestRoom.h"
 
 #include "battle/buffs/Buff.h"
@@ -20,9 +20,9 @@ class Buffs : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
     static void TearDownTestSuite() { UseBattleSample(); }
-    Buffs() { room.creatures->EnableAllBehaviors(false); } // the hero holds back
+    Buffs() { room.creatures->EnableAllBehaviors(false); } // so that the hero doesn't interfere
 
-    // Buffs that the sample world doesn't have.
+    // Adds buffs that the sample world doesn't have.
     static void Define(const std::string& json) {
         BattleTables tables = SampleTables();
         for (BuffData& buff : FromJson<std::vector<BuffData>>(json)) tables.buffs.push_back(std::move(buff));
@@ -32,7 +32,7 @@ protected:
         return buffs->CreateBuff(&monster, &hero, nullptr, buffID, duration);
     }
     int32_t Count(int32_t buffID) const { return buffs->GetSameBuffCount(monster.ID, buffID); }
-    // What it has left, in the order in which they came.
+    // Returns the remaining times in order of creation.
     std::vector<int32_t> Remaining(int32_t buffID) const {
         std::vector<int32_t> seconds;
         for (const Buff* buff : buffs->GetBuffList(monster.ID))
@@ -51,7 +51,7 @@ TEST_F(Buffs, StackAsTheirKindSays) {
         int32_t most;
         const char* rule;
         const char* handle;
-        std::vector<int32_t> left; // after buffs of 20, 10, 30 and 40 seconds, a second apart
+        std::vector<int32_t> left; // after buffs of 20, 10, 30 and 40 seconds, one second apart
     } cases[] = {
         {9, "DontOverride", "None", {17, 8, 29, 40}},
         {2, "DontOverride", "None", {17, 8}},
@@ -59,7 +59,7 @@ TEST_F(Buffs, StackAsTheirKindSays) {
         {3, "Largest", "None", {17, 29, 40}},
         {0, "Largest", "None", {40}},
         {3, "Largest", "ResetFellowDuration", {20, 30, 40}},
-        {2, "DontOverride", "ResetFellowDuration", {18, 8}}, // who isn't let in resets nobody
+        {2, "DontOverride", "ResetFellowDuration", {18, 8}}, // a rejected buff doesn't reset the others
     };
     std::string kinds = "[";
     for (int32_t id = 900; const auto& [most, rule, handle, left] : cases)
@@ -83,7 +83,7 @@ TEST_F(Buffs, KeepOthersOffAndReplaceThem) {
                {"id": 903, "overrideList": [901, 902]}])");
     Give(901, 9);
     Give(902, 9);
-    EXPECT_FALSE(Give(11, 3)); // named
+    EXPECT_FALSE(Give(11, 3)); // by id
     EXPECT_FALSE(Give(21, 3)); // pushes
     EXPECT_TRUE(Give(14, 3));
     EXPECT_TRUE(Give(903, 9));
@@ -93,7 +93,7 @@ TEST_F(Buffs, KeepOthersOffAndReplaceThem) {
 
     Give(51, 9); // immune to control up to level 2
     EXPECT_FALSE(Give(23, 1));
-    EXPECT_TRUE(Give(3, 1)); // level 9
+    EXPECT_TRUE(Give(3, 1)); // control level 9
 }
 
 TEST_F(Buffs, TakeBackAllThatTheyDo) {
@@ -119,7 +119,7 @@ TEST_F(Buffs, TakeBackAllThatTheyDo) {
     EXPECT_EQ(state(),
               std::tuple(false, false, true, false, false, true, true, true, -1, radius * 2, 202, attack * 2, 0.75f));
     Give(901, 30);
-    // A new room, and a new body, ask the buffs for their crossings again.
+    // Entering a new room and replacing the body apply the buff's crossings again.
     GameSystemManager::SendMessage(GameEventDef::RoomLoaded, nullptr, true, false);
     monster.humanBody->ReAssembleRigidbody();
     GameSystemManager::SendMessage(GameEventDef::RemoveBuff, &monster, 901, 1, true);
@@ -141,13 +141,13 @@ TEST_F(Buffs, HurtAndHealInPulses) {
         room.battle.Run(15);
         return damages;
     };
-    room.battle.Run(1); // a pulse comes when half a second is over
+    room.battle.Run(1); // damage is applied every half second
     Give(901, 9);
     const std::vector<float> one = pulse();
     ASSERT_EQ(one.size(), 1u);
     EXPECT_GT(one[0], 0);
     Give(901, 9);
-    EXPECT_EQ(pulse(), std::vector{one[0] * 2}); // both at once
+    EXPECT_EQ(pulse(), std::vector{one[0] * 2}); // for both buffs together
 
     Give(902, 9);
     Give(903, 1);
@@ -176,7 +176,7 @@ TEST_F(Buffs, LastForSecondsForRoomsOrForGood) {
     GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
     EXPECT_EQ(Count(902), 0);
 
-    // The first permanent one goes, though one with a time came before it.
+    // Removes the first permanent buff, although a temporary one is older.
     Give(901, 30);
     buffs->RemoveBuffWithBuffDataID(&monster, 901, 1, true);
     EXPECT_TRUE(rooms->destroyed);
@@ -193,7 +193,7 @@ TEST_F(Buffs, OfOneKindGoOneByOne) {
     for (int32_t i = 0; i < 4; i++) {
         counts.push_back(Count(901));
         room.battle.Run(30);
-        if (i == 0) Give(901, Permanent); // doesn't start the time anew
+        if (i == 0) Give(901, Permanent); // doesn't restart the timer
     }
     EXPECT_EQ(counts, (std::vector{3, 3, 2, 1}));
 }
@@ -244,7 +244,7 @@ TEST_F(Buffs, ThatATriggerEndsAtOnceWereGivenAllTheSame) {
     Give(11, 3);
     EXPECT_EQ(told, (std::vector<BattleCreature*>{&monster, &hero}));
     EXPECT_EQ(Count(11), 0);
-    EXPECT_EQ(room.battle.client->Count("CreateBuff"), 0); // nobody would take it away again
+    EXPECT_EQ(room.battle.client->Count("CreateBuff"), 0); // nothing would remove it
     config::UseSample();
 }
 
@@ -255,7 +255,7 @@ TEST_F(Buffs, LendTriggersForAsLongAsTheyLast) {
                                           {"ID": 912, "Occasion": "AfterSelfGenBuffToSomeone", )" +
                                            adds + R"(, {"ID": 913, "Occasion": "SelfGenBuffToSomeone", )" + adds}});
     Define(R"([{"id": 901, "triggerList": [99999, 911]}, {"id": 902}])");
-    // Its own, and one that its giver adds after it began or before.
+    // The buff's own trigger, and triggers that its source adds before or after it starts.
     for (const auto& [buffID, giversTriggerID] : {std::pair(901, 0), {902, 912}, {902, 913}}) {
         const Maybe<BattleTrigger> givers = hero.AddTrigger(TriggerSourceType::Relic, 0, giversTriggerID);
         Give(buffID, 1);

@@ -1,4 +1,4 @@
-// What the buttons of a player do, and what limits them: the chain of attacks, power, rage and the shield.
+// The skill buttons of a player and their limits: the attack combo, power, rage and the shield.
 #include "battle/TestRoom.h"
 
 #include "battle/combat/GeneralProperty.h"
@@ -21,7 +21,7 @@ protected:
 
     PlayerCreature& Hero(int32_t heroID) {
         PlayerCreature& hero = room.Hero(heroID, {6, 10});
-        hero.EnableBehaviorTree(false); // it does what the test says
+        hero.EnableBehaviorTree(false); // controlled by the test
         return hero;
     }
     void Press(GameInputType button, int32_t frames = 1) {
@@ -35,7 +35,7 @@ protected:
 
 TEST_F(Buttons, ChainTheAttacksOfAWeapon) {
     const std::pair<int32_t, std::vector<int32_t>> cases[] = {
-        {1, {1101, 1102, 1103, 1101, 1102}}, {2, {1301, 1302, 1302}}, // from then on always the same
+        {1, {1101, 1102, 1103, 1101, 1102}}, {2, {1301, 1302, 1302}}, // then repeats the last attack
     };
     for (const auto& [heroID, expected] : cases) {
         TestRoom other;
@@ -48,7 +48,7 @@ TEST_F(Buttons, ChainTheAttacksOfAWeapon) {
             if (skill->IsMoves()) attacks.push_back(skill->DataID());
         });
         for (int i = 0; i < 300 && attacks.size() < expected.size(); i++) {
-            // As its behaviour tree does.
+            // The same call as in the hero's behaviour tree.
             hero.skillDevice->BeginAutoAttack(SparkTarget(&chair, body, chair.transform->Position()));
             other.battle.Run(1);
         }
@@ -65,7 +65,7 @@ TEST_F(Buttons, SmashWhileThereIsPower) {
     const FP full = hero.playerSkill->MaxPower();
     EXPECT_EQ(full, 2 * cost);
     Press(GameInputType::PlayerUseSmash);
-    EXPECT_EQ(hero.playerSkill->Power(), full - cost); // it doesn't grow while the smash runs
+    EXPECT_EQ(hero.playerSkill->Power(), full - cost); // doesn't regenerate while the smash is running
     room.battle.Run(60);
     EXPECT_GT(hero.playerSkill->Power(), full - cost);
     hero.playerSkill->SetPower(cost - 1);
@@ -103,7 +103,7 @@ TEST_F(Buttons, SummonHelpersWhoHoldThePowerBack) {
     room.battle.Run(30);
     EXPECT_GT(hero.playerSkill->Power(), power);
 
-    // Two at a time: a third one takes the place of the first.
+    // At most two at a time: a third one replaces the first.
     for (int i = 0; i < 3; i++) {
         hero.playerSkill->SetPower(hero.playerSkill->MaxPower());
         Press(GameInputType::PlayerUseSmash, 45);
@@ -132,11 +132,11 @@ TEST_F(Buttons, WearTheShieldOut) {
             if (call.operation == "UpdateShieldState") shown.push_back(call.Get<int32_t>(0));
         return shown;
     };
-    Press(GameInputType::PlayerUseShield, 9 * 30); // a tenth of it a second
+    Press(GameInputType::PlayerUseShield, 9 * 30); // loses a tenth per second
     EXPECT_THAT(states(), ElementsAre(1));
     room.battle.Run(2 * 30);
     EXPECT_EQ(states().back(), 2);
-    Press(GameInputType::PlayerUseShield); // not for four seconds
+    Press(GameInputType::PlayerUseShield); // unavailable for four seconds
     EXPECT_EQ(states().back(), 2);
     room.battle.Run(4 * 30);
     EXPECT_EQ(states().back(), 0);
@@ -147,7 +147,7 @@ TEST_F(Buttons, RaiseAShieldThatTakesHitsWhileItIsThere) {
     Press(GameInputType::PlayerUseShield);
     hero.playerSkill->OnGetCollected(0.25, {});
     EXPECT_EQ(Count("ShowTips"), 1);
-    hero.SetShieldSkillID(0); // with a weapon that has none
+    hero.SetShieldSkillID(0); // as after switching to a weapon without a shield
     hero.playerSkill->OnGetCollected(0.25, {});
     EXPECT_EQ(Count("ShowTips"), 1);
 }

@@ -1,4 +1,4 @@
-// What a hit, a price and a hero's equipment come to.
+// The calculation of damage, prices and equipment effects.
 #include "battle/TestRoom.h"
 
 #include "battle/combat/CalculationUtility.h"
@@ -12,7 +12,7 @@
 namespace battle {
 namespace {
 
-// With these, a hit of power 1 does the attacker's 100.
+// With these properties, a hit of power 1 deals the attacker's 100 damage.
 Ref<GeneralProperty> Neutral() {
     const Ref<GeneralProperty> property = Make<GeneralProperty>();
     for (const EnumValue& attribute : ValuesOf<Attribute>())
@@ -20,7 +20,7 @@ Ref<GeneralProperty> Neutral() {
             property->Set(static_cast<Attribute>(attribute.value), 1);
     for (const Attribute attribute :
          {Attribute::PhysicsDmgRate, Attribute::FireDmgRate, Attribute::DaggerDmgRate, Attribute::SummonAttackDmgRate})
-        property->Set(attribute, 0); // these are added to one another
+        property->Set(attribute, 0); // additive rates
     property->Set(Attribute::Attack, 100);
     property->Set(Attribute::ArmorParam, 100);
     property->Set(Attribute::RankResistanceParam, 100);
@@ -52,7 +52,7 @@ TEST(Combat, ComputesHits) {
         {125, [](Hit hit) { hit.attacker.Set(Attribute::PhysicsDmgRate, 0.25); }},
         {200, [](Hit hit) { hit.attacker.Set(Attribute::HighHPDmgRate, 2); }},
         {200, [](Hit hit) { hit.attacker.Set(Attribute::CounterHighHPDmgRate, 2); }},
-        {100, [](Hit hit) { hit.attacker.Set(Attribute::CounterNonBossDmgRate, 9); }}, // a player is no monster
+        {100, [](Hit hit) { hit.attacker.Set(Attribute::CounterNonBossDmgRate, 9); }}, // players have no rank
         {25, [](Hit hit) { hit.defender.Set(Attribute::GetHurtRate, 0.25); }},
         {75, [](Hit hit) { hit.defender.Set(Attribute::PhysicsInjuredRate, 0.75); }},
         {25, [](Hit hit) { hit.defender.Set(Attribute::CounterNonResistance, 300); }},
@@ -89,12 +89,12 @@ TEST(Combat, ComputesHits) {
              hit.attacker.Set(Attribute::LowHPDmgRate, 2);
              hit.attacker.Set(Attribute::HighHPDmgRate, 9);
          }},
-        {100, // 75% is neither much nor little
+        {100, // 75% counts neither as high nor as low
          [](Hit hit) {
              hit.defender.SetCurHP(750);
              hit.attacker.Set(Attribute::CounterHighHPDmgRate, 9);
          }},
-        {150, // a boss, hurt by one who knows bosses, and resists small ones
+        {150, // a boss with resistance to minions, hit by an attacker with a bonus against bosses
          [](Hit hit) {
              hit.defender.IsNPC = true;
              hit.defender.MonsterRank = MonsterRank::Boss;
@@ -170,7 +170,7 @@ TEST_F(CombatInRoom, ElectrifiedCreaturesSufferMore) {
     const CombatComputedResult before = CalculationUtility::ComputeDamage(desc);
     EXPECT_GT(before.baseDamage, 0);
     EXPECT_EQ(before.electrificationDamage, 0);
-    buffs->CreateBuff(&monster, &hero, nullptr, 13, 9); // 20%, of skills and effects
+    buffs->CreateBuff(&monster, &hero, nullptr, 13, 9); // 20% for skills and effects
     const CombatComputedResult after = CalculationUtility::ComputeDamage(desc);
     EXPECT_NEAR(after.electrificationDamage.ToDouble(), after.baseDamage.ToDouble() * 0.2, 1e-5);
     desc.sourceType = DamageSouceType::Dot;
@@ -213,7 +213,7 @@ TEST_F(CombatInRoom, ShopsAskLessOfThePerceptive) {
     buffs->CreateBuff(&hero, &hero, nullptr, 901, 9);
     EXPECT_EQ(price(), 30);
     buffs->CreateBuff(&hero, &hero, nullptr, 902, 9);
-    EXPECT_EQ(price(), 90); // and nobody is paid for buying
+    EXPECT_EQ(price(), 90); // never negative
 }
 
 } // namespace

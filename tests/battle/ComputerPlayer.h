@@ -1,9 +1,9 @@
-// Plays a run as a person would: it reads what the client shows, and acts by the same inputs.
+// A computer player for tests: it reads the same data as the client, and only acts through inputs.
 //
 //   ComputerPlayer player(run, 0);
 //   player.Act();                     before each logic frame
 //
-// It walks up to monsters and lets the hero fight, trades with every keeper, and goes on through the gate.
+// It walks up to monsters and lets the hero fight, trades with every keeper, and leaves through the gate.
 #pragma once
 
 #include "battle/TestBattle.h"
@@ -53,7 +53,7 @@ public:
     void Act() {
         const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(index_);
         if (!player || player->IsDead()) return;
-        if (GameCoreFacade::Racing.IsAutoCombat()) return; // heroes are on their own
+        if (GameCoreFacade::Racing.IsAutoCombat()) return; // heroes fight automatically
         if (GameCoreFacade::Racing.IsBeatMode()) return Drum();
         switch (GameEnvironment::Status()) {
         case GameStatus::StartEvent:
@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    static constexpr int32_t Patience = 15; // frames between two inputs of one kind
+    static constexpr int32_t Patience = 15; // frames between two inputs of the same kind
 
     void Input(GameInputType type, InputArguments arguments = {}) {
         arguments.playerIndex = index_;
@@ -74,7 +74,7 @@ private:
 
     bool IsTime() { return ++frames_ % Patience == 0; }
 
-    // Fights.
+    // Fighting.
 
     void Fight(PlayerCreature& player) {
         const BattleCreature* nearest = nullptr;
@@ -86,9 +86,9 @@ private:
             nearest = enemy;
             distance = to;
         }
-        // Some waves wait until somebody comes close.
+        // Some waves only start when a player comes close.
         if (!nearest) return WalkTo(player, GameSystemManager::Get<LevelSubSystem>()->room->GetGatePosition());
-        // The weapon does the rest once it reaches.
+        // The hero attacks automatically once a monster is in range.
         if (distance > 3)
             WalkTo(player, nearest->transform->Position());
         else
@@ -97,7 +97,7 @@ private:
         Input(frames_ % (2 * Patience) == 0 ? GameInputType::PlayerUseSmash : GameInputType::PlayerUseSpecial);
     }
 
-    // It knows the song by heart.
+    // Music mode: reads the correct commands from the tables.
     void Drum() {
         const BeatResult song = GameCoreFacade::Racing.GetBeatResult();
         const int32_t line = song.Define->LineID->Min + drummed_;
@@ -105,13 +105,13 @@ private:
         if (!next) return;
         try {
             if (GameCoreFacade::Racing.GetBeatTimer() < BeatLineNode::ParseTime(next->BeatTime)) return;
-        } catch (const FormatException&) {} // of a bent table
+        } catch (const FormatException&) {} // invalid table
         drummed_++;
         if (const auto beat = ConfigData().GetBeatByID(next->BeatID))
             Input(GameInputType::BeatCommand, {.integer0 = static_cast<int32_t>(beat->VldCommand)});
     }
 
-    // Trades.
+    // Trading.
 
     void Trade(PlayerCreature& player) {
         const auto events = GameSystemManager::Get<RogueEventSubSystem>();
@@ -127,7 +127,7 @@ private:
         }
     }
 
-    // One selection, and then on.
+    // Makes one selection, then finishes.
     void Decide(RogueEventBase& event) {
         const auto purchase = [&](PurchaseAction action, int32_t argument) {
             Input(GameInputType::Purchase,
@@ -160,9 +160,9 @@ private:
         }
     }
 
-    // Ways.
+    // Movement.
 
-    // First into every rift, then through the gate. Where there is none, or a failed quest bars it, an exit leads back.
+    // Enters every rift first, then the gate. If there is no gate or a failed quest blocks it, uses an exit.
     void Leave(PlayerCreature& player) {
         const Ref<Room> room = GameSystemManager::Get<LevelSubSystem>()->room;
         const Portal* exit = nullptr;
@@ -181,7 +181,7 @@ private:
         if (std::exchange(isWalking_, false)) Input(GameInputType::PlayerMove);
     }
 
-    // Along the shortest way around the obstacles.
+    // Walks along the shortest path around obstacles.
     void WalkTo(const PlayerCreature& player, const FPVector3& target) {
         const GridMap2D& map = *GameSystemManager::Get<LevelSubSystem>()->room->map;
         const FPVector2 from = XZToVector2(player.transform->Position());
@@ -197,11 +197,11 @@ private:
         thumb_ = thumb;
         Input(GameInputType::PlayerMove, {.vector0 = thumb});
     }
-    // A thumb isn't more exact.
+    // Rounded, because real joystick input isn't exact either.
     static float Tenths(FP value) { return (base::Floor(value * 10 + 0.5) / 10).ToFloat(); }
 
     static std::optional<CellCoordinate> NextCell(const GridMap2D& map, CellCoordinate from, CellCoordinate to) {
-        // Backwards, so that the cell from which `from` is found is the next one.
+        // Searches backwards, so that the cell from which `from` is reached is the next one.
         std::vector<bool> seen(static_cast<size_t>(map.RowCount * map.ColCount));
         std::deque<CellCoordinate> open{to};
         while (!open.empty()) {
@@ -225,8 +225,8 @@ private:
     int32_t frames_ = 0;
     int32_t drummed_ = 0;
     bool isWalking_ = false;
-    FVector3 thumb_;                  // where it walks
-    WeakRef<RogueEventBase> trading_; // where it has chosen already; the player may outlast the battle
+    FVector3 thumb_;                  // current joystick direction
+    WeakRef<RogueEventBase> trading_; // event with a selection; weak, because the player may outlive the battle
 };
 
 } // namespace battle

@@ -1,4 +1,4 @@
-// The battle's own configuration: what is read, how movements are merged, and what records answer.
+// The battle's own configuration: parsing, merging of movements, and queries.
 #include "battle/Sample.h"
 
 #include "base/EngineLog.h"
@@ -42,14 +42,14 @@ TEST(ConfigManager, MergesMovementsThatFollowOneAnother) {
     EXPECT_EQ(merged[1].moving[0].time, FP(0.5f) - FP(0.3f));
     EXPECT_TRUE(merged[1].moving[0].avoid);
     EXPECT_EQ(merged[1].moving[1].distance, 2);
-    EXPECT_EQ(Merged(merged)[1].moving.size(), 2u); // handed over again
+    EXPECT_EQ(Merged(merged)[1].moving.size(), 2u); // idempotent
 }
 
 TEST(ConfigManager, LeavesOtherMovementsApart) {
     const struct {
         std::string_view why;
         std::vector<FrameData> frames;
-        std::vector<size_t> steps; // of each frame that comes of it
+        std::vector<size_t> steps; // for each resulting frame
     } cases[] = {
         {"one alone", {Movement(0, 1, "{}")}, {0}},
         {"a gap", {Movement(0, 1, "{}"), Movement(1.01f, 2, "{}")}, {1, 1}},
@@ -103,10 +103,10 @@ TEST(ConfigManager, ReadsTheSampleWorld) {
     const SkillData* before = configs.GetSkillConfig(1601);
     ConfigManager::Instance().SetConfigs({});
     EXPECT_EQ(configs.GetSkillConfig(1601).Get(), nullptr);
-    EXPECT_EQ(before->name, "Sidestep"); // whoever has it still reads it
+    EXPECT_EQ(before->name, "Sidestep"); // old records stay readable
 }
 
-// The sample heroes wear what they come with, and their rooms have a gate.
+// The sample heroes have their initial equipment, and their rooms have a gate.
 TEST(SampleWorld, HeroesAndRooms) {
     UseBattleSample();
     for (const int32_t id : {1, 2, 3}) {
@@ -122,7 +122,7 @@ TEST(SampleWorld, HeroesAndRooms) {
     }
 }
 
-// Every tree can be read by those who run it, and names nothing that nodes don't know.
+// Every tree can be parsed for its agent class and only uses existing nodes.
 TEST(SampleWorld, TreesKnowTheirNodes) {
     UseBattleSample();
     BattleRegister::RegisterAll();

@@ -1,4 +1,4 @@
-// Creatures in a room: what they take, whom they find, what they carry, and how they end.
+// Creatures in a room: damage, target search, equipment and death.
 #include "battle/TestRoom.h"
 
 #include "battle/combat/AffixeTable.h"
@@ -84,7 +84,7 @@ TEST_F(Creatures, TurnToWhereTheyGo) {
     room.battle.Run(30);
     EXPECT_NEAR(monster.transform->Position().z.ToFloat(), 10, 0.01);
     monster.StopMove();
-    monster.Translate({3, 0, 0}); // is pushed, and against its will
+    monster.Translate({3, 0, 0}); // external movement, which doesn't turn it
     room.battle.Run(30);
     EXPECT_NEAR(monster.transform->Position().x.ToFloat(), 3, 0.01);
     EXPECT_NEAR(angle(), 180, 0.1);
@@ -118,14 +118,14 @@ TEST_F(Creatures, FindWhomTheyLookFor) {
     }
 }
 
-// At most four of these at a time.
+// The limit for this role is four.
 TEST_F(Creatures, MakeRoomForThoseTheySummon) {
     MonsterCreature& boss = room.Monster(301, {6, 16});
     std::vector<Maybe<MonsterCreature>> cushions;
     for (int i = 0; i < 6; i++) {
         cushions.push_back(room.creatures->CreateMonsterToken(&boss, SpawnReason::Normal, 32, {FP(2 + i), 0, 8},
                                                               FPQuaternion::Identity, false, false, false));
-        // The one with the least life goes first.
+        // The creature with the least life is removed first.
         if (i == 2) cushions[2]->GetDamage(1, 0, {}, 0, true, {});
     }
     std::vector<size_t> dead;
@@ -152,9 +152,9 @@ TEST_F(Creatures, OfAPlayerTakeOverFromEachOther) {
     EXPECT_EQ(second->LifeRate(), 1);
     std::vector<int32_t> affixes;
     second->GetAffixeList(affixes);
-    EXPECT_THAT(affixes, Contains(31)); // is the player's, not the hero's
+    EXPECT_THAT(affixes, Contains(31)); // belongs to the player, not to the hero
     EXPECT_EQ(room.creatures->OwnSideCreatures0().Count(), 1);
-    EXPECT_FALSE(second->IsRunning()); // while it arrives
+    EXPECT_FALSE(second->IsRunning()); // during the relay animation
     room.battle.Run(60);
     EXPECT_TRUE(second->IsRunning());
 
@@ -235,7 +235,7 @@ TEST_F(Creatures, BringTheirRetinue) {
     EXPECT_EQ(retinue()->RetinueCreature().Get(), cat.Get());
     EXPECT_THAT(given(*room.creatures->GetPlayerCreature(0)), ElementsAre(31, 32));
 
-    // One that has died stays away until it is revived.
+    // A dead retinue stays dead until it is revived.
     EXPECT_TRUE(cat->GetDamage(cat->BaseProperty()->CurHP(), 0, {}, 0, true, {}));
     EXPECT_TRUE(retinue()->IsRetinueDead());
     retinue()->RecreateRetinue();
@@ -250,7 +250,7 @@ TEST_F(Creatures, WearWhatRelicsGive) {
     const auto numbers = [&] { return std::pair(hero.BaseProperty()->RealMaxHP(), hero.GetRealTimeRunSpeed()); };
     const auto [life, speed] = numbers();
     const Ref<RelicProto> sock = Make<RelicProto>();
-    sock->SetCfg(ConfigData().GetRelicByID(11)); // with it one runs faster
+    sock->SetCfg(ConfigData().GetRelicByID(11)); // increases the running speed
     sock->Attribute = Attribute::MaxHP;
     sock->Correction = Correction::ParamO;
     sock->AttributeParam = 50;
@@ -293,7 +293,7 @@ TEST(Bodies, HaveTheirPartsWhereRolesSay) {
     const struct {
         int32_t roleID, parts;
         float radius;
-        FPVector3 first, last; // of the parts, from the creature on
+        FPVector3 first, last; // position relative to the creature
     } cases[] = {
         {1, 1, 0.4f, {}, {}},
         {2, 2, 1.5f, {1, 0, 0}, {-1, 0, 0}},
@@ -319,7 +319,7 @@ TEST(Bodies, HaveTheirPartsWhereRolesSay) {
         monster.Release();
     }
 
-    // A wall that can be hit is one for those who look for a way, too.
+    // A static creature that acts as a wall also blocks path finding.
     const auto walls = [] {
         std::vector<int32_t> cells;
         for (int32_t x = 0; x < 13; x++)
@@ -349,8 +349,8 @@ TEST(DyingVoice, IsHeardToItsEnd) {
         for (; !isGone && frames < 100; frames++) room.battle.Run(1);
         return frames;
     };
-    EXPECT_EQ(framesToDeath(1), 29); // a little over 0.95 seconds
-    EXPECT_EQ(framesToDeath(2), 0);  // there is no such skill
+    EXPECT_EQ(framesToDeath(1), 29); // just over 0.95 seconds
+    EXPECT_EQ(framesToDeath(2), 0);  // the skill doesn't exist
 }
 
 } // namespace

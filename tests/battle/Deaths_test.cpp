@@ -1,5 +1,5 @@
-// Which way a player's death goes, with the rules of a run at work. The numbers are the steps in the action log: 4
-// another hero takes over, 5 knocked down, 7 back to life, 9 a ghost, 10 the end.
+// The outcomes of a player's death under the rules of a run. The numbers are steps in the action log: 4 another hero
+// takes over, 5 knocked down, 7 revived, 9 ghost, 10 end of the run.
 #include "battle/PlayedRun.h"
 
 #include "battle/creatures/MonsterCreature.h"
@@ -24,9 +24,9 @@ class Deaths : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
 
-    // In the first fight.
+    // Starts a run and waits for its first fight.
     void Begin(int32_t levelID, PlayedRun::Options options = {}) {
-        run = nullptr; // one battle ends before the next begins
+        run = nullptr; // end the previous battle first
         run = std::make_unique<PlayedRun>(levelID, options);
         for (int i = 0; i < 600 && GameEnvironment::Status() != GameStatus::Battle; i++) run->battle.Run(1);
         ASSERT_EQ(GameEnvironment::Status(), GameStatus::Battle);
@@ -58,7 +58,7 @@ TEST_F(Deaths, ThatFailLeaveTheCreatureMortal) {
     Begin(1);
     run->battle.Run(90);
     const Ref<BattleCreature> monster = *GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures().begin();
-    const auto skills = std::exchange(monster->skillDevice, nullptr); // dying uses it, and so throws
+    const auto skills = std::exchange(monster->skillDevice, nullptr); // so that its death throws an exception
     for (int i = 0; i < 3; i++) EXPECT_THROW(monster->Kill(), NullReferenceException);
     monster->skillDevice = skills;
     monster->Kill();
@@ -85,7 +85,7 @@ TEST_F(Deaths, AreTakenBackUntilNoChanceIsLeft) {
 TEST_F(Deaths, AreOverWithTheAnswer) {
     Begin(1);
     StepsOfDeath();
-    // Before the hero has fallen to the ground.
+    // Before the death animation has ended.
     ASSERT_TRUE(GameSystemManager::Get<CreatureSubSystem>()->SwitchHero(0, 2));
     run->battle.Run(90);
     EXPECT_EQ(run->client->fallen.size(), 1u) << "the next hero isn't asked if it wants to get up";
@@ -149,7 +149,7 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     EXPECT_EQ(Hero(1).LifeRate(), FP(Global::Define()->RescueLifeRate));
     EXPECT_EQ(Player(1).RescueCount, 1);
 
-    // Whom nobody helps in time goes on as a ghost, and is asked.
+    // A player without help becomes a ghost and is asked about a revival.
     StepsOfDeath(1);
     for (int i = 0; i < 600 && !Hero(1).IsGhost(); i++) run->battle.Run(1);
     EXPECT_TRUE(Hero(1).IsGhost());
@@ -185,7 +185,7 @@ TEST_F(Deaths, ByTheLastBossMayBeTriedAgain) {
         EXPECT_EQ(run->battle.client->Count("OnPlayerRechallengeFinalBossDialog"), 1);
         run->battle.Input(GameInputType::ConfirmRechallengeFinalBossRoom, {.integer0 = again});
         run->battle.Run(2);
-        // The client loads the room again; who gives up has no other chance in this level.
+        // The client reloads the room. After declining, there is no other chance in this level.
         EXPECT_EQ(Player().FinalRoomRechallengeCount, again ? 2 : 0);
         EXPECT_EQ(run->IsOver(), !again);
     }

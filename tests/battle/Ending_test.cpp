@@ -1,4 +1,4 @@
-// Battles that end early: players leave whenever they like, and begin again.
+// Battles that end early, because the player leaves at any point and starts again.
 #include "battle/PlayedRun.h"
 
 #include "battle/config/SkillTypes.h"
@@ -9,7 +9,7 @@
 namespace battle {
 namespace {
 
-// A client whose scenes take until they are completed here.
+// A client whose scenes finish loading when the test says so.
 class SlowShows final : public IGameShows {
     struct Scenes final : LevelShowsDouble {
         using LevelShowsDouble::LevelShowsDouble;
@@ -72,7 +72,7 @@ TEST(Ending, WhileARoomLoadsLeavesTheNextBattleAlone) {
     }
 }
 
-// Ends the battle the moment that it hears of something.
+// Ends the battle in the callback of a certain event.
 struct Leaver final : GameEventHandlerDouble {
     Leaver(const Ref<CallLog>& log, std::string_view event) : GameEventHandlerDouble(log), event(event) {}
     void OnSkillConstructed(ISkillInfo*) override { Hear("skill"); }
@@ -118,7 +118,7 @@ struct Failing final : GameSystemBase {
     void Uninitialize() override { throw InvalidOperationException("on purpose"); }
 };
 
-// What one subsystem does wrong must not keep the player from the next battle.
+// An exception in one subsystem must not prevent the next battle.
 TEST(Ending, GoesOnWhenASubsystemFails) {
     const TestBattle battle({GameSystem<Failing>(1)});
     GameCoreFacade::Quit();

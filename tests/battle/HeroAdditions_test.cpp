@@ -1,4 +1,4 @@
-// What a hero's things bring into a run.
+// The effects of a hero's equipment on a run.
 #include "battle/Sample.h"
 
 #include "battle/combat/HeroExternelSystemCalc.h"
@@ -13,7 +13,7 @@ using Calc = HeroExternelSystemCalc;
 class HeroAdditions : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        // Enumerations are numbers here: 0 MaxHP, 2 Attack.
+        // Enumerations are stored as numbers: 0 MaxHP, 2 Attack.
         config::UseTables({
             {"Weapon", R"([{"ID": 1, "Attack": 2, "AttackScale": 0, "MorphID": 1, "BasicsAffixesID": [11],
                             "AffixesID": [12, 13, 14]}])"},
@@ -48,7 +48,7 @@ protected:
 
 TEST_F(HeroAdditions, OfWeapons) {
     WeaponProto weapon{.WeaponID = 1, .StrengthenLv = 3, .AscendLv = 1};
-    Calc::GetWeaponAdditions(5, weapon, &effects, &affixes); // its place is stronger than the weapon
+    Calc::GetWeaponAdditions(5, weapon, &effects, &affixes); // the slot's level is higher than the weapon's
     EXPECT_EQ(Numbers(effects), std::vector{(20 * 1.5f + 5) * 2});
     EXPECT_EQ(affixes, (std::vector{11, 12, 13}));
     weapon.MorphLv = 1;
@@ -68,7 +68,7 @@ TEST_F(HeroAdditions, OfStones) {
         .MorphLv = 2,
         .AffixeList = {{StoneAffixeType::Core, 1}, {StoneAffixeType::Ancient, 2}, {StoneAffixeType::Legend, 3}}};
     Calc::GetStoneAdditions(0, stone, &effects, &affixes);
-    EXPECT_EQ(Numbers(effects), (std::vector<float>{42, 4, 0, 0, 0, 0})); // one for each column, in their order
+    EXPECT_EQ(Numbers(effects), (std::vector<float>{42, 4, 0, 0, 0, 0})); // one per column, in order
     EXPECT_EQ(affixes, (std::vector{1, 3, 22, 23}));
     EXPECT_TRUE(Calc::GetPropertyEffects(1, 99, 1).empty());
 }

@@ -1,4 +1,4 @@
-// The heroes of players: how they are steered, what they wear, and what becomes of them when they fall.
+// Players' heroes: input, equipment and death.
 #include "battle/TestRoom.h"
 
 #include "battle/ai/CreatureNavigator.h"
@@ -24,7 +24,7 @@ protected:
         room.battle.Run(frames);
         return hero.transform->Position();
     }
-    // The steps of deaths in the action log.
+    // Returns the steps of deaths in the action log.
     std::vector<int32_t> Steps() {
         std::vector<int32_t> steps;
         std::istringstream log(room.battle.ActionLog());
@@ -34,7 +34,7 @@ protected:
         return steps;
     }
 
-    std::vector<ExecuteState> states; // of the walk of a hero, which also tells when it is destroyed
+    std::vector<ExecuteState> states; // of a hero's walk, which also reports its destruction
     TestRoom room;
 };
 
@@ -43,7 +43,7 @@ TEST_F(Heroes, GoWhereTheJoystickPoints) {
     room.battle.Run(2);
     EXPECT_FALSE(hero.IsAcceptingMovingInput());
     room.battle.Input(GameInputType::PlayerMove, {.vector0 = {0, 1, 0}});
-    room.battle.Input(GameInputType::PlayerMove, {.vector0 = {1, 0, 0}}); // one direction in a frame
+    room.battle.Input(GameInputType::PlayerMove, {.vector0 = {1, 0, 0}}); // one direction per frame
     room.battle.Run(1);
     EXPECT_TRUE(hero.IsAcceptingMovingInput());
     const FPVector3 on = PositionAfter(hero, 10);
@@ -52,7 +52,7 @@ TEST_F(Heroes, GoWhereTheJoystickPoints) {
     EXPECT_GT(on.z, 5);
 
     room.battle.Input(GameInputType::PlayerMove, {.vector0 = {1, 0, 0}});
-    room.battle.Input(GameInputType::PlayerMove, {}); // but to stop always counts
+    room.battle.Input(GameInputType::PlayerMove, {}); // stopping is never ignored
     const FPVector3 stopped = PositionAfter(hero, 2);
     EXPECT_EQ(PositionAfter(hero, 10), stopped);
     EXPECT_EQ(stopped.x, 6);
@@ -73,7 +73,7 @@ TEST_F(Heroes, TakeNoOrdersWhileTheyCant) {
     EXPECT_FALSE(hero.AcceptInput());
     hero.state = CharacterState::Fighting;
 
-    // While it walks by itself it is busy; it tells how that ends.
+    // A hero that walks automatically accepts no input, and reports the result.
     hero.Navigate(SparkTarget(FPVector3(6, 0, 9)), 0.5,
                   [this](BattleCreature*, ExecuteState state) { states.push_back(state); });
     EXPECT_FALSE(hero.AcceptInput());
@@ -104,7 +104,7 @@ TEST_F(Heroes, KeepTheirShareOfLifeWithAnotherWeapon) {
     EXPECT_NEAR(hero.LifeRate().ToDouble(), 0.5, 0.001);
     EXPECT_EQ(hero.BaseProperty()->CurAnger(), 3);
 
-    // A morphed weapon looks like what it has become.
+    // A morphed weapon has the appearance of its new form.
     const WeaponProto weapon = hero.client->CurrentHero->Weapons[0];
     const WeaponDefine& define = *ConfigData().GetWeaponByID(weapon.WeaponID);
     EXPECT_EQ(hero.MainWeaponElementType(), define.WeaponElementType);

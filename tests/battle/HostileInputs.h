@@ -1,11 +1,11 @@
-// Inputs, layouts, snapshots and tables as an attacker may send them: valid ones, mutated. Two machines hear the
-// same, each with another local player, and have to go on with the same battle.
+// Inputs, layouts, snapshots and tables as an attacker could send them: mutations of valid ones. They are sent to two
+// machines with different local players, which have to stay in sync.
 //
 //   HostileInputs hostile(7);
-//   EXPECT_EQ(hostile.SendInputs(2, {}, 1000), "");       or what went wrong, and after what
-//   EXPECT_EQ(hostile.SendAll(1000), "");                 of everything, in every play mode
+//   EXPECT_EQ(hostile.SendInputs(2, {}, 1000), "");       or a description of the error and its cause
+//   EXPECT_EQ(hostile.SendAll(1000), "");                 everything, in every play mode
 //
-// Whatever is refused is refused as a FormatException, or by a line in the log.
+// Invalid data must be rejected with a FormatException or a line in the log.
 #pragma once
 
 #include "base/EngineLog.h"
@@ -26,7 +26,7 @@ public:
 
     explicit HostileInputs(uint32_t seed) : random_(seed) {}
 
-    // So many at least, and some tables.
+    // Sends at least `count` inputs, and some tables.
     std::string SendAll(int32_t count) {
         constexpr int32_t levels[] = {2, 3, 51, 101, 111, 121, 131, 141, 151};
         for (const int32_t level : levels)
@@ -61,7 +61,7 @@ public:
         return {};
     }
 
-    // Each is either refused, or can be played.
+    // Each layout must either be rejected or be playable.
     std::string SendLayouts(int32_t levelID, int32_t count) {
         const std::string sound = PlayedRun(levelID).layout;
         for (; count > 0; count--) {
@@ -110,7 +110,7 @@ public:
         return {};
     }
 
-    // Both machines refuse the run, or half a minute of it goes alike on them, and no frame fails.
+    // Both machines must either reject the run, or stay in sync for half a minute without exceptions.
     std::string SendTables(int32_t count) {
         constexpr int32_t levels[] = {2, 3, 4, 5, 22, 51, 101, 111, 121, 131, 141, 151};
         std::string fault;
@@ -144,7 +144,7 @@ private:
 
     void Listen(const std::vector<PlayerInput>& inputs) {
         for (const PlayerInput& input : inputs) {
-            if (input.first == GameInputType::PlayerMove && Below(20) != 0) continue; // there are so many
+            if (input.first == GameInputType::PlayerMove && Below(20) != 0) continue; // limits their share
             if (heard_.size() < 500)
                 heard_.push_back(input);
             else
@@ -158,7 +158,7 @@ private:
         switch (Below(4)) {
         case 0: return limits[Pick(limits)];
         case 1: return static_cast<int32_t>(int64_t{number} + Below(7) - 3);
-        case 2: return Below(1000); // some id
+        case 2: return Below(1000); // a typical id
         default: return static_cast<int32_t>(random_());
         }
     }
@@ -178,7 +178,7 @@ private:
         }
     }
 
-    // Some are only late, or come from somebody else.
+    // Some inputs are only late, or come from another player.
     PlayerInput Bend(PlayerInput input) {
         auto& [type, arguments] = input;
         for (int32_t i = Below(4); i > 0; i--) {
@@ -194,12 +194,12 @@ private:
             default: vector.y = Bend(vector.y); break;
             }
         }
-        if (type == GameInputType::Quit && Below(50) != 0) type = GameInputType::PlayerRoll; // or no run would last
+        if (type == GameInputType::Quit && Below(50) != 0) type = GameInputType::PlayerRoll; // or runs end too early
         return input;
     }
 
     std::string BendText(const std::string& json) {
-        if (Below(10) == 0) { // cut, or damaged
+        if (Below(10) == 0) { // truncated or damaged
             std::string text = json.substr(0, Pick(json) + 1);
             if (Below(2) == 0) return text;
             text = json;
@@ -240,7 +240,7 @@ private:
         return others[Pick(others)];
     }
 
-    // The same kind of value, so that the table is still read.
+    // Keeps the type of the value, so that the table can still be read.
     Json BendField(const Json& field) {
         if (field.IsNumber()) return Bend(static_cast<int32_t>(field.AsInt()));
         if (field.IsBool()) return !field.AsBool();
@@ -267,7 +267,7 @@ private:
             if (Below(2) == 0) row = BendField(row);
         return rows;
     }
-    // Some of those that make rooms, events and play modes. Their names.
+    // Mutates some of the tables for rooms, events and play modes. Returns their names.
     std::string UseBentTables() {
         std::istringstream keys(
             "Level Mode Floor Rift RoomType Room InfiniteMode CatchMonsterRegion LevelChallenge "
@@ -283,7 +283,7 @@ private:
             const std::string table = BendRows(Json::Parse(config::SampleTable(key))).Write();
             try {
                 config::Config::MessagePackConverter::ConvertTable(key, table);
-            } catch (const Exception&) { // it couldn't even be written
+            } catch (const Exception&) { // can't be converted at all
                 continue;
             }
             tables[key] = table;
@@ -291,7 +291,7 @@ private:
         }
         try {
             config::UseSampleBut(tables);
-        } catch (const Exception&) {} // refused: those before them stay
+        } catch (const Exception&) {} // rejected; the previous tables stay
 
         Json own = Json::Parse(SampleFile("tables.json").value());
         for (const char* key : {"rooms", "monsterGroups"}) own.Set(key, BendRows(own[key]));
@@ -307,7 +307,7 @@ private:
             if (run->loading.IsDone()) run->loading.Result();
         } catch (const std::bad_alloc&) {
             throw;
-        } catch (const std::exception& error) { // a client logs it, and leads the player home
+        } catch (const std::exception& error) { // a client logs this and returns to the hall
             return error.what();
         }
         run->client->next = {{1, floor % static_cast<int32_t>(run->mode->FloorList.size()), 0, 0}, false};
@@ -315,7 +315,7 @@ private:
         return std::to_string(BattleState(run->battle).Hash());
     }
 
-    // Some floors of the main path and of the rifts.
+    // Returns some floors of the main path and of rifts.
     std::vector<RoomTopologyLocation> Places(const Mode& mode) {
         std::vector<RoomTopologyLocation> places{{1, Below(static_cast<int32_t>(mode.FloorList.size())), 0, 0}};
         if (!mode.RiftList.empty()) places.push_back({1, 0, mode.RiftList[Pick(mode.RiftList)]->RiftID, Below(3)});
@@ -335,7 +335,7 @@ private:
             if (!GameArchive::GeneratePlayer(*saved)) return {};
         }
         PlayedRun one(saved, layout);
-        try { // whoever starts a run hears that it can't be loaded
+        try { // a failed load is reported to the caller
             if (one.loading.IsDone()) one.loading.Result();
         } catch (const Exception&) {
             return {};
@@ -346,7 +346,7 @@ private:
         return {};
     }
 
-    // What went wrong.
+    // Returns a description of the error, or "".
     std::string StepBoth(PlayedRun& one, PlayedRun& other) {
         std::string fault;
         try {
@@ -365,7 +365,7 @@ private:
     }
 
     std::mt19937 random_;
-    std::vector<PlayerInput> heard_; // from the players
+    std::vector<PlayerInput> heard_; // recorded from the players
     std::vector<PlayerInput> sent_;  // in this frame
 };
 

@@ -1,5 +1,5 @@
-// What comes from other players, from the server or out of a file may be anything: it ends no battle, and lets no two
-// machines see different ones. `./test hostile` sends far more.
+// Data from other players, the server or files may be malicious. It must not end a battle or cause a desync. `./test
+// hostile` runs many more cases.
 #include "battle/HostileInputs.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// Creatures that aren't heroes: how they enter the battle, and how long they stay.
+// Creatures other than heroes: how they enter the battle, and their lifetime.
 #include "battle/TestRoom.h"
 
 #include "battle/combat/GeneralProperty.h"
@@ -27,7 +27,7 @@ TEST_F(Kinds, StandThereBeforeTheyFight) {
     room.battle.Run(frames / 2);
     EXPECT_EQ(bunny->state, CharacterState::Appearing);
     EXPECT_FALSE(bunny->CanBeHurted());
-    bunny->Kill(); // it dies as soon as it fights
+    bunny->Kill(); // it dies as soon as it starts to fight
     EXPECT_FALSE(bunny->IsDead());
     room.battle.Run(frames / 2 + 4);
     EXPECT_TRUE(bunny->IsDead());
@@ -53,7 +53,7 @@ TEST_F(Kinds, ThatAreSummonedTakeAfterTheirSummoner) {
     EXPECT_EQ(guard->BaseProperty()->Get(Attribute::MaxHP),
               share * hero.AffectedProperty(SkillSlot::Smash).Get(Attribute::MaxHP));
 
-    // Its record knows how it was when the room ended.
+    // Its record in the run has the state from the end of the room.
     const FP left = guard->BaseProperty()->CurHP() - 10;
     guard->SetCurHP(left, false);
     guard->SetCountdown(2.5);

@@ -1,5 +1,5 @@
-// A run of a level of the sample world with its client, who loads the next room when players go through the gate. Who
-// plays is up to those that derive from it: PlayedRun has players, ReplayedRun their recorded inputs.
+// A run of a level in the sample world, with a client that loads the next room when the players enter the gate. Derived
+// classes provide the inputs: PlayedRun has players, ReplayedRun uses a recording.
 #pragma once
 
 #include "battle/Sample.h"
@@ -36,7 +36,7 @@ class LevelRun {
             fallen.push_back(player->Client()->PlayerIndex);
         }
         void OnRoomCleaned(IRoomInfo*, bool hasPassed, RoomClearEvent, int32_t) override { passed = hasPassed; }
-        // After its last room's keepers a level is won, too.
+        // A level is also won when the keepers of its last room have finished.
         void OnRogueEvent(int32_t eventIndex, RogueEventStage stage, const Table* args) override {
             GameEventHandlerDouble::OnRogueEvent(eventIndex, stage, args);
             if (stage == RogueEventStage::EventFinished && GameEnvironment::Status() == GameStatus::Cleared &&
@@ -45,9 +45,9 @@ class LevelRun {
         }
 
         DPTaskEventHandlerDouble tasks;
-        std::optional<std::pair<RoomTopologyLocation, bool>> next; // the room that players go to
-        std::vector<int32_t> fallen;                               // players who are asked if they want to revive
-        bool passed = false;                                       // the level is won
+        std::optional<std::pair<RoomTopologyLocation, bool>> next; // the next room to load
+        std::vector<int32_t> fallen;                               // players who were asked about a revival
+        bool passed = false;                                       // the level was won
     };
 
 public:
@@ -56,12 +56,12 @@ public:
         battle::FightType fightType = FightType::Single;
         int64_t seed = 7;
         int32_t heroLevel = 30;
-        int32_t strength = 1; // how many times more life and attack heroes have than theirs
+        int32_t strength = 1; // factor for the heroes' life and attack
         int32_t infiniteModeID = 0;
-        int32_t firstRoomID = 0;              // in place of the level's own
-        std::vector<int32_t> heroes = {1, 2}; // of each player; the first one fights
-        std::string layout = {};              // as a mode's JSON, in place of the one that the seed gives
-        // Neither is part of a recording.
+        int32_t firstRoomID = 0;              // replaces the level's first room
+        std::vector<int32_t> heroes = {1, 2}; // for each player; the first one fights
+        std::string layout = {};              // JSON of a mode; replaces the layout generated from the seed
+        // These aren't part of recordings.
         int32_t localPlayer = 0;
         std::function<void(RGPlayer&)> prepare = {};
 
@@ -77,7 +77,7 @@ public:
         layout = ToJson(*mode);
         Load(nullptr);
     }
-    // Goes on from a snapshot.
+    // Resumes a snapshot.
     LevelRun(const Ref<BreakPoint>& snapshot, const std::string& runLayout)
         : battle(
               {GameSystems().begin(), GameSystems().end()}, [&] { return GameArchive::GeneratePlayer(*snapshot); },
@@ -88,13 +88,13 @@ public:
     }
     virtual ~LevelRun() = default;
 
-    virtual void Step() = 0; // a logic frame
+    virtual void Step() = 0; // runs one logic frame
 
     bool IsOver() {
         const Context::Scope inside(battle.context);
         return GameEnvironment::Status() == GameStatus::End || client->passed;
     }
-    // Seconds of battle time. Whether the run came to its end.
+    // Plays this many seconds of battle time. Returns true if the run has ended.
     bool Play(int32_t seconds) {
         for (int32_t i = 0; i < seconds * 30 && !IsOver(); i++) Step();
         return IsOver();
@@ -110,20 +110,20 @@ public:
             LeaveKeepers();
         }
     }
-    // Without a word.
+    // Finishes the current events without trading.
     void LeaveKeepers() {
         if (GameEnvironment::IsInEventState())
             battle.Input(GameInputType::Purchase,
                          {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
     }
-    // Once the players have gone through the gate.
+    // Call after the players have entered the gate.
     void EnterNextRoom() {
         const Context::Scope inside(battle.context);
         if (const auto next = std::exchange(client->next, std::nullopt))
             GameCoreFacade::Level.EnterFloor(next->first, next->second);
     }
 
-    // Where it is, for failing tests.
+    // Describes the position in the run, for failing tests.
     std::string Describe() {
         const Context::Scope inside(battle.context);
         const Ref<Room> room = level->room;
@@ -135,21 +135,21 @@ public:
     TestBattle battle;
     const Ref<Client> client = Make<Client>(battle.client);
     Ref<Mode> mode;
-    std::string layout; // that the run began with, as JSON
+    std::string layout; // the initial layout as JSON
     Task<void> loading;
     Maybe<LevelSubSystem> level;
     int32_t frames = 0;
-    std::function<void()> onInputs; // those of the next frame are there: battle.Inputs()
+    std::function<void()> onInputs; // called when the inputs of the next frame are in battle.Inputs()
 
 protected:
     void Tick() {
         const Context::Scope inside(battle.context);
-        if (loading.IsDone()) loading.Result(); // throws what it failed with
+        if (loading.IsDone()) loading.Result(); // rethrows a loading error
         if (onInputs) onInputs();
         battle.Run(1);
         frames++;
-        // Creatures think in every other frame. All rooms begin in such a one, so that runs can be compared that came
-        // there after more frames or fewer.
+        // Creature AI runs in every other frame. Always load rooms in such a frame, so that runs stay comparable if
+        // they need a different number of frames to get there.
         if (GameTime::FrameCount() % GameTime::AIUpdateInterval == 0) EnterNextRoom();
     }
 
@@ -180,7 +180,7 @@ private:
         }
         battle.run->LocateMyOwnPlayer(options.localPlayer + 1);
     }
-    // Before the battle: its log doesn't tell of it.
+    // Runs before the battle, so it isn't part of its log.
     Ref<Mode> MakeMode(int64_t seed) {
         const GameCoreProcessRecorder::Pause silence;
         return RoguelikeGenerator::GenerateMode(battle.run->LevelConstData.ModeID, 0, seed);

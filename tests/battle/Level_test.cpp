@@ -1,4 +1,4 @@
-// A run through its rooms: from the first one to the gate of the last, with the fights cut short.
+// A run through all its rooms to the last gate, with shortened fights.
 #include "battle/PlayedRun.h"
 
 #include "battle/levels/Portal.h"
@@ -35,7 +35,7 @@ TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
         ASSERT_TRUE(run.level->room->IsGateShowing());
         run.level->room->SetAtGatePos(run.Hero()->transform, true);
         run.battle.Run(200);
-        ASSERT_FALSE(run.level->room->IsGateShowing()); // the players went through
+        ASSERT_FALSE(run.level->room->IsGateShowing()); // the players have entered the gate
         run.EnterNextRoom();
     }
 }
@@ -63,16 +63,16 @@ TEST(Level, IsClearedOnceTheLastMonsterIsGone) {
     UseBattleSample();
     PlayedRun run(1);
     run.ClearRoom();
-    EXPECT_EQ(run.battle.client->Count("OnFirstMonsterCreated"), 1); // stories open with it
+    EXPECT_EQ(run.battle.client->Count("OnFirstMonsterCreated"), 1); // stories depend on this event
     EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
-    creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity, false, false, false, false); // of no wave
+    creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity, false, false, false, false); // not from a wave
     EXPECT_FALSE(GameCoreFacade::Level.IsAllMonsterCleared());
     creatures->KillAllMonsters();
     EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
 }
 
-// Shares are rounded down, and the last monster brings what is left.
+// Fractions are rounded down, and the last monster drops the remainder.
 TEST(Level, MonstersShareTheSilverOfTheirRoom) {
     UseBattleSample();
     PlayedRun run(3, {.playerCount = 2, .fightType = FightType::Pve});
@@ -84,7 +84,7 @@ TEST(Level, MonstersShareTheSilverOfTheirRoom) {
         EXPECT_EQ(player->Inventory.GetToken(Token::Silver), before + silver);
 }
 
-// Developers need not walk.
+// The developer commands for changing floors.
 TEST(Level, IsCrossedByCommands) {
     UseBattleSample();
     const auto order = [](std::string_view command, std::vector<Value> arguments = {}) {
@@ -121,7 +121,7 @@ TEST(Level, IsCrossedByCommands) {
     EXPECT_EQ(endless.level->room->GetInfiniteFloor(), 8);
 }
 
-// Two layouts in one room. Its waves wait until somebody comes close, and not for one another for ever.
+// A room with two layouts. Its waves start when a player comes close, or after a time limit.
 TEST(Level, WavesOfSomeRoomsComeWhenTheirTimeIsUp) {
     UseBattleSample();
     PlayedRun run(2, {.firstRoomID = 7});
@@ -135,12 +135,12 @@ TEST(Level, WavesOfSomeRoomsComeWhenTheirTimeIsUp) {
         run.battle.Run(30);
         EXPECT_EQ(run.level->room->roomSpawning->waveIndex, wave);
         EXPECT_GT(monsters(), std::exchange(before, monsters()));
-        GameSystemManager::Get<CreatureSubSystem>()->EnableAllBehaviors(false); // nobody fights
+        GameSystemManager::Get<CreatureSubSystem>()->EnableAllBehaviors(false); // so that no monster is killed
         run.battle.Run(30 * 24);
     }
 }
 
-// What players see as the number of a floor, and where that floor is.
+// Displayed floor numbers and their locations.
 TEST(Level, FloorsOfAnEndlessNightAreNumbered) {
     UseBattleSample();
     PlayedRun run(2, {.infiniteModeID = 1});
@@ -153,14 +153,14 @@ TEST(Level, FloorsOfAnEndlessNightAreNumbered) {
         ASSERT_EQ(room.GetInfiniteFloorByLocation(at), number) << ToText(at);
         ASSERT_EQ(room.GetLocationByInfiniteFloor(number), at);
     }
-    EXPECT_LT(number, 6 * floors); // every loop leaves something out
+    EXPECT_LT(number, 6 * floors); // each loop omits some rooms
     EXPECT_GT(number, 3 * floors);
     const RoomTopologyLocation last = room.GetMaxInfiniteFloorLocation();
     EXPECT_EQ(last.Cycle, 99);
     EXPECT_TRUE(run.mode->IsLastFloorInCertainPath(last, run.level->InfiniteModeDef));
 }
 
-// Two ways lead from one floor: whoever has taken one finds the other closed.
+// Two rifts start from the same floor; entering one closes the other.
 TEST(Level, OneOfTwoRiftsIsTaken) {
     UseBattleSample();
     PlayedRun run(3);
@@ -198,7 +198,7 @@ TEST(Level, OneOfTwoRiftsIsTaken) {
     EXPECT_EQ(states(), (std::vector{Close, Close}));
     EXPECT_TRUE(run.level->room->IsGateShowing());
 
-    // The other one would have led to the end.
+    // The other rift would end the level.
     run.level->EnterFloor({1, index, 4, 1}, false);
     run.ClearRoom();
     EXPECT_TRUE(run.client->passed);
@@ -208,7 +208,7 @@ TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
     UseBattleSample();
     FloorDefine floor;
     PlayedRun run(1);
-    run.battle.Run(90); // the room's own wave is there
+    run.battle.Run(90); // the room's own wave has appeared
     floor = *run.level->room->floorDef;
     floor.StartCost = 0;
     floor.CostSum = 1000;
@@ -218,7 +218,7 @@ TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
     define.MonsterNumLimit = 1000;
     const Ref<RoomChallenge> challenge = Make<RoomChallenge>(*ConfigData().GetRoomChallengeByID(1));
     const Ref<RoomChallengeMonsterEvent> event = Make<RoomChallengeMonsterEvent>(*challenge, define, 0, 0);
-    floor.StartCost = 1; // the pace is set by now, and groups of no cost would be empty
+    floor.StartCost = 1; // the interval has been set; groups with no cost would be empty
 
     std::vector<int32_t> secondsOfArrivals;
     for (int32_t second = 1; second <= 6; second++) {
@@ -231,7 +231,7 @@ TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
     EXPECT_THAT(secondsOfArrivals, testing::ElementsAre(1, 5));
 }
 
-// What players take upon themselves acts from the first room on.
+// Challenges take effect from the first room on.
 TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
     UseBattleSample();
     const auto start = [](std::vector<ChallengeProto> challenges) {

@@ -1,4 +1,4 @@
-// Where there is room for bodies, and where one can stand.
+// Searches for free positions.
 #include "battle/TestBattle.h"
 
 #include "battle/shell/RandomExtensions.h"
@@ -62,7 +62,7 @@ TEST(Placement, SpreadsBodiesEvenly) {
     EXPECT_THAT(angles(360, 4), testing::ElementsAre(180, 90, 0, 270));
     EXPECT_THAT(angles(180, 4), testing::ElementsAre(90, 30, 330, 270));
 
-    // No room at all: everybody gets the centre.
+    // If there is no room at all, every body gets the centre.
     TestRoom full(3, 3);
     const auto points = GameUtils::FindNearestPoints(Source, *full.map, full.data, {1, 1}, 0, 1, 0, 360, {2, 2}, false);
     EXPECT_THAT(points, testing::ElementsAre(FPVector2(1, 1), FPVector2(1, 1)));
@@ -115,7 +115,7 @@ TEST(Placement, KnowsWhatABodyCanStandOn) {
     NavigationGraph::Instance().SetupMap(room.map, 0);
     const struct {
         BlockType crossed;
-        std::vector<bool> stands; // on each cell, and outside
+        std::vector<bool> stands; // for each cell, and outside the map
     } cases[] = {
         {BlockType::Nothing, {true, false, false, false, false}},
         {BlockType::Pit, {true, true, false, false, false}},

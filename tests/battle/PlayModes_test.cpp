@@ -1,4 +1,4 @@
-// The rules of play modes: races, hunts, relays, limits of time, lives of several, beats.
+// The rules of play modes: races, hunts, relays, time limits, lives of several players, music.
 #include "battle/PlayedRun.h"
 
 #include "battle/levels/RacingSubSystem.h"
@@ -15,7 +15,7 @@
 namespace battle {
 namespace {
 
-// Nobody plays but the test.
+// There are no computer players; only the test acts.
 class PlayModes : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
@@ -31,7 +31,7 @@ protected:
         run->battle.Run(5);
     }
     void Protect() { run->Hero()->AddAttribute(CreatureFlag::EvadingDamage); }
-    // Until something holds, so many seconds of battle time at most.
+    // Waits for a condition, at most this many seconds of battle time.
     template <class Condition>
     bool Wait(int32_t seconds, Condition holds) {
         for (int32_t i = 0; i < seconds * 30 && !holds(); i++) run->battle.Run(1);
@@ -46,7 +46,7 @@ protected:
     RacingSubSystem* racing = nullptr;
 };
 
-// The longer the charged boss lives, the less is left of what it is worth; the rest is paid when it falls.
+// The charged boss's score decreases while it is alive; the rest is awarded when it dies.
 TEST_F(PlayModes, ARacesBossIsWorthLessTheLongerItLives) {
     Enter(101);
     ASSERT_TRUE(WaitFor(GameStatus::Battle));
@@ -74,7 +74,7 @@ TEST_F(PlayModes, ARacesBossIsWorthLessTheLongerItLives) {
     EXPECT_NEAR(inventory.GetToken(Token::ScoreBoss), later.ToInt(), 1);
 }
 
-// As whoever goes on from a snapshot may come there: without a charged boss.
+// As after resuming a snapshot: the boss isn't charged.
 TEST_F(PlayModes, ARaceAlsoEndsOnItsVeryLastFloor) {
     Enter(101);
     run->level->EnterLastFloor();
@@ -83,7 +83,7 @@ TEST_F(PlayModes, ARaceAlsoEndsOnItsVeryLastFloor) {
     EXPECT_TRUE(WaitFor(GameStatus::End, 300));
 }
 
-// Five kills win the bonus, and the last of them counts towards the next one.
+// Five kills in a row earn the bonus, and the last one also counts towards the next bonus.
 TEST_F(PlayModes, KillsInARowWinMore) {
     Enter(101);
     Protect();
@@ -102,7 +102,7 @@ TEST_F(PlayModes, KillsInARowWinMore) {
 
     EXPECT_EQ(kill(3), 2);
     for (BattleCreature* monster : creatures->MonsterCreatures()) monster->AddAttribute(CreatureFlag::ForbidDrop);
-    run->battle.Run(30 * 5); // too long
+    run->battle.Run(30 * 5); // too long for the streak
     EXPECT_EQ(kill(4), 2);
 }
 
@@ -111,10 +111,10 @@ TEST_F(PlayModes, TheTimeToFightIsLimited) {
     Protect();
     ASSERT_TRUE(WaitFor(GameStatus::End, 300));
     EXPECT_EQ(racing->GetTimeLimitDuration(), 240);
-    EXPECT_EQ(Count("OnRacingEvent"), 5); // it begins, and blinks four times
+    EXPECT_EQ(Count("OnRacingEvent"), 5); // one at the start and four near the end
 }
 
-// Hero C fights bosses, A everybody else, and comes back for it.
+// Hero C fights the bosses and A all others; A returns after the boss.
 TEST_F(PlayModes, HeroesTakeTurnsForTrophies) {
     Enter(121, {.heroes = {1, 2, 3}});
     const RGPlayer& player = *run->battle.run->Players[0];
@@ -143,11 +143,11 @@ TEST_F(PlayModes, AHuntLastsAsLongAsOneIsAwake) {
         ASSERT_TRUE(Wait(200, asked)) << bought;
         buy(PurchaseCatchMonsterItemType::Gem);
     }
-    EXPECT_TRUE(WaitFor(GameStatus::End, 200)); // that was the last one
+    EXPECT_TRUE(WaitFor(GameStatus::End, 200)); // the purchase limit is reached
     EXPECT_FALSE(asked());
 }
 
-// Whoever falls lies there for a while, then has some time to come back. The run is lost once nobody wants to.
+// Players are knocked down first, then have some time for a revival. The run is lost when all have declined.
 TEST_F(PlayModes, SeveralPlayersLoseTogether) {
     Enter(181, {.playerCount = 2, .fightType = FightType::Pve});
     ASSERT_TRUE(WaitFor(GameStatus::Battle));
@@ -164,7 +164,7 @@ TEST_F(PlayModes, SeveralPlayersLoseTogether) {
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::End);
 }
 
-// What counts is the first answer to a beat: at its time and with the right hand.
+// Only the first command for a beat counts: it must be the right one at the right time.
 TEST_F(PlayModes, BeatsCountInTheirWindows) {
     const struct {
         FP offset;
@@ -195,8 +195,7 @@ TEST_F(PlayModes, ABeatWithoutAReadableTimeIsLeftOut) {
     EXPECT_EQ(mode->GetCountdown(), FP(2));
 }
 
-// A hero that fights by itself and got stuck begins again at the entrance; once the room is done, it is led to the
-// gate.
+// An automatic hero that gets stuck restarts at the entrance; when the room is cleared, it is moved to the gate.
 TEST_F(PlayModes, TheIdleComeUnstuck) {
     Enter(131);
     ASSERT_TRUE(WaitFor(GameStatus::Battle));
@@ -210,9 +209,9 @@ TEST_F(PlayModes, TheIdleComeUnstuck) {
     EXPECT_TRUE(Wait(60, [&] { return (run->Hero()->transform->Position() - gate).Length() < 1; }));
 }
 
-// Nobody leads them to keepers.
+// The heroes don't walk to keepers.
 TEST_F(PlayModes, TheIdleLeaveKeepersAlone) {
-    for (const int32_t room : {15, 12}) { // before the fight, and after it
+    for (const int32_t room : {15, 12}) { // before and after the fight
         Enter(131, {.firstRoomID = room});
         Protect();
         EXPECT_TRUE(WaitFor(GameStatus::Cleared, 300)) << run->Describe();

@@ -1,10 +1,10 @@
-// A whole run of a level of the sample world, with computer players at the controls who also answer what the client is
-// asked: dialogs, revivals, ways into rifts.
+// A complete run of a level in the sample world. Computer players control the heroes and also answer the client's
+// questions: dialogs, revivals, rift portals.
 //
 //   PlayedRun run(2);
-//   EXPECT_TRUE(run.Play(600)) << run.Describe();       seconds of battle time: whether the run came to its end
-//   EXPECT_TRUE(run.PlayBy("AutoBow", 600));            or a tree plays, in place of the players
-//   run.ClearRoom();                                    or everybody falls at once
+//   EXPECT_TRUE(run.Play(600)) << run.Describe();       seconds of battle time; true if the run has ended
+//   EXPECT_TRUE(run.PlayBy("AutoBow", 600));            a behaviour tree plays instead of the computer players
+//   run.ClearRoom();                                    kills all monsters at once
 #pragma once
 
 #include "battle/ComputerPlayer.h"
@@ -44,7 +44,7 @@ public:
         return IsOver();
     }
 
-    // New ones, who don't know what was before.
+    // Replaces the players by new ones without any state.
     void SeatPlayers() {
         players.clear();
         for (int32_t i = 0; i < battle.run->PlayerCount(); i++) players.emplace_back(battle, i);
@@ -53,12 +53,12 @@ public:
     std::vector<ComputerPlayer> players;
 
 private:
-    // The hero as whom a player comes back: a ghost was another one.
+    // Returns the hero to revive: if the player is a ghost, its first hero.
     int32_t Fallen(int32_t player) const {
         const RGPlayer& fallen = *battle.run->Players[static_cast<size_t>(player)];
         return fallen.HeroID == Global::Define()->GhostHeroID ? fallen.Heros[0]->HeroID : fallen.HeroID;
     }
-    // What a client does when it is told of something.
+    // Reacts to the client's calls.
     void AnswerCalls() {
         const std::vector<Call> calls = battle.client->Calls();
         battle.client->Clear();

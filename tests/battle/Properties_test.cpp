@@ -1,4 +1,4 @@
-// The numbers of creatures: how their base sets come out of the tables, and what effects make of them.
+// Creature properties: base values from the tables, and changes by effects.
 #include "battle/TestBattle.h"
 #include "config/Sample.h"
 
@@ -46,7 +46,7 @@ protected:
     const Context::Scope scope_{battle_};
 };
 
-// Maximum life, attack, run speed, and two that only heroes have of their own.
+// Returns maximum life, attack, run speed, and two attributes that only heroes define.
 std::vector<FP> Read(const GeneralProperty& set) {
     EXPECT_EQ(set.CurHP(), set.Get(Attribute::MaxHP));
     EXPECT_EQ(set.RealMaxHP(), set.Get(Attribute::MaxHP));
@@ -58,11 +58,11 @@ TEST_F(Properties, OfEachKindComeFromTheirTables) {
     const auto create = CalculationUtility::CreateNPCProperty;
     const CustomFloorProp endless{.MaxHP = 3, .Attack = 1};
     const FloorDefine* floor = ConfigData().GetFloorByID(1);
-    // Heroes: role times growth; what only the hero has is added to the default.
+    // Heroes: role times growth; attributes that only the hero has are added to the defaults.
     EXPECT_THAT(Read(*CalculationUtility::CreatePlayerProperty(1, 0, 1, 3)), ElementsAre(200, 15, 4, 2, 1.5));
-    // On trial: the trial's numbers, and those of the role as they are.
+    // Trial heroes: the trial's values, and the unchanged ones of the role.
     EXPECT_THAT(Read(*CalculationUtility::CreatePlayerProperty(1, 9, 1, 3)), ElementsAre(500, 77, 4, 1, 1.5));
-    // Others: role times growth times floor. Without a growth for the level, the first one.
+    // Others: role times growth times floor. If there is no growth for the level, the first one is used.
     EXPECT_THAT(Read(*create(Role(1), nullptr, 5)), ElementsAre(1000, 40, 8, 1, 1.5));
     EXPECT_THAT(Read(*create(Role(1), floor, 5)), ElementsAre(500, 80, 8, 1, 1.5));
     EXPECT_THAT(Read(*create(Role(1), &endless, 77)), ElementsAre(900, 10, 4, 1, 1.5));
@@ -77,7 +77,7 @@ TEST_F(Properties, OfSummonedCreaturesAreSharesOfTheirSummoners) {
     summoner.Set(Attribute::CriDmgRate, 3);
     EXPECT_THAT(Read(TokenProperty(Role(2), summoner)), ElementsAre(500, 10, 3, 0, 3));
 
-    // The one that fights adds to its shares, and so do those that help; what the ascension lacks adds nothing.
+    // The fighting and the helping retinues both add to the fractions. A missing ascension adds nothing.
     const auto fighting = Make<RetinueProto>(), helping = Make<RetinueProto>(), unknown = Make<RetinueProto>();
     fighting->RetinueID = helping->RetinueID = 1;
     fighting->AscendLv = 1;
@@ -118,7 +118,7 @@ TEST_F(Properties, ChangeByTheFormulaOfEffects) {
 TEST_F(Properties, OfARivalAreDrawnForEveryNumberThatIsThere) {
     GeneralProperty mine, own;
     RandomExtensions::SetSeed(1);
-    own.RandomFrom(mine); // nothing there but the six numbers that are always drawn
+    own.RandomFrom(mine); // only the six values that are always drawn
     const FP next = RandomExtensions::Random({});
     RandomExtensions::SetSeed(1);
     for (int i = 0; i < 6; i++) RandomExtensions::Random({});

@@ -1,14 +1,14 @@
-// A run as the inputs of its players: it replays without them, to the same result.
+// A run as a list of player inputs, which can be replayed with the same result.
 //
-//   Recording recording = ReadRecording("tests/replays/race-1-1p.run");     throws FormatException for no sound one
-//   EXPECT_EQ(Replay(recording), "");                                       or where it went another way
+//   Recording recording = ReadRecording("tests/replays/race-1-1p.run");     throws FormatException if it is invalid
+//   EXPECT_EQ(Replay(recording), "");                                       or a description of the first difference
 //
-//   recording.inputs[100].arguments.integer0 = -1;                          or whatever else may happen
+//   recording.inputs[100].arguments.integer0 = -1;                          modified inputs are possible too
 //   recording.options.layout = "{...}";
 //   ReplayedRun run(recording);
 //   while (run.frames < recording.frames) run.Step();
 //
-// `./test replays` plays all of tests/replays/, and `./test replays record` makes them anew (tests/replays/Main.cpp).
+// `./test replays` plays all of tests/replays/, `./test replays record` records them again (tests/replays/Main.cpp).
 #pragma once
 
 #include "battle/BattleState.h"
@@ -24,18 +24,18 @@
 namespace battle {
 
 struct RecordedInput {
-    int32_t frame; // before which it comes
+    int32_t frame; // the frame that it precedes
     GameInputType type;
     InputArguments arguments;
 };
 
 struct Recording {
     int32_t levelID = 0;
-    LevelRun::Options options; // with the layout that the run had
-    int32_t frames = 0;        // that were played
-    std::string end;           // how it went, for people
+    LevelRun::Options options; // including the run's layout
+    int32_t frames = 0;        // number of frames played
+    std::string end;           // result of the run, for humans
     std::vector<RecordedInput> inputs;
-    // Of the battle's state and action log up to then, every CheckInterval frames and at the end.
+    // Hashes of the battle's state and action log so far, every CheckInterval frames and at the end.
     std::vector<uint32_t> checks;
 
     static constexpr int32_t CheckInterval = 300;
@@ -43,7 +43,7 @@ struct Recording {
 
 class ReplayedRun final : public LevelRun {
 public:
-    // The recording has to outlive the run. Whoever is local sees another part of the battle, and the same one happens.
+    // The recording must outlive the run. The local player only changes what is displayed, not the result.
     explicit ReplayedRun(const Recording& recording, int32_t localPlayer = 0)
         : LevelRun(recording.levelID, WithLocal(recording.options, localPlayer)), recording_(recording) {
         battle.client->Stop();
@@ -65,7 +65,7 @@ private:
     size_t next_ = 0;
 };
 
-// Plays a run for so many frames or to its end, and notes what it comes to.
+// Plays a run for this many frames or to its end, and returns its hashes.
 inline std::vector<uint32_t> PlayWithChecks(LevelRun& run, int32_t frames) {
     std::vector<uint32_t> checks;
     uint64_t hash = 0;
@@ -73,7 +73,7 @@ inline std::vector<uint32_t> PlayWithChecks(LevelRun& run, int32_t frames) {
         const Context::Scope inside(run.battle.context);
         for (const char letter : GameCoreProcessRecorder::BuildLog())
             hash = (hash ^ static_cast<uint8_t>(letter)) * 1099511628211u;
-        GameCoreProcessRecorder::Init(); // an hour's log would be long
+        GameCoreProcessRecorder::Init(); // limits the memory for the log
         hash ^= BattleState(run.battle).Hash();
         checks.push_back(static_cast<uint32_t>(hash ^ hash >> 32));
     };
@@ -104,7 +104,7 @@ inline Recording Record(int32_t levelID, const LevelRun::Options& options, int32
     return recording;
 }
 
-// Empty when it comes to what was recorded.
+// Returns "" if the result matches the recording.
 inline std::string Replay(const Recording& recording) {
     ReplayedRun run(recording);
     const std::vector<uint32_t> checks = PlayWithChecks(run, recording.frames);
@@ -114,7 +114,7 @@ inline std::string Replay(const Recording& recording) {
                   run.Describe());
 }
 
-// The same, whoever searches the paths.
+// The same with every path-finding mode.
 inline std::string ReplayInEveryWay(const Recording& recording) {
     PathFindingMode& mode = Settings::Instance().PathFindingMode;
     const PathFindingMode usual = mode;
@@ -136,13 +136,13 @@ namespace detail {
 
 constexpr std::string_view RecordingKind = "run";
 constexpr int32_t RecordingVersion = 1;
-constexpr uint32_t LongestRecording = 64 << 20; // bytes, unpacked
+constexpr uint32_t LongestRecording = 64 << 20; // bytes, uncompressed
 
 inline void CheckRecording(bool isSound, const char* fault) {
     if (!isSound) throw FormatException(std::string("This recording can't be replayed: ") + fault + ".");
 }
 
-// All numbers of an input, in the order in which they are written.
+// Calls `each` for all numbers of an input, in file order.
 template <class Input, class Each>
 void ForNumbers(Input& input, const Each& each) {
     auto& arguments = input.arguments;

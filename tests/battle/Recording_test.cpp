@@ -1,4 +1,4 @@
-// Recordings are files that come from anywhere.
+// Recordings are files from untrusted sources.
 #include "battle/Recording.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// A run that is interrupted behind a cleared room and resumed, also on another day, ends as if nothing had happened.
+// A run that is interrupted after a cleared room and resumed later has the same result as an uninterrupted one.
 #include "battle/BattleState.h"
 #include "battle/PlayedRun.h"
 
@@ -12,14 +12,14 @@ namespace {
 std::string Snapshot(LevelRun& run, BreakPointType type) {
     const Context::Scope inside(run.battle.context);
     const Ref<BreakPoint> snapshot = GameArchive::GenArchive(type);
-    snapshot->KeyData.BuffCount = 0; // buffs that come back are counted again
+    snapshot->KeyData.BuffCount = 0; // restored buffs are counted again
     return ToJson(*snapshot, true);
 }
 Ref<BreakPoint> Load(const std::string& snapshot) {
     return Make<BreakPoint>(FromJson<BreakPoint>(snapshot));
 }
 
-// The first line that isn't the same.
+// Returns the first line that differs.
 std::string Difference(const std::string& one, const std::string& other) {
     std::istringstream ones(one), others(other);
     for (std::string line, otherLine; std::getline(ones, line) && std::getline(others, otherLine);)
@@ -27,7 +27,7 @@ std::string Difference(const std::string& one, const std::string& other) {
     return {};
 }
 
-// The first open one that leads into a rift, or out of one.
+// Returns the first open portal that leads into a rift, or out of one.
 Maybe<const Portal> OpenPortal(const Room& room, bool isExit) {
     for (const Ref<Portal>& portal : room.Portals())
         if (portal->state == PortalState::Open && room.IsExit(portal->index) == isExit) return portal.Get();
@@ -40,12 +40,12 @@ bool IsWayOpen(LevelRun& run) {
     return GameEnvironment::Status() == GameStatus::Cleared && (room.IsGateShowing() || OpenPortal(room, true));
 }
 
-// Until a way leads on, or the run is over.
+// Plays until an exit opens or the run ends.
 void ClearRoom(PlayedRun& run) {
     for (int i = 0; i < 30 * 300 && !run.IsOver() && !IsWayOpen(run); i++) run.Step();
 }
 
-// At once, by players who forget what they were about to do: into a rift, through the gate, or back.
+// Leaves the room at once, through a rift portal, the gate or an exit. The players are replaced, to reset their state.
 void EnterNext(PlayedRun& run) {
     const Context::Scope inside(run.battle.context);
     const Room& room = *run.level->room;
@@ -58,22 +58,22 @@ void EnterNext(PlayedRun& run) {
         room.SetAtGatePos(run.Hero()->transform, true);
     for (int i = 0; i < 30 * 60 && room.location == before; i++) run.Step();
     EXPECT_NE(room.location, before) << run.Describe();
-    // Both change with time.
+    // Set both to fixed values, because they change over time.
     run.Hero()->SetCurRage(30);
     run.Hero()->playerSkill->SetPower(5);
     run.SeatPlayers();
 }
 
-// From the room that has just been cleared, to the end of the next one.
+// Compares a resumed run with the original one, from the cleared room to the end of the next one.
 void ExpectSameWhenResumed(PlayedRun& run) {
     SCOPED_TRACE("level " + std::to_string(run.level->LevelID()) + " " + run.Describe());
-    // What lasts for seconds isn't kept, and of the rage only whole numbers are.
+    // Wait until temporary effects are over, and round the rage, because snapshots don't store either exactly.
     run.battle.Input(GameInputType::PlayerMove);
     run.battle.Run(15 * 30);
     run.Hero()->SetCurRage(run.Hero()->BaseProperty()->CurAnger().ToInt());
     const std::string saved = Snapshot(run, BreakPointType::OpenDoor);
     const Ref<BreakPoint> snapshot = Load(saved);
-    snapshot->Basic.InfiniteCounter = run.battle.run->InfiniteCounter; // its text doesn't keep them
+    snapshot->Basic.InfiniteCounter = run.battle.run->InfiniteCounter; // not stored in the snapshot's text
     PlayedRun resumed(snapshot, run.layout);
     ClearRoom(resumed);
     ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::OpenDoor), saved), "");
@@ -86,8 +86,8 @@ void ExpectSameWhenResumed(PlayedRun& run) {
     ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::Pass), Snapshot(run, BreakPointType::Pass)), "");
 }
 
-// What burns or rings does so on a clock that isn't kept: Posy fights, without the hot-water bottle and the alarm
-// clock.
+// Avoids periodic effects, whose timers aren't stored: uses the hero Posy and excludes two relics, the hot-water bottle
+// and the alarm clock.
 LevelRun::Options WithoutClocks() {
     constexpr int32_t HotWaterBottle = 4, AlarmClock = 12;
     return {.heroes = {2, 1}, .prepare = [](RGPlayer& player) {
@@ -119,7 +119,7 @@ TEST(Resume, KeepsWhatAnEndlessNightHasBecome) {
     EXPECT_EQ(run.battle.run->MonsterPropertyAdditions.size(), 6u); // life and attack, after each boss
 }
 
-// Who has fallen can't come back by resuming: the run ends, in the last room that was won.
+// A dead player can't be revived by resuming: the run ends in the last room that was won.
 TEST(Resume, RevivesNobody) {
     UseBattleSample();
     PlayedRun run(2);

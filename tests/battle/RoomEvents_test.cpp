@@ -1,4 +1,4 @@
-// What keepers do for players, and what trials and rules do to rooms.
+// Room events: trading with keepers, room challenges, and the rules of play modes.
 #include "battle/PlayedRun.h"
 
 #include "battle/levels/RacingSubSystem.h"
@@ -13,7 +13,7 @@
 namespace battle {
 namespace {
 
-// The hero stands before the keeper, or in the fight, and does only what the test says.
+// The hero stands in front of the keeper or in the fight, and is only controlled by the test.
 class RoomEvents : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
@@ -29,7 +29,7 @@ protected:
         player = run->battle.run->Players[0].Get();
         run->battle.Run(5);
     }
-    // A room of the test's own, with this event: its record without the end.
+    // Enters a room with this event; the JSON of its record lacks the closing part.
     void EnterWith(const std::string& event, const std::function<void(RGPlayer&)>& prepare = {}, int32_t players = 1) {
         run = nullptr;
         config::UseSampleWith(
@@ -43,7 +43,7 @@ protected:
         run = nullptr;
         config::UseSample();
     }
-    // Until the keeper is reached; the computer player stops there.
+    // Waits until the player has reached the keeper. The computer player stops there.
     RogueEventBase& Reach(int32_t eventIndex = 0) {
         const auto events = GameSystemManager::Get<RogueEventSubSystem>();
         const auto event = events->GetEvent(eventIndex);
@@ -76,7 +76,7 @@ protected:
     RGPlayer* player = nullptr;
 };
 
-constexpr int32_t Shop = 11, Altar = 13, Watchman = 14; // rooms
+constexpr int32_t Shop = 11, Altar = 13, Watchman = 14; // room ids
 
 TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     Enter(Shop);
@@ -91,13 +91,13 @@ TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     EXPECT_EQ(Silver(), 1 - price);
     EXPECT_EQ(player->Relics.back(), goods[0]->RelicProto);
     Purchase(PurchaseAction::Select, 0);
-    Purchase(PurchaseAction::Select, 7); // there is no such slot
+    Purchase(PurchaseAction::Select, 7); // no such slot
     EXPECT_EQ(Silver(), 1 - price);
     EXPECT_EQ(player->Relics.size(), 1u);
 
     player->Inventory.SetToken(Token::Dice, 0);
     Purchase(PurchaseAction::Dice, 1);
-    EXPECT_EQ(GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0)[1], goods[1]); // without dice
+    EXPECT_EQ(GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0)[1], goods[1]); // no dice left
     player->Inventory.SetToken(Token::Dice, 5);
     for (const int32_t missing : {-2, 7, 1000}) Purchase(PurchaseAction::Dice, missing);
     EXPECT_EQ(player->Inventory.GetToken(Token::Dice), 5);
@@ -105,7 +105,7 @@ TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     EXPECT_NE(GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0)[1], goods[1]);
     EXPECT_EQ(player->Inventory.GetToken(Token::Dice), 5 - GameCoreFacade::RogueEvent.GetDiceCost(0));
 
-    Purchase(PurchaseAction::Finish, 0, -1); // with the healer beside it
+    Purchase(PurchaseAction::Finish, 0, -1); // also finishes the healer's event
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
     EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
 }
@@ -123,14 +123,14 @@ TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {
         EXPECT_EQ(Silver(), -30);
     }
     player->Inventory.SetToken(Token::Silver, 1000);
-    Purchase(PurchaseAction::Select, HealEvent::Heal, 1); // at the price of before
+    Purchase(PurchaseAction::Select, HealEvent::Heal, 1); // at the old price
     EXPECT_EQ(Silver(), 1000);
     Purchase(PurchaseAction::Select, HealEvent::Heal, 1);
     EXPECT_EQ(Silver(), 1000 - healer.GetContext(0)->totalSpendedSilver);
     EXPECT_LT(Silver(), 1000);
 }
 
-// A healer without a relic for the player doesn't come: that must not hold anybody up.
+// A healer without a relic for the player doesn't appear, which must not block the room.
 TEST_F(RoomEvents, AKeeperWhoDoesntComeIsNotWaitedFor) {
     Enter(Shop, [](RGPlayer& client) { client.OwnCards.clear(); });
     EXPECT_EQ(GameSystemManager::Get<RogueEventSubSystem>()->GetNotFinishedEventsCount(), 1); // the shop
@@ -193,8 +193,8 @@ TEST_F(RoomEvents, WhatASmithMadeIsWhatTheHeroFightsWith) {
     EXPECT_EQ(player->GetSkill(SkillSlot::Attack), offers[0]->SkillProto);
 }
 
-// The same smith makes another one of it for dice, from the weapon as it was. The castle's wheel takes each weapon
-// once.
+// This smith can reroll a result for dice, starting from the original weapon. The castle's wheel accepts each weapon
+// only once.
 TEST_F(RoomEvents, ASmithsWorkCanBeRolledAnew) {
     const auto affixes = [&] { return player->GetSkill(SkillSlot::Attack)->Affixs; };
     Enter(Altar, [](RGPlayer& client) { client.Inventory.SetToken(Token::Dice, 3); });
@@ -224,7 +224,7 @@ TEST_F(RoomEvents, ASmithsWorkCanBeRolledAnew) {
     EXPECT_EQ(offers(0), 0u);
 }
 
-// Where several play, whoever is done waits for the others, but not for ever.
+// In multiplayer, a player who has finished waits for the others, but not indefinitely.
 TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
     for (const bool isBefore : {true, false}) {
         SCOPED_TRACE(isBefore ? "before the fight" : "after it");
@@ -240,7 +240,7 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
             EXPECT_TRUE(run->client->next);
     }
 
-    // A rift ends without a gate. Its exit has to open.
+    // The last floor of a rift has no gate, so its exit has to open.
     Enter(1, {}, 2, 2);
     run->mode->FindRift(1)->FloorList[1]->RoomList[0]->RoomID = Shop;
     run->level->EnterFloor({1, 3, 1, 1}, false);
@@ -252,7 +252,7 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
     EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
 
-    // Who still stands before the keeper gets what is free.
+    // A player who is still at the keeper gets the free offer.
     EnterWith(R"({"EventTimingType": 1, "RoomEventType": [2], "EventID": [1])", {}, 2);
     const auto other = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(1);
     auto& healer = Reach();
@@ -266,7 +266,7 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
     EXPECT_TRUE(run->client->next);
 }
 
-// Stories are told at every point of a room that has keepers before and after its fight.
+// A room with keepers before and after its fight, and a story at every point.
 TEST_F(RoomEvents, StoriesHoldNobodyUpForGood) {
     config::UseSampleWith({{"Room", R"({"ID": 902, "LayoutID": [1], "Landform": "PillowClearing", "AppearRace": [3],
         "StoryTimeline": [1, 2, 3, 4, 5, 7, 8, 9, 10], "StoryTimelineParam": [0, 0, 0, 1, 1, 0, 0, 0, 0],
@@ -281,7 +281,7 @@ TEST_F(RoomEvents, StoriesHoldNobodyUpForGood) {
     EXPECT_NE(run->level->room->extRoomDef->ID, 902) << run->Describe();
 }
 
-// The level is won once the last keeper was left.
+// The level is won when the last keeper has finished.
 TEST_F(RoomEvents, TheLastRoomMayHaveAKeeper) {
     Enter(1);
     run->mode->FloorList.back()->RoomList[0]->RoomID = Shop;
@@ -295,7 +295,7 @@ TEST_F(RoomEvents, TheLastRoomMayHaveAKeeper) {
     EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
 }
 
-// Also where a story is told as it comes, or as it leaves, and for whoever goes on from a snapshot there.
+// Also with a story when the keeper appears or leaves, and when resuming a snapshot there.
 TEST_F(RoomEvents, TheLastKeeperComesOnceAndLetsTheLevelBeWon) {
     config::UseSampleWith({{"Room", R"({"ID": 903, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1],
         "StoryTimeline": [7, 9], "StoryTimelineParam": [0, 0], "StoryBehaviorTree": ["OldStory", "OldStory"],
@@ -314,7 +314,7 @@ TEST_F(RoomEvents, TheLastKeeperComesOnceAndLetsTheLevelBeWon) {
 
 TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     Enter(6);
-    Purchase(PurchaseAction::Finish, 0, -1); // no player ends it
+    Purchase(PurchaseAction::Finish, 0, -1); // players can't finish it
     EXPECT_FALSE(GameSystemManager::Get<RogueEventSubSystem>()->GetEvent(0)->isFinished);
     run->battle.Run(300);
     const auto trial = GameSystemManager::Get<RoomChallengeSubSystem>();
@@ -330,7 +330,7 @@ TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     EXPECT_TRUE(trial->GetCurRoomChallengeDefines().empty() || trial->HasChallengeDone());
 }
 
-// What a rift asks before its fight. Whoever fails finds the gate closed, and another way out.
+// A quest from a rift's keeper. If it fails, the gate is blocked and another exit opens.
 TEST_F(RoomEvents, AnErrandThatFailsClosesTheGate) {
     Enter(1);
     run->mode->FindRift(1)->FloorList[0]->RoomList[0]->RoomID = 15;
@@ -345,12 +345,12 @@ TEST_F(RoomEvents, AnErrandThatFailsClosesTheGate) {
     Purchase(PurchaseAction::Select, 0);
     EXPECT_EQ(run->battle.client->Count("OnAcceptNPCQuest"), 1);
     Purchase(PurchaseAction::Finish, 0);
-    run->battle.Run(30 * 4); // its keeper leaves first
+    run->battle.Run(30 * 4); // the keeper leaves first
     ASSERT_EQ(GameEnvironment::Status(), GameStatus::Battle);
     EXPECT_EQ(GameSystemManager::Get<RoomChallengeSubSystem>()->GetCurRoomChallengeDefines().size(), 1u);
 
     run->ClearRoom();
-    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 0); // nobody knows yet how it went
+    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 0); // the quest is still undecided
     run->battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = 0});
     run->battle.Run(1);
     EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
@@ -371,7 +371,7 @@ TEST_F(RoomEvents, AnErrandThatFailsClosesTheGate) {
     EXPECT_TRUE(run->client->next->second);
 }
 
-// A choice can be made again when its results say so, and costs nothing when its condition doesn't hold.
+// A choice can be repeated if its result allows it. It is free if its condition isn't met.
 TEST_F(RoomEvents, RelicsAreTakenForSilverAgainAndAgain) {
     EnterWith(R"({"EventTimingType": 1, "RoomEventType": [5], "EventID": [3])", [](RGPlayer& client) {
         Random random(3);
@@ -388,11 +388,11 @@ TEST_F(RoomEvents, RelicsAreTakenForSilverAgainAndAgain) {
         silver += given->Cfg()->GoldPrice * 3 / 2;
         EXPECT_EQ(Silver(), silver);
         EXPECT_EQ(player->Relics.size(), left - 1);
-        Purchase(PurchaseAction::Dice, -1); // on to the next one
+        Purchase(PurchaseAction::Dice, -1); // continues with the next one
     }
 }
 
-// What a choice costs, and what it brings. A follower also comes to whoever is through the gate before it is there.
+// Costs and results of choices. A hired follower also appears if the player has already left the room.
 TEST_F(RoomEvents, ChoicesArePaidWithSilverLifeOrDice) {
     config::UseSampleWith(
         {{"Room", R"({"ID": 904, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1], "RoomSize": 1,
@@ -421,7 +421,7 @@ TEST_F(RoomEvents, ChoicesArePaidWithSilverLifeOrDice) {
     EXPECT_EQ(run->battle.client->Count("OnPlayerSummoned"), 1);
 }
 
-// Time out: the next room is the boss's.
+// When the time is up, the next room is the boss's.
 TEST_F(RoomEvents, ARaceEndsWithItsBoss) {
     Enter(0, {}, 101);
     const auto racing = GameSystemManager::Get<RacingSubSystem>();
@@ -441,12 +441,12 @@ TEST_F(RoomEvents, AGhostComesBackAsAHero) {
     other()->Kill();
     for (int i = 0; i < 30 * 60 && !other()->IsGhost(); i++) run->battle.Run(1);
     ASSERT_TRUE(other()->IsGhost());
-    run->battle.Input(GameInputType::Revive, {.playerIndex = 1}); // as whom it doesn't say
+    run->battle.Input(GameInputType::Revive, {.playerIndex = 1}); // without a hero id
     run->battle.Run(2);
     EXPECT_EQ(other()->heroID, 1);
 }
 
-// A revival that is paid with score costs a share of it, and is noted for its floor.
+// A revival for score costs a fraction of it, which is recorded for the floor.
 TEST_F(RoomEvents, ARevivalCostsScore) {
     Enter(0, {}, 2);
     const auto hero = GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
@@ -463,7 +463,7 @@ TEST_F(RoomEvents, ARevivalCostsScore) {
     EXPECT_EQ(GameCoreFacade::Racing.GetScoreStructure().reviveFloors[1], -cost);
     EXPECT_EQ(player->RevivalCount, 1);
 
-    // Another hero can come instead, for the same.
+    // Reviving another hero costs the same.
     run->Hero()->Kill();
     run->battle.Run(60);
     run->battle.Input(GameInputType::Revive, {.integer1 = 2});

@@ -1,4 +1,4 @@
-// A run and its snapshots: heroes and what they have on, tokens, the start of a fresh run, and the way back.
+// A run and its snapshots: heroes and their equipment, tokens, the start of a new run, and resuming.
 #include "battle/Sample.h"
 #include "battle/TestBattle.h"
 
@@ -52,7 +52,7 @@ TEST(RGPlayer, SwitchesHeros) {
 
     EXPECT_TRUE(player->SwitchHero(2, false));
     EXPECT_THAT(StatusOf(*player), ElementsAre(HeroStatus::Substitution, HeroStatus::Battle, HeroStatus::Dead));
-    EXPECT_THAT(player->GetSkill(SkillSlot::Attack)->Affixs, ElementsAre(7)); // they go with the player
+    EXPECT_THAT(player->GetSkill(SkillSlot::Attack)->Affixs, ElementsAre(7)); // they are kept when switching heroes
 
     EXPECT_TRUE(player->SwitchHero(3, true));
     EXPECT_EQ(player->CurrentHero->Status, HeroStatus::Battle);
@@ -82,14 +82,14 @@ TEST(HeroProto, BuildsItsSkillsFromWhatItHasOn) {
     hero->EquipMainWeapon(1);
     EXPECT_EQ(skills(), "Attack:10 Dodge:11 Shield:10 ");
     hero->Weapons[0].StrengthenLv = 7;
-    hero->EquipMainWeapon(2); // none of its own kinds: the weapon's attack, and the shield stays
+    hero->EquipMainWeapon(2); // the hero has no attack of its own for it; the shield stays
     EXPECT_EQ(hero->GetWeaponProto(2)->StrengthenLv, 7);
     EXPECT_EQ(skills(), "Attack:12 Dodge:11 Shield:10 ");
     hero->EquipMainWeapon(1);
     hero->Weapons[0].MorphLv = 1;
     hero->EquipSmashStoneByID(5);
     EXPECT_EQ(skills(), "Attack:14 Smash:13 Dodge:11 Shield:10 ");
-    hero->SmashStones[0].MorphLv = 1; // into nothing
+    hero->SmashStones[0].MorphLv = 1; // to an unknown form
     EXPECT_EQ(skills(), "Attack:14 Dodge:11 Shield:10 ");
 }
 
@@ -139,7 +139,7 @@ TEST(RunStart, GivesEveryPlayerTheTrialHeroOfTheLevel) {
         EXPECT_THAT(player->OwnSkins, ElementsAre(6));
         EXPECT_THAT(player->GlobalTalent, IsEmpty());
     }
-    EXPECT_EQ(battle.run->Players[1]->Heros[0]->HeroID, 9); // its own hero of that role is gone
+    EXPECT_EQ(battle.run->Players[1]->Heros[0]->HeroID, 9); // the player's own hero with that role was replaced
 }
 
 TEST(RunStart, DrawsTheChallengesOfAnEndlessRun) {
@@ -195,9 +195,9 @@ TEST(RunStart, RaisesOtherHerosToTheFirst) {
         FP added;
     } cases[] = {
         {2, 1, 2, 10 * 2 * 2 * 1}, // (3 - 1) * (2 - 1)
-        {2, 0, 2, 10 * 2 * 3 * 2}, // from nothing
-        {1, 2, 2, 0},              // no lower
-        {3, 1, 3, 0},              // from the tables' end on coefficients grow no more
+        {2, 0, 2, 10 * 2 * 3 * 2}, // from 0
+        {1, 2, 2, 0},              // never decreases
+        {3, 1, 3, 0},              // past the tables' end, coefficients don't grow any more
     };
     for (const auto& one : cases) {
         TestBattle battle;

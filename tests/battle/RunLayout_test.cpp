@@ -1,4 +1,4 @@
-// The layouts of runs: floors, rifts and rooms, and the way through them.
+// The layouts of runs: floors, rifts, rooms and the paths between them.
 #include "battle/Sample.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/RoguelikeGenerator.h"
@@ -27,9 +27,9 @@ TEST(RunLayout, IsTheSameForTheSameSeedAndFillsEveryFloorOfTheSampleWorld) {
             const auto mode = RoguelikeGenerator::GenerateMode(define.ID, 0, seed);
             const std::string json = ToJson(*mode);
             ASSERT_EQ(json, ToJson(*RoguelikeGenerator::GenerateMode(define.ID, 0, seed)));
-            ASSERT_EQ(json, ToJson(*Mode::FromJson(json))); // also: every floor and room is there and playable
+            ASSERT_EQ(json, ToJson(*Mode::FromJson(json))); // also checks that all floors and rooms are playable
 
-            // Whoever walks into a rift finds back to where it begins.
+            // From each rift, there is a way back to its start.
             for (const auto& rift : mode->RiftList) {
                 rifts++;
                 RoomTopologyLocation at{1, 0, rift->RiftID, 0};
@@ -46,7 +46,7 @@ TEST(RunLayout, IsTheSameForTheSameSeedAndFillsEveryFloorOfTheSampleWorld) {
             }
         }
     }
-    // A race that was decided early keeps its last floor as text, too.
+    // A layout whose last floor was moved forward survives serialisation.
     const auto race = RoguelikeGenerator::GenerateMode(11, 0, 1);
     race->FillLastFloorAt(2, 3);
     const auto resumed = Mode::FromJson(ToJson(*race));
@@ -78,7 +78,7 @@ TEST(RunLayout, RefusesLayoutsFromOutsideThatCannotBePlayed) {
     Context battle;
     const Context::Scope scope(battle);
     const std::function<void(Floor&)> faults[] = {
-        [](Floor& floor) { floor.RiftList = {4}; }, // which this run doesn't have
+        [](Floor& floor) { floor.RiftList = {4}; }, // this run doesn't have it
         [](Floor& floor) { floor.RoomList[0]->RoomTypeID = -1; },
         [](Floor& floor) { floor.RoomList[0]->Goods = {{.Num = -1}}; },
         [](Floor& floor) { floor.RoomList[0]->Goods.resize(20000); }};
@@ -101,7 +101,7 @@ TEST(RunLayout, KnowsTheWayThroughRiftsThatLeadIntoRifts) {
     mode->FloorList[3]->RiftList = {10};
     rift->FloorList[0]->RiftList = {11};
     rift->FloorList[1]->RiftList = {12};
-    dead->FloorList[1]->RiftList = {10}; // in a circle
+    dead->FloorList[1]->RiftList = {10}; // a cycle
     EXPECT_EQ(mode->FindPrevLocation({1, 3, 10, 0}), (RoomTopologyLocation{0, 3, 0, 0}));
     EXPECT_EQ(mode->FindPrevLocation({1, 3, 12, 0}), (RoomTopologyLocation{0, 3, 10, 1}));
     EXPECT_EQ(mode->FindPrevLocation({1, 3, 12, 1}), (RoomTopologyLocation{0, 3, 12, 0}));

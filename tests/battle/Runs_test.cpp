@@ -1,4 +1,4 @@
-// Whole runs of the sample world, played by computer players to their end.
+// Complete runs of the sample world by computer players.
 #include "battle/PlayedRun.h"
 
 #include "base/Logger.h"
@@ -10,7 +10,7 @@
 namespace battle {
 namespace {
 
-// Hears everything that the battle logs, and keeps what is wrong.
+// Collects the errors that the battle logs.
 struct Complaints final : ILogger {
     std::string text;
 
@@ -53,7 +53,7 @@ TEST_F(Runs, AreWonBySeveral) {
     }
 }
 
-// Nobody wins an endless night, nor does everybody win a duel.
+// Endless runs can't be won, and a duel has a loser.
 TEST_F(Runs, EndWithADeath) {
     PlayedRun endless(1, {.heroLevel = 10, .infiniteModeID = 1});
     EXPECT_TRUE(endless.Play(2400)) << endless.Describe();
@@ -69,10 +69,10 @@ TEST_F(Runs, OfTwoWhoFightEachOtherEndWithADeath) {
 TEST_F(Runs, LeaveNothingBehind) {
     size_t before = 0;
     for (int i = 0; i < 8; i++) {
-        if (i == 3) before = mallinfo2().uordblks; // by then, what lasts has been made
+        if (i == 3) before = mallinfo2().uordblks; // after the first runs have filled the caches
         PlayedRun(2).Play(600);
     }
-    EXPECT_LT(mallinfo2().uordblks, before + 30000); // a run takes many times as much
+    EXPECT_LT(mallinfo2().uordblks, before + 30000); // a single run needs many times as much
 }
 
 } // namespace

@@ -1,5 +1,5 @@
-// The sample world for tests of the battle: the configuration, the battle's own tables, rooms, trees and heroes.
-// data/config/WORLD.md is its map.
+// The sample world for battle tests: the configuration, the battle's own tables, rooms, behaviour trees and heroes. See
+// data/config/WORLD.md for an overview.
 //
 //   UseBattleSample();
 //   TestBattle battle({...});
@@ -38,7 +38,7 @@ inline BattleTables SampleTables() {
     return FromJson<BattleTables>(SampleFile("tables.json").value());
 }
 
-// What a client shows of a room.
+// The scene of a room.
 inline MapData SampleScene(int32_t /*skinID*/, const RoomDefine* room) {
     return FromJson<MapData>(SampleFile("maps/" + std::string(room->Landform) + ".json").value());
 }
@@ -55,7 +55,7 @@ inline void UseBattleSample() {
     base::behaviour::FileManager::Install(std::make_shared<SampleTrees>());
 }
 
-// A hero as a new player has it, with its first weapon and stones.
+// Returns a hero with its initial weapon and stones.
 inline Ref<HeroProto> SampleHero(int32_t heroID, int32_t level = 1) {
     const HeroDefine& define = *ConfigData().GetHeroByID(heroID);
     const Ref<HeroProto> hero = Make<HeroProto>();

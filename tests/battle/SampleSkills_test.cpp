@@ -1,4 +1,4 @@
-// The sample world's skills at work: one of each family, and whole fights against its bosses.
+// The skills of the sample world: one of each kind, and complete fights against its bosses.
 #include "battle/TestRoom.h"
 
 #include "battle/combat/GeneralProperty.h"
@@ -27,9 +27,9 @@ TEST_F(SampleSkills, OfEachFamilyDoWhatItIsFor) {
         const char* family;
         int32_t heroID;
         int32_t skillID;
-        FP distance;      // of a monster, straight ahead
-        std::string deed; // in the action log
-        FP heroMoves = 0; // at least
+        FP distance;      // to a monster straight ahead
+        std::string deed; // expected text in the action log
+        FP heroMoves = 0; // minimum distance
         FP monsterMoves = 0;
     } cases[] = {
         {"melee", 1, 1101, 1.5, hurt("EntityDataID:1101")},
@@ -50,7 +50,7 @@ TEST_F(SampleSkills, OfEachFamilyDoWhatItIsFor) {
     for (const auto& one : cases) {
         TestRoom room;
         BattleSettings::Instance().IsCreatureBehaviorsEnabled = false;
-        // A move needs the animation that comes with its weapon or stone.
+        // A skill needs the animation of its weapon or stone.
         const Ref<HeroProto> proto = SampleHero(one.heroID);
         if (one.skillID / 100 == 17) {
             proto->SmashStones = {{.StoneID = one.skillID % 100, .StrengthenLv = 1, .AscendLv = 1}};
@@ -90,7 +90,7 @@ TEST_F(SampleSkills, LetAShieldSendALetterBack) {
     EXPECT_LT(monster.LifeRate(), 1);
 }
 
-// The clock comes two levels later than the armchair, to heroes who have grown.
+// The second boss appears two levels later, so it fights heroes of a higher level.
 TEST_F(SampleSkills, LetEachHeroBeatEachBossInAboutAMinute) {
     for (const auto& [heroID, tree] : {std::pair(1, "AutoDagger"), std::pair(2, "AutoBow"), std::pair(3, "AutoHeavy")})
         for (const auto& [bossID, level] : {std::pair(301, 1), std::pair(302, 10)}) {

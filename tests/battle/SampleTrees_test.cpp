@@ -1,4 +1,4 @@
-// The sample world's trees at work: who they make fight and how, and the story that they tell.
+// The behaviour trees of the sample world: how creatures fight, and the story.
 #include "battle/PlayedRun.h"
 #include "battle/TestRoom.h"
 
@@ -18,7 +18,7 @@ class SampleTreesAtWork : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
 
-    // Until it is true, or for so many seconds.
+    // Runs until the condition is true, or for this many seconds.
     template <class Test>
     bool RunUntil(Test&& test, int32_t seconds) {
         for (int32_t frame = 0; frame < seconds * 30; frame++) {
@@ -35,7 +35,7 @@ TEST_F(SampleTreesAtWork, MakeEveryMonsterComeAndStrike) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     hero.EnableBehaviorTree(false);
     room.creatures->EnableMonsterBehaviors(true);
-    // How near each comes, at least and at most.
+    // The minimum and maximum distance that each one approaches to.
     struct Case {
         int32_t roleID;
         FP least, most;
@@ -49,7 +49,7 @@ TEST_F(SampleTreesAtWork, MakeEveryMonsterComeAndStrike) {
         FP nearest = 99;
         const bool hasStruck = RunUntil(
             [&] {
-                monster.SetCurHP(monster.BaseProperty()->RealMaxHP(), false); // the hero strikes back
+                monster.SetCurHP(monster.BaseProperty()->RealMaxHP(), false); // the hero fights back
                 nearest = Min(nearest, Distance(monster.transform->Position(), hero.transform->Position()));
                 return hero.LifeRate() < 1;
             },
@@ -58,11 +58,11 @@ TEST_F(SampleTreesAtWork, MakeEveryMonsterComeAndStrike) {
         EXPECT_GE(nearest, least) << roleID;
         EXPECT_LE(nearest, most) << roleID;
         room.creatures->DestroyCreature(&monster, true);
-        room.battle.Run(150); // what it has thrown is still on its way
+        room.battle.Run(150); // projectiles may still be in flight
     }
 }
 
-// Those of a player who doesn't steer, and of the computer.
+// The trees for idle players and for computer players.
 TEST_F(SampleTreesAtWork, LetEveryHeroWin) {
     room.battle.run->Players[0]->InitHeros({SampleHero(1), SampleHero(2), SampleHero(3)});
     struct Case {
@@ -106,7 +106,7 @@ TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {
     GameEnvironment::SetStatus(GameStatus::StartEvent);
     GameSystemManager::SendMessage(GameEventDef::StoryEvent, RoomTimeline::AfterEnterRoom, 0);
 
-    // The player reads whatever is there, and chooses the second answer.
+    // The player reads everything and selects the second answer.
     const auto& client = room.battle.client;
     const Maybe<StorySubSystem> stories = GameSystemManager::Get<StorySubSystem>();
     std::vector<int32_t> said;
@@ -138,7 +138,7 @@ TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {
     EXPECT_FALSE(inputs.empty());
 }
 
-// Through fights and stories, past keepers, and over bosses that turn into others.
+// Through fights, stories, keepers and bosses with several forms.
 TEST(SampleTrees, PlayARunFromItsBeginningToItsEnd) {
     UseBattleSample();
     struct Case {

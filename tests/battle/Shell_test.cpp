@@ -1,4 +1,4 @@
-// The shell of the battle core: its subsystems, messages, inputs, status and the action log.
+// The infrastructure of the battle core: subsystems, messages, inputs, status and the action log.
 #include "battle/TestBattle.h"
 
 #include "base/Logger.h"
@@ -28,7 +28,7 @@ std::vector<std::string> TakeNotes() {
     return std::exchange(Context::Local<Notes>().lines, {});
 }
 
-// A subsystem that tells what happens to it.
+// A subsystem that records its calls.
 template <SubSytemType SystemType>
 class Talker final : public GameSystemBase {
 public:
@@ -65,7 +65,7 @@ TEST(GameSystemManager, ServesEveryHandlerOfAMessageOnce) {
     Subscription second;
     const Subscription first = GameSystemManager::Subscribe(GameEventDef::NarrationEnd, [&] {
         Note("first");
-        second.Cancel(); // still heard this time
+        second.Cancel(); // only takes effect with the next message
         throw InvalidOperationException("on purpose");
     });
     second = GameSystemManager::Subscribe(GameEventDef::NarrationEnd, [] { Note("second"); });
@@ -85,7 +85,7 @@ TEST(GameSystemManager, RunsWaitingCallsInTheOrderOfTheirDelays) {
         GameSystemManager::Invoke(0, [] { Note("at once"); });
     });
     runSeconds(1);
-    EXPECT_THAT(TakeNotes(), ElementsAre()); // the long one is due, and waits for the short ones
+    EXPECT_THAT(TakeNotes(), ElementsAre()); // the long one is due, but waits for the short ones
     runSeconds(1);
     EXPECT_THAT(TakeNotes(), ElementsAre("short", "next", "at once", "long"));
 }
@@ -224,7 +224,7 @@ TEST(RandomWeightPool, DrawsByWeightAndOnceEach) {
     RandomWeightPool<int32_t> pool(random);
     int32_t drawn = 0;
     EXPECT_FALSE(pool.SelectOne(drawn));
-    EXPECT_EQ(random.Next(), Random(7).Next()); // nothing was drawn
+    EXPECT_EQ(random.Next(), Random(7).Next()); // no number was drawn
     for (const int32_t item : {10, 20, 30}) pool.Add(item / 10, item);
     pool.Add(0, 40);
     int32_t counts[4] = {};

@@ -1,4 +1,4 @@
-// Components that turn and carry actors over time.
+// Components that rotate and move actors over time.
 #include "battle/TestRoom.h"
 
 #include "battle/ai/ActorData.h"
@@ -44,7 +44,7 @@ TEST_F(SkillMotions, TurnByAnglesOfAnySize) {
         steady->Go(90, 1, targetAngle);
         room.battle.Run(15);
         EXPECT_NEAR(Yaw(), 45, 3.1);
-        room.battle.Run(40); // nothing happens after the end
+        room.battle.Run(40); // no change after the end
         EXPECT_NEAR(Yaw(), yaw, 0.1);
     }
 }
@@ -55,7 +55,7 @@ TEST_F(SkillMotions, TurnTowardsTheTargetOfATree) {
     monster.transform->SetRotation(FPQuaternion::Identity);
     turn->Go(data, 90, 0, false);
     room.battle.Run(1);
-    EXPECT_EQ(turn->status, behaviour::Status::Failure); // there is none
+    EXPECT_EQ(turn->status, behaviour::Status::Failure); // there is no target yet
     data->SetTargetPosition({9, 0, 10});
     room.battle.Run(2);
     EXPECT_EQ(turn->status, behaviour::Status::Running);

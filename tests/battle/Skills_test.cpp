@@ -1,4 +1,4 @@
-// Skills at work: what they touch, whom they hurt, and what ends them.
+// Skills: collisions, damage and how they end.
 #include "battle/TestRoom.h"
 
 #include "battle/combat/AffixeTable.h"
@@ -23,9 +23,9 @@ class Skills : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
     static void TearDownTestSuite() { UseBattleSample(); }
-    Skills() { BattleSettings::Instance().IsCreatureBehaviorsEnabled = false; } // nobody does anything by itself
+    Skills() { BattleSettings::Instance().IsCreatureBehaviorsEnabled = false; } // disables all behaviour trees
 
-    // A frame that hits with a shape from one time to the other.
+    // Returns a frame that hits with a shape between two times.
     static std::string Window(const std::string& shape, const std::string& times = "0, 1") {
         return R"({"times": [)" + times + R"(], "triggers": [{"type": "BeginDamageDetection", "param": )" +
                ToJson(shape) + R"(}, {"type": "EndDamageDetection"}]})";
@@ -34,7 +34,7 @@ protected:
         return R"({"times": [)" + time + R"(], "triggers": [{"type": ")" + type + R"(", "param": )" + ToJson(param) +
                "}]}";
     }
-    // Skills and effects that the sample world doesn't have, each shown as an effect.
+    // Adds skills and effects that the sample world doesn't have, all with the same display.
     static void Define(const std::string& skills, const std::string& effects) {
         BattleTables tables = SampleTables();
         DisplayConfig display = DisplayConfig::emptyEffect;
@@ -53,7 +53,7 @@ protected:
     static std::string Record(int32_t id, const std::string& fields, const std::string& frames = "") {
         return Format(R"({{"id": {0}, "power": 0.01, "duration": 1.2, {1}, "frames": [{2}]}})", id, fields, frames);
     }
-    // From where its owner is.
+    // Uses the skill at its owner's position.
     Ref<Skill> Use(int32_t id, BattleCreature& owner, SkillGroupType group = SkillGroupType::Effect) {
         const Ref<SkillArgument> argument = Make<SkillArgument>();
         argument->parentPose = owner.transform;
@@ -94,15 +94,15 @@ TEST_F(Skills, HitWhomTheirRecordAllowsAsOftenAsItSays) {
     const struct {
         const char* fields;
         const char* shape;
-        std::vector<int> hits; // on one in front and one behind, 1 away, and one 1.8 to the side
+        std::vector<int> hits; // on targets 1 in front, 1 behind and 1.8 to the side
     } cases[] = {
         {R"("initiativeScanCount": 1)", Around, {1, 1, 1}},
         {R"("initiativeScanCount": 4)", Around, {4, 4, 4}},
         {R"("initiativeScanCount": 4, "crossNum": 5)", Around, {2, 2, 1}},
         {R"("initiativeScanCount": 0)", Around, {0, 0, 0}},
-        {R"("moveCollisionCount": 3)", Around, {1, 1, 1}}, // once, as nobody leaves
+        {R"("moveCollisionCount": 3)", Around, {1, 1, 1}}, // only once, because the targets don't leave the area
         {R"("initiativeScanCount": 1, "affectTarget": 0)", Around, {0, 0, 0}},
-        {R"("initiativeScanCount": 1, "affectTarget": 17)", Around, {0, 0, 0}}, // its own side
+        {R"("initiativeScanCount": 1, "affectTarget": 17)", Around, {0, 0, 0}}, // only affects its own side
         {R"("initiativeScanCount": 1, "collectionBuffFilter": [11])", Around, {0, 0, 0}},
         {R"("initiativeScanCount": 1, "collectionExclusiveBuffFilter": [11])", Around, {1, 1, 1}},
         {R"("initiativeScanCount": 1)", R"({"shape": "Fan", "size_x": 2, "size_z": 90})", {1, 0, 0}},
@@ -145,7 +145,7 @@ TEST_F(Skills, TouchAnewWhoLeftAndCameBack) {
     EXPECT_EQ(stand(12), 1);
     EXPECT_EQ(stand(7), 2);
     EXPECT_EQ(stand(12), 2);
-    EXPECT_EQ(stand(7), 2); // as often as it may
+    EXPECT_EQ(stand(7), 2); // the maximum was reached
 }
 
 TEST_F(Skills, MissWhoEvadesUnlessNobodyEscapesThem) {
@@ -169,7 +169,7 @@ TEST_F(Skills, MissWhoEvadesUnlessNobodyEscapesThem) {
 TEST_F(Skills, FlyAsTheirRecordSays) {
     const struct {
         const char* motion;
-        FPVector3 after; // one second, from (6, 0, 6)
+        FPVector3 after; // after one second, starting at (6, 0, 6)
         const char* why;
     } cases[] = {
         {R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 4})", {6, 0, 10}, "straight on"},
@@ -203,17 +203,17 @@ TEST_F(Skills, FlyAsTheirRecordSays) {
     }
 }
 
-// At three units a frame, and never tested where the target stands.
+// Moves three units per frame, and is never tested at the target's position.
 TEST_F(Skills, ThatAreFastPassThroughNobody) {
     const struct {
         const char* shape;
-        FP aside; // of the target, from the line of flight
+        FP aside; // distance of the target from the line of flight
         int hits;
     } cases[] = {
         {R"({"shape": "Point"})", 0, 1},
         {R"({"shape": "Point"})", 1, 0},
         {R"({"shape": "Fan", "size_x": 0.1})", 0, 1},
-        {R"({"shape": "Cube", "size_x": 2, "size_z": 0.1})", 1, 1}, // with its edges
+        {R"({"shape": "Cube", "size_x": 2, "size_z": 0.1})", 1, 1}, // including its edges
         {R"({"shape": "Cube", "size_x": 2, "size_z": 0.1})", -1, 1},
         {R"({"shape": "Cube", "size_x": 2, "size_z": 0.1})", 3, 0},
     };
@@ -224,7 +224,7 @@ TEST_F(Skills, ThatAreFastPassThroughNobody) {
     const std::string shot =
         R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 90}, "moveCollisionCount": 1, "duration": 0.19)";
     for (const auto& [shape, aside, expected] : cases) {
-        // What the harmless one finds, right before each test of the shot, is none of the shot's business.
+        // Effect 901 finds the target right before each test of the shot, which must not affect the shot.
         Define("", Record(900, shot, Window(shape)) + "," + Record(901, R"("duration": 0.3)", Window(Around)));
         *hits = 0;
         hero.transform->SetRotation(FPQuaternion::Identity);
@@ -238,7 +238,7 @@ TEST_F(Skills, ThatAreFastPassThroughNobody) {
 }
 
 TEST_F(Skills, GiveWayToWhatMayFollow) {
-    // To walking, Normal, Powerful, Ultimate, Roll, Shield and Amulet: until the action is done, and then.
+    // The skill types that may interrupt it (moving, Normal to Amulet), before and after its action is done.
     const struct {
         SkillType running;
         const char* before;
@@ -293,7 +293,7 @@ TEST_F(Skills, ABeamEndsAtTheFirstWallOrItsLastTarget) {
     EXPECT_EQ(shoot(R"("crossNum": 9, "moveCross": -1)"), std::pair(1, 1));
 }
 
-// One that only destroys effects ends at a wall all the same.
+// A beam that only destroys effects also ends at a wall.
 TEST_F(Skills, ABeamAgainstEffectsIsMeasuredToo) {
     PlayerCreature& hero = room.Hero(1, {6, 2});
     room.battle.Run(60);
@@ -379,7 +379,7 @@ TEST_F(Skills, ShieldsBlockMovesAndSendEffectsBack) {
         const Maybe<Skill> copy = skills->FindEffect(901, hero.ID, 0);
         EXPECT_EQ(copy.Get() != nullptr, one.comesBack) << number;
         if (copy) {
-            EXPECT_GT(copy->movement->Velocity().z, 0); // back to where it came from
+            EXPECT_GT(copy->movement->Velocity().z, 0); // back to its source
             copy->DestroySelf(false);
         }
         guard->DestroySelf(false);
@@ -403,7 +403,7 @@ TEST_F(Skills, ShieldsMeetWhatFliesInWavesWhereItComesFrom) {
         monster.transform->LookAt(hero.transform->Position());
         const Ref<Skill> guard = Use(900, hero, SkillGroupType::Skill);
         const Ref<Skill> wave = Use(901, monster);
-        room.battle.Run(28); // into the shield, and not yet past its middle
+        room.battle.Run(28); // inside the shield, but not past its centre
         ASSERT_EQ(wave->destroyed, isMet) << heading;
         if (isMet) {
             EXPECT_LT(Angle(skills->FindEffect(901, hero.ID, 0)->movement->Velocity(), {1, 0, 1}), 1);
@@ -421,7 +421,7 @@ TEST_F(Skills, ThatATriggerMakesSomethingOfNothingDontHeal) {
     MonsterCreature& monster = room.Monster(211, {6, 7});
     room.battle.Run(60);
     hero.AddTrigger(TriggerSourceType::Relic, 0, 911);
-    GameSystemManager::SendMessage(GameEventDef::CreateBuff, &monster, &monster, nullptr, 5, 9); // against all damage
+    GameSystemManager::SendMessage(GameEventDef::CreateBuff, &monster, &monster, nullptr, 5, 9); // immune to all damage
     Define("",
            Record(900, R"("initiativeScanCount": 1, "triggerFactor": 1, "triggerOcasionMask": -1)", Window(Around)));
     Use(900, hero);
@@ -448,7 +448,7 @@ TEST_F(Skills, HealAndSteal) {
     EXPECT_NEAR(guard.LifeRate().ToFloat(), 0.7, 0.001);
     EXPECT_EQ(monster.LifeRate(), 0.5);
 
-    // Half of the damage comes back, also of what was more than the victim had.
+    // The attacker regains half of the damage, even if it exceeds the victim's life.
     for (const FP left : {monster.BaseProperty()->RealMaxHP(), FP(1)}) {
         hero.SetCurHP(10, false);
         monster.SetCurHP(left, false);
@@ -492,15 +492,15 @@ TEST_F(Skills, WearOutTheShieldThatTheyHit) {
 TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
     const struct {
         const char* fields;
-        FP heading; // of the monster, whom the hero sees straight ahead
+        FP heading; // of the monster, which is straight ahead of the hero
         bool isCritical;
     } cases[] = {
         {R"("critCondition": 1)", 0, true},
         {R"("critCondition": 1, "critFactor": 0)", 0, false},
-        {R"("critCondition": 2)", 0, true}, // its back
+        {R"("critCondition": 2)", 0, true}, // from behind
         {R"("critCondition": 2)", 180, false},
-        {R"("critCondition": 65536)", 180, true}, // its front
-        {R"("critCondition": 65538)", 90, false}, // neither
+        {R"("critCondition": 65536)", 180, true}, // from the front
+        {R"("critCondition": 65538)", 90, false}, // from the side
         {R"("critCondition": 64, "con_distanceGreaterThan": 2)", 0, true},
         {R"("critCondition": 64, "con_distanceGreaterThan": 3)", 0, false},
         {R"("critCondition": 1024, "con_distanceLessThan": 3)", 0, true},
@@ -508,7 +508,7 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
         {R"("critCondition": 256, "con_targetLifeRateLowerThan": 0.5)", 0, false},
         {R"("critCondition": 2048, "con_ownerDistanceGreaterThan": 2)", 0, true},
         {R"("critCondition": 16384, "con_ownerDistanceLessThan": 2)", 0, false},
-        {R"("critCondition": 4096, "con_displacementGreaterThan": 0)", 0, true}, // or as far
+        {R"("critCondition": 4096, "con_displacementGreaterThan": 0)", 0, true}, // or equal
         {R"("critCondition": 131072, "con_displacementLessThan": 0)", 0, false},
         {R"("critCondition": 8192, "con_selfLifeRateGreaterThan": 0.5)", 0, true},
         {R"("critCondition": 128, "con_selfLifeRateLowerThan": 0.5)", 0, false},
@@ -516,7 +516,7 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
         {R"("critCondition": 8, "con_targetBuff": 14, "con_targetBuffCount": 1)", 0, false},
         {R"("critCondition": 16, "con_selfBuff": 14)", 0, false},
         {R"("critCondition": 4, "con_wallDistance": 1)", 0, false},
-        {R"("critCondition": 4, "con_wallDistance": 8)", 0, true}, // the room's
+        {R"("critCondition": 4, "con_wallDistance": 8)", 0, true}, // the room's walls
         {R"("critCondition": 512, "con_targetMonsterRankFlag": 8)", 0, false},
         {R"("critCondition": 512, "con_targetMonsterRankFlag": -1)", 0, true},
         {R"("critCondition": 32768, "elementType": "Fire", "con_elementType": "Fire")", 0, true},
@@ -580,7 +580,7 @@ TEST_F(Skills, LaunchOthersThatBelongToTheirFamily) {
     EXPECT_EQ(effect->BindSlot(), SkillSlot::Smash);
     EXPECT_EQ(effect->corrections.size(), 1u);
 
-    // What a special skill cuts off launches nothing any more, and takes along what can't be without it.
+    // An effect interrupted by a special skill launches nothing more, and ends the effects that depend on it.
     Use(910, hero, SkillGroupType::Skill);
     room.battle.Run(2);
     EXPECT_TRUE(smash->destroyed);
@@ -594,7 +594,7 @@ TEST_F(Skills, ThatRenewThemselvesLetTheFrameEndAndKeepNoAncestors) {
     room.battle.Run(60);
     Define("", Record(900, R"("duration": 0.1)", At("0", "Skill", R"({"id": 900})")) + "," +
                    Record(901, R"("duration": 0.1)", At("-1", "Skill", R"({"id": 901})")));
-    Use(900, monster); // at once, again and again
+    Use(900, monster); // launches itself immediately
     room.battle.Run(10);
     EXPECT_FALSE(skills->FindEffect(900, 0, 0));
 
@@ -651,14 +651,14 @@ TEST_F(Skills, TellTheTriggersOfBothSidesInOrder) {
         const char* fields;
         bool evades;
         bool strikes;
-        const char* told; // to the user and the other, by the number of the occasion
+        const char* told; // occasions raised for the user (u) and the other creature (o), by number
     } cases[] = {
         {R"("power": 0.01)", false, false, "u1 u2 o3 u4 u5 "},
         {R"("power": 0, "healFactor": 0.1)", false, false, "u1 u2 o3 u4 u5 "},
         {R"("power": 0)", false, false, "u1 u2 o3 u5 "},
         {R"("triggerOcasionMask": 0)", false, false, "o3 "},
         {R"("power": 0.01)", true, false, "u1 u6 o7 u2 o3 u5 "},
-        {R"("affectTarget": 4)", false, true, "u1 u2 o3 u4 u8 u5 "}, // it blocks the blow
+        {R"("affectTarget": 4)", false, true, "u1 u2 o3 u4 u8 u5 "}, // blocks the attack
     };
     for (const auto& one : cases) {
         Define(Record(900,
@@ -691,10 +691,10 @@ TEST_F(Skills, AreFoundAndEndedAmongManyEffects) {
     const auto find = [&](Target side, SkillTargetPosType which, float distance) -> const Skill* {
         return skills->FindEffect({}, &hero, {6, 0, 7}, side, 900, which, {}, distance);
     };
-    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Nearest, 9), effects[0].Get()); // the earlier of equal ones
+    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Nearest, 9), effects[0].Get()); // the first of equal ones
     EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Farest, 9), effects[4].Get());
     EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Farest, 4.5), effects[2].Get());
-    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Nearest, 0.5), effects[0].Get()); // all are too far
+    EXPECT_EQ(find(Target::Oppsite, SkillTargetPosType::Nearest, 0.5), effects[0].Get()); // all are out of reach
     EXPECT_EQ(find(Target::OwnSide, SkillTargetPosType::Nearest, 9), nullptr);
     EXPECT_EQ(find(Target::Player, SkillTargetPosType::Nearest, 9), nullptr);
 
@@ -704,7 +704,7 @@ TEST_F(Skills, AreFoundAndEndedAmongManyEffects) {
             if (!effects[i]->destroyed) numbers.push_back(i);
         return numbers;
     };
-    skills->DestroyEffect(900, 0, 0, 0); // at least one goes
+    skills->DestroyEffect(900, 0, 0, 0); // always destroys at least one
     EXPECT_EQ(left(), (std::vector<size_t>{1, 2, 3, 4}));
     skills->DestroyEffect(900, monster.ID, 0, -2);
     EXPECT_EQ(left(), (std::vector<size_t>{3, 4}));
@@ -751,7 +751,7 @@ TEST_F(Skills, OfRoomsComeFromNobody) {
     EXPECT_EQ(count(), 2);
     EXPECT_FALSE(skills->UseSkillsByRoleID(21, effects, done, 2));
     room.battle.Run(30);
-    EXPECT_EQ(count(), 2); // they outlive the one who used them
+    EXPECT_EQ(count(), 2); // they outlive the creature that used them
     EXPECT_EQ(room.creatures->ActiveOppsiteCount(), 0);
 }
 

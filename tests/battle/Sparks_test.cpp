@@ -1,4 +1,4 @@
-// What every timed effect does: its frames, what it shows, and that it cleans up behind itself.
+// The common behaviour of all timed effects: frames, display and clean-up.
 #include "battle/TestRoom.h"
 
 #include "battle/creatures/HumanBody.h"
@@ -16,7 +16,7 @@ protected:
     static void SetUpTestSuite() { UseBattleSample(); }
     static void TearDownTestSuite() { UseBattleSample(); }
 
-    // A trigger that shakes the camera, whose number tells which one it was.
+    // A trigger that shakes the camera; the id identifies it in the log.
     static std::string Shake(int32_t id) { return Trigger("Shake", R"({\"shakeID\": )" + std::to_string(id) + "}"); }
     static std::string Trigger(const std::string& type, const std::string& param) {
         return R"({"type": ")" + type + R"(", "param": ")" + param + R"("})";
@@ -56,13 +56,13 @@ TEST_F(Sparks, RunThroughTheirFrames) {
         std::vector<int32_t> shakes;
     } cases[] = {
         {{Frame("0.5", {Shake(1)}), Frame("0.1", {Shake(2)}), Frame("0.5", {Shake(3)})}, {2, 1, 3}},
-        {{Frame("0.1, 0.2, 0.3", {Shake(1)})}, {1, 1, 1}}, // one for all moments
+        {{Frame("0.1, 0.2, 0.3", {Shake(1)})}, {1, 1, 1}}, // one for all times
         {{Frame("0.2, 0.1", {Shake(1), Shake(2)})}, {2, 1}},
-        {{Frame("0.1", {Shake(1), Shake(2)})}, {1}}, // the second one waits for an animation
+        {{Frame("0.1", {Shake(1), Shake(2)})}, {1}}, // the second one would need an animation event
         {{Frame("0.1, 0.2, 0.3", {Shake(1), Shake(2)})}, {}},
         {{Frame("", {Shake(1)}), Frame("0.1", {})}, {}},
         {{Frame("-1", {Shake(1)}), Frame("-1", {Shake(2)}), Frame("-2", {Shake(3)}), Frame("0", {Shake(4)})},
-         {4, 2, 1}}, // at the end, the last one first; nothing was hit
+         {4, 2, 1}}, // at the end, in reverse order; there was no hit
     };
     for (size_t i = 0; i < std::size(cases); i++) {
         room.battle.client->Clear();
@@ -90,7 +90,7 @@ TEST_F(Sparks, EndOnce) {
 
     display->Abort(7, false);
     display->Abort(8, false);
-    display->ApplyAvoiding(); // too late
+    display->ApplyAvoiding(); // ignored after Abort
     EXPECT_FALSE(owner.HasAttribute(CreatureFlag::EvadingDamage));
     display->DestroySelf(false);
     display->DestroySelf(false);
@@ -99,7 +99,7 @@ TEST_F(Sparks, EndOnce) {
     EXPECT_FALSE(room.battle.client->Last("EnableFrozen")->Get<bool>(0));
 
     room.battle.client->Clear();
-    Show(frames)->DestroySelf(true); // with its room
+    Show(frames)->DestroySelf(true); // when the room is unloaded
     EXPECT_TRUE(Shakes().empty());
     EXPECT_TRUE(room.battle.client->Last("DestroySelf")->Get<bool>(0));
 }

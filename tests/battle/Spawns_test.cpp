@@ -1,4 +1,4 @@
-// Who comes into a room for what it may cost.
+// Generating the monsters of a room within its cost limits.
 #include "battle/Sample.h"
 
 #include "base/Context.h"
@@ -11,14 +11,14 @@ namespace {
 
 using Roles = std::vector<int32_t>;
 
-// All cost 1, but for elites (3) and the boss.
+// All cost 1, except the elites (3) and the boss.
 constexpr int32_t Bunny = 201, Moth = 202, LateComer = 204, EliteBunny = 251, Boss = 301;
 
 class Spawns : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
 
-    // A wave of the group for each cost. No boss is unlocked.
+    // Generates a wave of the group for each cost. No boss is unlocked.
     std::vector<Roles> Generate(const MonsterGroup& group, const std::vector<float>& costs, FP totalCost = 0) const {
         std::vector<WaveData> waves;
         for (const float cost : costs) waves.emplace_back().SpawnList = {{.Cost = cost, .ForceElitism = forcesElites}};
@@ -39,7 +39,7 @@ protected:
         }
         return roles;
     }
-    // Each of the random ones is a list of its own, and all weigh the same.
+    // Each random role has its own list, all with the same weight.
     static MonsterGroup Group(const Roles& fixed, const Roles& random) {
         MonsterGroup group;
         for (const int32_t role : fixed) group.fixedMonsters.push_back({role, 1});

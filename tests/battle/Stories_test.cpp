@@ -1,4 +1,4 @@
-// The stories of a room: what begins when, what the battle waits for, and that it never waits in vain.
+// The stories of a room: when they start, and when the battle waits for them.
 #include "battle/PlayedRun.h"
 #include "battle/TestBattle.h"
 #include "battle/TestTrees.h"
@@ -36,7 +36,7 @@ protected:
         });
     }
 
-    // Trees write their steps into the log.
+    // The trees log their steps as sounds.
     Stories() {
         for (const char* name : {"opening", "main", "closing", "first", "second"})
             trees[name] =
@@ -87,7 +87,7 @@ TEST_F(Stories, PlayBetweenTheTreesOfAllRooms) {
     EXPECT_TRUE(stories->AreAllTreesDone());
     EXPECT_NE(GameEnvironment::Status(), GameStatus::Story);
 
-    // Each plays once in a room; who enters it anew sees it again.
+    // Each story plays once, until the room is entered again.
     Reach(RoomTimeline::AfterInitNPCSpawned);
     battle.Run(10);
     EXPECT_EQ(Heard(), "");
@@ -96,7 +96,7 @@ TEST_F(Stories, PlayBetweenTheTreesOfAllRooms) {
     EXPECT_EQ(Heard(), "opening ");
 }
 
-// The closing tree gives the player his controls back.
+// The closing tree re-enables the player's controls.
 TEST_F(Stories, AreClosedWhateverElseHappens) {
     Enter(6);
     Reach(RoomTimeline::AfterEnterRoom);
@@ -146,7 +146,7 @@ TEST_F(Stories, WaitForTheDeathOfABossToBeShown) {
     battle.Run(30);
     EXPECT_EQ(Heard(), "main ");
 
-    // A room that is left meanwhile takes its story with it.
+    // Leaving the room ends its story.
     Enter(3);
     GameSystemManager::Get<LevelSubSystem>()->room->playBossDead = true;
     Reach(RoomTimeline::AfterRoomCleaned);
@@ -202,7 +202,7 @@ Sequence
     EXPECT_TRUE(stories->AreAllTreesDone());
 }
 
-// A keeper before the fight and one after it, with a story at each of these points.
+// Returns a room with a keeper before and after the fight, and stories at these points.
 std::string RoomWith(const std::string& points, const std::string& parameters, const std::string& trees) {
     const std::string keeper = R"("RoomEventType": ["Therapist"], "EventID": [1], "Weight": [1], "EventCounts": 1,
                                   "ClearEventPosX": 6, "ClearEventPosY": 6})";
@@ -233,7 +233,7 @@ TEST(StoriesOfARun, GiveTheRoomBackAtEveryPoint) {
     config::UseSample();
 }
 
-// Who is hired beside the battle comes with the next room, and not once more when a later story ends.
+// A follower hired by a parallel story appears in the next room, and isn't created again when a later story ends.
 TEST(StoriesOfARun, BringAFriendOnce) {
     UseBattleSample();
     TestTrees trees({{"tale", "End"}, {"hire", "Sequence\n    CreateAttendant RoleID=32\n    End\n"}});

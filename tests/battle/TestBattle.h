@@ -1,12 +1,12 @@
-// A battle for tests: in a context of its own, without a client, stepped by hand.
+// A battle for tests: in its own context, without a client, stepped manually.
 //
-//   TestBattle battle({GameSystem<BuffSubSystem>(300)});       with the subsystems that the test needs
+//   TestBattle battle({GameSystem<BuffSubSystem>(300)});       with the required subsystems
 //   battle.Input(GameInputType::StoryChoice, {.integer0 = 2});
 //   battle.Run(30);                                            logic frames
-//   EXPECT_EQ(battle.client->Count("OnShowGate"), 1);          what the client was asked for and told
+//   EXPECT_EQ(battle.client->Count("OnShowGate"), 1);          calls and events for the client
 //   EXPECT_EQ(battle.ActionLog(), "...");
 //
-// It is the current one from its making to its end. Of several, each is entered by a Context::Scope of its `context`.
+// Its context is current until it is destroyed. With several battles, use a Context::Scope of each one's `context`.
 #pragma once
 
 #include "base/Context.h"
@@ -31,7 +31,7 @@ public:
     explicit TestBattle(std::vector<GameSystemEntry> systems = {}, int32_t playerCount = 1)
         : TestBattle(
               std::move(systems), [=] { return RunFor(playerCount); }, 1) {}
-    // With the first of the battle's own numbers.
+    // `initSeq` is the first id of the battle.
     TestBattle(std::vector<GameSystemEntry> systems, const std::function<Ref<RGData>()>& makeRun, int32_t initSeq)
         : run(makeRun()) {
         GameCoreProcessRecorder::EnableLog();
@@ -47,10 +47,10 @@ public:
     void Input(GameInputType inputType, const InputArguments& arguments = {}) {
         inputs_.emplace_back(inputType, arguments);
     }
-    // Of the next frame.
+    // The inputs for the next frame.
     const std::vector<std::pair<GameInputType, InputArguments>>& Inputs() const { return inputs_; }
 
-    // The inputs go into the first frame.
+    // The inputs are used in the first frame.
     void Run(int32_t frames) {
         const Context::Scope inside(context);
         for (int32_t i = 0; i < frames; i++) {
@@ -62,7 +62,7 @@ public:
         }
     }
 
-    // All of it, a line for each action.
+    // Returns the complete log, one line per action.
     std::string ActionLog() {
         const Context::Scope inside(context);
         return GameCoreProcessRecorder::BuildLog();

@@ -1,4 +1,4 @@
-// An empty room of the sample world, in the middle of a fight.
+// An empty room of the sample world during a fight.
 //
 //   TestRoom room;
 //   MonsterCreature& monster = room.Monster(201, {6, 10});
@@ -6,7 +6,7 @@
 //   monster.GetDamage(20, 0, {}, 0, true, {});
 //   room.battle.Run(30);
 //
-// Monsters stand still: room.creatures->EnableMonsterBehaviors(true) wakes them.
+// Monsters are inactive until room.creatures->EnableMonsterBehaviors(true) is called.
 #pragma once
 
 #include "battle/Sample.h"
@@ -55,7 +55,7 @@ public:
                                          false);
     }
 
-    // With the weapon and the stones that the hero begins with.
+    // Creates a hero with its initial weapon and stones.
     PlayerCreature& Hero(int32_t heroID, FPVector2 at, int32_t playerIndex = 0) {
         const Ref<RGPlayer>& client = battle.run->Players[static_cast<size_t>(playerIndex)];
         if (client->Heros.empty()) client->InitHeros({SampleHero(heroID)});

@@ -1,4 +1,4 @@
-// Behaviour trees for tests, by their names; others are still those from before.
+// Behaviour trees for tests, by name. Other trees are loaded as before.
 //
 //   TestTrees trees({{"main", "End"}});
 //   trees["later"] = "Wait Seconds=1";

@@ -34,7 +34,7 @@ TEST(Timer, StandsStillWhilePaused) {
     timer.UnPause();
     EXPECT_EQ(timer.GetRemain(), remain);
     battle.Run(15);
-    EXPECT_FALSE(timer.TimeOver()); // 30 frames are a little less than a second
+    EXPECT_FALSE(timer.TimeOver()); // 30 frames are slightly less than a second
     battle.Run(1);
     EXPECT_TRUE(timer.TimeOver());
     EXPECT_FALSE(timer.IsEnable());
@@ -71,7 +71,7 @@ TEST(GameCommand, AnswersOnTheConsole) {
     EXPECT_THAT(tips.back(), testing::StartsWith("addAdventureToken "));
 }
 
-// With numbers, as the console hands them over. What it would answer.
+// Runs a console command with numbers, and returns its output.
 std::vector<std::string> Type(std::string_view word, std::initializer_list<float> numbers = {}) {
     std::vector<std::string> tips;
     if (!GameCommand::HandleCommand(word, std::vector<Value>(numbers.begin(), numbers.end()), &tips))
@@ -128,7 +128,7 @@ TEST(GameCommand, JumpsFromFloorToFloor) {
         EXPECT_EQ(floorAfter("jumpToRift", {1}), 3) << "outside a rift";
         EXPECT_EQ(floorAfter("key.cf1"), 2);
         const int32_t beforeLast = floorAfter("key.cf7");
-        if (infiniteModeID == 0) { // later loops leave out the room before the boss
+        if (infiniteModeID == 0) { // later loops omit the room before the boss
             EXPECT_TRUE(GameCoreFacade::Level.IsNextFinalBossRoom());
         }
         EXPECT_EQ(floorAfter("key.f7"), beforeLast + 1);
@@ -136,7 +136,7 @@ TEST(GameCommand, JumpsFromFloorToFloor) {
     }
 }
 
-// What views and panels ask at any moment, also about events and goods that aren't there.
+// Calls all queries of views and panels, including some with invalid events and goods.
 void AskEverything() {
     const LevelFacade& level = GameCoreFacade::Level;
     level.GetDroppedStuffListByPassedFloorIndex();
@@ -166,7 +166,7 @@ void AskEverything() {
     GameCoreDebug::GetPerformanceInfo(text);
 }
 
-// Each client asks at moments of its own.
+// Queries must not affect the battle, because every client calls them at different times.
 TEST(Facades, AnswerThroughoutARunAndChangeNothing) {
     UseBattleSample();
     for (const int32_t levelID : {3, 101}) {
@@ -187,7 +187,7 @@ TEST(Facades, AnswerThroughoutARunAndChangeNothing) {
     }
 }
 
-// What views show of a skill: a battle without a run, a level or rules.
+// A skill preview: a battle without a run, a level or rules.
 TEST(Preview, PlaysASkill) {
     UseBattleSample();
     Context context;
@@ -235,7 +235,7 @@ TEST(ActionLog, AppendsToItsFile) {
     GameCoreProcessRecorder::SaveLog();
     EXPECT_EQ(text(), "[0]GenCreature playerIndex:0 CfgID:3\n[2]DesCreature playerIndex:0 CfgID:3\n");
 
-    GameCoreProcessRecorder::InitInputLogger("[Game]", "7"); // begins anew
+    GameCoreProcessRecorder::InitInputLogger("[Game]", "7"); // starts a new log
     EXPECT_EQ(text(), "");
     GameCoreProcessRecorder::InitInputLogger("[Game]", "../7");
     GameCoreProcessRecorder::SaveLog();

@@ -1,4 +1,4 @@
-// What the nodes of the battle's trees do.
+// The nodes of the battle's behaviour trees.
 #include "battle/TestRoom.h"
 #include "battle/TestTrees.h"
 
@@ -26,19 +26,19 @@
 namespace battle {
 namespace {
 
-// A monster with a tree of the test's own, in a quiet room.
+// A monster with a custom tree in an empty room.
 class Trees : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
     void SetUp() override { room.creatures->EnableMonsterBehaviors(true); }
 
-    // Its first step comes within these frames.
+    // Starts the tree; its first step is within these frames.
     void Run(const std::string& text, int32_t frames = 2) {
         trees[text] = text;
         monster.AssembleAI(text);
         room.battle.Run(frames);
     }
-    // A story of these nodes, one after the other. Whether it comes to its end within these frames.
+    // Runs these nodes as a story. Returns true if it ends within these frames.
     bool Tell(const std::string& nodes, int32_t frames = 2) {
         trees[nodes] = "Sequence\n    " + nodes + "\n    End\n";
         const Ref<Actor> stage = Make<Actor>();
@@ -50,7 +50,7 @@ protected:
         stage->DestroySelf();
         return isDone;
     }
-    // What the tree has told by sounds since it was asked.
+    // Returns the sounds that the tree has played since the last call.
     std::string Heard() {
         std::string sounds;
         for (const Call& call : room.battle.client->Calls())
@@ -133,7 +133,7 @@ TEST_F(Trees, TurnToWhatTheyAimAt) {
     room.battle.Run(30);
     EXPECT_GT(monster.transform->Forward().x, 0.999);
 
-    // Seen from its heading, to the right: x.
+    // Relative to its heading; x is to the right.
     struct {
         FPVector2 at;
         const char* node;
@@ -447,7 +447,7 @@ Sequence
     UseBattleSample();
 }
 
-// A patch of nettles and a letter, which by themselves would stay, or fly off to the right.
+// Uses two effects that would otherwise stay in place or fly to the right.
 TEST_F(Trees, AimEffectsAnew) {
     BattleTables tables = SampleTables();
     for (SkillData& effect : tables.effects)
@@ -531,7 +531,7 @@ TEST_F(Trees, OfStoriesGoOnWhenTheirActorDies) {
     }
 }
 
-// Where a monster at 6, 10 ends up, with a hero to its left who looks along the room, and thistledown at 2, 13.
+// The final position of a monster at (6, 10). A hero to its left looks along the room; an effect is at (2, 13).
 TEST_F(Trees, FindPlacesToGo) {
     PlayerCreature& hero = room.Hero(1, {4, 10});
     hero.DestroyBehaviorTree();
@@ -625,7 +625,7 @@ TEST_F(Trees, OfGuidesEquipAndChargeTheHero) {
         EXPECT_GT(room.battle.client->Count("OnSkillConstructed"), 0) << EnumName(input);
     }
 
-    // Without a weapon the hero still walks.
+    // A hero without a weapon can still walk.
     EXPECT_TRUE(Tell("SwitchWeapon WeaponID=777"));
     EXPECT_FALSE(hero.client->HasMainWeapon());
     EXPECT_TRUE(hero.CNavigator());
@@ -634,7 +634,7 @@ TEST_F(Trees, OfGuidesEquipAndChargeTheHero) {
 TEST(CreatureNavigator, TellsHowAWalkEnds) {
     using enum ExecuteState;
     UseBattleSample();
-    std::vector<ExecuteState> told; // until the room has ended
+    std::vector<ExecuteState> told; // declared first, because the room's end is reported too
     TestRoom room;
     PlayerCreature& hero = room.Hero(1, {6, 4});
     const struct {
@@ -677,7 +677,7 @@ Sequence
     PlaySound SoundName=rolled
     End
 )";
-    PlayerCreature& hero = room.Hero(1, {6, 21}); // far from everybody
+    PlayerCreature& hero = room.Hero(1, {6, 21}); // far from everything
     const Ref<Room> place = GameSystemManager::Get<LevelSubSystem>()->room;
     place->extRoomDef = ConfigData().GetRoomByID(991);
     GameSystemManager::SendMessage(GameEventDef::RoomLoading, place, false, false);

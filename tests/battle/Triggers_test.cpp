@@ -1,4 +1,4 @@
-// The rules that creatures carry: when they fire, how often, and what happens when they meddle with each other.
+// Triggers: when and how often they fire, and how they affect each other.
 #include "battle/TestRoom.h"
 
 #include "battle/buffs/Buff.h"
@@ -31,8 +31,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A creature with triggers, numbered from 1. Those that fire show a display of their number, unless their row has
-// other results.
+// A creature with triggers, numbered from 1. When a trigger fires, it shows a display with its number, unless its row
+// has other results.
 class Bearer {
 public:
     explicit Bearer(const std::vector<std::string>& rows) {
@@ -114,8 +114,8 @@ TEST_F(Triggers, FireWhenTheirConditionsHold) {
     }
 }
 
-// A hero with a knife and 7 coins, at half of its life, burns twice and throws a hot bun. A friend stands 2 steps away,
-// a poisoned boss 8. The occasion tells of the bun, the boss, and a buff that makes dizzy.
+// The situation: a hero with a knife, 7 coins and half of its life, with two burning buffs, uses a fire skill. A friend
+// is 2 units away, a poisoned boss 8. The input contains the skill, the boss and a stun buff.
 TEST_F(Triggers, KnowHowTheBattleStands) {
     const auto is = [](std::string param, std::string op, double right, int32_t which = 0, std::string of = "None") {
         return Format(R"("LeftParam1": "{0}", "LeftParam2": "{1}", "Operator": "{2}", )", param, of, op) +
@@ -124,7 +124,7 @@ TEST_F(Triggers, KnowHowTheBattleStands) {
     };
     const auto number = [](auto member) { return static_cast<int32_t>(member); };
     const std::pair<std::string, bool> cases[] = {
-        {is("NearestTargetDistance", "Equal", 7), true}, // to its edge
+        {is("NearestTargetDistance", "Equal", 7), true}, // to its outline
         {is("NearestFriendDistance", "Less", 1.7), true},
         {is("NearestFriendDistance", "Less", 1.6), false},
         {is("IsInNoHurtFrame", "Is", 0), false},
@@ -137,7 +137,7 @@ TEST_F(Triggers, KnowHowTheBattleStands) {
         {is("WeaponElementType", "Equal", number(ElementType::None)), true},
         {is("TargetCreatureRank", "Equal", number(MonsterRank::Boss)), true},
         {is("ControlLevel", "Equal", 1), true},
-        {is("DamageRate", "Equal", 0), true}, // the skill's own, whatever the occasion says
+        {is("DamageRate", "Equal", 0), true}, // always the skill's own value
         {is("SkillSlot", "Equal", number(SkillSlot::Smash)), true},
         {is("SkillWeapon", "Equal", number(SkillSlot::Smash)), true},
         {is("SkillID", "Equal", 1701), true},
@@ -187,7 +187,7 @@ TEST_F(Triggers, KnowHowTheBattleStands) {
         EXPECT_EQ(triggers[i]->triggeredCount == 1, cases[i].second) << cases[i].first;
 }
 
-// An occasion in every logic frame of three seconds.
+// Raises the occasion in every logic frame for three seconds.
 TEST_F(Triggers, FireAsOftenAsTheyMay) {
     const struct {
         std::string row;
@@ -201,7 +201,7 @@ TEST_F(Triggers, FireAsOftenAsTheyMay) {
     };
     for (const auto& one : cases) {
         Bearer bearer({one.row});
-        std::vector<int32_t> frames(bearer.fired.size(), 0); // at once
+        std::vector<int32_t> frames(bearer.fired.size(), 0); // fired during construction
         int32_t frame = 0;
         bearer.onFire = [&](int32_t) { frames.push_back(frame); };
         for (; frame < 90; frame++) {
@@ -276,7 +276,7 @@ TEST_F(Triggers, ThatRaiseThemselvesComeToAnEnd) {
     EXPECT_THAT(bearer.fired, ElementsAre(1, 2));
 }
 
-// Each of these results makes a trigger like its own, which fires at once.
+// Each of these results creates a similar trigger that fires immediately.
 TEST_F(Triggers, ThatMakeThemselvesComeToAnEnd) {
     {
         Bearer affixed({R"("Occasion": "ByUpdate", "ConsequenceOdd": 1, "TriggerCD": 99, "Result": [{"Function":
@@ -289,7 +289,7 @@ TEST_F(Triggers, ThatMakeThemselvesComeToAnEnd) {
     EXPECT_EQ(summoner.room->creatures->GetOppsitesCount(0, FlagsRelation::Or, true), 1 + 16);
 }
 
-// Each copy is ready at once, and takes part in the occasion at which it was made.
+// Each copy is ready immediately and reacts to the occasion in which it was created.
 TEST_F(Triggers, ThatCopyThemselvesFallSilent) {
     const std::string affix = R"({"Function": "AddAffixes", "DependsParam1": "Owner", "ResultParam1": 1})";
     for (const std::string occasion : {"OpenGate", "SelfStand", "ByUpdate"}) {
@@ -324,7 +324,7 @@ TEST_F(Triggers, OfAHeroWhoLeavesSummonForTheNextOne) {
 }
 
 TEST_F(Triggers, OfADeathDontKillAgain) {
-    // By harm, and by calling another of its kind where there may be only one.
+    // Through damage, and by summoning a creature whose role is limited to one.
     for (const std::string result : {R"("Function": "Heal", "DependsParam1": "Owner", "ResultParam1": -2)",
                                      R"("Function": "SummonAtOwnerFoward", "ResultParam1": 1)"}) {
         Bearer bearer({R"("Occasion": "SelfDead", "ConsequenceOdd": 1, "Result": [{)" + result + "}]"});
@@ -356,7 +356,7 @@ TEST_F(Triggers, OfNonsenseAreLeftOut) {
     EXPECT_THAT(bearer.fired, ElementsAre(2));
 }
 
-// A hero at half of its life, with 7 coins, 8 steps from a monster. Its trigger has one result.
+// A hero with half of its life and 7 coins, 8 units from a monster. Its trigger has one result.
 TEST_F(Triggers, HaveTheirResults) {
     using Number = FP (*)(PlayerCreature&);
     const Number life = [](PlayerCreature& hero) { return hero.LifeRate(); };

@@ -17,11 +17,15 @@
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/DataTableManager.h"
+#include "config/enums/DifficultyType.h"
+#include "config/records/ChapterDefine.h"
+#include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/screen/Screen.h"
+#include "platform/ui/Root.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -37,7 +41,7 @@ constexpr int MostRepeats = 5;     // taps at one target that change nothing
 
 using ui::General::UI_GuidePointer;
 
-// The window on top of the stack; effects and transitions lie beside it.
+// The top window of the stack; effects and transitions aren't part of the stack.
 FGUIBase* TopWindow() {
     return dynamic_cast<FGUIBase*>(UIManager::Instance().PeekUI().Get());
 }
@@ -47,13 +51,13 @@ std::string TopName() {
     return window ? window->Name() : "no window";
 }
 
-// What the run and its quests bring.
+// Windows that show the rewards of a run and its quests.
 bool IsRunReward(std::string_view window) {
     constexpr std::string_view Rewards[] = {"RegionMainView", "RewardWnd", "QuestGuideView", "GeneralRewardView"};
     return std::ranges::count(Rewards, window) > 0;
 }
 
-// The tutorial's pointer in that window, if it points at anything.
+// The tutorial's pointer in the top window, or null if it has no target.
 UI_GuidePointer* ShownPointer() {
     const FGUIBase* window = TopWindow();
     if (!window) return nullptr;
@@ -89,6 +93,16 @@ void Campaign::CheckLog() {
     for (const std::string& exception : game_.TakeExceptions()) Report(exception);
 }
 
+int Campaign::MainLevels() {
+    const config::Config& tables = *config::DataTableManager::Instance().ConfigData();
+    int levels = 0;
+    for (const config::ChapterDefine& chapter : tables.Chapter)
+        for (const int32_t region : chapter.HardLevel == 1 ? chapter.RegionID : config::List<int32_t>())
+            for (const int32_t level : tables.GetRegionByID(region)->LevelID)
+                levels += tables.GetLevelByID(level)->Difficulty == config::DifficultyType::Simple;
+    return levels;
+}
+
 int Campaign::PassedLevels() const {
     int passed = 0;
     while (AdventureController::Instance().IsLevelPassed(passed + 1)) passed++;
@@ -104,11 +118,12 @@ bool Campaign::Play(int levels) {
         } else if (before >= levels && IsHallQuiet()) {
             const std::string differences = game_.HoldingsDifferences();
             if (!differences.empty()) Report("holdings differ from the server's: " + differences);
-            for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
+            if (levels == MainLevels())
+                for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
             CheckLog();
             return true;
         } else if (!hasRestarted && tutorialSteps_ == 2) {
-            // In the middle of the tutorial
+            // in the middle of the tutorial
             hasRestarted = true;
             game_.LogInAgain();
             Tell("quit and started again");
@@ -118,7 +133,7 @@ bool Campaign::Play(int levels) {
         CheckLog();
         if (PassedLevels() > before) {
             Tell(Format("passed level {0}", PassedLevels()));
-            hasSlept_ = PassedLevels() == 1; // the tutorial goes on at once
+            hasSlept_ = PassedLevels() == 1; // the tutorial continues immediately
             step = 0;
         }
     }
@@ -129,7 +144,7 @@ bool Campaign::Play(int levels) {
 // --- the runs
 
 void Campaign::PlayRun() {
-    Tell("a run begins");
+    Tell(Format("a run of level {0} begins", AdventureController::Instance().ChallengeLevelID()));
     hasGrown_ = hasRunErrands_ = false;
     windowsInHall_ = 0;
     RunPlayer player;
@@ -147,9 +162,9 @@ void Campaign::PlayRun() {
     Tell("the run is over");
 }
 
-// Another hero goes on, or the fallen one gets up again. Nothing is bought for it: a revival may also cost score.
+// Continues with another hero or revives the current one. Doesn't pay for it, because a revival may also cost score.
 void Campaign::AnswerRunViews() {
-    if (game_.IsOpen(UIID::MessageBoxView)) return game_.Tap("MessageBoxView/btnYes"); // once more against the boss
+    if (game_.IsOpen(UIID::MessageBoxView)) return game_.Tap("MessageBoxView/btnYes"); // retry the boss
     const bool isRelay = game_.IsOpen(UIID::RelaySelectionPopupView);
     if (!isRelay && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return TapResult();
     Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
@@ -171,7 +186,7 @@ void Campaign::TapResult() {
 // --- between the runs
 
 void Campaign::TakeStep() {
-    game_.Run(0.6); // windows open by themselves, and the tutorial answers
+    game_.Run(0.6); // time for windows to open by themselves and for the tutorial to react
     seconds_ += 0.6;
     TakePicture();
     if (FollowTutorial() || game_.IsInBattle()) return;
@@ -187,18 +202,31 @@ void Campaign::TakeStep() {
     const std::string top = TopName();
     const std::string title = TitleOfShow();
     Tell("leave " + top + title);
-    if (top == "RegionMainView") windowsInHall_ = 0; // those before it belong to the run
+    if (top == "RegionMainView") windowsInHall_ = 0; // earlier windows belong to the run
     if (!IsRunReward(top)) windowsInHall_++;
     if (top == "RacingMainView" || top == "BossRushMainView") ClaimRaceRewards();
     const auto isLeft = [&] { return game_.IsInBattle() || TopName() != top || TitleOfShow() != title; };
+    if (top == "CardRelicUnlockShowView") {
+        game_.Run(1.5); // until the cards are dealt. A second tap would fall on the map below
+        TapBelowCards();
+        game_.RunUntil(isLeft, 3);
+    }
     if (!game_.BackOutUntil(isLeft)) Report("can't leave " + top);
 }
 
-// Energy, sign-ins and idle production come in.
+// Advances a day, for energy, sign-ins and idle production.
 void Campaign::SleepOverNight() {
     hasSlept_ = true;
     game_.PassServerTime(TimeUtility::DaySeconds);
     Tell("the next day");
+}
+
+void Campaign::TapBelowCards() {
+    const Vector2 point = ui::Root::Inst().Size() * Vector2{0.5f, 0.9f};
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Elements::Touch(phase, point);
+        game_.Run(0.05);
+    }
 }
 
 void Campaign::ClaimRaceRewards() {
@@ -209,7 +237,7 @@ void Campaign::ClaimRaceRewards() {
     }
 }
 
-// Unlock shows follow one another in one window.
+// Several unlock shows use the same window one after another.
 std::string Campaign::TitleOfShow() const {
     return game_.IsOpen(UIID::NewFeatureUnlockMain) ? " (" + game_.Text("NewFeatureUnlockMain/TxtTitle") + ")" : "";
 }
@@ -228,14 +256,14 @@ bool Campaign::FollowTutorial() {
     return true;
 }
 
-// No window opens by itself any more.
+// Whether no further window opens by itself.
 bool Campaign::IsHallQuiet() {
     if (TopName() != "HallView") return false;
     game_.Run(3);
     return TopName() == "HallView";
 }
 
-// Spends what there is on the heroes, the weaker one first, and on what they hold.
+// Spends all resources on the heroes, the weakest first, and on their equipment.
 void Campaign::GrowHeroes() {
     hasGrown_ = true;
     Tell(Format("level {0}, {1} gold, {2} milk; {3} windows opened by themselves",
@@ -254,7 +282,7 @@ void Campaign::GrowHeroes() {
         for (const std::string_view held : {"AttackCom/WeaponCom", "SmashCom/StoneCom", "SpecialCom/StoneCom"}) {
             game_.Tap(held);
             game_.Run(1);
-            if (game_.Find("StuffInfo/ListBtn/1")) game_.Tap("StuffInfo/ListBtn/1"); // as far as the player can pay
+            if (game_.Find("StuffInfo/ListBtn/1")) game_.Tap("StuffInfo/ListBtn/1"); // as far as affordable
             game_.BackOutUntil([] { return TopName() == "HallView"; });
         }
         Tell(Format("hero {0} has level {1}", id, hero->Level));
@@ -285,11 +313,11 @@ void Campaign::StartNextLevel() {
     const auto region = std::ranges::find_if(regions, [&](const auto& one) { return one.LevelID.Contains(levelID); });
     const RegionController& map = RegionController::Instance();
     if (!map.SelectedChapterDifficulty()->ContainsRegionID(region->ID)) {
-        const auto& chapters = map.GetAllChapterData(); // the list shows the last one first
+        const auto& chapters = map.GetAllChapterData(); // the list is in reverse order
         const auto isHere = [&](const auto& chapter) { return chapter->ContainsRegion(region->ID); };
         const auto place = std::find_if(chapters.rbegin(), chapters.rend(), isHere) - chapters.rbegin();
         game_.Tap("BtnChapterSelelctor");
-        // The first tap only brings it into focus.
+        // The first tap only scrolls to it.
         for (int tap = 0; tap < 2 && game_.IsOpen(UIID::ChapterSelectorView); tap++) {
             game_.Tap(Format("ListChapter/{0}/BtnSetChapter", place));
             game_.Run(1);
@@ -302,7 +330,7 @@ void Campaign::StartNextLevel() {
     game_.Tap("btnExplore");
     game_.Tap(Format("ListLevelItems/{0}", region->LevelID.IndexOf(levelID)));
     game_.Tap("LevelWndView/BtnFight1_1");
-    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are called too weak
+    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are too weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
 }
 

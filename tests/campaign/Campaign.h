@@ -1,5 +1,5 @@
-// Plays the game from a new account on, through the UI: it taps what the tutorial points at, closes what opens by
-// itself, and goes to the next level when nothing is pointed at. A computer player does the fighting.
+// Plays the game from a new account through the UI. It follows the tutorial's pointer, closes windows that open by
+// themselves, and otherwise starts the next level. A bot plays the battles.
 #pragma once
 
 #include "campaign/Errands.h"
@@ -12,10 +12,12 @@ namespace client {
 
 class Campaign {
 public:
-    // With a folder, each step between the runs leaves a picture there.
+    // If a folder is given, saves a picture of each step between runs.
     explicit Campaign(bool isEnglish, std::string folder = {});
 
-    // Returns whether that many levels were passed.
+    // How many levels lead to the last boss. They are numbered from 1.
+    static int MainLevels();
+    // Returns whether that many levels were passed. After the last one, each feature must have been used.
     bool Play(int levels);
 
     int PassedLevels() const;
@@ -30,6 +32,7 @@ private:
     static void TapResult();
     void TakeStep();
     void SleepOverNight();
+    void TapBelowCards();
     void ClaimRaceRewards();
     std::string TitleOfShow() const;
     bool FollowTutorial();
@@ -44,7 +47,7 @@ private:
     std::string folder_;
     int pictures_ = 0;
     std::vector<std::string> faults_;
-    double seconds_ = 0; // of the game's time
+    double seconds_ = 0; // in game time
     std::string lastTarget_;
     int repeats_ = 0;
     int tutorialSteps_ = 0;
@@ -52,7 +55,7 @@ private:
     bool hasGrown_ = false; // since the last run
     bool hasRunErrands_ = false;
     Errands errands_{game_, [this](const std::string& milestone) { Tell(milestone); }, [this] { TakePicture(); }};
-    int windowsInHall_ = 0; // that opened by themselves since then
+    int windowsInHall_ = 0; // windows that opened by themselves since the last run
 };
 
 } // namespace client

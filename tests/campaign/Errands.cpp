@@ -18,7 +18,7 @@ namespace client {
 namespace errands {
 namespace {
 
-// Whether it was there to be tapped.
+// Returns false if the element isn't shown or is disabled.
 bool TapIfShown(TestGame& game, std::string_view path) {
     const ui::Element* element = game.Find(path);
     if (!element || !element->IsEnabled()) return false;
@@ -27,7 +27,7 @@ bool TapIfShown(TestGame& game, std::string_view path) {
     return true;
 }
 
-// The cell of a list that has this caption.
+// Taps the list cell with this caption.
 bool TapEntry(TestGame& game, std::string_view caption) {
     for (ui::Element* element : Elements::ShownIn(ui::Root::Inst()))
         if (element->As<ui::TextField>() && Elements::TextOf(*element) == caption) {
@@ -38,9 +38,14 @@ bool TapEntry(TestGame& game, std::string_view caption) {
     return false;
 }
 
+// Some entries are in the folded part of the hall's list.
+bool TapSideEntry(TestGame& game, std::string_view entry) {
+    return TapIfShown(game, entry) || (TapIfShown(game, "entryListRight/btnFolding") && TapIfShown(game, entry));
+}
+
 void OpenPage(TestGame& game, std::string_view button) {
     game.Tap(button);
-    game.Run(1); // until the page stands still
+    game.Run(1); // until the page has stopped moving
 }
 
 void OpenHero(TestGame& game, std::string_view tab) {
@@ -51,11 +56,11 @@ void OpenHero(TestGame& game, std::string_view tab) {
 
 void StartRun(TestGame& game, std::string_view button) {
     if (!TapIfShown(game, button)) return;
-    if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("PopupDispatcher/BtnYes"); // the heroes are called too weak
+    if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("PopupDispatcher/BtnYes"); // warning that the heroes are too weak
     game.RunUntil([&] { return game.IsInBattle(); }, 5);
 }
 
-// --- the errands
+// --- the errands, one function each
 
 void ReadMail(TestGame& game) {
     OpenPage(game, "BtnMail");
@@ -107,7 +112,7 @@ void ClaimPassReward(TestGame& game) {
 
 void TakeIdleRewards(TestGame& game) {
     if (!TapIfShown(game, "BtnAfk")) return;
-    game.Run(5); // an errand may be announced
+    game.Run(5); // an idle event may be announced
     TapIfShown(game, "BtnGainReward");
 }
 
@@ -131,12 +136,27 @@ void WearEquipment(TestGame& game) {
         }
 }
 
+void StrengthenEquipment(TestGame& game) {
+    OpenHero(game, "BtnEquip");
+    for (const std::string_view part : {"Helmet", "Chest", "Gloves", "Boots"}) {
+        if (!TapIfShown(game, Format("EquipmentTab/{0}", part)) || !TapIfShown(game, "WearEquipment/BtnStrengthen")) {
+            game.PressBack();
+            game.Run(1);
+            continue;
+        }
+        TapIfShown(game, "BtnQuickly");
+        TapIfShown(game, "EquipmentStrengthenView/BtnStrengthen");
+        return;
+    }
+}
+
 void AscendStone(TestGame& game) {
     OpenHero(game, "BtnAbility");
     if (!TapIfShown(game, "SmashCom/StoneCom") || !TapIfShown(game, "BtnAscendEntry")) return;
     if (!TapIfShown(game, "AscendMainView/ListBag/0")) return;
-    const int needed = dynamic_cast<ui::List&>(*game.Find("AscendMainView/ListMaterial")).NumItems();
-    for (int unit = 0; unit < needed; unit++) TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
+    const auto* materials = dynamic_cast<ui::List*>(game.Find("AscendMainView/ListMaterial"));
+    for (int unit = 0; materials && unit < materials->NumItems(); unit++)
+        TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
     TapIfShown(game, "AscendMainView/BtnAscend");
     if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
     game.Run(2);
@@ -166,6 +186,17 @@ void AdoptTownCustom(TestGame& game) {
     }
 }
 
+void AddFriend(TestGame& game) {
+    if (!TapSideEntry(game, "BtnSocial") || !TapIfShown(game, "SocialMainView/BtnAddFriendEntry")) return;
+    if (TapIfShown(game, "BtnSearchFriend")) TapIfShown(game, "FriendRequestsPopupView/ListFuncBtn/0");
+}
+
+void Chat(TestGame& game) {
+    if (!TapSideEntry(game, "BtnChat")) return;
+    game.Type("ComTextInput/TextInputer", "Good night, everybody");
+    TapIfShown(game, "BtnSend");
+}
+
 void RunRace(TestGame& game) {
     OpenPage(game, "BtnRacing");
     if (TapIfShown(game, "ComRacing")) StartRun(game, "ListLevelItems/0/ListBtn/0");
@@ -188,21 +219,24 @@ void RunPointsRace(TestGame& game) {
 std::vector<Errands::Errand> Errands::All() {
     using namespace errands;
     return {
-        {"mail", "ActionMail", &ReadMail},
+        {"mail", "ActionMail", &ReadMail, true},
         {"profile", "PlayerRename", &ChooseName},
-        {"daily quests", "RewardQuest", &ClaimDailyQuest},
+        {"daily quests", "RewardQuest", &ClaimDailyQuest, true},
         {"bag", "UseGiftPack", &OpenParcel},
-        {"shop", "Purchase", &TakeFreeGift},
+        {"shop", "Purchase", &TakeFreeGift, true},
         {"capsule machine", "Gashapon", &TurnCapsuleMachine},
-        {"sign-in", "ReqDailySignReward", &SignIn},
-        {"battle pass", "ReqBattlePassLevelReward", &ClaimPassReward},
-        {"naps", "AfkReward", &TakeIdleRewards},
-        {"talents", "ActivateTalent", &ActivateTalent},
+        {"sign-in", "ReqDailySignReward", &SignIn, true},
+        {"battle pass", "ReqBattlePassLevelReward", &ClaimPassReward, true},
+        {"naps", "AfkReward", &TakeIdleRewards, true},
+        {"talents", "ActivateTalent", &ActivateTalent, true},
         {"awakening", "AwakenHero", &AwakenHero},
-        {"equipment", "AttachEquip", &WearEquipment},
-        {"ascension", "AscendSkillStone", &AscendStone},
+        {"equipment", "AttachEquip", &WearEquipment, true},
+        {"strengthening of equipment", "StrengthenEquip", &StrengthenEquipment, true},
+        {"ascension", "AscendSkillStone", &AscendStone, true},
         {"companions", "SetRetinue", &TakeCompanion},
-        {"town customs", "ActivateTalent", &AdoptTownCustom},
+        {"town customs", "ActivateTalent", &AdoptTownCustom, true},
+        {"friends", "FriendAction", &AddFriend},
+        {"chat", "ChatSend", &Chat},
         {"race", "", &RunRace},
         {"boss rush", "", &RunBossRush},
         {"points race", "", &RunPointsRace},
@@ -214,21 +248,24 @@ Errands::Errands(TestGame& game, std::function<void(const std::string&)> tell, s
 
 void Errands::Run() {
     for (Errand& errand : errands_) {
-        if (errand.isDone) continue;
+        if (errand.isDone && !errand.isRepeated) continue;
         const auto requests = [&] { return errand.request.empty() ? 0 : game_.RequestCount(errand.request); };
         const int before = requests();
-        errands::OpenPage(game_, "BtnAdventure");
         try {
+            game_.ReturnToHall(); // an offer may have opened by itself
+            errands::OpenPage(game_, "BtnAdventure");
             errand.go(game_);
         } catch (const std::runtime_error& error) {
             tell_(Format("{0}: {1}", errand.name, error.what()));
         }
-        errand.isDone = game_.IsInBattle() || requests() > before;
         takePicture_();
-        if (errand.isDone) tell_(Format("{0} used for the first time", errand.name));
+        if (!errand.isDone && (game_.IsInBattle() || requests() > before)) {
+            errand.isDone = true;
+            tell_(Format("{0} used for the first time", errand.name));
+        }
         if (game_.IsInBattle()) return;
-        game_.ReturnToHall();
     }
+    game_.ReturnToHall();
     errands::OpenPage(game_, "BtnAdventure");
 }
 

@@ -1,4 +1,4 @@
-// What the player does once with each feature as soon as it opens, apart from the levels: all by touch, from the hall.
+// Uses each feature of the hall between the levels, by touch, as soon as it is unlocked.
 #pragma once
 
 #include "client/support/TestGame.h"
@@ -14,16 +14,17 @@ class Errands {
 public:
     Errands(TestGame& game, std::function<void(const std::string&)> tell, std::function<void()> takePicture);
 
-    // Tries those that are left. Stops in the hall, or in a run that an errand has begun.
+    // Stops in the hall, or in a run that an errand has started.
     void Run();
-    // Those that were never done.
+    // Names of the errands that weren't completed.
     std::vector<std::string> Left() const;
 
 private:
     struct Errand {
         std::string_view name;
-        std::string_view request;   // that the server gets when it is done
+        std::string_view request;   // the server request that shows that it was completed
         void (*go)(TestGame& game); // from the hall's adventure page; returns early if it isn't possible yet
+        bool isRepeated = false;    // worth repeating: gives rewards or strengthens the heroes
         bool isDone = false;
     };
 

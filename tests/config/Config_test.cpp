@@ -1,4 +1,4 @@
-// Loading: groups, overlays, damaged data; and the look-ups of what was loaded.
+// Loading the configuration: groups, overrides, damaged data and look-ups.
 #include "base/EngineLog.h"
 #include "base/Exceptions.h"
 #include "base/TypeInfo.h"
@@ -54,7 +54,7 @@ protected:
     std::shared_ptr<Lines> lines = std::make_shared<Lines>();
 };
 
-// Lets a test ask the indexes behind the look-ups, whatever their table.
+// Gives the tests access to the look-up index of any table.
 class OpenConfig : public Config {
 public:
     const void* Find(size_t table, std::span<const Key> keys) const { return data_[table]->Find(keys); }
@@ -112,7 +112,7 @@ TEST_F(Configuration, AGroupReplacesWholeTablesOfTheBase) {
 TEST_F(Configuration, ADamagedTableStaysEmptyAndIsNamed) {
     const std::string floors = Config::MessagePackConverter::ConvertTable("Floor", R"([{"ID": 1}, {"ID": 2}])");
     std::string nested = Config::MessagePackConverter::ConvertTable("Floor", "[{}]");
-    nested[1]++; // a sound row with one more element, which is only skipped
+    nested[1]++; // a valid row with an additional element, which is skipped
     nested += std::string(1'000'000, '\x91') + "\xc0";
     const std::pair<const char*, std::string> cases[] = {
         {"cut", floors.substr(0, floors.size() - 3)},
@@ -170,7 +170,7 @@ TEST_F(Configuration, ArchivesAreReadByTheNamesOfTheirEntries) {
 }
 
 TEST_F(Configuration, OnlyEntriesThatEndInBytesAreTables) {
-    // The writer knows one ending, so the others are put into what it wrote.
+    // The writer only supports one extension, so replace it in the output.
     const auto withEnding = [](const char* ending) {
         return ReadArchive(std::regex_replace(WriteArchive({{"Floor", "x"}}), std::regex(R"(\.bytes)"), ending));
     };
@@ -232,7 +232,7 @@ TEST_F(Configuration, TheManagerKeepsWhatItHandedOut) {
     EXPECT_EQ(manager.ConfigData()->GetFloorByID(1)->TokenNum, 2);
     EXPECT_EQ(floor->TokenNum, 1) << "a replaced record stays readable";
 
-    // Without the constants, or with no archive that can be read, the group keeps what it had.
+    // If the constants are missing or no archive can be read, the group keeps its previous data.
     const auto current = manager.ConfigData();
     EXPECT_THROW(manager.Init(LoaderOf({{0, {{"Floor", "[]"}}}}), 0), base::FormatException);
     EXPECT_THROW(manager.Init([](auto, auto) { return std::nullopt; }, 0), base::IOException);

@@ -1,5 +1,5 @@
-// Records in the form of the archives: what is written reads back, byte for byte as other readers expect it, and bytes
-// that are damaged are refused.
+// The binary format of records: round trips, exact bytes for compatibility with other readers, and rejection of damaged
+// data.
 #include "config/Formatter.h"
 #include "base/Exceptions.h"
 #include "base/Json.h"
@@ -24,7 +24,7 @@ namespace {
 
 using namespace std::string_literals;
 
-// Anything that a value of a type may be, written without the program's own writer.
+// Generates random valid data for a type, independently of the program's own writer.
 class RandomWriter {
 public:
     explicit RandomWriter(uint32_t seed) : random_(seed) {}
@@ -120,7 +120,7 @@ TEST(Formatter, ReadsEveryFormThatFits) {
     EXPECT_EQ(Deserialize<float>("\x05", storage), 5.0f);
     EXPECT_EQ(Deserialize<float>("\xcb\x3f\xb9\x99\x99\x99\x99\x99\x9a", storage), 0.1f);
     EXPECT_THROW(Deserialize<bool>("\x01", storage), base::FormatException);
-    // What is put into a text is kept as the player reads it.
+    // Format arguments are stored as their display text.
     const auto text =
         Deserialize<I18n>("\x92\x01\x95\xa1x\x07\xca\x3d\xcc\xcc\xcd\xcb\x3f\xb9\x99\x99\x99\x99\x99\x9a\xc0", storage);
     EXPECT_EQ(base::ToJson(text.Params), R"(["x","7","0.1","0.1",""])");
@@ -129,7 +129,7 @@ TEST(Formatter, ReadsEveryFormThatFits) {
 
 TEST(Formatter, NoneIsNotEmpty) {
     Storage storage(1 << 20);
-    // A short record: its id, a text, no icon, a list that is none and an empty one.
+    // A short record: id, text, no icon, a null list and an empty list.
     const std::string bytes = "\x95\x01\x91\x07\xc0\xc0\x90";
     const auto affix = Deserialize<base::Maybe<const AffixesDefine>>(bytes, storage);
     EXPECT_EQ(affix->ID, 1);
@@ -142,7 +142,7 @@ TEST(Formatter, NoneIsNotEmpty) {
 
 TEST(Formatter, OnlyRowsMayNotBeNone) {
     Storage storage(1 << 20);
-    const std::string alter = "\x92\x01\x91\xc0"; // its one parameter is none
+    const std::string alter = "\x92\x01\x91\xc0"; // its only parameter is null
     EXPECT_EQ(Deserialize<base::Maybe<const SkillAlterDefine>>(alter, storage)->Params.Count(), 1);
     EXPECT_EQ(Deserialize<List<SkillAlterDefine>>("\x91" + alter, storage)[0].Params.Count(), 1);
     EXPECT_THROW(Deserialize<List<SkillAlterDefine>>("\x92" + alter + "\xc0", storage), base::FormatException);
@@ -150,7 +150,7 @@ TEST(Formatter, OnlyRowsMayNotBeNone) {
 
 TEST(Formatter, AWholeConfigurationIsOneValue) {
     Storage storage(1 << 20);
-    std::string bytes = "\x93\x91\x92\xa7Quality\x03\xc0\x91\xa4Icon"; // three of its tables
+    std::string bytes = "\x93\x91\x92\xa7Quality\x03\xc0\x91\xa4Icon"; // only three of its tables
     const auto some = Deserialize<Tables>(bytes, storage);
     ASSERT_EQ(some.EnumExtension.Count(), 1);
     EXPECT_EQ(some.EnumExtension[0].Type, "Quality");
@@ -164,7 +164,7 @@ TEST(Formatter, AWholeConfigurationIsOneValue) {
 }
 
 TEST(Formatter, HugeCountsAreRefused) {
-    // A million records of a byte each would need a gigabyte.
+    // A million one-byte records would need a gigabyte.
     std::string bytes = "\xdd\x00\x10\x00\x00"s;
     bytes.resize(bytes.size() + (1 << 20), '\x90');
     Storage storage(StorageLimit(bytes));

@@ -1,4 +1,4 @@
-// What records answer beyond their fields, the rules they share, and the check of the rows.
+// Queries on records, shared logic, and the validation of rows.
 #include "base/Exceptions.h"
 #include "config/AscendLadder.h"
 #include "config/AttributeColumns.h"

@@ -1,8 +1,8 @@
-// Configurations for tests: the sample world that the build makes of data/config/, or a few rows of one's own.
+// Configurations for tests: the sample world, which the build creates from data/config/, or custom rows.
 //
 //   config::UseSample();                                      the current configuration is the sample world
-//   config::UseTables({{"Hero", R"([{"ID": 1}])"}});          ... or holds nothing but these rows (and a Global)
-//   config::UseSampleWith({{"Hero", R"({"ID": 99}, ...)"}});  the sample world, and rows of one's own beside its own
+//   config::UseTables({{"Hero", R"([{"ID": 1}])"}});          ... or contains only these rows (and a Global)
+//   config::UseSampleWith({{"Hero", R"({"ID": 99}, ...)"}});  the sample world with additional rows
 #pragma once
 
 #include "base/Files.h"
@@ -29,7 +29,7 @@ inline void UseSample(int32_t group = 0) {
 
 using JsonTables = std::map<std::string, std::string>;
 
-// Archives of the given tables, one for each group.
+// Returns a loader for archives with these tables, one for each group.
 inline Config::Loader LoaderOf(const std::map<int32_t, JsonTables>& groups) {
     std::map<std::string, std::string> files = {{"manifest.json", R"({"Path": "tables/data.zip"})"}};
     for (const auto& [group, tables] : groups) {
@@ -52,7 +52,7 @@ inline std::string SampleTable(const std::string& key) {
     return SampleLoader()("json/0/" + key, "json").value();
 }
 
-// The sample world, with these tables in place of its own.
+// Uses the sample world with some tables replaced.
 inline void UseSampleBut(const JsonTables& others) {
     const Config::Loader sample = SampleLoader();
     Config::TableMap tables = ReadArchive(sample("data0", "zip").value());
@@ -65,7 +65,7 @@ inline void UseSampleBut(const JsonTables& others) {
         0);
 }
 
-// The sample world with more rows in some of its tables.
+// Uses the sample world with additional rows.
 inline void UseSampleWith(JsonTables rows) {
     for (auto& [key, json] : rows) {
         std::string table = SampleTable(key);

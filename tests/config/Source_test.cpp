@@ -1,4 +1,4 @@
-// The way from the readable rows of data/config/ to the tables that the client loads.
+// The conversion of the source rows in data/config/ to the tables that the client loads.
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Value.h"
@@ -32,12 +32,12 @@ protected:
     ~Source() override { fs::remove_all(folder_); }
 
     void Write(const std::string& file, const std::string& json) { base::WriteFile(folder_ / "rows" / file, json); }
-    // What is wrong with the rows; empty when they were joined.
+    // Returns the errors in the rows; empty if they were joined.
     std::string Join() {
         return ErrorsOf("python3 tools/config_source.py data/schema " + (folder_ / "rows").string() + " " +
                         (folder_ / "out/json").string());
     }
-    // A tool fails exactly when it has something to tell.
+    // A tool must fail exactly if it prints errors.
     std::string ErrorsOf(const std::string& command) {
         const int status = std::system((command + " 2> " + (folder_ / "errors").string()).c_str());
         const std::string errors = base::ReadFile(folder_ / "errors").value_or("");
@@ -154,7 +154,7 @@ TEST_F(Source, ArchivesAreCheckedWithoutTheirSources) {
     const auto check = [&] { return ErrorsOf(tool.string() + " " + folder_.string()); };
     EXPECT_EQ(check(), "");
 
-    // No row refers to this table, so only the reader can tell.
+    // No row refers to this table, so the error is only found when reading it.
     base::WriteFile(folder_ / "data12.zip", WriteArchive({{"ShieldedFont", "\x91"}}));
     EXPECT_THAT(check(), HasSubstr("ShieldedFont: FormatException"));
 }

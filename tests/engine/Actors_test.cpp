@@ -1,4 +1,4 @@
-// Actors with their components and transforms: who is told what, in which order, and what stays after the end.
+// Actors, components and transforms: the order of hooks, and lifetimes.
 #include "base/Logger.h"
 #include "engine/core/ActorManager.h"
 #include "engine/core/MathExtensions.h"
@@ -11,7 +11,7 @@ namespace {
 
 std::string calls;
 
-// Writes down its letter with each hook that runs.
+// Records its letter with each hook call.
 struct Spy : Component {
     char letter = 'a';
     std::function<void()> onTick;
@@ -73,7 +73,7 @@ TEST_F(ActorTest, FindsAttachedComponentsFirstAndForgetsDestroyedOnes) {
     Spy* other = actor->AddComponent<OtherSpy>();
     EXPECT_EQ(actor->GetComponent<OtherSpy>(), other);
     EXPECT_EQ(actor->GetComponent<Spy>(), a);
-    // The one just added is taken whatever the filter says.
+    // Newly added components aren't filtered.
     EXPECT_EQ(actor->GetComponentWhere<Spy>([](Spy*) { return false; }), other);
     ComponentType type = IsComponent<Spy>;
     EXPECT_EQ(actor->GetComponent(type), a);
@@ -85,7 +85,7 @@ TEST_F(ActorTest, FindsAttachedComponentsFirstAndForgetsDestroyedOnes) {
     EXPECT_EQ(actor->GetComponent<OtherSpy>(), nullptr);
     EXPECT_FALSE(actor->DestroyComponent(other));
     EXPECT_TRUE(actor->DestroyComponent<Spy>());
-    EXPECT_TRUE(actor->DestroyComponent<Spy>()); // still on its way out
+    EXPECT_TRUE(actor->DestroyComponent<Spy>()); // removed in the next tick
     EXPECT_EQ(actor->GetComponent<Spy>(), nullptr);
     manager.Tick(1);
     EXPECT_FALSE(actor->DestroyComponent<Spy>());

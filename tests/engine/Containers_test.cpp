@@ -1,4 +1,4 @@
-// Bit sets, the heap, the priority queue and the shared lists.
+// Bit sets, the heap, the priority queue and shared lists.
 #include "base/Context.h"
 #include "engine/containers/BinaryHeap.h"
 #include "engine/containers/BitSet.h"
@@ -25,7 +25,7 @@ TEST(BitSet, CountsAndTestsItsFlags) {
         uint32_t raw;
         int32_t n;
         bool isAllOne;
-        int32_t ones; // among the first n
+        int32_t ones; // number of ones among the first n
     };
     for (const auto& [raw, n, isAllOne, ones] : {Case{7, 2, true, 2},
                                                  {15, 2, true, 2},
@@ -111,12 +111,12 @@ TEST(SharedMemory, GrowsListsInPlaceWhereItCan) {
     EXPECT_EQ(memory.GetBaseAddress(first), 0);
     EXPECT_EQ(memory.GetCapacity(first), 32);
 
-    const int32_t third = memory.CreateContainer(4); // the space doubles
+    const int32_t third = memory.CreateContainer(4); // doubles the memory
     EXPECT_EQ(memory.GetBaseAddress(third), 32);
-    for (int i = 0; i < 16; i++) memory.Add(first, 17 + i); // no room behind: it moves
+    for (int i = 0; i < 16; i++) memory.Add(first, 17 + i); // has to move, because there is no room behind it
     EXPECT_EQ(memory.GetBaseAddress(first), 64);
     for (int i = 0; i < 33; i++) EXPECT_EQ(memory.Get(first, i), i);
-    memory.Release(third); // joins the free space on both sides
+    memory.Release(third); // merges with the free ranges on both sides
     EXPECT_EQ(memory.GetBaseAddress(memory.CreateContainer(64)), 0);
     std::string info;
     memory.GetDebugInfo(info);

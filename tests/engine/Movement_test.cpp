@@ -1,4 +1,4 @@
-// What moves actors: rigid bodies, flights and throws; and clips that fire their events on the way.
+// Movement: rigid bodies, linear and ballistic flights, and animation events.
 #include "engine/movement/Movement.h"
 #include "engine/core/ActorManager.h"
 #include "engine/core/Animation.h"
@@ -42,7 +42,7 @@ TEST_F(MovementTest, RigidbodyAndTransformFollowEachOther) {
     transform.SetPosition({5, 0, 6}, true);
     EXPECT_EQ(std::exchange(told, {}), "moved ");
     EXPECT_EQ(body.Position(), FPVector2(5, 6));
-    transform.SetPosition({5, 2, 7}, true); // comes back to the ground, as a jump
+    transform.SetPosition({5, 2, 7}, true); // resets the height to 0, which is a jump
     EXPECT_EQ(transform.Position(), FPVector3(5, 0, 7));
     EXPECT_EQ(std::exchange(told, {}), "clear moved moved ");
     transform.SetPosition({5, 2, 7}, true);
@@ -67,7 +67,7 @@ TEST_F(MovementTest, RigidbodyAndTransformFollowEachOther) {
 TEST_F(MovementTest, CrossingsAreCounted) {
     Rigidbody* const rigidbody = actor->AddComponent<DynamicRigidbody>();
     rigidbody->body->SetPushFlag(BlockType::Creature, Bit::One);
-    EXPECT_FALSE(rigidbody->IsCrossBlockEnabled(BlockType::Creature)); // nobody opened it here
+    EXPECT_FALSE(rigidbody->IsCrossBlockEnabled(BlockType::Creature)); // not enabled through the rigidbody
     rigidbody->EnableCrossBlock(BlockType::Pit);
     rigidbody->EnableCrossBlock(BlockType::Pit);
     rigidbody->DisableCrossBlock(BlockType::Pit);
@@ -99,7 +99,7 @@ TEST_F(MovementTest, ProjectilesLandWhereAndWhenTheyShould) {
     struct Case {
         FPVector3 start, landing, arguments;
         FP speed;
-        int frames; // of an eighth of a second
+        int frames; // of 1/8 second each
         FPVector3 launch, end;
     };
     const Case cases[] = {
@@ -109,7 +109,7 @@ TEST_F(MovementTest, ProjectilesLandWhereAndWhenTheyShould) {
         {{0, 3, 0}, {3, 9, 0}, {3, 1, 0}, 1, 24, {1, 2, 0}, {3, 0, 0}}, // 1 s up, 2 s down to the ground
     };
     for (const Case& one : cases) {
-        auto* const flight = Movement::Get<FixedTimeProjectileMovement>(actor); // its clock starts anew
+        auto* const flight = Movement::Get<FixedTimeProjectileMovement>(actor); // resets its timer
         transform.SetPosition(one.start);
         flight->simulationSpeed = one.speed;
         flight->onUpdate = [&] { told += "u"; };
@@ -190,7 +190,7 @@ TEST_F(AnimationTest, EventsMayChangeWhatPlays) {
 
     const auto last = AddClip("last", {});
     last->AddEvent(1, 0, [&](const base::Value&) { player.ClearEvents(); });
-    last->AddEvent(2, 1.5, nullptr); // later than the clip's end
+    last->AddEvent(2, 1.5, nullptr); // after the end of the clip
     EXPECT_EQ(last->EventMaxLength(), 1.5);
     player.Play("last");
     Tick(20);

@@ -1,4 +1,4 @@
-// Agents on their way: plain sight, paths around walls, time-outs, and the same results whoever searches.
+// Navigation agents: direct paths, paths around walls, timeouts, and equal results with all threading modes.
 #include "engine/core/ActorManager.h"
 #include "engine/core/Transform.h"
 #include "engine/movement/Navigator.h"
@@ -96,7 +96,7 @@ TEST_F(Room, GivesTheSamePathsWhoeverSearches) {
         std::string result;
         for (int32_t frame = 0; frame < 300; frame++) {
             for (size_t i = 0; i < agents.size(); i++) {
-                // Inputs come between frames, while the worker is busy.
+                // Inputs arrive between frames, while the worker is busy.
                 if (frame == static_cast<int32_t>(i) * 3) agents[i]->SetDestination({14.5, 1.5});
                 if (frame == 40 + static_cast<int32_t>(i)) agents[i]->SetDestination({14.5, static_cast<int32_t>(i)});
                 if (frame == 60 && i == 3) agents[i]->Stop();
@@ -153,7 +153,7 @@ TEST_F(Room, LetsAnAgentThatIsHeldBackSkipWayPointsAndAskAgain) {
     EXPECT_THAT(targets, ElementsAre(FPVector2(4.5, 4.5), FPVector2(4.5, 5.5), FPVector2(4.5, 6.5), FPVector2(4.5, 7.5),
                                      FPVector2(4.5, 4.5)));
 
-    // On the last leg it counts as there.
+    // A timeout on the last leg counts as arrival.
     agent->SetDestination({3.5, 4.5});
     for (int frame = 0; frame < 30; frame++) {
         Frame();
@@ -225,7 +225,7 @@ TEST_F(Room, MovesActorsThatHaveANavigator) {
     EXPECT_FALSE(graph_.RemoveAgent(agent));
     actors.Tick(0.03333);
     physics_.Tick(0.03333);
-    EXPECT_TRUE(agent->Destination() != FPVector2()); // readable for as long as somebody refers to it
+    EXPECT_TRUE(agent->Destination() != FPVector2()); // readable while it is referenced
     agent = nullptr;
     EXPECT_FALSE(watched);
 }

@@ -1,4 +1,4 @@
-// Path search: every cell of a result is fixed.
+// Path search with exact expected cells.
 #include "base/Exceptions.h"
 #include "base/Text.h"
 #include "engine/navigation/AStarMap.h"
@@ -14,7 +14,7 @@ using base::Make;
 using base::Ref;
 using testing::IsEmpty;
 
-Ref<GridMap2D> MapOf(const std::vector<std::string>& rows) { // the last row is row 0; # is a wall, o a pit
+Ref<GridMap2D> MapOf(const std::vector<std::string>& rows) { // the last string is row 0; # is a wall, o a pit
     const auto map = Make<GridMap2D>(static_cast<int32_t>(rows[0].size()), static_cast<int32_t>(rows.size()));
     for (int32_t y = 0; y < map->RowCount; y++) {
         const std::string& row = rows[rows.size() - 1 - static_cast<size_t>(y)];
@@ -62,7 +62,7 @@ TEST(AStar, FindsTheSameCellsAlways) {
     };
     for (const Case& one : cases) {
         AStar search(one.map);
-        for (int time = 0; time < 2; time++) // a search leaves nothing behind
+        for (int time = 0; time < 2; time++) // twice, because a search must not leave any state
             EXPECT_EQ(
                 CellsOf(search.FindPath(one.from.X, one.from.Y, one.to.X, one.to.Y, -1, one.ignoreCorners, nullptr)),
                 one.cells);
@@ -99,7 +99,7 @@ TEST(AStarMap, GivesWayPointsOfTheWorld) {
 TEST(AStarMap, KeepsWideMoversAwayFromWallsWhereItCan) {
     const std::vector<std::string> rows = {"......", "......", "..##..", "..##..", "......", "......"};
     AStarMap around(MapOf(rows));
-    // On the coarse map a way point is the middle of four free cells.
+    // In the low-resolution map, a way point is the centre of four free cells.
     EXPECT_EQ(around.FindPath({0.5, 2.5}, {5.5, 2.5}, 0.6, -1, false, nullptr),
               (std::vector<FPVector2>{{0.5, 2.5}, {1, 5}, {3, 5}, {5, 5}, {5.5, 2.5}}));
 
@@ -117,7 +117,7 @@ TEST(AStarMap, LetsAWideMoverGoBesideABlockedGoal) {
     EXPECT_EQ(path({0.5, 1.5}, 0.6, false), "blocked");
     EXPECT_EQ(path({0.5, 1.5}, 0.6, true), "2,1 1,1 0,1 ");
     EXPECT_EQ(path({0.5, 1.5}, 0.5, true), "blocked");
-    EXPECT_EQ(path({3.5, 1.5}, 0.6, true), "blocked"); // it has no room where it is
+    EXPECT_EQ(path({3.5, 1.5}, 0.6, true), "blocked"); // not enough room at its start
 }
 
 } // namespace

@@ -1,4 +1,4 @@
-// Creatures that run straight on: where they stop, whom they push, and what walls and pits do to them.
+// Straight movements of creatures: where they stop, and how they interact with other creatures, walls and pits.
 #include "engine/core/ActorManager.h"
 #include "engine/core/Transform.h"
 #include "engine/movement/PhysicalLinearMovement.h"
@@ -45,7 +45,7 @@ struct RunTest : testing::Test {
         actor->AddComponent<Creature>();
         return actor;
     }
-    // A cell that is an obstacle, on the map and in the physics.
+    // Adds an obstacle cell to the map and to the physics.
     void AddObstacle(int32_t x, int32_t y, MapObstacleType flag, int32_t layer, BlockType type) {
         map->AddFlag(x, y, flag);
         const auto box = physics.CreateStatic(Shape::Obb);
@@ -65,7 +65,7 @@ struct RunTest : testing::Test {
         hero->GetComponent<DynamicRigidbody>()->EnableCrossBlock(BlockType::Pit);
     }
     FPVector3 Place() const { return hero->transform->Position(); }
-    // Ticks until the hero has stood still for a while; the number of ticks in which it moved.
+    // Ticks until the hero has stopped. Returns the last tick in which it moved.
     int TicksOfRun() {
         int last = 0;
         for (int tick = 1; tick <= 40; tick++) {
@@ -87,28 +87,28 @@ TEST_F(RunTest, EndsExactlyAtItsTargetAndInTime) {
     EXPECT_PRED2(IsNear, Place(), FPVector3(3, 0, 5));
     EXPECT_EQ(TicksOfRun(), 7);
     EXPECT_PRED2(IsNear, Place(), FPVector3(10, 0, 5));
-    run->Go({3, 0, 5}, {0, 0, 0.7}, nullptr, {}); // 1.25 a tick: the last one is cut
+    run->Go({3, 0, 5}, {0, 0, 0.7}, nullptr, {}); // 1.25 per tick; the last step is shorter
     EXPECT_EQ(TicksOfRun(), 6);
     EXPECT_PRED2(IsNear, Place(), FPVector3(3, 0, 5));
 }
 
 TEST_F(RunTest, NeverEndsWhereTheCreatureCannotStand) {
     AddPits(8, 12);
-    run->Go({10, 0, 5}, {0, 0, 1}, nullptr, {}); // into the pit: back to its edge, in the same time
+    run->Go({10, 0, 5}, {0, 0, 1}, nullptr, {}); // back to the edge of the pit, in the same time
     EXPECT_EQ(TicksOfRun(), 8);
     EXPECT_LT(Abs(Place().x - 7.5), 0.1001);
     EXPECT_LE(Place().x, 7.5);
 
     hero->transform->SetPosition({2, 0, 5});
-    run->Go({10, 0, 5}, {1, 0, 1}, nullptr, {}); // at the same speed
+    run->Go({10, 0, 5}, {1, 0, 1}, nullptr, {}); // with the same speed
     EXPECT_EQ(TicksOfRun(), 6);
 
     hero->transform->SetPosition({6, 0, 5});
-    run->Go({15, 0, 5}, {0, 0, 1}, nullptr, {}); // across
+    run->Go({15, 0, 5}, {0, 0, 1}, nullptr, {}); // across the pit
     TicksOfRun();
     EXPECT_PRED2(IsNear, Place(), FPVector3(15, 0, 5));
 
-    // Broken off over the pit, it is put on firm ground.
+    // If the movement is aborted above the pit, the creature is moved to the ground.
     hero->transform->SetPosition({6, 0, 5});
     run->Go({15, 0, 5}, {0, 0, 1}, nullptr, {});
     manager.Tick(0.125);
@@ -133,7 +133,7 @@ TEST_F(RunTest, StopsAtWallsSlidesAlongThemOrBounces) {
     hero->transform->SetPosition({2, 0, 5});
     run->Go({14, 0, 5}, {0, 0, 1}, nullptr, {1, 0, 0});
     TicksOfRun();
-    EXPECT_LT(Place().x, 2); // and back: 12 units in all, 5.5 of them up to the wall
+    EXPECT_LT(Place().x, 2); // reflected: 12 units in total, 5.5 of them up to the wall
     EXPECT_GT(Place().x, 0.4);
 }
 
@@ -151,7 +151,7 @@ TEST_F(RunTest, MeetsOtherCreaturesAsAsked) {
     EXPECT_PRED2(IsNear, other->transform->Position(), FPVector3(6, 0, 5));
 
     go(ActorCollisionSolution::Push);
-    EXPECT_GT(other->transform->Position().x, 7); // carried along
+    EXPECT_GT(other->transform->Position().x, 7); // pushed along
     EXPECT_GT(Place().x, 8);
     EXPECT_GE(Distance(other->transform->Position(), Place()), 0.99);
     EXPECT_EQ(run->Velocity().x, 4); // half the speed, for equal masses
@@ -169,7 +169,7 @@ TEST_F(RunTest, ChangesItsSpeedWithTheMovingData) {
     run->Go({5, 0, 5}, {0, 1, 0}, nullptr, {});
     manager.Tick(0.25);
     EXPECT_PRED2(IsNear, Place(), FPVector3(2.5, 0, 5));
-    manager.Tick(0.375); // a quarter at speed 2, an eighth at speed 4
+    manager.Tick(0.375); // a quarter of a second at speed 2, an eighth at speed 4
     EXPECT_PRED2(IsNear, Place(), FPVector3(3.5, 0, 5));
     EXPECT_EQ(told, "avoid ");
     manager.Tick(1);

@@ -1,4 +1,4 @@
-// Shapes, the quad tree, and the physics of a room: walls, pushes, triggers and queries.
+// Shapes, the quad tree, and the physics of a room: walls, pushing, triggers and queries.
 #include "base/Logger.h"
 #include "engine/core/Actor.h"
 #include "engine/physics/CircleCaster.h"
@@ -46,8 +46,8 @@ TEST(Shapes, OfABoxFollowItsHeading) {
     EXPECT_EQ(box.GetEdge(static_cast<EdgeType>(4)), Edge());
     EXPECT_EQ(box.GetClosestPoint({1.5, 2}), FPVector2(1.5, 2));
     EXPECT_EQ(box.GetClosestPoint({9, 3}), FPVector2(2, 3));
-    EXPECT_EQ(box.GetClosestPointOnEdge({1, 2}), FPVector2(0, 2));   // the rear: the nearer pair of sides
-    EXPECT_EQ(box.GetClosestPointOnEdge({1.5, 2}), FPVector2(2, 2)); // now the front
+    EXPECT_EQ(box.GetClosestPointOnEdge({1, 2}), FPVector2(0, 2));   // the rear, because it is closer than the sides
+    EXPECT_EQ(box.GetClosestPointOnEdge({1.5, 2}), FPVector2(2, 2)); // the front
     EXPECT_TRUE(box.OverlayLine({0.5, 2}, {1.5, 2}));
     EXPECT_TRUE(box.OverlayLine({-3, 2}, {1, 2}));
     EXPECT_FALSE(box.OverlayLine({-3, 2}, {-1, 2}));
@@ -55,7 +55,7 @@ TEST(Shapes, OfABoxFollowItsHeading) {
     const FPVector2 diagonal = FPVector2(1, 1).Normalized();
     const Obb2D tilted({0, 0}, {1, 1}, diagonal);
     EXPECT_TRUE(tilted.Overlaps(Obb2D({2.3, 0}, {1, 1}, {0, 1})));
-    EXPECT_FALSE(tilted.Overlaps(Obb2D({1.8, 1.8}, {1, 1}, {0, 1}))); // bounds overlap, the boxes don't
+    EXPECT_FALSE(tilted.Overlaps(Obb2D({1.8, 1.8}, {1, 1}, {0, 1}))); // only the bounding boxes overlap
 }
 
 TEST(Shapes, CrossingsCountTheEndsAndNotTheNearlyParallel) {
@@ -117,7 +117,7 @@ TEST(PhysicsUtils, CastsMeetWhatIsInTheWay) {
     EXPECT_FALSE(PhysicsUtils::RaycastCircle({{0, 0}, {3.5, 0}}, circle, all, hit));
     EXPECT_TRUE(PhysicsUtils::RaycastCircle({{5.5, 0}, {3, 0}}, circle, RaycastRequirement::GetNormal, hit));
     EXPECT_PRED2(IsNear, hit.point, FPVector2(5.5, 0));
-    EXPECT_TRUE(PhysicsUtils::RaycastCircle({{5.5, 0}, {0, 0}}, circle, all, hit)); // without length
+    EXPECT_TRUE(PhysicsUtils::RaycastCircle({{5.5, 0}, {0, 0}}, circle, all, hit)); // zero length
     EXPECT_FALSE(PhysicsUtils::RaycastCircle({{0, 0}, {0, 0}}, circle, all, hit));
 
     const Obb2D box({5, 0}, {1, 1}, {0, 1});
@@ -126,7 +126,7 @@ TEST(PhysicsUtils, CastsMeetWhatIsInTheWay) {
     EXPECT_EQ(hit.normal, FPVector2(-1, 0));
     EXPECT_TRUE(PhysicsUtils::RaycastOBB({{2, -3}, {4, 4}}, box, all, hit)); // through the rear left corner
     EXPECT_EQ(hit.normal, FPVector2(0, -1));
-    EXPECT_TRUE(PhysicsUtils::CircleCastToOBB({{0, 1.5}, 1}, {4, 0}, box, all, hit)); // by its side
+    EXPECT_TRUE(PhysicsUtils::CircleCastToOBB({{0, 1.5}, 1}, {4, 0}, box, all, hit)); // hit by the side of the circle
 
     const FPVector2 slope = FPVector2(1, -1).Normalized();
     EXPECT_PRED2(IsNear, PhysicsUtils::PutAtTangent({0, 0}, {0, 1}, slope, {{0, 3}, 1}), FPVector2(2, 1));
@@ -156,9 +156,9 @@ TEST(QuadTree, NamesTheObjectsOfTheNodesThatARectangleTouches) {
         EXPECT_FALSE(tree.Insert(thing));
         return thing;
     };
-    add('a', {5, 5});   // in a quadrant's quadrant
-    add('b', {4, 4});   // across the lines of a quadrant
-    add('c', {0, 5});   // across those of the root
+    add('a', {5, 5});   // inside a quadrant of a quadrant
+    add('b', {4, 4});   // across the borders within a quadrant
+    add('c', {0, 5});   // across the borders of the root's quadrants
     add('d', {8.5, 0}); // touches from outside
     const auto e = add('e', {-5, -5});
     const auto f = add('f', {-5, 5});
@@ -170,7 +170,7 @@ TEST(QuadTree, NamesTheObjectsOfTheNodesThatARectangleTouches) {
     EXPECT_EQ(NamesIn(tree, {{3, 3}, {0.5, 0.5}}), "cdb");
     EXPECT_EQ(NamesIn(tree, {{-5, -5}, {0, 0}}), "cde");
 
-    // A new object takes the place that became free last; one that moves keeps its own.
+    // A new object gets the slot that was freed last; a moved object keeps its slot.
     const auto order = [&] {
         std::string names;
         tree.ForEach([&](const Thing* thing) { names += thing->name; });
@@ -284,7 +284,7 @@ TEST_F(PhysicsTest, BodiesArePushedOncePerPairAndHearOfIt) {
     EXPECT_PRED2(IsNear, b->Position(), FPVector2(0.875, 0));
     EXPECT_EQ(ghost->Position(), FPVector2(0, 0.1));
 
-    // Against a wall the other takes the whole way, at any weight.
+    // A body that is pushed by a wall moves the whole distance, regardless of its mass.
     const auto wall = AddBox({5, 5});
     const auto heavy = AddCircle({5, 5.75});
     heavy->mass = 1000;
@@ -324,14 +324,14 @@ TEST_F(PhysicsTest, DynamicBodiesStayInsideTheBounds) {
     } listener;
     const auto body = AddCircle({0, 0});
     body->AddListener(&listener);
-    body->SetPosition({30, 0}, true); // the graph begins with -19 to 21
+    body->SetPosition({30, 0}, true); // the default bounds are -19 to 21
     EXPECT_EQ(listener.told, "(20.5, 0)jump (20.5, 0)smooth ");
     body->allowOutOfBounds = true;
     body->SetPosition({30, 0});
     EXPECT_EQ(body->Position(), FPVector2(30, 0));
     EXPECT_THROW(body->Width(), base::InvalidCastException);
 
-    // A room's change takes all bodies out; who stays comes back with the next step.
+    // Clear removes all bodies; a body that is still in use is added back when it moves.
     physics.Clear();
     body->SetPosition({1, 0});
     std::vector<SceneHitResult> hits;
@@ -381,7 +381,7 @@ TEST_F(PhysicsTest, QueriesFindTheFirstTheNearestAndWhatMayBeReached) {
     SceneHitResult hit;
     const Ray2D ray{{0, 0}, {12, 0}};
     EXPECT_TRUE(physics.Raycast(ray, limit, 0, hit));
-    EXPECT_EQ(hit.body, far); // both lie on the tree's top level: the order of arrival counts
+    EXPECT_EQ(hit.body, far); // both are in the tree's root node, so the order of insertion decides
     EXPECT_TRUE(physics.RaycastNearestOfAll(ray, limit, hit));
     EXPECT_EQ(hit.body, near);
     EXPECT_PRED2(IsNear, hit.point, FPVector2(4.5, 0));
@@ -408,7 +408,7 @@ TEST_F(PhysicsTest, QueriesFindTheFirstTheNearestAndWhatMayBeReached) {
     EXPECT_PRED2(IsNear, hit.point, FPVector2(4.5, 3));
     EXPECT_FALSE(physics.CircleRaycastNearest({0, 3}, 0.5, {1, 0}, 3, hit));
 
-    // A box before the target, off the middle: one side of the way is free.
+    // A box in front of the target, off centre: one side of the path is free.
     const auto blocker = AddBox({2, 3.7});
     const Circle walker{{0, 3}, 0.4};
     using enum ReachTargetType;
@@ -421,7 +421,7 @@ TEST_F(PhysicsTest, QueriesFindTheFirstTheNearestAndWhatMayBeReached) {
     std::vector<SceneHitResult> hits;
     physics.CircleRaycastAll(hits, {0, 0}, 0.5, {1, 0}, 12, -1, {}, 1);
     ASSERT_EQ(hits.size(), 1u);
-    EXPECT_EQ(hits[0].body, near); // the candidates are walked from the last
+    EXPECT_EQ(hits[0].body, near); // the candidates are iterated in reverse
     physics.CircleRaycastAll(hits, {0, 0}, 0.5, {1, 0}, 12, -1, {}, 1);
     EXPECT_EQ(hits.size(), 1u);
     hits.clear();

@@ -1,4 +1,4 @@
-// Singletons, simple pools, the loop guard and the value table.
+// Singletons, object pools, the loop checker and value tables.
 #include "base/Context.h"
 #include "base/Logger.h"
 #include "engine/core/JsonUtils.h"

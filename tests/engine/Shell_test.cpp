@@ -1,4 +1,4 @@
-// The battle's clock, settings, and searches on the grid map.
+// The battle's clock, settings and searches on the grid map.
 #include "engine/containers/SharedList.h"
 #include "engine/navigation/GridMap2D.h"
 #include "engine/physics/Shapes.h"

@@ -1,8 +1,8 @@
-// What a battle comes to has to be the same in every build: with each compiler, at each optimisation level.
+// Checks that a battle has the same result in every build: with each compiler and optimisation level.
 //
 //   exact::ExpectSameInEveryBuild("run", battle.ActionLog());
 //
-// `./test matrix` names a folder in EXACT_LOGS: the first build leaves its texts there, the others compare theirs.
+// `./test matrix` sets EXACT_LOGS to a folder: the first build writes its results there, the others compare theirs.
 #pragma once
 
 #include "base/Files.h"

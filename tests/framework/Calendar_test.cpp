@@ -1,4 +1,4 @@
-// The calendar's rules in the game's zone, whichever zone the device is in.
+// Calendar rules in the game's zone, for different zones of the device.
 #include "base/Exceptions.h"
 #include "config/enums/RefreshType.h"
 #include "config/enums/Week.h"
@@ -83,7 +83,7 @@ TEST(DateTimeWithZone, KnowsTheDevicesDaylightSaving) {
     EXPECT_EQ(summer.Zone(), 1);
 }
 
-// The next beginnings as seconds from a moment, and as the logic clock's time.
+// Seconds until the next boundaries, and the boundaries in logic time.
 TEST(TimeUtility, FindsTheNextBeginnings) {
     GameClock game;
     struct Case {
@@ -120,7 +120,7 @@ TEST(TimeUtility, FindsTheNextBeginnings) {
         EXPECT_EQ(TimeUtility::NextMonth1st(now), logicNow + one.monthly1st);
         EXPECT_EQ(TimeUtility::NextMonth16th(), logicNow + one.monthly16th);
 
-        // Which clock a time stamp is of depends on the type, and on whether a time is given.
+        // Whether a timestamp is in logic time depends on the type, and on whether a time is given.
         const struct {
             RefreshType type;
             int64_t seconds, clock, clockOfGiven;
@@ -173,7 +173,7 @@ TEST(TimeUtility, TellsEachCrossingOnce) {
     game.Set(2024, 3, 4, 11);
     EXPECT_TRUE(TimeUtility::IsPassedHour());
     EXPECT_FALSE(TimeUtility::IsPassedHour());
-    game.Set(2024, 3, 7, 11); // the device slept for days
+    game.Set(2024, 3, 7, 11); // the device was suspended for days
     EXPECT_TRUE(TimeUtility::IsPassedDayCustomized());
     EXPECT_FALSE(TimeUtility::IsPassedDayCustomized());
     game.Set(2024, 3, 8, 3, 59, 59);

@@ -1,4 +1,4 @@
-// What developers see on the device.
+// The developers' console on the device.
 #include "framework/EngineLogCapture.h"
 #include "framework/common/EngineExtension.h"
 #include "framework/common/EngineGuiConsole.h"

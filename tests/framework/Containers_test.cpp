@@ -26,7 +26,7 @@ TEST(MultiKeyDictionary, KeepsValuesUnderPairsInOrder) {
     for (const auto& [key1, key2, value] : counts) {
         walked += key1 + std::to_string(value) + " ";
         counts.Set(key1, key2, value + 1);
-        counts.Set("new" + walked, 0, 0); // not met by this walk
+        counts.Set("new" + walked, 0, 0); // not visited by this loop
     }
     EXPECT_EQ(walked, "b20 b21 a10 ");
     EXPECT_EQ(base::TextOf(*counts.begin()), "Key1 = b,Key2 = 2,Value = 21");

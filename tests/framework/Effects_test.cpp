@@ -109,7 +109,7 @@ TEST_F(EffectTest, KeepsWhatIsAskedBeforeItIsThere) {
 
 TEST_F(EffectTest, LoopsUntilItIsStopped) {
     Load("Hit");
-    effect->Stop(true); // it isn't shown yet
+    effect->Stop(true); // not playing yet
     effect->Loop();
     Step(50);
     EXPECT_GT(Sparks().Count(), 0);
@@ -152,7 +152,7 @@ TEST_F(EffectTest, PlaysToItsEndWithoutAHolderWhenItUnloadsItself) {
 
     Load("Hit");
     effect->Play(1, true);
-    effect->Loop(); // it would never end
+    effect->Loop(); // would never end
     const auto endless = letGo();
     Step(1);
     EXPECT_FALSE(endless);

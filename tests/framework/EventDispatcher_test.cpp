@@ -18,7 +18,7 @@ struct Hud : base::Object {
     void OnAny(bool) { calls += "a"; }
 };
 
-// An event with a wrong payload doesn't compile.
+// Arguments of the wrong type don't compile.
 template <const auto& Event, class... Args>
 concept CanTrigger = requires(Args... args) {
     EventDispatcher::TriggerEvent(Event, args...);
@@ -79,7 +79,7 @@ TEST(EventDispatcher, KeepsOneSignatureForANameMadeAtRunTime) {
             call();
         } catch (const EventException& exception) {
             std::string text = exception.what();
-            for (size_t at; (at = text.find("void (")) != text.npos;) text.erase(at + 4, 1); // as Clang spells it
+            for (size_t at; (at = text.find("void (")) != text.npos;) text.erase(at + 4, 1); // Clang's spelling
             return text;
         }
         return std::string("nothing thrown");

@@ -1,4 +1,4 @@
-// A client without a window whose clocks a test moves by hand, with the game's zone at +8 and its day beginning at 4.
+// A client without a window whose clocks are advanced by the test. The game's zone is +8 and its day starts at 4:00.
 #pragma once
 
 #include "framework/time/TimeController.h"
@@ -24,12 +24,12 @@ struct GameClock {
         TimeController::Release();
     }
 
-    // The game's wall clock.
+    // Sets the game's wall clock.
     void Set(int32_t year, int32_t month, int32_t day, int32_t hour = 0, int32_t minute = 0, int32_t second = 0) {
         const DateTime wall(year, month, day, hour, minute, second);
         clock->SetWall(TimeUtility::ToTimestamp(wall) * 1000);
     }
-    // The game's time goes on, and frames with it.
+    // Advances the game time and runs frames.
     void Pass(double seconds, double frame = 0.1) {
         for (double passed = 0; passed < seconds - frame / 2; passed += frame) application.Step(frame);
     }

@@ -1,4 +1,4 @@
-// Tasks, player codes, and what developers read in the log.
+// Tasks, player codes, and log output for developers.
 #include "base/Logger.h"
 #include "base/OwnerScope.h"
 #include "battle/shell/ShowTypes.h"
@@ -306,7 +306,7 @@ TEST(Geometry, CoversItsRangeAndNothingElse) {
     camera.settings = {.IsOrthographic = true, .Background = 0};
     camera.GetTransform().SetPosition({0, 10, 0});
     camera.GetTransform().SetLocalEuler({90, 0, 0});
-    // Of the middle, and of the places 1 and 3 ahead, 3 to the right and 3 behind.
+    // Tests five points: the centre, 1 and 3 ahead, 3 to the right, and 3 behind.
     const auto covered = [&](battle::GeometryShape shape, const Geometry::Desc& desc) {
         Geometry& range = Geometry::Create(shape, desc);
         const auto picture = camera.Capture(200, 200);

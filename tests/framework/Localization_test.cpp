@@ -61,7 +61,7 @@ TEST_F(LocalizationTest, FillsInTheParametersOfAReference) {
     EXPECT_EQ(LocalizedStr(config::I18n{}, "none"), "none");
 }
 
-// Players may call themselves anything.
+// Player names may contain any text.
 TEST_F(LocalizationTest, InsertsNamesLiterally) {
     for (const char* name : {"{0}", "{{1}}", "}", "{", "[3]", "{i18n1}", "<name:player>", "{0:X9999}"}) {
         SCOPED_TRACE(name);

@@ -14,7 +14,7 @@ namespace {
 struct PathTest : testing::Test {
     PathTest() { fs::create_directories(root); }
     ~PathTest() override { fs::remove_all(root); }
-    // What lies in a folder: "a b/c"
+    // Lists the files in a folder: "a b/c"
     static std::string List(const fs::path& folder) {
         std::vector<std::string> names;
         for (const auto& one : fs::recursive_directory_iterator(folder))
@@ -50,7 +50,7 @@ TEST_F(PathTest, MovesFoldersWithoutLosingAnything) {
     write("new/1");
     write("new/sub/2");
     write("old/3");
-    PathUtils::MoveDir(root / "new", root / "old.old"); // the name under which the old one would wait
+    PathUtils::MoveDir(root / "new", root / "old.old"); // the name that MoveDir would use for the renamed old folder
     PathUtils::MoveDir(root / "old.old", root / "old/");
     PathUtils::MoveDir(root / "old", root / "deep/er");
     EXPECT_EQ(List(root), "deep/er/1 deep/er/sub/2");

@@ -77,7 +77,7 @@ TEST_F(PoolTest, HandsOutTheOneThatCameBackLastOrACopy) {
     EXPECT_EQ(handles, 2);
     EXPECT_EQ(NameOf(pools.Get(Type, "B", [] { return New("made"); })), "made");
     EXPECT_EQ(pools.Get(PoolType::HALL_MODEL, "B", [] { return New("made"); }), nullptr);
-    for (int i = 0; i < 600; i++) pools.Add(Type, std::to_string(i), New("x")); // more urls than the pool holds
+    for (int i = 0; i < 600; i++) pools.Add(Type, std::to_string(i), New("x")); // more urls than the pool's capacity
     EXPECT_TRUE(pools.HasFreeSpace(Type));
     EXPECT_EQ(PoolType::GetName(PoolType::INVALID), "INVALID");
     EXPECT_THROW(PoolType::GetName(99), base::KeyNotFoundException);
@@ -93,7 +93,7 @@ TEST_F(PoolTest, KeepsIdleSceneObjectsOutOfTheWay) {
     EXPECT_EQ(object->Parent(), nullptr);
     EXPECT_EQ(pools.Get(Type, "A"), entry);
     EXPECT_TRUE(object->IsActive());
-    object->Destroy(); // by somebody else
+    object->Destroy(); // from outside the pool
     EXPECT_EQ(pools.Get(Type, "A"), nullptr);
     pools.Return(entry);
     EXPECT_EQ(pools.Get(Type, "A"), nullptr) << "a destroyed one is of no use";

@@ -38,7 +38,7 @@ TEST(RedPointManager, LightsAllAboveAnActiveNodeThatIsUnlocked) {
     dots.Uninitialize();
     EXPECT_EQ(dots.Search(RPath::Activity), nullptr);
     kept->SetActive(false);
-    kept->SetActive(true); // it lights nobody any more
+    kept->SetActive(true); // no longer affects its former ancestors
     EXPECT_FALSE(dots.IsActive(""));
 }
 

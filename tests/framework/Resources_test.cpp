@@ -113,9 +113,9 @@ TEST_F(ResourceTest, TakesFromItsPoolAndPutsBack) {
     first = load();
     EXPECT_EQ(first->Object(), object);
     EXPECT_EQ(loader.asked.size(), 3u);
-    first = nullptr; // without a word
+    first = nullptr; // without calling Unload
     EXPECT_FALSE(object->IsActive());
-    EXPECT_EQ(loader.open, 2); // the pool's
+    EXPECT_EQ(loader.open, 2); // held by the pool
     PoolManager::Instance().ReleaseAll();
     EXPECT_EQ(loader.open, 0);
 }
@@ -131,7 +131,7 @@ TEST_F(ResourceTest, ACloneHasNothingToDoWithWhatItsOriginalHangsOn) {
     const auto clone = PoolManager::Instance().Get(PoolType::HALL_WEAPON, "Hero");
     ASSERT_TRUE(clone);
     EXPECT_FALSE(clone->As<platform::SceneObject>()->Parent());
-    EXPECT_THAT(room->Roots(), testing::ElementsAre(&hand)); // it still goes with its room
+    EXPECT_THAT(room->Roots(), testing::ElementsAre(&hand)); // still destroyed with its scene
 }
 
 TEST_F(ResourceTest, TellsOfEveryEnd) {
@@ -150,7 +150,7 @@ TEST_F(ResourceTest, TellsOfEveryEnd) {
     EXPECT_EQ(states, "Released Error Error ");
 
     model = base::Make<Model>();
-    model->Load(PoolType::INVALID, "Hero", true, [&](GameResource& self) { // drops it
+    model->Load(PoolType::INVALID, "Hero", true, [&](GameResource& self) { // releases the last reference
         states += self.Name();
         model = nullptr;
     });
@@ -211,7 +211,7 @@ TEST_F(ResourceTest, HandsOutNoPatchThatItsPublisherDidNotSign) {
     auto& resources = ResLoaderManager::Instance();
     loader.AddText("Assets/Res/IL/fix.bytes", "patch");
     loader.AddText("Assets/Res/IL/fix.sig", sign("fix\npatch"));
-    EXPECT_FALSE(resources.LoadILPatch("fix")); // no key yet
+    EXPECT_FALSE(resources.LoadILPatch("fix")); // no key was set yet
     PatchSeal::SetKey(publicKey);
     EXPECT_EQ(resources.LoadILPatch("fix"), "patch");
     loader.AddText("Assets/Res/IL/fix.bytes", "patch!");
@@ -221,7 +221,7 @@ TEST_F(ResourceTest, HandsOutNoPatchThatItsPublisherDidNotSign) {
     EXPECT_FALSE(resources.LoadILPatch("other"));
     EXPECT_FALSE(resources.LoadILFileList("FileList"));
     loader.AddText("Assets/Res/IL/empty.bytes", "");
-    EXPECT_EQ(resources.LoadILPatch("empty"), ""); // not forged: there is nothing to apply
+    EXPECT_EQ(resources.LoadILPatch("empty"), ""); // an empty file needs no signature
     EXPECT_EQ(log.lines.size(), 3u);
     PatchSeal::SetKey("");
     EVP_PKEY_free(key);
@@ -250,7 +250,7 @@ TEST_F(ModelTest, ShowsWhatItsAnimatorIsAskedFor) {
     application.Step(0.1);
     EXPECT_GT(animator.NormalizedTime(), 0);
     model->AnimPlayAction("Attack", 2, 0.5f);
-    EXPECT_EQ(animator.NormalizedTime(), 0); // from its start
+    EXPECT_EQ(animator.NormalizedTime(), 0); // restarts the state
     model->AnimTransferState("Stun", true);
     EXPECT_EQ(animator.GetFloat("Stun"), 1);
     model->AnimPlayAction("Hurt", 1, 0);
@@ -264,7 +264,7 @@ TEST_F(ModelTest, ShowsWhatItsAnimatorIsAskedFor) {
     model->SwitchAnimator("Hero", "Bow");
     EXPECT_TRUE(loader.asked.empty());
     model->SwitchAnimator("Hero", "Axe");
-    model->SwitchAnimator("Hero", "Spear"); // there is none
+    model->SwitchAnimator("Hero", "Spear"); // doesn't exist
     EXPECT_EQ(animator.Controller()->Name, "Hero_Axe");
     model->Unload();
     model->AnimForceToMove();

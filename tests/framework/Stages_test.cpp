@@ -68,7 +68,7 @@ TEST_F(StageTest, RunOneAtATimeAndAreEnteredAgain) {
     login = stages.CurrentStage<Login>();
     EXPECT_EQ(Take(), "xlehxhel");
     login->isLoggedIn = true;
-    stages.ChangeStage<Login>(); // moves on to the hall at once
+    stages.ChangeStage<Login>(); // immediately changes to the hall
     EXPECT_EQ(Take(), "xlelxleh");
     EXPECT_TRUE(login->IsExiting());
     EXPECT_TRUE(stages.IsPreviousStage<Login>());
@@ -85,7 +85,7 @@ TEST_F(StageTest, ReportMisuseAndGoOn) {
     stages.StartStage<Login>();
     stages.ChangeStage<Hall>();
     EXPECT_TRUE(stages.IsCurrentStage<Broken>());
-    stages.ChangeStage<Login>(); // whatever leaving the old stage throws
+    stages.ChangeStage<Login>(); // works even if leaving the old stage throws
     EXPECT_TRUE(stages.IsCurrentStage<Login>());
     ASSERT_EQ(log.lines.size(), 4u);
     EXPECT_EQ(log.lines[0].substr(0, 18), "Cannot find state:");

@@ -1,4 +1,4 @@
-// Assets that a test puts there by hand.
+// A loader whose assets are defined by the test.
 #pragma once
 
 #include "framework/resource/ResLoaderManager.h"
@@ -26,7 +26,7 @@ struct TestLoader : IResLoader {
         const auto found = assets.find(asked.back());
         return base::Make<Handle>(found == assets.end() ? nullptr : found->second, open);
     }
-    // Completed by CompleteAll.
+    // Completes when the test calls CompleteAll.
     base::Task<base::Ref<IRes>> LoadAsync(std::string path, std::string ext) override {
         const base::TaskSource<> source;
         waiting.push_back(source);
@@ -48,7 +48,7 @@ struct TestLoader : IResLoader {
     std::map<std::string, base::Ref<base::Object>> assets;
     std::vector<std::string> asked;
     std::vector<base::TaskSource<>> waiting;
-    int open = 0; // handles
+    int open = 0; // open handles
 };
 
 } // namespace framework

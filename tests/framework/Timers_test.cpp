@@ -48,19 +48,19 @@ TEST(UpdateRunner, ServesEveryoneWhoeverComesLeavesThrowsOrIsDestroyed) {
     auto forgotten = base::Make<Updated>(calls, 'f');
 
     for (Updated* one : {&thrower, &leaver, forgotten.Get(), &last, &last}) runner.AddUpdate(one);
-    EXPECT_EQ(frame(), "tlf"); // the last was removed before its turn
+    EXPECT_EQ(frame(), "tlf"); // the last one was removed before its turn
     forgotten = nullptr;
     EXPECT_EQ(frame(), "t");
     runner.AddUpdate(&adder);
     EXPECT_EQ(frame(), "ta");
     EXPECT_EQ(frame(), "taz");
-    EXPECT_EQ(frame(), "tazz"); // added in each frame
+    EXPECT_EQ(frame(), "tazz"); // adds another one in each frame
     runner.RemoveUpdate(&adder);
     runner.RemoveUpdate(&last);
     EXPECT_EQ(frame(), "tz");
     runner.RemoveUpdate(&thrower);
     runner.AddUpdate(&thrower);
-    EXPECT_EQ(frame(), "zt"); // it moved to the end
+    EXPECT_EQ(frame(), "zt"); // moved to the end of the list
     EXPECT_EQ(log.Count(base::LogKind::Exception), 7u);
 }
 
@@ -83,7 +83,7 @@ struct Owner : ITimeEvent {
 };
 
 struct TimerTest : testing::Test {
-    // The frames, counted from 1, in which an action ran.
+    // Records the frames, counted from 1, in which the action runs.
     base::Action Note(std::vector<int>& frames) {
         return [this, &frames] { frames.push_back(frame); };
     }
@@ -107,7 +107,7 @@ TEST_F(TimerTest, RunsIntervalsInStepsOfATenthAndLetsLongOnesWaitForShortOnes) {
     std::vector<int> fifth, third;
     scope.Add(TimeEventController::Every(0.2f, Note(fifth)));
     scope.Add(TimeEventController::Every(0.3f, Note(third)));
-    Frames(1); // they are scheduled at its end
+    Frames(1); // registrations take effect at the end of the frame
     frame = 0;
     Frames(8);
     EXPECT_EQ(fifth, (std::vector{2, 4, 6, 8}));
@@ -122,7 +122,7 @@ TEST_F(TimerTest, CountsIntervalsInSinglePrecision) {
         game.application.Step(0);
         int passed = 0;
         while (runs.empty() && passed < 1000) {
-            game.application.Step(0.1000001); // never short of a step
+            game.application.Step(0.1000001); // slightly more than a step, to avoid rounding errors
             passed++;
         }
         EXPECT_EQ(passed, steps) << seconds;
@@ -185,7 +185,7 @@ TEST_F(TimerTest, AppliesWhatWasAskedLastInAFrame) {
     owner.isValid = false;
     EXPECT_EQ(run(), 0);
     owner.isValid = true;
-    EXPECT_EQ(run(), 0); // it was dropped
+    EXPECT_EQ(run(), 0); // it was removed
 }
 
 TEST_F(TimerTest, RunsEachTimestampOnceLowPrioritiesFirst) {
@@ -248,7 +248,7 @@ TEST_F(TimerTest, RaisesTheClocksEventsOnceTheServerToldItsTime) {
     calls.clear();
     scope.Add(TimeEventController::At(At(2024, 7, 2, 6), [&] { calls += "!"; }));
     game.application.Step(0);
-    game.application.Step(86400); // the device sleeps for a day: each is told once
+    game.application.Step(86400); // the device was suspended for a day; each event is raised once
     game.Pass(5);
     EXPECT_EQ(calls, "hdf!");
 }

@@ -57,7 +57,7 @@ public:
 struct HallView : TestView {};
 struct MailMainView : TestView {};
 struct WaitingMaskView : TestView {};  // independent
-struct GuidePopup_2View : TestView {}; // kept
+struct GuidePopup_2View : TestView {}; // stays cached
 VIEW(HallView)
 VIEW(MailMainView)
 VIEW(WaitingMaskView)
@@ -186,7 +186,7 @@ TEST_F(ViewTest, LeaveAUsableClientWhateverTheirHooksDo) {
     EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall resume, Hall focus, ");
     EXPECT_EQ(log.lines, std::vector<std::string>{"MailMainView.OnShow: InvalidOperationException: broken"});
 
-    EXPECT_FALSE(views.Show(UIID::LoginView)); // its class is still to come
+    EXPECT_FALSE(views.Show(UIID::LoginView)); // its class isn't implemented
     EXPECT_FALSE(views.Show(999));
     EXPECT_THROW(views.Show(999)->Hide(), base::NullReferenceException);
     EXPECT_EQ(views.PeekUI()->ID, UIID::HallView);
@@ -197,7 +197,7 @@ TEST_F(ViewTest, ThatAreDestroyedAtOnceOutlastTheirOwnCodeAndAreMadeAnew) {
     TestView::onShow[UIID::MailMainView] = [&] { views.CloseAndDestroyImmediately(UIID::MailMainView); };
     views.Show(UIID::HallView);
     const base::WeakRef<UIBase> hall = views.PeekUI().Get();
-    views.CloseAndDestroyImmediately(UIID::HallView); // as one of its buttons would
+    views.CloseAndDestroyImmediately(UIID::HallView); // as if called by one of its own buttons
     ASSERT_TRUE(hall);
     EXPECT_TRUE(views.Show(UIID::MailMainView)->IsDestroyed());
     application.Step();
@@ -219,7 +219,7 @@ TEST_F(ViewTest, AreAllClosedAlsoThoseThatOthersOpenOnTheirWayOut) {
     views.CloseAllInStack(false);
     EXPECT_FALSE(views.PeekUI());
 
-    TestView::onHide[UIID::HallView] = [&] { views.Show(UIID::MailMainView); }; // each other, for ever
+    TestView::onHide[UIID::HallView] = [&] { views.Show(UIID::MailMainView); }; // would reopen each other endlessly
     views.Show(UIID::MailMainView);
     views.CloseAllInStack(false);
     EXPECT_FALSE(views.ClosingUI());

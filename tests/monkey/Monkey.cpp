@@ -65,7 +65,7 @@ Monkey::Monkey(uint32_t seed)
 
 void Monkey::Play(int steps) {
     for (int step = 1; step <= steps; step++) {
-        // Some stretches begin at the login.
+        // Some sections start with the login.
         if (step % StepsBetweenChecks == 1 && Below(4) == 0)
             RestartClient();
         else
@@ -192,14 +192,14 @@ bool Monkey::CheckWayHomeAndHoldings() {
         ChildProcesses::Report("fault", "no way back to the hall from" + DescribeOpenViews());
         return false;
     }
-    // What a day boundary or a lost connection changed reaches the client with its next heartbeat.
+    // Changes from a new day or a lost connection reach the client with the next heartbeat.
     game_.PassServerTime(0);
     const std::string differences = game_.HoldingsDifferences();
     if (!differences.empty()) ChildProcesses::Report("fault", "the holdings differ:\n" + differences);
     return differences.empty();
 }
 
-// The back key and buttons that sound like a way out come first, then any control.
+// Prefers the back key and buttons whose names suggest an exit, then any other control.
 bool Monkey::FindWayHome() {
     for (int step = 0; step < MostStepsHome; step++) {
         game_.Settle();
@@ -211,7 +211,7 @@ bool Monkey::FindWayHome() {
                                  [&](const Target& one) { return isWanted(one.name); });
             return some;
         };
-        // Leaving a run takes three right steps in a row, which chance seldom finds.
+        // Leaving a run takes three correct steps in a row, which random taps rarely find.
         const std::vector<Target> start = named([this](const auto& name) {
             const bool leavesRun = name == "PauseView/homeBtn" || name == "MessageBoxView/btnYes";
             return name == "LoginView/StartButton" || (game_.IsInBattle() && leavesRun);
@@ -228,20 +228,20 @@ bool Monkey::FindWayHome() {
         }
         game_.RunUntil([this] { return IsHome(); }, 0.7);
         NoteViews();
-        quit_.TakeRequest(); // ending the program is no way home
+        quit_.TakeRequest(); // quitting the program doesn't count
     }
     return false;
 }
 
 bool Monkey::IsHome() const {
     if (game_.IsOpen(UIID::LoadingView)) return false;
-    if (game_.IsInBattle()) return !hasSeenHall_; // the opening fight can't be left
+    if (game_.IsInBattle()) return !hasSeenHall_; // the opening battle can't be left
     if (!game_.IsInHall()) return false;
     const auto isOfHall = [](const Target& control) { return control.name.starts_with("HallView/"); };
     return std::ranges::any_of(ReachableControls(), isOfHall);
 }
 
-// --- fingers and time
+// --- touches and time
 
 std::vector<Monkey::Target> Monkey::ReachableControls() const {
     std::vector<Target> controls;
@@ -256,7 +256,7 @@ std::vector<Monkey::Target> Monkey::ReachableControls() const {
     return controls;
 }
 
-// Mostly a real control, and rather one that wasn't tried yet.
+// Usually returns a real control, and prefers those that weren't tried yet.
 Monkey::Target Monkey::PickTarget() {
     std::vector<Target> controls = ReachableControls();
     if (controls.empty() || Below(8) == 0) {
@@ -278,7 +278,7 @@ void Monkey::Press(Vector2 point, double seconds) {
 }
 
 void Monkey::Run(double seconds) {
-    // Only for a moment: a clock that races ahead of the server would turn every request into a timeout.
+    // Only for a moment, because a clock far ahead of the server would make every request time out.
     constexpr double HastySeconds = 0.4;
     for (double passed = 0; passed < seconds - 1e-6; passed += MonkeyFrame) {
         if (isHasty_ && passed < HastySeconds)

@@ -1,4 +1,4 @@
-// Plays the client at random while its server misbehaves (docs/testing.md).
+// Plays the client with random input while the server simulates faults (docs/testing.md).
 #pragma once
 
 #include "client/support/QuitVeto.h"
@@ -13,7 +13,7 @@ namespace client {
 
 class Monkey {
 public:
-    // The seed also picks the account and the language.
+    // The seed also determines the account and the language.
     explicit Monkey(uint32_t seed);
 
     // Stops at the first fault. Reports to ChildProcesses: "step", "note", "view" and "fault".
@@ -38,7 +38,7 @@ private:
     void PassDays();
     void RestartClient();
 
-    // Each returns false after reporting a fault.
+    // Each of these returns false after reporting a fault.
     bool CheckLog();
     bool CheckWayHomeAndHoldings();
 
@@ -55,7 +55,7 @@ private:
     std::mt19937 random_;
     TestGame game_;
     QuitVeto quit_{game_};
-    bool isHasty_ = false; // the clock runs on while replies are due
+    bool isHasty_ = false; // the clock advances even while replies are pending
     bool hasSeenHall_ = false;
     std::set<std::string> views_;
     std::set<std::string> tapped_;

@@ -54,7 +54,7 @@ TEST(ServerEntry, EachServerTellsOfTheNext) {
 
     ServerEntry::SetGateway({.Port = 5000}, 0);
     EXPECT_EQ(ServerEntry::Gateway(), (ServerAddress{"login.example", 5000}));
-    EXPECT_EQ(ServerEntry::GameSessionValidTime(), 1800); // not told
+    EXPECT_EQ(ServerEntry::GameSessionValidTime(), 1800); // the default
     ServerEntry::SetPayNotify({});
     EXPECT_EQ(ServerEntry::PaymentNotifyUrl(), "http://login.example/payment-notify");
     ServerEntry::SetPayNotify({.Url = "https://pay.example:444/notify"});

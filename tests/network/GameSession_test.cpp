@@ -27,9 +27,9 @@ TEST_F(SessionTest, AnswersARequestWithItsReply) {
     const Received request = gateway.Next();
     EXPECT_EQ(request.As<UpgradeHeroC2S>().Id, 3);
     gateway.Answer({request.seqNo + 1, request.id, {}}, Code::Success,
-                   Encode(UpgradeHeroS2C{.Lv = 9})); // somebody else's
+                   Encode(UpgradeHeroS2C{.Lv = 9})); // for another request
     gateway.Answer(request, Code::Success, Encode(UpgradeHeroS2C{.Lv = 12}));
-    gateway.Answer(request, Code::Success, Encode(UpgradeHeroS2C{.Lv = 13})); // again
+    gateway.Answer(request, Code::Success, Encode(UpgradeHeroS2C{.Lv = 13})); // a duplicate
     Until([&] { return level > 0; });
     EXPECT_EQ(level, 12);
     EXPECT_TRUE(listener.masks.empty());
@@ -44,7 +44,7 @@ TEST_F(SessionTest, AwaitedRequestsTellRefusalsToo) {
     EXPECT_EQ(refused.Result().Code, Code::ParamError);
 
     auto granted = NetManager::CallAsync<MessageID::AfkRefresh>();
-    gateway.Answer(gateway.Next()); // an empty body is a message too
+    gateway.Answer(gateway.Next()); // an empty body is a valid message
     Until([&] { return granted.IsDone(); });
     const Reply<AfkRefreshS2C> reply = granted.Result();
     ASSERT_TRUE(reply);
@@ -64,7 +64,7 @@ TEST_F(SessionTest, GoesOnAfterHollowRepliesAndListenersThatFail) {
     NetManager::Call<MessageID::StrengthenEquip>({}, Note());
     gateway.Push(MessageID::PushPlayerName, 1);
     gateway.Answer(gateway.Next());
-    gateway.Answer(gateway.Next()); // granted, but without the equipment
+    gateway.Answer(gateway.Next()); // successful, but the required part is missing
     Until([&] { return !answers.empty(); });
     EXPECT_EQ(answers, std::vector{Code::ServerError});
     EXPECT_TRUE(listener.masks.empty());
@@ -82,9 +82,9 @@ TEST_F(SessionTest, AsksAgainAndFailsInTime) {
     Pass(3);
     EXPECT_EQ(answers.size(), 0u);
     Pass(1);
-    EXPECT_EQ(gateway.Next().seqNo, first.seqNo); // word for word the same request
+    EXPECT_EQ(gateway.Next().seqNo, first.seqNo); // the identical request
     Pass(1);
-    EXPECT_EQ(answers, std::vector{Code::Timeout}); // the chat's five seconds
+    EXPECT_EQ(answers, std::vector{Code::Timeout}); // the time-out of chat messages is five seconds
 }
 
 TEST_F(SessionTest, PausesWhenNobodyAnswersAndGoesOn) {
@@ -121,7 +121,7 @@ TEST_F(SessionTest, ConnectsAgainWithoutTroublingThePlayer) {
     AcceptConnection();
     EXPECT_EQ(gateway.Next().id, MessageID::SyncPush);
 
-    // With nothing but heartbeats pending, nobody asks the player either.
+    // If only heartbeats are pending, the player isn't asked either.
     gateway.StopListening();
     gateway.Cut();
     Pass(30);
@@ -160,7 +160,7 @@ TEST_F(SessionTest, PushesComeInUnbrokenOrder) {
         gateway.Push(MessageID::PushPlayerName, seqNo, Encode(PushPlayerNameS2C{.Name = std::to_string(seqNo)}));
     };
     for (const uint32_t seqNo : {5, 6, 0, 8, 9, 6}) push(seqNo);
-    // The gap is told, once, and the server sends on from there.
+    // The gap is reported once, and the server resends from there.
     const Received sync = gateway.Next();
     EXPECT_EQ(sync.id, MessageID::SyncPush);
     EXPECT_EQ(sync.As<SyncPushC2S>().PushSeqNo, 6u);
@@ -169,7 +169,7 @@ TEST_F(SessionTest, PushesComeInUnbrokenOrder) {
     EXPECT_EQ(names, (Names{"5", "6", "0", "7", "8", "9"}));
     EXPECT_TRUE(gateway.All().empty());
 
-    // Another gap right away is told a little later, though no push follows.
+    // Another gap right afterwards is reported a little later, even if no further push arrives.
     for (const uint32_t seqNo : {11, 0}) push(seqNo);
     Until([&] { return names.size() == 7; });
     Pass(3);
@@ -178,7 +178,7 @@ TEST_F(SessionTest, PushesComeInUnbrokenOrder) {
 
 TEST_F(SessionTest, OnlyFailuresInARowAreTold) {
     int told = 0;
-    // This machine, by a name that seems to need a network.
+    // A local address that doesn't look like one.
     ConnManager manager({"0.0.0.0", gateway.Port()}, nullptr, [&] { told++; });
     const auto fail = [&] {
         platform::Device::SetReachability(platform::Reachability::None);
@@ -211,7 +211,7 @@ TEST_F(SessionTest, PushesReachWhoCameInThePlaceOfOneWhoIsGone) {
     gateway.Next();
     base::Ref<Hearer> hearer;
     for (int i = 0; i < 2; i++) {
-        hearer = nullptr; // the next one gets its memory
+        hearer = nullptr; // so that the next one can reuse its address
         hearer = base::Make<Hearer>();
         PushMessageHandlers::Register<MessageID::PushPlayerName>(base::Bind<&Hearer::OnName>(hearer.Get()));
     }
@@ -225,9 +225,9 @@ TEST_F(SessionTest, HostileFramesEndTheConnection) {
     const std::string attacks[] = {
         std::string("\0\0\0\x0B", 4),                                                          // too short
         std::string("\xFF\xFF\xFF\xFF", 4),                                                    // too long
-        Packet::Pack(ReplyFrame{1, MessageID::Connect, Code::Success, 0, "body"}),             // no message has it
+        Packet::Pack(ReplyFrame{1, MessageID::Connect, Code::Success, 0, "body"}),             // has no message body
         Packet::Pack(ReplyFrame{1, MessageID{777}, Code::Success, 0, "body"}),                 // unknown
-        Packet::Pack(ReplyFrame{1, MessageID::UpgradeHero, Code::Success, 0, "\x08\x80\x80"}), // cut
+        Packet::Pack(ReplyFrame{1, MessageID::UpgradeHero, Code::Success, 0, "\x08\x80\x80"}), // truncated
     };
     Connect();
     for (const std::string& attack : attacks) {
@@ -244,7 +244,7 @@ TEST_F(SessionTest, StoppingAnswersWhatIsPendingOnceTheStopperIsDone) {
     Connect();
     gateway.Next();
     bool isStopping = false;
-    // A reply's own callback ends the session, and starts the next one.
+    // The callback of a reply stops the session and starts a new one.
     NetManager::Call<MessageID::UpgradeHero>({.Id = 3}, [&](const auto&) {
         isStopping = true;
         NetManager::Stop();

@@ -1,4 +1,4 @@
-// The game's rules on the sandbox server: what each feature takes and gives, and what it refuses.
+// The game rules of the sandbox server: what each feature costs and gives, and what it rejects.
 #include "network/SandboxTest.h"
 
 #include "base/EngineLog.h"
@@ -15,17 +15,16 @@ namespace network {
 
 namespace {
 
-// What a player asks for, in turn. "@weapon11" in the arguments is the id of his first weapon of kind 11, "@weapon11.1"
-// of the second, "@bob" is the player of that name. ">give" is a command to the server, in which "$" is the player;
-// after
-// "@bob" it is Bob who plays.
+// A player's requests, in order. In the arguments "@weapon11" is the id of the first weapon of kind 11, "@weapon11.1"
+// of the second, and "@bob" is the player with that name. ">give" is a server command, in which "$" is the player. A
+// step "@bob" switches to Bob.
 struct Step {
     const char* request;
     const char* arguments = ""; // id: 1, name: 'Ann'
     Code code = Code::Success;
-    // What he owns more or less afterwards: "Token2-300 Fodder1+3 Weapon+1"; "?" when that depends on chance.
+    // The expected change of the player's items: "Token2-300 Fodder1+3 Weapon+1"; "?" if it is random.
     const char* change = "";
-    // Parts of the reply.
+    // Expected text in the reply.
     const char* told = "";
 };
 
@@ -37,7 +36,7 @@ protected:
         NetManager::Stop();
         Connect(LogIn(name));
         players["@" + name] = player;
-        Call<MessageID::InitGameActivityData>(); // the day has begun
+        Call<MessageID::InitGameActivityData>(); // triggers the start of the day
     }
 
     std::string Command(std::string line) {
@@ -48,7 +47,7 @@ protected:
         return FromJson<M>(Command("state $ " + name));
     }
 
-    // Things by name, and how many; pieces are counted together.
+    // The player's items by name, with their number; individual pieces are counted together.
     std::map<std::string, int64_t> Holdings() {
         const auto own = State<StuffCollection>("StuffCollection");
         std::map<std::string, int64_t> held;
@@ -144,7 +143,7 @@ TEST_F(SandboxRules, HeroesLearnAndWakeUp) {
           {">give $ Fodder 101 20"},
           {">give $ Token 2 1000"},
           {"UpgradeHero", "id: 1, fodderId: 1, num: 2", Code::Success, "Fodder1-2 Token2-50", R"("lv":2)"},
-          {"UpgradeHero", "id: 1, fodderId: 1, num: 5", Code::StrengthenLvMax}, // his player is still a beginner
+          {"UpgradeHero", "id: 1, fodderId: 1, num: 5", Code::StrengthenLvMax}, // the character's level is too low
           {"UpgradeHero", "id: 1, fodderId: 1, num: -5", Code::ParamError},
           {"UpgradeHero", "id: 2, fodderId: 1, num: 5", Code::ParamError},
           {"RecycleHeroExp", "heroId: 1", Code::Success, "Fodder1+2 Token1-50", R"("heroLv":1)"},
@@ -166,7 +165,7 @@ TEST_F(SandboxRules, WeaponsGrowAndAscend) {
     Play({{">give $ Weapon 1 4"},
           {">give $ Fodder 2 3"},
           {"WeaponStrengthen", "uid: @weapon1", Code::Success, "Fodder2-3 Token2-40"},
-          {"WeaponStrengthen", "uid: @weapon1", Code::WeaponStrengthenLvMax}, // for a beginner
+          {"WeaponStrengthen", "uid: @weapon1", Code::WeaponStrengthenLvMax}, // at this character level
           {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon1]", Code::AscendWeaponIDNotMatch},
           {"WeaponAscend", "uid: @weapon1.1, costWeaponUids: [@weapon1]", Code::AscendCostWeaponHeroBind},
           {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon1.1, @weapon1.2]", Code::AscendWeaponNotEnough},
@@ -181,7 +180,7 @@ TEST_F(SandboxRules, WeaponsGrowAndAscend) {
           {"WeaponAscend", "uid: @weapon1, fodderNum: -1, costWeaponUids: [@weapon1.1, @weapon1.2]",
            Code::AscendWeaponNotEnough},
           {"WeaponRecycle", "uid: @weapon1, type: 'Strengthen'", Code::Success, "Fodder2+3 Token2+40"},
-          {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'", Code::Success, "Weapon+1"}, // as far as it is rare
+          {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'", Code::Success, "Weapon+1"}, // within its quality
           {"WeaponQuickAscend", "", Code::Success, "Weapon-2"}});
 }
 
@@ -190,10 +189,10 @@ TEST_F(SandboxRules, StonesRetinuesAndMorphs) {
           {">give $ Fodder 23 9"},
           {"ResetSkillStone", "uid: @stone5, affixType: 1, fodders: {23: 1}", Code::Success, "Fodder23-1",
            "resetAffixes"},
-          {"ResetSkillStone", "uid: @stone5, affixType: 1, fodders: {23: 1}", Code::ParamError}, // choose first
+          {"ResetSkillStone", "uid: @stone5, affixType: 1, fodders: {23: 1}", Code::ParamError}, // must choose first
           {"ChoiceResetSkillStoneAffix", "uid: @stone5, useReset: true"},
           {"ChoiceResetSkillStoneAffix", "uid: @stone5, useReset: true", Code::ParamError},
-          {"ResetSkillStone", "uid: @stone5, affixType: 2, fodders: {23: 1}", Code::ParamError}, // it isn't that good
+          {"ResetSkillStone", "uid: @stone5, affixType: 2, fodders: {23: 1}", Code::ParamError}, // quality too low
           {"ResetSkillStone", "uid: @stone5, affixType: 1, fodders: {23: -1}", Code::AscendStoneNotEnough},
           {"SetSkillStone", "hero: 1, stone: @stone5"},
           {">give $ SkillStone 5 1"},
@@ -202,10 +201,10 @@ TEST_F(SandboxRules, StonesRetinuesAndMorphs) {
 
           {">give $ Weapon 11 1"},
           {">give $ Fodder 22 9"},
-          {"WeaponMorph", "uid: @weapon11", Code::ParamError}, // nothing for beginners
+          {"WeaponMorph", "uid: @weapon11", Code::ParamError}, // not at this character level
           {">give $ Token 12 100000"},
           {"UpgradeCharacterLv", "", Code::Success, "?"},
-          {"WeaponMorph", "uid: @weapon1", Code::ParamError}, // only epic ones do
+          {"WeaponMorph", "uid: @weapon1", Code::ParamError}, // requires epic quality
           {"WeaponMorph", "uid: @weapon11", Code::Success, "Fodder22-1"},
           {"WeaponMorph", "uid: @weapon11", Code::Success, "Fodder22-2"},
           {"WeaponMorphReset", "uid: @weapon11", Code::Success, "Fodder22+3"},
@@ -217,8 +216,8 @@ TEST_F(SandboxRules, StonesRetinuesAndMorphs) {
           {"SetRetinue", "retinueIndex: 1, retinueUid: @retinue1.1"},
           {"RetinueAscend", "uid: @retinue1.1, costUids: [@retinue1]", Code::AscendCostRetinueHeroBind},
           {"RetinueAscend", "uid: @retinue1, costUids: [@retinue1.1]", Code::Success, "Retinue-1"},
-          {"RetinueRecycle", "uid: @retinue1"}});                                         // it is as it came
-    EXPECT_FALSE(State<StuffCollection>("StuffCollection").Retinue->Retinue.Contains(1)); // the helper was used up
+          {"RetinueRecycle", "uid: @retinue1"}});                                         // nothing to reset
+    EXPECT_FALSE(State<StuffCollection>("StuffCollection").Retinue->Retinue.Contains(1)); // it was used up
 }
 
 TEST_F(SandboxRules, EquipmentAndTalents) {
@@ -237,28 +236,28 @@ TEST_F(SandboxRules, EquipmentAndTalents) {
           {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 102", Code::TalentCharacterLvNotEnough},
           {"UpgradeCharacterLv", "", Code::Success, "?"},
           {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 102", Code::Success, "Fodder31-2"},
-          {"StartFight", "levelId: 1, modeId: 1", Code::Success, "", R"("talentId":[1,2])"}, // not their nodes
+          {"StartFight", "levelId: 1, modeId: 1", Code::Success, "", R"("talentId":[1,2])"}, // talents, not nodes
           {"ActivateTalent", "type: 'HeroTalent', id: 1, nodeId: 201", Code::TalentNodeIdNotMatchGroup},
-          {"ResetTalent", "heroId: 1, nodeId: 101", Code::Success, "Fodder31+3 Token1-20"}, // with what stood on it
+          {"ResetTalent", "heroId: 1, nodeId: 101", Code::Success, "Fodder31+3 Token1-20"}, // including dependent nodes
           {"ResetTalent", "heroId: 1, nodeId: 101", Code::ResetTalentHeroErr}});
 }
 
 TEST_F(SandboxRules, ShopsAndOrders) {
     Play({{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"}, // free, once a day
           {"Purchase", "shopId: 1, commodityId: 1", Code::ShopCommodityLocked},
-          {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+3"}, // for an advert
+          {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+3"}, // paid by watching an advert
           {"Purchase", "shopId: 1, commodityId: 2", Code::TooManyRequest},
           {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+3 Token1-10"},
           {"Purchase", "shopId: 1, commodityId: 2, costIndex: 7", Code::ParamError},
           {"Purchase", "shopId: 2, commodityId: 2", Code::NotFound},
-          {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // for money
+          {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // costs real money
           {"RefreshShopByHand", "shopId: 1", Code::Success, "Token1-10"},
           {">time 86400"},
           {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"},
 
           {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
           {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
-          {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token2+1000"}, // the pack opens by itself
+          {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token2+1000"}, // the pack opens automatically
           {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked},     // once a day
           {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
           {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
@@ -275,7 +274,7 @@ TEST_F(SandboxRules, OffersForMoney) {
           {"CreateIabOrder", "commodityId: 87"},
           {">pay $-1"},
           {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Token2+1000 Weapon+1"},
-          {"RewardFirstCharge", "tabIdx: 0", Code::ParamError}, // tomorrow
+          {"RewardFirstCharge", "tabIdx: 0", Code::ParamError}, // available tomorrow
           {">time 86400"},
           {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Fodder1+10 Fodder12+5"},
 
@@ -286,7 +285,7 @@ TEST_F(SandboxRules, OffersForMoney) {
           {"GetSubscriptionDayReward", "id: 1", Code::AlreadyGetDayReward},
           {">time 172800"},
           {"GetSubscriptionDayReward", "id: 1", Code::Success, "Token1+40"},
-          {"RefreshGameData", "refreshType: 1", Code::Success, "Token11+20", R"("curEnergyNum":120)"}, // more room
+          {"RefreshGameData", "refreshType: 1", Code::Success, "Token11+20", R"("curEnergyNum":120)"}, // higher maximum
 
           {"GetGrowthReward", "gradeId: 0, rewardId: 1", Code::NotMacthGrowthRewardCondition},
           {">give $ Token 12 100000"},
@@ -295,16 +294,16 @@ TEST_F(SandboxRules, OffersForMoney) {
           {"GetGrowthReward", "gradeId: 0, rewardId: 1", Code::AlreadyGetGrowthReward},
           {"GetGrowthReward", "gradeId: 1, rewardId: 1", Code::GrowthRewardNotActive},
 
-          {"CreateIabOrder", "commodityId: 81"}, // came up with level 5
+          {"CreateIabOrder", "commodityId: 81"}, // offered from level 5 on
           {"TriggerGiftBeginTimer", "id: 1"},
           {">time 90000"},
-          {"CreateIabOrder", "commodityId: 81", Code::ShopCommodityLocked}}); // gone
+          {"CreateIabOrder", "commodityId: 81", Code::ShopCommodityLocked}}); // expired
 }
 
 TEST_F(SandboxRules, CapsulesGiveWhatTheyPromise) {
     Play({{"Gashapon", "id: 1, times: 10", Code::GashaponCalcCostError},
           {">give $ Fodder 12 4"},
-          {">give $ Token 1 100"}, // he has 100
+          {">give $ Token 1 100"}, // the player already has 100
           {"Gashapon", "id: 1, times: 7", Code::GashaponTimesError},
           {"Gashapon", "id: 1, times: 10", Code::Success, "?", R"("luckPoint")"},
           {">give $ Fodder 12 196"},
@@ -313,7 +312,7 @@ TEST_F(SandboxRules, CapsulesGiveWhatTheyPromise) {
     for (int i = 0; i < 19; i++) Play({{"Gashapon", "id: 1, times: 10", Code::Success, "?"}});
     Play({{"Gashapon", "id: 1, times: 10", Code::GashaponDailyMax}});
     EXPECT_EQ(Holdings()["Fodder12"], 6);
-    EXPECT_EQ(State<GashaponData>("GashaponData").Jackpots.At(1).GradePrizeCount, 1); // after a hundred draws
+    EXPECT_EQ(State<GashaponData>("GashaponData").Jackpots.At(1).GradePrizeCount, 1); // after 100 draws
 }
 
 TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
@@ -369,7 +368,7 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"RewardQuest", "ids: [1, 1]", Code::Success, "Hero+1 SkillStone+2 Skin+1 Token1+20 Weapon+1"},
           {"RewardQuest", "ids: [1, 5, -1]"},
           {"TryUnlockLevel", "", Code::Success, "", R"("unlockedStuffList":[{"type":2,"id":7)"},      // with its relics
-          {"StartFight", "levelId: 2, modeId: 2, pickHero: 2", Code::Success, "", R"("weaponId":3)"}, // as he came
+          {"StartFight", "levelId: 2, modeId: 2, pickHero: 2", Code::Success, "", R"("weaponId":3)"}, // the initial one
           {"StopFight", "levelId: 2, quitType: 4", Code::Success, "?"},
 
           {"StartFight", "levelId: 101, modeId: 11, playMode: 2"},
@@ -392,7 +391,7 @@ TEST_F(SandboxRules, LivesCostFodderOrGems) {
           {"RaiseFightEvent", relive, Code::Success, "Fodder11-1 Token1-20"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'FinalRoomRechallenge'}]"},
-          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"}, // the first again
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"}, // initial price
           {"RaiseFightEvent", relive, Code::Success, "Token1-40"},
           {"RaiseFightEvent", relive, Code::DrawCostNotEnough},
           {"StartFight", "levelId: 1, modeId: 1"},
@@ -402,7 +401,7 @@ TEST_F(SandboxRules, LivesCostFodderOrGems) {
 TEST_F(SandboxRules, QuestsCountWhatHappens) {
     Play({{">give $ Fodder 1 100"},
           {">give $ Token 2 100000"},
-          {"RewardQuest", "ids: [2]"}, // not yet
+          {"RewardQuest", "ids: [2]"}, // not completed yet
           {"UpgradeHero", "id: 1, fodderId: 1, num: 2", Code::Success, "?"},
           {"SyncQuest", "ids: [2]", Code::Success, "", R"("stats":"Completed")"},
           {"RewardQuest", "ids: [2]", Code::Success, "Fodder2+10"},
@@ -420,21 +419,21 @@ TEST_F(SandboxRules, QuestsCountWhatHappens) {
 TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
     Play({{"AfkRefresh"},
           {">time 86400"},
-          {"AfkUnlock", "projectId: 1"},                               // what was before doesn't count
-          {"AfkUnlock", "projectId: 2", Code::AfkProjectUnlockedFail}, // after level 1
+          {"AfkUnlock", "projectId: 1"},                               // earlier time doesn't count
+          {"AfkUnlock", "projectId: 2", Code::AfkProjectUnlockedFail}, // requires level 1
           {"AfkReward", "", Code::AfkLocked},
           {">time 3605"},
           {"AfkReward", "", Code::Success, "Fodder1+2 Token2+189"},
           {"AfkDispatch", "slotId: 2, id: 2", Code::AfkSlotLocked},
           {">give $ Token 12 1500"},
           {"UpgradeCharacterLv", "", Code::Success, "?"},
-          {"AfkDispatch", "slotId: 2, id: 1", Code::AfkDispatchParamError}, // who fights leads
+          {"AfkDispatch", "slotId: 2, id: 1", Code::AfkDispatchParamError}, // the current hero has a fixed slot
           {"AfkDispatch", "slotId: 2, id: 2", Code::AfkDispatchHeroNotExists},
           {">give $ Hero 2 1"},
           {"AfkDispatch", "slotId: 2, id: 2"},
           {"AfkUpgrade", "projectId: 1", Code::Success, "Token2-100"},
           {"AfkUpgrade", "projectId: 3", Code::AfkProjectLocked},
-          {">time 8640000"}, // nobody comes back to more than a day's work
+          {">time 8640000"}, // production is limited to a day
           {"AfkReward", "", Code::Success, "?"}});
 }
 
@@ -464,7 +463,7 @@ TEST_F(SandboxRules, FriendsGiveAndAsk) {
           {"GetPlayerInfo", "playerUid: @bob", Code::Success, "", "fightHeroWeapon"},
           {"GetPlayerInfo", "playerUid: -7", Code::NotFound},
 
-          {"GetPlayerInfo", "playerUid: 101", Code::Success, "", "Old Pillow"}, // a neighbour
+          {"GetPlayerInfo", "playerUid: 101", Code::Success, "", "Old Pillow"}, // a simulated player
           {"FriendAction", "action: 'Social_FriendApply', targetId: 101"},
           {">time 86400"},
           {"FriendCollectEnergy", "playerId: 101", Code::Success, "Token11+2"},
@@ -522,7 +521,8 @@ TEST_F(SandboxRules, WeekendsBringPresentsAndExchanges) {
               Resolve("@weapon11"));
 }
 
-// Fills a request: every number is the given one, every list has one element. Records may hold their own kind.
+// Fills a request: every number has the given value and every list has one element. Messages may be nested in
+// themselves.
 void Fill(const MessageType& type, void* message, int64_t number, int depth = 4);
 
 void FillValue(const Field& field, void* value, int64_t number, int depth) {
@@ -555,7 +555,7 @@ void Fill(const MessageType& type, void* message, int64_t number, int depth) {
     }
 }
 
-// Every request, with arguments that may be right, with none, and with such as only a liar sends.
+// Sends every request with plausible arguments, with none, and with extreme ones.
 TEST_F(SandboxRules, EveryRequestIsAnswered) {
     constexpr int64_t Nothing = 0;
     constexpr int64_t Most = std::numeric_limits<int64_t>::max();
@@ -579,7 +579,7 @@ TEST_F(SandboxRules, EveryRequestIsAnswered) {
             auto now = Holdings();
             for (const auto& [name, num] : now) {
                 EXPECT_GE(num, 0) << what << " " << name;
-                if (!isHonest && exchange.id != MessageID::AfkReward) { // naps go on meanwhile
+                if (!isHonest && exchange.id != MessageID::AfkReward) { // idle production continues
                     EXPECT_LE(num, held[name]) << what << " " << name;
                 }
             }

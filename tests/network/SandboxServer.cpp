@@ -39,7 +39,7 @@ bool SandboxServer::TryStart() {
     if (pipe(output) != 0) return false;
     process_ = fork();
     if (process_ == 0) {
-        prctl(PR_SET_PDEATHSIG, SIGKILL); // it doesn't outlive the test
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // ends with the test's process
         dup2(output[1], STDOUT_FILENO);
         close(output[0]);
         close(output[1]);

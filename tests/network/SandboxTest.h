@@ -1,4 +1,4 @@
-// A test with the sandbox server, and a player who logs in to it.
+// A test with a sandbox server and a player who can log in.
 #pragma once
 
 #include "network/SandboxServer.h"
@@ -35,7 +35,7 @@ protected:
         return Wait(NetManager::CallAsync<Id>(request));
     }
 
-    // Entry, user, player: answers the game session's id.
+    // Requests entry, user and player; returns the id of the game session.
     std::string LogIn(const std::string& user) {
         const auto entry = Post<EntryReq, EntryRsp>(ServerEntry::EntryUrl(), {.AppInfo = AppInfo{.Version = "1.2"}});
         EXPECT_EQ(entry.Version->AppVersion, "1.2");
@@ -61,7 +61,7 @@ protected:
     }
 
     platform::Application application;
-    SandboxServer server{1'700'000'000}; // a Wednesday: some rules change with the weekday
+    SandboxServer server{1'700'000'000}; // a Wednesday, because some rules depend on the weekday
     Listener listener;
     int64_t player = 0;
 };

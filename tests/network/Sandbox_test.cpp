@@ -1,4 +1,4 @@
-// The whole way against the sandbox server: what a client does, without a screen.
+// A complete client session with the sandbox server, without a UI.
 #include "network/PushMessageHandlers.h"
 #include "network/SandboxTest.h"
 
@@ -45,7 +45,7 @@ TEST_F(SandboxTest, APlayerComesFightsAndComesBack) {
     EXPECT_TRUE(stopped->IsPassedLevel);
     EXPECT_EQ(Call<MessageID::StopFight>({.QuitType = 4, .LevelId = 1}).Code, Code::NotFound);
 
-    // Another day, another session: he is who he was.
+    // The player's data is the same in a new session on another day.
     NetManager::Stop();
     Connect(LogIn("ann"));
     EXPECT_EQ(Call<MessageID::InitGameInventoryData>()->Stuff->Token->Own.At(11), 95);
@@ -113,7 +113,7 @@ TEST_F(SandboxTest, ARunOfSeveralIsKeptInStep) {
     EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::MultiBattleHeartBeat>()));
     EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::MultiBattleReady>({}, false)));
     const BattleInput input{.Integer0 = 7, .Vector0X = 0.5f, .Type = 3};
-    BattleInput forAnother = input; // nobody moves another one
+    BattleInput forAnother = input; // players can't send input for others
     forAnother.PlayerIndex = 1;
     EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::SendBattleOperation>({.Input = {forAnother}}, false)));
     Until([&] { return std::ranges::any_of(frames, [&](const auto& frame) { return !frame.Inputs.empty(); }); });
@@ -132,7 +132,7 @@ TEST_F(SandboxTest, RefusalsLeaveNothingBehind) {
     EXPECT_TRUE(Call<MessageID::InitGameGuideData>()->Comic->Finished.empty());
 }
 
-// Every request is answered once, and carried out once, whatever the line and the server do.
+// Every request must get one reply and be executed once, despite faults of the connection and the server.
 TEST_F(SandboxTest, TenThousandRequestsThroughABadLine) {
     base::EngineLog::SetQuiet(true);
     constexpr size_t Requests = 10'000;
@@ -164,7 +164,7 @@ TEST_F(SandboxTest, TenThousandRequestsThroughABadLine) {
         }
         application.Step(0.05);
         std::this_thread::sleep_for(std::chrono::microseconds(30));
-        if (!listener.log.empty()) { // the player says: go on
+        if (!listener.log.empty()) { // resume, as if the player had confirmed it
             listener.log.clear();
             listener.retry();
         }

@@ -25,7 +25,7 @@ void Until(const std::function<bool()>& condition) {
 void Pass(double seconds) {
     for (; seconds > 0; seconds -= 0.25) {
         platform::Application::Current().Step(0.25);
-        std::this_thread::sleep_for(std::chrono::microseconds(300)); // for the threads to carry on
+        std::this_thread::sleep_for(std::chrono::microseconds(300)); // lets the network threads run
     }
 }
 
@@ -109,7 +109,7 @@ SessionTest::SessionTest() {
 
 SessionTest::~SessionTest() {
     NetManager::Release();
-    application.Step(); // what is still pending gets its answer
+    application.Step(); // completes pending requests
 }
 
 void SessionTest::Connect() {

@@ -1,5 +1,5 @@
-// A server that does what the test says, step by step, in the test's own thread. The client's time stands still unless
-// the test lets it pass.
+// A gateway controlled step by step by the test, on the test's own thread. The client's clock only advances when the
+// test requests it.
 #pragma once
 
 #include "network/Heartbeat.h"
@@ -16,9 +16,9 @@
 
 namespace network {
 
-// Frames go by until it holds. Real time passes only while sockets and threads work.
+// Runs frames until the condition holds. Only waits in real time for sockets and threads.
 void Until(const std::function<bool()>& condition);
-// That many seconds for the client, in frames of a quarter.
+// Advances the client's clock by that many seconds, in frames of 0.25 s.
 void Pass(double seconds);
 
 struct Received {
@@ -38,16 +38,16 @@ public:
     ~TestGateway();
 
     int Port() const { return port_; }
-    // The next request, heartbeats left out.
+    // Returns the next request, ignoring heartbeats.
     Received Next();
-    // What came until now.
+    // Returns all requests received so far.
     std::vector<Received> All();
     bool HasConnection();
 
     void Answer(const Received& request, protocol::Code code = protocol::Code::Success, const std::string& body = {});
     void Push(protocol::MessageID id, uint32_t seqNo, const std::string& body = {});
     void SendBytes(std::string_view bytes);
-    void Cut(); // the connection
+    void Cut(); // closes the connection
     void StopListening();
 
 private:
@@ -81,16 +81,16 @@ struct Listener : INetworkListener {
     Heartbeat heartbeat;
 };
 
-// A client that has logged in, and its server.
+// A logged-in client and its server.
 class SessionTest : public testing::Test {
 protected:
     SessionTest();
     ~SessionTest() override;
-    // Up to the server's acceptance.
+    // Connects until the server accepts the session.
     void Connect();
     void AcceptConnection();
 
-    // A callback that adds its code to the answers.
+    // Returns a callback that records its result code in `answers`.
     auto Note() {
         return [this](const auto& reply) { answers.push_back(reply.Code); };
     }

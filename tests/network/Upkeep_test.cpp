@@ -1,4 +1,4 @@
-// What keeps a player who is logged in up to date: heartbeats, and the refresh of his data.
+// Updates of a logged-in player: heartbeats and data refreshes.
 #include "network/GameDataRefresh.h"
 #include "network/TestGateway.h"
 
@@ -32,7 +32,7 @@ TEST_F(SessionTest, HeartbeatsAreCountedAndSetTheClock) {
     struct Case {
         Code code;
         HeartbeatS2C reply;
-        int32_t tag, count; // of the next one
+        int32_t tag, count; // expected in the next heartbeat
     };
     constexpr int64_t Noon = 1'700'000'000'000;
     const Case cases[] = {
@@ -51,7 +51,7 @@ TEST_F(SessionTest, HeartbeatsAreCountedAndSetTheClock) {
     for (const Case& one : cases) {
         gateway.Answer(heartbeat, one.code, Encode(one.reply));
         if (one.code == Code::Success) time = one.reply.GameTimeMilliseconds;
-        // Before the next one is due, however busy the machine is.
+        // Wait for the reply before the next heartbeat is due, even on a slow machine.
         Until([&] { return one.code == Code::Success ? isSet() : log.Count(base::LogKind::Warning) > 0; });
         heartbeat = next();
         const auto sent = heartbeat.As<HeartbeatC2S>();
@@ -90,7 +90,7 @@ TEST_F(SessionTest, WhatIsAskedInAFrameIsRefreshedAtOnce) {
     const Received any = next();
     EXPECT_EQ(any.As<RefreshGameDataC2S>(), (RefreshGameDataC2S{.RefreshType = RefreshAny}));
 
-    // Nobody waits for ever for what is refused, nor is answered for somebody else.
+    // A rejected refresh completes its callbacks, but not those of other requests.
     gateway.Answer(both, Code::ServerError);
     Until([&] { return !log.empty(); });
     EXPECT_EQ(log, (std::vector<std::string>{"first"}));
@@ -137,7 +137,7 @@ TEST_F(SessionTest, ARefusedRefreshIsRepeatedWithTheNextHeartbeats) {
     beat();
     EXPECT_TRUE(isSilent());
 
-    // A server that keeps refusing is left alone after a while.
+    // After repeated failures the client stops retrying.
     refresh.Ask(RefreshEnergy);
     refresh.Ask(RefreshShop);
     refuse(6);

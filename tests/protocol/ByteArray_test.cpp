@@ -20,7 +20,7 @@ TEST(ByteArray, WritesNumbersAtTheEndOrElsewhere) {
     out.PutUint32(0x01020304);
     out.PutInt16(-2);
     EXPECT_EQ(out.GetData(), "\1\2\3\4\xFF\xFE");
-    out.PutUint16(0x0A0B, 1); // what is written ends there now
+    out.PutUint16(0x0A0B, 1); // the written data now ends there
     EXPECT_EQ(out.GetData(), "\1\x0A\x0B");
     out.WriteAt("x", -1);
     out.WriteAt("", 0);

@@ -32,10 +32,10 @@ struct WireCase {
     const char* name;
     const MessageType& type;
     const char* received;
-    const char* written; // null: refused
+    const char* written; // null: rejected
 };
 
-// What peers of other versions, or careless ones, may send.
+// Unusual data that peers with other versions or other encoders may send.
 TEST(Messages, ReadWhatIsOddAndWriteItPlainly) {
     const MessageType& fight = StartFightC2S::Schema;
     const WireCase cases[] = {
@@ -97,7 +97,7 @@ TEST(Messages, BoundWhatFewBytesCanMake) {
     for (int i = 0; i < 300'000; i++) manyItems += Bytes("0A 00");
     EXPECT_THROW(Decode<PushMailS2C>(manyItems), base::FormatException);
 
-    // Repairing takes no longer than reading: this would be minutes if each repair moved the rest of the text.
+    // Repairing invalid text takes linear time; moving the rest of the text for each repair would take minutes.
     const std::string badName = Bytes("0A 80 80 80 02") + std::string(1 << 22, '\xFF');
     const auto repaired = Decode<PushPlayerNameS2C>(badName);
     EXPECT_EQ(Size(repaired), 5u + 3 * (1 << 22));
@@ -138,7 +138,7 @@ TEST(Messages, CopyMergeAndCompare) {
     Merge(stone, RGStone{.Affixes = {{1, 13}}});
     EXPECT_EQ(stone.Affixes.At(1), 13);
 
-    // Of unknown fields, only the order within one number counts.
+    // The order of unknown fields only matters within the same number.
     const auto newer = [](std::string_view hex) { return Decode<HeartbeatS2C>(Bytes(hex)); };
     EXPECT_EQ(newer("38 01 40 02 38 03"), newer("40 02 38 01 38 03"));
     EXPECT_EQ(std::hash<HeartbeatS2C>()(newer("38 01 40 02")), std::hash<HeartbeatS2C>()(newer("40 02 38 01")));

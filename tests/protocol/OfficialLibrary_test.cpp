@@ -1,4 +1,4 @@
-// The official library as a second opinion: random messages of every type have to come out byte for byte the same.
+// Compares the codec with the official library: random messages of every type must be encoded to identical bytes.
 #include "protocol/Reflection.h"
 
 #include <google/protobuf/compiler/importer.h>
@@ -20,7 +20,7 @@ class Errors : public pb::compiler::MultiFileErrorCollector {
     }
 };
 
-// Fills a message with anything that its schema allows.
+// Fills a message with random data that its schema allows.
 class Filler {
 public:
     void Fill(pb::Message& message, int depth) {
@@ -89,7 +89,7 @@ private:
         default: FAIL() << field->full_name();
         }
     }
-    // Keys come in any order, each once; a value that is a message is always there.
+    // Adds unique keys in random order. A value that is a message is always present.
     void AddEntry(pb::Message& entry, int depth, std::set<int>& keys) {
         const pb::Reflection& access = *entry.GetReflection();
         const pb::FieldDescriptor* key = entry.GetDescriptor()->field(0);
@@ -111,7 +111,7 @@ private:
     std::mt19937_64 random_{7};
 };
 
-// Maps as lists of entries: the same bytes, and the order of the keys is kept.
+// Converts maps to lists of entries, which have the same encoding but keep the order of the keys.
 void UnmakeMaps(pb::DescriptorProto& message) {
     message.mutable_options()->clear_map_entry();
     for (pb::DescriptorProto& nested : *message.mutable_nested_type()) UnmakeMaps(nested);
@@ -193,7 +193,7 @@ TEST(OfficialLibrary, AgreesOnEveryMessage) {
             EXPECT_TRUE(protocol::AreEqual(*type, copy.get(), ours.get())) << name;
             EXPECT_EQ(protocol::Hash(*type, copy.get()), protocol::Hash(*type, ours.get())) << name;
 
-            // Each reads the text that the other writes.
+            // Each library reads the JSON that the other one writes.
             const std::unique_ptr<pb::Message> original(factory.GetPrototype(mapped)->New());
             const std::unique_ptr<pb::Message> read(factory.GetPrototype(mapped)->New());
             ASSERT_TRUE(original->ParseFromString(bytes));

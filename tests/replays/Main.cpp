@@ -1,11 +1,11 @@
-// Records runs of every play mode, and plays them again (battle/Recording.h). `./test replays` does it for all of them:
+// Records runs of every play mode and replays them (battle/Recording.h). `./test replays` does it for all of them:
 //
-//   replays play FILE...        whether they still come to the same
-//   replays record NAME FOLDER  a run of the list below, anew
-//   replays names               of the list
-//   replays results FILE...     a table of how they went, for whoever reads a change
-//   replays hostile SEED...     2500 malformed inputs, layouts and snapshots for each, and tables
-//   (battle/HostileInputs.h)
+//   replays play FILE...        checks that they still have the same result
+//   replays record NAME FOLDER  records a run of the list below again
+//   replays names               prints the names in the list
+//   replays results FILE...     prints a table of the results, for reviewing a change
+//   replays hostile SEED...     sends 2500 malformed inputs, layouts, snapshots and tables for each seed
+//                               (battle/HostileInputs.h)
 #include "battle/HostileInputs.h"
 #include "battle/Recording.h"
 
@@ -20,7 +20,7 @@ struct Plan {
     const char* mode;
     int32_t levelID;
     LevelRun::Options options;
-    int32_t minutes = 20; // at the most
+    int32_t minutes = 20; // maximum
 
     std::string Name() const { return Format("{0}-{1}-{2}p", mode, options.seed, options.playerCount); }
 };
@@ -86,7 +86,7 @@ void ShowResults(std::span<char*> files) {
 }
 
 int SendHostileInputs(std::span<char*> seeds) {
-    EngineLog::SetQuiet(true); // most is refused with a line
+    EngineLog::SetQuiet(true); // most of them are rejected with a log line
     int failures = 0;
     for (const char* seed : seeds) {
         const std::string fault = HostileInputs(static_cast<uint32_t>(std::atoi(seed))).SendAll(2500);

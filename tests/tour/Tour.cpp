@@ -42,7 +42,7 @@ ui::Component* PaneOfView(int32_t view) {
     return open && open->ContentPanel() && open->ContentPanel()->IsShown() ? open->ContentPanel().Get() : nullptr;
 }
 
-// Changes whenever something in the window moves, fades or is written.
+// The positions and texts in the window. They change while something moves, fades or is being typed.
 std::vector<float> PoseOf(ui::Component& pane) {
     std::vector<float> pose;
     for (ui::Element* one : Elements::ShownIn(pane))
@@ -77,7 +77,7 @@ void Tour::Walk(const TourRoute& route, bool isEnglish, const std::string& folde
     TestGame game(route.account, options);
     Tour tour(game, std::string(route.feature), isEnglish, folder);
     framework::OnViewOpened = &MeasureOpening;
-    QuitVeto veto(game); // the back key ends the program in some views
+    QuitVeto veto(game); // in some views the back key quits the program
     tour.Resize(TourScreens[0].width, TourScreens[0].height);
     try {
         route.walk(tour, game);
@@ -98,7 +98,7 @@ void Tour::Look(int32_t view, std::string_view state, double seconds) {
     if (!PaneOfView(view)) throw std::runtime_error(name + " closed while the tour waited; give Look fewer seconds");
     ChildProcesses::Report("view", name);
     looked_.push_back(view);
-    if (view != UIID::TipsView) UIManager::Instance().Close(UIID::TipsView); // left over from the way here
+    if (view != UIID::TipsView) UIManager::Instance().Close(UIID::TipsView); // may still be open from an earlier step
 
     const std::string stop = state.empty() ? name : Format("{0}-{1}", name, state);
     for (const TourScreen& screen : TourScreens) {
@@ -117,7 +117,7 @@ void Tour::Leave(int32_t view) {
     const auto isClosed = [&] { return !game_.IsOpen(view); };
     if (isClosed()) return;
     if (!IsAllowedFault(ViewName(view), "stuck", "")) {
-        // Tips and the like go by themselves, and the back key would close the window below them.
+        // Tips and the like close by themselves, and the back key would close the window below them.
         if (UIID::HasFlag(view, ViewFlags::Independent) && game_.RunUntil(isClosed, 8)) return;
         if (game_.BackOutUntil(isClosed)) return;
         ReportFault(ViewName(view), "stuck", "", "neither the back key, a closing button nor a tap leaves it");
@@ -149,7 +149,7 @@ void Tour::WaitUntilStill(int32_t view, double seconds) {
         seconds);
 }
 
-// No time passes, so the view stays in its state.
+// Runs frames without advancing the time, so that the view doesn't change its state.
 void Tour::Resize(int width, int height) {
     if (Screen::Width() == width && Screen::Height() == height) return;
     Screen::SetSize(width, height);
@@ -166,7 +166,7 @@ void Tour::TakePicture(const std::string& name, bool isOnSheet, Layer upTo) {
 bool Tour::ReportFault(std::string_view view, std::string_view kind, std::string_view element, std::string_view detail,
                        std::string_view where) {
     if (IsAllowedFault(view, kind, element)) return false;
-    // The rows of a list have their faults in common.
+    // Rows of the same list usually have the same fault, so report it once.
     std::string key = Format("{0} {1}", view, kind);
     for (const std::string_view part : Split(element, "/"))
         if (part.find_first_not_of("0123456789") != part.npos) key += Format(" {0}", part);

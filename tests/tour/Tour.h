@@ -1,5 +1,5 @@
-// The tour visits views in real states, checks their layouts and takes pictures (docs/testing.md). Each feature says
-// how a player gets to its views in a file in routes/:
+// The tour opens views in realistic states, checks their layouts and takes pictures (docs/testing.md). Each feature has
+// a file in routes/ with the steps to its views:
 //
 //   TOUR(Mail, Inbox, Advanced) {                       feature, route, TestAccount[, TestGameOptions' members]
 //       game.Tap("BtnMail");
@@ -36,18 +36,20 @@ struct TourRoute {
 
 class Tour {
 public:
-    // Walks the route and reports to ChildProcesses: "view", "picture" and "fault". No folder: no pictures.
+    // Runs the route and reports to ChildProcesses: "view", "picture" and "fault". Without a folder no pictures are
+    // saved.
     static void Walk(const TourRoute& route, bool isEnglish, const std::string& folder);
 
-    // Waits until the view is open and stands still (at most `seconds`), checks it on three screens and takes its
-    // picture. `state` tells several stops at one view apart. A view that is still open when the route ends is left.
+    // Waits until the view is open and has stopped moving (at most `seconds`), checks it on three screen sizes and
+    // takes its picture. `state` distinguishes several stops at the same view. Views that are still open at the end of
+    // the route are closed.
     void Look(int32_t view, std::string_view state = {}, double seconds = 1.5);
-    // Leaves the view as a player would: the back key, a closing button, a tap beside it, or waiting.
+    // Closes the view as a player would: with the back key, a closing button, a tap outside, or by waiting.
     void Leave(int32_t view);
     // Look, then Leave.
     void Visit(int32_t view, std::string_view state = {});
-    // Takes a picture of the screen as it is, without checks: for scenes that aren't views. Layer::Gui also shows the
-    // developers' panels.
+    // Takes a picture of the current screen without checks, for scenes that aren't views. Layer::Gui also includes the
+    // developer panels.
     void Scene(std::string_view name, Layer upTo = Layer::Ui);
 
     bool IsEnglish() const { return isEnglish_; }
@@ -58,7 +60,7 @@ private:
     void WaitUntilStill(int32_t view, double seconds);
     void Resize(int width, int height);
     void TakePicture(const std::string& name, bool isOnSheet, Layer upTo = Layer::Ui);
-    // False if it was reported before, or is a deliberate exception.
+    // Returns false if the fault was already reported or is a deliberate exception.
     bool ReportFault(std::string_view view, std::string_view kind, std::string_view element, std::string_view detail,
                      std::string_view where = {});
     void ReportLog();
@@ -67,7 +69,7 @@ private:
     const std::string feature_;
     const bool isEnglish_;
     const std::string folder_;
-    std::vector<int32_t> looked_; // in the order of the stops
+    std::vector<int32_t> looked_; // in visiting order
     std::set<std::string> reported_;
 };
 

@@ -31,7 +31,7 @@ JOBS limits the number of routes that run side by side. The routes:
 struct TourFindings {
     std::set<std::string> views;
     std::map<std::string, std::vector<std::string>> pictures; // by feature
-    std::set<std::string> faults;                             // by a key that both languages share
+    std::set<std::string> faults;                             // by a key that is the same in both languages
     std::map<std::string, double> openings; // milliseconds that each view takes to open for the first time
     bool isForSpeed = false;
 
@@ -54,7 +54,7 @@ size_t JobsAtOnce() {
     return jobs ? std::strtoul(jobs, nullptr, 10) : std::thread::hardware_concurrency();
 }
 
-// Of several processes, the fastest counts: other work on the machine has disturbed it least.
+// Uses the fastest of several processes, because it was disturbed least by other load.
 void AddOpenings(TourFindings& findings, const ChildProcesses::Result& result) {
     std::map<std::string, double> first;
     for (const auto& [kind, text] : result.records)
@@ -86,7 +86,7 @@ TourFindings WalkRoutes(const std::vector<TourRoute>& routes, const std::string&
 
     TourFindings findings{.isForSpeed = isForSpeed};
     for (size_t i = 0; i < routes.size(); i++) {
-        std::multimap<size_t, std::string> pictures; // by stop, so that the two languages stand side by side
+        std::multimap<size_t, std::string> pictures; // sorted by stop, so that both languages are side by side
         for (const ChildProcesses::Result* result : {&results[2 * i], &results[2 * i + 1]}) {
             AddOpenings(findings, *result);
             size_t stop = 0;
@@ -108,7 +108,7 @@ void WriteSheets(const TourFindings& findings, const std::string& folder) {
     std::vector<std::function<void()>> jobs;
     for (const auto& feature : findings.pictures)
         jobs.push_back([&] {
-            const Application application; // for the font
+            const Application application; // needed for the font
             WriteContactSheets(folder + "/" + feature.first, feature.second);
         });
     for (const ChildProcesses::Result& result : ChildProcesses::Run(jobs, JobsAtOnce()))

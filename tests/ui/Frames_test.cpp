@@ -1,4 +1,4 @@
-// Layouts that use the theme's frames: what they place where, and how they follow their content.
+// Layouts with the theme's frames: positions of their elements, and how they adapt to their content.
 #include "base/EngineLog.h"
 #include "platform/Application.h"
 #include "platform/files/Folders.h"

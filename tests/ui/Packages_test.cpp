@@ -12,13 +12,14 @@ using namespace platform;
 
 namespace {
 
-// Descriptions, generated classes and built objects fit together: each item becomes its class with all members bound.
+// Checks that descriptions, generated classes and built objects match: each item is created as its class with all
+// members bound.
 TEST(Packages, EveryItemIsBuiltAsItsClass) {
     std::vector<std::string> errors;
     const int listening = base::EngineLog::Listen(
         [&](const std::string& message, const std::string&, base::LogKind) { errors.push_back(message); });
     base::EngineLog::SetQuiet(true);
-    Application application; // as the build packages them
+    Application application; // uses the packaged files
     const auto files = ui::Package::FromFolder(Folders::Packaged().Root() / "Res/FGUI");
     for (const ui::PackageBinder& one : ui::AllPackages) {
         one.bindAll();
@@ -33,7 +34,7 @@ TEST(Packages, EveryItemIsBuiltAsItsClass) {
             const Ref<ui::Component> object = ui::Package::CreateFromUrl(item.Url());
             ASSERT_TRUE(object) << package->Name() << "/" << item.Name;
             built += !object->ClassName().empty();
-            // A panel that grows with its texts or lists has no height until they are filled.
+            // A panel whose height follows its texts or lists is empty at first.
             const bool hasSize = object->Width() > 0 && (object->Height() > 0 || object->NumChildren() > 0);
             EXPECT_TRUE(hasSize) << package->Name() << "/" << item.Name;
         }

@@ -1,4 +1,5 @@
-"""python3 tools/art SOURCES FOLDER: runs every module below SOURCES and writes the assets that they describe (docs/platform.md)."""
+"""python3 tools/art SOURCES FOLDER: runs every module in SOURCES and writes the assets that they define
+(docs/platform.md)."""
 import importlib
 import sys
 from pathlib import Path

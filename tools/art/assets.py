@@ -1,9 +1,9 @@
-"""Writes assets, and builds the objects of templates."""
+"""Writes assets and creates the objects of templates."""
 import json
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[2]
-folder = None  # where the assets go
+folder = None  # output folder
 _written = set()
 
 
@@ -18,7 +18,7 @@ def _tidy(value):
 
 
 def write(path, content):
-    """`path` is a location without "Assets/". Bytes are written as they are, anything else as JSON."""
+    """`path` is a location without "Assets/". Bytes are written unchanged, anything else as JSON."""
     if path in _written:
         raise ValueError(f"{path} is described twice")
     _written.add(path)

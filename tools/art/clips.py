@@ -1,7 +1,7 @@
-"""Clips, written as poses at shares of their length.
+"""Animation clips, defined by poses at fractions of their length.
 
-A pose is a dict: `Head=(x, y, z)` turns that node by degrees, `Head_at=` moves it and `Head_size=` scales it. What a pose
-leaves out is as in the clip's `stance`, or else as in the model.
+A pose is a dict: `Head=(x, y, z)` rotates that node in degrees, `Head_at=` moves it and `Head_size=` scales it. Missing
+values are taken from the clip's `stance`, or else from the model.
 """
 import functools
 import json
@@ -12,7 +12,7 @@ _CHANNELS = {"": ("Turn", (0, 0, 0)), "at": ("Move", (0, 0, 0)), "size": ("Scale
 
 
 def clip(name, seconds, *keys, loop=False, stance=None, linear=False, steps=()):
-    """Each key is (share, pose). `steps` are the shares at which a foot comes down."""
+    """Each key is (fraction of the length, pose). `steps` are the fractions at which a foot touches the ground."""
     stance = stance or {}
     tracks = {}
     for field in dict.fromkeys([*stance, *(field for _, pose in keys for field in pose)]):
@@ -27,7 +27,7 @@ def clip(name, seconds, *keys, loop=False, stance=None, linear=False, steps=()):
 
 
 def sway(name, seconds, one, other, **options):
-    """A loop from one pose to another and back."""
+    """A loop between two poses."""
     return clip(name, seconds, (0, one), (0.5, other), (1, one), loop=True, **options)
 
 
@@ -42,12 +42,13 @@ def _battle_table(name):
 
 
 def state_seconds(animator):
-    """How long the battle takes each state of an animator to be."""
+    """The duration of an animator's state in battle."""
     return next(row["states"] for row in _battle_table("animations") if row["name"] == animator)
 
 
 def moment_of_impact(state, model_name):
-    """Seconds until the skill that plays a state first hurts or launches something, or None. The model's own skills go first."""
+    """Seconds until the skill that plays a state first hurts or launches something, or None. The model's own skills
+    take precedence."""
     own = [skill for row in _battle_table("characters") if row["modelName"] == model_name for skill in row.get("skills", [])]
     skills = [row for row in _battle_table("skills") if row.get("display", {}).get("chrAnimName") == state]
     for skill in sorted(skills, key=lambda row: row["id"] not in own):

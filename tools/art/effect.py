@@ -2,8 +2,8 @@
 from assets import behaviour, colour, thing, write
 
 GROUND, UNDER, OVER = -10, -1, 6  # orders: on the ground, behind characters, over other effects
-POP, GROW, SHRINK, STEADY = (0.3, 1, 1, 0.7, 0.2), (0.25, 0.7, 0.9, 1), (1, 0.8, 0.1), (1,)  # sizes over a life
-FADE, LATE, PULSE = (1, 0), (1, 1, 1, 0), (0, 1, 1, 0)  # opacities over a life
+POP, GROW, SHRINK, STEADY = (0.3, 1, 1, 0.7, 0.2), (0.25, 0.7, 0.9, 1), (1, 0.8, 0.1), (1,)  # sizes over the lifetime
+FADE, LATE, PULSE = (1, 0), (1, 1, 1, 0), (0, 1, 1, 0)  # opacities over the lifetime
 
 
 def _range(value):
@@ -28,13 +28,13 @@ def particles(stamp, rgb, size, *, count=0, rate=0, seconds=0.1, loop=False, del
 
 
 def burst(stamp, rgb, size, count, **options):
-    """Thrown out at once, in all directions."""
+    """Particles emitted at once, in all directions."""
     usual = dict(life=(0.3, 0.55), speed=(2, 5), drag=4, vary=0.4, sizes=SHRINK, fade=LATE)
     return particles(stamp, rgb, size, count=count, **{**usual, **options})
 
 
 def stream(stamp, rgb, size, rate, **options):
-    """Given off until the effect is stopped."""
+    """Particles emitted until the effect is stopped."""
     usual = dict(loop=True, seconds=1, life=(0.5, 0.9), speed=(0.1, 0.5), vary=0.4, sizes=POP, fade=LATE)
     return particles(stamp, rgb, size, rate=rate, **{**usual, **options})
 
@@ -45,13 +45,13 @@ def sparks(rgb, count, **options):
 
 
 def scatter(stamp, rgb, size, count, **options):
-    """Debris that is thrown up, tumbles and falls."""
+    """Debris that flies up, tumbles and falls."""
     usual = dict(spread=65, speed=(4, 7), drag=1.5, gravity=16, life=(0.4, 0.65), angle=(0, 360), spin=(-400, 400), sizes=(1, 1, 0.6))
     return burst(stamp, rgb, size, count, **{**usual, **options})
 
 
 def dust(rgb, reach, **options):
-    """Puffs that roll over the ground as far as `reach`."""
+    """Puffs that spread over the ground up to `reach`."""
     usual = dict(flat=True, radius=reach * 0.3, speed=(reach * 2.2, reach * 3.2), rise=(0.2, 1), sizes=POP)
     return burst("Puff", rgb, 0.18 + reach * 0.07, round(4 + reach * 3), **{**usual, **options})
 
@@ -67,7 +67,7 @@ def wave(rgb, size, life=0.35, **options):
 
 
 def swing(rgb, size, arc=150, life=0.2, backhand=False, **options):
-    """The crescent of a blow, from left to right around the forward axis; a backhand goes the other way."""
+    """The arc of a melee attack, from left to right around the forward axis; a backhand goes the other way."""
     way = -1 if backhand else 1
     usual = dict(facing="Ground", arc=arc, thickness=0.45, stretch=way, angle=-25 * way, spin=50 * way / life,
                  sizes=(0.85, 1, 1), at=(0, 0.8, 0))
@@ -75,7 +75,7 @@ def swing(rgb, size, arc=150, life=0.2, backhand=False, **options):
 
 
 def sprite(stamp, rgb, size, *, opacity=1, add=False, facing=None, order=None, stretch=1, thickness=None, name=None, **place):
-    """A stamp that stays as long as the effect: the body of a shot."""
+    """A stamp that is visible as long as the effect plays: the body of a projectile."""
     return thing(name or stamp, behaviour("SpriteRenderer", Stamp=stamp, Size=(size * 2, size * 2 * stretch), Facing=facing,
                                           Order=order, Thickness=thickness, Material=_material(rgb, opacity, add)), **place)
 
@@ -95,7 +95,7 @@ def solid(model, **place):
 
 
 def sound(name, volume=1):
-    """Plays whenever the effect appears."""
+    """Plays whenever the effect is shown."""
     return behaviour("AudioSource", Clip=f"Assets/Res/Sounds/SFX/{name}.wav", Volume=volume)
 
 

@@ -1,7 +1,7 @@
 """Models: solids on named nodes.
 
-All places are in the model's space: x to its right, y up, z ahead. Sizes are diameters. A solid that is made from another
-one sits on it, and is hidden by it from the far side:
+All positions are in the model's space: x to its right, y up, z forward. Sizes are diameters. A solid created from
+another one is attached to it, and is hidden by it when seen from the other side:
 
     head = model.node("Head", at=(0, 1, 0)).ball(SKIN, (0, 1.4, 0), 0.9)
     head.ball(SKIN, (0, 1.35, 0.45), 0.15)        # a nose
@@ -14,7 +14,7 @@ from assets import behaviour, colour, thing
 INK = 0x35283F
 WHITE = 0xFFFFFF
 SIDES = (-1, 1)
-# The outward direction of a side, and those of a mark's x and y on it.
+# The outward direction of a side, and the x and y directions of a mark on it.
 _AXES = {"front": ((0, 0, 1), (1, 0, 0), (0, 1, 0)), "back": ((0, 0, -1), (1, 0, 0), (0, 1, 0)),
          "top": ((0, 1, 0), (1, 0, 0), (0, 0, 1)), "left": ((-1, 0, 0), (0, 0, 1), (0, 1, 0)),
          "right": ((1, 0, 0), (0, 0, 1), (0, 1, 0))}
@@ -33,7 +33,7 @@ def minus(a, b):
 
 
 def turned(vector, degrees):
-    """About z first, then x, then y, as the platform does."""
+    """Rotates about z first, then x, then y, like the platform."""
     x, y, z = vector
     (sx, cx), (sy, cy), (sz, cz) = ((math.sin(math.radians(one)), math.cos(math.radians(one))) for one in degrees)
     x, y = x * cz - y * sz, x * sz + y * cz
@@ -52,8 +52,8 @@ def _triple(size):
 
 
 class _Maker:
-    """What solids are made from. Options: flat (no shading or outline), light (added), opacity, node (another one than
-    the host's), side (outwards from the host, where the platform's guess is wrong)."""
+    """Creates solids. Options: flat (no shading or outline), light (additive), opacity, node (if it isn't the host's),
+    side (outwards from the host, if the platform's guess is wrong)."""
 
     def ball(self, rgb, at, size, turn=None, **options):
         return self._add("Ball", rgb, at=at, size=_triple(size), turn=turn, **options)
@@ -77,7 +77,7 @@ class _Maker:
         return self._add("Stamp", rgb, at=at, size=_triple(size), turn=turn, stamp=stamp, **options)
 
     def glow(self, rgb, at, size, opacity=0.6):
-        """A halo, which always faces the camera."""
+        """A halo that always faces the camera."""
         return self._add("Stamp", rgb, at=at, size=_triple(size), stamp="Glow", light=True, opacity=opacity)
 
     def _add(self, kind, rgb, node=None, **fields):
@@ -98,8 +98,8 @@ class Solid(_Maker):
             "Stamp": stamp, "Flat": flat, "Light": light, "Host": host and host.index, "Side": side}))
 
     def surface(self, x, y, side="front"):
-        """The place and outward direction at an offset from the middle of a side. Rods and cones are taken as upright,
-        but for a cone that points ahead, whose end is its front."""
+        """The position and outward direction at an offset from the centre of a side. Rods and cones are assumed to be
+        upright, except for a cone that points forward, whose end is its front."""
         out, right, up = _AXES[side]
         offset = add(times(right, x), times(up, y))
         if self.kind == "Stamp":
@@ -134,12 +134,12 @@ class Solid(_Maker):
         return self.line(rgb, width, *(at for at, _ in places), side=places[len(places) // 2][1])
 
     def knob(self, rgb, x, y, size, side="front", **options):
-        """A ball half sunk into the surface."""
+        """A ball half embedded in the surface."""
         at, normal = self.surface(x, y, side)
         return self.ball(rgb, at, size, side=normal, **options)
 
     def curve(self, rgb, x, y, width, sag, thickness=0.035, side="front"):
-        """A smile; with a negative sag, a frown."""
+        """A smile, or with a negative sag a frown."""
         steps = (-1, -0.55, 0, 0.55, 1)
         return self.stroke(rgb, thickness, *((x + width / 2 * t, y - sag * (1 - t * t)) for t in steps), side=side)
 
@@ -170,7 +170,7 @@ class Node(_Maker):
             parent.children.append(self)
 
     def node(self, name, at=None):
-        """A child that turns about `at`."""
+        """A child that rotates about `at`."""
         return Node(self.model, name, self, at or self.at)
 
     def as_thing(self):
@@ -184,7 +184,7 @@ class Model(Node):
         super().__init__(self, "Mesh", None, (0, 0, 0))
 
     def parts(self, material=None):
-        """The renderer and the nodes, to be put into a `thing`."""
+        """The renderer and the nodes, as parts of a `thing`."""
         nodes = []
 
         def index(node):

@@ -41,7 +41,7 @@ def gain(signal, factor):
 
 
 def softened(signal, attack=0.004, release=0.02):
-    """Fades both ends in place, so that they don't click."""
+    """Fades both ends in place, to avoid clicks."""
     for seconds, place in ((attack, lambda i: i), (release, lambda i: -1 - i)):
         count = min(_count(seconds), len(signal))
         for i in range(count):
@@ -63,11 +63,11 @@ def series(gap, signals):
 
 
 def ring(pitch, seconds, *overtones, level=1, attack=0.004):
-    """A struck tone that dies away. An overtone is (ratio, level, share of the time that it lasts)."""
+    """A struck tone that fades out. An overtone is (frequency ratio, level, fraction of the duration)."""
     result = []
     for ratio, strength, share in ((1, 1, 1), *overtones):
         turn = math.tau * hertz(pitch) * ratio / RATE
-        if turn > 2:  # too high to be pleasant
+        if turn > 2:  # too high to sound pleasant
             continue
         count = _count(seconds * share)
         step = complex(math.cos(turn), math.sin(turn)) * math.exp(-5 / count)
@@ -77,7 +77,8 @@ def ring(pitch, seconds, *overtones, level=1, attack=0.004):
 
 
 def glide(pitches, seconds, levels=(1, 0.3, 0), wobble=(0, 0), bright=0):
-    """A tone through pitches and levels at even steps. `wobble` is a rate and a depth; `bright` adds overtones."""
+    """A tone that passes through pitches and levels at equal steps. `wobble` is a rate and a depth; `bright` adds
+    overtones."""
     pitches, count, phase, result = [hertz(one) for one in pitches], _count(seconds), 0, []
     for i in range(count):
         phase += math.tau / RATE * _between(pitches, i / count) * (1 + wobble[1] * math.sin(math.tau * wobble[0] * i / RATE))
@@ -86,7 +87,7 @@ def glide(pitches, seconds, levels=(1, 0.3, 0), wobble=(0, 0), bright=0):
 
 
 def hiss(pitches, seconds, levels=(1, 0.25, 0), width=0.8, seed=1):
-    """Noise in a band whose middle goes through `pitches`."""
+    """Band-pass noise whose centre frequency passes through `pitches`."""
     chance, count, result = random.Random(seed), _count(seconds), []
     low = band = smooth = 0
     for i in range(count):
@@ -98,7 +99,7 @@ def hiss(pitches, seconds, levels=(1, 0.25, 0), width=0.8, seed=1):
     return softened(result)
 
 
-# Instruments: each takes a pitch and the time for which it is held.
+# Instruments. Each takes a pitch and the time for which the note is held.
 
 def music_box(pitch, seconds=0.3):
     return ring(pitch, 1 + seconds, (2, 0.18, 0.6), (4.1, 0.1, 0.15))
@@ -125,7 +126,7 @@ def pad(pitch, seconds):
 
 
 def drum(pitch, seconds=0.1):
-    """A felt thump, or from A4 upwards a wood block."""
+    """A felt drum, or from A4 upwards a wood block."""
     if hertz(pitch) >= 440:
         return ring(pitch, 0.06, (1.6, 0.5, 0.6), level=0.5, attack=0.001)
     return glide((hertz(pitch) * 2, hertz(pitch) * 1.1, pitch, pitch), 0.16, (1, 0.4, 0.12, 0))
@@ -137,7 +138,7 @@ def _note(instrument, pitch, seconds, level):
 
 
 def voice(instrument, level, step, notes):
-    """Notes at even steps: "C5 - . E5+G5". "-" holds the last one, "." is a rest, "|" is only for the reader."""
+    """Notes at equal steps: "C5 - . E5+G5". "-" holds the previous note, "." is a rest, "|" is ignored."""
     words = notes.replace("|", " ").split()
     result = [0.0] * _count(len(words) * step)
     for i, word in enumerate(words):
@@ -150,7 +151,7 @@ def voice(instrument, level, step, notes):
 
 
 def accompany(pattern, chords, spellings):
-    """The pattern once for each chord, its digits replaced by that chord's notes."""
+    """Repeats the pattern for each chord, with its digits replaced by the chord's notes."""
     return " ".join("".join(spellings[chord].split()[int(sign)] if sign.isdigit() else sign for sign in pattern)
                     for chord in chords.split())
 
@@ -165,14 +166,14 @@ def _write(path, signal, peak):
 
 
 def sound(name, peak, *parts):
-    """`peak` is its loudest sample, of 1. Many sounds play at once, and the mixer clips their sum."""
+    """`peak` is the level of its loudest sample, up to 1. Many sounds play at once, and the mixer clips their sum."""
     _write(f"SFX/{name}", mix(*parts), peak)
 
 
 def music(name, *parts, loop=None, peak=0.35):
-    """With `loop`, the piece's length, what rings on after the end is heard at the start."""
+    """`loop` is the length of the piece. Sound that continues after its end is mixed into the start."""
     signal = mix(*parts)
-    _add(signal, _count(0.19), gain(signal, 0.16))  # the room's echo
+    _add(signal, _count(0.19), gain(signal, 0.16))  # reverberation
     if loop:
         tail = signal[_count(loop):]
         del signal[_count(loop):]

@@ -1,4 +1,4 @@
-// clips FOLDER: draws and encodes the sample world's videos: the opening story, an advert and what offers show.
+// clips FOLDER: draws and encodes the sample world's videos: the opening story, an advert and previews for offers.
 #include <theora/theoraenc.h>
 #include <vorbis/vorbisenc.h>
 #include <algorithm>
@@ -111,7 +111,7 @@ void DrawHammer(Frame& frame, float seconds) {
     frame.Disc(366, 248, 18 + 6 * (1 - swing), {70, 54, 50});
 }
 
-// Flowers grow where he has been.
+// Flowers grow in the meadow.
 void DrawFlowers(Frame& frame, float seconds) {
     frame.Sky({250, 190, 150}, {250, 230, 200});
     frame.Hills(240, 90, {110, 160, 110});
@@ -273,7 +273,7 @@ int main(int argc, char** argv) {
     std::filesystem::create_directories(folder);
     if (WriteClip(folder / "Video_Nodford.ogv", 8, DrawStory) &&
         WriteClip(folder / "Advert_Sheep.ogv", 5, DrawAdvert)) {
-        std::swap(Width, Height); // the others are shown in windows
+        std::swap(Width, Height); // the remaining clips are shown in windows
         if (WriteClip(folder / "skill_stone.ogv", 6, DrawStones) &&
             WriteClip(folder / "Hero_Moss_1.ogv", 4, DrawHammer) &&
             WriteClip(folder / "Hero_Moss_2.ogv", 5, DrawFlowers))

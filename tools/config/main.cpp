@@ -1,5 +1,5 @@
-// config_tool FOLDER: makes the archives and the manifest out of the tables in FOLDER/json, and checks them. Where
-// there is no FOLDER/json, it only checks the archives that lie in FOLDER, such as downloaded ones.
+// config_tool FOLDER: creates the archives and the manifest from the tables in FOLDER/json, and checks them. If
+// FOLDER/json doesn't exist, only checks the archives in FOLDER, such as downloaded ones.
 #include "base/Files.h"
 #include "config/Checker.h"
 #include "config/DataConfigLogger.h"
@@ -14,7 +14,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Tells each fault once: most are in several groups. Tables that can't be read come as the configuration's errors.
+// Reports each error once, because most of them occur in several groups. Unreadable tables are reported as errors of
+// the configuration.
 class Faults final : public config::IDataConfigLogger {
 public:
     void Info(const std::string&) override {}
@@ -30,7 +31,7 @@ private:
     std::set<std::string> told_;
 };
 
-// The base group, and the numbers that the names in the folder end in: "3", or "data3.zip".
+// Returns the base group, and the numbers at the end of the names in the folder: "3", or "data3.zip".
 std::set<int32_t> GroupsIn(const fs::path& folder) {
     std::set<int32_t> groups = {0};
     for (const auto& entry : fs::directory_iterator(folder)) {

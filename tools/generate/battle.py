@@ -1,10 +1,12 @@
 #!/usr/bin/env python3
-"""Writes the interfaces through which the battle core reaches the client, out of data/battle/interfaces.tsv:
+"""Generates the interfaces through which the battle core calls the client, from data/battle/interfaces.tsv:
 
-  battle/shell/I*.h              an interface each
+  battle/shell/I*.h              one interface per file
   battle/shell/GameRisingEvent.h and GameRisingEvents.cpp
-                                 raising an event: IGameEventHandler::OnShowGate by GameRisingEvent::RiseShowGate
-  battle/shell/Doubles.h         what stands in for a client that isn't there, and notes every call (battle/shell/Headless.h)
+                                 functions that raise events: GameRisingEvent::RiseShowGate calls
+                                 IGameEventHandler::OnShowGate
+  battle/shell/Doubles.h         replacements that record every call, for running without a client
+                                 (battle/shell/Headless.h)
 """
 import re
 
@@ -16,7 +18,7 @@ EXTENDS = {
     "ICharacterDoll": ["ISyncTransform"],
     "IEffectDoll": ["ISyncTransform", "ISceneObjectBehavior"],
 }
-# The client hands these over and the core keeps them; the others belong to one of them.
+# Created by the client and stored by the core; the other interfaces belong to one of these.
 KEPT = {"IGameShows", "IGameEventHandler", "ISyncTransform"}
 ABOUT = {
     "IGameEventHandler": "What happens in a battle, told to the client. The core reads nothing back.",
@@ -37,12 +39,12 @@ ABOUT = {
 }
 PLAIN = {"void": "void", "bool": "bool", "int": "int32_t", "float": "float", "FP": "FP", "FPVector2": "FPVector2"}
 NUMBERS = {"FPVector3", "FPQuaternion"}
-# Handed over by reference, or none by a null pointer.
+# Passed by reference, or by pointer if they can be null.
 OBJECTS = {"Table": "engine", "RGPlayer": "battle", "CharacterConfig": "battle"}
 VALUES = {"BattleKeyData", "ChallengeProto", "ExhibitDesc", "HurtingReason", "KillInfo", "MapData", "PlayEffectCls", "RelicProto",
           "RoomTopologyLocation", "StuffProto"}
 CONFIG_ENUMS = {"AnimatorType", "BeatUIEffect", "RoomClearEvent", "Token"}
-# Events that also write to the action log; their functions are in src/battle/shell/GameRisingEvent.cpp.
+# Events that are also written to the action log; their functions are in src/battle/shell/GameRisingEvent.cpp.
 WRITTEN = {"OnRoomLoaded", "OnEnterDoor"}
 
 rows = tables.read("battle/interfaces.tsv")
@@ -53,7 +55,7 @@ files: dict[str, str] = {}
 
 
 class Header:
-    """What a header must declare and include for the types that it names."""
+    """Collects the declarations and includes that a header needs for its types."""
 
     def __init__(self) -> None:
         self.includes: set[str] = set()
@@ -114,7 +116,7 @@ class Header:
         return word
 
     def parameters(self, row: dict[str, str]) -> list[tuple[str, str]]:
-        # A comma may also stand within a type.
+        # A comma can also be part of a type.
         pairs = [one.rsplit(" ", 1) for one in re.split(r", ", row["arguments"]) if one]
         return [(self.type(word), name) for word, name in pairs]
 
@@ -194,12 +196,12 @@ namespace battle {{
 
 def write_doubles() -> None:
     body = ""
-    # Dolls first: the others make them. IGameShows has a double of its own, HeadlessShows.
+    # Dolls first, because the others create them. IGameShows has a hand-written double, HeadlessShows.
     dolls = ["ISyncTransform", *EXTENDS]
     for name in [*dolls, *(one for one in interfaces if one not in (*dolls, "ISceneObjectBehavior", "IGameShows"))]:
         double = f"{name[1:]}Double"
         bases = EXTENDS.get(name, [])
-        # A doll's double brings the operations of what it extends.
+        # A doll's double also implements the operations of its base interface.
         operations = [row for base in bases for row in interfaces[base]] + interfaces[name]
         lines = ""
         for row in operations:

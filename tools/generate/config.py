@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Makes the C++ of the configuration out of data/schema/: enumerations, records, and the tables with their look-ups.
-data/schema/README.md tells how the schema is written."""
+"""Generates the C++ code of the configuration from data/schema/: enumerations, records, and the tables with their
+look-ups. data/schema/README.md explains the schema."""
 import json
 import re
 import sys
@@ -12,7 +12,7 @@ enums, records, tables, kinds = (
     json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables", "kinds"))
 
 PLAIN = {"i32": "int32_t", "f32": "float", "bool": "bool", "string": "config::Text"}
-VALUES = ("Fixed", "I18n", "ValueType")  # written by hand, in src/config/records/
+VALUES = ("Fixed", "I18n", "ValueType")  # hand-written, in src/config/records/
 HEADER = "// Written by tools/generate/config.py from data/schema/.\n"
 files: dict[str, str] = {}
 
@@ -22,7 +22,7 @@ def element_of(word: str) -> str:
 
 
 def type_word(text: str) -> str:
-    """A field's type without what it refers to: "i32 of Hero" is an i32."""
+    """The type without its reference: "i32 of Hero" is an i32."""
     return text.split()[0]
 
 
@@ -35,12 +35,12 @@ def cpp_type(word: str) -> str:
 
 
 def field_type(word: str) -> str:
-    # A record within a record may be absent; the elements of a list are there.
+    # A nested record can be absent; elements of a list can't.
     return f"base::Maybe<const config::{word}>" if word in records else cpp_type(word)
 
 
 def number(value) -> int:
-    """A member's value; some have a text beside it."""
+    """The value of a member; some also have a text."""
     return value if isinstance(value, int) else value[0]
 
 
@@ -147,7 +147,7 @@ def parameter(column: str) -> str:
 
 
 def look_up(name: str, table: dict) -> tuple[str, list[str], str]:
-    """The look-up's name, its columns, and the warning when there is no such row."""
+    """The look-up's name, its columns, and the warning for a missing row."""
     if "unique" in table:
         column = table["unique"]
         warning = f"查询{name}表失败: {parameter(column)}: {{0}}"
@@ -279,7 +279,7 @@ std::span<const TableInfo> AllTables() {{
 
 
 def rule(text: str, word: str) -> str:
-    """What follows a word in a field's type: "Hero" for "of" in "i32 of Hero"."""
+    """The operand of a word in a field's type: "Hero" for "of" in "i32 of Hero"."""
     words = text.split()
     return words[words.index(word) + 1] if word in words else ""
 

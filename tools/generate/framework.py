@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Makes the framework's names and declarations out of data/framework/: events, view commands, views, red-dot paths,
+"""Generates the framework's names and declarations from data/framework/: events, view commands, views, red-dot paths,
 controllers and models."""
 import sys
 
@@ -22,8 +22,8 @@ def constants(space: str, kind: str, rows: list[dict[str, str]], value: str) -> 
     return f"namespace framework::{space} {{\n{lines}}} // namespace framework::{space}\n"
 
 
-# Events. A payload type is declared, not included: whoever raises or hears the event includes what he needs of it.
-# An "object" is a class and travels as a pointer; a struct travels as a "pointer", a "reference" or a copied "record".
+# Events. A payload type is only declared, so code that raises or handles the event includes the headers it needs. An
+# "object" is a class and is passed as a pointer; a struct is passed as a "pointer", a "reference" or a copied "record".
 payloads = {row["name"]: row for row in tables.read("framework/payloads.tsv")}
 
 
@@ -62,7 +62,7 @@ for family, events in families.items():
     header(f"event/{family}.h", "Named events and what they carry: data/framework/events.tsv.",
            ['"framework/event/Event.h"', "", "<cstdint>", "<string>", "<vector>"], lines + f"}} // namespace framework::{family}\n")
 
-# Views: a row each, with the commands and models that they hear while they are open.
+# Views: one row each, with the commands and models that they listen to while open.
 commands = tables.read("framework/commands.tsv")
 models = [row["name"] for row in tables.read("framework/models.tsv")]
 views = tables.read("framework/views.tsv")
@@ -115,7 +115,7 @@ std::span<const ViewDeclaration> AllViews() {{
 }} // namespace framework
 """
 
-# Controllers and models, in the order in which they are set up.
+# Controllers and models, in initialisation order.
 controllers = "".join(f'    {{"{row["name"]}", "{row["model"]}", {row["priority"]}}},\n'
                       for row in tables.read("framework/controllers.tsv"))
 names_of_models = "".join(f'    "{name}",\n' for name in models)

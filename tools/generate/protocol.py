@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""The protocol's messages as C++.
+"""Generates the protocol's messages as C++ code.
 
 Each schema file NAME.proto becomes a light header with plain structs and a source file with their descriptions;
-Reflection.h names the descriptions of the files. messages.tsv becomes Exchanges.h and .cpp: which request and reply belong
-to a message id, after how many seconds without an answer the request fails (0: it has to be answered), and the part without
-which a granted one is no use.
+Reflection.h lists the descriptions of the files. messages.tsv becomes Exchanges.h and .cpp: the request and reply of
+each message id, the request's time-out in seconds (0: the request is mandatory), and the part that a successful reply
+must contain.
 """
 import pathlib
 import re
@@ -13,7 +13,7 @@ from dataclasses import dataclass, field
 
 import tables
 
-# Never shown in a log, whatever message they are in.
+# Never logged, in any message.
 SECRETS = {"access_token", "auth_code", "user_login_token", "session_id", "game_session_id", "secret_key", "key", "keys",
            "log_upload_url", "record_upload_url"}
 
@@ -39,10 +39,10 @@ class Field:
 class Message:
     name: str  # "Outer_Inner" for a nested one
     own_name: str
-    index: int  # among those of its file, or of the message that it is nested in
+    index: int  # index in its file or enclosing message
     parent: str = ""
     fields: list[Field] = field(default_factory=list)
-    nested: int = 0  # messages in it; a map counts as one, since it travels as a list of entries
+    nested: int = 0  # number of nested messages; a map counts as one, since it is encoded as a list of entries
 
 
 @dataclass
@@ -112,19 +112,19 @@ def member(message: Message, one: Field) -> str:
 
 
 class Types:
-    """Where each message and enumeration is declared, and how C++ calls it."""
+    """The file and C++ name of each message and enumeration."""
 
     def __init__(self, schemas: list[Schema]):
         self.messages = {message.name: message for schema in schemas for message in schema.messages}
         self.enums = {enum.name for schema in schemas for enum in schema.enums}
 
     def resolve(self, message: Message, name: str) -> str:
-        """The flat name of a type as a field of the message names it."""
+        """The flat name of a type that is referred to by a field of the message."""
         name = name.removeprefix(".network.protocol.").replace(".", "_")
         nested = f"{message.name}_{name}"
         return nested if nested in self.messages or nested in self.enums else name
 
-    # Qualified, since members may have the name of their type.
+    # Qualified, because members can have the same name as their type.
     def value(self, message: Message, name: str) -> str:
         return SCALARS[name][0] if name in SCALARS else "protocol::" + self.resolve(message, name)
 
@@ -160,7 +160,7 @@ class Types:
         return "    {" + ", ".join(parts) + "},"
 
     def in_order(self, messages: list[Message]) -> list[Message]:
-        """Messages after those that their lists and maps hold."""
+        """Sorts messages after those contained in their lists and maps."""
         ordered: dict[str, Message] = {}
         own = {message.name for message in messages}
 
@@ -201,7 +201,7 @@ def reflection(name: str) -> str:
 
 
 def list_of(type: str, name: str, values: list[str]) -> tuple[list[str], str]:
-    """A table and how to refer to it."""
+    """The code of a table, and an expression that refers to it."""
     return ([f"static constexpr {type} {name}[] = {{{', '.join(values)}}};"], name) if values else ([], "{}")
 
 

@@ -1,4 +1,4 @@
-"""What the generators share: reading tables with tabs, and writing a file only when its text changes."""
+"""Shared by the generators: reads tab-separated tables, and writes files only if their text has changed."""
 import pathlib
 import sys
 
@@ -6,7 +6,7 @@ ROOT = pathlib.Path(__file__).resolve().parents[2]
 
 
 def read(path: str) -> list[dict[str, str]]:
-    """The rows of data/PATH by column name."""
+    """Returns the rows of data/PATH as dicts by column name."""
     head, *rows = (ROOT / "data" / path).read_text(encoding="utf-8").splitlines()
     names = head.split("\t")
     table = []
@@ -19,7 +19,7 @@ def read(path: str) -> list[dict[str, str]]:
 
 
 def write(files: dict[str, str]) -> None:
-    """Answers --list with the files' names; otherwise writes them below the folder given."""
+    """With --list prints the names of the files, otherwise writes them to the given folder."""
     if sys.argv[1] == "--list":
         print("\n".join(files))
         return

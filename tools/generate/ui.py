@@ -1,12 +1,14 @@
 #!/usr/bin/env python3
-"""Writes the typed classes of the UI packages, from the descriptions data/ui/PACKAGE/PACKAGE.json.
+"""Generates the typed classes of the UI packages from the descriptions data/ui/PACKAGE/PACKAGE.json.
 
-For each package: a header with a class for each item, the binding of their members, and the binder that registers them.
-Some packages share a source file, since each file costs a second for what all of them include.
-Objects are built from the same descriptions and members are bound by their order there, so class and object can't disagree.
+Each package gets a header with a class for each item, the binding of their members, and the binder that registers
+them.
+Some packages share a source file, because the common includes take a second to compile for each file.
+Objects are built from the same descriptions and members are bound by their order there, so classes always match
+objects.
 
-An item with "logic": true has its class UI_Item written by hand in a layer above, derived first of all from the generated
-UI_ItemBase, which holds the members (src/platform/ui/Completion.h)."""
+An item with "logic": true has a hand-written class UI_Item in a higher layer. Its first base class must be the
+generated UI_ItemBase, which contains the members (src/platform/ui/Completion.h)."""
 import json
 
 from tables import ROOT, write
@@ -18,12 +20,12 @@ KINDS = {
 }
 ITEMS_A_FILE = 220
 files = {}
-classes, binders = [], []  # for each source file: its includes and its text
+classes, binders = [], []  # includes and text of each source file
 room = 0
 
 
 def members_of(item: dict) -> list[tuple[str, str, str]]:
-    """Type, name and binding of each member, in the order of the description."""
+    """The type, name and binding of each member, in the order of the description."""
     members = []
     for section, kind in (("controllers", "Controller"), ("children", None), ("transitions", "Transition")):
         for index, one in enumerate(item.get(section, [])):

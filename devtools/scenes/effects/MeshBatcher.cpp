@@ -6,8 +6,8 @@ namespace {
 
 class MeshBatcher final : public Behaviour {
 public:
-    // Gives the root one mesh in place of those below it, which are destroyed or only deactivated. The material is that
-    // of the first; without any, the root gets an empty mesh and a plain material.
+    // Combines the meshes below the root into one mesh on the root. The original objects are destroyed or only
+    // deactivated. Uses the first material; if there are no meshes, the root gets an empty mesh and a plain material.
     static Ref<Mesh> Combine(SceneObject& root, bool destroysParts) {
         auto combined = base::Make<Mesh>();
         Ref<Material> material;

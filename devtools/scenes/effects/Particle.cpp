@@ -7,7 +7,7 @@
 namespace scenes {
 namespace {
 
-// Time stands still, so that the particles stay as the slider shows them.
+// Pauses the time, so that the particles stay in the state selected by the slider.
 class Particle final : public Behaviour {
     void OnStart() override {
         TimeScale::SetPaused("Particle", true);

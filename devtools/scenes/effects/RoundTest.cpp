@@ -3,7 +3,7 @@
 namespace scenes {
 namespace {
 
-// Places cubes along a square spiral. A change of rings takes a step of its own.
+// Places cubes along a square spiral. Moving to the next ring takes a separate step.
 class RoundTest final : public Behaviour {
     static constexpr int Moves = 999;
 

@@ -16,7 +16,7 @@ struct Ray2DF {
     Vector2 direction;
 };
 
-// The fixed-point test of Ray2D with single precision.
+// Ray2D's intersection test in single precision.
 Ray2D::IntersectResult Intersect(const Ray2DF& r0, const Ray2DF& r1, float& t0, float& t1) {
     const float cross = r0.direction.x * r1.direction.y - r0.direction.y * r1.direction.x;
     t0 = t1 = 0;
@@ -50,7 +50,7 @@ class MathTest final : public Behaviour {
         ScenePanel::Label("FP" + fixed_);
         if (ImGui::Button("停止"))
             float_ = Measure([] {
-                static volatile float one = 1; // keeps the compiler from leaving the work out
+                static volatile float one = 1; // prevents the compiler from removing the loop
                 float t0;
                 float t1;
                 Intersect({{0, 0}, {one, 1}}, {{0, 1}, {1, 0}}, t0, t1);

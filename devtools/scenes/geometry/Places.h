@@ -1,4 +1,4 @@
-// Where handles stand on the ground plane of the battle core.
+// Positions of handles on the ground plane of the battle core.
 #pragma once
 
 #include "client/run/FixedPointExtension.h"

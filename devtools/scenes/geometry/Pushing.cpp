@@ -20,7 +20,7 @@ class Pushing final : public Behaviour {
         GizmosUtils::DrawCircle(Circle1(), Color::White(), true);
         const engine::Obb2D box(PlaceOf(box_), 3, 2, HeadingOf(box_));
         GizmosUtils::DrawObb(box, Color::White(), true);
-        // Where the box is closest to each of them.
+        // The points of the box closest to each circle.
         GizmosUtils::DrawPoint(box.GetClosestPoint(Circle0().center), GizmosUtils::Red);
         GizmosUtils::DrawPoint(box.GetClosestPoint(Circle1().center), GizmosUtils::Red);
     }

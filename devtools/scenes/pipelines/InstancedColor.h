@@ -1,4 +1,4 @@
-// Gives a renderer a colour of its own, while it goes on sharing its material.
+// Gives a renderer its own colour without copying its material.
 #pragma once
 
 #include "devtools/scenes/TestScene.h"

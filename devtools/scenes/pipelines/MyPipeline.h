@@ -1,4 +1,4 @@
-// A minimal renderer: opaque things, then transparent ones. Those whose shader it doesn't support stand out in magenta.
+// A minimal renderer: draws opaque visuals, then transparent ones. Unsupported shaders are shown in magenta.
 #pragma once
 
 #include "devtools/scenes/pipelines/Passes.h"
@@ -9,7 +9,7 @@ namespace scenes {
 
 class MyPipeline {
 public:
-    // A picture for each camera, whether it is enabled or not.
+    // Returns a picture for each camera, enabled or not.
     static std::vector<Ref<Picture>> Render(std::span<const Camera* const> cameras, int width, int height);
 
 private:

@@ -1,4 +1,4 @@
-// Draws cameras with chosen passes, and counts how often their pixels are painted.
+// Renders cameras with selected passes and counts how often each pixel is painted.
 //
 //   OverdrawPipeline pipeline({"Lit", "Additive"});
 //   const auto pictures = pipeline.Render(cameras, 440, 320);
@@ -14,23 +14,23 @@ namespace scenes {
 struct OverdrawInfo {
     std::string cameraName;
     int32_t fragmentCount = 0;
-    float overRatio = 0; // how often a pixel was painted, on average
+    float overRatio = 0; // average number of times that a pixel was painted
 };
 
 struct OverdrawPictures {
     Ref<Picture> scene;
-    Ref<Picture> map; // the brighter, the more often painted
+    Ref<Picture> map; // brightness shows how often a pixel was painted
 };
 
 class OverdrawPipeline {
 public:
-    // A pass that is named twice is an error.
+    // Naming a pass twice is an error.
     explicit OverdrawPipeline(std::vector<std::string> passTags);
 
-    // Of each enabled camera.
+    // Renders each enabled camera.
     std::vector<OverdrawPictures> Render(std::span<const Camera* const> cameras, int width, int height);
 
-    // Of the last frame that drew a camera.
+    // Results of the last rendered frame.
     static inline std::vector<OverdrawInfo> overdrawInfo;
 
 private:

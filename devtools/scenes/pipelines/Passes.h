@@ -1,4 +1,4 @@
-// What the test pipelines draw of a camera: the visuals of a pass, which is named after the shader of their material.
+// Selects the visuals that the test pipelines draw. A pass is named after the shader of its materials.
 #pragma once
 
 #include "devtools/scenes/TestScene.h"
@@ -11,9 +11,9 @@ namespace scenes {
 
 // "Unlit" for visuals without a material.
 std::string_view PassOf(const Visual& visual);
-// The opaque ones of those that are wanted, then the transparent ones.
+// Draws the opaque visuals that are wanted, then the transparent ones.
 void DrawPasses(Canvas& canvas, const Camera& camera, Vector2 size, const std::function<bool(const Visual&)>& isWanted);
-// Blocks with several shaders, one behind the other.
+// Creates blocks with different shaders, one behind the other.
 void BuildBlocks();
 
 } // namespace scenes

@@ -62,7 +62,7 @@ Status Agent::ExecuteTree() {
     try {
         status = run_->Step();
     } catch (...) {
-        // The tree begins anew, whatever the failing node left behind.
+        // Restart the tree, because the failing node may have left it in an inconsistent state.
         run_->Abort();
         isBusy_ = false;
         if (next_) Replace(std::move(*next_));
@@ -83,7 +83,7 @@ void Agent::Replace(std::shared_ptr<const Tree> next) {
     isBusy_ = true;
     if (run_) run_->Abort();
     isBusy_ = false;
-    const auto tree = std::move(*next_); // nodes may have changed it on their way out
+    const auto tree = std::move(*next_); // nodes may have changed it in their Exit
     next_ = std::nullopt;
     if (!tree)
         run_ = nullptr;

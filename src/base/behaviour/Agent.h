@@ -5,10 +5,10 @@
 //       FP Life() const;
 //       bool HasFlag(const std::string& name, int32_t count) const;
 //       bool done = false;
-//       BEHAVIOUR_AGENT(CreatureAgent, behaviour::Agent, Life, HasFlag, done)     what trees can ask
+//       BEHAVIOUR_AGENT(CreatureAgent, behaviour::Agent, Life, HasFlag, done)     the members that trees can use
 //   };
 //
-//   agent->Load("ai/boss");          false, and one line in the engine's log, when there is no such tree
+//   agent->Load("ai/boss");          logs an error and returns false if there is no such tree
 //   agent->SetCurrent("ai/boss");    Workspace::Update steps it from now on, while it is active
 //
 // A node may end, reset, replace or destroy its own tree, directly or indirectly. The step then stops: no further node
@@ -49,10 +49,10 @@ public:
     // An inactive agent is paused, and later continues where it stopped.
     void SetActive(bool isActive) { isActive_ = isActive; }
     bool IsActive() const { return isActive_; }
-    // The current tree, or "".
+    // Returns the name of the current tree, or "".
     const std::string& TreeName() const;
 
-    // One step of the current tree. A tree that ended begins again with the next step.
+    // Runs one step of the current tree. A finished tree restarts with the next step.
     virtual Status ExecuteTree();
 
     // Writes to the game's log; callable from trees.

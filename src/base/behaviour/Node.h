@@ -1,4 +1,4 @@
-// The nodes of behaviour trees. A node is one struct: its properties, its state while it runs, and what it does.
+// The nodes of behaviour trees. A node is one struct with its properties, its running state and its behaviour.
 //
 //   struct MoveForward : behaviour::NodeOn<CreatureAgent> {
 //       FP ForwardSpeed = 1;
@@ -41,7 +41,7 @@ namespace base::behaviour {
 
 class Node {
 public:
-    using Status = behaviour::Status; // known by that name in every node
+    using Status = behaviour::Status; // so that nodes needn't qualify the name
 
     virtual ~Node() = default;
 
@@ -98,7 +98,7 @@ struct Property {
 
 struct NodeType {
     std::string_view name;
-    const AgentClass& agent; // what it runs on
+    const AgentClass& agent; // the agent class that it runs on
     int32_t fewestChildren;
     int32_t mostChildren;
     std::vector<Property> properties;
@@ -162,7 +162,7 @@ std::vector<Property> JoinProperties(const NodeType& parent, std::vector<Propert
             base::behaviour::detail::MakeNodeType<type>(#type, {BASE_FOR_EACH(BEHAVIOUR_PROPERTY, __VA_ARGS__)}); \
         return own; \
     }
-// With the properties of the node that it derives from.
+// Also has the properties of the parent node.
 #define BEHAVIOUR_NODE_OF(type, parent, ...) \
     static const base::behaviour::NodeType& Describe() { \
         using NodeSelf [[maybe_unused]] = type; \

@@ -19,7 +19,7 @@ namespace base::behaviour {
 
 class Agent;
 
-// What trees can do with a type: read it as a constant and compare it.
+// How tree files parse and compare the values of a type.
 struct ValueType {
     std::string_view (*name)();
     std::optional<Value> (*parse)(std::string_view text);
@@ -45,7 +45,7 @@ struct AgentClass {
     bool Is(const AgentClass& other) const;
 };
 
-// A constant, or a member that is read anew each time.
+// A constant, or an agent member that is read on each use.
 struct Operand {
     const Member* member = nullptr;
     std::vector<Value> arguments;

@@ -69,7 +69,7 @@ Status TreeRun::Run(uint16_t index) {
     const Status status = node.Update();
     if (status == Status::Running) return status;
 
-    // A child that still runs ends with its parent.
+    // Abort children that are still running when their parent ends.
     const uint16_t end = GetEntry(index).end;
     if (end > index + 1) Abort(index + 1, end);
     Exit(index, status);

@@ -12,7 +12,7 @@ namespace base::behaviour {
 
 namespace {
 
-// Files come from outside: these keep a run's memory and the depth of its calls small.
+// Limits for external files, to bound a run's memory and recursion depth.
 constexpr size_t MostNodes = 10000;
 constexpr size_t MostLevels = 100;
 
@@ -86,7 +86,7 @@ private:
         if (!Skip("=")) Fail(Quoted(name) + " has no value");
         const auto property = std::ranges::find(entry.type->properties, name, &Property::name);
         if (property == entry.type->properties.end()) {
-            // Files may be ahead of the program.
+            // The file may be newer than the program.
             EngineLog::Warning(Format("The tree {0}, line {1}: {2} has no property {3}.", tree_->name, lineNumber_,
                                       entry.type->name, name));
             std::string unused;
@@ -115,7 +115,7 @@ private:
         return comparison;
     }
 
-    // A member of the agent that answers the type, or a constant.
+    // Parses an agent member of this type, or a constant.
     Operand ReadOperand(const ValueType* type) {
         std::string text;
         if (!Text(text)) {
@@ -179,7 +179,7 @@ private:
         if (word.empty()) Fail("a name is missing before " + Quoted(line_));
         return word;
     }
-    // What has no blanks outside of parentheses and quotes.
+    // Reads up to the next space outside parentheses and quotes.
     std::string_view Token() {
         IsAtEnd();
         size_t length = 0;
@@ -202,7 +202,7 @@ private:
         if (length == 0) Fail("a value is missing");
         return Take(length);
     }
-    // A text in quotes; \" is a quote in it, \n a new line.
+    // Parses a quoted text with the escapes \" and \n.
     bool Text(std::string& text) {
         if (!Skip("\"")) return false;
         for (size_t i = 0; i < line_.size(); i++) {
@@ -228,7 +228,7 @@ private:
             Fail(Format("{0} takes {1} nodes below it, not {2}", entry.type->name, entry.type->mostChildren, count));
     }
 
-    // Gives each node its place in the memory of a run.
+    // Assigns each node its offset in the memory of a run.
     void Arrange() {
         for (Tree::Entry& entry : tree_->nodes) {
             entry.offset = (tree_->memory + entry.type->alignment - 1) / entry.type->alignment * entry.type->alignment;

@@ -22,7 +22,7 @@ Workspace::Workspace() {
     Register<Sequence, Selector, Parallel, RandomChild, Loop, Until, Not, Wait>();
 }
 
-// The context ends, and with it what nodes would call on their way out.
+// The context is being destroyed, so the nodes' Exit functions must not run.
 Workspace::~Workspace() {
     for (Agent* agent : agents_) {
         agent->workspace_ = nullptr;
@@ -40,7 +40,7 @@ void Workspace::Update() {
         Workspace& workspace;
     };
     const Walk walk(*this);
-    const size_t count = agents_.size(); // those made meanwhile start with the next update
+    const size_t count = agents_.size(); // new agents start with the next update
     for (size_t i = 0; i < count; i++) {
         const Ref<Agent> agent = agents_[i];
         if (!agent || !agent->IsActive()) continue;

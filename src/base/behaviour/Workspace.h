@@ -1,25 +1,25 @@
-// The behaviour trees of a battle: node types, tree files, agents and what nodes need from outside.
+// The behaviour trees of a battle: node types, tree files, agents and the services that nodes need.
 //
 //   Workspace& trees = Workspace::Current();
 //   trees.Clock = [] { return GameTime::time(); };
 //   trees.Random = [](int32_t count) { return Range(source, 0, count); };
 //   trees.Register<MoveForward, UseSkill>();
-//   trees.Update();                             one step for every active agent, in the order of their making
+//   trees.Update();                             one step for every active agent, in order of creation
 //
-// A tree file is text. Children stand further right than their parent, and run in their order:
+// A tree file is text. Children are indented further than their parent, and run in order:
 //
 //   Selector                                  # the first child that doesn't fail
 //       Sequence                              # all children, until one fails
-//           If Life() < 0.3                   # asks the agent; also `If HasFlag("angry", 1)`, `If done`
+//           If Life() < 0.3                   # tests an agent member; also `If HasFlag("angry", 1)`, `If done`
 //           Do LogMessage("I give up")        # calls the agent
 //           MoveForward ForwardSpeed=1.5 Cross=Pit
-//       Loop Count=2                          # without a count, for ever
+//       Loop Count=2                          # endless without a count
 //           UseSkill SkillSlot=Smash Range=WeaponRange()
 //       Wait Seconds=0.5
 //
 // Also Not; Until, which repeats its child until it succeeds; RandomChild, which runs one of its children; and
 // Parallel, which runs all of them until one ends.
-// A property is the name of an enumeration's value, a number, true, false, a text (in quotes where it has blanks), or a
+// A property is the name of an enumeration's value, a number, true, false, a text (quoted if it contains spaces), or a
 // field or method of the agent, read when the node starts.
 #pragma once
 
@@ -39,18 +39,18 @@ namespace base::behaviour {
 
 class Tree;
 
-// Where tree files come from. The client installs its own: FileManager::Install(std::make_shared<PackedTrees>()).
+// The source of tree files. The client installs its own: FileManager::Install(std::make_shared<PackedTrees>()).
 class FileManager {
 public:
     static constexpr std::string_view Extension = ".tree";
 
     virtual ~FileManager() = default;
-    // Every file that was opened is released before it is opened again.
+    // A file is released before it is opened again.
     virtual std::optional<std::string> FileOpen(const std::string& filePath, std::string_view ext) = 0;
     virtual void FileClose(const std::string&, std::string_view, const std::string& /*content*/) {}
     virtual void FileRelease(const std::string&, std::string_view) {}
     virtual void ReleaseAll() {}
-    // The contents of all files in a folder, and whether a file can be read. A manager needn't support them.
+    // Returns the contents of all files in a folder. Supporting this and FileExist is optional.
     virtual std::vector<std::string> DirOpen(const std::string& /*folder*/, std::string_view /*ext*/) { return {}; }
     virtual bool FileExist(const std::string&, std::string_view) { return false; }
 

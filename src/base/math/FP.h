@@ -7,9 +7,9 @@
 //   product          toward minus infinity
 //   quotient         to the nearest, halves away from zero; anything ÷ 0 is -1
 //   remainder        has the dividend's sign; by 0 it is the dividend
-//   from float       toward zero; what is too large, infinite or no number becomes the smallest number
+//   from float       toward zero; NaN, infinite and too large values become MinValue
 //   ToInt            through single precision (exact to 2^24), then toward zero
-//   text             7 decimals, halves away from zero, no zeros at the end
+//   text             7 decimals, halves away from zero, no trailing zeros
 // Overflow wraps. No operation is undefined or traps.
 #pragma once
 
@@ -38,7 +38,7 @@ struct Division {
 constexpr Division Divide(uint64_t high, uint64_t low, uint64_t divisor) {
 #if defined(__x86_64__)
     if (!std::is_constant_evaluated()) {
-        // The compilers call a function for this; the processor has an instruction.
+        // Compilers call a library function for 128-bit division; the processor has an instruction.
         Division result;
         asm("divq %4" : "=a"(result.quotient), "=d"(result.rest) : "a"(low), "d"(high), "r"(divisor) : "cc");
         return result;

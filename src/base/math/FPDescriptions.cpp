@@ -1,4 +1,4 @@
-// How fixed-point types show in texts, JSON and dumps.
+// Text, JSON and dump formats of the fixed-point types.
 #include "base/Text.h"
 #include "base/TypeInfo.h"
 #include "base/math/FPMatrix4x4.h"

@@ -9,8 +9,8 @@ namespace {
 using Wide = __int128;
 using UnsignedWide = unsigned __int128;
 
-// Angles are reckoned as parts of a turn, which is 2^64: whole turns fall away by themselves, and the quarters, whose
-// sines are whole numbers, are exact. Other quantities are times 2^62.
+// Angles are stored as fractions of a turn in 64 bits: whole turns overflow away, and multiples of a quarter turn are
+// exact. Other quantities are scaled by 2^62.
 constexpr int64_t One = int64_t{1} << 62;
 constexpr uint64_t QuarterTurn = uint64_t{1} << 62;
 constexpr uint64_t TurnsPerRadian = 2935890503282001226;   // 2^64 / 2π
@@ -23,7 +23,7 @@ constexpr uint64_t RadiansToTurn(uint64_t raw) {
 constexpr uint64_t DegreesToTurn(uint64_t raw) {
     return static_cast<uint64_t>(static_cast<UnsignedWide>(raw % (uint64_t{360} << 32)) * TurnsPerDegree >> 32);
 }
-// From angles of half a turn at most, either way.
+// For angles of at most half a turn in either direction.
 FP TurnToRadians(int64_t turn) {
     const UnsignedWide radians = static_cast<UnsignedWide>(detail::Magnitude(turn)) * RadiansPerTurn;
     return FP::FromRaw(detail::WithSign(static_cast<uint64_t>((radians + (UnsignedWide{1} << 92)) >> 93), turn < 0));
@@ -37,8 +37,8 @@ constexpr int64_t Product(int64_t a, int64_t b) {
     return static_cast<int64_t>(static_cast<Wide>(a) * b >> 62);
 }
 
-// The series of sine (first = 1) and cosine (first = 0) for an angle of u * π/4: term k belongs to u^2k and is
-// multiplied by 4^k, which the upper half of a product takes back.
+// The series of sine (first = 1) and cosine (first = 0) for an angle of u * π/4. Term k belongs to u^2k and is
+// multiplied by 4^k, which cancels out when the upper half of each product is taken.
 template <size_t Terms>
 constexpr std::array<int64_t, Terms> SineSeries(int first) {
     constexpr double eighth = 3.14159265358979323846 / 4;
@@ -80,7 +80,7 @@ Sines SinesOf(uint64_t turn) {
     }
 }
 
-// To the nearest, halves away from zero.
+// Rounds to the nearest, halves away from zero.
 FP Rounded(int64_t value) {
     return FP::FromRaw(detail::WithSign((detail::Magnitude(value) + (1 << 29)) >> 30, value < 0));
 }
@@ -96,10 +96,10 @@ FP TanOfTurn(uint64_t turn, bool isNegative) {
     return FP::FromRaw(detail::WithSign(tan, ((sines.sin ^ sines.cos) < 0) != isNegative));
 }
 
-// The arc tangent between 0 and 1, in parts of a turn: a polynomial around the middle of each 32nd.
+// The arc tangent from 0 to 1 as a fraction of a turn: a polynomial for each of 32 intervals, around its middle.
 struct ArcPiece {
     static constexpr size_t Terms = 6;
-    std::array<int64_t, Terms> terms; // for an offset of 1/64, its greatest
+    std::array<int64_t, Terms> terms; // for the maximum offset of 1/64
 };
 
 constexpr std::array<ArcPiece, 32> ArcPieces() {
@@ -108,10 +108,10 @@ constexpr std::array<ArcPiece, 32> ArcPieces() {
     constexpr double offset = 1.0 / 64;
     constexpr size_t Enough = 12;
     std::array<ArcPiece, 32> pieces{};
-    double start = 0; // the arc tangent where the piece begins
+    double start = 0; // arc tangent at the start of the interval
     for (size_t i = 0; i < pieces.size(); i++) {
         const double middle = (2 * static_cast<double>(i) + 1) * offset;
-        // 1 / (1 + (middle + d)^2) as a series of d; its integral is the arc tangent.
+        // The series of 1 / (1 + (middle + d)^2) in d; its integral is the arc tangent.
         double slope[Enough] = {1 / (1 + middle * middle)};
         for (size_t n = 1; n < Enough; n++)
             slope[n] = -(2 * middle * slope[n - 1] + (n > 1 ? slope[n - 2] : 0)) / (1 + middle * middle);
@@ -131,7 +131,7 @@ constexpr std::array<ArcPiece, 32> ArcPieces() {
     return pieces;
 }
 
-// The direction of (x, y), as part of a turn from -1/2 to 1/2.
+// Returns the direction of (x, y) as a fraction of a turn from -1/2 to 1/2.
 int64_t TurnOf(int64_t y, int64_t x) {
     static constexpr auto pieces = ArcPieces();
     const uint64_t height = detail::Magnitude(y);
@@ -156,13 +156,13 @@ int64_t TurnOfCosine(FP x) {
     if (x == 0) return QuarterTurn;
     const int64_t cos = Clamp(x, -1, 1).raw;
     const uint64_t square = 0 - static_cast<uint64_t>(cos) * static_cast<uint64_t>(cos); // of the sine, times 2^64
-    // Small sines need more bits than the number has.
+    // Scaled up, because small sines need more precision.
     constexpr int64_t scale = 1 << 19;
     const double guess = std::sqrt(static_cast<double>(square)) * static_cast<double>(scale);
     return TurnOf(static_cast<int64_t>(detail::MendSqrt(guess, square << 38)), cos * scale);
 }
 
-// Times 2^57, so that the logarithms of all numbers fit.
+// Scaled by 2^57, so that the logarithm of every number fits.
 int64_t Log2(FP x) {
     const int top = 63 - std::countl_zero(static_cast<uint64_t>(x.raw));
     uint64_t mantissa = static_cast<uint64_t>(x.raw) << (63 - top); // 1 to 2, times 2^63

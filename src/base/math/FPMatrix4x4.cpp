@@ -29,7 +29,7 @@ FPMatrix4x4 FPMatrix4x4::TRS(const FPVector3& position, const FPQuaternion& q, c
 FPMatrix4x4 FPMatrix4x4::LookAt(const FPVector3& direction, const FPVector3& up) {
     const FPVector3 forward = direction.Normalized();
     FPVector3 right = Cross(up, forward).Normalized();
-    // Along `up` itself any side will do.
+    // Choose any side if the direction is parallel to `up`.
     if (right == FPVector3::Zero) right = Cross(FPVector3::Up, forward).Normalized();
     if (right == FPVector3::Zero) right = FPVector3::Right;
     const FPVector3 upward = Cross(forward, right);

@@ -60,7 +60,7 @@ FPVector3 FPQuaternion::EulerAngles() const {
     const auto positive = [](FP angle) { return angle < 0 ? angle + 360 : angle; };
     const FP level = Hypotenuse(m.M13, m.M33);
     const FP x = Atan2Degrees(-m.M23, level);
-    // Looking straight up or down, turns about y and z are the same.
+    // When looking straight up or down, rotations about y and z are equivalent.
     if (level.raw < 1 << 16) return {positive(x), positive(Atan2Degrees(-m.M31, m.M11)), 0};
     return {positive(x), positive(Atan2Degrees(m.M13, m.M33)), positive(Atan2Degrees(m.M21, m.M22))};
 }

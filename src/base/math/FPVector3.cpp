@@ -2,7 +2,7 @@
 
 namespace base {
 
-// By products of all bits, so that small angles and small vectors are as exact as others.
+// Uses the full 128-bit products, so that small angles and vectors are precise too.
 FP Angle(const FPVector3& a, const FPVector3& b) {
     if (a == FPVector3::Zero || b == FPVector3::Zero) return 0;
     using Wide = __int128;

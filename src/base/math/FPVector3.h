@@ -74,7 +74,7 @@ constexpr FPVector3 Lerp(const FPVector3& from, const FPVector3& to, FP share) {
 }
 // Degrees between two directions, 0 to 180; 0 when one of them is zero.
 FP Angle(const FPVector3& a, const FPVector3& b);
-// The same, negative where the way from `from` to `to` turns against `axis`.
+// Like Angle, but negative if the rotation from `from` to `to` is opposite to `axis`.
 FP SignedAngle(const FPVector3& from, const FPVector3& to, const FPVector3& axis);
 
 std::string ToText(const FPVector3& vector);

@@ -1,4 +1,4 @@
-// A creature as its tree directs it: whom or what it aims at, and what the tree's nodes do with it.
+// A creature's target, and the state that behaviour-tree nodes keep for the creature.
 #pragma once
 
 #include "base/Object.h"
@@ -19,13 +19,13 @@ namespace battle {
 enum class Target : int32_t;
 struct SparkTarget;
 
-// What nodes note on their creature.
+// State that tree nodes keep for their creature.
 struct CreatureAgentVariables {
     int32_t useSkillCount = 0; // attack chains finished
     Target lastFoundTargetType{};
     bool skillAvailable = false;
     bool usingSkill = false;
-    std::vector<BlockType> blockState; // what the creature crosses for the time being
+    std::vector<BlockType> blockState; // obstacles that the creature can cross temporarily
     FP lastFindEffectTime = -10000;
 };
 
@@ -34,7 +34,7 @@ public:
     Ref<BattleCreature> Creature;
     CreatureAgentVariables AgentVariables;
     Ref<BattleCreature> TargetCreature;
-    int32_t TargetBodyIndex = 0; // the part of its body
+    int32_t TargetBodyIndex = 0; // index of the targeted body part
     std::optional<FPVector3> TargetPosition;
 
     ActorData();
@@ -43,16 +43,16 @@ public:
 
     SparkTarget GetTarget() const;
     Maybe<BattleCreature> GetTargetCreature() const;
-    // Its place becomes the target position; none leaves the one that is there.
+    // Also sets the target position to the creature's position; null keeps the old position.
     void SetTarget(BattleCreature* creature, int32_t bodyIndex);
     void SetTargetPosition(const FPVector3& position) { TargetPosition = position; }
     void ClearTargetPosition() { TargetPosition.reset(); }
     bool HasTarget() const;
     bool IsAvailableTarget() const;
 
-    // Whether a skill reaches that far.
+    // Returns true if the target is within the skill's range.
     bool IsDistanceAvailable(int32_t skillID, const FPVector3& target, FP radius) const;
-    bool IsAvailableDistance() const; // the next attack, the target
+    bool IsAvailableDistance() const; // checks the next attack and the current target
     FP GetAttackDistance() const;     // of the next attack
     bool IsTargetDistance(FP range) const;
 

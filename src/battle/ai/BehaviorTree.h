@@ -1,10 +1,9 @@
-// Lets an actor run a behaviour tree: the component owns the agent that runs it. All trees take their steps together,
-// in frames in which creatures think, after everything else.
+// Runs a behaviour tree on an actor; owns the agent. All trees are updated together, at the end of AI frames.
 //
 //   Maybe<CreatureBehaviorTree> tree = actor->AddComponent<CreatureBehaviorTree>();
 //   tree->LoadBehavior("monster/charger", false);
-//   tree->SetEnabled(false);         it stands still, and later goes on where it was
-//   tree->Reset();                   it begins anew
+//   tree->SetEnabled(false);         pauses the tree
+//   tree->Reset();                   restarts it
 #pragma once
 
 #include "battle/ai/RoguelikeBaseAgent.h"
@@ -17,10 +16,10 @@ namespace battle {
 class BehaviorTree : public Component {
 public:
     const std::string& BehaviorName() const { return behaviorName_; }
-    // Names the tree that a later LoadBehavior or ReloadBehavior starts.
+    // Sets the tree that a later ReloadBehavior starts.
     void SetBehaviorName(std::string behavior) { behaviorName_ = std::move(behavior); }
 
-    // Ends the tree that runs, and starts this one. By force its file is read again.
+    // Replaces the running tree. `force` reads its file again.
     virtual void LoadBehavior(std::string behavior, bool force);
     void ReloadBehavior();
     void Reset();
@@ -38,11 +37,11 @@ public:
     void OnUninit() override;
 
 protected:
-    // There since the first load, and until the component ends.
+    // Null before the first load and after the component's end.
     RoguelikeBaseAgent* Agent() const { return agent_; }
 
 private:
-    // An agent that knows whom it serves.
+    // Creates the agent for the derived class.
     virtual Ref<RoguelikeBaseAgent> MakeAgent() = 0;
 
     Ref<RoguelikeBaseAgent> agent_;

@@ -1,4 +1,4 @@
-// Knows the trees of all actors: it hands them the music's signals, and can read them all anew.
+// Keeps track of all behaviour trees: forwards the music's signals to them, and can reload them.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -14,7 +14,7 @@ public:
     void AddTree(BehaviorTree* tree);
     void RemoveTree(BehaviorTree* tree);
 
-    // From their files, for developers.
+    // Reloads all tree files, for developers.
     void ReloadAll();
 
     void AddReceivedBeatEvent(int32_t beatID);
@@ -22,7 +22,7 @@ public:
     void AddReceivedBeatFeedbackEvent(int32_t beatID, BeatCommand cmd, BeatOccasion occasion);
 
 private:
-    OrderedMap<int32_t, BehaviorTree*> trees_; // by their numbers
+    OrderedMap<int32_t, BehaviorTree*> trees_; // by component id
 };
 
 } // namespace battle

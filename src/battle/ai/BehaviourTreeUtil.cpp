@@ -80,7 +80,7 @@ void BehaviourTreeUtil::DisableBlocking(BattleCreature* creature, std::vector<Bl
 int32_t BehaviourTreeUtil::SetCrossState(BattleCreature* creature, std::vector<BlockType>& blockState,
                                          CrossType crossType) {
     constexpr BlockType blocks[] = {BlockType::Pit, BlockType::Parapet, BlockType::Wall, BlockType::Border};
-    const auto count = static_cast<int32_t>(crossType); // a mover crosses all that is lower too
+    const auto count = static_cast<int32_t>(crossType); // the types are ordered: crossing one includes all lower ones
     blockState.insert(blockState.end(), blocks, blocks + count);
     for (const BlockType blockType : blockState) creature->humanBody->EnableCrossBlock(blockType);
     return crossType == CrossType::Ground ? -1 : (1 << count) - 1;

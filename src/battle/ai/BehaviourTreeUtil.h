@@ -1,4 +1,4 @@
-// The behaviour trees of the battle as a whole, and what their nodes share.
+// The set-up of the behaviour trees, and functions that their nodes share.
 #pragma once
 
 #include "base/behaviour/Status.h"
@@ -24,30 +24,30 @@ enum class DistanceValueType : int32_t;
 
 class BehaviourTreeUtil {
 public:
-    // For a battle: the clock and the chance of the trees, and all nodes that they are made of.
+    // Call once per battle: sets the clock and random source of the trees, and registers all nodes.
     static void InitTreeRuntime();
     static void Update(); // a step for every tree
     static void Cleanup();
 
-    // What a creature may cross for a while. The list keeps what to take back.
+    // Let a creature cross obstacles temporarily. `blockState` stores what DisableBlocking has to undo.
     static void DisableBlocking(BattleCreature* creature, std::vector<BlockType>& blockState);
     static int32_t SetCrossState(BattleCreature* creature, std::vector<BlockType>& blockState, CrossType crossType);
 
-    // Whether nothing is under a creature that it can't stand on.
+    // Returns true if the creature doesn't overlap anything that it can't stand on.
     static bool CanStandHere(const BattleCreature* creature, CrossType standType);
     static FP GetMoveSpeed(const BattleCreature* creature, FP multiple);
 
-    // Turns a creature to its target, and so many degrees beside it. `speed`: degrees a second.
+    // Turns a creature towards its target plus `offset` degrees. `speed` is in degrees per second.
     static behaviour::Status RotateTo(const ActorData& actor, FP speed, FP offset, bool useRealtimePosition);
 
     static void MoveAnim(BattleCreature* creature, MoveAnimType animType, std::string_view animName = {});
     static void StopMoveAnim(BattleCreature* creature, MoveAnimType animType);
 
-    // "x,y": a cell of the room's map, with fractions inside it. Zero for what can't be read.
+    // Parses "x,y": a cell of the room's map, with fractions. Returns zero if the text is invalid.
     static FPVector2 ParseCoord(std::string_view text);
     static FPVector3 ExtendedCoordToWorld(FPVector2 coord, const GridMap2D& map);
 
-    // The creature of a creature's tree; for others, the story's actors of that name.
+    // Returns the creature of a creature's tree; for other trees, the story actors of that name.
     static std::vector<BattleCreature*> GetActors(const behaviour::Agent& agent, std::string_view nickName);
     static FP GetRange(const ActorData& actor, DistanceValueType type, FP input);
     static std::vector<int32_t> ParseRoleID(std::string_view text); // "1|2"

@@ -1,4 +1,4 @@
-// The tree of a creature: what it does by itself.
+// Runs the behaviour tree of a creature.
 #pragma once
 
 #include "battle/ai/BehaviorTree.h"
@@ -10,7 +10,7 @@ enum class CreatureEvent : int32_t;
 
 class CreatureBehaviorTree final : public BehaviorTree {
 public:
-    Maybe<RoguelikeCreatureAgent> CreatureAgent() const; // none until a tree was loaded
+    Maybe<RoguelikeCreatureAgent> CreatureAgent() const; // null until a tree was loaded
     using BehaviorTree::SendEvent;
     void SendEvent(CreatureEvent eventName) { SendEvent(static_cast<int32_t>(eventName)); }
 

@@ -12,7 +12,7 @@ namespace battle {
 
 namespace {
 constexpr FP PlanInterval = 1;
-constexpr FP Patience = 3; // without a way, in seconds
+constexpr FP Patience = 3; // seconds without a path before giving up
 } // namespace
 
 void CreatureNavigator::OnInit() {

@@ -1,10 +1,10 @@
-// Walks a player's hero to a target that may move, and tells how that ends.
+// Moves a player's hero to a target that may move, and reports the result.
 //
 //   navigator->arrivedDistance = 0.1;
 //   navigator->onStateChanged = Bind<&Keeper::OnWalk>(this);
 //   navigator->Navigate(target);
 //
-// A walk that arrives is told as Failed and then as Success; one that is stopped, or finds no way, only as Failed.
+// On arrival, onStateChanged reports Failed and then Success; if the walk is stopped or there is no path, only Failed.
 #pragma once
 
 #include "base/Delegate.h"
@@ -22,25 +22,25 @@ class CreatureNavigator final : public Navigator {
 public:
     RotateType rotateType = RotateType::LookForward;
     MoveAnimType moveAnimType = MoveAnimType::Run;
-    CrossType standType = CrossType::Ground; // where it may stop
-    CrossType crossType = CrossType::Ground; // what it may cross on its way
+    CrossType standType = CrossType::Ground; // where the hero may stop
+    CrossType crossType = CrossType::Ground; // what the hero can cross on the way
     FP arrivedDistance = 1;
     FP speedMultiple = 1;
     bool useRealtimeTargetPos = true; // follow the target
     Delegate<void(BattleCreature*, ExecuteState)> onStateChanged;
 
     ExecuteState GetExecuteState() const { return executeState_; }
-    void SetExecuteState(ExecuteState state); // a change is told
+    void SetExecuteState(ExecuteState state); // raises onStateChanged if it differs
     void Navigate(const SparkTarget& target);
     void StopNavigate();
     void Stop() override;
 
-    // Plans a way to the place, or to one near it; false when there is none.
+    // Requests a path to the position, or to one nearby. Returns false if there is none.
     bool SetDest(const FPVector3& destination);
     FPVector3 GetTargetPos() const;
-    // Near enough, and on ground that it can stand on.
+    // Returns true if the hero is close enough and can stand there.
     bool HasArrived();
-    // Turns to the target, with RotateType::LookAtTarget.
+    // Turns to the target if rotateType is LookAtTarget.
     void UpdateHeading();
 
     bool NeedTick() const override { return true; }
@@ -55,7 +55,7 @@ private:
     BattleCreature* creature_ = nullptr;
     SparkTarget target_;
     CreatureWalk walk_;
-    FP lastDrivingTime_; // or when the walk began
+    FP lastDrivingTime_; // or when the walk started
     ExecuteState executeState_ = ExecuteState::Invalid;
 };
 

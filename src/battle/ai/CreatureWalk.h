@@ -1,5 +1,5 @@
-// How a creature walks to a place with its navigator: what it crosses on its way, when the way is planned anew because
-// the place has moved, and when it is there. Heroes on their own ways and the nodes of trees share it.
+// Moves a creature with its navigator: sets which obstacles it can cross, decides when to update the path to a moving
+// target, and detects arrival. Shared by CreatureNavigator and the tree nodes.
 #pragma once
 
 #include "base/math/FPVector3.h"
@@ -17,30 +17,30 @@ namespace battle {
 
 class CreatureWalk {
 public:
-    CrossType standType = CrossType::Ground; // where it may stop
-    CrossType crossType = CrossType::Ground; // what it may cross
+    CrossType standType = CrossType::Ground; // where the creature may stop
+    CrossType crossType = CrossType::Ground; // what it can cross
 
-    // Both have to stay for as long as it is used.
+    // Both must outlive this object's use.
     void Begin(BattleCreature* creature, Navigator* navigator);
-    // Plans a way to the place, or to one near it; false when there is none.
+    // Requests a path to the position, or to one nearby. Returns false if there is none.
     bool SetDest(const FPVector3& destination);
-    // Whether the last plan is out of date for a place that moves.
+    // Returns true if the target has moved or the path is older than `planInterval` seconds.
     bool IsStale(const FPVector3& targetPos, FP planInterval) const;
-    // Near enough, and nothing there that it can't stand on.
+    // Returns true if the creature is close enough and can stand there.
     bool HasArrived(FP targetRadius, FP arrivedDistance) const;
-    // For whoever walks to call when a search has ended. Without a way it begins another, as a mere point.
+    // Call when a path search has finished. If there is no path, searches once more without the navigator's volume.
     void OnFoundPath(const NavigationAgent::Path& path);
-    // It crosses no more than before.
+    // Undoes the temporary crossing of obstacles.
     void End();
 
-    // Turns a creature that looks at its target while it walks.
+    // Turns the creature to its target if rotateType is LookAtTarget.
     static void UpdateHeading(BattleCreature* creature, RotateType rotateType, const FPVector3& target,
                               FP angularSpeed);
 
 private:
     BattleCreature* creature_ = nullptr;
     Navigator* navigator_ = nullptr;
-    FPVector3 destination_; // of the last plan
+    FPVector3 destination_; // of the last SetDest
     FP startTime_;
     std::vector<BlockType> blockState_;
 };

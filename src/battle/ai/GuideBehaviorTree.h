@@ -1,4 +1,4 @@
-// A tree of a story, or another one that directs the battle from outside.
+// Runs the tree of a story or guide, which controls the battle from outside.
 #pragma once
 
 #include "battle/ai/BehaviorTree.h"
@@ -9,10 +9,10 @@ class RoguelikeGuideAgent;
 
 class GuideBehaviorTree final : public BehaviorTree {
 public:
-    bool isBlocked = false;         // the battle waits for its end
-    bool isWithDefaultTree = false; // it plays between an opening and a closing tree
+    bool isBlocked = false;         // the battle waits until it has finished
+    bool isWithDefaultTree = false; // an opening and a closing tree play around it
 
-    Maybe<RoguelikeGuideAgent> GuideAgent() const; // none until a tree was loaded
+    Maybe<RoguelikeGuideAgent> GuideAgent() const; // null until a tree was loaded
     void LoadBehavior(std::string behavior, bool force) override;
     void OnUninit() override;
 
@@ -21,7 +21,7 @@ public:
     void SetStoryChoiceIndex(int32_t index);
     void SetDialogSentenceEnd();
     void SetNarrationEnd();
-    bool HasDone() const; // the tree came to its End node, or there is none
+    bool HasDone() const; // the tree reached its End node, or there is no tree
 
 private:
     Ref<RoguelikeBaseAgent> MakeAgent() override;

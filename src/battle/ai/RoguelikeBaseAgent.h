@@ -1,4 +1,4 @@
-// Whoever runs a tree of the battle: a creature, a skill, a story. It keeps what the tree's nodes note and wait for.
+// The base class of agents in a battle. Stores the flags, variables and events that the tree's nodes use.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -19,13 +19,12 @@ public:
 
     behaviour::Status ExecuteTree() override;
 
-    // Events, by their numbers. Only those are kept that come while a node waits for one; what the tree doesn't take
-    // until it ends is forgotten.
+    // Events by number. They are only stored while a node waits for one, and discarded when the tree ends.
     bool listeningEvent = false;
     void TryAddEvent(int32_t eventID);
-    bool TriggerEvent(int32_t eventID); // takes it
+    bool TriggerEvent(int32_t eventID); // also removes the event
 
-    // Signals of the music: the last of each kind is seen in the frame in which it came, and in the next.
+    // Music signals. The last signal of each kind can be read in the frame in which it arrived and in the next one.
     void AddReceivedBeatFeedbackEvent(int32_t beatID, BeatCommand cmd, BeatOccasion occasion);
     void AddReceivedBeatEvent(int32_t beatID);
     void AddReceivedBeatCommandEvent(BeatCommand cmd);
@@ -39,7 +38,7 @@ public:
     void RemoveFlag(const std::string& flag, int32_t count); // not below 0
     void ClearFlags(const std::vector<std::string>& whiteListFlags = {});
 
-    // Numbers by name; 0 until they are set.
+    // Variables by name; 0 until they are set.
     void SetVariableValue(const std::string& name, FP value);
     FP GetVariableValue(const std::string& name) const;
 

@@ -1,4 +1,4 @@
-// Runs a tree of a story or a guide: it directs several creatures, and waits for what the player answers.
+// Runs the tree of a story or guide, which controls several creatures and waits for the player's choices.
 #pragma once
 
 #include "battle/ai/ActorData.h"
@@ -8,9 +8,9 @@ namespace battle {
 
 class RoguelikeGuideAgent final : public RoguelikeBaseAgent {
 public:
-    bool done = false; // the tree came to its End node
+    bool done = false; // the tree reached its End node
 
-    // The same record for the same creature.
+    // Returns the same object on each call for a creature.
     Ref<ActorData> GetActorData(BattleCreature* creature);
 
     void SetChoiceIndex(int32_t index) { choiceIndex_ = index; }

@@ -11,14 +11,14 @@ class Rigidbody;
 
 namespace battle {
 
-// What the nodes of such a tree hand to one another: a creature with the part of its body,
+// The values that such a tree keeps in its slots: a creature with the index of a body part,
 struct SAgentTarget {
     Ref<BattleCreature> creature;
     int32_t bodyIndex = 0;
     bool operator==(const SAgentTarget&) const = default;
     Maybe<engine::Rigidbody> Rigidbody() const;
 };
-// or a place with a direction.
+// or a position with a direction.
 struct SAgentCoordinate {
     FPVector3 position;
     FPVector3 forward;
@@ -33,7 +33,7 @@ public:
     ~RoguelikeSparkAgent() override;
 
     void SaveSlot(int32_t index, Value value);
-    const Value* GetFromSlot(int32_t index) const; // null for an empty one
+    const Value* GetFromSlot(int32_t index) const; // null if the slot is empty
 
     BEHAVIOUR_AGENT(RoguelikeSparkAgent, RoguelikeBaseAgent)
 

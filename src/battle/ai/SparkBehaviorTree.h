@@ -1,4 +1,4 @@
-// The tree of a skill or an effect, which steers it.
+// Runs the behaviour tree that controls a skill or an effect.
 #pragma once
 
 #include "battle/ai/BehaviorTree.h"
@@ -9,7 +9,7 @@ class RoguelikeSparkAgent;
 
 class SparkBehaviorTree final : public BehaviorTree {
 public:
-    Maybe<RoguelikeSparkAgent> SparkAgent() const; // none until a tree was loaded
+    Maybe<RoguelikeSparkAgent> SparkAgent() const; // null until a tree was loaded
     using BehaviorTree::SendEvent;
     void SendEvent(SparkEvent eventName) { SendEvent(static_cast<int32_t>(eventName)); }
 

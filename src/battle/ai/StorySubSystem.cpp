@@ -35,13 +35,13 @@ namespace battle {
 
 namespace {
 
-// After a boss has died, its death is shown first.
+// Lets the boss's death animation finish first.
 constexpr FP DelayAfterBoss = 2.5;
 
-// Of such a point, a parameter that asks for no opening and no closing tree.
+// A story parameter for these points: no opening and closing trees.
 constexpr int32_t Unframed = -1;
 
-// Stories of these points play beside the battle.
+// Stories at these points play in parallel with the battle.
 bool IsBlocked(RoomTimeline point) {
     return point != RoomTimeline::BeforeWaveSpawn && point != RoomTimeline::AfterWaveSpawn &&
            point != RoomTimeline::BeforeDoorOpen;
@@ -50,7 +50,7 @@ bool IsOfWave(RoomTimeline point) {
     return point == RoomTimeline::BeforeWaveSpawn || point == RoomTimeline::AfterWaveSpawn;
 }
 
-// The trees that play before and after the stories of a point, in all rooms.
+// The trees that play before and after the stories of a point in every room.
 struct DefaultTrees {
     RoomTimeline point;
     config::Text GlobalDefine::*opening;
@@ -85,7 +85,7 @@ std::string ClosingTree(RoomTimeline point, const Room& room) {
     return trees ? std::string(*Global::Define().*(trees->closing)) : std::string();
 }
 
-// What guides wait for when they ask for such a skill.
+// Returns the event that guides wait for when they ask the player to use such a skill.
 std::optional<GuideEvent> EventOf(SkillType used) {
     switch (used) {
     case SkillType::Normal: return GuideEvent::PlayerAttack;
@@ -96,7 +96,7 @@ std::optional<GuideEvent> EventOf(SkillType used) {
     }
 }
 
-// Ends what has played, and everything once the run is over.
+// Destroys finished trees, or all trees after the end of the run.
 void Sweep(std::vector<Ref<GuideBehaviorTree>>& trees) {
     const bool isOver = GameEnvironment::Status() == GameStatus::End;
     for (size_t i = trees.size(); i-- > 0;) {
@@ -146,14 +146,14 @@ bool StorySubSystem::IsPlayerMatched() const {
     return !me || heroes.Contains(me->CurrentHero->HeroID);
 }
 
-// What happens in the battle.
+// Battle events.
 
 void StorySubSystem::OnRoomLoading(Room* room, bool, bool) {
     room_ = room;
     ResetSettings();
     CleanAll();
     hasEventDelaying_ = false;
-    storyCreatedNpcs_.clear(); // they come into the room with the hero, as all who were hired
+    storyCreatedNpcs_.clear(); // they enter the room with the hero, like all hired followers
 }
 
 template <class Call>
@@ -182,7 +182,7 @@ void StorySubSystem::OnGameEnd() {
     hasEventDelaying_ = false;
 }
 
-// Guides hear what the player did, and the game goes on if one has halted it until then.
+// Notifies guides of the player's action, and resumes the game if a guide paused it for that.
 void StorySubSystem::OnSkillConstructed(Skill* skill) {
     const bool isRunning = !blockedRunningTrees_.empty() || !noneBlockedRuningTrees_.empty();
     if (!isRunning || skill->Type() == SkillType::Effect || skill->owner->GetCreatureType() != CreatureType::Player)
@@ -238,7 +238,7 @@ void StorySubSystem::TriggerEvent(RoomTimeline point, int32_t argument) {
             noneBlockedRuningTrees_.push_back(StartTree(false, behavior));
         } else if (parameter == Unframed) {
             blockedRunningTrees_.push_back(StartTree(true, behavior));
-            // A framed story that waits for its opening tree still has to be started.
+            // If a story still waits for its opening tree, its state must not change.
             if (delayedTrees_.empty()) InternalState = StoryStageInternalState::Story;
         } else {
             const Ref<GuideBehaviorTree> tree = CreateTree(true);
@@ -269,7 +269,7 @@ Ref<GuideBehaviorTree> StorySubSystem::StartTree(bool isBlocked, const std::stri
     return tree;
 }
 
-// From the beginning of a story to its end.
+// Starting and finishing stories.
 
 void StorySubSystem::OnTick(FP) {
     UpdateNoneBlockedTrees();
@@ -324,7 +324,7 @@ void StorySubSystem::Summon() {
                                          FPQuaternion::Identity, true);
 }
 
-// Another hero comes on, for whom the story isn't.
+// Aborts the story if it isn't for the new hero.
 void StorySubSystem::OnPlayerRoleSwitch(PlayerCreature*) {
     if (AreAllTreesDone() || IsPlayerMatched()) return;
     CleanAll();

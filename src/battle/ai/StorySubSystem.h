@@ -1,5 +1,5 @@
-// Plays the stories of a room. The room's record binds behaviour trees to points of its course: those of some points
-// hold the battle up, between an opening and a closing tree that all rooms share, others play beside it.
+// Plays the stories of a room. The room's record assigns behaviour trees to points in the room's timeline. Some of them
+// block the battle and play between an opening and a closing tree that all rooms share; others play in parallel.
 #pragma once
 
 #include "battle/shell/GameSystemBase.h"
@@ -13,7 +13,7 @@ namespace battle {
 class GuideBehaviorTree;
 struct NPCProto;
 
-// Of the trees that hold the battle up.
+// The state of the trees that block the battle.
 enum class StoryStageInternalState : int32_t {
     None,
     After1, // the opening tree plays
@@ -33,11 +33,11 @@ public:
     void Initialize() override;
     void OnTick(FP deltaTime) override;
 
-    // A friend that comes when the story ends.
+    // Adds a friend that appears when the story ends.
     void AddNpc(Ref<NPCProto> npc);
     bool AreAllTreesDone() const;
     bool HasBlockedTrees() const;
-    // Whether the room's story is one for the hero that plays.
+    // Returns true if the room's story is for the current hero.
     bool IsPlayerMatched() const;
 
 private:
@@ -69,11 +69,11 @@ private:
 
     Trees noneBlockedRuningTrees_;
     Trees blockedRunningTrees_;
-    Trees delayedTrees_; // until the opening tree is done
+    Trees delayedTrees_; // wait for the end of the opening tree
     std::vector<Ref<NPCProto>> storyCreatedNpcs_;
     Ref<Room> room_;
-    std::set<size_t> triggerFlags_; // the entries of the room that have played
-    RoomTimeline roomTimeline_{};   // of the framed story, whose closing tree is to come
+    std::set<size_t> triggerFlags_; // indices of the room's entries that have been played
+    RoomTimeline roomTimeline_{};   // of the blocking story, whose closing tree hasn't played yet
     bool hasEventDelaying_ = false;
 };
 

@@ -1,4 +1,4 @@
-// What the properties of tree nodes choose from, and the signals that trees wait for.
+// Enumerations for the properties of tree nodes, and the signals that trees wait for.
 #pragma once
 
 #include "base/Enum.h"
@@ -19,7 +19,7 @@ BASE_ENUM(RotateType, LookForward, LookAtTarget, None)
 enum class MoveAnimType : int32_t { Walk, Run, None, Custom };
 BASE_ENUM(MoveAnimType, Walk, Run, None, Custom)
 
-// What a distance of a node is measured by.
+// How a node's distance is given.
 enum class DistanceValueType : int32_t { Input, Attack, Weapon };
 BASE_ENUM(DistanceValueType, Input, Attack, Weapon)
 
@@ -56,7 +56,7 @@ BASE_ENUM(VariableCompareOp, Greater, Less, Equal, GreaterOrEqual, LessOrEqual)
 enum class ChoiceOperator : int32_t { Equal, Greater, Less };
 BASE_ENUM(ChoiceOperator, Equal, Greater, Less)
 
-// Whose space a place is given in.
+// The space of a node's position.
 enum class CreateActorSpace : int32_t { Player, Room };
 BASE_ENUM(CreateActorSpace, Player, Room)
 
@@ -66,11 +66,11 @@ BASE_ENUM(ExhibitionAnimItemType, Weapon, Fodder)
 enum class MoveFunctionParamType : int32_t { Speed, Time };
 BASE_ENUM(MoveFunctionParamType, Speed, Time)
 
-// What a spark tells its tree.
+// Events from a spark to its tree.
 enum class SparkEvent : int32_t { HitWall, HitCreature };
 BASE_ENUM(SparkEvent, HitWall, HitCreature)
 
-// What a story tells its trees.
+// Events from a story to its trees.
 enum class GuideEvent : int32_t {
     ClearnedWave,
     PlayerAttack,
@@ -81,7 +81,7 @@ enum class GuideEvent : int32_t {
 };
 BASE_ENUM(GuideEvent, ClearnedWave, PlayerAttack, PlayerSmash, PlayerSpecial, PlayerDodge, PlayerBeCollected)
 
-// The music's signals, to those who play along.
+// Music signals for the creatures that play along.
 struct ReceivedBeatFeedbackSignal {
     int32_t beatID = 0;
     BeatCommand cmd{};

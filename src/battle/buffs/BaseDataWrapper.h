@@ -1,6 +1,6 @@
-// The numbers of a skill or a buff are never read from its record alone: affixes, relics and altering buffs correct
-// them. A wrapper is the record with all that corrects it for one skill or buff. This is what the wrappers of both
-// share: the alterations given to this one alone.
+// The numbers of a skill or buff aren't read from its record directly, because affixes, relics and buffs alter them. A
+// data wrapper combines the record with all alterations for one skill or buff. This base class stores the alterations
+// that were added to this one alone.
 #pragma once
 
 #include "base/math/FP.h"
@@ -26,7 +26,7 @@ protected:
     BaseDataWrapper() = default;
     ~BaseDataWrapper() = default;
 
-    // Adds its own alterations of a number to those of others.
+    // Adds this object's own alterations of a field to `addition`.
     void ComputeAddition(BattleNumbericAddition& addition, FieldType fieldType, int32_t relicCount,
                          const AlterContext& context) const;
     bool HasToggle(FieldType fieldType, FieldOption option, OptionSwitch& optionSwitch) const;

@@ -35,7 +35,7 @@ bool Lists(const std::vector<int32_t>& ids, int32_t id) {
 Buff::Buff() = default;
 Buff::~Buff() = default;
 
-// ------------------------------------------------------------------------------------------------ from start to end
+// ------------------------------------------------------------------------------------------------ life cycle
 
 void Buff::Init(Ref<ISparkDoll> doll, const BuffData* data, const DisplayConfig* display, BattleCreature* owner,
                 const Ref<BuffArgument>& param) {
@@ -100,7 +100,7 @@ void Buff::Record(LogRecordType type, FP lived) const {
         {sourceSkill ? sourceSkill->DataCombineID() : 0, RoleID(*source), RoleID(*owner)});
 }
 
-// ------------------------------------------------------------------------------------------------ its time
+// ------------------------------------------------------------------------------------------------ duration
 
 bool Buff::IsPermanent() const {
     return duration_ == CommonDef::BUFF_MAX_DURATION;
@@ -115,7 +115,7 @@ void Buff::ResetDuration() {
     if (!destroyed) liveTime = 0;
 }
 
-// ------------------------------------------------------------------------------------------------ what it allows
+// ------------------------------------------------------------------------------------------------ permissions
 
 bool Buff::CanTransferToMove() const {
     return destroyed || !BuffConfig().HasControlFlag(BuffControlFlag::ForbidMoveInput);

@@ -1,9 +1,9 @@
-// What a creature is under for a while: burning, stunned, pushed, stronger. A buff changes what its owner is and may
-// do, and takes all of that back when it ends. Buffs come from BuffSubSystem, which also lets them hurt and heal.
+// A temporary state of a creature: burning, stunned, pushed, stronger. A buff changes its owner's properties and
+// abilities, and reverts everything when it ends. BuffSubSystem creates buffs and applies their damage and healing.
 //
 //   GameSystemManager::SendMessage(GameEventDef::CreateBuff, chr, user, nullptr, buffID, seconds);
 //
-// One lasts for some seconds, for a number of battle rooms, or until something removes it.
+// A buff lasts for some seconds, for a number of battle rooms, or until it is removed.
 #pragma once
 
 #include "battle/buffs/BuffDataWrapper.h"
@@ -21,24 +21,24 @@ enum class LogRecordType : int32_t;
 
 class BuffArgument final : public SparkArgument {
 public:
-    Ref<BattleCreature> source; // who gives it
-    Ref<Skill> sourceSkill;     // with what, or none
-    FP duration;                // seconds; below 0 as many battle rooms
-    FPVector3 direction;        // in which it pushes
+    Ref<BattleCreature> source; // the creature that applies it
+    Ref<Skill> sourceSkill;     // the skill that applies it, or null
+    FP duration;                // seconds; negative: number of battle rooms
+    FPVector3 direction;        // direction of the push
 };
 
 class Buff final : public IBuffInfo, public IAlterable {
 public:
     BuffDataWrapper data;
-    Ref<BattleCreature> source; // who gave it; its owner, where it stays for ever
+    Ref<BattleCreature> source; // the creature that applied it; for a permanent buff, its owner
     Ref<Skill> sourceSkill;
-    int32_t lastRoomCount = -1; // battle rooms that it still lasts; -1 when it doesn't count them
-    bool isCounted = false;     // among those of its kind, by BuffSubSystem
+    int32_t lastRoomCount = -1; // battle rooms left; -1 if the buff isn't limited by rooms
+    bool isCounted = false;     // included in BuffSubSystem's counts
 
     Buff();
     ~Buff() override;
 
-    // For BuffSubSystem: the second one when the buff is listed.
+    // For BuffSubSystem, which calls LateInit after adding the buff to its list.
     void Init(Ref<ISparkDoll> doll, const BuffData* data, const DisplayConfig* display, BattleCreature* owner,
               const Ref<BuffArgument>& param);
     void LateInit();
@@ -52,23 +52,23 @@ public:
 
     bool IsPermanent() const;
     void SetDuration(FP duration) { duration_ = duration; }
-    void AddDuration(FP additionTime); // it may end with the next frame, and not before
-    void ResetDuration();              // it begins again
+    void AddDuration(FP additionTime); // never ends it before the next frame
+    void ResetDuration();              // restarts it
 
-    // What it lets its owner do.
+    // What the buff allows its owner to do.
     bool CanTransferToMove() const override;
     bool CanUseSkill(SkillType type) const;
-    bool ImmuneToBuff(const BuffData& other) const; // whether it keeps the other one off
+    bool ImmuneToBuff(const BuffData& other) const; // returns true if it blocks the other buff
     bool CanBeOverridedByOtherIDBuff(const BuffData& other) const;
 
-    bool ChangesProperties() const; // of its owner
+    bool ChangesProperties() const; // returns true if it changes the owner's properties
 
     void AddAlter(int32_t alterID) { data.AddAlter(alterID); }
-    void AddTrigger(int32_t triggerCfgID); // to its owner, until it ends
-    void ReApplyIgnoringCollision();       // to a new body
+    void AddTrigger(int32_t triggerCfgID); // adds a trigger to the owner until the buff ends
+    void ReApplyIgnoringCollision();       // after the owner's body was replaced
     void ApplySpeed(const FPVector3& direction);
 
-    // Of the skill that it came with, and of the one that this one came from.
+    // The slot of the skill that applied the buff, and of that skill's root skill.
     SkillSlot GetSkillSlot() const;
     SkillSlot GetRootSkillSlot() const;
 
@@ -94,19 +94,19 @@ public:
 private:
     void Record(LogRecordType type, FP lived) const;
 
-    // What it does to its owner (BuffEffects.cpp).
+    // The effects on the owner (BuffEffects.cpp).
     void ApplyEffects();
     void AnnulEffects();
     void ApplyControl();
     void ApplyIgnoringCollision();
     void AnnulIgnoringCollision();
-    Maybe<PlayerCreature> Rescuer() const; // who comes to the owner's rescue with this buff
+    Maybe<PlayerCreature> Rescuer() const; // the player who revives the owner with this buff
 
     FP duration_;
-    bool hasAppliedAll_ = false; // there is all to take back
+    bool hasAppliedAll_ = false; // all effects were applied and have to be reverted
     std::vector<WeakRef<BattleTrigger>> triggers_;
-    std::vector<int32_t> earlyTriggerIDs_;        // added before it had an owner
-    WeakRef<PhysicalLinearMovement> penetrating_; // of the owner, since the buff came
+    std::vector<int32_t> earlyTriggerIDs_;        // added before the buff had an owner
+    WeakRef<PhysicalLinearMovement> penetrating_; // the owner's movement when the buff started
     ActorCollisionSolution oldCollisionSolution_{};
 };
 

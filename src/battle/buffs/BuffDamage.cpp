@@ -1,4 +1,4 @@
-// What buffs do over time: damage and healing in pulses, and stacks that go one by one.
+// Periodic effects of buffs: damage, healing, and stacks that expire one by one.
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/combat/CalculationUtility.h"
@@ -20,15 +20,15 @@
 
 namespace battle {
 
-// What the buffs of one creature come to in one pulse.
+// The sum of a creature's buffs in one tick.
 struct BuffSubSystem::OverTime {
     FP damage;
     FP electrification;
     FP healing;
     bool isProtecting = false;
-    Ref<Buff> last;                        // of those that did anything
-    std::vector<Ref<Buff>> skillBuffs;     // the first one of each type of skill
-    std::vector<std::string_view> effects; // each once
+    Ref<Buff> last;                        // the last buff that had an effect
+    std::vector<Ref<Buff>> skillBuffs;     // the first buff of each skill type
+    std::vector<std::string_view> effects; // distinct
 
     void Add(Buff& buff);
 
@@ -85,7 +85,7 @@ void BuffSubSystem::ApplyDamageOverTime() {
 }
 
 void BuffSubSystem::HurtOverTime(BattleCreature* target, const OverTime& sums) {
-    // One that can't be hurt still goes through it all, without loss.
+    // For an immune creature, everything runs with a damage of 0.
     const bool isImmune = IsImmuneDamage(target);
     const FP damage = isImmune ? 0 : sums.damage;
     const FP electrification = isImmune ? 0 : sums.electrification;
@@ -118,7 +118,7 @@ void BuffSubSystem::HurtOverTime(BattleCreature* target, const OverTime& sums) {
 }
 
 void BuffSubSystem::UpdateDamping(FP deltaTime) {
-    std::vector<Ref<Buff>> due; // what ends may bring new ones
+    std::vector<Ref<Buff>> due; // collected first, because ending a buff may create new ones
     for (auto& [chrID, groups] : dampingGroups_)
         for (auto& [buffDataID, group] : groups) {
             if (group.buffs.empty()) continue;

@@ -10,7 +10,7 @@ namespace battle {
 
 namespace {
 
-// The obstacles that alterations can open and close.
+// The obstacle types that alterations can enable or disable.
 struct CrossOption {
     MoveCrossType cross;
     FieldOption option;

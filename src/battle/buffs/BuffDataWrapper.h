@@ -1,4 +1,4 @@
-// The numbers of a buff, corrected by the affixes of the creature that gave it.
+// The numbers of a buff, altered by the affixes of the creature that applied it.
 //
 //   const FP speed = buff->data.Speed();
 #pragma once
@@ -12,7 +12,7 @@ class BuffDataWrapper final : public BaseDataWrapper {
 public:
     const BuffData* rawData = nullptr;
 
-    // Without an owner or a user nothing is corrected.
+    // Without an owner or a user, nothing is altered.
     void Init(BattleCreature* owner, BattleCreature* user, const Buff* buff, const BuffData* data);
 
     int32_t DataID() const { return rawData->id; }
@@ -27,14 +27,14 @@ public:
     bool HasElectrificationSourceFlag(DamageSouceType flag) const;
     bool ToggleValue(bool value, FieldType fieldType, FieldOption option) const;
 
-    // What the affixes of a creature add to a number of its buffs, also before there is one.
+    // Returns what a creature's affixes add to a field of its buffs. Doesn't need an existing buff.
     static BattleNumbericAddition GetBaseAddition(const BattleCreature& owner, SkillSlot slot, int32_t dataID,
                                                   FieldType fieldType, int32_t relicCount, const AlterContext& context);
     static bool HasBaseToggle(const BattleCreature& owner, SkillSlot slot, int32_t dataID, FieldType fieldType,
                               FieldOption option, OptionSwitch& optionSwitch);
 
 private:
-    BattleCreature* owner_ = nullptr; // the buff keeps them
+    BattleCreature* owner_ = nullptr; // kept alive by the buff
     BattleCreature* user_ = nullptr;
     const Buff* buff_ = nullptr;
 };

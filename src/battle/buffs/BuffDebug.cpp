@@ -1,4 +1,4 @@
-// The buffs of creatures as text, for developers' panels.
+// Buffs as text, for debug panels.
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/CreatureSubSystem.h"
@@ -22,7 +22,7 @@ std::string TimeLeft(const Buff& buff) {
 
 using Counts = OrderedMap<int32_t, int32_t>;
 
-// How many buffs of each kind there are.
+// Counts the buffs of each kind.
 template <class Filter>
 Counts Count(const SparkList<Buff>& buffs, Filter isWanted) {
     Counts counts;

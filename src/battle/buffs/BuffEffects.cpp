@@ -1,5 +1,5 @@
-// What a buff does to its owner when it comes, and how that is taken back when it goes. Flags of a creature are plain:
-// of two buffs with the same one, the first to go clears it.
+// The effects of a buff on its owner, and how they are reverted. Creature flags aren't reference-counted: if two buffs
+// set the same flag, the first one that ends clears it.
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"
 #include "battle/buffs/BuffSubSystem.h"
@@ -29,7 +29,7 @@ Maybe<PlayerCreature> AsPlayer(BattleCreature* creature) {
     return creature->GetCreatureType() == CreatureType::Player ? static_cast<PlayerCreature*>(creature) : nullptr;
 }
 
-// Skills that miss the carrier. A buff that names all has the mask of them.
+// Returns the skills that miss the owner. A flag of -1 means all.
 int32_t IgnoredSkills(const BuffData& config) {
     return config.ignoreSkillFlag == -1 ? CommonDef::SKILL_MASK_ALL : config.ignoreSkillFlag;
 }
@@ -40,7 +40,7 @@ void Buff::ApplyEffects() {
     const BuffData& config = BuffConfig();
     if (config.levitate != 0) owner->doll->Levitate(duration_, config.levitate);
     ApplyControl();
-    if (destroyed) return; // what it broke off had its consequences
+    if (destroyed) return; // aborting a skill or movement may have ended the buff
     hasAppliedAll_ = true;
     ApplyIgnoringCollision();
     if (config.ignoreSkillFlag != 0) {
@@ -143,7 +143,7 @@ void Buff::AnnulIgnoringCollision() {
     AnnulCross();
     owner->UnsetMovementEndType();
     if (GameEnvironment::Mode() != GameMode::Game || !owner->externalCfg || owner->externalCfg->IsStaticBody) return;
-    // It may end inside an obstacle. Without a free place around it stays where it is.
+    // The owner may end up inside an obstacle. If there is no free position nearby, it stays there.
     FPVector3 place;
     const Maybe<Rigidbody> body = owner->humanBody->MainRigidbody();
     if (body && !GameUtils::CheckIfStandOnAndReposition(*body, place) && place != FPVector3::Zero)
@@ -161,11 +161,11 @@ Maybe<PlayerCreature> Buff::Rescuer() const {
 }
 
 void Buff::AddTrigger(int32_t triggerCfgID) {
-    if (!owner) return earlyTriggerIDs_.push_back(triggerCfgID); // its giver hears of it before it begins
+    if (!owner) return earlyTriggerIDs_.push_back(triggerCfgID); // for triggers that fire before the buff starts
     const Maybe<BattleTrigger> trigger =
         owner->AddTrigger(TriggerSourceType::Buff, 0, triggerCfgID, BuffConfig().GetBindTriggerSkillTypes());
     if (!trigger) return;
-    // It may have fired at once, and that may have ended the buff.
+    // The trigger may have fired immediately and ended the buff.
     if (destroyed)
         owner->RemoveTrigger(trigger);
     else

@@ -1,4 +1,4 @@
-// How much weaker the buffs of each kind are on a creature, since others protect it.
+// Sums up by how much other buffs reduce the strength of each kind of buff on a creature.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -14,8 +14,8 @@ public:
     void Register(const Buff* buff);
     void Unregister(const Buff* buff);
 
-    FP LookResistanceFactor(int32_t buffDataID) const; // the share that is taken off; may be above 1
-    // Also when those that gave it are gone.
+    FP LookResistanceFactor(int32_t buffDataID) const; // the reduction, which may exceed 1
+    // Stays true after the buffs that gave the resistance have ended.
     bool HasResistance(int32_t buffDataID) const { return resistances_.Contains(buffDataID); }
 
 private:

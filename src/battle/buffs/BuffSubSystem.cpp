@@ -39,14 +39,14 @@ namespace {
 
 constexpr FP Permanent = CommonDef::BUFF_MAX_DURATION;
 
-// The living buffs of a creature, one after the other.
+// Calls `call` for each buff that hasn't ended.
 template <class Call>
 void ForEachLiving(const SparkList<Buff>& buffs, Call call) {
     for (Buff* buff : buffs)
         if (!buff->destroyed) call(*buff);
 }
 
-// Tells a creature of something about a buff.
+// Raises a buff-related trigger occasion.
 void Tell(BattleCreature* creature, TriggerOccasion occasion, Buff* buff, BattleCreature* target = nullptr) {
     if (!creature->HasTrigger(occasion)) return;
     const TriggerInput input;
@@ -56,17 +56,17 @@ void Tell(BattleCreature* creature, TriggerOccasion occasion, Buff* buff, Battle
     creature->Trigger(occasion, input);
 }
 
-// A number of a buff that may not exist yet, with what the affixes of its giver make of it.
+// Alters a number of a buff that may not exist yet by the affixes of the creature that applies it.
 FP Corrected(FP number, const BattleCreature& user, SkillSlot slot, int32_t buffDataID, FieldType fieldType) {
     return BuffDataWrapper::GetBaseAddition(user, slot, buffDataID, fieldType, user.RelicCount(), {}).Apply(number);
 }
 
 } // namespace
 
-// What the coming of a buff does to those that are there.
+// How a new buff affects existing ones.
 struct BuffSubSystem::Admission {
     std::vector<Ref<Buff>> overridden;
-    std::vector<Ref<Buff>> fellows; // of the same kind, which begin again
+    std::vector<Ref<Buff>> fellows; // of the same kind; their time restarts
 };
 
 BuffSubSystem::BuffSubSystem() = default;
@@ -97,7 +97,7 @@ void BuffSubSystem::OnTick(FP deltaTime) {
     UpdateDamping(deltaTime);
 }
 
-// ------------------------------------------------------------------------------------------------ coming
+// ------------------------------------------------------------------------------------------------ creation
 
 void BuffSubSystem::OnCreateBuff(BattleCreature* chr, BattleCreature* user, Skill* sourceSkill, int32_t buffID,
                                  FP duration) {
@@ -129,10 +129,10 @@ Maybe<Buff> BuffSubSystem::CreateBuff(BattleCreature* chr, BattleCreature* user,
     argument->duration = duration;
     argument->direction = dir;
     const Ref<Buff> buff = Make<Actor>()->AddComponent<Buff>().Get();
-    buff->data.rawData = data; // triggers ask for it before the buff begins
+    buff->data.rawData = data; // triggers read it before Init
     Tell(user, TriggerOccasion::SelfGenBuffToSomeone, buff, chr);
     buff->Init(doll, data, display ? display.Get() : &DisplayConfig::emptyEffect, chr, argument);
-    // What it does can raise triggers, and those can end it at any of these steps.
+    // Each of these steps can raise triggers that end the buff.
     if (!buff->destroyed) AddEntity(chr->ID, buff);
     if (!buff->destroyed) buff->LateInit();
     if (!buff->destroyed) chr->doll->CreateBuff(buff);
@@ -221,7 +221,7 @@ void BuffSubSystem::UpdateProg(Buff* buff) {
     buff->owner->doll->UpdateBuffProg(buffDataID, GetSameBuffCount(buff->GetOwnerID(), buffDataID), most.ToInt());
 }
 
-// ------------------------------------------------------------------------------------------------ going
+// ------------------------------------------------------------------------------------------------ removal
 
 void BuffSubSystem::OnBuffDestroyed(Buff* buff) {
     if (std::exchange(buff->isCounted, false)) cachedBuffCount_[buff->GetOwnerID()][buff->DataID()]--;
@@ -266,7 +266,7 @@ void BuffSubSystem::ReApplyIgnoringCollision(BattleCreature* owner) {
     ForEachLiving(GetEntities(owner->ID), [](Buff& buff) { buff.ReApplyIgnoringCollision(); });
 }
 
-// ------------------------------------------------------------------------------------------------ buffs of many
+// ------------------------------------------------------------------------------------------------ global buffs
 
 template <class Call>
 void BuffSubSystem::ForEachOfSide(GlobalBuffSide side, Call call) {
@@ -344,7 +344,7 @@ void BuffSubSystem::OnPerformanceFinished() {
     }
 }
 
-// ------------------------------------------------------------------------------------------------ questions
+// ------------------------------------------------------------------------------------------------ queries
 
 bool BuffSubSystem::HasBuff(const BattleCreature* chr, int32_t buffID) const {
     for (const Buff* buff : GetEntities(chr->ID))
@@ -401,7 +401,7 @@ bool BuffSubSystem::TryGetAllPropertyChanges(const BattleCreature* chr, std::vec
     ForEachLiving(buffs, [&](const Buff& buff) {
         const bool isResisted = chr->resistanceTable->HasResistance(buff.DataID());
         for (const Config::PropertyEffect& effect : buff.BuffConfig().propertyEffects) {
-            // Single precision at each step is part of the result.
+            // Rounding to single precision at each step is part of the deterministic result.
             FP value = buff.ComputeAdditiveValue(effect.FormulaParam, FieldType::B_N_PropertiesParam,
                                                  {.attribute = effect.Type})
                            .ToFloat();

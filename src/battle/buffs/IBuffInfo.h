@@ -1,4 +1,4 @@
-// A buff as the client sees it.
+// A buff, for the client.
 #pragma once
 
 #include "battle/sparks/Spark.h"
@@ -11,7 +11,7 @@ class IBuffInfo : public Spark {
 public:
     virtual const BuffData& BuffConfig() const = 0;
     virtual FP Duration() const = 0;
-    virtual FP RemainingTime() const = 0; // CommonDef::BUFF_MAX_DURATION for one that stays
+    virtual FP RemainingTime() const = 0; // CommonDef::BUFF_MAX_DURATION if it is permanent
     virtual bool Alive() const = 0;
 };
 

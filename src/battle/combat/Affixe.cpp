@@ -78,7 +78,7 @@ void Affixe::ApplyPropertyChanges(std::vector<BindedPropertyEffect>& list) const
             GAME_ERROR("AffixeID:{0} has no such attribute: {1}", config->ID, config->Attribute[at]);
             continue;
         }
-        // The places in the formula have the same numbers.
+        // Both enumerations have the same values.
         list.push_back({{config->Attribute[at], static_cast<BuffPropertyFormulaPos>(config->Correction[at]),
                          config->CorrectionValue[at]},
                         config->BindSkillAttribute,

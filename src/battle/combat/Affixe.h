@@ -1,4 +1,4 @@
-// An affix on a creature: triggers, changes of its properties, and alterations of its skills and buffs.
+// An affix on a creature: triggers, property changes, and alterations of skills and buffs.
 #pragma once
 
 #include "base/Object.h"
@@ -21,8 +21,8 @@ enum class LogRecordType : int32_t;
 
 struct BindedPropertyEffect {
     PropertyEffect propEffect;
-    List<SkillSlot> binds;          // the sets of properties that it counts in; none: all
-    const Affixe* affixe = nullptr; // that brought it
+    List<SkillSlot> binds;          // the skill slots that it applies to; empty for all
+    const Affixe* affixe = nullptr; // the source
 };
 
 class Affixe final : public Object, public IAlterable {
@@ -30,17 +30,17 @@ public:
     const AffixesDefine* const config;
     BattleCreature* const owner;
     const TriggerSourceType sourceType;
-    const int32_t sourceUniqueID; // which weapon or relic; 0 where the type says all
+    const int32_t sourceUniqueID; // id of the weapon or relic; 0 if the type is sufficient
 
     Affixe(TriggerSourceType sourceType, int32_t sourceUniqueID, const AffixesDefine* config, BattleCreature* owner);
     ~Affixe() override;
-    void Release(); // notes its end in the action log
+    void Release(); // writes its end to the action log
 
     void AttachTriggers();
     void DetachTriggers();
     void ApplyPropertyChanges(std::vector<BindedPropertyEffect>& list) const;
     void AnnulPropertyChanges(std::vector<BindedPropertyEffect>& list) const;
-    // How often its counted trigger can still fire; -1 without one.
+    // Returns how often its limited trigger can still fire; -1 if it has none.
     int32_t GetTriggerCount() const;
 
     std::span<const int32_t> AlterSkill() const override;
@@ -54,7 +54,7 @@ public:
 private:
     void Record(LogRecordType type) const;
 
-    const uint32_t alterSkillSlotMask_; // bit (slot - 1) for each
+    const uint32_t alterSkillSlotMask_; // bit (slot - 1) for each skill slot
     std::vector<WeakRef<BattleTrigger>> triggers_;
 };
 

@@ -43,14 +43,14 @@ FP AngerRate(const BattleCreature* creature) {
     return property.CurAnger() / property.MaxAnger();
 }
 
-// One that grows with an attribute, and names none, alters nothing.
+// An alteration that scales with an attribute but doesn't name one is ignored.
 bool LacksAttribute(const AlterParam& param) {
     const ValueType& value = param.EffectSourceValue;
     return param.EffectSourceType == EffectSourceType::SelfAttribute &&
            (value.EnumType != "Attribute" || !IsNamed(static_cast<Attribute>(value.GetIntValue())));
 }
 
-// How often an alteration counts that grows with something.
+// Returns the factor of an alteration that scales with something.
 FP CountSource(const AlterParam& param, int32_t relicCount, const AlterContext& context) {
     const ValueType& value = param.EffectSourceValue;
     switch (param.EffectSourceType) {

@@ -1,9 +1,8 @@
-// The affixes of a creature, and what they and its altering buffs make of the numbers of its skills and buffs.
+// The affixes of a creature, and the alterations of its skills and buffs by these affixes and by buffs.
 //
 //   creature->affixeTable->AttachAffixe(TriggerSourceType::Relic, relic.UniqueID(), affixeID, true);
 //
-// The wrappers of skills and buffs (buffs/BaseDataWrapper.h) ask it for corrections: who needs a corrected number asks
-// them.
+// The data wrappers of skills and buffs (buffs/BaseDataWrapper.h) use it; read altered numbers from them.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -30,12 +29,12 @@ class AffixeTable final : public Component {
 public:
     BattleCreature* owner = nullptr;
     std::vector<BindedPropertyEffect> propertyEffects; // of all affixes
-    std::vector<Ref<Affixe>> affixes;                  // in the order in which they came
+    std::vector<Ref<Affixe>> affixes;                  // in order of attachment
 
     bool NeedTick() const override { return false; }
     void OnInit() override;
 
-    // A ghost keeps what it has. The same affix may come several times, each is one of its own.
+    // Ignored for ghosts. The same affix can be attached several times; each one counts separately.
     void AttachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID,
                       bool triggerPropertyChanged);
     void DetachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID);
@@ -43,19 +42,19 @@ public:
 
     void AddAlterable(const IAlterable* alterable);
     void RemoveAlterable(const IAlterable* alterable);
-    // For those who keep corrected numbers: another one whenever an alteration came or went; and whether a number also
-    // depends on what the creature has by now.
+    // For caches of altered numbers: Version changes whenever an alteration is added or removed, and IsChanging returns
+    // true if a field also depends on the creature's current state.
     uint32_t Version() const { return version_; }
     bool IsChanging(FieldType fieldType) const;
     static bool IsChanging(std::span<const int32_t> alters, FieldType fieldType);
 
-    // Of a skill with a root the root's slot counts. A data id of 0 stands for all.
+    // If a skill has a root skill, the root's slot is used. A data id of 0 stands for all.
     BattleNumbericAddition GetSkillAdditionAlter(const Skill* rootSkill, SkillSlot bind, SkillGroupType skillGroupType,
                                                  int32_t skillDataID, FieldType fieldType, int32_t relicCount,
                                                  const AlterContext& context) const;
     BattleNumbericAddition GetBuffAdditionAlter(SkillSlot bind, int32_t buffDataID, FieldType fieldType,
                                                 int32_t relicCount, const AlterContext& context) const;
-    // Whether an option is switched, and how.
+    // Return true if an option is overridden, and how.
     bool HasSkillToggleAlter(const Skill* rootSkill, SkillSlot bind, SkillGroupType skillGroupType, int32_t skillDataID,
                              FieldType fieldType, FieldOption option, OptionSwitch& optionSwitch) const;
     bool HasBuffToggleAlter(SkillSlot bind, int32_t buffDataID, FieldType fieldType, FieldOption option,
@@ -65,7 +64,7 @@ public:
                                SkillGroupType skillGroupType, int32_t skillDataID);
     static bool MatchBuffBind(SkillSlot bind, const IAlterable& alterable, int32_t buffDataID);
 
-    // The same for a list of alterations, whatever they are bound to.
+    // The same for a list of alterations, without checking what they apply to.
     static void ComputeAddition(BattleNumbericAddition& addition, std::span<const int32_t> alters, FieldType fieldType,
                                 int32_t relicCount, const AlterContext& context);
     static bool HasToggle(std::span<const int32_t> alters, FieldType fieldType, FieldOption option,
@@ -74,7 +73,7 @@ public:
 private:
     Maybe<Affixe> Find(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) const;
 
-    // The parameters of all alterables, by the field that they alter: most fields have none.
+    // The alteration parameters of all alterables, by the altered field; most fields have none.
     struct Alteration {
         const IAlterable* alterable;
         const AlterParam* param;

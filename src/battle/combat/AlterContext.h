@@ -1,5 +1,5 @@
-// Whom a corrected number is about: some alterations hold only for certain buffs or attributes, or grow with what a
-// creature has.
+// The context of an altered number: some alterations apply only to certain buffs or attributes, or scale with the state
+// of a creature.
 #pragma once
 
 #include "battle/Names.h"

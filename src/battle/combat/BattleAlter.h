@@ -1,5 +1,4 @@
-// A sum of alterations of skills and buffs: for each field an addition, or the option that replaces what the field
-// says.
+// Sums up alterations of skills and buffs: for each field an addition, or the option that replaces the field's value.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -19,7 +18,7 @@ class BattleAlter {
 public:
     static bool IsNumbericType(FieldType type) { return static_cast<int32_t>(type) < 1000; }
 
-    // Of several options for a field the first one counts.
+    // If a field has several options, the first one applies.
     void Add(const AlterParam& item);
     void Remove(const AlterParam& item);
 

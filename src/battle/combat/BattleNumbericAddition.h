@@ -1,4 +1,4 @@
-// What is added to a number: ((number + paramO) * (1 + paramA)) * paramC + paramB, rounded at each step in this order.
+// Alters a number: ((number + paramO) * (1 + paramA)) * paramC + paramB, rounded at each step in this order.
 #pragma once
 
 #include "base/math/FP.h"
@@ -15,14 +15,14 @@ struct BattleNumbericAddition {
 
     static const BattleNumbericAddition Default; // changes nothing
 
-    // One more correction: those to paramC multiply.
+    // Adds a correction; those for paramC multiply.
     constexpr void Correct(Correction correction, FP value) {
         if (correction == Correction::ParamC)
             paramC *= value;
         else
             Add(correction, value);
     }
-    // The same where they add up in paramC too.
+    // The same, but values for paramC are added too.
     constexpr void Add(Correction correction, FP value) {
         switch (correction) {
         case Correction::ParamO: paramO += value; break;

@@ -1,9 +1,9 @@
-// What numbers come to in combat: damage, healing, prices, and the properties of creatures.
+// The combat formulas: damage, healing, prices and creature properties.
 //
 //   const CombatComputedResult hit = CalculationUtility::ComputeDamage({.attacker = hero, .defender = monster, ...});
 //   monster->GetHeal(CalculationUtility::ComputeTreating(*monster, 0.1, TreatingType::Default), false);
 //
-// Fixed-point numbers round at every step: the order in which the formulas are written is part of the result.
+// Fixed-point numbers are rounded at every step, so the order of operations is part of the result.
 #pragma once
 
 #include "battle/combat/BattleNumbericAddition.h"
@@ -20,7 +20,7 @@ namespace battle {
 struct PropertyEffect;
 struct RetinueProto;
 
-// What a treatment is a share of: all life, or what is missing of it.
+// The amount that a heal factor refers to: maximum life or missing life.
 enum class TreatingType : int32_t { Default, LostLife };
 BASE_ENUM(TreatingType, Default, LostLife)
 
@@ -31,14 +31,14 @@ struct CorrectionParam {
 
 class CalculationUtility {
 public:
-    // Combat (CombatCalculation.cpp). The defender's debuffs are looked up.
+    // Combat (CombatCalculation.cpp). Looks up the defender's debuffs.
     static CombatComputedResult ComputeDamage(CombatDesc desc);
-    // The same without what electrified buffs add; also between creatures with these properties.
+    // The same without the damage of electrification buffs. The second overload takes the properties explicitly.
     static void ComputeBaseDamage(const CombatDesc& desc, CombatComputedResult& result);
     static void ComputeBaseDamage(const GeneralProperty& attackerProp, const GeneralProperty& defenderProp,
                                   const CombatDesc& desc, CombatComputedResult& result);
 
-    // The factors of a hit.
+    // The factors of a hit's damage.
     static FP GetWeaponStoneElementDmg(const GeneralProperty& attackerProp, ElementType elementType,
                                        const BattleCreature* attacker, SkillSlot skillSlot);
     static FP GetWeaponSlotDmg(const GeneralProperty& attackerProp, const SkillProto* weaponProto, const Skill* skill);
@@ -53,8 +53,8 @@ public:
     static FP GetTargetTowardsTokenHurtDmg(const GeneralProperty& defenderProp, DamageAngle damageAngle);
     static FP GetElementInjuredRate(const GeneralProperty& defenderProp, ElementType elementType);
 
-    // A number with those of the corrections that are for it. `get(item, param)` tells whether one is, and what it
-    // does.
+    // Applies the matching corrections to a number. `get(item, param)` returns whether an item matches, and fills in
+    // `param`.
     static FP ComputeFactor(FP baseFactor, const BattleNumbericAddition& addition) {
         return addition.Apply(baseFactor);
     }
@@ -68,16 +68,16 @@ public:
     static FP ComputeFactor(FP baseFactor, std::span<const PropertyEffect> corrections, Attribute attribute);
     static FP GetSkillFactor(FP baseFactor, std::span<const BattleAdditionItem> corrections, FieldType skillParamType);
 
-    // The life that a treatment gives. Below 0 it takes some.
+    // Returns the amount of life to heal; negative if it is lost.
     static FP ComputeTreating(const BattleCreature& healTarget, FP treatFactor, TreatingType treatingType);
     static FP ComputeTreatingRate(const BattleCreature& healTarget, FP treatFactor);
     static int32_t ComputePrice(const ICreatureInfo& buyer, FP price);
 
-    // Properties (PropertyCalculation.cpp). Writes what the effects make of a set into another one.
+    // Properties (PropertyCalculation.cpp). Applies the changes to `prop` and writes the result to `gProp`.
     static void ComputePropertyChanges(const GeneralProperty& prop, std::span<const PropertyEffect> changes,
                                        GeneralProperty& gProp);
 
-    // The base sets of creatures. The floor's record, or none, makes monsters stronger.
+    // Create the base properties of creatures. A floor record makes monsters stronger; it may be null.
     static Ref<GeneralProperty> CreatePlayerProperty(int32_t heroID, int32_t trialID, int32_t roleID,
                                                      int32_t playerLevel);
     static Ref<GeneralProperty> CreateNPCProperty(const RoleDefine* monsterDef, const AttributeRecord& floorDefine,
@@ -88,8 +88,8 @@ public:
                                                       const std::vector<Ref<RetinueProto>>& helpRetinues,
                                                       const RoleDefine* monsterDef, int32_t level,
                                                       const BattleCreature* sommoner);
-    // That of a player's hero, with what changes it and the affixes that it brings into the run. None for a hero that
-    // the tables don't have.
+    // Returns the properties of a player's hero, with the changes and affixes that it brings into the run. Returns null
+    // if the tables don't contain the hero.
     static Ref<GeneralProperty> GenInitProperty(const RGPlayer& client, std::vector<PropertyEffect>& additions,
                                                 std::vector<int32_t>& affixes);
 };

@@ -30,7 +30,7 @@ using Property = GeneralProperty;
 constexpr FP HighLife = 0.75;
 constexpr FP LowLife = 0.3;
 
-// What combat asks of a creature, beside its attributes, is noted with them.
+// Also stores values other than attributes that the combat formulas need.
 const Property& CombatProperty(const BattleCreature& creature, SkillSlot slot) {
     Property& property = creature.AffectedProperty(slot);
     if (creature.GetCreatureType() == CreatureType::Player) {
@@ -53,7 +53,7 @@ FP WeaponTypeRate(const Property& attacker, WeaponType type) {
     }
 }
 
-// Of the weapon or the stone that a player hits with, or of the way in which a summoned creature came.
+// Returns the damage rate of the player's weapon or stone, or that for the way in which the attacker was summoned.
 FP SlotRate(const Property& attacker, const BattleCreature& creature, SkillSlot slot) {
     if (creature.GetCreatureType() != CreatureType::Player) {
         if (!static_cast<const NPCCreature&>(creature).summoner) return 0;
@@ -88,7 +88,7 @@ FP ElementRate(const Property& attacker, ElementType element) {
     }
 }
 
-// The attacker's rate for somebody with much or little life.
+// Returns the attacker's rate for a high or low life rate.
 FP LifeDmg(const Property& attacker, FP lifeRate, Attribute high, Attribute low) {
     if (lifeRate > HighLife) return attacker.Get(high);
     return lifeRate < LowLife ? attacker.Get(low) : 1;
@@ -142,7 +142,7 @@ FP CalculationUtility::GetTargetRankDmg(const GeneralProperty& attackerProp, con
                                                                           : Attribute::CounterNonBossDmgRate);
 }
 
-// A player counts as a minion.
+// Players count as minions.
 FP CalculationUtility::GetTargetRankResistance(const GeneralProperty& attackerProp,
                                                const GeneralProperty& defenderProp) {
     FP counter = 1;
@@ -244,7 +244,7 @@ void CalculationUtility::ComputeBaseDamage(const GeneralProperty& attackerProp, 
     damage = Max(0, damage - defender(Attribute::ReduceGetHurt));
 
     if (damage >= defenderProp.CurHP()) {
-        // Nobody dies of one blow who has enough life left.
+        // A creature with enough life survives a fatal hit with 1 life.
         result.isProtectingTriggerred = defenderProp.LifeRate() > defender(Attribute::SlayedRate);
         if (result.isProtectingTriggerred)
             damage = Max(0, defenderProp.CurHP() - 1);
@@ -254,7 +254,7 @@ void CalculationUtility::ComputeBaseDamage(const GeneralProperty& attackerProp, 
     result.baseDamage = damage;
 }
 
-// ------------------------------------------------------------------------------------------------ other numbers
+// ------------------------------------------------------------------------------------------------ other formulas
 
 FP CalculationUtility::ComputeFactor(FP baseFactor, std::span<const PropertyEffect> corrections, Attribute attribute) {
     return ComputeFactor(baseFactor, corrections, [=](const PropertyEffect& effect, CorrectionParam& param) {
@@ -285,7 +285,7 @@ int32_t CalculationUtility::ComputePrice(const ICreatureInfo& buyer, FP price) {
     const Ref<ICreaturePropertyInfo> property = buyer.VarietyProperty();
     const FP drop = property->Get(Attribute::PerceptionDrop);
     const FP divisor = drop + property->Get(Attribute::Perception);
-    // Without any perception the price stays as it is: nobody is paid for buying.
+    // Without any perception, the price is unchanged.
     return divisor > 0 ? Max(0, price * drop / divisor).ToInt() : price.ToInt();
 }
 

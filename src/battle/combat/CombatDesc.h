@@ -1,4 +1,4 @@
-// One hit, and what it comes to (CalculationUtility::ComputeDamage).
+// The input and the result of a damage calculation (CalculationUtility::ComputeDamage).
 #pragma once
 
 #include "base/Enum.h"
@@ -20,13 +20,13 @@ namespace battle {
 
 enum class DamageSouceType : int32_t;
 
-// From where the defender was hit.
+// The side on which the defender was hit.
 enum class DamageAngle : int32_t { Invalid, Front, Back, Flank };
 BASE_ENUM(DamageAngle, Invalid, Front, Back, Flank)
 
-// One correction of a skill's number.
+// A correction of a skill's number.
 struct BattleAdditionItem {
-    FieldType skillParamType{}; // that it corrects
+    FieldType skillParamType{}; // the corrected field
     config::Correction correction{};
     FP param;
     FieldOption option{};
@@ -37,15 +37,15 @@ struct CombatDesc {
     BattleCreature* defender = nullptr;
     DebuffSet defenderDebuffs = {};
     std::span<const BattleAdditionItem> skillCorrections = {};
-    const SkillProto* weapon = nullptr; // behind the hit, or none
-    const Skill* skill = nullptr;       // that hit, or none
+    const SkillProto* weapon = nullptr; // the weapon used, or null
+    const Skill* skill = nullptr;       // the skill that hit, or null
     config::ElementType elementType{};
-    FP damageFactor = 0; // the power of the hit
-    FP crit = 0;         // above 0 for a critical hit: what it adds to the power
+    FP damageFactor = 0; // power of the hit
+    FP crit = 0;         // added to the power of a critical hit; 0 for a normal one
     DamageAngle damageAngle = DamageAngle::Invalid;
     DamageSouceType sourceType{};
 
-    // Of the weapon, or else of the skill that all began with.
+    // Returns the slot of the weapon, or else of the root skill.
     config::SkillSlot SkillSlot() const;
 };
 
@@ -53,8 +53,8 @@ struct CombatComputedResult {
     FP baseDamage;
     FP electrificationDamage;
     bool crit = false;
-    bool isProtectingTriggerred = false; // it would have killed, and leaves one point of life
-    bool fullLifeKilled = false;         // it kills, and would have from full life
+    bool isProtectingTriggerred = false; // a fatal hit that leaves one point of life
+    bool fullLifeKilled = false;         // a fatal hit that would also kill at full life
 };
 
 } // namespace battle

@@ -20,7 +20,7 @@ namespace battle {
 
 namespace {
 
-// What a creature in a preview lives on, so that it can be shot at for ever.
+// The life of preview creatures, which must never die.
 constexpr FP EndlessLife = FP::FromRaw(INT64_MAX - 1);
 
 using Additions = std::array<FP, GeneralProperty::AttributeCount>; // by Attribute
@@ -30,7 +30,7 @@ void FillLife(GeneralProperty& property) {
     property.SetCurHP(property.Get(Attribute::MaxHP));
 }
 
-// Shares of the summoner's attributes: the role's, each with its addition. What the role doesn't name is taken over.
+// Sets fractions of the summoner's attributes: the role's, plus the additions. Other attributes are copied.
 void ShareOf(const GeneralProperty& summonerProp, const RoleDefine* roleDef, const Additions& additions,
              GeneralProperty& property) {
     const AttributeRecord role = roleDef;
@@ -47,7 +47,7 @@ void ShareOf(const GeneralProperty& summonerProp, const RoleDefine* roleDef, con
     property.Set(Attribute::BeatBackRate, roleDef->BeatBackRate);
 }
 
-// What a retinue adds, by its numbers with this prefix and its ascension.
+// Adds a retinue's values with this prefix, including its ascension.
 void ComputeAttr(const RetinueProto& retinue, AttributePrefix prefix, Additions& additions) {
     const Maybe<const RetinueDefine> define = ConfigData().GetRetinueByID(retinue.RetinueID);
     const Maybe<const RetinueAscendDefine> ascend = ConfigData().GetRetinueAscendByID(retinue.AscendLv);

@@ -1,5 +1,5 @@
-// The base properties of each kind of creature, made from the tables. All come at full life. What is missing in the
-// tables leaves the values that all creatures start from.
+// The base properties of each kind of creature, created from the tables at full life. Attributes that the tables don't
+// define keep the common defaults.
 #pragma once
 
 #include "battle/combat/GeneralProperty.h"
@@ -22,26 +22,26 @@ public:
     PlayerProperty(const HeroDefine* heroDef, const RoleDefine* roleDef, const HeroGrowDefine* growDef);
 };
 
-// A hero on trial has the numbers of the trial, whatever its level.
+// A trial hero's properties are those of the trial, independent of its level.
 class TrailHeroProperty final : public GeneralProperty {
 public:
     TrailHeroProperty(const RoleDefine* roleDef, const HeroTrialDefine* trialDef);
 };
 
-// Monsters, friends, and whoever else takes nothing from a summoner. A floor makes its monsters stronger.
+// Monsters, friends and other creatures that don't depend on a summoner. A floor makes its monsters stronger.
 class NPCProperty final : public GeneralProperty {
 public:
     NPCProperty(const RoleDefine* roleDef, const MonsterGrowDefine* growDef, const AttributeRecord& floorDef);
 };
 
-// A summoned creature: shares of what its summoner has just now.
+// A summoned creature, whose properties are fractions of its summoner's current ones.
 class TokenProperty final : public GeneralProperty {
 public:
     TokenProperty(const RoleDefine* roleDef, const GeneralProperty& summonerProp);
     void RebuildProperty(const RoleDefine* roleDef, const GeneralProperty& summonerProp);
 };
 
-// The retinue that fights. The others of the player, which only help, add to its shares.
+// The fighting retinue. The player's other retinues increase its fractions.
 class RetinueProperty final : public GeneralProperty {
 public:
     RetinueProperty(const RetinueProto* retinueProto, const std::vector<Ref<RetinueProto>>& helpRetinues,

@@ -1,4 +1,4 @@
-// The kinds of debuffs that a creature suffers from.
+// The kinds of debuffs on a creature.
 #pragma once
 
 #include "battle/Names.h"

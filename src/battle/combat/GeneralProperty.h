@@ -1,9 +1,9 @@
-// All numbers of a creature: its attributes, and what changes with every hit.
+// All numbers of a creature: its attributes, and values that change during combat, such as life.
 //
 //   const FP attack = creature->property->GetAffectedProperty().Get(Attribute::Attack);
 //
-// A creature has a base set, made from the tables (CreatureProperties.h), which also holds its life and rage. What
-// buffs, affixes and equipment make of it is asked of its PropertyComponent.
+// A creature has base properties, created from the tables (CreatureProperties.h), which also store its life and rage.
+// Its PropertyComponent computes the properties including buffs, affixes and equipment.
 #pragma once
 
 #include "battle/combat/ICreatureProperty.h"
@@ -19,13 +19,13 @@ namespace battle {
 
 class GeneralProperty : public ICreatureProperty {
 public:
-    static constexpr size_t AttributeCount = 100; // more than there are: the last ones have no name
+    static constexpr size_t AttributeCount = 100; // more than there are; the last ones have no name
     static constexpr size_t ExtraCount = 10;
 
     bool IsNPC = false;
     config::MonsterRank MonsterRank{}; // of an NPC
 
-    // Tables name attributes by any number: one that there is no place for is 0, and stays so.
+    // Tables may contain any attribute number: invalid ones read as 0 and can't be set.
     static bool HasPlaceFor(Attribute attr) { return static_cast<uint32_t>(attr) < AttributeCount; }
     FP Get(Attribute attr) const final { return HasPlaceFor(attr) ? attributes_[static_cast<size_t>(attr)] : FP(0); }
     void Set(Attribute attr, FP value) final {
@@ -53,9 +53,9 @@ public:
     bool IsLifeFullCharged() const final;
 
     const std::array<FP, AttributeCount>& Attributes() const { return attributes_; }
-    // The attributes alone.
+    // Copies only the attributes.
     void CopyTo(GeneralProperty& target) const { target.attributes_ = attributes_; }
-    // Another creature's set with some chance in every number, at full life.
+    // Copies another creature's properties with random variation, at full life.
     void RandomFrom(const GeneralProperty& source);
 
 private:

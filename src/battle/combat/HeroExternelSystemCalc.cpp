@@ -36,7 +36,7 @@ size_t Count(int32_t count) {
     return static_cast<size_t>(std::max(count, 0));
 }
 
-// What the step of an ascension makes of a number.
+// Applies an ascension step to a number.
 FP Ascended(FP number, Attribute attribute, const AttributeRecord& ascend) {
     const std::optional<float> factor = ascend.Get(attribute, AttributePrefix::Mul);
     const std::optional<float> added = ascend.Get(attribute, AttributePrefix::Add);
@@ -47,13 +47,12 @@ PropertyEffect Adding(Attribute attribute, FP number) {
     return {attribute, BuffPropertyFormulaPos::BaseAdd, number};
 }
 
-// Numbers of a hero's equipment are stored exactly, and used in single precision.
+// Equipment values are stored exactly, but used in single precision.
 FP Stored(const EquipAttribute& attribute) {
     return FP::FromRaw(attribute.FpRawValue).ToFloat();
 }
 
-// What a table gives for a level, and how much more that is than for the one before. From the table's last entry on
-// there is nothing more.
+// The value of a table for a level, and its increase over the previous level. Past the table's end, the increase is 0.
 struct Growth {
     FP value;
     FP step;
@@ -64,7 +63,7 @@ Growth GrowthOf(const List<float>& values, int32_t level, int32_t before) {
     return {value, value - FP(values.ForStep(level < values.Count() ? before : level))};
 }
 
-// The affixes of a hero's talents or awakenings, and those of the others' that are for all.
+// Adds the affixes of the current hero's talents or awakenings, and those of other heroes that apply to all heroes.
 template <class Find>
 void AddOfHeros(std::span<const Ref<HeroProto>> heros, const HeroProto& currentHero,
                 std::vector<int32_t> HeroProto::*ids, Find find, std::vector<int32_t>& affixeList) {

@@ -1,8 +1,8 @@
-// What a hero brings into a run from outside it: its weapon, stones, equipment, skins, talents and awakenings become
-// changes of its properties, and affixes.
+// Converts what a hero brings into a run (weapon, stones, equipment, skins, talents and awakenings) to property changes
+// and affixes.
 //
-// Each appends to the lists that it is given; what isn't wanted is none. An item counts with the higher of its own
-// strengthen level and the one of its place on the current hero.
+// The functions append to the lists; pass null for a list that isn't needed. An item uses the higher of its own
+// strengthen level and that of its slot on the current hero.
 #pragma once
 
 #include "base/Object.h"
@@ -38,7 +38,7 @@ public:
     static void GetStoneAdditions(int32_t currentHeroStrengthenLv, const StoneProto& stone,
                                   std::vector<PropertyEffect>* effects, std::vector<int32_t>* affixeList);
     static std::vector<PropertyEffect> GetPropertyEffects(int32_t stoneID, int32_t enhanceLv, int32_t ascendID);
-    // The levels are by equipment part.
+    // Strengthen levels by equipment part.
     static void GetEquipAdditions(const OrderedMap<int32_t, int32_t>& currentEquipStrengthenLv,
                                   std::span<const EquipmentProto> equips, std::vector<PropertyEffect>& effects,
                                   std::vector<int32_t>& affixeList);
@@ -49,10 +49,10 @@ public:
     static void GetAwakenAdditions(std::span<const Ref<HeroProto>> heros, const HeroProto& currentHero,
                                    std::vector<int32_t>& affixeList);
 
-    // What another strengthen level adds to a piece's basic attribute; none for the level that it has.
+    // Returns the growth of a piece's basic attribute from its own level to another one; nullopt if they are equal.
     static std::optional<FP> GetBasicAttributeGrowth(const EquipmentProto& equipData, const EquipAttribute& basic,
                                                      int32_t level);
-    // The number of a piece's basic attribute at another strengthen level; -1 when it has none.
+    // Returns a piece's basic attribute at another strengthen level, or -1 if it has none.
     static FP CalculateStrengthenBaseAttributeDataByLevel(const EquipmentProto& equipData, int32_t level);
 };
 

@@ -1,4 +1,4 @@
-// Something on a creature that alters its skills and buffs: an affix, or a buff.
+// An affix or buff that alters the skills and buffs of its creature.
 #pragma once
 
 #include "battle/Names.h"

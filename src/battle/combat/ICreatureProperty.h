@@ -1,4 +1,4 @@
-// The properties of a creature, for those who only read them, or change no more than its life.
+// Interfaces to a creature's properties, for code that only reads them or changes its life.
 #pragma once
 
 #include "base/Object.h"

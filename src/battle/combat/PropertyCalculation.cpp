@@ -1,4 +1,4 @@
-// The properties of creatures: their base sets, and what effects make of them.
+// The properties of creatures: base values and changes.
 #include "battle/combat/BattleNumbericAddition.h"
 #include "battle/combat/CalculationUtility.h"
 #include "battle/combat/CreatureProperties.h"
@@ -39,7 +39,7 @@ void CalculationUtility::ComputePropertyChanges(const GeneralProperty& prop, std
     for (const PropertyEffect& effect : changes) {
         if (!GeneralProperty::HasPlaceFor(effect.Type)) continue;
         const auto attribute = static_cast<size_t>(effect.Type);
-        if (attribute >= additions.size()) continue; // a table may name any
+        if (attribute >= additions.size()) continue; // tables may contain any number
         inUse.set(attribute);
         additions[attribute].Correct(CorrectionOf(effect.Pos), effect.FormulaParam);
     }
@@ -90,7 +90,7 @@ Ref<GeneralProperty> CalculationUtility::GenInitProperty(const RGPlayer& client,
     const HeroProto& hero = *client.CurrentHero;
     if (const Maybe<const WeaponProto> weapon = hero.GetWeaponProto(hero.EquipedMainWeaponID))
         Calc::GetWeaponAdditions(client.GetCurrentHeroWeaponStrengthenLv(), *weapon, &additions, nullptr);
-    // Of the stones only the amulet brings affixes here: those of the others belong to their skills.
+    // Only the amulet's affixes are added here; those of other stones belong to their skills.
     if (const Maybe<const StoneProto> smash = hero.GetSmashStoneProto(hero.EquipedSmashStoneID))
         Calc::GetStoneAdditions(client.GetCurrentHeroSmashStoneStrengthenLv(), *smash, &additions, nullptr);
     if (const Maybe<const StoneProto> special = hero.GetSpecialStoneProto(hero.EquipedSpecialStoneID))

@@ -1,9 +1,9 @@
-// What a creature's properties come to: its base set, changed by its buffs, affixes and equipment.
+// Computes a creature's properties: the base properties, changed by buffs, affixes and equipment.
 //
 //   creature->property->GetAffectedProperty().Get(Attribute::Attack)
-//   creature->property->GetAffectedProperty(SkillSlot::Smash).Get(...)     with what only counts for smash skills
+//   creature->property->GetAffectedProperty(SkillSlot::Smash).Get(...)     also changes for smash skills only
 //
-// The sets are computed when they are asked for, and kept until BattleCreature::TriggerPropertyChanged.
+// The results are computed on demand and cached until BattleCreature::TriggerPropertyChanged.
 #pragma once
 
 #include "battle/combat/GeneralProperty.h"
@@ -28,10 +28,10 @@ public:
     void OnInit() override;
     void OnUninit() override;
 
-    // The component's own set: only to be read, and not to be kept over a change of properties. Its life and rage are
-    // those of this moment.
+    // Returns the cached properties with the current life and rage. Don't modify them or keep them across a property
+    // change.
     GeneralProperty& GetAffectedProperty(SkillSlot bind = {});
-    // A set for the caller. The action log keeps silent about it.
+    // Returns new properties that the caller owns, without writing to the action log.
     Ref<GeneralProperty> GetNewProperty(SkillSlot bind = {});
     void ComputeProperty(SkillSlot bind, GeneralProperty& target);
 
@@ -41,8 +41,8 @@ private:
 
     BattleCreature* owner_ = nullptr;
     std::array<Ref<GeneralProperty>, SlotCount> computedProperty_; // by SkillSlot
-    uint32_t computedPropertyFlags_ = 0;                           // a bit for each that is up to date
-    std::vector<PropertyEffect> effects_;                          // its room is kept
+    uint32_t computedPropertyFlags_ = 0;                           // bit set if the slot is up to date
+    std::vector<PropertyEffect> effects_;                          // reused to avoid allocations
 };
 
 } // namespace battle

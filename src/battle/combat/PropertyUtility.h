@@ -1,5 +1,5 @@
-// Fills the properties of a creature from the tables. A record takes part with every number that is called like an
-// attribute (config/AttributeColumns.h).
+// Fills a creature's properties from table records. Every numeric field that is named like an attribute is used
+// (config/AttributeColumns.h).
 #pragma once
 
 #include "battle/combat/GeneralProperty.h"
@@ -9,12 +9,12 @@ namespace battle {
 
 class PropertyUtility {
 public:
-    // The values that all creatures start from.
+    // Sets the defaults of all creatures.
     static void InitDefaultProperty(GeneralProperty& property);
-    // Where both records have an attribute: their product, times what the floor makes of it, if it does.
+    // For attributes that both records have: their product, multiplied by the floor's factor if there is one.
     static void CopyPropertyFromDef(const AttributeRecord& def, const AttributeRecord& growDef,
                                     const AttributeRecord& floorDef, GeneralProperty& property);
-    // The attributes of the second record, and those of the first that the second one lacks.
+    // Copies the attributes of `replaceDef`, and those of `baseDef` that it lacks.
     static void ReplaceProperty(const AttributeRecord& baseDef, const AttributeRecord& replaceDef,
                                 GeneralProperty& property);
 };

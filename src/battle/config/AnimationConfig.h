@@ -1,4 +1,4 @@
-// Which clip an animator plays in which state.
+// The clip that an animator plays in each state.
 #pragma once
 
 #include "base/Object.h"
@@ -14,7 +14,7 @@ namespace battle {
 
 struct AnimationClipInfo {
     std::string clipName;
-    float clipFrameRate = 0; // frames a second
+    float clipFrameRate = 0; // frames per second
     float clipLength = 0;    // seconds
     float stateSpeed = 0;
     static std::span<const FieldInfo> DescribeFields();
@@ -27,7 +27,7 @@ struct StringKeyValuePair {
 };
 
 struct AnimationConfig {
-    std::string name; // of the animator
+    std::string name; // the animator's name
     std::vector<StringKeyValuePair> animStateClipMap;
 
     Maybe<const AnimationClipInfo> GetClipInfoByState(std::string_view state) const;

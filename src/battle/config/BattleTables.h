@@ -1,4 +1,4 @@
-// The battle's own configuration, as the client's loading hands it over: FromJson<BattleTables>(text) reads one.
+// The battle's own configuration, as loaded by the client: FromJson<BattleTables>(text) parses it.
 #pragma once
 
 #include "battle/config/AnimationConfig.h"

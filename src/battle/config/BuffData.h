@@ -1,4 +1,4 @@
-// The record of a buff.
+// The configuration record of a buff.
 #pragma once
 
 #include "battle/config/PropertyEffect.h"
@@ -15,11 +15,11 @@
 
 namespace battle {
 
-// What a second buff of the same kind does.
+// What happens when a creature has the maximum number of this buff.
 enum class BuffOverrideRule : int32_t { OverrideDirectly, Largest, DontOverride };
 BASE_ENUM(BuffOverrideRule, OverrideDirectly, Largest, DontOverride)
 
-// What a further one does to those that are there.
+// What a new buff does to existing ones of the same kind.
 enum class BuffAdditionHandle : int32_t { None, ResetFellowDuration };
 BASE_ENUM(BuffAdditionHandle, None, ResetFellowDuration)
 
@@ -42,7 +42,7 @@ BASE_ENUM(BuffImmuneFlag, BeatBack, ChangingProperties, Damage)
 enum class DamageSouceType : int32_t { Skill = 1, Effect = 2, Dot = 4 };
 BASE_ENUM(DamageSouceType, Skill, Effect, Dot)
 
-// While a buff lasts, its carrier uses the new skill wherever it would use the old one.
+// While the buff lasts, its owner uses the new skill instead of the old one.
 struct SkillModifyInfo {
     int32_t oldSkillID = 0;
     int32_t newSkillID = 0;
@@ -59,15 +59,15 @@ struct BuffData {
     int32_t buffControlFlag = 0;       // BuffControlFlag
     int32_t buffImmuneFlag = 0;        // BuffImmuneFlag
     int32_t buffImmuneControlFlag = 0; // BuffControlFlag
-    int32_t damageSouceFlag = 0;       // DamageSouceType: what electrification feeds on
-    int32_t maxAdditionCount = 1;      // the most of it on one creature
-    int32_t bindTriggerFlag = 0;       // SkillMask: the skills that its triggers belong to
-    int32_t bindAlterFlag = 0;         // bit (slot - 1) for each SkillSlot; below 1 all
-    int32_t ignoreSkillFlag = 0;       // SkillMask: the skills that miss its carrier
+    int32_t damageSouceFlag = 0;       // DamageSouceType: the damage that triggers electrification
+    int32_t maxAdditionCount = 1;      // maximum number on one creature
+    int32_t bindTriggerFlag = 0;       // SkillMask: the skills that its triggers apply to
+    int32_t bindAlterFlag = 0;         // bit (slot - 1) for each SkillSlot; 0 or negative for all
+    int32_t ignoreSkillFlag = 0;       // SkillMask: the skills that miss its owner
     int32_t controlLevel = 0;
-    int32_t immuneControlLevel = 0;      // the highest that its carrier resists
+    int32_t immuneControlLevel = 0;      // highest control level that its owner resists
     int32_t moveCross = 0;               // MoveCrossType
-    float damageElectrificationRate = 0; // share of the damage passed on
+    float damageElectrificationRate = 0; // fraction of the damage that is passed on
     float speed = 0;
     float addedPropertyValue = 0;
     float damageFactor = 0; // of damage over time
@@ -76,11 +76,11 @@ struct BuffData {
     float dampingInterval = 0; // seconds
     float rightProgBarUPSpeed = 1;
     float rightProgBarDownSpeed = 1;
-    float roleScale = 1; // of its carrier
+    float roleScale = 1; // of its owner
     BuffProgressBarType progressBarType = BuffProgressBarType::None;
     int32_t progressBarParam = 0;
-    std::vector<int32_t> immuneList;     // buffs that its carrier can't get
-    std::vector<int32_t> resistanceList; // buffs that its carrier resists
+    std::vector<int32_t> immuneList;     // buffs that its owner is immune to
+    std::vector<int32_t> resistanceList; // buffs that are weaker on its owner
     std::vector<int32_t> overrideList;   // buffs that it replaces
     std::vector<int32_t> triggerList;
     std::vector<int32_t> alterList;      // alterations, of
@@ -93,11 +93,11 @@ struct BuffData {
     std::vector<SkillModifyInfo> effectModifyInfos;
     int32_t displayID = 0; // DisplayConfig
     int32_t progressBarID = 0;
-    bool ignoreFinding = false;    // behaviour trees don't find its carrier
-    bool ignoreMissPrompt = false; // says nothing when a skill misses its carrier
+    bool ignoreFinding = false;    // behaviour trees don't find its owner
+    bool ignoreMissPrompt = false; // no "miss" text when a skill misses its owner
     bool destroyWhenRoomChange = false;
 
-    // Whether it changes how much life its carrier can have.
+    // Returns true if it changes the owner's maximum life.
     bool EffectTolife() const;
     bool HasControlFlag(BuffControlFlag flag) const;
     bool HasImmuneFlag(BuffImmuneFlag flag) const;

@@ -1,4 +1,4 @@
-// What a character is made of.
+// The configuration record of a character's model and skills.
 #pragma once
 
 #include "base/Enum.h"
@@ -11,7 +11,7 @@
 
 namespace battle {
 
-// Whether the life bar is over the character.
+// Only Self shows a life bar over the character.
 enum class HPBarStyle : int32_t { Self, Sole };
 BASE_ENUM(HPBarStyle, Self, Sole)
 
@@ -20,15 +20,15 @@ struct CharacterConfig {
     std::string name;
     std::string modelName;
     std::string skeletonName;
-    std::string skeletonNameUI;      // for views; empty: skeletonName
-    std::string defaultEnabledNodes; // names with | between them
+    std::string skeletonNameUI;      // for views; if empty, skeletonName
+    std::string defaultEnabledNodes; // names separated by |
     std::string animatorName;        // AnimationConfig
-    std::string faceName;            // a picture for views
+    std::string faceName;            // portrait for views
     float scale = 1;
     float intervalDeathAnim1AndAnim2 = 0; // seconds
     HPBarStyle hPBarStyle = HPBarStyle::Self;
     std::vector<int32_t> skills;
-    std::vector<int32_t> normalAttacks; // the chain, in order
+    std::vector<int32_t> normalAttacks; // the combo, in order
 
     static std::span<const FieldInfo> DescribeFields();
 };

@@ -1,4 +1,4 @@
-// The configuration tables, as the battle core reads them: ConfigData().GetRoleByID(id), none when there is no such
+// The configuration tables, as used by the battle core: ConfigData().GetRoleByID(id) returns null if there is no such
 // row.
 #pragma once
 
@@ -7,7 +7,7 @@
 
 namespace battle {
 
-// Of the current configuration group; without rows while nothing is loaded.
+// Returns the current configuration; an empty one if nothing is loaded.
 const config::Config& ConfigData();
 
 } // namespace battle

@@ -22,12 +22,12 @@ struct MovingFrame {
     Movement param;
 };
 
-// The movements of a skill that can be merged, in the order in which they run.
+// Returns the mergeable movements of a skill, in order.
 std::vector<MovingFrame> MergeableFrames(SkillData& skill) {
     std::vector<FrameData*> frames;
     for (FrameData& frame : skill.frames) {
         const bool isMovement = !frame.triggers.empty() && frame.triggers[0].type == TriggerType::BeginMoving;
-        if (isMovement && frame.moving.empty()) frames.push_back(&frame); // others were merged before
+        if (isMovement && frame.moving.empty()) frames.push_back(&frame); // already merged otherwise
     }
     if (frames.size() < 2) return {};
     SparkUtility::SortFrames(frames);
@@ -60,7 +60,7 @@ void MergeMovements(SkillData& skill) {
     std::ranges::move(merged, std::back_inserter(skill.frames));
 }
 
-// The name of the first field that holds no value of its enumeration, or no number. Empty when there is none.
+// Returns the name of the first field with an invalid enumeration value or a non-finite number; empty if there is none.
 std::string_view FindNonsense(const TypeInfo& type, const void* value, std::string_view name) {
     if (type.enumeration && type.kind == Kind::Int32) {
         const EnumValues values = type.enumeration();
@@ -93,7 +93,7 @@ void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T
             return false;
         return true;
     });
-    // The old ones stay: somebody may refer to them.
+    // Keep the old records, because they may still be in use.
     sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
     index_.clear();
     for (const T& record : *sets_.back()) index_.emplace(record.*Key, &record);

@@ -1,10 +1,9 @@
-// The one store of the battle's own configuration: skills, buffs, characters, rooms.
+// Stores the battle's own configuration: skills, buffs, characters, rooms.
 //
 //   ConfigManager::Instance().SetConfigs(std::move(tables));               while the client loads
 //   Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillConfig(id);
 //
-// All battles read the same records. They stay readable for as long as the program runs, also when others replaced
-// them.
+// All battles share the same records. They are never freed, even after they were replaced.
 #pragma once
 
 #include "base/Delegate.h"
@@ -22,17 +21,17 @@ namespace battle {
 
 class ConfigManager final : public Singleton<ConfigManager, InClient> {
 public:
-    // Movements of a skill that follow one another become one, with their steps in FrameData::moving. A record
-    // with a value that means nothing, and the second one of a key, are left out with a line in the log.
+    // Merges consecutive movements of a skill into one, with the steps in FrameData::moving. Records with invalid
+    // values or duplicate keys are skipped and logged.
     void SetConfigs(BattleTables tables);
-    // Replaces those of these four that are given.
+    // Replaces the given tables and keeps the others.
     void SetSkillConfigs(std::optional<std::vector<SkillData>> skills, std::optional<std::vector<SkillData>> effects,
                          std::optional<std::vector<BuffData>> buffs,
                          std::optional<std::vector<DisplayConfig>> displays);
-    // Nothing is found by its key any more; the lists stay.
+    // Clears the look-ups by key; the lists stay.
     void ClearAllDic();
 
-    // None when there is no such record.
+    // Return null if there is no such record.
     Maybe<const SkillData> GetSkillConfig(int32_t skillID) const { return skills_.Find(skillID); }
     Maybe<const SkillData> GetEffectConfig(int32_t effectID) const { return effects_.Find(effectID); }
     Maybe<const SkillData> GetSkillOrEffectConfig(int32_t dataID, SkillGroupType type) const;
@@ -48,7 +47,7 @@ public:
     }
     Maybe<const ShakeConfig> GetShakeConfig(int32_t shakeID) const { return shakes_.Find(shakeID); }
 
-    // The steps of a movement that was merged; none for other frames.
+    // Returns the steps of a merged movement; null for other frames.
     Maybe<const std::vector<MovingData>> GetMovingData(const FrameData& frame) const {
         return frame.moving.empty() ? nullptr : &frame.moving;
     }
@@ -63,7 +62,7 @@ public:
     const std::vector<MonsterGroup>& MonsterGroups() const { return monsterGroups_.Records(); }
     const std::vector<ShakeConfig>& Shakes() const { return shakes_.Records(); }
 
-    // The client's texts.
+    // Sets the source of the client's texts.
     void SetLocalizerDelegate(Delegate<std::string(int32_t localizerID)> localizer) {
         localizer_ = std::move(localizer);
     }

@@ -1,4 +1,4 @@
-// What a drop looks like. Only the presentation reads it.
+// The appearance of a drop. Only used by the presentation.
 #pragma once
 
 #include "base/TypeInfo.h"

@@ -1,4 +1,4 @@
-// What skills, effects and displays do at which moment.
+// The timed actions of skills, effects and displays.
 #pragma once
 
 #include "base/Enum.h"
@@ -51,12 +51,12 @@ struct Trigger {
     static std::span<const FieldInfo> DescribeFields();
 };
 
-// A moment, or a pair of them with a trigger each. A begin time of -1 to -4 is an occasion: the end, a hit, a block, a
-// broken shield.
+// A time with a trigger, or a begin and an end with one trigger each. A begin time of -1 to -4 stands for an event: the
+// end, a hit, a block, a broken shield.
 struct FrameData {
     std::vector<float> times;
     std::vector<Trigger> triggers;
-    // The steps of a movement that was merged out of several (ConfigManager).
+    // The steps of a merged movement (ConfigManager).
     std::vector<MovingData> moving;
 
     float BeginTime() const { return times.empty() ? 0 : times[0]; }

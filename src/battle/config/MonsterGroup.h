@@ -1,4 +1,4 @@
-// Which monsters a spawn brings.
+// The monsters that a spawn creates.
 #pragma once
 
 #include "base/math/FP.h"
@@ -19,7 +19,7 @@ struct MonsterGroupElement {
 };
 
 struct MonsterGroupElementList {
-    float costWeight = 0; // its share of what the spawn may cost
+    float costWeight = 0; // its share of the spawn's cost budget
     std::vector<MonsterGroupElement> elements;
     static std::span<const FieldInfo> DescribeFields();
 };
@@ -27,11 +27,11 @@ struct MonsterGroupElementList {
 struct MonsterGroup {
     int32_t id = 0;
     std::string name;
-    std::vector<MonsterGroupElement> fixedMonsters; // always come
+    std::vector<MonsterGroupElement> fixedMonsters; // always included
     std::vector<MonsterGroupElementList> randomMonsters;
 
     bool HasRandomMonsters() const;
-    // What the monsters cost that always come.
+    // Returns the total cost of the fixed monsters.
     FP MinimalCost() const;
 
     static std::span<const FieldInfo> DescribeFields();

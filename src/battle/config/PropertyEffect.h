@@ -1,4 +1,4 @@
-// A change of one attribute, and where in the formula it enters.
+// A change of one attribute, with its position in the formula.
 #pragma once
 
 #include "base/math/FP.h"
@@ -15,7 +15,7 @@ namespace battle {
 enum class BuffPropertyFormulaPos : int32_t { BaseAdd, AdditionRate, PlusAfterMultiply, LastMultiply };
 BASE_ENUM(BuffPropertyFormulaPos, BaseAdd, AdditionRate, PlusAfterMultiply, LastMultiply)
 
-// The places in the formula are those of all corrections.
+// Both enumerations have the same values.
 constexpr Correction CorrectionOf(BuffPropertyFormulaPos pos) {
     return static_cast<Correction>(pos);
 }
@@ -30,7 +30,7 @@ struct PropertyEffect {
 std::string ToText(const PropertyEffect& effect);
 
 namespace Config {
-// As tables store it.
+// The same, as stored in tables.
 struct PropertyEffect {
     Attribute Type{};
     BuffPropertyFormulaPos Pos{};

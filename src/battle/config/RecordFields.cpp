@@ -1,4 +1,4 @@
-// The fields of the battle's own configuration records, in the order in which tables store them.
+// The fields of the battle's configuration records, in the order of the table format.
 #include "base/TypeInfo.h"
 #include "battle/config/AnimationConfig.h"
 #include "battle/config/BattleTables.h"

@@ -1,4 +1,4 @@
-// What a room holds: its waves of monsters and its effects.
+// The contents of a room: its waves of monsters and its effects.
 #pragma once
 
 #include "battle/config/MonsterGroup.h"
@@ -13,7 +13,7 @@
 
 namespace battle {
 
-// A wave comes at its time, or when the one before it is killed.
+// A wave starts at its time, or when all monsters of the previous one are dead.
 enum class SpawnType : int32_t { TimeLine, OnPrevAllKilled };
 BASE_ENUM(SpawnType, TimeLine, OnPrevAllKilled)
 
@@ -23,13 +23,13 @@ BASE_ENUM(SpawnShape, Circle, Line)
 struct WaveData {
     struct Spawn {
         int32_t GroupID = 0;             // MonsterGroup
-        float MinRadius = 0;             // of the ring that they stand in
-        float MaxRadius = 0;             // of a line, its length
+        float MinRadius = 0;             // of the ring in which they are placed
+        float MaxRadius = 0;             // for a line: its length
         float DistributionDirection = 0; // degrees clockwise from forward
         float DistributionAngle = 360;   // width of the arc
-        float Cost = 0;                  // of its random monsters
-        bool AngleAverage = false;       // spread evenly, not at random
-        bool ForceElitism = false;       // those that have an elite form take it
+        float Cost = 0;                  // budget for its random monsters
+        bool AngleAverage = false;       // spread evenly instead of randomly
+        bool ForceElitism = false;       // use the elite form of monsters that have one
         CellCoordinate Coord = {0, 0};   // the cell in the middle
         SpawnShape Shape = SpawnShape::Circle;
         static std::span<const FieldInfo> DescribeFields();

@@ -1,4 +1,4 @@
-// How the camera or a character shakes.
+// The camera or character shake of a hit.
 #pragma once
 
 #include "battle/Names.h"

@@ -1,5 +1,5 @@
-// What the numbers in skill records mean. Types whose values are bits fill the flag fields; a field of -1 has them all
-// (HasFlag in battle/util/CoreExtension.h).
+// Enumerations for skill records. Flag fields combine the values of the enumerations whose values are bits; -1 means
+// all (HasFlag in battle/util/CoreExtension.h).
 #pragma once
 
 #include "base/Enum.h"
@@ -7,7 +7,7 @@
 
 namespace battle {
 
-// A skill is what a creature uses; an effect is what skills and buffs spawn. Their ids are independent.
+// A skill is used by a creature; an effect is spawned by skills and buffs. Their ids are independent.
 enum class SkillGroupType : int32_t { Skill, Effect };
 BASE_ENUM(SkillGroupType, Skill, Effect)
 

@@ -13,7 +13,7 @@ namespace battle {
 
 namespace {
 
-constexpr FP Stopped = -9999999; // a timer that never gets anywhere
+constexpr FP Stopped = -9999999; // a timer value that never expires
 
 int32_t RageBuffOf(const GeneralProperty& property) {
     return property.Get(Attribute::AngerBuff).ToInt();

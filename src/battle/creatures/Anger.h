@@ -1,5 +1,5 @@
-// The rage of a player. It grows in combat, and at its most gives the rage buff, with which the special skill can be
-// used. After a while without combat it goes down. A hero without a special skill has none.
+// The rage of a player. It grows in combat. At its maximum it applies the rage buff, which enables the special skill.
+// It decreases after some time without combat. A hero without a special skill has no rage.
 #pragma once
 
 #include "battle/Names.h"
@@ -12,14 +12,14 @@ public:
     void OnInit() override;
     void OnTick(FP deltaTime) override;
 
-    // A share of the most there can be, or an amount. With 0 it only shows what there is.
+    // Adds a fraction of the maximum, or an amount. 0 only updates the display.
     void AddAnger(FP rageDetla, bool byProportion);
-    void SetAnger(FP rage); // as it is
+    void SetAnger(FP rage); // sets the value without limits
     bool IsUltimateSkillAvailable() const;
     void OnUltimateSkillChanged(int32_t skillID);
     void OnPlayerReady() { Refresh(); }
     void Refresh();
-    // Combat: the rage holds for a while from now.
+    // Call in combat: restarts the time after which the rage decreases.
     void CheckIfStartTimer();
 
 private:

@@ -40,7 +40,7 @@ Maybe<FriendCreature> Attendant::CreateFriendToken(const Ref<NPCProto>& npcProto
     const Maybe<FriendCreature> attendant = GameSystemManager::Get<CreatureSubSystem>()->CreateFriendToken(
         player_, npcProto, reason, npcProto->NpcID, position, rotation, bornEffect, npcProto->NotExtendProp);
     if (!attendant) {
-        if (isNew) client.RemoveNpc(npcProto); // nobody came
+        if (isNew) client.RemoveNpc(npcProto); // creation failed
         return nullptr;
     }
     Keep(attendant);
@@ -48,7 +48,7 @@ Maybe<FriendCreature> Attendant::CreateFriendToken(const Ref<NPCProto>& npcProto
     return attendant;
 }
 
-// Whoever has it when it dies forgets it.
+// The attendant is removed from the list when it dies.
 void Attendant::Keep(FriendCreature* attendant) {
     attendants_.emplace_back(attendant);
     attendant->onDieEvent.Add(Bind<&Attendant::OnAttendantDied>(this));
@@ -81,7 +81,7 @@ void Attendant::OnPlayerClientInitialized(bool firstCreate) {
     if (firstCreate) SummonAll();
     if (!std::exchange(hasCountedAffixes_, true)) AttachCountedAffixes();
     if (firstCreate) return;
-    // They take after the player as it is by now, and keep their life.
+    // Recalculate the attendants' properties from the player's current ones, keeping their life.
     for (const Ref<FriendCreature>& attendant : attendants_) {
         const Ref<TokenProperty> property = Cast<TokenProperty>(attendant->property->baseProperty);
         if (!property) continue;
@@ -92,7 +92,7 @@ void Attendant::OnPlayerClientInitialized(bool firstCreate) {
     }
 }
 
-// They are the player's, whichever hero plays.
+// They belong to the player, independent of the hero.
 void Attendant::AttachCountedAffixes() {
     for (const Ref<CountedAffixeProto>& affixe : player_->client->CountedAffixes)
         if (affixe->RemainsRoomCount > 0)
@@ -100,7 +100,7 @@ void Attendant::AttachCountedAffixes() {
     if (!player_->client->CountedAffixes.empty()) player_->TriggerPropertyChanged(true);
 }
 
-// Those of the run come around the player.
+// Summons the run's attendants around the player.
 void Attendant::SummonAll() {
     const std::vector<Ref<NPCProto>> npcs = player_->client->Npcs;
     if (npcs.empty()) return;
@@ -139,7 +139,7 @@ void Attendant::TriggerEnterNewRoom(RoomCollection roomCollection, RoomSize room
         if (!attendant->IsDead()) RaiseEnterNewRoom(*attendant, roomCollection, roomSize);
 }
 
-// Deaths change the list.
+// Iterates over a copy, because deaths change the list.
 template <class Call>
 void Attendant::ForEachFromLast(Call call) {
     const std::vector<Ref<FriendCreature>> attendants = attendants_;

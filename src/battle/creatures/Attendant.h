@@ -1,5 +1,5 @@
-// The followers of a player. They are in the run, so they come along into the next room, for as many rooms as they
-// last. So do affixes that are counted by rooms.
+// The followers of a player. They are stored in the run, so they follow into the next rooms until their time is over.
+// The same applies to affixes that are limited by rooms.
 #pragma once
 
 #include "battle/Names.h"
@@ -34,7 +34,7 @@ public:
     void OnPlayerClientInitialized(bool firstCreate);
     void TransferAttendants(Attendant& from);
     void KillAllAttendants();
-    void KillAttendant(int32_t roleID, int32_t count); // the youngest first
+    void KillAttendant(int32_t roleID, int32_t count); // the newest first
     void AddDuration(FP seconds);
     void TriggerEnterNewRoom(RoomCollection roomCollection, RoomSize roomSize);
 
@@ -49,7 +49,7 @@ private:
     void OnAttendantDied(BattleCreature* attendant);
 
     PlayerCreature* player_ = nullptr;
-    std::vector<Ref<FriendCreature>> attendants_; // in the order of their summoning
+    std::vector<Ref<FriendCreature>> attendants_; // in order of summoning
     bool hasCountedAffixes_ = false;
 };
 

@@ -47,7 +47,7 @@ namespace battle {
 
 namespace {
 
-// The names of nodes, with | between them.
+// Splits node names separated by |.
 std::vector<std::string_view> SplitNodes(std::string_view names) {
     std::vector<std::string_view> nodes;
     for (size_t from = 0;;) {
@@ -164,7 +164,7 @@ void BattleCreature::SetBattle(FP) {
 
 void BattleCreature::OnTick(FP deltaTime) {
     Component::OnTick(deltaTime);
-    // One that is held still, as while it shows something off, can die all the same.
+    // A disabled creature, for example during an exhibition, can still die.
     if (IsRunning()) UpdateMovement(deltaTime);
     CheckDeathFlag(deltaTime);
 }
@@ -278,7 +278,7 @@ void BattleCreature::ShowWeapons(SkillSlot slot) {
     const std::string names = GetWeaponName(slot);
     if (names.empty()) return;
     const std::vector<std::string_view> nodes = SplitNodes(names);
-    // "sheath|0.3|sword": the first gives way to the third.
+    // "sheath|0.3|sword": hides the first node and shows the third.
     if (nodes.size() >= 3 && IsNumber(nodes[1])) {
         doll->EnableNode(nodes[0], true);
         doll->EnableNode(nodes[0], false);
@@ -303,7 +303,7 @@ void BattleCreature::SetTauntCreature(BattleCreature* taunter) {
     tauntCreature = taunter;
     const Maybe<RoguelikeCreatureAgent> agent = behaviorTree ? behaviorTree->CreatureAgent() : nullptr;
     if (!taunter || !agent) return;
-    // One that looks after its own side goes on with that.
+    // Don't interrupt behaviour that targets its own side.
     const Maybe<BattleCreature> target = agent->ActorData->GetTargetCreature();
     if (target && target->group == taunter->group) agent->ActorData->SetTarget(taunter, 0);
 }

@@ -1,12 +1,12 @@
-// What makes an actor a creature of the battle: a hero, a monster, a follower, a keeper. All kinds share it.
+// The component that makes an actor a creature: the common base of heroes, monsters, followers and shopkeepers.
 //
 //   creature->GetDamage(damage, 0, from, attributes, true, HurtingReason(skill, distance));
 //   creature->Trigger(TriggerOccasion::OpenGate);
 //   if (creature->HasAttribute(CreatureFlag::Emitter)) ...
 //   creature->Kill();
 //
-// CreatureSubSystem creates and removes creatures. A creature and its components are one whole: they know each other by
-// plain pointers. One that is gone stays readable for whoever refers to it.
+// CreatureSubSystem creates and removes creatures. A creature and its components share one lifetime, so they refer to
+// each other by plain pointers. A removed creature stays readable while it is referenced.
 #pragma once
 
 #include "base/Multicast.h"
@@ -58,7 +58,7 @@ struct PropertyEffect;
 struct SkillData;
 struct StuffProto;
 
-// What a room challenge lets a creature drop beside the rest.
+// An additional drop from a room challenge.
 struct ChallengeExtraDrop {
     WeakRef<RoomChallenge> challenge;
     int32_t silver = 0;
@@ -67,19 +67,19 @@ struct ChallengeExtraDrop {
 
 class BattleCreature : public ICreatureInfo {
 public:
-    // What it is.
-    std::string actorNickName; // by which stories find it
+    // Identity.
+    std::string actorNickName; // by which stories refer to it
     CharacterState state = CharacterState::Appearing;
     CharacterGroup group = CharacterGroup::OwnSide;
-    int32_t subGroup = 0; // the player it belongs to, where players fight each other
+    int32_t subGroup = 0; // index of the owning player in PvP
     Maybe<const CharacterConfig> internalCfg;
     Maybe<const RoleDefine> externalCfg;
     Maybe<const AnimationConfig> animationCfg;
     Maybe<const SkillCollectionDefine> attackCfg; // of a player's weapon
-    std::vector<int32_t> normalAttacks;           // the chain, in order
+    std::vector<int32_t> normalAttacks;           // the combo, in order
     Ref<ICharacterDoll> doll;
 
-    // Its components, there from Init on. A static body has no navigator, and some have no behaviour tree.
+    // The creature's components, set in Init. Static creatures have no navigator, and some have no behaviour tree.
     Maybe<PropertyComponent> property;
     Maybe<HumanBody> humanBody;
     Maybe<engine::Animator> animator;
@@ -89,25 +89,25 @@ public:
     Maybe<CreatureBehaviorTree> behaviorTree;
     std::unique_ptr<BuffResistanceTable> resistanceTable;
 
-    // What others note on it.
+    // State that other systems store here.
     std::vector<StuffProto> dropList;
-    int32_t buffProgParam = 0;        // the buff that has the progress bar, or 0
-    int32_t bornWaveIndex = -1;       // the wave that it came with
-    int64_t blockMoveActionFrame = 0; // when it was last kept from moving
+    int32_t buffProgParam = 0;        // the buff shown in the progress bar, or 0
+    int32_t bornWaveIndex = -1;       // index of the wave that spawned it
+    int64_t blockMoveActionFrame = 0; // last frame in which it was prevented from moving
     WeakRef<BattleCreature> tauntCreature;
 
     // Raised in the order of registration.
-    Multicast<BattleCreature*> onBattleReadyEvent;        // it enters the fight
-    Multicast<BattleCreature*> onDieEvent;                // before its death is shown
-    Multicast<FP, int32_t> onGetDamageEvent;              // the damage without its electric part, its attributes
-    Multicast<BattleCreature*> onDieAnimationFinishEvent; // the body is done with
+    Multicast<BattleCreature*> onBattleReadyEvent;        // when it starts to fight
+    Multicast<BattleCreature*> onDieEvent;                // before the death animation
+    Multicast<FP, int32_t> onGetDamageEvent;              // the damage without electrification, and its attributes
+    Multicast<BattleCreature*> onDieAnimationFinishEvent; // when the corpse can be removed
     Multicast<BattleCreature*> onPropertyChanged;
     Multicast<FP> onCurHPChanged;
 
     BattleCreature();
     ~BattleCreature() override;
 
-    // What the client may ask.
+    // The client's interface.
     int32_t CreatureID() const final { return ID; }
     const std::string& ActorName() const final;
     CharacterGroup Group() const final { return group; }
@@ -127,16 +127,16 @@ public:
     void SetAffixeChangedListener(Listener listener) final { onAffixeChanged_ = std::move(listener); }
     int32_t GetRelicTriggerCount(const RelicProto& relic) const final;
 
-    // What the kinds of creatures change. Each runs its base first.
+    // Overridden by the kinds of creatures. Overrides call the base version first.
     virtual void Init(const Ref<ICharacterDoll>& doll, const CharacterConfig* internal, const RoleDefine* external,
                       const Ref<GeneralProperty>& baseProperty, CharacterGroup group);
     virtual CreatureType GetCreatureType() const = 0;
     virtual int32_t RelicCount() const { return 0; }
     virtual void ResetNickName();
-    // Appends what changes the properties for a skill slot.
+    // Appends the property changes that apply to a skill slot.
     virtual void GetPropertyEffects(std::vector<PropertyEffect>& effects, SkillSlot bind) const;
     virtual void StartAppearing(bool /*playPerformance*/) {}
-    virtual bool UpdateAppearing(FP /*deltaTime*/) { return true; } // whether it has appeared
+    virtual bool UpdateAppearing(FP /*deltaTime*/) { return true; } // returns true when it has appeared
     virtual void SetBorn(FP /*fadeTime*/) {}
     virtual void SetBattle(FP fadeTime);
     virtual void OnMoving(TryMoveResult) {}
@@ -147,31 +147,31 @@ public:
     virtual bool ContainsSkill(int32_t skillID) const;
     virtual bool IsPartOfAttacks(const SkillData&) const { return false; }
     virtual void FillUpSkillList(std::vector<int32_t>& skills) const;
-    virtual std::string GetWeaponName(SkillSlot) const { return {}; } // the nodes of its model, | between them
+    virtual std::string GetWeaponName(SkillSlot) const { return {}; } // the node names of its model, separated by |
     virtual void RecordBuffAdded(const Buff& buff);
 
     void OnTick(FP deltaTime) override;
     void OnUninit() override;
-    void Release(); // with its doll
+    void Release(); // also releases its doll
 
-    // For the doll's maker, before Init.
+    // For the code that creates the doll; call before Init.
     void SetProperty(const Ref<GeneralProperty>& baseProperty);
     void SetCfg(const RoleDefine* cfg) { externalCfg = cfg; }
     void SetDoll(const Ref<ICharacterDoll>& value);
 
-    void InitOwnBuffs(); // of its role
+    void InitOwnBuffs(); // the permanent buffs of its role
     bool InPreviewMode() const;
-    Maybe<PlayerCreature> AsPlayer(); // none for all other kinds
+    Maybe<PlayerCreature> AsPlayer(); // null for other creatures
     Maybe<const PlayerCreature> AsPlayer() const;
-    int32_t PlayerIndex() const; // -1 unless it is a player's
+    int32_t PlayerIndex() const; // -1 if it isn't a player's
     Maybe<GeneralProperty> BaseProperty() const;
-    // With all that changes it, for a skill slot or none. It holds until the next change of properties.
+    // The properties including all changes, for a skill slot or in general. Valid until the next property change.
     GeneralProperty& AffectedProperty(SkillSlot bind = {}) const;
     FP LifeRate() const;
     Maybe<CreatureNavigator> CNavigator() const;
     int32_t NextNormalAttack() const;
 
-    // Flags. The kinds of skill that can't collect the creature are a set of their own.
+    // Flags. The skill types that can't hit the creature are stored separately.
     void AddAttribute(CreatureFlag flag) { attributes_ |= Bit(flag); }
     void RemoveAttribute(CreatureFlag flag) { attributes_ &= ~Bit(flag); }
     bool HasAttribute(CreatureFlag flag) const { return (attributes_ & Bit(flag)) != 0; }
@@ -185,11 +185,11 @@ public:
     bool HasIgnoreCollectionFlag(SkillMask flag) const { return HasIgnoreCollectionFlags(static_cast<int32_t>(flag)); }
     bool CollectionFlagsEqualTo(int32_t mask) const { return ignoreCollectionFlags_ == mask; }
 
-    // Runs at once for one that fights already.
+    // Calls the listener immediately if the creature is already fighting.
     void AddOnBattleReadyListener(Delegate<void(BattleCreature*)> listener);
     void TriggerPropertyChanged(bool applylife);
     void TrigerAffixeChanged();
-    // What changes its properties beside buffs, affixes and equipment.
+    // Property changes in addition to those of buffs, affixes and equipment.
     void SetExtraPropertyEffects(std::vector<PropertyEffect> effects);
     void AddExtraPropertyEffects(const std::vector<PropertyEffect>& effects);
 
@@ -197,48 +197,48 @@ public:
     void ShowWeapons(SkillSlot slot);
     void HideWeapons(SkillSlot slot);
     void ShowDefaultNodes(bool show);
-    void EnableNodes(std::string_view names, bool enabled); // | between them
+    void EnableNodes(std::string_view names, bool enabled); // names separated by |
     void SetTauntCreature(BattleCreature* taunter);
     void SummonCreatureToken(int32_t roleID, SpawnReason reason, const FPVector3& position,
                              const FPQuaternion& rotation, bool notExtendProp);
 
-    // Tells its triggers.
+    // Raises the summoning occasion for its triggers.
     void RaiseSummoned(BattleCreature* token, SpawnReason reason);
 
     // Damage, healing and death (CreatureLife.cpp).
     virtual bool GetDamage(FP baseDamage, FP electriDamage, const FPVector3& fromPosition, int32_t damageAttributes,
-                           bool playDeathEffect, const HurtingReason& reason); // false when it can't be hurt
+                           bool playDeathEffect, const HurtingReason& reason); // returns false if it can't be hurt
     void GetHeal(FP recovery, bool dot, int32_t healAttributes = 0, const HurtingReason& reason = {});
     void SetCurHP(FP curHP, bool dontUpdateHPBar);
     virtual void SetCurRage(FP curRage);
-    void ApplyLife(); // the most life that its properties give, and the same share of it as before
+    void ApplyLife(); // updates the maximum life from its properties, keeping the life rate
     bool CanBeHurted() const {
         return !destroyed && (IsState(CharacterState::Fighting) || IsState(CharacterState::Knockdown));
     }
     bool CanBeFoundToAttack() const { return !destroyed && !IsDead() && !HasAttribute(CreatureFlag::ForbidFinding); }
     FP GetResistanceFactor(int32_t buffDataID, FP baseFactor) const;
-    // One that still appears dies as soon as it fights.
+    // A creature that is still appearing dies as soon as it starts to fight.
     virtual void OnDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason, int32_t damageAttributes);
     void Kill(bool deadShows = true) { OnDie({}, deadShows, {}, 0); }
     void TriggerDieEvent() { onDieEvent.Raise(this); }
     void PlayDieAnim(Action onComplete, Action onBreak);
-    void InvokeDieCallback(); // its death animation is broken off,
-    void CancelDieAnim();     // or ends without a word
-    // A costValue of the lowest float leaves the one it has.
+    void InvokeDieCallback(); // calls onBreak
+    void CancelDieAnim();     // stops without a callback
+    // The lowest float as costValue keeps the current one.
     void SetDrops(std::vector<StuffProto> drops, float costValue);
     void TransferDrops(std::vector<StuffProto>& drops, float& costValue);
     void SetChallengeExtraDrop(RoomChallenge* challenge, int32_t silver);
 
-    // Movement (CreatureMovement.cpp). Velocities are in units a second.
-    void Move(const FPVector3& velocity);      // as the creature wishes; it turns
-    void Translate(const FPVector3& velocity); // it is moved
+    // Movement (CreatureMovement.cpp). Velocities are in units per second.
+    void Move(const FPVector3& velocity);      // the creature's own movement; it also turns
+    void Translate(const FPVector3& velocity); // movement by an external force
     void StopMove();
     TryMoveResult TryMove();
     bool IsMoving() const { return velocity_ != FPVector3(); }
     void ResetStandTimer() { standTimer_ = 0; }
     void SetWalkAndRunAnimationScale(FP walkAnimationSpeed, FP runAnimationSpeed);
     FP GetRealTimeRunSpeed() const;
-    // What it may stand in at the end of a movement: MoveCrossType.
+    // Where it may stand at the end of a movement: MoveCrossType.
     void SetMovementEndType(int32_t flags) { movementEndCrossFlag_ = flags; }
     void UnsetMovementEndType() { movementEndCrossFlag_ = 0; }
     int32_t GetMovementEndType() const final { return movementEndCrossFlag_; }
@@ -247,56 +247,56 @@ public:
     void AssembleAI(std::string_view behavior);
     void EnableBehaviorTree(bool enabled);
     void ResetBehaviorTree();
-    void RestartAI();           // as the player's control mode has it
-    void DestroyBehaviorTree(); // and its navigator
+    void RestartAI();           // according to the player's control mode
+    void DestroyBehaviorTree(); // also destroys its navigator
     void DestroyNavigator();
     void SendBehaviorTreeEvent(CreatureEvent event);
-    void ClearBehaviorTargetIfOutOfRange() {} // it keeps its target: its tree looks for another one
+    void ClearBehaviorTargetIfOutOfRange() {} // does nothing: the tree selects a new target itself
     void ReAssembleNavigator();
 
-    // Animation, and the frames of skills that it raises (CreatureAnimation.cpp).
+    // Animation, and the skill frames triggered by its events (CreatureAnimation.cpp).
     void RebindAnimEvent(bool resetAll);
     void BindSkills(std::vector<int32_t> skills);
-    void BindExtraSkills(const std::vector<int32_t>& skills); // that it doesn't own
+    void BindExtraSkills(const std::vector<int32_t>& skills); // skills that it doesn't own
     bool BindEvent(const AnimationClipInfo& clip, FP time, int32_t skillID, int32_t frameIndex, int32_t triggerIndex);
     Maybe<Animation> GetAnimClip(const std::string& clipName) const;
     void PlayAction(std::string_view stateName, FP speed, FP transitionTime);
     void TransferAnim(std::string_view condition, bool value);
     bool IsInAnimState(std::string_view stateName) const;
-    bool HasAttacked() const { return false; }      // no kind keeps track of it
-    int32_t GetSkillIDByIndex(int32_t index) const; // -1 behind the last
+    bool HasAttacked() const { return false; }      // not tracked by any kind
+    int32_t GetSkillIDByIndex(int32_t index) const; // -1 if the index is out of range
 
-    // While somebody asks for it, a skill stands for another (CreatureSkillOverrides.cpp).
+    // Replaces one skill with another, reference-counted (CreatureSkillOverrides.cpp).
     void AddSkillOverride(SkillGroupType group, int32_t oldSkillID, int32_t newSkillID);
     void RemoveSkillOverride(SkillGroupType group, int32_t oldSkillID, int32_t newSkillID);
     bool CanOverride(SkillGroupType group, int32_t oldSkillID, int32_t newSkillID) const;
     int32_t GetRealSkillID(SkillGroupType group, int32_t skillID) const;
 
-    // Its triggers, in the order in which they came (CreatureTriggers.cpp).
+    // Triggers, in the order of their creation (CreatureTriggers.cpp).
     Maybe<BattleTrigger> AddTrigger(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t triggerCfgID,
                                     SkillLimits limits = {});
     bool RemoveTrigger(BattleTrigger* trigger);
     void RemoveAllTriggers();
-    void EnableTriggers(bool enabled); // those that are off don't cool down, nor fire by themselves
-    // Whether any would listen: an input needn't be made for none.
+    void EnableTriggers(bool enabled); // disabled triggers don't cool down or fire by themselves
+    // Returns true if any trigger listens to this occasion. Check it before creating an input.
     bool HasTrigger(TriggerOccasion occasion) const {
         return (triggerOccasions_ >> static_cast<int32_t>(occasion) & 1) != 0;
     }
-    // Offers an occasion to all of them. Without resetTimerWhenCheckSuccessfully those that fire begin to cool down
-    // with MakeTriggersResetTimerNeeded.
+    // Raises an occasion for all triggers. Without resetTimerWhenCheckSuccessfully, the cooldown of triggers that fire
+    // starts only when MakeTriggersResetTimerNeeded is called.
     void Trigger(TriggerOccasion occasion, BattleTriggerInput* input = nullptr,
                  bool resetTimerWhenCheckSuccessfully = true);
     void MakeTriggersResetTimerNeeded();
     const std::vector<BattleTrigger*>& GetTriggers() const { return triggers_; }
 
 protected:
-    // Not again, nor by what its own death sets off before it counts as dead.
+    // False if the creature is dead or its death is already being processed.
     bool CanDie() const { return !IsDead() && !isAboutToDie_; }
 
 private:
     struct SkillOverride {
         int32_t newSkillID = 0;
-        int32_t count = 0; // of those who ask for it
+        int32_t count = 0; // number of active overrides
     };
     using SkillOverrides = OrderedMap<int32_t, SkillOverride>;
 
@@ -326,7 +326,7 @@ private:
     std::vector<PropertyEffect> extraPropertyEffects_;
 
     bool isAboutToDie_ = false;
-    float costValue_ = 0; // what its drops are worth
+    float costValue_ = 0; // value of its drops
     ChallengeExtraDrop challengeExtraDrop_;
     std::unique_ptr<CreatureDeathProcess> deathProcess_;
 
@@ -344,9 +344,9 @@ private:
     SkillOverrides effectOverrides_;
 
     std::vector<BattleTrigger*> triggers_;
-    uint32_t triggerOccasions_ = 0;   // a bit for each that one of them listens to
-    int32_t triggersIterating_ = 0;   // walks within walks
-    bool hasRemovedTriggers_ = false; // during them
+    uint32_t triggerOccasions_ = 0;   // a bit for each occasion with a trigger
+    int32_t triggersIterating_ = 0;   // number of nested iterations
+    bool hasRemovedTriggers_ = false; // during an iteration
 };
 
 } // namespace battle

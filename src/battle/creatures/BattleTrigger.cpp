@@ -27,26 +27,26 @@ namespace battle {
 
 namespace {
 
-constexpr float AlwaysForSkills = 999; // odds above it: occasions of skills pass without a draw
+constexpr float AlwaysForSkills = 999; // odds above this skip the draw for skill occasions
 
 bool IsOfSkills(TriggerOccasion occasion) {
     return occasion >= TriggerOccasion::SkillProcessingBegin && occasion <= TriggerOccasion::SkillProcessingShield;
 }
 
-// Only what hurt or healed a creature is remembered until delayed results are due.
+// Only damage and healing keep their input until delayed results are due.
 bool IsOfLife(TriggerOccasion occasion) {
     return occasion == TriggerOccasion::BeforeSelfHPChange || occasion == TriggerOccasion::AfterSelfHPChange;
 }
 
-// While something else has the player's attention, triggers stand still; so they do throughout a game to the beat.
+// Triggers are paused while the player is occupied with something else, and during music mode.
 bool IsStandingStill() {
     return GameEnvironment::Status() == GameStatus::Performance || GameEnvironment::IsInStoryState() ||
            GameEnvironment::InteractingWithKeeper() ||
            (GameEnvironment::Mode() == GameMode::Game && GameUtils::IsBeatMode());
 }
 
-// The results of one trigger while they are carried out. Those of faulty rows lead back to themselves, through any
-// creature and through triggers that they have just made, so it is the battle that keeps them in bounds.
+// The scope in which a trigger's results are executed. Faulty table rows can trigger themselves, through other
+// creatures or newly created triggers, so the recursion is limited for the whole battle.
 class RunningResults {
 public:
     explicit RunningResults(int32_t triggerID) : outerID_(std::exchange(state_.triggerID, triggerID)) {
@@ -62,8 +62,8 @@ public:
 
     bool AreEndless() const { return state_.isTooDeep || state_.silenced.contains(state_.triggerID); }
 
-    // Copies are ready at once and stay, so they would go on at the next occasion: the row that makes too many of them
-    // has no more results in this battle.
+    // Limits rows that keep creating triggers: new triggers react to the next occasion too, so the row that creates too
+    // many is disabled for the rest of the battle.
     static void NoteNewTrigger(const BattleTrigger& made) {
         State& state = Context::Local<State>();
         if (state.depth == 0) return;
@@ -74,11 +74,11 @@ public:
 
 private:
     static constexpr int32_t MaxDepth = 16;
-    static constexpr int32_t MaxCopies = 1000; // of one row on one creature, with those removed during this occasion
+    static constexpr int32_t MaxCopies = 1000; // per row and creature, including triggers removed in this occasion
     struct State {
         int32_t triggerID = 0; // of the innermost results
         int32_t depth = 0;
-        bool isTooDeep = false; // until all that led here is over
+        bool isTooDeep = false; // until the outermost call returns
         std::set<int32_t> silenced;
     };
     State& state_ = Context::Local<State>();
@@ -143,7 +143,7 @@ void BattleTrigger::OnTick(FP deltaTime) {
         timer_ += deltaTime;
         if (config->Occasion == TriggerOccasion::ByUpdate) Trigger(TriggerOccasion::ByUpdate, nullptr, true);
     }
-    // What has fired comes about even when its creature has fallen meanwhile.
+    // Delayed results are executed even if the creature has died in the meantime.
     for (size_t i = delayed_.size(); i-- > 0 && !destroyed;) {
         delayed_[i].countdown -= deltaTime;
         if (delayed_[i].countdown >= 0) continue;
@@ -187,7 +187,7 @@ bool BattleTrigger::Trigger(TriggerOccasion occasion, BattleTriggerInput* input,
     if (input) input->TryGet(TriggerInputParam::Skill, skill);
     if (IsOfSkills(occasion) && !PassesSkillLimits(skill)) return false;
 
-    // What is asked from within a result finds no facts of another occasion.
+    // Replaces the input of an outer occasion, so that nested conditions don't read it.
     const BattleTriggerContext::InputScope facts(*context_, input);
     if (!PassesOdds(occasion, skill)) return false;
     if (!CheckConditions()) {
@@ -205,7 +205,7 @@ bool BattleTrigger::Trigger(TriggerOccasion occasion, BattleTriggerInput* input,
     return true;
 }
 
-// Effects count for the skill that they come from.
+// An effect counts as its root skill.
 bool BattleTrigger::PassesSkillLimits(const Skill* skill) const {
     const auto allows = [this](const Skill& one) { return skillLimits_.Allows(one.data->bindSlot); };
     return skill && ((skill->IsMoves() && allows(*skill)) || allows(*skill->RootSkill()));
@@ -222,7 +222,7 @@ bool BattleTrigger::PassesOdds(TriggerOccasion occasion, const Skill* skill) {
     if (factor == 0) return false;
     if (occasion != TriggerOccasion::SkillProcessingCollectTarget && occasion != TriggerOccasion::SkillProcessingShield)
         return RandomExtensions::NormalizedRandom(factor * odds, source);
-    // A skill that hits often passes as often as one that hits once.
+    // Compensates for several hits, so that the total probability is independent of their number.
     const FP hits = skill->data->InitiativeScanCount() + skill->data->MoveCollisionCount();
     return hits != 0 && RandomExtensions::NormalizedRandom(odds * factor / hits, source);
 }

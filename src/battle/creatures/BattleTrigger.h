@@ -1,8 +1,8 @@
-// A rule that a creature carries: on an occasion, if its conditions hold, with some probability, it has results.
-// Weapons, relics, buffs and affixes bring them (BattleCreature::AddTrigger).
+// A rule on a creature: when an occasion is raised and the conditions are met, it fires with some probability and
+// executes its results. Weapons, relics, buffs and affixes add triggers (BattleCreature::AddTrigger).
 //
-// Whatever makes a trigger not fire is looked at in a fixed order, since the draw of its odds is part of the battle:
-// its count, its cooldown, the occasion, the odds, then the conditions.
+// The checks run in a fixed order, because the random draw is part of the battle's deterministic state: the count, the
+// cooldown, the occasion, the odds, then the conditions.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -31,20 +31,20 @@ enum class LogRecordType : int32_t;
 
 class BattleTrigger final : public Component {
 public:
-    static constexpr int32_t NotCounted = 999999; // a Count without end, which snapshots leave out
+    static constexpr int32_t NotCounted = 999999; // a Count without a limit, which snapshots omit
 
     const TriggerDefine* config = nullptr;
     BattleCreature* owner = nullptr;
     int32_t triggeredCount = 0;
     TriggerSourceType sourceType = TriggerSourceType::None;
-    int32_t sourceUniqueID = 0; // which relic, weapon or buff
+    int32_t sourceUniqueID = 0; // id of the relic, weapon or buff
 
     BattleTrigger();
     ~BattleTrigger() override;
     void OnInit() override;
     void OnTick(FP deltaTime) override;
     void OnUninit() override;
-    // Once, by its owner. It may fire at once.
+    // Called once by the owner. The trigger may fire immediately.
     void InitTrigger(TriggerSourceType sourceType, int32_t sourceUniqueID, const TriggerDefine* cfg,
                      SkillLimits limits);
 
@@ -52,18 +52,18 @@ public:
     bool IsOverCount() const;
     int32_t PlayerIndex() const;
 
-    // Offers an occasion. True when it fired, or will.
+    // Raises an occasion. Returns true if the trigger fires now or after its delay.
     bool Trigger(TriggerOccasion occasion, BattleTriggerInput* inputParams, bool resetTimerWhenCheckSuccessfully);
     void RecordBuffAdded(const Buff& buff);
     void ResetTimer();
     bool NeedResetTimer() const { return needResetTimer_; }
-    void AddTimer(FP seconds);    // within the cooldown
-    void AddCount(int32_t count); // gives uses back
+    void AddTimer(FP seconds);    // advances the cooldown
+    void AddCount(int32_t count); // restores uses
 
     std::string ToString() const override; // "ID:{0} ConfigID:{1}"
 
 private:
-    // Results that are to come, and what they know of the occasion.
+    // Delayed results with the input of their occasion.
     struct Delayed {
         FP countdown;
         Ref<BattleTriggerInput> facts;
@@ -83,13 +83,13 @@ private:
     bool IsElement(const TriggerCondition& condition) const;
 
     // TriggerResults.cpp
-    bool CarryOut(const TriggerResult& result); // false when something that it needs is missing
+    bool CarryOut(const TriggerResult& result); // false if something required is missing
 
     FP timer_;
     FP cooldown_;
     SkillLimits skillLimits_;
     std::unique_ptr<BattleTriggerContext> context_;
-    OrderedMap<int32_t, int32_t> buffAddCount_; // by buff, since the trigger was made
+    OrderedMap<int32_t, int32_t> buffAddCount_; // by buff, since the trigger was created
     bool needResetTimer_ = false;
     bool conditionValid_ = false;
     std::vector<Delayed> delayed_;

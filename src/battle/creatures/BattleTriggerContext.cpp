@@ -58,7 +58,7 @@ FP DistanceTo(BattleCreature& creature, Target target) {
     return GameSystemManager::Get<CreatureSubSystem>()->GetNearestTargetDistance(&creature, target);
 }
 
-// The main weapon of a player's hero.
+// Returns the main weapon of a player's hero.
 Maybe<const WeaponDefine> MainWeaponDefine(const PlayerCreature& player) {
     const Ref<HeroProto>& hero = player.client->CurrentHero;
     return hero ? ConfigData().GetWeaponByID(hero->EquipedMainWeaponID) : nullptr;
@@ -130,7 +130,7 @@ Value BattleTriggerContext::Get(TriggerInputParam param, const Filter& filter) c
 
 Value BattleTriggerContext::GetOfSkill(TriggerInputParam param) const {
     if (!input_) return {};
-    // Those who summon say for which slot.
+    // For summoned creatures, the slot is part of the input.
     if (param == TriggerInputParam::SkillSlot && input_->GetValue(param)) return input_->GetValue(param);
     Ref<Skill> skill;
     if (!input_->TryGet(TriggerInputParam::Skill, skill)) return {};

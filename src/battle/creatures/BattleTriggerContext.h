@@ -1,4 +1,4 @@
-// What the conditions and results of a trigger can ask for: facts of the occasion, and of the battle as it is now.
+// The values that a trigger's conditions and results can read: the occasion's input and the state of the battle.
 #pragma once
 
 #include "base/Enum.h"
@@ -24,7 +24,7 @@ BASE_ENUM(BattleInputParamObjectType, None, RealNumber, Boolean, List, Creature,
 
 struct BattleTriggerHelper {
     static BattleInputParamObjectType GetParamObjectType(TriggerInputParam param);
-    // The member with this number, or the one that is 0.
+    // Returns the member with this number, or the member 0.
     template <NamedEnum E>
     static E ToEnum(const ValueType& value) {
         const E member{value.GetIntValue()};
@@ -34,7 +34,7 @@ struct BattleTriggerHelper {
 
 class BattleTriggerContext {
 public:
-    // Whose value is meant, where creatures have one each, and which of several.
+    // Selects the creature whose value is read, and one of several values.
     struct Filter {
         TriggerInputParam ownerParam = TriggerInputParam::None; // None: the trigger's owner
         ValueType filterValue{};
@@ -42,7 +42,7 @@ public:
 
     explicit BattleTriggerContext(BattleTrigger& trigger) : trigger_(trigger) {}
 
-    // The facts of an occasion, while it is raised. Within that, another one may be.
+    // Sets the input of an occasion while it is raised. Scopes can be nested.
     class InputScope {
     public:
         InputScope(BattleTriggerContext& context, BattleTriggerInput* input)
@@ -57,7 +57,7 @@ public:
     };
     void SetFeedBack(TriggerFeedBack type, Value value);
 
-    // Whether there is a value of this very type.
+    // Returns true if there is a value of exactly this type.
     template <class T>
     bool TryGet(TriggerInputParam param, const Filter& filter, T& value) const {
         return Get(param, filter).TryGet(value);
@@ -69,9 +69,9 @@ public:
     bool TryGetSkill(TriggerInputParam param, Ref<Skill>& value) const;
     bool TryGetBuff(TriggerInputParam param, Ref<Buff>& value) const;
     bool TryGetWeapon(TriggerInputParam param, Ref<SkillProto>& value) const;
-    // Any number.
+    // Converts any number.
     bool TryGetFloat(TriggerInputParam param, const Filter& filter, float& value) const;
-    // How many elements of a list have this id; none for what is no list.
+    // Counts the elements of a list with this id; returns nullopt if the value isn't a list.
     std::optional<int32_t> CountInList(TriggerInputParam param, const Filter& filter, int32_t id) const;
 
 private:

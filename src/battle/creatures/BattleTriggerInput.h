@@ -1,13 +1,13 @@
-// The facts of an occasion, for the triggers of a creature.
+// The input values of an occasion for a creature's triggers.
 //
 //   if (creature->HasTrigger(TriggerOccasion::SummonedCreature)) {
-//       const TriggerInput input;                                  from a pool, back there at the end of the block
+//       const TriggerInput input;                                  from a pool; returned at the end of the block
 //       input->SetValue(TriggerInputParam::TargetCreature, token);
 //       creature->Trigger(TriggerOccasion::SummonedCreature, input);
 //   }
 //
-// A value is read as the type that was set: conditions know bool, int32_t, float and FP, creatures, skills, buffs, and
-// a Ref<ObjectValue<FP>> that results may change.
+// A value is read as the type that was set. Conditions support bool, int32_t, float and FP, creatures, skills, buffs,
+// and a Ref<ObjectValue<FP>>, which results can modify.
 #pragma once
 
 #include "base/Object.h"
@@ -21,18 +21,18 @@
 
 namespace battle {
 
-// What results tell whoever raised the occasion.
+// Values that results return to the code that raised the occasion.
 enum class TriggerFeedBack : int32_t { HasModifiedDamageValue };
 BASE_ENUM(TriggerFeedBack, HasModifiedDamageValue)
 
 class BattleTriggerInput final : public Object, public IRecycleableObject {
 public:
     void SetValue(TriggerInputParam param, Value value);
-    // As its number.
+    // Stores an enumeration as its number.
     template <class E>
     requires std::is_enum_v<E>
     void SetValue(TriggerInputParam param, E value) { SetValue(param, Value(static_cast<int32_t>(value))); }
-    // None when it wasn't set.
+    // Returns a null value if it wasn't set.
     const Value& GetValue(TriggerInputParam param) const;
     template <class T>
     bool TryGet(TriggerInputParam param, T& value) const {
@@ -40,10 +40,10 @@ public:
     }
 
     void SetFeedBack(TriggerFeedBack type, Value value) { feedbacks_.emplace_back(type, std::move(value)); }
-    bool TryGetFeedBack(TriggerFeedBack type, Value& value) const; // the last one
+    bool TryGetFeedBack(TriggerFeedBack type, Value& value) const; // returns the last one
 
     BattleTriggerInput& Clear();
-    Ref<BattleTriggerInput> Copy() const; // for whoever needs the facts later: the pool takes this one back
+    Ref<BattleTriggerInput> Copy() const; // for later use, because this object returns to the pool
     void OnUse() override {}
     void OnRestore() override { Clear(); }
 

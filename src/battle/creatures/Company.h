@@ -1,4 +1,4 @@
-// What the followers of a player have in common, attendants and retinue: where they come, and what they learn.
+// Shared functions for a player's followers (attendants and retinue): spawn positions and room events.
 #pragma once
 
 #include "base/math/FPVector3.h"
@@ -13,9 +13,9 @@ enum class RoomSize : int32_t;
 
 namespace battle {
 
-// The radius that a creature of the role needs to stand.
+// Returns the radius that a creature of this role needs.
 FP RadiusOfRole(int32_t roleID);
-// A place near the player for each radius.
+// Returns a position near the player for each radius.
 std::vector<FPVector3> FindSummonPoints(const PlayerCreature& player, const std::vector<FP>& radiusList);
 void RaiseEnterNewRoom(BattleCreature& creature, RoomCollection roomCollection, RoomSize roomSize);
 

@@ -1,4 +1,4 @@
-// How every creature that isn't a player's comes into being.
+// The creation of all creatures other than players' heroes.
 #include "battle/combat/CalculationUtility.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/config/ConfigData.h"
@@ -39,7 +39,7 @@ namespace battle {
 
 namespace {
 
-// What the run makes of its monsters: an endless one by itself, else the floor.
+// Returns the source of the monsters' growth: the endless run's current values, or the floor.
 AttributeRecord FloorOf(const CustomFloorProp* customFloorProp) {
     if (customFloorProp) return customFloorProp;
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
@@ -62,7 +62,7 @@ Ref<GeneralProperty> CreateProperty(const CreateNPCParam& param, const RoleDefin
     return CalculationUtility::CreateNPCProperty(&role, isOfFloor ? FloorOf(customFloorProp) : nullptr, param.level);
 }
 
-// The more players, the more life their enemies have.
+// Increases the life of enemies with the number of players.
 void StrengthenForPlayers(GeneralProperty& property) {
     const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
     if (!racing) return;

@@ -1,4 +1,4 @@
-// What a creature that isn't a player's is made of.
+// Parameters for creating a creature other than a player's hero.
 #pragma once
 
 #include "base/math/FPQuaternion.h"
@@ -12,20 +12,20 @@ struct NPCProto;
 struct RetinueProto;
 
 struct CreateNPCParam {
-    BattleCreature* sommoner = nullptr;                           // or none
-    NPCProto* npcProto = nullptr;                                 // the run's record of a follower,
-    RetinueProto* retinueProto = nullptr;                         // or of a retinue
-    const std::vector<Ref<RetinueProto>>* helpRetinues = nullptr; // of the same player
+    BattleCreature* sommoner = nullptr;                           // may be null
+    NPCProto* npcProto = nullptr;                                 // the run's record of a follower, or null
+    RetinueProto* retinueProto = nullptr;                         // the run's record of a retinue, or null
+    const std::vector<Ref<RetinueProto>>* helpRetinues = nullptr; // the player's other retinues
     SpawnReason reason = SpawnReason::Normal;
     int32_t level = 0;
     CharacterGroup group = CharacterGroup::OwnSide;
-    int32_t externalCfgID = 0; // 0: the summoner's role
+    int32_t externalCfgID = 0; // 0: use the summoner's role
     FPVector3 position;
     FPQuaternion rotation;
-    bool bornEffect = false; // else it fights at once
+    bool bornEffect = false; // if false, it fights immediately
     bool spawnWithPerformance = false;
     bool isStoryActor = false;
-    bool notExtendProp = false; // its properties are its own, not the summoner's
+    bool notExtendProp = false; // its properties don't depend on the summoner's
 };
 
 } // namespace battle

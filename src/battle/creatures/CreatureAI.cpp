@@ -1,4 +1,4 @@
-// What makes creatures act by themselves: their behaviour trees, and the way they find.
+// Behaviour trees and navigation of creatures.
 #include "base/Logger.h"
 #include "battle/ai/CreatureBehaviorTree.h"
 #include "battle/ai/CreatureNavigator.h"
@@ -37,7 +37,7 @@ void BattleCreature::EnableBehaviorTree(bool enabled) {
         GAME_LOG("[BehaviorTreeExecute] EnableBehaviorTree:{0}, Creature:{1} ID:{2} ", on, actor->name, ID);
     GameCoreProcessRecorder::RecordAction(LogRecordType::EnableBehaviorTree, AsPlayer() ? 0 : -1,
                                           {externalCfg ? externalCfg->ID : 0, on ? 1 : 0, 0});
-    // The hooks run again even when nothing changes: whoever switches a tree on may have set its agent aside.
+    // Call the hooks even if nothing changes, because the agent may have been deactivated separately.
     behaviorTree->SetEnabled(on);
     if (on) {
         behaviorTree->OnEnable();

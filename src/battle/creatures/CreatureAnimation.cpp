@@ -1,4 +1,4 @@
-// The clips that a creature plays, as far as the battle needs them: when they reach the frames of its skills.
+// Animation clips of creatures, as far as the battle needs them: they trigger the frames of skills.
 #include "base/Logger.h"
 #include "base/math/FPMath.h"
 #include "battle/config/AnimationConfig.h"
@@ -18,7 +18,7 @@ namespace battle {
 
 namespace {
 
-constexpr FP Moment = 0.00001; // an event at the very start or end of a clip would be missed
+constexpr FP Moment = 0.00001; // offset, because events at the exact start or end of a clip are skipped
 
 Maybe<Animation> ClipOf(AnimationPlayer& player, const AnimationClipInfo& info) {
     if (!player.GetClip(info.clipName)) player.AddClip(Make<Animation>(info.clipName, info.clipLength));
@@ -55,7 +55,7 @@ void BattleCreature::FillUpSkillList(std::vector<int32_t>& skills) const {
 void BattleCreature::BindSkills(std::vector<int32_t> skills) {
     const Maybe<SkillSubSystem> skillSys = GameSystemManager::Get<SkillSubSystem>();
     if (!skillSys) return;
-    skillSys->GetSkillsDependencies(skills); // and what those use
+    skillSys->GetSkillsDependencies(skills); // includes skills that these launch
     for (const int32_t skillID : skills) {
         if (Contains(bindedSkills_, skillID)) continue;
         bindedSkills_.push_back(skillID);
@@ -80,7 +80,7 @@ void BattleCreature::BindExtraSkills(const std::vector<int32_t>& skills) {
 bool BattleCreature::BindEvent(const AnimationClipInfo& info, FP time, int32_t skillID, int32_t frameIndex,
                                int32_t triggerIndex) {
     const Occasion occasion = SparkUtility::GetOccasion(time);
-    if (occasion != Occasion::Timeline && occasion != Occasion::End) return false; // what the skill meets tells
+    if (occasion != Occasion::Timeline && occasion != Occasion::End) return false; // the skill itself handles others
     const Maybe<Animation> clip = ClipOf(animator->player, info);
     if (occasion == Occasion::End)
         time = clip->length - Moment;

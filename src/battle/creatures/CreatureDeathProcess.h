@@ -1,4 +1,4 @@
-// Plays the death animations of a creature, one after the other, and tells when they are over.
+// Plays a creature's death animations one after the other, and calls back at the end.
 #pragma once
 
 #include "base/Delegate.h"
@@ -18,8 +18,8 @@ public:
 
     void Tick(FP deltaTime);
     bool IsCompleted() const { return stage_ == Stage::s3; }
-    void Cancel() { stage_ = Stage::s3; } // nobody is told
-    void InvokeAndRemoveCallback();       // tells that the animations are broken off
+    void Cancel() { stage_ = Stage::s3; } // without a callback
+    void InvokeAndRemoveCallback();       // calls the abort callback
 
 private:
     enum class Stage : int32_t { s0, s1, s2, s3 };

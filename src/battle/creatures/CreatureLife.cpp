@@ -1,4 +1,4 @@
-// How creatures lose and get back life, and how they die.
+// Damage, healing and death of creatures.
 #include "base/Logger.h"
 #include "base/Subscription.h"
 #include "base/math/FPMath.h"
@@ -55,7 +55,7 @@ void SetSkillValues(BattleTriggerInput& input, const HurtingReason& reason) {
     input.SetValue(TriggerInputParam::TargetDistance, reason.distanceToTarget);
 }
 
-// The clip of a role's death animation, or none at all.
+// Returns the clip of a role's death animation, or an empty one.
 CreatureDeathProcess::Clip DeathClip(const BattleCreature& creature, Text RoleDefine::*state) {
     if (!creature.animationCfg || !creature.externalCfg) return {};
     const Maybe<const AnimationClipInfo> clip =
@@ -70,7 +70,7 @@ FP BattleCreature::CurHP() const {
     return BaseProperty()->CurHP();
 }
 
-// Once a fight is over, the players' side is safe.
+// When the fight is over, the players' side can't be hurt.
 bool BattleCreature::CanGetHurt() const {
     if (IsDead() || CurHP() <= 0) return false;
     const GameStatus status = GameEnvironment::Status();
@@ -80,7 +80,7 @@ bool BattleCreature::CanGetHurt() const {
                                                                          FlagsRelation::Or, true) > 0;
 }
 
-// Its base properties are asked for anew at each step: a hero whom its own triggers knock down gets other ones.
+// The base properties are read again in each step, because a knockdown triggered here replaces them.
 bool BattleCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3& fromPosition, int32_t damageAttributes,
                                bool playDeathEffect, const HurtingReason& reason) {
     if (!CanGetHurt()) return false;
@@ -110,7 +110,7 @@ bool BattleCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3&
         facts.SetValue(TriggerInputParam::IfElectricDmg, electriDamage > 0);
         Trigger(TriggerOccasion::BeforeSelfHPChange, *input);
         if (Value modifiedValue; facts.TryGetFeedBack(TriggerFeedBack::HasModifiedDamageValue, modifiedValue)) {
-            // Both parts change alike. What comes of nothing is no electric damage.
+            // Scale both parts equally. If the total was 0, the new damage isn't electric.
             const FP modified = damage->Value;
             baseDamage = total != 0 ? modified * (baseDamage / total) : modified;
             electriDamage = total != 0 ? modified * (electriDamage / total) : 0;
@@ -215,7 +215,7 @@ void BattleCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurti
         return;
     }
     isAboutToDie_ = true;
-    Subscription aboutToDie([this] { isAboutToDie_ = false; }); // also after an exception, so that it can still die
+    Subscription aboutToDie([this] { isAboutToDie_ = false; }); // also after an exception
     GameCoreProcessRecorder::RecordAction(LogRecordType::CreatureDie, PlayerIndex(),
                                           {externalCfg ? externalCfg->ID : 0, static_cast<int32_t>(reason.reason), 0});
     Trigger(TriggerOccasion::SelfDead);
@@ -243,7 +243,7 @@ void BattleCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurti
     UseDyingVoice();
 }
 
-// The last skill of a creature: the body goes with its end.
+// Uses the creature's final skill. The corpse is removed when the skill ends.
 void BattleCreature::UseDyingVoice() {
     const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
     skills->AbortAllMoves(this, 0, true, false, false);
@@ -270,7 +270,7 @@ void BattleCreature::RiseTaskEvent(const HurtingReason& reason, int32_t damageAt
 }
 
 void BattleCreature::DieCallback(bool deadShows) {
-    if (destroyed) return; // its room went before its last skill did
+    if (destroyed) return; // the room was unloaded before the final skill ended
     TriggerDieEvent();
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
     if (dynamic_cast<MonsterCreature*>(this)) creatures->NoticeCreatureDying(this);

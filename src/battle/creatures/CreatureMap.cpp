@@ -24,7 +24,7 @@ bool CreatureMap::TryAdd(BattleCreature* creature) {
 bool CreatureMap::Remove(int32_t creatureID) {
     const size_t place = PlaceOf(entries_, creatureID);
     if (place >= entries_.size() || entries_[place].id != creatureID) return false;
-    const Ref<BattleCreature> gone = std::move(entries_[place].creature); // it may be the last reference
+    const Ref<BattleCreature> gone = std::move(entries_[place].creature); // may be the last reference
     entries_.erase(entries_.begin() + static_cast<ptrdiff_t>(place));
     return true;
 }

@@ -1,5 +1,5 @@
-// Creatures by their numbers, and so in the order in which they were created. It may change while it is walked: the
-// walk goes on behind the creature that it is at.
+// Creatures ordered by id, which is the order of their creation. The map may change during iteration, which continues
+// after the current creature.
 //
 //   for (BattleCreature* creature : monsters) creature->Kill();
 #pragma once
@@ -41,12 +41,12 @@ public:
         }
         const std::vector<Entry>* entries_;
         size_t at_ = 0;
-        int32_t id_ = 0; // of the creature that it is at
+        int32_t id_ = 0; // of the current creature
     };
     Walk begin() const { return Walk(entries_); }
     std::nullptr_t end() const { return nullptr; }
 
-    bool TryAdd(BattleCreature* creature); // false for one that is there
+    bool TryAdd(BattleCreature* creature); // returns false if it is already there
     bool Remove(int32_t creatureID);
     Maybe<BattleCreature> Find(int32_t creatureID) const;
     bool Contains(int32_t creatureID) const { return Find(creatureID).Get() != nullptr; }
@@ -55,7 +55,7 @@ public:
     void Clear();
 
 private:
-    // Where a number is, or would be.
+    // Returns the index of an id, or where it would be inserted.
     static size_t PlaceOf(const std::vector<Entry>& entries, int32_t creatureID);
 
     std::vector<Entry> entries_;

@@ -1,4 +1,4 @@
-// How creatures move: by their own wish, which turns them and makes them run, and by what moves them.
+// The movement of creatures: their own, which includes turning and the run animation, and movement by other forces.
 #include "base/math/FPMath.h"
 #include "base/math/FPQuaternion.h"
 #include "battle/buffs/BuffSubSystem.h"
@@ -16,7 +16,7 @@ namespace battle {
 
 namespace {
 
-constexpr FP TurnSpeed = 600; // degrees a second
+constexpr FP TurnSpeed = 600; // degrees per second
 
 void RaiseWithTimer(BattleCreature& creature, TriggerOccasion occasion, TriggerInputParam param, FP timer) {
     if (!creature.HasTrigger(occasion)) return;

@@ -1,4 +1,4 @@
-// Whom creatures may aim at, and what is left of the monsters.
+// Target selection, and counts of the remaining monsters.
 #include "base/math/FPMath.h"
 #include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/CreatureSubSystem.h"
@@ -38,8 +38,8 @@ struct Pick {
     int32_t bodyIndex = 0;
 };
 
-// The candidate with the body whose distance is better than all before. The filter may look for a free way: it is asked
-// only about those who would be it.
+// Returns the candidate whose body has the best distance. The filter may be expensive, so it is only called for
+// candidates that would win.
 template <class Better>
 Pick PickByDistance(const std::vector<BattleCreature*>& chrs, const GetTargetCreatureParams& param, FP worst,
                     Better better) {
@@ -63,7 +63,7 @@ bool CreatureSubSystem::IsRoleIDMatched(const BattleCreature* creature, int32_t 
     return roleID == 0 || (creature->externalCfg && creature->externalCfg->ID == roleID);
 }
 
-// The side on which a creature looks for its own kind, or for the others.
+// Returns the side of a creature, or the opposite side.
 const CreatureMap& CreatureSubSystem::SideOf(const BattleCreature* creature, bool own) const {
     if (IsPVP()) return (creature->subGroup == 0) == own ? ownSideChars0_ : ownSideChars1_;
     return (creature->group == CharacterGroup::OwnSide) == own ? ownSideChars0_ : monsters_;
@@ -163,7 +163,7 @@ int32_t CreatureSubSystem::GetOppsitesCount(int32_t creatureAttributes, FlagsRel
         return creature->HasAttributes(creatureAttributes, attributesRelation) && (!live || !creature->IsDead());
     };
     for (const BattleCreature* monster : monsters_) count += counts(monster);
-    // Some of these are among the others already.
+    // Some spawning monsters may already be in monsters_.
     for (const Ref<BattleCreature>& monster : spawningMonsters_)
         spawning += !monsters_.Contains(monster->ID) && counts(monster);
     const bool countsAll = creatureAttributes == 0 && !live;

@@ -65,7 +65,7 @@ bool CreatureSkill::UseSkill(int32_t skillID, const Ref<SkillArgument>& arg, con
     return false;
 }
 
-// For as long as is listed for the type of skill, from Normal on.
+// The duration is listed by skill type, starting with Normal.
 void CreatureSkill::ShowForbidden(SkillType type) {
     const Maybe<const GlobalDefine> global = Global::Define();
     const int64_t index = static_cast<int64_t>(type) - static_cast<int64_t>(SkillType::Normal);
@@ -153,7 +153,7 @@ void CreatureSkill::ToNextAttack() {
     const bool hasCycle = owner_->attackCfg && owner_->attackCfg->CycleAttack != 0;
     if (curNormalAttackIndex_ == LOOP_INDEX) {
         if (hasCycle) return;
-        curNormalAttackIndex_ = -1; // its weapon has none any more
+        curNormalAttackIndex_ = -1; // the weapon was changed to one without a cycle attack
     }
     curNormalAttackIndex_++;
     if (curNormalAttackIndex_ < count) return;
@@ -166,7 +166,7 @@ void CreatureSkill::ToNextAttack() {
     if (curNormalAttackIndex_ == 0) onLastAttackFinished_.Raise();
 }
 
-// After a pause the chain begins anew. Only armed heroes have one.
+// Resets the combo after a pause. Only heroes with a weapon have one.
 void CreatureSkill::OnTick(FP deltaTime) {
     Component::OnTick(deltaTime);
     if (!startingReset_ || !hasWeapon_) return;

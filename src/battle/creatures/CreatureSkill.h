@@ -1,10 +1,10 @@
-// The way to every skill that a creature uses, and the chain of its normal attacks.
+// Uses the skills of a creature, and controls its combo of normal attacks.
 //
 //   creature->skillDevice->UseSkill(skillID);
-//   creature->skillDevice->BeginAutoAttack(target);       attack after attack, until EndAutoAttack
+//   creature->skillDevice->BeginAutoAttack(target);       keeps attacking until EndAutoAttack
 //
-// The chain takes the normal attacks in turn. With a cycle attack it goes on with that one, else from the start, and a
-// pause takes it back there.
+// The combo uses the normal attacks in order. After the last one it continues with the cycle attack, if there is one,
+// or restarts. A pause also restarts it.
 #pragma once
 
 #include "base/Multicast.h"
@@ -33,24 +33,24 @@ public:
     void OnTick(FP deltaTime) override;
     void OnUninit() override;
 
-    // False while the creature doesn't fight or may not use such a skill. `arg` may be none.
+    // Returns false if the creature isn't fighting or can't use this skill. `arg` may be null.
     bool UseSkill(int32_t skillID, const Ref<SkillArgument>& arg = {}, const Action& beforeSkillConstruct = {});
-    // Of players: where it looks for a direction of no length.
+    // For players. A zero direction means the one that the player is facing.
     bool Roll(const FPVector3& direction, const Ref<SkillArgument>& arg);
 
     void BeginAutoAttack(const SparkTarget& target);
-    void EndAutoAttack() { AutoAttackContinuously = false; } // the attack that runs goes on
+    void EndAutoAttack() { AutoAttackContinuously = false; } // the current attack continues
     void ResetCombo() { curNormalAttackIndex_ = 0; }
     void ResetCycle();
     bool IsAttacking() const;
-    int32_t NextNormalAttack() const; // 0 for none
+    int32_t NextNormalAttack() const; // 0 if there is none
     int32_t CurNormalAttack() const;
 
-    // When the chain is back at its start.
+    // Raised when the combo is back at its start.
     void AddLastAttackFinishedListener(Action listener) { onLastAttackFinished_.Add(std::move(listener)); }
     void RemoveLastAttackFinishedListener(const Action& listener) { onLastAttackFinished_.Remove(listener); }
     void ClearLastAttackFinishedListener() { onLastAttackFinished_.Clear(); }
-    // When one attack hands over to the next. There is one listener.
+    // Called when one attack is followed by the next. There is only one listener.
     void SetAttackFinishedListener(Action listener) { onAttackFinished_ = std::move(listener); }
 
 private:

@@ -1,4 +1,4 @@
-// Skills that stand for others. Buffs ask for it, several for the same one, and the last to go takes it back.
+// Skill overrides. They are reference-counted, because several buffs can request the same one.
 #include "base/Logger.h"
 #include "battle/config/SkillTypes.h"
 #include "battle/creatures/BattleCreature.h"
@@ -38,7 +38,7 @@ void BattleCreature::RemoveSkillOverride(SkillGroupType skillGroup, int32_t oldS
 int32_t BattleCreature::GetRealSkillID(SkillGroupType skillGroup, int32_t skillID) const {
     const SkillOverrides& overrides = OverridesOf(skillGroup);
     int32_t current = skillID;
-    // A chain that is longer than there are overrides goes in a circle.
+    // More steps than overrides mean that there is a cycle.
     for (int32_t step = 0; step <= overrides.Count(); step++) {
         const SkillOverride* next = overrides.Find(current);
         if (!next) return current;

@@ -74,7 +74,7 @@ void CreatureSubSystem::OnTick(FP deltaTime) {
 
 void CreatureSubSystem::UpdateSpawning(Creatures& spawning, FP deltaTime) {
     for (size_t i = spawning.size(); i-- > 0;) {
-        if (i >= spawning.size()) continue; // what appears may take others with it
+        if (i >= spawning.size()) continue; // a new creature may have removed others
         const Ref<BattleCreature> creature = spawning[i];
         if (creature->UpdateAppearing(deltaTime)) {
             if (&spawning == &spawningMonsters_)
@@ -163,7 +163,7 @@ void CreatureSubSystem::KillAllMonsters(int32_t attachAttributes) {
 }
 
 void CreatureSubSystem::KillTarget(SkillTargetType type) {
-    // Those that are there by now: deaths may bring others.
+    // Copy the list, because deaths may create new creatures.
     Creatures targets;
     const auto add = [&](const auto& creatures) {
         for (BattleCreature* creature : creatures) targets.emplace_back(creature);

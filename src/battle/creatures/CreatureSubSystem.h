@@ -1,12 +1,12 @@
-// All creatures of a battle: who makes them, where they stand, and how they leave.
+// Creates, positions and removes all creatures of a battle.
 //
 //   Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
 //   creatures->CreateMonster(level, roleID, position, rotation, true);
 //   for (BattleCreature* monster : creatures->MonsterCreatures()) ...
 //   creatures->DestroyCreature(monster, false);
 //
-// A creature that appears joins its side once it can be seen. One that died stays as a body until the next room loads,
-// unless its role says otherwise.
+// A new creature joins its side as soon as it is visible. A dead creature stays as a corpse until the next room loads,
+// unless its role specifies otherwise.
 #pragma once
 
 #include "base/math/FPQuaternion.h"
@@ -43,14 +43,14 @@ struct NPCProto;
 struct PropertyEffect;
 struct RetinueProto;
 
-// The sides that KillTarget tells apart.
+// The sides for KillTarget.
 enum class SkillTargetType : int32_t { Opposite, Ownside, Everyone };
 BASE_ENUM(SkillTargetType, Opposite, Ownside, Everyone)
 
-enum class CreatureSubSystemFlag : int32_t { EmptyDoll }; // dolls are made without a body
+enum class CreatureSubSystemFlag : int32_t { EmptyDoll }; // creates dolls without a body
 BASE_ENUM(CreatureSubSystemFlag, EmptyDoll)
 
-// What a new creature takes over from the snapshot of a run.
+// What a new creature restores from the run's snapshot.
 enum class RestoreOption : int32_t { Triggers = 1, Buffs = 2, Rage = 4, HP = 8, Power = 16, All = 31 };
 
 enum class ActorGroup : int32_t { Oppsites, Ownsides };
@@ -60,7 +60,7 @@ class CreatureSubSystem final : public GameSystemBase {
 public:
     static constexpr SubSytemType Type = SubSytemType::Creature;
 
-    // By player index; there from Initialize on.
+    // The players' heroes by player index; set in Initialize.
     Ref<PlayerManager> playerManager;
 
     CreatureSubSystem();
@@ -70,21 +70,21 @@ public:
     void Uninitialize() override;
 
     const CreatureMap& OwnSideCreatures0() const { return ownSideChars0_; }
-    // Of player 1, where players fight each other; else empty.
+    // The side of player 1 in PvP, otherwise empty.
     const CreatureMap& OwnSideCreatures1() const { return ownSideChars1_; }
     const CreatureMap& MonsterCreatures() const { return monsters_; }
     int32_t ActiveOppsiteCount() const { return monsters_.Count(); }
     Maybe<PlayerCreature> MyOwnPlayer() const;
     Maybe<PlayerCreature> GetPlayerCreature(int32_t playerIndex) const;
     void ResetPlayerCount(int32_t playerCount);
-    // Appends them.
+    // Appends to the list.
     void GetAllCreatures(std::vector<BattleCreature*>& list) const;
 
-    // Leaving. Without destroyGoImmidiately the body stays.
+    // Removal. Without destroyGoImmidiately the corpse stays.
     void DestroyCreature(BattleCreature* creature, bool destroyGoImmidiately);
     void ClearAllCorpses();
     void NoticeCreatureDying(BattleCreature* creature);
-    void KillAllMonsters(int32_t attachAttributes = -1); // CreatureFlag bits that they get first, -1 for none
+    void KillAllMonsters(int32_t attachAttributes = -1); // CreatureFlag bits to set before; -1 for none
     void KillTarget(SkillTargetType type);
     void DestroyDeadPlayers();
 
@@ -107,15 +107,15 @@ public:
     void SpawnFriends();
     Maybe<PlayerCreature> CreatePreiviewPlayer(const RoleDefine* extCfg, int32_t publicID, const FPVector3& position,
                                                const FPQuaternion& rotation);
-    bool SwitchHero(int32_t playerIndex, int32_t heroID); // false when the run refuses
+    bool SwitchHero(int32_t playerIndex, int32_t heroID); // returns false if the run doesn't allow it
     void SwitchPlayerSuccess(PlayerCreature* player);
     void SwitchToGhost(int32_t playerIndex);
 
-    // Everybody else (MonsterCreation.cpp). None when the role or its character is missing, or the client has no doll.
+    // Other creatures (MonsterCreation.cpp). Return null if the role, its character or the client's doll is missing.
     Maybe<MonsterCreature> CreateMonster(int32_t level, int32_t externalCfgID, const FPVector3& position,
                                          const FPQuaternion& rotation, bool bornEffect, bool allowIDReplacement,
                                          bool spawnWithPerformance, bool isStoryActor,
-                                         BattleCreature* extendsOther = nullptr); // whose next form it is
+                                         BattleCreature* extendsOther = nullptr); // whose next form this is
     Maybe<MonsterCreature> CreateMonsterToken(BattleCreature* sommoner, SpawnReason reason, int32_t externalCfgID,
                                               const FPVector3& position, const FPQuaternion& rotation, bool bornEffect,
                                               bool allowIDReplacement, bool notExtendProp);
@@ -129,12 +129,12 @@ public:
                                          const FPVector3& position, const FPQuaternion& rotation);
     Maybe<ShopKeeperCreature> CreateShopKeeper(int32_t externalCfgID, const FPVector3& position, bool bornEffect);
     void OverrideBoss(BattleCreature* oldBoss, BattleCreature* newBoss);
-    static SkillSlot GetSlotByReason(SpawnReason reason); // None: it takes after no skill
-    // What an endless run has added to its monsters; none leaves them as they are.
+    static SkillSlot GetSlotByReason(SpawnReason reason); // None: not based on a skill
+    // Sets the property changes that an endless run adds to its monsters; null keeps the current ones.
     void SetMonsterPropertyAddtions(const std::vector<PropertyEffect>* effects);
     Maybe<const CustomFloorProp> GetCustomFloorProp() const { return customFloorProp_.get(); }
 
-    // Actors of stories, by their nick names (StoryActors.cpp). "Monster" is the name of every monster.
+    // Story actors by nickname (StoryActors.cpp). "Monster" stands for all monsters.
     Maybe<BattleCreature> CreateActor(const std::string& actorNickName, int32_t roleID, int32_t weaponID,
                                       int32_t roleLevel, const FPVector3& position, const FPQuaternion& rotation,
                                       ActorGroup group);
@@ -143,7 +143,7 @@ public:
     void DestroyActors();
     void ShowAllCreaturesThoseArentActor(bool show);
 
-    // Targets and counts (CreatureQueries.cpp). A maxDistance of 0 becomes 999 in param.
+    // Target selection and counts (CreatureQueries.cpp). A maxDistance of 0 in `param` is set to 999.
     std::vector<BattleCreature*> GetTargetCreatures(const BattleCreature* creature, Target targetType) const;
     Maybe<BattleCreature> GetTargetCreature(GetTargetCreatureParams& param, int32_t& bodyIndex) const;
     Maybe<BattleCreature> GetNearestCreature(const std::vector<BattleCreature*>& chrs,
@@ -154,11 +154,11 @@ public:
                                             int32_t& bodyIndex) const;
     Maybe<BattleCreature> GetRandomCharacter(const std::vector<BattleCreature*>& chrs,
                                              const GetTargetCreatureParams& param, int32_t& bodyIndex) const;
-    FP GetNearestTargetDistance(BattleCreature* creature, Target targetType) const; // FP::MaxValue without one
+    FP GetNearestTargetDistance(BattleCreature* creature, Target targetType) const; // FP::MaxValue if there is none
     static bool IsRoleIDMatched(const BattleCreature* creature, int32_t roleID);
     int32_t GetOppsitesCount(int32_t creatureAttributes, FlagsRelation attributesRelation, bool live) const;
     bool HasBoss() const;
-    Maybe<BattleCreature> GetRandomOppsiteCharacter() const; // the first that fights
+    Maybe<BattleCreature> GetRandomOppsiteCharacter() const; // returns the first one that fights
     bool IsPlayerStandOnTopSideOfMap(int32_t rowCount) const;
     void SetMonsterAsTarget(MonsterCreature* monster, int32_t bodyIndex);
     void DisableTargetRings();
@@ -166,7 +166,7 @@ public:
 private:
     using Creatures = std::vector<Ref<BattleCreature>>;
 
-    // Makes any of the kinds below NPCCreature (CreateNPC.cpp).
+    // Creates any class derived from NPCCreature (CreateNPC.cpp).
     template <class T>
     Maybe<T> CreateNPC(int32_t& loadingCount, Creatures& spawning, CreatureMap& active, CreateNPCParam param);
 
@@ -176,12 +176,12 @@ private:
     void UpdateSpawning(Creatures& spawning, FP deltaTime);
     void JoinOwnSide(BattleCreature* creature);
     static bool IsPVP();
-    CreatureMap& GetOwnSideDic(const BattleCreature* parentCreature); // that its creatures join
+    CreatureMap& GetOwnSideDic(const BattleCreature* parentCreature); // the map for its creatures
     const CreatureMap& SideOf(const BattleCreature* creature, bool own) const;
     void AddTargets(const BattleCreature* creature, Target targetType, std::vector<BattleCreature*>& targets) const;
 
     void EnterPlay(PlayerCreature* player, bool showBornEffect);
-    // False when the client or the tables have no such creature.
+    // Return false if the client or the tables don't have the creature.
     bool Relay(const Ref<RGPlayer>& client, const Ref<PlayerCreature>& leaving, bool wasGhost, bool afterDeath,
                HeroStatus oldStatus);
     bool Revive(const Ref<RGPlayer>& client, const Ref<PlayerCreature>& leaving, bool wasGhost, HeroStatus oldStatus);
@@ -195,16 +195,16 @@ private:
     CreatureMap ownSideChars0_;
     CreatureMap ownSideChars1_;
     CreatureMap monsters_;
-    Creatures actors_;           // made by stories
-    Creatures deadChars_;        // bodies
-    Creatures boss_;             // of this room, also dead ones
-    Creatures spawningMonsters_; // these still appear
+    Creatures actors_;           // created by stories
+    Creatures deadChars_;        // corpses
+    Creatures boss_;             // of this room, including dead ones
+    Creatures spawningMonsters_; // still appearing
     Creatures spawningFriends_;
-    int32_t loadingMonsterCount_ = 0; // these wait for their dolls
+    int32_t loadingMonsterCount_ = 0; // waiting for their dolls
     int32_t loadingFriendCount_ = 0;
     uint32_t flags_ = 0; // CreatureSubSystemFlag
     std::unique_ptr<CustomFloorProp> customFloorProp_;
-    mutable ListPool<BattleCreature*> lists_; // for searches, which go on in every frame
+    mutable ListPool<BattleCreature*> lists_; // reused by searches, which run in every frame
 };
 
 } // namespace battle

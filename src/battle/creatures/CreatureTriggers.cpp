@@ -1,5 +1,5 @@
-// The triggers that a creature carries. Their results may do anything to it, and so add and remove triggers, and raise
-// further occasions.
+// The triggers of a creature. Their results can do anything with the creature, including adding and removing triggers
+// and raising further occasions.
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/BattleCreature.h"
@@ -35,7 +35,7 @@ void BattleCreature::Trigger(TriggerOccasion occasion, BattleTriggerInput* input
     if (!HasTrigger(occasion)) return;
     if (GameEnvironment::IsInStoryState() || GameEnvironment::Status() == GameStatus::Performance) return;
 
-    // A result that fails ends the walk too, and the battle may go on.
+    // Also restores the counter after an exception.
     const struct Walk {
         BattleCreature& owner;
         explicit Walk(BattleCreature& creature) : owner(creature) { owner.triggersIterating_++; }
@@ -52,7 +52,7 @@ void BattleCreature::Trigger(TriggerOccasion occasion, BattleTriggerInput* input
 bool BattleCreature::RemoveTrigger(BattleTrigger* trigger) {
     if (std::ranges::find(triggers_, trigger) == triggers_.end() || trigger->destroyed) return false;
     actor->DestroyComponent(trigger);
-    // A walk goes on by index.
+    // The iteration uses indices, so remove the trigger afterwards.
     if (triggersIterating_ > 0)
         hasRemovedTriggers_ = true;
     else

@@ -1,4 +1,4 @@
-// How strong the monsters of an endless run are by now, in place of what their floor says.
+// The current strength of the monsters in an endless run; replaces the floor's values.
 #pragma once
 
 #include "base/TypeInfo.h"

@@ -11,7 +11,7 @@ namespace {
 struct Burst {
     FP totalDamage;
     FP lastRecordTime;
-    FP firstDamageTime; // 0: it has yet to begin
+    FP firstDamageTime; // 0: not started
 };
 Burst& Current() {
     return Context::Local<Burst>();

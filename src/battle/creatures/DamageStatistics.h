@@ -1,5 +1,5 @@
-// The damage of the players' side, for the client's damage meter: how much it has done since it last paused, and how
-// much of it in a second.
+// The damage of the players' side for the client's damage meter: the total since the last pause, and the damage per
+// second.
 #pragma once
 
 #include "base/math/FP.h"

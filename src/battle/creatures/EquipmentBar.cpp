@@ -33,7 +33,7 @@ constexpr std::pair<SkillSlot, EquipmentType> SlotTypes[] = {
     {SkillSlot::Dodge, EquipmentType::Boot},
 };
 
-// What the hero's lists have for its weapon: -1 without a weapon that it can wear.
+// Returns the index for the hero's weapon lists; -1 without a weapon that the hero can use.
 int32_t WeaponIndex(const HeroDefine* hero, const WeaponDefine* weapon) {
     return hero && weapon ? hero->WearWeaponType.IndexOf(weapon->WeaponType) : -1;
 }

@@ -1,5 +1,5 @@
-// What a hero wears: the skills of its slots, and relics. What they give comes and goes with them: affixes, properties,
-// buffs, the way it walks, and its behaviour tree.
+// A hero's equipment: the skills in its slots, and its relics. Equipping an item applies its affixes, properties,
+// buffs, movement style and behaviour tree; removing it reverts them.
 #pragma once
 
 #include "battle/config/PropertyEffect.h"
@@ -18,7 +18,7 @@ class EquipmentBar final : public Component {
 public:
     PlayerCreature* owner = nullptr;
     std::vector<PropertyEffect> propertyEffects;
-    std::vector<Ref<Relic>> relics; // in the order in which they came
+    std::vector<Ref<Relic>> relics; // in order of attachment
 
     EquipmentBar();
     ~EquipmentBar() override;
@@ -27,16 +27,16 @@ public:
 
     int32_t PlayerIndex() const; // -1 in previews
     void InitWithClient(RGPlayer& client);
-    // In place of what is in its slot.
+    // Replaces the skill in the same slot.
     void AttachSkill(const Ref<SkillProto>& skillProto, bool updateIcon, bool triggerPropertyChanged,
                      bool triggerWeaponChanged);
     void DetachSkill(EquipmentType type);
     void DetachSkill(SkillSlot slot) { DetachSkill(EquipmentUtility::GetEquipmentType(slot)); }
     Maybe<HeroSkill> GetAttachedSkill(SkillSlot slot) const;
     void AttachRelic(const Ref<RelicProto>& relicProto, bool triggerPropertyChanged);
-    void DetachRelic(const RelicProto* relicProto); // this very record
-    void ApplyAnimator();                           // as its weapon has it
-    void ChangeAI();                                // likewise
+    void DetachRelic(const RelicProto* relicProto); // removes exactly this object
+    void ApplyAnimator();                           // sets the weapon's animator
+    void ChangeAI();                                // sets the weapon's behaviour tree
 
 private:
     std::map<EquipmentType, Ref<HeroSkill>> equips_;

@@ -13,12 +13,12 @@ namespace battle {
 
 namespace {
 
-constexpr FP ExhibitionTurnSpeed = 1200; // degrees a second
+constexpr FP ExhibitionTurnSpeed = 1200; // degrees per second
 constexpr FP PoseTime = 0.5;
 constexpr FP EffectTime = 1.9;
 constexpr FP NonWeaponEffectTime = 0.3;
 
-// How much faster a race is played.
+// Returns the speed factor of fast mode.
 FP SpeedMultiple() {
     const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
     FP multiple = 1;

@@ -1,5 +1,5 @@
-// A hero shows something off: it turns to the camera, strikes a pose, the thing and its effect are shown, and the fight
-// goes on.
+// Lets a hero present an item: the hero turns to the camera and poses, the item and its effect are shown, and the fight
+// continues.
 #pragma once
 
 #include "base/Value.h"
@@ -14,7 +14,7 @@ struct ExhibitDesc {
     std::string effectName;
 };
 
-// What to show when there is no record of it in the run.
+// An item to show that isn't in the run's data.
 enum class ExhibitionCustomDataType : int32_t { Weapon, SkillStone };
 struct ExhibitionCustomData {
     ExhibitionCustomDataType type{};
@@ -28,8 +28,8 @@ public:
 
     // `data`: a Ref<SkillProto>, an ExhibitionCustomData, or a list of goods or relics.
     void Exhibit(Value data, ExhibitDesc desc = {});
-    bool IsExhibiting() const { return stage_ != Stage::stopped; } // then the player takes no input
-    void Fly(const Value& data, const ExhibitDesc& desc);          // the things fly to the hero, who goes on
+    bool IsExhibiting() const { return stage_ != Stage::stopped; } // if true, the player accepts no input
+    void Fly(const Value& data, const ExhibitDesc& desc);          // items fly to the hero, who continues to fight
     void OnUnloadRoom();
 
 private:

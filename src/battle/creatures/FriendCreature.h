@@ -1,5 +1,5 @@
-// A helper of the players, hired or summoned. Its record in the run knows its life and its time, so that it comes back
-// as it left.
+// A hired or summoned helper of the players. Its record in the run stores its life and remaining time, so it can be
+// restored.
 #pragma once
 
 #include "battle/creatures/NPCCreature.h"
@@ -13,7 +13,7 @@ public:
     FriendCreature();
     ~FriendCreature() override;
     Maybe<NPCProto> GetProto() const { return npcProto_; }
-    void SetProto(Ref<NPCProto> npcProto); // before Init
+    void SetProto(Ref<NPCProto> npcProto); // call before Init
 
     void Init(const Ref<ICharacterDoll>& doll, const CharacterConfig* internal, const RoleDefine* external,
               const Ref<GeneralProperty>& baseProperty, CharacterGroup group) override;

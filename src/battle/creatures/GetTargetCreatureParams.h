@@ -1,4 +1,4 @@
-// What a creature looks for.
+// The parameters of a target search.
 //
 //   GetTargetCreatureParams param{.creature = owner, .selfPos = position, .targetType = Target::Oppsite};
 //   int32_t bodyIndex = 0;
@@ -17,15 +17,15 @@ namespace battle {
 enum class SkillTargetPosType : int32_t;
 
 struct GetTargetCreatureParams {
-    RandomSource source{}; // of a random pick
+    RandomSource source{}; // for a random selection
     BattleCreature* creature = nullptr;
-    FPVector3 selfPos{}; // from where distances are measured
+    FPVector3 selfPos{}; // the origin for distances
     Target targetType = Target::Player;
     int32_t targetRoleID = 0;                      // 0: any role
-    SkillTargetPosType posType{};                  // the nearest one
-    std::span<BattleCreature* const> ignoreList{}; // never picked
+    SkillTargetPosType posType{};                  // prefer the nearest, by default
+    std::span<BattleCreature* const> ignoreList{}; // never selected
     FP maxDistance = 0;                            // 0 becomes 999
-    std::function<bool(BattleCreature*)> filter{}; // none accepts all
+    std::function<bool(BattleCreature*)> filter{}; // empty accepts all
     bool ignoreSpawningCreatures = false;
 };
 

@@ -1,4 +1,4 @@
-// A skill that a hero has in one of its slots: that of a weapon or a stone.
+// A skill in one of a hero's slots, from a weapon or a stone.
 #pragma once
 
 #include "battle/combat/CombatDesc.h"
@@ -14,12 +14,12 @@ class HeroSkill final : public IEquipment {
 public:
     const Ref<SkillProto> proto;
     const SkillCollectionDefine* const skillCfg;
-    std::optional<BattleAdditionItem> skillCorrection; // one more for the damage that it does
+    std::optional<BattleAdditionItem> skillCorrection; // an additional damage correction
 
     HeroSkill(Ref<SkillProto> proto, const SkillCollectionDefine* skillCfg);
 
     EquipmentType Type() const override { return EquipmentUtility::GetEquipmentType(proto->Slot); }
-    std::string_view EquipModelName() const; // the nodes that it shows on the hero
+    std::string_view EquipModelName() const; // the model nodes that it shows on the hero
     void AttachAffixes(AffixeTable& table, bool triggerPropertyChanged) override;
     void DetachAffixes(AffixeTable& table) override;
     void ApplyPropertyEffect(std::vector<PropertyEffect>&) override {}

@@ -1,4 +1,4 @@
-// One hero of a player takes over from another, comes back to life, or goes on as a ghost.
+// Replaces a player's hero by another one, revives a hero, or continues as a ghost.
 #include "base/Logger.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/config/ConfigData.h"
@@ -38,7 +38,7 @@ namespace battle {
 
 namespace {
 
-// Near the one who leaves, and to be stood on.
+// Returns a free position near the previous hero.
 FPVector3 LandingPoint(const PlayerCreature& leaving) {
     const RandomSource source{leaving.PlayerIndex(), RandomSourceType::SwitchHero};
     const FPVector2 from = XZToVector2(leaving.transform->Position());
@@ -53,7 +53,7 @@ void PlayEffectAt(std::string_view effect, const FPVector3& position, const FPQu
     Shows::GameShows()->ComplexShows()->PlayEffect(effect, 0, position, rotation, FPVector3::One);
 }
 
-// Followers go on with whom the player goes on with.
+// Moves the followers to the new hero.
 void TakeOverFollowers(PlayerCreature& coming, PlayerCreature& leaving) {
     coming.attendant->TransferAttendants(*leaving.attendant);
     if (coming.retinue && leaving.retinue) coming.retinue->TransferRetinue(*leaving.retinue);
@@ -71,7 +71,7 @@ bool CreatureSubSystem::SwitchHero(int32_t playerIndex, int32_t heroID) {
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     const int32_t oldHeroID = client->HeroID;
     const HeroStatus oldStatus = client->GetHeroStatus(heroID);
-    // The one that fights already is refused, and not revived before.
+    // The current hero is rejected below, so don't revive it.
     const bool revives = leaving && oldStatus == HeroStatus::Dead && heroID != client->HeroID;
     const bool wasGhost = leaving && leaving->IsGhost();
     const bool wasDead = leaving && leaving->IsDead();
@@ -92,7 +92,7 @@ bool CreatureSubSystem::SwitchHero(int32_t playerIndex, int32_t heroID) {
         level->room->roomSpawning->SpawnPlayers(true, oldStatus);
     } else if (!(revives ? Revive(client, leaving, wasGhost, oldStatus)
                          : Relay(client, leaving, wasGhost, wasDead || wasGhost, oldStatus))) {
-        // Nobody came: the one who is there goes on.
+        // The switch failed, so continue with the previous hero.
         client->SwitchHero(oldHeroID, true);
         leaving->humanBody->EnableCollision(true);
         GAME_ERROR("SwitchHero to {0} failed.", heroID);
@@ -124,12 +124,12 @@ bool CreatureSubSystem::Relay(const Ref<RGPlayer>& client, const Ref<PlayerCreat
         leaving->Trigger(TriggerOccasion::BeforeWentBehind, input);
         SwitchPlayerSuccess(coming);
         coming->RestoreBattleData();
-        coming->SetEnabled(false); // it stands still while its coming is shown
+        coming->SetEnabled(false); // disabled during the relay animation
         coming->EnableBehaviorTree(false);
         coming->doll->PlayRelayAnim();
         leaving->Trigger(TriggerOccasion::AfterWentBehind, input);
     }
-    TakeOverFollowers(*coming, *leaving); // with those that it has summoned in parting
+    TakeOverFollowers(*coming, *leaving); // including any that it has just summoned
     if (afterDeath) {
         client->RelayCount++;
         leaving->doll->EnableStateBar(false);
@@ -173,7 +173,7 @@ bool CreatureSubSystem::Revive(const Ref<RGPlayer>& client, const Ref<PlayerCrea
     return true;
 }
 
-// Whoever plays its role; and no dead hero shows its life or keeps its buffs.
+// Removes corpses with this hero's role. Also hides the life bars and removes the buffs of all dead heroes.
 void CreatureSubSystem::ClearBodiesOf(int32_t heroID) {
     const Maybe<const HeroDefine> hero = ConfigData().GetHeroByID(heroID);
     const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>();

@@ -20,7 +20,7 @@ namespace battle {
 
 namespace {
 
-// What a static body is on the map.
+// Returns the map obstacle that a static body represents.
 MapObstacleType ObstacleOf(const RoleDefine* role) {
     if (!role || !role->IsStaticBody) return MapObstacleType::None;
     switch (role->ObstacleType) {
@@ -69,20 +69,20 @@ void HumanBody::AssembleRigidbody(const RoleDefine* role) {
     }
     Body& body = *rigidbody_->body;
     if (!role || role->Collider.empty()) {
-        body.SetRadius(0.5 * roleScale_); // buffs outlive a body
+        body.SetRadius(0.5 * roleScale_); // scaled, because buffs outlive the body
         body.mass = 100;
         height = 2;
         transform->SetLocalScale(FPVector3::One);
         return;
     }
     height = FP(role->Height) * role->Scale;
-    transform->SetLocalScale(FPVector3::One * role->Scale); // the parts go by it
+    transform->SetLocalScale(FPVector3::One * role->Scale); // the parts use this scale
 
     body.blockType = BlockType::Creature;
     body.GetCollider()->AddCollideEventListener(Bind<&HumanBody::OnCollideWithOthers>(this));
     FP radius = role->Collider[0].R;
     if (role->Collider.size() > 1) {
-        // The body is then only the circle around its parts.
+        // The main body only encloses the parts.
         rigidbody_->EnableCrossBlock(BlockType::Creature);
         radius = 0;
         for (const config::Collider& collider : role->Collider) {
@@ -208,7 +208,7 @@ void HumanBody::ClearMapObstacles() {
     if (obstacles_.empty()) return;
     NavigationGraph& graph = NavigationGraph::Instance();
     for (const auto& [part, cell] : std::exchange(obstacles_, {})) {
-        // Another room may have come meanwhile.
+        // The map may have been replaced by that of another room.
         if (!graph.Map() || !graph.Map()->Inside(cell.x, cell.y) || graph.GetDynamicData(cell.x, cell.y) != part)
             continue;
         graph.RemoveFlag(cell.x, cell.y, ObstacleOf(owner->externalCfg));

@@ -1,9 +1,9 @@
-// The physical presence of a creature: the body that moves and blocks, and, where one circle doesn't do, its parts.
+// The physical body of a creature: the main body that moves and blocks, and parts if one circle isn't sufficient.
 //
-// Parts follow the creature; the body is then a circle around them all, which lets others in. Some are only there to be
-// hit. A creature that doesn't move can stand for an obstacle: the map has one under each of its parts.
+// The parts follow the creature; the main body is then a circle around them that others can enter. Some parts can only
+// be hit. A static creature can be an obstacle: the map then has one under each of its parts.
 //
-//   for (Rigidbody* part : creature->humanBody->Bodies()) ...      what can be aimed at, in the order of part indexes
+//   for (Rigidbody* part : creature->humanBody->Bodies()) ...      the possible targets, by part index
 #pragma once
 
 #include "battle/creatures/IHumanBodyInfo.h"
@@ -40,28 +40,28 @@ public:
     Maybe<Rigidbody> MainRigidbody() const { return rigidbody_; }
     FP RoleScale() const { return roleScale_; }
     void SetRoleScale(FP scale) { roleScale_ = scale; }
-    FP SkillScale() const; // of the skills that start from the body
+    FP SkillScale() const; // for skills that start from the body
 
     void AssembleRigidbody(const RoleDefine* role);
     void ReAssembleRigidbody();
-    void ClearRigidbody(bool clearMain); // its parts, and the body itself too
-    void AddScale(FP factor);            // the inverse takes it back
+    void ClearRigidbody(bool clearMain); // clears the parts, optionally also the main body
+    void AddScale(FP factor);            // revert with the inverse factor
 
-    void EnableCollision(bool enabled); // with the obstacles that it stands for
-    void EnableRigidbody(bool enabled); // without them
-    // Counted: each opening takes a closing.
+    void EnableCollision(bool enabled); // including its map obstacles
+    void EnableRigidbody(bool enabled); // without its map obstacles
+    // Reference-counted: each Enable needs a Disable.
     void EnableCrossBlock(BlockType blockType);
     void DisableCrossBlock(BlockType blockType);
     bool IsCrossBlockEnabled(BlockType blockType) const;
     void SetAllowOutOfBounds(bool allowed);
 
-    // The whole body for a part that isn't there, and for -1.
+    // Returns the main body for -1 and for an unknown index.
     Maybe<Rigidbody> GetPartWithIndex(int32_t index) const;
     int32_t GetBodyCount() const;
-    std::span<Rigidbody* const> Bodies() const; // what can be hit: its parts, or itself
-    void GetRigidbodies(std::vector<Rigidbody*>& list, bool includeRoundCircle) const; // appends them
+    std::span<Rigidbody* const> Bodies() const; // the bodies that can be hit: the parts, or the main body
+    void GetRigidbodies(std::vector<Rigidbody*>& list, bool includeRoundCircle) const; // appends to the list
     bool IsPartOfBody(const Body* body, bool includeRoundCircle) const;
-    bool IsRoundCircle(const Body* body) const; // the one around the parts
+    bool IsRoundCircle(const Body* body) const; // the circle around the parts
 
 private:
     struct Obstacle {
@@ -75,12 +75,12 @@ private:
     void OnCollideWithOthers(Body* other);
 
     Rigidbody* rigidbody_ = nullptr;
-    std::vector<Rigidbody*> subColliders_; // of actors of their own, but for the body itself
-    std::vector<Obstacle> obstacles_;      // that stand on the map for them
+    std::vector<Rigidbody*> subColliders_; // on separate actors, except the main body
+    std::vector<Obstacle> obstacles_;      // map obstacles of the parts
     FP roleScale_ = 1;
 };
 
-// Marks the actor of a part.
+// Marks the actor of a body part.
 class HumanBodyPart final : public Component {
 public:
     WeakRef<HumanBody> main;

@@ -1,4 +1,4 @@
-// What hurt a creature, or killed it.
+// The cause of a creature's damage or death.
 //
 //   creature->GetDamage(damage, 0, position, attributes, true, HurtingReason(skill, distance));
 #pragma once
@@ -15,8 +15,8 @@ struct SourceInfo;
 
 struct HurtingReason {
     HurtingReasonType reason{};
-    Maybe<Skill> skill; // the one that hit
-    Maybe<Buff> buff;   // the one that does damage over time
+    Maybe<Skill> skill; // the skill that hit, or null
+    Maybe<Buff> buff;   // the buff with damage over time, or null
     FP distanceToTarget;
 
     HurtingReason() = default;
@@ -25,7 +25,7 @@ struct HurtingReason {
 
     ISkillInfo* SkillInfo() const;
     IBuffInfo* BuffInfo() const;
-    // An effect counts as the skill that it comes from.
+    // An effect counts as the skill that created it.
     battle::SourceType SourceType() const;
     int32_t SourceID() const;
     Maybe<BattleCreature> SourceCreature() const;

@@ -1,4 +1,4 @@
-// A creature as the client sees it. It can be kept like any battle object: a dead one stays readable.
+// A creature, for the client. The client can keep a reference: a dead creature stays readable.
 #pragma once
 
 #include "base/Delegate.h"
@@ -33,20 +33,20 @@ public:
     virtual Maybe<ICharacterDoll> Doll() const = 0;
     virtual ITransformInfo* TransformInfo() const = 0;
     virtual Maybe<IHumanBodyInfo> HumanBodyInfo() const = 0;
-    // What configuration and growth give, and the life that is left.
+    // The base properties from the configuration and level, with the current life.
     virtual Maybe<ICreaturePropertyInfo> BasicProperty() const = 0;
-    // With all that buffs, affixes and equipment add: a new set with each call, so not for every frame.
+    // Including buffs, affixes and equipment. Creates a new object on each call, so don't call it in every frame.
     virtual Ref<ICreaturePropertyInfo> VarietyProperty() const = 0;
     virtual bool IsState(CharacterState state) const = 0;
     virtual bool IsDead() const = 0;
-    // They append the ids of the affixes, sorted by what they came from. Some are left out there.
+    // Append the ids of the affixes. The second one sorts them by source and omits those that are hidden in the UI.
     virtual void GetAffixeList(std::vector<int32_t>& list) const = 0;
     virtual void GetAffixeListSorted(std::vector<int32_t>& list) const = 0;
     virtual void AddDieAnimationFinishListener(Listener listener) = 0;
     virtual void RemoveDieAnimationFinishListener(const Listener& listener) = 0;
-    // There is one: it replaces the last.
+    // There is only one listener; this replaces it.
     virtual void SetAffixeChangedListener(Listener listener) = 0;
-    // How often the relic can still fire; -1 when it isn't attached.
+    // Returns how often the relic can still fire; -1 if it isn't attached.
     virtual int32_t GetRelicTriggerCount(const RelicProto& relic) const = 0;
 };
 

@@ -1,4 +1,4 @@
-// What a hero carries, and gives it affixes and properties.
+// The common interface of equipment that gives a hero affixes and properties.
 #pragma once
 
 #include "base/Enum.h"

@@ -1,4 +1,4 @@
-// The body of a creature as the client sees it.
+// A creature's body, for the client.
 #pragma once
 
 #include "base/Object.h"
@@ -16,7 +16,7 @@ public:
     virtual ~IHumanBodyInfo() = default;
     virtual FP Radius() const = 0;
     virtual FP Height() const = 0;
-    // The whole body for a part that isn't there.
+    // Returns the main body if there is no such part.
     virtual Maybe<IRigidbodyInfo> GetPartInfo(int32_t index) const = 0;
 };
 

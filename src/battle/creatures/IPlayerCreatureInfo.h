@@ -1,4 +1,4 @@
-// The creature of a player as the client sees it.
+// A player's creature, for the client.
 #pragma once
 
 #include "battle/creatures/BattleCreature.h"
@@ -10,7 +10,7 @@ enum class ElementType : int32_t;
 
 namespace battle {
 
-// How a player's game ended.
+// Why a player died.
 enum class PlayerDeadReason : int32_t { GetDamage, Quit };
 BASE_ENUM(PlayerDeadReason, GetDamage, Quit)
 
@@ -18,10 +18,10 @@ class IPlayerCreatureInfo : public BattleCreature {
 public:
     using WeaponChangeListener = Delegate<void(SkillSlot, bool updateIcon)>;
 
-    virtual Maybe<RGPlayer> Client() const = 0; // none in previews
+    virtual Maybe<RGPlayer> Client() const = 0; // null in previews
     virtual PlayerDeadReason DeadReason() const = 0;
-    virtual int32_t SpecialID() const = 0; // of its special skill, 0 for none
-    virtual FP SavedCurHP() const = 0;     // the life it had when its player quit
+    virtual int32_t SpecialID() const = 0; // id of the special skill, or 0
+    virtual FP SavedCurHP() const = 0;     // life when the player quit
     virtual void SetSavedCurHP(FP curHP) = 0;
     virtual bool IsGhost() const = 0;
     virtual ElementType MainWeaponElementType() const = 0;

@@ -79,7 +79,7 @@ void Knockdown::ClearProgress() {
 
 void Knockdown::Rescue(FP deltaTime) {
     const Maybe<const GameplayLifeDefine> life = LifeDefine();
-    // One who has died meanwhile is beyond help.
+    // The player may have died in the meantime.
     if (!life || !helper_ || !player_->IsState(CharacterState::Knockdown) ||
         Distance(helper_->transform->Position(), transform->Position()) > life->HelpReviveRadius) {
         ClearProgress();
@@ -98,7 +98,7 @@ void Knockdown::PullThrough() {
     player_->state = CharacterState::Fighting;
     player_->SetCurHP(player_->BaseProperty()->RealMaxHP() * Global::Define()->RescueLifeRate, false);
     player_->TriggerWeaponChanged(SkillSlot::Special, false);
-    player_->EnableTriggers(true); // its fall has switched them off
+    player_->EnableTriggers(true); // they were disabled by the knockdown
     player_->EnableBehaviorTree(true);
     player_->SendBehaviorTreeEvent(CreatureEvent::ToBeRescued);
     player_->doll->SetKnockdown(false);

@@ -1,5 +1,5 @@
-// The second chance of a player in play modes with lives: instead of dying, the player lies on the ground with a life
-// that drains, until another one has stayed close for long enough, or the player goes on as a ghost.
+// The second chance of a player in play modes with lives. Instead of dying, the player is knocked down with a draining
+// life, until another player has stayed close long enough, or the player continues as a ghost.
 #pragma once
 
 #include "battle/Names.h"
@@ -16,8 +16,8 @@ public:
     void OnInit() override;
     void OnTick(FP deltaTime) override;
 
-    bool SetKnockdown();                         // false where the play mode has no such chance
-    void EnableProgress(PlayerCreature* helper); // somebody comes to the rescue
+    bool SetKnockdown();                         // returns false if the play mode doesn't support it
+    void EnableProgress(PlayerCreature* helper); // a player starts to help
     void ClearProgress();
 
 private:

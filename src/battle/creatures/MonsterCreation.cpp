@@ -1,4 +1,4 @@
-// Creatures that aren't a player's hero: monsters, followers, keepers, and whom they summon.
+// Creates creatures other than players' heroes: monsters, followers, shopkeepers and summoned creatures.
 #include "battle/combat/CalculationUtility.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/config/ConfigData.h"
@@ -32,7 +32,7 @@ int32_t LevelOf(const BattleCreature* creature) {
     return creature->BaseProperty()->Level();
 }
 
-// Those that have a life bar, numbered from 0.
+// Returns the bosses that have a life bar, numbered from 0.
 OrderedMap<int32_t, ICreatureInfo*> TranslateDic(const std::vector<Ref<BattleCreature>>& bosses) {
     OrderedMap<int32_t, ICreatureInfo*> shown;
     for (const Ref<BattleCreature>& boss : bosses)
@@ -182,7 +182,7 @@ SkillSlot CreatureSubSystem::GetSlotByReason(SpawnReason reason) {
     }
 }
 
-// Makes room for one more of a role: the weakest go first, and of equal ones the oldest.
+// Removes creatures to respect the limit of a role: those with the least life first, and the oldest if equal.
 void CreatureSubSystem::RestrainExistsAmount(int32_t externalCfgID, const Creatures& spawning,
                                              const CreatureMap& active) {
     if (GameEnvironment::Mode() != GameMode::Game) return;

@@ -19,7 +19,7 @@ namespace battle {
 
 namespace {
 
-// Of the last one that has to be killed in the room.
+// Shows the boss's death if no key monster is left.
 void ShowBossDeath() {
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     if (level && level->room && !level->room->HasKeyMonsterNotKilled()) level->room->playBossDead = true;
@@ -54,7 +54,7 @@ bool MonsterCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3
     return isHurt;
 }
 
-// The skill still knows whom it hit: the two would keep one another.
+// Releases a reference cycle: the skill refers to the creatures that it hit.
 void MonsterCreature::OnUninit() {
     NPCCreature::OnUninit();
     deadReason = {};

@@ -1,4 +1,4 @@
-// A monster, or a token of one.
+// A monster, summoned or not.
 #pragma once
 
 #include "battle/creatures/NPCCreature.h"
@@ -7,9 +7,9 @@ namespace battle {
 
 class MonsterCreature final : public NPCCreature {
 public:
-    HurtingReason deadReason; // of the blow that killed it, until the body goes
+    HurtingReason deadReason; // the cause of death, until the corpse is removed
 
-    // Whether its properties come from its summoner.
+    // Returns true if its properties depend on its summoner.
     bool IsTokenProperty() const;
 
     CreatureType GetCreatureType() const override {
@@ -26,7 +26,7 @@ public:
 private:
     bool IsBoss() const;
 
-    Ref<Object> killer_[2]; // the skill and the buff of deadReason, which stay readable with it
+    Ref<Object> killer_[2]; // keep the skill and the buff of deadReason alive
 };
 
 } // namespace battle

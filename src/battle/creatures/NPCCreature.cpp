@@ -28,7 +28,7 @@ bool IsBehaviorOn(CreatureType type) {
     }
 }
 
-// How long a creature stands there before it fights.
+// Returns the delay between a creature's appearance and its first action.
 FP GetBornDelay(const RoleDefine& role) {
     FP multiple;
     return GameCoreFacade::Racing.IsFastMode(multiple) ? FP(0) : std::max(FP(0), FP(role.SpawnTime));

@@ -1,5 +1,5 @@
-// Every creature that isn't a player's hero: it takes its skills and its tree from its role, may have a limited time to
-// live, and enters the battle in its own way.
+// The base class of all creatures except players' heroes. It gets its skills and behaviour tree from its role, may have
+// a limited lifetime, and plays a spawn sequence.
 #pragma once
 
 #include "battle/creatures/BattleCreature.h"
@@ -8,9 +8,9 @@ namespace battle {
 
 class NPCCreature : public BattleCreature {
 public:
-    Ref<BattleCreature> summoner; // one that has it is a token
+    Ref<BattleCreature> summoner; // null unless it was summoned
     SpawnReason spawnReason = SpawnReason::Normal;
-    Multicast<FP> onCountdownChanged; // the seconds it has left, in each frame
+    Multicast<FP> onCountdownChanged; // remaining seconds, raised in each frame
 
     ~NPCCreature() override;
 
@@ -23,7 +23,7 @@ public:
     void SetBattle(FP fadeTime) override;
 
     void SetCountdown(FP seconds) { countdown_ = seconds; }
-    void AddCountdown(FP seconds); // for one whose time is limited
+    void AddCountdown(FP seconds); // only has an effect with a limited lifetime
 
 protected:
     NPCCreature();
@@ -31,17 +31,17 @@ protected:
 private:
     enum class AppearingStage : int32_t {
         Stopped,
-        Step0, // its performance holds its breath
+        Step0, // waits for its performance
         Step1,
-        Step2, // nobody sees it
-        Step3, // it is there, and doesn't fight yet
+        Step2, // invisible
+        Step3, // visible, but not fighting yet
     };
 
     void NPCAI();
     void Hide();
 
     FP countdown_;
-    FP timeLimit_; // 0: it lives until it is killed
+    FP timeLimit_; // 0: unlimited
     AppearingStage appearingStage_ = AppearingStage::Stopped;
     FP appearingTimer_;
 };

@@ -1,4 +1,4 @@
-// The players' heroes: how they come into the battle, and where they stand in each room.
+// Creates the players' heroes and positions them in each room.
 #include "base/Logger.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/combat/AffixeTable.h"
@@ -48,7 +48,7 @@ namespace battle {
 
 namespace {
 
-// Where followers stand around their summoner. Those after the last one stand where it does.
+// Positions of followers relative to their summoner. Additional followers get the summoner's position.
 constexpr FPVector3 FriendsStandPos[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}};
 
 Ref<Actor> MakeCreatureActor(const FPVector3& position, const FPQuaternion& rotation) {
@@ -87,7 +87,7 @@ void RestartTree(BattleCreature& creature) {
         creature.ResetBehaviorTree();
 }
 
-// Moves a creature that was in another room.
+// Moves a creature to a new room.
 void Put(BattleCreature& creature, const FPVector3& position, const FPQuaternion& rotation) {
     if (creature.navigator) creature.navigator->SetEnabled(false);
     creature.humanBody->ReAssembleRigidbody();
@@ -168,7 +168,7 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
 
     EnterPlay(player, showBornEffect);
     if (restores(RestoreOption::Buffs)) RecoverBuffs(*player, saved->BuffStates);
-    // Buffs that give more life would also heal.
+    // After the buffs, because an increase of the maximum life also heals.
     if (restores(RestoreOption::HP)) player->SetCurHP(FP::FromRaw(saved->Basic.Fixed_CurHP), false);
     player->RemoveAttribute(CreatureFlag::ForbidAutoTrigger);
     const TriggerInput input;
@@ -177,7 +177,7 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
     return player;
 }
 
-// At once, or by its appearance.
+// Adds the player to the battle, immediately or with the spawn animation.
 void CreatureSubSystem::EnterPlay(PlayerCreature* player, bool showBornEffect) {
     if (GameEnvironment::Mode() == GameMode::Game && showBornEffect) {
         player->StartAppearing(false);
@@ -231,7 +231,7 @@ void CreatureSubSystem::SpawnPlayerAt(const Ref<RGPlayer>& client, const FPVecto
     const Maybe<PlayerCreature> player = CreateMyOwnCharacter(
         client, worldPos, rotation, static_cast<int32_t>(RestoreOption::All), false, true, true, false, heroOldStatus);
     if (!player || !client->ControlByAI || client->IsTeamMember) return;
-    // The computer's hero is about as strong as that of the first person.
+    // A computer player's hero gets properties similar to those of the first human player's hero.
     for (const Ref<PlayerCreature>& person : playerManager->players) {
         if (!person || !person->client || person->client->ControlByAI) continue;
         player->BaseProperty()->RandomFrom(*person->BaseProperty());

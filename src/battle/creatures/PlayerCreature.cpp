@@ -67,7 +67,7 @@ void PlayerCreature::RemoveWeaponChangeListener(const WeaponChangeListener& list
     onWeaponChanged.Remove(listener);
 }
 
-// Its coming into being.
+// Creation.
 
 void PlayerCreature::Init(const Ref<ICharacterDoll>& doll, const CharacterConfig* internal, const RoleDefine* external,
                           const Ref<GeneralProperty>& baseProperty, CharacterGroup group) {
@@ -152,7 +152,7 @@ void PlayerCreature::OnUnloadRoom() {
     exhibition->OnUnloadRoom();
 }
 
-// What happens to it.
+// Properties and events.
 
 void PlayerCreature::GetPropertyEffects(std::vector<PropertyEffect>& effects, SkillSlot bind) const {
     BattleCreature::GetPropertyEffects(effects, bind);
@@ -237,7 +237,7 @@ void PlayerCreature::StopNavigate() {
     if (IsCasual() && !GameCoreFacade::Racing.IsAutoCombat()) ResetBehaviorTree();
 }
 
-// The heroes of a trophy run take turns.
+// Switches between the heroes of a trophy run.
 
 bool PlayerCreature::FreeSwitch(TrophyHeroType type, TrophySwitchType switchType, HeroHandOffType handOffType) {
     const Ref<RGPlayer> player = client;

@@ -1,5 +1,5 @@
-// The hero of a player: built from the player's share of the run, and replaced whenever another hero, or the ghost,
-// takes over. What the hero had when it left is in the run.
+// The hero of a player. It is created from the player's data in the run, and replaced when another hero or the ghost
+// takes over. Its state is saved in the run.
 #pragma once
 
 #include "base/math/FPVector2.h"
@@ -34,9 +34,9 @@ struct SparkTarget;
 class PlayerCreature final : public IPlayerCreatureInfo {
 public:
     int32_t heroID = 0;
-    Ref<RGPlayer> client; // none in previews
+    Ref<RGPlayer> client; // null in previews
 
-    // Its components, there from Init on. A retinue is there only where the level allows one.
+    // Its components, set in Init. There is only a retinue if the level allows one.
     Maybe<EquipmentBar> equipmentBar;
     Maybe<Anger> anger;
     Maybe<PlayerSkill> playerSkill;
@@ -45,9 +45,9 @@ public:
     Maybe<Retinue> retinue;
     Maybe<Knockdown> knockdown;
 
-    Multicast<SkillSlot, bool> onWeaponChanged; // the slot, and whether its icon changes
+    Multicast<SkillSlot, bool> onWeaponChanged; // the slot, and whether to update its icon
 
-    // Skills by slot, 0 for none.
+    // Skill ids by slot; 0 for none.
     int32_t RollSkillID = 0;
     int32_t CycleSkillID = 0;
     int32_t SmashID() const { return smashID_; }
@@ -60,7 +60,7 @@ public:
     PlayerCreature();
     ~PlayerCreature() override;
 
-    // What the client may ask.
+    // The client's interface.
     Maybe<RGPlayer> Client() const override;
     PlayerDeadReason DeadReason() const override { return deadReason_; }
     FP SavedCurHP() const override { return savedCurHP_; }
@@ -71,7 +71,7 @@ public:
     void AddWeaponChangeListener(WeaponChangeListener listener) override;
     void RemoveWeaponChangeListener(const WeaponChangeListener& listener) override;
 
-    // What it does in its own way.
+    // Overrides of BattleCreature.
     void Init(const Ref<ICharacterDoll>& doll, const CharacterConfig* internal, const RoleDefine* external,
               const Ref<GeneralProperty>& baseProperty, CharacterGroup group) override;
     CreatureType GetCreatureType() const override { return CreatureType::Player; }
@@ -98,13 +98,13 @@ public:
     std::string GetWeaponName(SkillSlot slot) const override;
 
     // Skills and weapons.
-    void ResetPlayerSkills(); // to those of the run
-    // -1, and no attacks, leave what is there.
+    void ResetPlayerSkills(); // to those stored in the run
+    // -1 and null keep the current skills.
     void ChangeSkills(const std::vector<int32_t>* attacks, int32_t cycleAttack, int32_t smash, int32_t ultimate,
                       int32_t dodge, int32_t shield);
     int32_t GetDefaultAttackSkillID() const;
     bool GetMainWeaponType(WeaponType& type) const;
-    std::optional<ObstacleType> GetMainWeaponObstacleType() const; // what it shoots over
+    std::optional<ObstacleType> GetMainWeaponObstacleType() const; // the obstacles that it can shoot over
     bool GetStoneRangeType(SkillSlot slot, RangeType& range) const;
     static TriggerSourceType GetSourceType(SkillSlot slot);
     std::vector<int32_t> GetWeaponOrStoneAffixes(SkillSlot slot) const;
@@ -113,7 +113,7 @@ public:
 
     // Input.
     bool AcceptInput() const;
-    bool IsAcceptingMovingInput() const; // a joystick input came in this frame or the last
+    bool IsAcceptingMovingInput() const; // there was a joystick input in this or the last frame
     void JoystickInput(FPVector2 vector);
     void RollInput(const FPVector3& direction);
     void Navigate(const SparkTarget& target, FP arrivedDistance,
@@ -133,23 +133,23 @@ public:
     bool FreeSwitch(TrophyHeroType type, TrophySwitchType switchType, HeroHandOffType handOffType);
     void OnUnloadRoom();
 
-    // Its coming into the run, and what it takes over and leaves there (PlayerCreatureRun.cpp).
+    // Joining the run, and exchanging state with it (PlayerCreatureRun.cpp).
     void SetClient(Ref<RGPlayer> player);
     void InitClient(const Ref<RGPlayer>& player);
     void TriggerSpawnedEvent();
     void TriggerClientInitEvent(bool firstCreate, bool triggerEnterNewRoom);
     void RecoverTriggerStates(const std::vector<BattleTriggerState>& triggerStates);
-    void SetOutOfBattle(bool outOfBattle) { outOfBattle_ = outOfBattle; } // then it takes no damage
+    void SetOutOfBattle(bool outOfBattle) { outOfBattle_ = outOfBattle; } // if true, it takes no damage
     void TriggerWeaponChanged(SkillSlot slot, bool updateIcon);
-    void UpdateHeroStatus();  // of its hero in the run
-    void RestoreBattleData(); // from there
+    void UpdateHeroStatus();  // stores the hero's state in the run
+    void RestoreBattleData(); // restores it from the run
 
 private:
     enum class AppearingStage : int32_t { Stopped, Step1, Step2 };
 
     void GhostAI();
 
-    // The ways a death can go (PlayerCreatureDeath.cpp). Each tells whether it went that one.
+    // The possible outcomes of a death (PlayerCreatureDeath.cpp). Each returns true if it applies.
     bool TryTrophyTakeOver();
     bool TryKnockdown();
     bool TryRechallenge();
@@ -171,8 +171,8 @@ private:
     AppearingStage appearingStage_ = AppearingStage::Stopped;
     FP appearingTimer_;
     int32_t moveingInputFrame_ = 0;
-    enum class Offer { NotMade, Open, Declined } finalBossOffer_ = Offer::NotMade; // to challenge it again
-    OrderedMap<SkillSlot, std::vector<int32_t>> extraAffixes_;                     // from weapon and stones
+    enum class Offer { NotMade, Open, Declined } finalBossOffer_ = Offer::NotMade; // to challenge the boss again
+    OrderedMap<SkillSlot, std::vector<int32_t>> extraAffixes_;                     // from the weapon and stones
 };
 
 } // namespace battle

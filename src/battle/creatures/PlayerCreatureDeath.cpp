@@ -1,6 +1,6 @@
-// What becomes of a player whose life is at its end. In this order: another hero of a trophy run takes over; the player
-// lies on the ground and waits for help; the last boss is offered again; the hero may come back, or another one take
-// its place; the player goes on as a ghost while others fight; the game ends.
+// The death of a player. The first applicable outcome is used: another hero of a trophy run takes over; the player is
+// knocked down and waits for help; the last boss can be challenged again; the hero is revived or replaced; the player
+// continues as a ghost while others fight; the game ends.
 #include "battle/combat/GeneralProperty.h"
 #include "battle/config/AnimationConfig.h"
 #include "battle/creatures/CreatureSubSystem.h"
@@ -67,7 +67,7 @@ Maybe<CreatureSubSystem> Creatures() {
     return GameSystemManager::Get<CreatureSubSystem>();
 }
 
-// While one of these lives, it takes over from the hero of the given place.
+// Returns true if another living hero can replace the one in this role.
 bool HasTrophySuccessor(const RGPlayer& player) {
     switch (player.CurrentHero->TrophyHeroType) {
     case TrophyHeroType::A: return player.IsHeroSurvive(TrophyHeroType::B);
@@ -91,7 +91,7 @@ void PlayerCreature::OnDie(const FPVector3& fromDir, bool deadShows, const Hurti
 
 void PlayerCreature::PlayerDeadProcess(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason,
                                        int32_t damageAttributes) {
-    const Ref<PlayerCreature> hold = this; // another creature may take its place
+    const Ref<PlayerCreature> hold = this; // the creature may be replaced below
     Note(*this, Step::Decide);
     if (IsSinglePlayer()) Creatures()->EnableAllBehaviors(false);
     if (TryTrophyTakeOver() || TryKnockdown() || TryRechallenge() || TryReturn()) return;
@@ -106,7 +106,7 @@ void PlayerCreature::PlayerDeadProcess(const FPVector3& fromDir, bool deadShows,
         return;
     }
     Note(*this, Step::GameEnds);
-    state = before; // one who is dying can't die
+    state = before; // OnDie ignores creatures that are already dying
     BattleCreature::OnDie(fromDir, deadShows, reason, damageAttributes);
     Note(*this, Step::HasDied);
     UpdateHeroStatus();
@@ -189,7 +189,7 @@ bool PlayerCreature::TryReturn() {
 }
 
 void PlayerCreature::OnPlayDieAnimDone() {
-    // The player may have answered while the hero was still falling.
+    // The player may have answered before the animation ended.
     if (Creatures()->GetPlayerCreature(PlayerIndex()).Get() != this || GameEnvironment::Status() == GameStatus::End)
         return;
     const Ref<PlayerCreature> hold = this;
@@ -216,7 +216,7 @@ bool PlayerCreature::TrophyTakeOver() {
     }
 }
 
-// Its hero waits, alive, for a turn of its own.
+// The hero survives and waits for its next turn.
 void PlayerCreature::ToTheBench() {
     state = CharacterState::Fighting;
     const FP life = AffectedProperty().RealMaxHP() * Global::Define()->RacingTrophyRevivedHP;
@@ -233,7 +233,7 @@ void PlayerCreature::TriggerPlayerResurgenceDialogEvent(const GameplayLifeDefine
 }
 
 void PlayerCreature::ConfirmRechallengeFinalBossRoom(bool rechallenge) {
-    if (rechallenge || finalBossOffer_ != Offer::Open) return; // the client starts the room again
+    if (rechallenge || finalBossOffer_ != Offer::Open) return; // the client restarts the room
     finalBossOffer_ = Offer::Declined;
     client->FinalRoomRechallengeCount = 0;
     if (HasChanceToReturn())

@@ -1,4 +1,4 @@
-// What ties a hero's creature to its player's share of the run.
+// Connects a hero's creature to the player's data in the run.
 #include "base/Logger.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/Anger.h"
@@ -43,7 +43,7 @@ void PlayerCreature::TriggerClientInitEvent(bool firstCreate, bool triggerEnterN
 }
 
 void PlayerCreature::RecoverTriggerStates(const std::vector<BattleTriggerState>& triggerStates) {
-    // Each trigger takes one of them.
+    // Each trigger is matched with at most one state.
     std::vector<BattleTrigger*> triggers = GetTriggers();
     for (const BattleTriggerState& state : triggerStates) {
         const auto found = std::ranges::find_if(triggers, [&](const BattleTrigger* trigger) {

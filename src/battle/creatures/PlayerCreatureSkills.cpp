@@ -1,4 +1,4 @@
-// The skills of a hero, and what its weapon and skill stones make of it.
+// The skills of a hero, and the effects of its weapon and skill stones.
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/CalculationUtility.h"
 #include "battle/combat/GeneralProperty.h"
@@ -35,12 +35,12 @@ namespace battle {
 
 namespace {
 
-// What a weapon or a stone has turned into, or none.
+// Returns the morphed form of a weapon or stone, or null.
 Maybe<const MorphDefine> MorphOf(int32_t morphID, int32_t morphLv) {
     return morphID != 0 && morphLv >= 1 ? ConfigData().GetMorphByID(morphID) : nullptr;
 }
 
-// The weapon that a hero fights with.
+// The main weapon of a hero.
 struct MainWeapon {
     Maybe<const WeaponDefine> define;
     Maybe<const MorphDefine> morph;
@@ -185,7 +185,7 @@ std::string PlayerCreature::GetWeaponName(SkillSlot slot) const {
     const MainWeapon weapon(client);
     if (weapon.morph) return std::string(weapon.morph->WeaponModel);
     Maybe<const WeaponDefine> define = weapon.define;
-    if (!define && client && client->CurrentHero) // the hero has no record of the equipped weapon
+    if (!define && client && client->CurrentHero) // the hero has no data for the equipped weapon
         define = ConfigData().GetWeaponByID(client->CurrentHero->EquipedMainWeaponID);
     return define ? std::string(define->WeaponModel) : std::string();
 }
@@ -230,9 +230,9 @@ void PlayerCreature::UpdateWeaponOrStoneEffects(SkillSlot slot) {
     const FP lifeRate = LifeRate();
     const FP rage = BaseProperty()->CurAnger();
     std::vector<PropertyEffect> additions;
-    std::vector<int32_t> external; // they are there already
+    std::vector<int32_t> external; // ignored, because they are already attached
     const Ref<GeneralProperty> rebuilt = CalculationUtility::GenInitProperty(*client, additions, external);
-    if (!rebuilt) return; // a hero that the tables don't have stays as it is
+    if (!rebuilt) return; // a hero that isn't in the tables keeps its properties
     SetProperty(rebuilt);
     SetExtraPropertyEffects(std::move(additions));
     TriggerPropertyChanged(true);

@@ -27,7 +27,7 @@ namespace battle {
 PlayerManager::PlayerManager() = default;
 PlayerManager::~PlayerManager() = default;
 
-// They may be replaced meanwhile.
+// By index and with a reference, because players may be replaced during the calls.
 template <class Call>
 void PlayerManager::ForEach(Call&& call) const {
     for (size_t i = 0; i < players.size(); i++)

@@ -1,4 +1,4 @@
-// The heroes of all players, by player index, and what concerns them all.
+// The heroes of all players by player index, and operations on all of them.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -21,7 +21,7 @@ struct ChallengeExtraDrop;
 
 class PlayerManager final : public Object {
 public:
-    // An entry is empty until the player's creature is there.
+    // Null until the player's creature has been created.
     std::vector<Ref<PlayerCreature>> players;
 
     PlayerManager();
@@ -29,24 +29,24 @@ public:
     void OnInit();
     void OnUninit();
 
-    // Another count than before empties the list.
+    // Clears the list if the count changes.
     void ResetPlayerCount(int32_t playerCount);
     void SetPlayer(int32_t playerIndex, PlayerCreature* player);
-    Maybe<PlayerCreature> MyOwnPlayer() const; // of this client: for what it is shown
-    // The first player's hero, for what one hero stands for: the same one on every machine.
+    Maybe<PlayerCreature> MyOwnPlayer() const; // this client's player; only use it for display
+    // Returns the first player's hero, which is the same on every machine. Use it where one hero represents all.
     Maybe<PlayerCreature> Leader() const;
-    // Those whom players send into the battle, without the mates that only fight beside them.
+    // Returns the players' heroes, without the additional team members.
     std::vector<Ref<PlayerCreature>> Heroes() const;
 
     bool IsPlayerInState(CharacterState state) const;
     bool DoesPlayerHaveFlag(CreatureFlag flag) const;
     bool IsPlayerNotDead(bool treatingGhostsAsDead) const;
-    // Where they are on average, and where they look; false without players.
+    // Returns the average position and direction; false without players.
     bool GetAverageGeometryInfo(FP& radius, FPVector3& position, FPVector3& forward) const;
 
     void SetOutOfBattle(bool outOfBattle);
     void AbortMoves();
-    // What a dying creature leaves to each player.
+    // Gives a dying creature's drops to each player.
     void Drop(BattleCreature* creature, const ChallengeExtraDrop& challengeExtraDrop, float costValue);
     void OnRoomCleaned(Room* room, bool passed, RoomClearEvent eventType, int32_t eventID);
     void SingleMode_CheckIsPlayerDead(bool isPlayerDead);
@@ -65,7 +65,7 @@ private:
     template <class Test>
     bool Any(Test&& test) const;
 
-    OwnerScope scope_; // what it listens to
+    OwnerScope scope_; // its subscriptions
 };
 
 } // namespace battle

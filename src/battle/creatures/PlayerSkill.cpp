@@ -48,12 +48,12 @@ void PlayerSkill::OnInit() {
 
 void PlayerSkill::OnTick(FP deltaTime) {
     Component::OnTick(deltaTime);
-    spawningTokenIDs_.clear(); // who hasn't come by now never will
+    spawningTokenIDs_.clear(); // creatures that haven't appeared by now won't
     RegeneratePower(deltaTime);
     UpdateShield(deltaTime);
 }
 
-// The smash and its power.
+// The smash skill and its power.
 
 void PlayerSkill::InitSmash() {
     if (player_->SmashID() <= 0) return;
@@ -105,7 +105,7 @@ void PlayerSkill::TellPower() {
     GameSystemManager::SendMessage(GameEventDef::PowerChangeEvent, power_, MaxPower(), UseCount());
 }
 
-// Not while a smash runs, nor while anybody lives whom one has summoned.
+// Power doesn't regenerate while a smash is running or any of its summoned creatures is alive.
 void PlayerSkill::RegeneratePower(FP deltaTime) {
     if (!smashSkillData_ || smashSkillCounter_ >= 1) return;
     if (std::ranges::any_of(tokens_, [](const Ref<BattleCreature>& token) { return !token->IsDead(); })) return;
@@ -136,7 +136,7 @@ void PlayerSkill::OnTokenSpawnedEvent(BattleCreature* token, SpawnReason reason)
     token->onDieEvent.Add(Bind(this, [this](BattleCreature* dead) { std::erase(tokens_, dead); }));
 }
 
-// The buttons.
+// Skill buttons.
 
 bool PlayerSkill::IsUsable() const {
     const GameStatus status = GameEnvironment::Status();
@@ -208,7 +208,7 @@ void PlayerSkill::AbortShield() {
 
 void PlayerSkill::OnShieldInput() {
     if (shielding_ || shieldValue_ <= 0 || shieldCD_ > 0 || !IsUsable()) return;
-    // It comes with the weapon.
+    // The shield requires a weapon.
     if (!player_->client || !player_->client->IsSkillAvailable(SkillSlot::Attack)) return;
     const Ref<SkillArgument> argument = Make<SkillArgument>();
     argument->onDestroy.Add(Bind(this, [this](Spark*) {
@@ -238,7 +238,7 @@ void PlayerSkill::UpdateShield(FP deltaTime) {
 }
 
 void PlayerSkill::OnGetCollected(FP takeShield, const std::optional<FPVector3>& hitPoint) {
-    if (!shielding_ || !shieldSkillData_) return; // its weapon may be another one by now
+    if (!shielding_ || !shieldSkillData_) return; // the weapon may have changed
     const FP loss = takeShield * shieldSkillData_->rawData->lossShieldRate;
     shieldValue_ = Clamp(shieldValue_ - loss, 0, 1);
     const FPVector3 place = hitPoint.value_or(transform->Position());

@@ -1,5 +1,5 @@
-// The skill buttons of a player, and what limits them: the power of the smash, which comes back with time; the rage of
-// the special skill; and how much the shield still holds.
+// The skill buttons of a player and their limits: the power of the smash skill, which regenerates; the rage of the
+// special skill; and the strength of the shield.
 #pragma once
 
 #include "battle/Names.h"
@@ -32,35 +32,35 @@ public:
     FP Power() const { return power_; }
     void SetPower(FP power) { power_ = power; }
     FP MaxPower() const;
-    int32_t UseCount() const;    // whole charges that the bar has room for
-    float OverflowCount() const; // and the part of one
-    // A share of the whole bar, or of one charge.
+    int32_t UseCount() const;    // whole charges of the full bar
+    float OverflowCount() const; // the fraction beyond that
+    // `rate` is a fraction of the whole bar or, with `separate`, of one charge.
     void AddPower(FP rate, bool separate);
     void FillPower();
     void UpdatePowerBar();
     void Refresh() { UpdatePowerBar(); }
 
-    // The buttons.
+    // Input from the buttons.
     void OnSmashInput();
     void OnSpecialInput();
     void OnShieldInput();
     bool CanUseSmash() const;
     bool CanUseSpecial() const;
-    // The skills themselves; false where they are refused.
+    // Use the skills; return false if that isn't possible.
     bool UseSmashSkill(const Ref<SkillArgument>& argument);
     bool UseSpecialSkill(const Ref<SkillArgument>& argument);
 
-    // A skill hit the player, who may shield.
+    // Called when a skill hits the player, who may be shielding.
     void OnGetCollected(FP takeShield, const std::optional<FPVector3>& hitPoint);
 
-    // The player manager tells these.
+    // Called by the player manager.
     void OnSkillCreated(Skill* skill);
     void OnSkillDestroyed(Skill* skill);
     void OnTokenBeginToSpawnEvent(int32_t tokenID, BattleCreature* summoner, SpawnReason reason);
     void OnTokenSpawnedEvent(BattleCreature* token, SpawnReason reason);
 
 private:
-    // As the doll shows it.
+    // The states of the shield that the doll shows.
     enum class ShieldState : int32_t { Ready, Shielding, Exhausted };
 
     bool IsUsable() const;
@@ -74,13 +74,13 @@ private:
     void ShowShieldState(ShieldState state);
 
     PlayerCreature* player_ = nullptr;
-    std::vector<int32_t> spawningTokenIDs_;   // roles that the smash is summoning
-    std::vector<Ref<BattleCreature>> tokens_; // that it summoned, while they live
+    std::vector<int32_t> spawningTokenIDs_;   // roles being summoned by the smash skill
+    std::vector<Ref<BattleCreature>> tokens_; // its living summoned creatures
     std::unique_ptr<SkillDataWrapper> smashSkillData_;
     std::unique_ptr<SkillDataWrapper> shieldSkillData_;
     FP power_;
     bool shielding_ = false;
-    int32_t smashSkillCounter_ = 0; // smashes that run
+    int32_t smashSkillCounter_ = 0; // number of running smash skills
     FP shieldValue_;                // 0 to 1
     FP shieldCD_;                   // seconds
 };

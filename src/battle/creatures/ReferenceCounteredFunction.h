@@ -1,4 +1,4 @@
-// A switch that several holders turn: the first one turns it on, the last one to let go turns it off.
+// A reference-counted switch: the first AddOne turns it on, the last RemoveOne turns it off.
 #pragma once
 
 #include "base/Delegate.h"

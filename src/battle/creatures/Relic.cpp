@@ -20,7 +20,7 @@ void Record(LogRecordType type, const RelicProto& relic, int32_t playerIndex) {
 
 Relic::Relic(Ref<RelicProto> relicProto, int32_t playerIndex)
     : proto(std::move(relicProto)),
-      // The two name the places of the formula in the same order. The parameter has the precision of tables.
+      // Both enumerations have the same order. The parameter is rounded to the precision of the tables.
       effect{proto->Attribute, static_cast<BuffPropertyFormulaPos>(proto->Correction), proto->AttributeParam.ToFloat()},
       playerIndex_(playerIndex) {
     Record(LogRecordType::GenRelic, *proto, playerIndex_);

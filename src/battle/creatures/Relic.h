@@ -1,4 +1,4 @@
-// A relic that a hero wears.
+// A relic that a hero has equipped.
 #pragma once
 
 #include "battle/config/PropertyEffect.h"
@@ -10,7 +10,7 @@ namespace battle {
 class Relic final : public IEquipment {
 public:
     const Ref<RelicProto> proto;
-    const PropertyEffect effect; // of the attribute that it was rolled with
+    const PropertyEffect effect; // the randomly chosen attribute
 
     Relic(Ref<RelicProto> proto, int32_t playerIndex);
     void Release();

@@ -40,7 +40,7 @@ bool Retinue::IsRetinueDead() const {
 void Retinue::OnPlayerClientInitialized(bool firstCreate) {
     if (!std::exchange(hasGivenAffixes_, true)) AttachAffixes(player_);
     if (retinueCreature_) {
-        // It takes after the player as it is by now, and keeps its life.
+        // Recalculate the retinue's properties from the player's current ones, keeping its life.
         const Ref<RetinueProperty> property = Cast<RetinueProperty>(retinueCreature_->property->baseProperty);
         if (!property) return;
         const FP curHP = property->CurHP();
@@ -71,7 +71,7 @@ void Retinue::RecreateRetinue() {
     player_->RaiseSummoned(creature, SpawnReason::Normal);
 }
 
-// Whoever has it when it dies forgets it.
+// The retinue is released when it dies.
 void Retinue::Keep(battle::RetinueCreature* retinue) {
     retinueCreature_ = retinue;
     retinue->onDieEvent.Add(Bind<&Retinue::OnRetinueDied>(this));
@@ -88,7 +88,7 @@ void Retinue::TransferRetinue(Retinue& from) {
     Keep(retinue);
 }
 
-// What each retinue gives by its level: some to itself alone, some to any that fights, some to the player.
+// Each retinue's level gives affixes: some only to itself, some to the fighting retinue, some to the player.
 void Retinue::AttachAffixes(BattleCreature* target) {
     const auto* fighting = dynamic_cast<battle::RetinueCreature*>(target);
     bool hasAttached = false;

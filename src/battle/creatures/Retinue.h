@@ -1,4 +1,4 @@
-// The one retinue that fights beside a player, and what all the player's retinues give to the two.
+// The retinue that fights beside a player, and the effects of all the player's retinues on both.
 #pragma once
 
 #include "battle/Names.h"
@@ -22,11 +22,11 @@ public:
     void OnInit() override;
 
     battle::Maybe<battle::RetinueCreature> RetinueCreature() const;
-    battle::Maybe<battle::PropertyComponent> PropertyComponent() const; // of that creature
+    battle::Maybe<battle::PropertyComponent> PropertyComponent() const; // of the retinue
     bool IsRetinueDead() const;
-    void AttachAffixes(BattleCreature* target); // the player, or the retinue that fights
+    void AttachAffixes(BattleCreature* target); // to the player or to the fighting retinue
     void OnPlayerClientInitialized(bool firstCreate);
-    void RecreateRetinue(); // unless there is one, or it died in this run
+    void RecreateRetinue(); // unless it exists or has died in this run
     void TransferRetinue(Retinue& from);
     void TriggerEnterNewRoom(RoomCollection roomCollection, RoomSize roomSize);
 

@@ -1,4 +1,4 @@
-// The retinue that fights beside its player. Its record in the run knows its life.
+// The retinue that fights beside its player. Its record in the run stores its life.
 #pragma once
 
 #include "battle/creatures/NPCCreature.h"
@@ -12,7 +12,7 @@ public:
     RetinueCreature();
     ~RetinueCreature() override;
     Maybe<RetinueProto> GetProto() const { return retinueProto_; }
-    void SetProto(Ref<RetinueProto> retinueProto); // before Init
+    void SetProto(Ref<RetinueProto> retinueProto); // call before Init
 
     void Init(const Ref<ICharacterDoll>& doll, const CharacterConfig* internal, const RoleDefine* external,
               const Ref<GeneralProperty>& baseProperty, CharacterGroup group) override;

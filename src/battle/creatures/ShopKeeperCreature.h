@@ -1,4 +1,4 @@
-// The keeper of a shop. Nobody bumps into it.
+// The keeper of a shop. It doesn't collide with others.
 #pragma once
 
 #include "battle/creatures/NPCCreature.h"
@@ -8,7 +8,7 @@ namespace battle {
 
 class ShopKeeperCreature final : public NPCCreature {
 public:
-    // Who steps into it wants to trade.
+    // A player who enters this circle can trade.
     Circle TriggerCircle() const;
 
     CreatureType GetCreatureType() const override { return CreatureType::ShopKeeper; }

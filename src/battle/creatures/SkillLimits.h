@@ -1,4 +1,4 @@
-// The skills that a trigger answers, listed by their slots or types, whose numbers run alike. No list: all of them.
+// The skills that a trigger reacts to, from a list of slots or types (with equal numbers). An empty list means all.
 #pragma once
 
 #include <algorithm>
@@ -21,7 +21,7 @@ struct SkillLimits {
     bool Allows(auto slot) const { return (mask & Bit(slot)) != 0; }
 
 private:
-    // Tables may hold any number.
+    // Clamped, because tables may contain any number.
     static uint32_t Bit(auto slot) { return 1u << std::min(static_cast<uint32_t>(slot), 31u); }
 };
 

@@ -1,4 +1,4 @@
-// Creatures that play in stories. Stories call them by their nick names.
+// Story actors, which stories refer to by nickname.
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/FriendCreature.h"
@@ -20,7 +20,7 @@ constexpr std::string_view AnyMonster = "Monster";
 bool IsCreatureNamed(const BattleCreature* creature, std::string_view name) {
     return creature->actorNickName == name;
 }
-// Of those who are monsters by where they are.
+// For creatures from lists that only contain monsters.
 bool IsNamedMonster(const BattleCreature* monster, std::string_view name) {
     return name == AnyMonster || IsCreatureNamed(monster, name);
 }

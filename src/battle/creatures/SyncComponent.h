@@ -1,4 +1,4 @@
-// Lets a presentation object follow an actor: it hears of every change of its place.
+// Keeps a presentation object in sync with an actor's position and rotation.
 //
 //   actor->AddComponent<SyncComponent>()->SetSyncTransform(doll);
 #pragma once
@@ -12,7 +12,7 @@ namespace battle {
 class SyncComponent final : public Component {
 public:
     Maybe<ISyncTransform> SyncTransform() const { return syncTransform_; }
-    // It begins at the actor's place. None ends it.
+    // The object starts at the actor's position. Null ends the synchronisation.
     void SetSyncTransform(Ref<ISyncTransform> syncTransform);
 
     bool NeedTick() const override { return false; }

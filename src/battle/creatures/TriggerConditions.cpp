@@ -69,7 +69,7 @@ bool BattleTrigger::CheckConditionsParamsValid() const {
     return std::ranges::all_of(config->Condition, IsWellFormed);
 }
 
-// From left to right, and each of them.
+// Evaluates all conditions from left to right, without short-circuiting.
 bool BattleTrigger::CheckConditions() const {
     bool result = true;
     bool isFirst = true;

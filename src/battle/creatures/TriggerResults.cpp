@@ -1,4 +1,4 @@
-// What triggers do.
+// The results of triggers.
 #include "base/Logger.h"
 #include "base/math/FPMath.h"
 #include "battle/buffs/Buff.h"
@@ -44,19 +44,19 @@ namespace battle {
 
 namespace {
 
-// A result with what it depends on.
+// A result with the objects that it needs.
 struct Deed {
     BattleTrigger& trigger;
     BattleTriggerContext& context;
     const TriggerResult& result;
     BattleCreature& owner;
-    Ref<BattleCreature> creature{}; // these are none unless the result names them
+    Ref<BattleCreature> creature{}; // null unless the result refers to them
     Ref<Skill> skill{};
     Ref<Buff> buff{};
     Ref<BattleCreature> secondCreature{};
     Ref<Skill> secondSkill{};
 
-    // Its parameters, as numbers of some kind.
+    // The parameters converted to different types.
     int32_t Int1() const { return FP(result.ResultParam1).ToInt(); }
     int32_t Int2() const { return result.ResultParam2.GetIntValue(); }
     int32_t Int3() const { return FP(result.ResultParam3).ToInt(); }
@@ -66,7 +66,7 @@ struct Deed {
 };
 
 void AddBuff(const Deed& deed) {
-    // Below 0: for so many rooms.
+    // Negative: number of rooms.
     const FP duration = deed.result.ResultParam3 != 0 ? -FP(deed.result.ResultParam3) : deed.Number2();
     for (int32_t i = std::max(1, deed.Int4()); i > 0; i--)
         GameSystemManager::SendMessage(GameEventDef::CreateBuff, deed.creature, &deed.owner, deed.secondSkill,
@@ -92,7 +92,7 @@ void HealFromDamage(const Deed& deed) {
                            false);
 }
 
-// An effect that begins at the owner, and aims at the creature if there is one.
+// Creates the argument of an effect that starts at the owner and targets the creature, if there is one.
 Ref<SkillArgument> MakeArgument(const Deed& deed) {
     const Ref<SkillArgument> argument = Make<SkillArgument>();
     argument->parentPose = deed.owner.transform;
@@ -119,7 +119,7 @@ void CreateEffectFromTarget(const Deed& deed) {
     const Ref<SkillArgument> argument = MakeArgument(deed);
     argument->endOffset = FPVector3();
     argument->bornAtTargetPos = true;
-    // The effect may grow with the target's buffs of a kind, up to a number of them.
+    // The effect can scale with the target's number of certain buffs, up to a limit.
     const int32_t most = deed.Int4();
     if (deed.Int3() > 0 && most > 0) {
         const int32_t there = GameSystemManager::Get<BuffSubSystem>()->GetSameBuffCount(deed.creature->ID, deed.Int3());
@@ -131,7 +131,7 @@ void CreateEffectFromTarget(const Deed& deed) {
     UseEffect(deed, argument);
 }
 
-// At the point, or where there is ground near it.
+// Summons at this point, or at the nearest ground.
 void SummonAt(const Deed& deed, const FPVector3& wanted) {
     FPVector2 ground;
     const bool isFound = NavigationGraph::Instance().FindNearestPoint(
@@ -196,7 +196,7 @@ void AddToken(const Deed& deed) {
     const int32_t current = inventory.GetToken(token);
     int32_t change = 0;
     if (deed.Int3() == 1)
-        change = (current * deed.Number2()).ToInt(); // a share of them
+        change = (current * deed.Number2()).ToInt(); // a fraction of the current amount
     else if (deed.Int3() == 0)
         change = deed.Int2();
     const int32_t now = current > 0 ? std::max(0, current + change) : std::max(current + change, current);
@@ -226,7 +226,7 @@ void ModifyTriggerCount(const Deed& deed) {
 }
 
 void RemoveEffect(const Deed& deed) {
-    const int32_t kept = deed.Int2(); // the youngest
+    const int32_t kept = deed.Int2(); // keeps this many of the newest
     GameSystemManager::Get<SkillSubSystem>()->DestroyEffect(
         deed.Int1(), deed.creature->ID, deed.secondCreature ? deed.secondCreature->ID : 0, kept < 1 ? 1 : -kept);
 }
@@ -257,7 +257,7 @@ void SummonRetinue(const Deed& deed) {
     player->retinue->RecreateRetinue();
 }
 
-// What a result can't do without.
+// The objects that a result requires.
 enum class Needs { Nothing, Creature, Player, CreatureAndNumber, DamageReference, SkillOrBuff, CreatureOrBuff, Buff };
 
 struct Function {

@@ -1,4 +1,4 @@
-// What a trigger or an affix came from.
+// The source of a trigger or an affix.
 #pragma once
 
 #include "base/Enum.h"

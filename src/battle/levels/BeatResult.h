@@ -1,4 +1,4 @@
-// How a run to music went.
+// The result of a music run.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -15,7 +15,7 @@ struct BeatResult {
     int32_t Score = 0;
     int32_t TotalScore = 0;
     OrderedMap<int32_t, int32_t> HitCount;  // perfect hits by beat
-    OrderedMap<int32_t, int32_t> BeatCount; // how often each beat came
+    OrderedMap<int32_t, int32_t> BeatCount; // occurrences of each beat
 };
 
 } // namespace battle

@@ -1,4 +1,4 @@
-// A hunt lasts as long as a buff of the player's; more time can be bought a few times.
+// A hunt, which lasts as long as a buff of the player. The time can be extended a few times by paying.
 #pragma once
 
 #include "base/Object.h"

@@ -67,7 +67,7 @@ void ApplyPlayerRelic(const Influences& influences) {
     }
 }
 
-// The draws start from the run's seed each time: they leave the battle's own numbers alone.
+// Uses its own random generator, started from the run's seed, to leave the battle's random sequence unchanged.
 void AppendGameModes(const Influences& influences, std::vector<GameplayIDPair>& list) {
     Random random(static_cast<int32_t>(GameSystemManager::Get<LevelSubSystem>()->Mode->Seed));
     for (const ChallengeInfluence* influence : influences) {
@@ -135,7 +135,7 @@ void ChallengeSubSystem::AddChallenges(InfluencesByType& target, const std::vect
     if (const auto racing = GameSystemManager::Get<RacingSubSystem>()) racing->SetAdditionGameplay(std::move(list));
 }
 
-// Players.
+// Effects on players.
 
 void ChallengeSubSystem::OnRoomLoaded(Room* room, bool hasDoneWaves, bool continueWithBP) {
     if (std::exchange(waitingForApplyNewChallenges_, false))
@@ -159,7 +159,7 @@ void ChallengeSubSystem::OnPlayerRoleSwitch(PlayerCreature* player) {
     playerAffixeNew_.clear();
 }
 
-// Monsters and rooms.
+// Effects on monsters and rooms.
 
 void ChallengeSubSystem::OnMonsterSpawned(MonsterCreature* monster) {
     const Influences influences = GetInfluences(Group::All, InfluenceType::MonsterAffixe);

@@ -1,5 +1,5 @@
-// The challenges that a run has taken on, and those of the rift that the players are in. Each is a list of influences:
-// costlier rooms, other monsters, affixes for monsters and players, relics, and further play modes.
+// The active challenges of a run and of the rift that the players are in. A challenge is a list of influences: higher
+// room costs, replaced monsters, affixes for monsters and players, relics, and additional play modes.
 #pragma once
 
 #include "battle/levels/GameplayIDPair.h"
@@ -19,18 +19,18 @@ namespace battle {
 class ChallengeSubSystem final : public GameSystemBase {
 public:
     static constexpr SubSytemType Type = SubSytemType::LevelChallenge;
-    enum class Group : int32_t { All, Init, Extra }; // Init: of the run, Extra: of the rift
+    enum class Group : int32_t { All, Init, Extra }; // Init: the run's, Extra: the rift's
 
     void Initialize() override;
 
-    // What challenges make of the room's costs.
+    // Factors for the room's costs.
     FP GetRoomTotalCostMultiple() const;
     FP GetRoomStartCostMultiple() const;
-    // Who comes in place of a monster.
+    // Returns the replacement for a monster.
     int32_t LookUpMonsterIDReplacement(int32_t monsterID) const;
-    // Appends the play modes that a group switches on, the same with every call. False when there are none.
+    // Appends the play modes that a group enables, without consuming them. Returns false if there are none.
     bool GetGameModes(Group group, std::vector<GameplayIDPair>& list) const;
-    // For the rest of the run.
+    // Adds challenges for the rest of the run.
     void AddChallenges(const std::vector<ChallengeProto>& challenges);
 
 private:
@@ -46,13 +46,13 @@ private:
     void LoadRiftChallenges(int32_t riftID, bool continueWithBP);
     void AddChallenges(InfluencesByType& target, const std::vector<ChallengeProto>& challenges,
                        bool applyGameplayImmediately);
-    // The run's before the rift's, each in the order in which they were loaded.
+    // Returns the run's influences before the rift's, each in loading order.
     Influences GetInfluences(Group group, InfluenceType type) const;
     FP GetValue(InfluenceType type, FP none) const;
 
     InfluencesByType challenges_;
     InfluencesByType extraChallenges_;
-    Influences playerAffixeNew_; // not handed out yet
+    Influences playerAffixeNew_; // not applied yet
     int32_t extraChallengesRiftID_ = 0;
     bool waitingForApplyNewChallenges_ = false;
     bool initialized_ = false;

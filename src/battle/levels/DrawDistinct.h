@@ -1,4 +1,4 @@
-// Draws some of a list, each once and all with the same chance.
+// Draws distinct elements of a list with equal probability.
 #pragma once
 
 #include "battle/shell/RandomWeightPool.h"

@@ -1,4 +1,4 @@
-// A monster that joins a room's fight beside those of its waves.
+// Adds a monster to a room's fight that isn't part of a wave.
 #pragma once
 
 #include "base/Object.h"
@@ -10,7 +10,7 @@ struct FPVector3;
 
 namespace battle {
 
-// None when the role can't be made. A key monster must die before the room is cleared.
+// Returns null if the role can't be created. The room isn't cleared until all key monsters are dead.
 Maybe<MonsterCreature> CreateExtraMonster(int32_t roleID, const FPVector3& position, bool isKeyMonster);
 
 } // namespace battle

@@ -1,4 +1,4 @@
-// The pieces of a run's layout: rooms on floors, floors on the main path or on rifts.
+// The parts of a run's layout: rooms on floors, and floors on the main path or in rifts.
 #pragma once
 
 #include "base/Object.h"
@@ -20,7 +20,7 @@ class RoomInfo final : public Object {
 public:
     int32_t RoomID = 0;
     int32_t RoomTypeID = 0;
-    std::vector<StuffProto> Goods; // what the fight's drops put into it
+    std::vector<StuffProto> Goods; // distributed to the monsters as drops
     int32_t RoomRandomSeed = 0;
     int32_t EventRandomSeed = 0;
     int32_t DiceRandomInitSeed = 0;
@@ -30,7 +30,7 @@ public:
     RoomInfo(int32_t roomID, int32_t roomTypeID) : RoomID(roomID), RoomTypeID(roomTypeID) {}
 
     Maybe<const RoomDefine> Define() const;
-    // Another one with each call.
+    // Returns a different seed on each call.
     int32_t GetDiceRandomSeed();
 
     static std::span<const FieldInfo> DescribeFields();
@@ -38,23 +38,23 @@ public:
 
 class Floor final : public Object {
 public:
-    int32_t OverrideDifficulty = -1; // of all its rooms, when it isn't -1
-    int32_t FloorID = 0;             // of a rift's floor: that of the main path's floor from which the rift leads away
+    int32_t OverrideDifficulty = -1; // for all its rooms; -1: not overridden
+    int32_t FloorID = 0;             // for a rift's floor: the id of the main-path floor where the rift starts
     int32_t BaseRiftID = 0;          // 0 on the main path
     std::vector<Ref<RoomInfo>> RoomList; // the first one is played
-    std::vector<int32_t> RiftList;       // that can be entered from here
+    std::vector<int32_t> RiftList;       // rifts that can be entered from here
 
     Floor() = default;
     explicit Floor(int32_t floorID, int32_t baseRiftID = 0) : FloorID(floorID), BaseRiftID(baseRiftID) {}
 
     Maybe<const FloorDefine> FloorDef() const;
-    // A full floor takes no more.
+    // Ignored if the floor is full.
     void AddRoom(Ref<RoomInfo> roomInfo);
     bool HasFull() const;
     int32_t GetRoomNum() const { return static_cast<int32_t>(RoomList.size()); }
     int32_t GetRoomIDByIndex(int32_t index) const { return GetRoomByIndex(index)->RoomID; }
     Ref<RoomInfo> GetRoomByIndex(int32_t index) const;
-    // For the world level of the first player: all clients of a run must meet the same monsters.
+    // Depends on the first player's world level, so that all clients of a run get the same monsters.
     int32_t Difficulty() const;
 
     static std::span<const FieldInfo> DescribeFields();

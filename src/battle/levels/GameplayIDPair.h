@@ -1,4 +1,4 @@
-// A play mode that a run switches on. What the id means depends on the mode: a record, or a plain number.
+// A play mode that a run enables. Depending on the mode, the id refers to a record or is a plain number.
 #pragma once
 
 #include "battle/Names.h"

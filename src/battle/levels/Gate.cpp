@@ -44,7 +44,7 @@ int32_t CountReady(const BitSet32& flags, size_t players) {
     return count;
 }
 
-// They never step into a gate by themselves.
+// These players can't enter the gate themselves.
 bool IsExcused(const PlayerCreature& player) {
     return player.IsGhost() || player.IsState(CharacterState::Knockdown);
 }

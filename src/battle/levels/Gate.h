@@ -1,5 +1,5 @@
-// The main door of a room: once the room is done it opens after a moment, and when every player who can has stepped
-// into it, the run goes on.
+// The main door of a room. It opens after a short delay when the room is done; when all players except ghosts and
+// knocked-down ones have entered it, the run continues.
 #pragma once
 
 #include "base/Delegate.h"
@@ -21,12 +21,12 @@ class Gate final : public Component {
 public:
     enum class Style : int32_t { Normal, Boss, RacingFirst, Rift };
 
-    Action onEnterGate; // all players are in it
+    Action onEnterGate; // raised when all players are inside
 
     void InitGate(const GridMap2D& map, Point2DF cell);
     void ShowGate(bool show, Style style);
     void SetDelay(FP delay) { delay_ = delay; }
-    void ForceEnter(); // whoever is still missing counts as inside
+    void ForceEnter(); // treats missing players as inside
     void SetAsForbid();
     int32_t GetReadyPlayerCount() const;
     FP GetMinZRange() const { return gate_.center.y - gate_.extents.y; }

@@ -1,4 +1,4 @@
-// A room as the client sees it.
+// A room, for the client.
 #pragma once
 
 #include "battle/levels/RoomTopologyLocation.h"

@@ -44,7 +44,7 @@ void Warn(std::string_view text, const Args&... args) {
     GAME_WARNING(text, args...);
 }
 
-// The relics of every card, of the configuration that they were read from.
+// Cache of the relics of each card, for one configuration.
 struct RelicsByCard {
     const config::Config* of = nullptr;
     std::map<int32_t, Relics> relics;
@@ -63,7 +63,7 @@ const Relics& GetRelicListByCardID(int32_t cardID) {
     return none;
 }
 
-// The only cards that a level may offer.
+// Restricts the cards that a level may offer.
 class LimitCards {
 public:
     explicit LimitCards(int32_t levelID) {
@@ -79,7 +79,7 @@ private:
     List<int32_t> cards_;
 };
 
-// Those of the player's cards that the list names, each as often as it does.
+// Returns the player's cards that are in the list, each as often as it is listed.
 template <class Accept>
 CardMap IncludedCards(Cards& cards, const List<int32_t>& include, Accept accept) {
     CardMap map;
@@ -112,7 +112,7 @@ void Favour(CardMap& map, int32_t carried) {
     }
 }
 
-// Cards that come only to those who carry one of some others.
+// Removes cards that require another card which the player doesn't have.
 void RemoveWithoutPrecondition(CardMap& map, const std::vector<int32_t>& carried, bool logs = true) {
     std::erase_if(map, [&](const auto& entry) {
         const auto conflict = ConfigData().GetCardRelicsConflictByID(entry.first);
@@ -145,7 +145,7 @@ std::vector<int32_t> CardsOf(const std::vector<Ref<RelicProto>>& relics) {
     return cards;
 }
 
-// False for a player who has no list of relics.
+// Returns false if the player has no equipment.
 bool GetCarriedCards(const PlayerCreature* player, std::vector<int32_t>& cards) {
     if (!player || !player->equipmentBar) {
         GAME_ERROR("equipRelicList为空, CreatureSubSystem is NULL? {0}", !GameSystemManager::Get<CreatureSubSystem>());
@@ -156,7 +156,7 @@ bool GetCarriedCards(const PlayerCreature* player, std::vector<int32_t>& cards) 
     return true;
 }
 
-// What shops and altars draw from, for a player who carries some cards and gives others up.
+// Returns the cards that shops and altars can draw, depending on the cards that the player has and gives up.
 CardMap GenerateShowcaseRelicList(int32_t levelID, Cards& cards, const std::vector<int32_t>& carried,
                                   const std::vector<int32_t>& forChanging, const List<int32_t>& include) {
     const LimitCards limit(levelID);
@@ -184,7 +184,7 @@ void LogPool(const Pool& pool) {
     GAME_LOG("{0}", text);
 }
 
-// A relic of the card, at the shop's price.
+// Draws a relic of the card, with the shop's price.
 Ref<GoodsProto> DrawShopRelic(const RoomRelicShopDefine& shop, int32_t card, Random& random) {
     const Relics& relics = GetRelicListByCardID(card);
     GAME_ASSERT(
@@ -224,7 +224,7 @@ std::string ToText(const CardDataRaw& card) {
                   card.VariableCardWeight, card.GoodsType);
 }
 
-// Single goods.
+// Single items.
 
 Ref<SkillProto> ItemGenerator::GenerateWeapon(int32_t skillCollectionID, Random& random) {
     const auto cfg = ConfigData().GetSkillCollectionByID(skillCollectionID);
@@ -354,7 +354,7 @@ Ref<GoodsProto> ItemGenerator::RegenerateShowcaseRelic(int32_t levelID, const Pl
         }
         if (card != current) {
             const Ref<GoodsProto> goods = DrawShopRelic(*shop, card, random);
-            if (!goods) Warn("重新生成圣物失败, relicPool.Count: {0}", 0); // only an empty one fails
+            if (!goods) Warn("重新生成圣物失败, relicPool.Count: {0}", 0); // only fails if the pool is empty
             return goods;
         }
         Warn("因为和当前圣物一样被移除, cardID: {0}, pool.Count: {1}", card, pool.Count());
@@ -402,7 +402,7 @@ ItemGenerator::Goods ItemGenerator::GenerateRelicChangingResult(int32_t levelID,
 
     const int32_t budget = 3 * pool.Count();
     for (int32_t attempts = 0; attempts < budget && !pool.Empty(); attempts++) {
-        const size_t index = list.size(); // of the relic that is replaced
+        const size_t index = list.size(); // index of the replaced relic
         if (index >= forChangingRelics.size() || static_cast<int32_t>(index) >= ShowcaseSize) break;
         const RelicProto& given = *forChangingRelics[index];
         int32_t card = 0;

@@ -1,9 +1,9 @@
-// The goods that a run hands out: weapons with affixes, relics, and the offers of shops, altars and healers.
+// Generates the goods of a run: weapons with affixes, relics, and the offers of shops, altars and healers.
 //
 //   Ref<RelicProto> relic = ItemGenerator::GenerateRelic(relicID, level, random);
 //
-// All chance comes from the generator that is passed in: the same inputs give the same goods everywhere. Offers draw a
-// card first, by its weight, and then one of the card's relics. Cards that a player carries can exclude, demand or
+// All randomness comes from the generator that is passed in, so equal inputs give equal goods on every machine. Offers
+// first draw a weighted card, then one of its relics. The cards that a player already has can exclude, require or
 // favour others.
 #pragma once
 
@@ -21,7 +21,7 @@ namespace battle {
 class Random;
 struct GoodsProto;
 
-// A relic card that a player may be offered.
+// A relic card that can be offered to a player.
 class CardDataRaw {
 public:
     CardDataRaw(config::GoodsType type, int32_t cardID, int32_t cardLevel, int32_t cardWeight)
@@ -34,9 +34,9 @@ public:
     int32_t CardID;
     int32_t CardLevel;
     config::GoodsType GoodsType;
-    int32_t VariableCardWeight; // in the next draw
+    int32_t VariableCardWeight; // weight for the next draw
 
-    // Adds to the factor of the weight, which starts at 1 and never falls below 0.
+    // Adds to the weight's factor, which starts at 1 and is never negative.
     void Weight(FP weighing);
     void ResetWeight();
 
@@ -52,28 +52,28 @@ public:
     using Goods = std::vector<Ref<GoodsProto>>;
     static constexpr int32_t ShowcaseSize = 3;
 
-    // None when there is no such record.
+    // Returns null if there is no such record.
     static Ref<SkillProto> GenerateWeapon(int32_t skillCollectionID, Random& random);
-    // Adds to the given affixes until there are so many, or none is left that goes with them.
+    // Adds affixes until there are `desiredAffixeCount`, or no compatible ones are left.
     static Ref<SkillProto> GenerateWeapon(int32_t skillCollectionID, std::vector<int32_t> affixes,
                                           int32_t desiredAffixeCount, Random& random);
     static Ref<RelicProto> GenerateRelic(int32_t cfgID, int32_t level, Random& random);
 
-    // The cards that a player has brought into the run.
+    // Returns the cards that the player has in this run.
     static Cards GetRelicDataList(const RGPlayer& player);
 
-    // A shop's showcase, and another relic for one of its slots: none when there is no other.
+    // Generate a shop's showcase, or a new relic for one of its slots. Returns null if there is no other relic.
     static Goods GenerateShowcaseRelicListForRelicShop(int32_t levelID, const PlayerCreature* player, Cards& cards,
                                                        int32_t roomRelicShopID, int32_t randomSeed);
     static Ref<GoodsProto> RegenerateShowcaseRelic(int32_t levelID, const PlayerCreature* player, Cards& cards,
                                                    int32_t roomRelicShopID, Random& random, const Goods& existList,
                                                    int32_t index);
-    // What comes for relics that are given up: for each, in their order, one of the same quality.
+    // Returns the relics received in exchange: for each relic given, in order, one of the same quality.
     static Goods GenerateRelicChangingResult(int32_t levelID, Cards& cards,
                                              const std::vector<Ref<RelicProto>>& carryingRelics,
                                              const std::vector<Ref<RelicProto>>& forChangingRelics,
                                              int32_t relicChangeID, Random& random);
-    // A single relic, or none. A fixedWeight of -1 leaves cards their own weights.
+    // Returns a single relic or nothing. A fixedWeight of -1 uses the cards' own weights.
     static Goods GenerateRelic(const PlayerCreature* player, Cards& cards,
                                const config::List<int32_t>& includeRelicCard, const config::List<int32_t>& cardWeight,
                                int32_t relicLevel, Random& random, int32_t fixedWeight);

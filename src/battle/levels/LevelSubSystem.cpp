@@ -62,7 +62,7 @@ bool IsLoadPlayerDead(const BreakPoint& saved) {
     return saved.Basic.IsDead || (global && saved.Basic.HeroID == global->GhostHeroID);
 }
 
-// One thing that grows in an endless run: how often, how, and into which list of the run.
+// A value that grows in an endless run: its frequency, its formula and the run's list of additions.
 struct Growth {
     int32_t InfiniteCounter::*counter;
     config::List<int32_t> InfiniteModeDefine::*frequency;
@@ -141,7 +141,7 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
         option = Room::BreakPointOption::Drop;
     else if (breakPoint_ && breakPoint_->Basic.IsBattleDataInitialized)
         option = Room::BreakPointOption::Continue;
-    // The snapshot's room was passed: the run goes on behind its fight.
+    // If the snapshot's room was cleared, the run resumes after its fight.
     const bool resumed = option != Room::BreakPointOption::None && curLocation_.mainPathFloorIndex >= 0;
 
     RandomExtensions::SetSeed(Mode->GetFloorByIndex(0)->GetRoomByIndex(0)->RoomRandomSeed);
@@ -166,7 +166,7 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
 }
 
 void LevelSubSystem::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure) {
-    // The location comes from the client, a peer or a record.
+    // Validate the location, because it comes from the client, a peer or a recording.
     if (!Mode || !Mode->LocateFloor(location) || !Mode->HasWayTo(location)) {
         GAME_ERROR("There is no floor at {0}.", location);
         if (onFailure) onFailure();
@@ -216,7 +216,7 @@ void LevelSubSystem::OnRoomCleaned(bool skipStoryEvent) {
         }
         if (player->DeadReason() == PlayerDeadReason::Quit) return;
     }
-    // Whoever takes one rift of a floor closes them all.
+    // Entering a rift closes all rifts of the floor.
     if (!curLocation_.IsInMainPath() && curLocation_.riftFloorIndex == 0 &&
         !IsListed(run.ClosedRifts, curLocation_.riftID)) {
         run.ClosedRifts.push_back(curLocation_.riftID);
@@ -340,7 +340,7 @@ int32_t LevelSubSystem::GetFloorIDWithIndex(int32_t floorIndex) const {
 }
 
 void LevelSubSystem::SetLastFloorToNext(int32_t bossDifficulty) {
-    // A run that went on from a snapshot may race on to its very last floor.
+    // A resumed run may already have reached its last floor.
     if (room->location.mainPathFloorIndex + 1 >= static_cast<int32_t>(Mode->FloorList.size())) return;
     PassFloorIndex = room->location.mainPathFloorIndex + 1;
     Mode->FillLastFloorAt(PassFloorIndex, bossDifficulty);
@@ -444,7 +444,7 @@ void LevelSubSystem::OnPlayerClientInitialized(PlayerCreature* player, bool firs
     if (catchMonster_) catchMonster_->OnPlayerInit(player);
 }
 
-// Between boss rooms hero C makes room for A, who comes back with at least some life.
+// Outside boss rooms, hero A replaces hero C, and gets a minimum of life.
 void LevelSubSystem::OnRoomStartEvent() {
     if (PlayMode() != config::PlayMode::Trophy || room->IsCurrentBossRoom()) return;
     CreatureSubSystem& creatures = Creatures();
@@ -474,7 +474,7 @@ void LevelSubSystem::OnRoomStartEvent() {
     }
 }
 
-// Against a boss it is C who fights.
+// Hero C fights the bosses.
 void LevelSubSystem::OnPerformanceFinished() {
     if (!room->IsCurrentBossRoom()) return;
     CreatureSubSystem& creatures = Creatures();

@@ -1,4 +1,4 @@
-// The course of a run through its rooms: which comes next, when its gate opens, and how an endless run grows.
+// Leads a run through its rooms: selects the next room, opens the gate, and scales an endless run.
 #pragma once
 
 #include "base/Task.h"
@@ -27,11 +27,11 @@ public:
 
     Ref<battle::Mode> Mode;
     Ref<Room> room;
-    int32_t PassFloorIndex = 0; // of the main path's floor that ends the level
+    int32_t PassFloorIndex = 0; // index of the main-path floor that completes the level
     int32_t MonsterLv = 1;
     FP ScoreRate = 1;
-    const InfiniteModeDefine* InfiniteModeDef = nullptr;             // of an endless run
-    const CatchMonsterRegionDefine* CatchMonsterRegionDef = nullptr; // of a hunt
+    const InfiniteModeDefine* InfiniteModeDef = nullptr;             // null unless the run is endless
+    const CatchMonsterRegionDefine* CatchMonsterRegionDef = nullptr; // null unless the run is a hunt
 
     LevelSubSystem();
     ~LevelSubSystem() override;
@@ -39,9 +39,9 @@ public:
     void OnTick(FP deltaTime) override;
     void Uninitialize() override;
 
-    // The first room of a battle. With a snapshot the run goes on where it ended; dropBP gives it up there.
+    // Loads the first room of a battle. With a snapshot, the run continues from there; dropBP abandons it.
     Task<void> LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> breakPoint, bool dropBP);
-    // onFailure hears of a room that can't be loaded: the run can't go on then.
+    // onFailure is called if the room can't be loaded; the run can't continue then.
     void EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure = {});
     void EnterPreviousFloor();
     void EnterLastFloor();
@@ -50,16 +50,16 @@ public:
     void OnRoomCleaned(bool skipStoryEvent) override;
     void CheckShowingGate(bool skipCondition);
 
-    // The snapshot that the run went on from, or has made since.
+    // The snapshot that the run was resumed from, or a later one.
     Ref<BreakPoint> GetBreakPointData() const { return breakPoint_; }
     void SaveAndSetBreakPoint(PlayerCreature* of);
 
     config::PlayMode PlayMode() const;
     int32_t LevelID() const;
     std::vector<StuffProto> GetDroppedStuffListByPassedFloorIndex() const;
-    int32_t GetFloorIDWithIndex(int32_t floorIndex) const; // 0 for none
+    int32_t GetFloorIDWithIndex(int32_t floorIndex) const; // 0 if there is none
     void SetLastFloorToNext(int32_t bossDifficulty);
-    bool IsPassableFloor() const; // whether clearing this floor wins the level
+    bool IsPassableFloor() const; // returns true if clearing this floor wins the level
     bool IsStoryForbidden() const;
     bool IsBossUnlocked(int32_t bossRoleID);
     bool IsRogueEventRemoved(RoomClearEvent eventType, int32_t eventID) const;
@@ -89,7 +89,7 @@ private:
     void OnDestroyBuff(Buff* buff);
     void OnPurchaseCatchMonsterItem(PurchaseCatchMonsterItemType type);
 
-    RoomTopologyLocation curLocation_; // of the room that was loaded last
+    RoomTopologyLocation curLocation_; // of the last loaded room
     Ref<BreakPoint> breakPoint_;
     const LevelDefine* levelDefine_ = nullptr;
     ClearStep clearStep_ = ClearStep::Default;

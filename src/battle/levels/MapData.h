@@ -1,4 +1,4 @@
-// The grid of one room, as the presentation hands it over: its size, the cell of its gate, and its obstacles.
+// The grid of a room, as provided by the presentation: its size, the cell of its gate, and its obstacles.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -15,12 +15,12 @@ namespace battle {
 struct MapObstacle {
     CellCoordinate Coord;
     MapObstacleType Type = MapObstacleType::None;
-    int32_t Group = 0; // obstacles of one group, other than 0, form one piece
+    int32_t Group = 0; // obstacles of the same non-zero group form one object
     BASE_RECORD(MapObstacle, Coord, Type, Group)
 };
 
 struct MapData {
-    int32_t EffectiveRowCount = 0; // how many rows the battle uses, when it isn't 0
+    int32_t EffectiveRowCount = 0; // number of rows used in battle; 0: RowCount
     int32_t RowCount = 0;
     int32_t ColCount = 0;
     std::string TerrainSet;
@@ -33,15 +33,15 @@ struct MapData {
 
     int32_t GetRowCount() const { return EffectiveRowCount != 0 ? EffectiveRowCount : RowCount; }
 
-    // The first obstacle of a cell counts.
+    // If a cell has several obstacles, the first one applies.
     bool Contains(CellCoordinate coord) const;
     MapObstacleType GetObstacleType(CellCoordinate coord) const;
-    int32_t GetObstacleGroup(CellCoordinate coord) const;                 // -1 for none
+    int32_t GetObstacleGroup(CellCoordinate coord) const;                 // -1 if there is none
     std::vector<CellCoordinate> GetGroupCell(CellCoordinate coord) const; // all cells of the same group
 
     bool AddObstacle(CellCoordinate coord, MapObstacleType type, int32_t group);
     std::optional<MapObstacle> RemoveObstacle(CellCoordinate coord);
-    // The whole piece; nothing when the obstacle belongs to none.
+    // Removes the obstacle with its group. Returns an empty list if it has no group.
     std::vector<MapObstacle> RemoveObstacleAndGroup(CellCoordinate coord);
     void ClearAll() { Obstacles.clear(); }
 

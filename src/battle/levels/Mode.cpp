@@ -33,7 +33,7 @@ constexpr config::List<RoomCollection> InfiniteModeDefine::*removedByLoop[] = {
     &InfiniteModeDefine::Loop3DeleteRoomCollection, &InfiniteModeDefine::Loop4DeleteRoomCollection,
     &InfiniteModeDefine::Loop5DeleteRoomCollection};
 
-// A floor without a room of a known kind is in no collection.
+// Returns the default if the floor has no room of a known type.
 RoomCollection CollectionOf(const Floor& floor) {
     if (floor.RoomList.empty()) return {};
     const auto roomType = ConfigData().GetRoomTypeByID(floor.RoomList.front()->RoomTypeID);
@@ -71,7 +71,7 @@ Ref<Mode> Mode::FromJson(std::string_view json) {
     for (const auto& rift : mode->RiftList) Check(rift && rift->Define(), "an unknown rift");
     CheckFloors(*mode, mode->FloorList);
     for (const auto& rift : mode->RiftList) CheckFloors(*mode, rift->FloorList);
-    // Text knows no floor that stands at two places (FillLastFloorAt), but each floor's id is its own.
+    // JSON can't express that a floor is used twice (FillLastFloorAt), but floor ids are unique.
     for (auto& floor : mode->FloorList)
         if (floor->FloorID == mode->FloorList.back()->FloorID) floor = mode->FloorList.back();
     return mode;
@@ -233,7 +233,7 @@ bool Mode::FindPrev(int32_t targetRiftID, int32_t curRiftID, int32_t& prevRiftID
     return FindPrev(targetRiftID, curRiftID, prevRiftID, prevRiftFloorIndex, searched);
 }
 
-// Rifts may lead into one another in a circle: each is searched once.
+// `searched` prevents endless recursion, because rifts may form cycles.
 bool Mode::FindPrev(int32_t targetRiftID, int32_t curRiftID, int32_t& prevRiftID, int32_t& prevRiftFloorIndex,
                     std::vector<int32_t>& searched) const {
     if (targetRiftID == curRiftID) return true;

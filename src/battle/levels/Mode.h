@@ -1,5 +1,5 @@
-// The layout of a run: the main path of floors, the rifts that lead away from it, and the rooms on every floor. It is
-// made before the fight (RoguelikeGenerator), travels as JSON, and answers where the next room lies.
+// The layout of a run: the main path of floors, the rifts that branch off, and the rooms of each floor. It is generated
+// before the battle (RoguelikeGenerator), serialised as JSON, and determines the order of rooms.
 #pragma once
 
 #include "battle/levels/Floor.h"
@@ -19,19 +19,19 @@ namespace battle {
 class Mode final : public Object {
 public:
     int32_t ModeID = 0;
-    std::vector<Ref<Floor>> FloorList; // one floor may stand at two places, see FillLastFloorAt
+    std::vector<Ref<Floor>> FloorList; // a floor may occur twice, see FillLastFloorAt
     std::vector<Ref<Rift>> RiftList;
     int64_t Seed = 0;
-    int32_t PassedFloorID = 0; // which the player had passed when the layout was made
+    int32_t PassedFloorID = 0; // the floor that the player had passed when the layout was generated
 
-    // Candidates for one rift, and the places on the main path (from 1) where it may begin.
+    // The candidates for a rift, and the range of main-path floors (from 1) where it may start.
     struct RiftSetRaw {
         std::vector<int32_t> RiftSet;
         std::vector<int32_t> RiftWeight;
         Int32Range RiftFloor;
     };
 
-    // A layout from outside (a peer, a record, a snapshot). Throws FormatException when it can't be played.
+    // Parses a layout from a peer, a recording or a snapshot. Throws FormatException if it can't be played.
     static Ref<Mode> FromJson(std::string_view json);
 
     Maybe<const config::ModeDefine> ModeDefine() const;
@@ -43,25 +43,25 @@ public:
     Ref<Rift> FindRift(int32_t riftID) const;
     std::vector<std::vector<int32_t>> GetRooms() const;
     std::vector<StuffProto> GetDroppedStuffListByPassedFloorIndex(int32_t floorIndex) const;
-    // The run ends with the same floor here as at its last place.
+    // Also puts the run's last floor at this index, with another difficulty.
     void FillLastFloorAt(int32_t floorIndex, int32_t overrideDifficulty);
     int32_t GetRiftFloorCount(int32_t riftID) const;
 
-    // `infiniteModeDef` is that of an endless run, none for all others.
+    // `infiniteModeDef` is null unless the run is endless.
     bool IsLastFloorInCertainPath(const RoomTopologyLocation& location,
                                   const InfiniteModeDefine* infiniteModeDef) const;
     RoomTopologyLocation FindNextLocation(const RoomTopologyLocation& fromLocation,
                                           const InfiniteModeDefine* infiniteModeDef) const;
-    // Whether clearing this floor completes the level.
+    // Returns true if clearing this floor completes the level.
     bool IsPassableFloor(const RoomTopologyLocation& location, const InfiniteModeDefine* infiniteModeDef) const;
-    // Whether a rift's floor shows a way back.
+    // Returns true if a rift's floor has an exit.
     bool HasExit(const RoomTopologyLocation& location, const InfiniteModeDefine* infiniteModeDef) const;
-    // Whether there is a location before it, which FindPrevLocation needs.
+    // Returns true if there is a previous location. Check it before calling FindPrevLocation.
     bool HasWayTo(const RoomTopologyLocation& location) const;
     RoomTopologyLocation FindPrevLocation(const RoomTopologyLocation& fromLocation) const;
     bool FindPrev(int32_t targetRiftID, int32_t curRiftID, int32_t& prevRiftID, int32_t& prevRiftFloorIndex) const;
 
-    // The kinds of rooms that are gone in this loop of an endless run.
+    // Appends the kinds of rooms that are removed in this loop of an endless run.
     static void FillRemoveCollectionList(const InfiniteModeDefine& infiniteModeDef, int32_t cycle,
                                          std::vector<RoomCollection>& removedCollection);
 

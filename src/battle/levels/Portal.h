@@ -1,4 +1,4 @@
-// A side door of a room: it leads into a rift, or out of one.
+// A side door of a room that leads into a rift or out of one.
 #pragma once
 
 #include "base/Multicast.h"
@@ -16,16 +16,16 @@ namespace battle {
 
 class Portal final : public Component {
 public:
-    // A player steps into the open portal, or out of it. They carry its index.
+    // Raised with the portal's index when a player enters or leaves the open portal.
     Multicast<int32_t> onEnterPortal;
     Multicast<int32_t> onLeavePortal;
     int32_t index = 0;
-    int32_t riftID = 0; // where it leads; 0: out of the rift
+    int32_t riftID = 0; // destination; 0: leaves the rift
     PortalState state = PortalState::NotOpened;
     Ref<IPortalDoll> doll;
 
     void Load(std::string_view portalName);
-    // A player who stands in it as it opens enters it anew.
+    // A player who already stands in the portal enters it when it opens.
     void SetState(PortalState value);
 
     bool NeedTick() const override { return false; }

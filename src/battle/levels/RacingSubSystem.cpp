@@ -59,7 +59,7 @@ void RacingSubSystem::Initialize() {
     Register<&RacingSubSystem::OnPlayerDieEvent>(GameEventDef::PlayerDieEvent);
 }
 
-// What the modes are told.
+// Notifications to the modes.
 
 template <class Call>
 void RacingSubSystem::ForeachMode(Call call) const {
@@ -93,7 +93,7 @@ void RacingSubSystem::OnPlayerDieEvent(PlayerCreature*) {
     if (const auto mode = GetMode<BeatMode>()) mode->StopBeatLine();
 }
 
-// Which modes there are.
+// Creating and removing modes.
 
 void RacingSubSystem::OnRoomLoaded(Room* room, bool hasDoneWaves, bool) {
     InitRiftGameplay(room->location.riftID);
@@ -123,7 +123,7 @@ std::vector<GameplayIDPair> RacingSubSystem::GetGameModes() const {
     if (const LevelDefine* level = RGDataManager::Instance().RGData->GetLevelConfig()) {
         const InfiniteModeDefine* infinite = GameSystemManager::Get<LevelSubSystem>()->InfiniteModeDef;
         if (infinite) Append(list, *infinite);
-        // What an endless run has rules of its own for, it doesn't take from the level.
+        // If the endless run defines a mode, it replaces the level's definition.
         std::vector<GameplayIDPair> ofLevel;
         Append(ofLevel, *level);
         for (const GameplayIDPair& pair : ofLevel)
@@ -172,7 +172,7 @@ void RacingSubSystem::InitMode(Modes& target, const std::vector<GameplayIDPair>&
     all_ = std::make_shared<const Modes>(std::move(all));
 
     if (!hasBeat) return;
-    // The music takes the heroes' place.
+    // Heroes aren't used in music mode.
     for (const Ref<PlayerCreature>& hero : GameSystemManager::Get<CreatureSubSystem>()->playerManager->Heroes()) {
         hero->ShowBody(false);
         hero->DestroyBehaviorTree();
@@ -210,7 +210,7 @@ Ref<RacingModeBase> RacingSubSystem::CreateMode(GameplayIDPair pair) {
     case Gameplay::FinalRoomRetryRule: return Make<FinalBossRoomRechallengeMode>();
     case Gameplay::BattleTimeLimit:
         return pair.id < 1 ? nullptr : Ref<RacingModeBase>(Make<BattleTimeLimitMode>(pair.id));
-    default: return nullptr; // rules that others read from the level
+    default: return nullptr; // read directly from the level by other code
     }
 }
 
@@ -226,7 +226,7 @@ void RacingSubSystem::RefreshFastMultiple() {
     });
 }
 
-// What others ask.
+// Queries.
 
 template <class T>
 Maybe<T> RacingSubSystem::GetMode() const {

@@ -1,10 +1,10 @@
-// The play modes of a run: small rule objects that the level, an endless run, the rift that the players are in, or a
-// challenge switches on. They hear of rooms and creatures here, and the rest of the battle asks here what they rule.
+// Runs the play modes: rule objects that are enabled by the level, an endless run, the current rift or a challenge.
+// Notifies them of room and creature events, and answers queries about their rules.
 //
 //   if (Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>(); racing && racing->IsAutoCombat())
 //   ...
 //
-// A question about a mode that the run doesn't have gets a neutral answer.
+// Queries about a mode that isn't active return a neutral value.
 #pragma once
 
 #include "battle/levels/BeatResult.h"
@@ -34,7 +34,7 @@ enum class ReviveType : int32_t;
 
 enum class ForgetType : int32_t { Revive, Relay };
 
-// An event for a room that has none once it is cleared.
+// An additional event for a cleared room that has none.
 struct ExtraEvent {
     int32_t eventID = 0;
     RoomClearEvent clearEvent{};
@@ -50,20 +50,20 @@ public:
     void OnTick(FP deltaTime) override;
 
     bool HasModeEnabled(Gameplay gameplay) const;
-    // More modes for the run from the next room on, or for the rift at once.
+    // Enable more modes for the run from the next room on, or for the rift immediately.
     void SetAdditionGameplay(std::vector<GameplayIDPair> list) { additionGameplay_ = std::move(list); }
     void AddExtraGameplay(const std::vector<GameplayIDPair>& list);
 
-    bool IsFastMode(FP& multiple) const; // 0 without one
+    bool IsFastMode(FP& multiple) const; // sets 0 if inactive
     bool IsFixedCameraDistance(FP& scale) const;
     bool IsBulletTimeAndFramePauseDisabled() const { return flags_.disableBulletTimeAndFramePause; }
     bool IsAutoCombat() const { return flags_.autoCombat; }
-    // For a creature that drops something of this quality; 0 for none.
+    // Returns the buff of a creature that drops an item of this quality; 0 for none.
     int32_t GetBuffID(Quality quality) const;
-    // The more players, the more life monsters have.
+    // Increases with the number of players.
     FP GetMonsterHPRatio() const { return monsterHPRatio_; }
 
-    // The race to the boss, its time and the score.
+    // The race to the boss, its time limit and the score.
     bool IsBossCharged() const;
     bool IsCurrentLastBossRoom() const;
     FP GetRacingCountdown() const;
@@ -75,7 +75,7 @@ public:
     FP GetTimeLimitCountdown() const;
     FP GetTimeLimitDuration() const;
 
-    // The music's beats.
+    // Music mode.
     bool IsBeatMode() const { return flags_.beat; }
     std::string GetBeatBGM() const;
     BeatResult GetBeatResult() const;
@@ -85,7 +85,7 @@ public:
     void HandleBeatCommand(BeatCommand cmd);
     void StartBeatLine();
 
-    // How a death may go on. None where nobody comes back to life.
+    // Revival after a death. GetLifeDefine returns null if the run doesn't allow it.
     Maybe<const GameplayLifeDefine> GetLifeDefine() const;
     bool HasRescueChance() const;
     bool HasChanceRevivingOrRelaying(const PlayerCreature* excludePlayer) const;
@@ -94,17 +94,17 @@ public:
     void CheckFailureCondition(ForgetType type);
     bool CanRechanllengeFinalBoss(int32_t& count) const;
 
-    // Where several play.
+    // Multiplayer.
     Maybe<const GameplayOnlineDefine> GetOnlineDefine() const;
     void BeginReadyCountdown();
 
-    // What modes have in store for rooms.
+    // Room extras from play modes.
     bool TryUseExtraRoomEvent(ExtraEvent& extraEvent);
     void ExtractRoomChallenges(std::vector<const RoomChallengeDefine*>& list);
     std::vector<int32_t> GetExtraMonsterCounter() const; // for the snapshot
     void SetExtraMonsterCounter(const std::vector<int32_t>& counters);
 
-    // For every monster that dies, with the number of those who still live.
+    // Called for every dying monster with the number of remaining ones.
     void OnEnemyDying(BattleCreature* monster, int32_t liveCount);
 
 private:
@@ -131,7 +131,7 @@ private:
     template <class Call>
     void ForeachMode(Call call) const;
 
-    // What is asked for in every frame.
+    // Cached because they are read in every frame.
     struct {
         bool beat = false;
         bool fast = false;
@@ -139,9 +139,9 @@ private:
         bool disableBulletTimeAndFramePause = false;
         bool autoCombat = false;
     } flags_;
-    Modes modes_;      // of the run, by gameplay and in the order in which they came
+    Modes modes_;      // of the run, sorted by gameplay and then by creation
     Modes extraModes_; // of the rift
-    // Both, as they are told of things. Whoever walks them keeps them: a mode may lead into the next room.
+    // Both lists combined, for notifications. Iterations hold a reference, because a mode may load the next room.
     std::shared_ptr<const Modes> all_;
     FP fastMultiple_;
     bool initialized_ = false;

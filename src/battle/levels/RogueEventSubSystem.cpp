@@ -47,9 +47,9 @@ namespace battle {
 
 namespace {
 
-constexpr FP KeepersLeave = 3; // seconds before the fight begins
+constexpr FP KeepersLeave = 3; // delay in seconds before the fight begins
 
-// Whether the event may come at this difficulty.
+// Returns true if the event can occur at this difficulty.
 bool IsDifficultyPassed(RoomClearEvent kind, int32_t eventID, int32_t difficulty) {
     const auto test = [&](const auto& define) { return define && define->StageDifficulty.Contains(difficulty); };
     const config::Config& config = ConfigData();
@@ -87,7 +87,7 @@ void RogueEventSubSystem::Initialize() {
     Register<&RogueEventSubSystem::OnStoryEnd>(GameEventDef::StoryEnd);
 }
 
-// Which events a room has.
+// Selecting the events of a room.
 
 void RogueEventSubSystem::OnRoomLoaded(Room* room, bool, bool) {
     room_ = Ref<Room>(room);
@@ -146,11 +146,11 @@ void RogueEventSubSystem::OnRoomStartEvent() {
             SendStoryEvent(RoomTimeline::AfterInitNPCSpawned);
         }
     }
-    // Nobody ends an event without a keeper.
+    // Events without a keeper never end by themselves.
     if (!InitRoomChallenges(startEvents_) && !hasStartEventThisRoom) GameEnvironment::ToBattleState(true);
 }
 
-// Whether a keeper came. An event without one is over, but for trials that the fight is still to bring.
+// Returns true if any keeper appears. Events without a keeper end immediately, except challenges for the coming fight.
 bool RogueEventSubSystem::InitEvents(const Events& events) {
     eventsThoseCreatedNPC_.clear();
     const bool isStart = GameEnvironment::Status() == GameStatus::StartEvent;
@@ -164,7 +164,7 @@ bool RogueEventSubSystem::InitEvents(const Events& events) {
     }
     if (eventsThoseCreatedNPC_.empty()) return false;
     if (!isStart) SendStoryEvent(RoomTimeline::AfterRoomCleaned);
-    // The story's end announces them.
+    // During a story, this happens when the story ends.
     if (GameEnvironment::Status() != GameStatus::Story) TriggerCreateNPCEvent();
     return true;
 }
@@ -174,7 +174,7 @@ void RogueEventSubSystem::TriggerCreateNPCEvent() {
         event->TriggerOnShopKeeperCreated();
 }
 
-// Whether there are any. They wait until all other events are over.
+// Returns true if there are room challenges. They wait until all other events are finished.
 bool RogueEventSubSystem::InitRoomChallenges(const Events& events) {
     isInroomChallengeStartState_ = false;
     std::vector<const RoomChallengeDefine*> challenges;
@@ -268,7 +268,7 @@ void RogueEventSubSystem::DestroyShopKeeper() {
 void RogueEventSubSystem::MakeDefaultDecision() {
     if (AreAllEventsFinished(false)) return;
     const Events events = GetEventsByCurrentRoomState();
-    // The gate takes everybody along. Where there is none yet, or none any more, the room goes on for all.
+    // If there is a next room, the gate takes all players along. Otherwise the event has to end for everybody.
     const bool endsForAll = GameEnvironment::Status() == GameStatus::StartEvent || !room_->HasWayOn();
     for (const Ref<RogueEventBase>& event : events) event->MakeDefaultDecision(endsForAll);
     const auto keeper =
@@ -276,7 +276,7 @@ void RogueEventSubSystem::MakeDefaultDecision() {
     if (endsForAll && keeper != events.end()) GoOn(**keeper);
 }
 
-// Stories in between.
+// Stories between the phases.
 
 void RogueEventSubSystem::OnStoryEnd(RoomTimeline storyTime) {
     switch (storyTime) {
@@ -295,7 +295,7 @@ void RogueEventSubSystem::OnStoryEnd(RoomTimeline storyTime) {
         break;
     case RoomTimeline::BeforeEndNPCLeave:
         GameEnvironment::SetStatus(GameStatus::Cleared);
-        // During the story, clients couldn't tell from it that the level is won.
+        // Repeat the event, because clients couldn't detect the victory during the story.
         if (lastEventNPCNotLeaved_ && GameSystemManager::Get<LevelSubSystem>()->IsPassableFloor())
             lastEventNPCNotLeaved_->RiseRogueEvent(-1, RogueEventStage::EventFinished, nullptr);
         CloseStory();
@@ -329,7 +329,7 @@ void RogueEventSubSystem::HandlePurchaseInstruction(RogueEventBase& event, const
     const int32_t player = arg.playerIndex;
     RogueEventContextBase& context = *event.GetContext(player);
     const auto action = static_cast<PurchaseAction>(arg.integer0);
-    if (event.error && action != PurchaseAction::Finish) return; // it may have no record to read
+    if (event.error && action != PurchaseAction::Finish) return; // there may be no record to read
     const Ref<Table> args = Make<Table>();
     switch (action) {
     case PurchaseAction::Watch: context.watchIndex = arg.integer1; break;
@@ -370,7 +370,7 @@ void RogueEventSubSystem::Finish(RogueEventBase& event, int32_t playerIndex) {
     if (AreAllEventsFinished(false)) GoOn(event);
 }
 
-// After the last event of a phase.
+// Continues after the last event of a phase.
 void RogueEventSubSystem::GoOn(RogueEventBase& last) {
     if (GameEnvironment::Status() == GameStatus::StartEvent) {
         if (room_->IsCurrentRoomBattle()) {
@@ -383,7 +383,7 @@ void RogueEventSubSystem::GoOn(RogueEventBase& last) {
     } else if (GameEnvironment::Status() == GameStatus::ClearEvent) {
         GameEnvironment::SetStatus(GameStatus::Cleared);
     }
-    // For everybody: from here clients know that the level is won.
+    // Sent to all players, so that the clients know that the level has been won.
     last.RiseRogueEvent(-1, RogueEventStage::EventFinished, nullptr);
     if (GameEnvironment::Status() == GameStatus::Story)
         lastEventNPCNotLeaved_ = Ref<RogueEventBase>(&last);
@@ -391,7 +391,7 @@ void RogueEventSubSystem::GoOn(RogueEventBase& last) {
         GameSystemManager::SendMessage(GameEventDef::CheckShowingGate, false);
 }
 
-// Debts weaken a player.
+// Players in debt get debuffs.
 
 void RogueEventSubSystem::OnTokenChanged(RGPlayer* client, Token token, int32_t addition, int32_t) {
     if (token != Token::Silver) return;
@@ -414,7 +414,7 @@ void RogueEventSubSystem::OnCheckPlayerDebt(PlayerCreature* player, int32_t delt
         buffs->RemoveAllDebtDebuff(player);
 }
 
-// What the client asks.
+// Queries by the client.
 
 int32_t RogueEventSubSystem::GetEventCount() const {
     return static_cast<int32_t>(GetEventsByCurrentRoomState().size());

@@ -1,9 +1,9 @@
-// What a room offers before its fight and once it is cleared: shops, healers, altars, choices, a place to relay,
-// trials.
+// The events of a room, before its fight and after it is cleared: shops, healers, altars, choices, relay stations and
+// challenges.
 //
-// A room's events are drawn when it loads. They begin with the status StartEvent or ClearEvent; then their keepers
-// come, players walk up to them and trade by inputs (PurchaseAction), and once all are done the room goes on. The
-// client addresses an event by its index in the list of the moment.
+// A room's events are drawn when it loads. They start with the status StartEvent or ClearEvent: their keepers appear,
+// and players walk up to them and trade through inputs (PurchaseAction). When all events are finished, the room
+// continues. The client refers to an event by its index in the current list.
 #pragma once
 
 #include "battle/shell/GameSystemBase.h"
@@ -36,16 +36,16 @@ public:
     void Initialize() override;
     void OnTick(FP deltaTime) override;
 
-    // Whether the cleared room has an event, and which; the status is then ClearEvent.
+    // Returns true and the event if the cleared room has one; the status is then ClearEvent.
     bool InitClearEvents(RoomClearEvent& eventType, int32_t& eventID);
     bool AreAllEventsFinished(bool includeRoomChallenge) const;
     bool HasFinishedClearEvent() const;
-    void DestroyShopKeeper();   // of all events
-    void MakeDefaultDecision(); // for players who still trade
+    void DestroyShopKeeper();   // for all events
+    void MakeDefaultDecision(); // for players who are still trading
 
     int32_t GetEventCount() const;
     int32_t GetNotFinishedEventsCount() const;
-    Maybe<RogueEventBase> GetEvent(int32_t eventIndex) const; // of the moment
+    Maybe<RogueEventBase> GetEvent(int32_t eventIndex) const; // index in the current list
     bool IsInteractingWithKeeper(int32_t playerIndex) const;
 
 private:
@@ -71,15 +71,15 @@ private:
     static void OnCheckPlayerDebt(PlayerCreature* player, int32_t deltaValue);
 
     Ref<Room> room_;
-    bool isInroomChallengeStartState_ = false; // their show runs before the fight
+    bool isInroomChallengeStartState_ = false; // their intro plays before the fight
     bool hasRoomChallengeToWaitStartEventFinishing_ = false;
     bool waitingStartNPCLeave_ = false;
-    FP timer_; // of the two waits
+    FP timer_; // for the two waiting states
     Events startEvents_;
     Events clearEvents_;
-    Events eventsThoseCreatedNPC_;                          // that the client hasn't heard of yet
-    Ref<RogueEventBase> lastEventNPCNotLeaved_;             // its keeper goes when the story ends
-    std::vector<const RoomChallengeDefine*> challengeList_; // wait for the start events
+    Events eventsThoseCreatedNPC_;                          // not reported to the client yet
+    Ref<RogueEventBase> lastEventNPCNotLeaved_;             // its keeper leaves when the story ends
+    std::vector<const RoomChallengeDefine*> challengeList_; // waiting for the start events to finish
 };
 
 } // namespace battle

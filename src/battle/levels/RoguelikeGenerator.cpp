@@ -26,13 +26,13 @@ bool Contains(const std::vector<int32_t>& list, int32_t value) {
     return std::ranges::find(list, value) != list.end();
 }
 
-// Positions count from 1. Rows may name one that the path doesn't have: nothing is placed there.
+// Returns the floor at a 1-based position, or null if the path doesn't have it, which table rows may request.
 Ref<Floor> At(const Floors& floors, int32_t position) {
     return position >= 1 && static_cast<size_t>(position) <= floors.size() ? floors[static_cast<size_t>(position - 1)]
                                                                            : nullptr;
 }
 
-// Those from `first` to `last` that the path has.
+// Returns the existing positions from `first` to `last`.
 std::vector<int32_t> Positions(const Floors& floors, int32_t first, int32_t last) {
     std::vector<int32_t> positions;
     for (int32_t position = std::max(1, first); position <= last && At(floors, position); position++)
@@ -51,7 +51,7 @@ Ref<RoomInfo> FillRandomSeed(Ref<RoomInfo> room) {
     return room;
 }
 
-// A room that isn't there is left out: the run would end at its door.
+// Skips missing rooms, because the run couldn't continue there.
 bool CheckRoomExists(int32_t roomID) {
     if (ConfigData().GetRoomByID(roomID)) return true;
     GAME_ERROR("RoomDefine doesn't exist. id:{0}", roomID);
@@ -123,7 +123,7 @@ void FillRoomByDrawPerFloor(const RoomTypeDefine& roomType, const Floors& floors
 
 void FillRoomByDrawPerRoom(const RoomTypeDefine& roomType, const Floors& floors) {
     const int32_t count = DrawRoomCount(roomType, RandomSourceType::FillRoomByDrawPerRoom);
-    // Each room that a floor can take is a slot of its own, and a slot may come up again.
+    // Each free place on a floor is a separate slot, and slots can be drawn repeatedly.
     IntPool slots(RandomExtensions::Rnd());
     for (const int32_t position : Positions(floors, roomType.RandomStagesStart, roomType.RandomStagesEnd))
         for (int32_t i = RoomNum(*At(floors, position)); i > 0; i--) slots.Add(1, position);
@@ -239,7 +239,7 @@ void DrawRift(Mode& mode, std::vector<int32_t>& drawnPositions, std::vector<int3
     begin(define->TwinRift);
 }
 
-// Players who see a floor for the first time are shown around.
+// Uses the guide room on floors that the player hasn't passed yet.
 void ReplaceGuideRoom(Mode& mode, int32_t passedFloorID) {
     for (const auto& floor : mode.FloorList) {
         const auto define = floor->FloorDef();

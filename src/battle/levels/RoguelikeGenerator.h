@@ -1,9 +1,9 @@
-// Makes the layout of a run from its mode and seed: the same layout everywhere, since it is recorded, resumed and
-// shared.
+// Generates the layout of a run from its mode and seed. It must be deterministic, because layouts are recorded, resumed
+// and shared.
 //
 //   Ref<Mode> mode = RoguelikeGenerator::GenerateMode(level->Modes[0], passedFloorID, seed);
 //
-// It reseeds the battle's own generator, so it runs before a fight begins and never within one.
+// It reseeds the battle's random generator, so it may only run before a battle starts.
 #pragma once
 
 #include "battle/levels/Mode.h"

@@ -64,7 +64,7 @@ bool IsBoss(const SpawnPoint& point) {
     return role && role->Rank == MonsterRank::Boss;
 }
 
-// A load that goes on after its battle has ended, or after another one began, must touch nothing.
+// Detects that the battle has ended or been replaced while a room was loading.
 struct LoadTicket {
     WeakRef<Room> room;
     Context* context = &Context::Current();
@@ -95,7 +95,7 @@ Task<void> Room::Load(RoomTopologyLocation to, LoadRoomArg args, BreakPointOptio
     std::optional<BattleCall> call(*ticket.context);
     Build(std::move(data));
     Task<void> begin = Shows::GameShows()->LevelShows()->AwaitExternalReasonToBegin();
-    call.reset(); // a context is current on a thread, not in a sequence
+    call.reset(); // the current context belongs to the thread, so release it while suspended
     co_await begin;
     ticket.Check();
     call.emplace(*ticket.context);
@@ -256,7 +256,7 @@ void Room::Unload(bool hasNextRoom) {
 }
 
 void Room::Tick(FP deltaTime) {
-    if (!spawn) return; // it is still loading
+    if (!spawn) return; // still loading
     OnRoomFirstFrame();
     roomSpawning->Tick(deltaTime);
     CheckTimeout(deltaTime);

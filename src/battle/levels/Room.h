@@ -1,7 +1,7 @@
-// The room that is played. One object serves all rooms of a run, and loads again for each.
+// The current room. The same object is used for all rooms of a run and loaded again for each one.
 //
-// Loading (Room.cpp) asks the presentation for the scene, builds map and obstacles, and calls players and monsters.
-// Gate and portals are in RoomExits.cpp; what the room costs and holds, in RoomNumbers.cpp.
+// Loading (Room.cpp) requests the scene from the presentation, builds the map and its obstacles, and creates players
+// and monsters. The gate and portals are in RoomExits.cpp, the room's costs and contents in RoomNumbers.cpp.
 #pragma once
 
 #include "base/Delegate.h"
@@ -48,9 +48,9 @@ public:
         bool questFailed = false;
         bool isPlayerDead = false;
     };
-    enum class BreakPointOption : int32_t { None, Continue, Drop }; // how a snapshot of the run goes on
+    enum class BreakPointOption : int32_t { None, Continue, Drop }; // what to do with a snapshot of the run
 
-    std::unique_ptr<RoomSpawn> spawn; // who comes; none between rooms
+    std::unique_ptr<RoomSpawn> spawn; // the planned monsters; null between rooms
     Ref<Floor> floor;
     RoomTopologyLocation location;
     Maybe<const RoomDefine> extRoomDef;
@@ -58,19 +58,19 @@ public:
     Maybe<const RoomData> inrRoomDef;
     Maybe<const FloorDefine> floorDef;
     Ref<GridMap2D> map;
-    battle::MapData mapData{0, 0}; // of its scene
+    battle::MapData mapData{0, 0}; // from the room's scene
     Ref<RoomSpawning> roomSpawning;
     bool showBossGate = false;
-    bool charged = false; // its boss is the run's last
+    bool charged = false; // its boss is the last one of the run
     bool gateOpenning = false;
-    bool playBossDead = false; // the death of its boss was shown
+    bool playBossDead = false; // the boss's death has been shown
     bool hasDoneWaves = false; // loaded after its fight
     bool hasLivePlayerWhenMonsterClear = false;
 
     explicit Room(IRoomEventReceiver* receiver = nullptr);
     ~Room() override;
 
-    // Throws when the run names a room that isn't there; the one before has gone by then.
+    // Throws if the room doesn't exist; the previous room has already been unloaded then.
     Task<void> Load(RoomTopologyLocation to, LoadRoomArg args, BreakPointOption option);
     void Unload(bool hasNextRoom);
     void Tick(FP deltaTime);
@@ -87,14 +87,14 @@ public:
     void OnEnterBattleState();
     void BossExtend(MonsterCreature* boss, int32_t childRoleID, const Delegate<void(BattleCreature*)>& callback);
 
-    // Its ways out.
+    // Exits.
     void ShowMainGate(bool show);
     void ShowGate(bool show);
-    void EnterPortal(int32_t portalIndex);        // the player confirmed it
+    void EnterPortal(int32_t portalIndex);        // after the player's confirmation
     int32_t GetRiftID(int32_t portalIndex) const; // 0 for an exit
     bool IsExit(int32_t portalIndex) const { return GetRiftID(portalIndex) == 0; }
     void SetPortalState(PortalState state);
-    bool HasWayOn() const; // whether its gate leads anywhere
+    bool HasWayOn() const; // returns true if the gate leads anywhere
     void ForceEnterGate();
     int32_t GetReadyPlayerCount() const;
     bool IsGateShowing() const;
@@ -103,24 +103,24 @@ public:
     void SetAtEntrancePos(Transform* transform) const;
     Point2DF GetEntrancePos() const;
 
-    // Who comes, for how much.
+    // Monsters and costs.
     std::vector<WaveData> MergeWaves() const;
     std::unique_ptr<RoomSpawn> CreateSapawn(const std::vector<WaveData>& waves, bool findWorldPosition,
                                             bool ignoreTotalCost) const;
     FP GetCostSum() const;
     FP GetStartCost() const;
     int32_t GetDifficulty() const;
-    int32_t GetSumSilver() const; // that its monsters drop together
+    int32_t GetSumSilver() const; // total silver that its monsters drop
     int32_t GetTokenNum() const;
     int32_t GetSkinID(const RoomTopologyLocation& at) const;
 
-    // The number of a floor in an endless run, from 1, and where that floor is.
+    // Convert between a location and the floor number of an endless run, from 1.
     int32_t GetInfiniteFloor() const override { return GetInfiniteFloorByLocation(location); }
     int32_t GetInfiniteFloorByLocation(const RoomTopologyLocation& at) const;
     RoomTopologyLocation GetLocationByInfiniteFloor(int32_t targetFloor) const;
     RoomTopologyLocation GetMaxInfiniteFloorLocation() const;
 
-    // Counters by name, for all trees of the run.
+    // Counters by name, shared by all behaviour trees of the run.
     void AddFlag(const std::string& flag, int32_t count) { flags_[flag] += count; }
     void RemoveFlag(const std::string& flag, int32_t count);
     bool HasFlag(const std::string& flag, int32_t count) const;
@@ -147,12 +147,12 @@ public:
 
     bool IsCurrentBossRoom() const;
     bool IsCurrentLastBossRoom() const;
-    int32_t GetHowManyBossWillBeCreated() const; // with the first wave
+    int32_t GetHowManyBossWillBeCreated() const; // in the first wave
     bool IsLastRoom() const;                     // of the main path
     RoomTopologyLocation PrevLocation() const;
     bool IsFastMode() const;
     int32_t GetEventRandomSeed() const;
-    Random& GetDiceRandomSeed() const; // what shops roll anew with
+    Random& GetDiceRandomSeed() const; // for rerolls in shops
     const std::vector<Ref<Portal>>& Portals() const { return portals_; }
 
 private:
@@ -168,7 +168,7 @@ private:
     void InitPortals();
     void CheckGateStyle();
     void ShowPortals(bool forbidMainGate);
-    // `place` is the corner beside the gate, 0 or 1, where it stands.
+    // `place` is the corner next to the gate: 0 or 1.
     void CreatePortal(int32_t place, int32_t riftID, bool hasDoneWaves);
     FPVector2 PlaceOfPortal(int32_t place) const;
     void OnEnterPortal(int32_t portalIndex);
@@ -177,13 +177,13 @@ private:
     IRoomEventReceiver* receiver_;
     std::vector<Ref<Portal>> portals_; // by index
     std::vector<Ref<StaticBody>> walls_;
-    Ref<Gate> gate_; // stays from room to room
+    Ref<Gate> gate_; // reused for all rooms
     OrderedMap<std::string, int32_t> flags_;
     BreakPointOption option_ = BreakPointOption::None;
     FP durationSinceEnterRoom_;
-    int32_t backFromRiftID_ = 0; // through whose exit the players come
+    int32_t backFromRiftID_ = 0; // the rift that the players are leaving, or 0
     int32_t npcQuestID_ = 0;
-    int32_t questSuccess_ = -1; // 0 failed, 1 done, -1 not known yet
+    int32_t questSuccess_ = -1; // 0: failed, 1: done, -1: undecided
     bool isFastMode_ = false;
     bool triggeredTimeout_ = false;
     bool isPlayerDead_ = false; // when the snapshot was taken

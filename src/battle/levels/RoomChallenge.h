@@ -1,5 +1,5 @@
-// A trial that is laid on one room: effects go off, further monsters keep coming, and those bring silver, up to a limit
-// for each player.
+// A challenge for one room: it triggers effects and keeps spawning monsters, which drop silver up to a limit per
+// player.
 #pragma once
 
 #include "base/Object.h"
@@ -24,7 +24,7 @@ public:
     ~RoomChallenge() override;
 
     void Run(FP deltaTime);
-    // What is left for the player of the silver that one of its monsters brings.
+    // Returns how much of a monster's silver the player still receives.
     int32_t GetSilver(int32_t playerIndex, int32_t silver);
 
 private:

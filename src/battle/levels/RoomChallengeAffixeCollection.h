@@ -1,4 +1,4 @@
-// The affixes that room challenges put on the players' heroes and on monsters, and whoever has got them.
+// The affixes that room challenges give to heroes and monsters, and the creatures that have received them.
 #pragma once
 
 #include "base/Object.h"
@@ -21,7 +21,7 @@ public:
 
     void Init(const std::vector<const RoomChallengeDefine*>& defines);
     void Serve(BattleCreature* creature);
-    void RemoveServedAffixes(); // from those who live
+    void RemoveServedAffixes(); // from living creatures
     void Clear();
 
 private:
@@ -33,7 +33,7 @@ private:
     std::map<MonsterRank, std::vector<int32_t>> rankDic_;
     std::map<int32_t, std::vector<int32_t>> roleIDDic_;
     std::vector<int32_t> heroAffixeList_;
-    std::vector<Served> served_; // in the order in which they came
+    std::vector<Served> served_; // in order of creation
 };
 
 } // namespace battle

@@ -17,7 +17,7 @@
 namespace battle {
 
 namespace {
-// The more a room begins with, the faster they come. One that begins with nothing keeps the table's pace.
+// The higher the room's start cost, the faster the monsters appear. Without a cost, the table's interval is used.
 FP RefreshGapOf(const RoomMonsterEventDefine& define) {
     const FP startCost = GameSystemManager::Get<LevelSubSystem>()->room->GetStartCost();
     return startCost == 0 ? FP(define.RefreshGap) : FP(define.RefreshGap) / startCost;

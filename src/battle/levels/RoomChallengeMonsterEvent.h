@@ -1,4 +1,4 @@
-// Groups of monsters that appear around the players, one after the other, for a part of a room challenge.
+// A part of a room challenge: groups of monsters that appear around the players, one after the other.
 #pragma once
 
 #include "base/Object.h"
@@ -18,7 +18,7 @@ struct Wave;
 
 class RoomChallengeMonsterEvent final : public Object {
 public:
-    // Between the seconds `begin` and `end` of the challenge; an end of 0 is none.
+    // Active from `begin` to `end` seconds of the challenge; an `end` of 0 means no limit.
     RoomChallengeMonsterEvent(RoomChallenge& challenge, const RoomMonsterEventDefine& define, int32_t begin,
                               int32_t end);
     void Run(FP deltaTime);
@@ -30,7 +30,7 @@ private:
 
     RoomChallenge& challenge_;
     const RoomMonsterEventDefine& define_;
-    std::vector<WaveData> waveList_; // one for each group
+    std::vector<WaveData> waveList_; // one per group
     FP timeline_;
     FP begin_;
     FP end_;

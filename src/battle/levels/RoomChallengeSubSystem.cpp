@@ -81,7 +81,7 @@ void RoomChallengeSubSystem::UpdateCountdown(FP deltaTime) {
     GameRisingEvent::RiseRoomChallengeEvent(RoomChallengeEvent::UpdateTimer, eventArgs_.Get());
 }
 
-// Each once, and one in a frame.
+// Raises each event once, and at most one per frame.
 void RoomChallengeSubSystem::RiseTimerEvent() {
     struct Cue {
         Flags flag;

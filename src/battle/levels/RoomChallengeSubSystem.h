@@ -1,4 +1,4 @@
-// The challenges of the room that is played: their countdown, their monsters and effects, and what they give to heroes
+// The challenges of the current room: their countdown, monsters and effects, and the affixes that they give to heroes
 // and monsters until the room is cleared or left.
 #pragma once
 
@@ -26,10 +26,10 @@ public:
     void Initialize() override;
     void OnTick(FP deltaTime) override;
 
-    // Whether the room may be cleared. A challenge without a countdown doesn't hold it.
+    // Returns true if the room may be cleared. A challenge without a countdown doesn't prevent it.
     bool HasChallengeDone() const;
     const Defines& GetCurRoomChallengeDefines() const { return challengeDefines_; }
-    // Whether a further monster would cost more than the room may.
+    // Returns true if another monster would exceed the room's cost limit.
     bool IsOverCostLimit(FP cost) const;
 
 private:
@@ -49,7 +49,7 @@ private:
     void UpdateCountdown(FP deltaTime);
     void RiseTimerEvent();
 
-    Ref<PlayerCreature> player_; // the last one that came
+    Ref<PlayerCreature> player_; // the most recent one
     std::vector<Ref<RoomChallenge>> challenges_;
     Defines challengeDefines_;
     RoomChallengeAffixeCollection affixeCollection_;
@@ -58,7 +58,7 @@ private:
     BitSet32 flags_;
     FP halfCountdown_;
     FP countdown_;
-    FP currentCost_; // of the monsters that live
+    FP currentCost_; // of the living monsters
     State state_ = State::Stopped;
 };
 

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-// The first time comes after the delay.
+// The effect starts for the first time after the delay.
 RoomEffect::RoomEffect(const RoomEffectDefine& define)
     : define_(define), timer_(FP(define.EffectCD) - FP(define.EffectDelayTime)) {
     GAME_LOG("[RoomChallengeEvent] RoomEffect:{0} Init.", define.ID);

@@ -1,4 +1,4 @@
-// An effect that goes off in a room again and again, cast by nobody that can be seen.
+// An effect that repeats in a room, cast by an invisible creature.
 #pragma once
 
 #include "base/math/FP.h"

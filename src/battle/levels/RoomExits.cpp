@@ -36,7 +36,7 @@ FPVector2 GateCellCenter(const Room& room) {
     return room.map->CellToWorldSpacePos(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y));
 }
 
-// The first free cell of a column, from a row downwards; -1 when there is none.
+// Returns the first free row of a column from `fromRow` downwards, or -1.
 int32_t FirstFreeRow(const GridMap2D& map, int32_t x, int32_t fromRow) {
     for (int32_t y = fromRow; y >= 0; y--)
         if (map.IsMoveable(x, y, AnyLayer)) return y;
@@ -55,7 +55,7 @@ void Room::InitGate() {
     });
 }
 
-// Whoever comes next is announced at the door.
+// Shows the boss gate if the next room is a boss room.
 void Room::CheckGateStyle() {
     const LevelSubSystem& level = Level();
     if (level.Mode->IsLastFloorInCertainPath(location, level.InfiniteModeDef)) return;
@@ -91,7 +91,7 @@ void Room::ShowGate(bool show) {
     if (show) ShowPortals(forbidMainGate);
 }
 
-// Behind a forbidden gate there must be another way out.
+// If the gate is blocked, there must be another exit.
 void Room::ShowPortals(bool forbidMainGate) {
     const LevelSubSystem& level = Level();
     if (level.Mode->IsPassableFloor(location, level.InfiniteModeDef)) return;
@@ -119,7 +119,7 @@ int32_t Room::GetRiftID(int32_t portalIndex) const {
 }
 
 FPVector2 Room::PlaceOfPortal(int32_t place) const {
-    // Beside the gate; a third one stands in the middle below it.
+    // On both sides of the gate; a third one is centred below it.
     constexpr int32_t offsets[][2] = {{-4, -3}, {4, -3}, {0, -6}};
     const auto& offset = offsets[std::min<size_t>(static_cast<size_t>(place), std::size(offsets) - 1)];
     FPVector2 position = GateCellCenter(*this) + FPVector2(offset[0], offset[1]);
@@ -162,7 +162,7 @@ void Room::OnLeavePortal(int32_t) {
 }
 
 void Room::EnterPortal(int32_t portalIndex) {
-    // The index comes from a peer or a record.
+    // Validate the index, because it comes from a peer or a recording.
     if (static_cast<size_t>(portalIndex) >= portals_.size() ||
         portals_[static_cast<size_t>(portalIndex)]->state != PortalState::Open)
         return;

@@ -1,4 +1,4 @@
-// What a room costs and holds, and the floors of an endless run.
+// The costs and contents of a room, and floor numbers of endless runs.
 #include "base/Logger.h"
 #include "battle/combat/CalculationUtility.h"
 #include "battle/config/ConfigData.h"
@@ -26,19 +26,19 @@ namespace battle {
 
 namespace {
 
-// Endless runs fold what has grown so far into their numbers. Such effects carry the attribute MaxHP.
+// Applies the growth of an endless run. These additions use the attribute MaxHP.
 FP Grown(FP value, const std::vector<PropertyEffect>& additions) {
     return CalculationUtility::ComputeFactor(value, additions, Attribute::MaxHP);
 }
 
-// The number that a rift has for rooms of this kind; -1 for none.
+// Returns a rift's value for this type of room; -1 if there is none.
 int32_t OfRift(const Room& room, const config::List<int32_t> RiftDefine::*column) {
     if (room.location.IsInMainPath() || !room.roomTypeDef) return -1;
     const auto rift = ConfigData().GetRiftByID(room.location.riftID);
     return rift ? (rift.Get()->*column).Get(rift->RoomCollection.IndexOf(room.roomTypeDef->RoomCollection), -1) : -1;
 }
 
-// Walks the floors of an endless run, by loop and place, without those that its loops have lost.
+// Iterates over the floors of an endless run by loop and position, without those removed in the loop.
 template <class Visit>
 void WalkFloors(const Mode& mode, const InfiniteModeDefine& infinite, int32_t loops, Visit&& visit) {
     std::vector<RoomCollection> removed;

@@ -1,4 +1,4 @@
-// Which monsters come into a room, wave by wave, and where they stand.
+// The planned monsters of a room: waves and positions.
 #pragma once
 
 #include "base/math/FPVector2.h"
@@ -21,11 +21,11 @@ struct SpawnPoint {
 std::string ToText(const SpawnPoint& point);
 
 struct Wave {
-    std::vector<SpawnPoint> spawns; // in the order in which they come
-    BitSet64 splitter;              // marks the first of each entry of the room's data
+    std::vector<SpawnPoint> spawns; // in order of creation
+    BitSet64 splitter;              // marks the first monster of each entry in the room's data
     FP delay;
     FP realCost;        // of its monsters
-    FP desiredCostRate; // its share, where the plan costs too little
+    FP desiredCostRate; // its fraction, if the plan costs too little
 
     void SetSplitter(int32_t index, Bit bit) { splitter.Set(index, bit); }
     bool CheckSplitter(int32_t index) const { return splitter.Get(index) == Bit::One; }
@@ -35,10 +35,10 @@ struct RoomSpawn {
     std::vector<Wave> waves;
 
     int32_t MonsterCount() const;
-    // The place of any of its monsters. False, zero and no draw without monsters.
+    // Returns the position of a random monster. Without monsters it returns false and zero, and draws no random number.
     bool GetRandomBornPoint(FPVector2& position) const;
     bool GetRandomBornPointInWave(int32_t waveIndex, FPVector2& position) const;
-    // Whether the first wave is bosses only.
+    // Returns true if the first wave consists only of bosses.
     bool IsBossRoom() const;
 };
 

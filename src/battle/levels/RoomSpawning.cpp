@@ -85,7 +85,7 @@ void RoomSpawning::Init(const RoomSpawn* plan, bool hasDone, int32_t backFromRif
         bornPos_ = worldOf(room_->GetEntrancePos());
         return;
     }
-    // Back from a rift, beside its portal, on the side of the middle.
+    // Returning from a rift: start next to its portal, towards the middle of the room.
     const bool isFirst = portals.front()->riftID == backFromRiftID || portals.size() == 1;
     const FPVector3 portal = portals[isFirst ? 0 : 1]->transform->Position();
     bornPos_ = portal + FPVector3(portal.x < map.TotalLength() * FP(0.5) ? FP(1.5) : FP(-1.5), 0, 0);
@@ -112,7 +112,7 @@ std::vector<RoomEffectData> RoomSpawning::MergeEffects() const {
     return effects;
 }
 
-// Which monster carries what: the dearer, the likelier. A monster is known by its place in the whole plan.
+// Assigns the room's drops to monsters by spawn index. Monsters with a higher cost are more likely to get them.
 void RoomSpawning::InitDrop() {
     totalMonsterCountGainingSilver_ = bornEnemyCount_ = 0;
     totalCostWeight_ = 0;
@@ -181,7 +181,7 @@ void RoomSpawning::SetAtEntrancePos(Transform* transform) const {
     transform->SetRotation(FPQuaternion::Identity);
 }
 
-// Players get a moment before the first monsters stir.
+// Gives the players a moment before the first monsters act.
 void RoomSpawning::CheckIfDelayToEnableAI() {
     const auto events = GameSystemManager::Get<RogueEventSubSystem>();
     if (hasBoss_ || hasDoneWaves || (events && events->hasStartEventThisRoom)) return;
@@ -240,7 +240,7 @@ void RoomSpawning::RunWaves(FP deltaTime) {
     waveGapTimer_ = 0;
 }
 
-// A wave comes when the one before it is dead; in some rooms also when its time is up.
+// A wave starts when the previous one is dead; in some rooms also after a time limit.
 bool RoomSpawning::IsWaveDue(FP deltaTime) {
     CreatureSubSystem& creatures = Creatures();
     if (enableWaveGapTime_ && waveIndex >= 1) {
@@ -319,7 +319,7 @@ void RoomSpawning::CheckBossSpawn() {
     if (!hasBossPerformance) GameRisingEvent::RiseBattleStageBegin();
 }
 
-// The bosses of the first wave enter together, while everybody else stands still.
+// Spawns the bosses of the first wave together, while all other creatures are disabled.
 bool RoomSpawning::BossBorn() {
     if (!spawn_ || spawn_->waves.empty()) return false;
     bosses.clear();
@@ -349,7 +349,7 @@ bool RoomSpawning::BossBorn() {
         }));
     }
     if (bosses.empty()) return false;
-    // Whoever else the wave names doesn't come: the show must not wait for them.
+    // Other monsters of this wave aren't spawned, so the performance doesn't wait for them.
     bossAllCreated_ = true;
     waveMonsterClearCount_[0] = {0, static_cast<int32_t>(bosses.size())};
     waveIndex++;
@@ -403,7 +403,7 @@ void RoomSpawning::BossExtend(MonsterCreature* boss, int32_t childRoleID,
     boss->Kill();
 }
 
-// The room's silver is shared by what its monsters cost; the last one pays what is left.
+// Distributes the room's silver in proportion to the monsters' costs; the last monster drops the rest.
 int32_t RoomSpawning::DropSilver(int32_t playerIndex, FP costValue) {
     const auto index = static_cast<size_t>(playerIndex);
     if (index >= monsterCountDroppingSilver_.size()) return 0;

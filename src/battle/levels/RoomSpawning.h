@@ -1,4 +1,4 @@
-// The fight of a room: where players appear, when waves and bosses come, who carries what the room has to give.
+// The fight of a room: spawns players, waves and bosses, and distributes the room's drops to the monsters.
 #pragma once
 
 #include "base/Delegate.h"
@@ -26,9 +26,9 @@ struct Wave;
 
 class RoomSpawning final : public Object {
 public:
-    static constexpr int32_t WavesDone = 999; // the wave index of a room that was fought before
+    static constexpr int32_t WavesDone = 999; // wave index of a room whose fight is over
 
-    std::map<int32_t, Ref<MonsterCreature>> bosses; // who enter together; a new form replaces the old one
+    std::map<int32_t, Ref<MonsterCreature>> bosses; // they appear together; a new form replaces the old one
     int32_t liveBossCount = 0;
     int32_t waveIndex = 0; // of the next wave
     bool hasDoneWaves = false;
@@ -49,13 +49,13 @@ public:
 
     void CheckBossSpawn();
     void BossExtend(MonsterCreature* boss, int32_t childRoleID, const Delegate<void(BattleCreature*)>& callback);
-    // For every monster that joins the fight, also those of play modes and challenges.
+    // Called for every monster that joins the fight, including those of play modes and challenges.
     void OnMonsterCreated(MonsterCreature* monster);
 
     bool HasDoneAllWave() const;
     bool ContainsAnyEnemys(int32_t creatureAttributes, FlagsRelation relation, bool asFastMode) const;
-    bool AddWaveKilledMonsterCount(int32_t index); // whether it was the wave's last
-    // What a creature leaves to a player.
+    bool AddWaveKilledMonsterCount(int32_t index); // returns true if it was the wave's last
+    // Returns the silver that a creature drops for a player.
     int32_t DropSilver(int32_t playerIndex, FP costValue);
 
 private:
@@ -68,7 +68,7 @@ private:
     std::vector<RoomEffectData> MergeEffects() const;
     void SpawnRoomEffects(FP deltaTime);
     void SpawnMonsters(FP deltaTime);
-    bool UpdateBossPerformance(FP deltaTime); // whether the fight may go on
+    bool UpdateBossPerformance(FP deltaTime); // returns true if the fight can continue
     void RunWaves(FP deltaTime);
     bool IsWaveDue(FP deltaTime);
     void ReleaseWave(const Wave& wave);
@@ -93,7 +93,7 @@ private:
     FP waveGapTimer_;
     FP bornShowsTimer_;
     FP spawnFirstMonstersDelay_;
-    int32_t bornEnemyCount_ = 0;                             // the spawn index of the next monster
+    int32_t bornEnemyCount_ = 0;                             // also the spawn index of the next monster
     OrderedMap<int32_t, std::vector<StuffProto>> dropFlags_; // by spawn index
     OrderedMap<int32_t, MonsterCount> waveMonsterClearCount_;
     FP totalCostWeight_;

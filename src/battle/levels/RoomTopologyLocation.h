@@ -1,5 +1,4 @@
-// Where in a run a room lies: in which loop of an endless run, on which floor of the main path, and on which floor of
-// which rift.
+// The position of a room in a run: the loop of an endless run, the floor of the main path, and the rift with its floor.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -31,7 +30,7 @@ struct RoomTopologyLocation {
     RoomTopologyLocation BackToMainPath() const { return {Cycle, mainPathFloorIndex, 0, 0}; }
     void LoadMainPath(int32_t floorIndex) { *this = {Cycle, floorIndex, 0, 0}; }
 
-    // As the action log and events carry it: without the loop.
+    // For the action log and events; doesn't contain the loop.
     FPVector3 ToVector() const { return {mainPathFloorIndex, riftID, riftFloorIndex}; }
 
     auto operator<=>(const RoomTopologyLocation&) const = default;

@@ -1,4 +1,4 @@
-// What the score of a run is made of.
+// The parts of a run's score.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -18,7 +18,7 @@ struct ScoreStructure {
     FP quickKillBaseScore;
     int32_t specialKillCount = 0;
     FP specialKillScoreBase;
-    OrderedMap<int32_t, FP> reviveFloors; // what a revive cost, by floor
+    OrderedMap<int32_t, FP> reviveFloors; // costs of revivals by floor
 };
 
 } // namespace battle

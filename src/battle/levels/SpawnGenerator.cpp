@@ -19,7 +19,7 @@ namespace battle {
 
 namespace {
 
-constexpr int32_t MaxMonsterRandomCount = 32; // steps that one entry's filling may take
+constexpr int32_t MaxMonsterRandomCount = 32; // maximum steps for filling one entry
 constexpr FP Half = 0.5;
 
 Maybe<const RoleDefine> RoleOf(int32_t roleID) {
@@ -30,13 +30,13 @@ FP RadiusOf(const RoleDefine& role) {
     return role.Collider.empty() ? FP(0) : FP(role.Collider[0].R);
 }
 
-// One entry of a wave, while its monsters are chosen.
+// Selects the monsters for one entry of a wave.
 class EntryGenerator {
 public:
     EntryGenerator(const SpawnRequest& request, const WaveData::Spawn& entry, Wave& wave)
         : request_(request), entry_(entry), wave_(wave), start_(wave.spawns.size()) {}
 
-    // What its monsters cost. `previousLast` is the last monster of the entry before.
+    // Returns the cost of the monsters. `previousLast` is the index of the previous entry's last monster.
     FP Generate(size_t previousLast) {
         wave_.SetSplitter(static_cast<int32_t>(start_), Bit::One);
         const auto group = request_.getMonsterGroup(entry_.GroupID);
@@ -85,7 +85,7 @@ private:
         }
     }
 
-    // One role from each list; those that come twice share their weights.
+    // Selects one role from each list. If a role is selected several times, its weights are added.
     void PickRandom(const MonsterGroup& group) {
         for (const MonsterGroupElementList& list : group.randomMonsters) {
             std::vector<const RoleDefine*> candidates;
@@ -119,7 +119,7 @@ private:
         }
     }
 
-    // The last ones go again where the entry became too dear. Fixed monsters and earlier entries stay.
+    // Removes monsters from the end if the entry is over budget. Fixed monsters and earlier entries are kept.
     void Trim(FP budget, size_t previousLast) {
         const size_t keep = std::max(lastFixed_, previousLast);
         for (size_t at = wave_.spawns.size(); cost_ > budget && at > keep + 1; at--) {
@@ -153,8 +153,8 @@ private:
     size_t lastFixed_ = 0;
     FP cost_;
     FP totalWeight_;
-    std::map<int32_t, RoleBinder> binders_; // by role
-    std::vector<FP> radii_;                 // of its monsters
+    std::map<int32_t, RoleBinder> binders_; // by role id
+    std::vector<FP> radii_;                 // of this entry's monsters
 };
 
 std::vector<SpawnPoint*> Shuffled(Wave& wave) {
@@ -164,7 +164,7 @@ std::vector<SpawnPoint*> Shuffled(Wave& wave) {
     return points;
 }
 
-// Monsters become elites, the last waves' first, until the plan costs enough or nobody is left to become one.
+// Replaces monsters by elites, starting with the last waves, until the plan costs enough or no candidates are left.
 void UpgradeToElites(RoomSpawn& plan, FP planCost, FP totalCost) {
     std::vector<Wave*> candidates;
     for (Wave& wave : plan.waves) {

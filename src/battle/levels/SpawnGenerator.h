@@ -1,5 +1,5 @@
-// Turns the waves of a room's data into monsters: for each entry those that always come, then others by chance for what
-// the entry may cost, and elites until the room costs enough.
+// Generates the monsters of a room from its wave data. Each entry gets its fixed monsters, then random ones within its
+// budget, and elites until the room costs enough.
 #pragma once
 
 #include "base/Delegate.h"
@@ -19,16 +19,16 @@ struct MonsterGroup;
 struct WaveData;
 
 struct SpawnRequest {
-    const std::vector<Race>* appearRaces = nullptr; // that may come; none: all
+    const std::vector<Race>* appearRaces = nullptr; // the allowed races; null for all
     const GridMap2D& gridMap;
     const MapData& mapData;
     const std::vector<WaveData>& waveList;
     FP difficulty;
-    FP totalCost; // that the whole plan must reach; 0 where it doesn't matter
-    FP startCost; // multiplies what an entry may cost
+    FP totalCost; // minimum cost of the whole plan; 0 for none
+    FP startCost; // factor for the budget of each entry
     bool findWorldPosition = true;
     Delegate<Maybe<const MonsterGroup>(int32_t groupID)> getMonsterGroup;
-    Delegate<bool(int32_t roleID)> isBossUnlock; // none: all are
+    Delegate<bool(int32_t roleID)> isBossUnlock; // empty if all are unlocked
 };
 
 class SpawnGenerator {

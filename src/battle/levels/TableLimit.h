@@ -1,5 +1,5 @@
-// How many floors, monsters, draws or levels a table or a layout may ask for at once. No world comes near it; a damaged
-// or hostile one would otherwise fill the memory, or keep a frame from ending.
+// Limits for the numbers of floors, monsters, draws or levels that tables and layouts can request. Valid data stays far
+// below; damaged or malicious data could otherwise exhaust the memory or block a frame.
 #pragma once
 
 #include <algorithm>
@@ -8,7 +8,7 @@
 namespace battle {
 
 inline constexpr int32_t MostOfAKind = 10000;
-inline constexpr int32_t MostInARoom = 200; // of creatures and buffs, which take time in every frame
+inline constexpr int32_t MostInARoom = 200; // for creatures and buffs, which cost time in every frame
 
 constexpr int32_t Limited(int32_t count, int32_t most = MostOfAKind) {
     return std::min(count, most);

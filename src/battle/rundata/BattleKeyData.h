@@ -1,4 +1,4 @@
-// The figures of a run.
+// Statistics of a run.
 #pragma once
 
 #include "base/TypeInfo.h"

@@ -1,9 +1,9 @@
-// The state of a run at a save point: to resume it, to replay it, and to hand a player on to another hero.
+// The state of a run at a save point, used to resume it, to replay it and to switch to another hero.
 //
-//   std::string text = ToJson(*breakPoint);            what the client stores, zipped and encrypted
+//   std::string text = ToJson(*breakPoint);            the client stores it compressed and encrypted
 //   BreakPoint saved = FromJson<BreakPoint>(text);
 //
-// The order of the fields is the order of the text's members. Numbers called Fixed_ are the raw numbers of FPs.
+// The fields are written in declaration order. Fields named Fixed_ contain raw FP values.
 #pragma once
 
 #include "base/Object.h"
@@ -32,7 +32,7 @@ namespace battle {
 struct BasicData {
     battle::LevelConstData LevelConstData;
     battle::PlayerConstData PlayerConstData;
-    battle::InfiniteCounter InfiniteCounter; // not in the text: a run that is read starts it anew
+    battle::InfiniteCounter InfiniteCounter; // not serialised; a loaded run restarts it
     int32_t Cycle = 0;
     int32_t InfiniteModeFloor = 0;
     int32_t HeroID = 0;
@@ -41,7 +41,7 @@ struct BasicData {
     int64_t Fixed_CurPower = 0;
     int32_t CurRage = 0;
     int64_t RandomSeed = 0;
-    RoomTopologyLocation EndLocation; // where the run goes on
+    RoomTopologyLocation EndLocation; // where the run resumes
     int32_t Sequence = 0;             // UniqueID
     int32_t RevivalCount = 0;
     int32_t RelayCount = 0;
@@ -50,7 +50,7 @@ struct BasicData {
     int32_t SumChallengeValue = 0;
     std::vector<int32_t> ExtraMonsterCounter;
     bool IsDead = false;
-    bool IsBattleDataInitialized = false; // the battle's values came from a creature
+    bool IsBattleDataInitialized = false; // the combat values were copied from a creature
     bool AdventureWithDice = false;
     bool NpcQuestFailed = false;
     std::vector<int32_t> AttachedBuffs;
@@ -64,7 +64,7 @@ struct BattleRelic {
     int32_t ID = 0;
     int32_t Level = 0;
     int32_t AttType = 0;  // Attribute
-    int32_t AttValue = 0; // its parameter without decimals, all that older snapshots have
+    int32_t AttValue = 0; // truncated parameter; the only value in older snapshots
     std::optional<int64_t> AttRawValue;
     config::Correction Correction{};
 
@@ -80,7 +80,7 @@ struct BattleBag {
 
 struct BattleSkill {
     SkillSlot Slot = SkillSlot::None;
-    int32_t ID = 0; // of its collection, 0 for none
+    int32_t ID = 0; // skill collection id; 0 for none
     int32_t ShopLevel = 0;
     int32_t EnchantTimes = 0;
     int32_t ResetTimes = 0;
@@ -123,13 +123,13 @@ struct BattleBuffState {
     static std::span<const FieldInfo> DescribeFields();
 };
 
-// A trigger of the player's creature that counts how often it fired.
+// A trigger of the player's creature with a limited number of uses.
 struct BattleTriggerState {
     int32_t TriggerID = 0;
     int32_t TriggerCount = 0;
     TriggerSourceType SourceType = TriggerSourceType::None;
     int32_t SourceUniqueID = 0;
-    int32_t HeroID = 0; // whose it is; 0 for one of a relic
+    int32_t HeroID = 0; // the hero that has it; 0 for a relic's trigger
 
     static std::span<const FieldInfo> DescribeFields();
 };

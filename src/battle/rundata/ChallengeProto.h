@@ -1,4 +1,4 @@
-// A challenge of a level, and its level.
+// A challenge of a level, with its difficulty level.
 #pragma once
 
 #include "base/TypeInfo.h"

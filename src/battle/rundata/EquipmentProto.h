@@ -11,7 +11,7 @@ namespace battle {
 struct EquipAttribute {
     int32_t Type = 0; // Attribute
     bool IsBasic = false;
-    int64_t FpRawValue = 0; // the raw number of an FP
+    int64_t FpRawValue = 0; // raw FP value
     bool operator==(const EquipAttribute&) const = default;
     BASE_RECORD(EquipAttribute, Type, IsBasic, FpRawValue)
 };

@@ -39,7 +39,7 @@ std::vector<Ref<T>> ObjectsOf(const std::vector<T>& records) {
     return objects;
 }
 
-// What a hero of a run and one of a snapshot have in common.
+// Copies the fields that heroes of runs and of snapshots share.
 void CopyHero(auto& to, const auto& from) {
     to.HeroID = from.HeroID;
     to.HeroTrialID = from.HeroTrialID;
@@ -106,14 +106,14 @@ Ref<RelicProto> LoadRelic(const BattleRelic& saved) {
     return relic;
 }
 
-// The ghost is none of the run's heroes.
+// The ghost isn't in the run's list of heroes.
 bool HasCurrentHero(const RGPlayer& player, int32_t heroID) {
     const Maybe<const GlobalDefine> global = Global::Define();
     return (global && global->GhostHeroID == heroID) ||
            std::ranges::any_of(player.Heros, [=](const Ref<HeroProto>& hero) { return hero->HeroID == heroID; });
 }
 
-// A snapshot may be of another version, or from a stranger: what the tables don't know stays out of the run.
+// Snapshots may come from another version or another player, so entries that the tables don't contain are skipped.
 bool IsKnown(bool hasRecord, const char* kind, int32_t id) {
     if (!hasRecord) EngineLog::Error(Format("A snapshot has the unknown {0} {1}: it is left out.", kind, id));
     return hasRecord;
@@ -274,7 +274,7 @@ Ref<RGData> GameArchive::GeneratePlayer(const BreakPoint& snapshot) {
     player->GlobalTalent = snapshot.GlobalTalent;
     player->UnlockedMainlineLevelID = snapshot.UnlockedMainlineLevelID;
     player->CommonExternalPropertyAdditions = KnownOf(snapshot.CommonExternalPropertyAdditions);
-    // The one that was current is so again, dead or not.
+    // Select the previous hero, even if it is dead.
     player->SwitchHero(basic.HeroID, true);
     return run;
 }

@@ -1,4 +1,4 @@
-// Snapshots out of runs, and runs out of snapshots.
+// Converts runs to snapshots and back.
 #pragma once
 
 #include "battle/rundata/BreakPoint.h"
@@ -8,23 +8,23 @@
 
 namespace battle {
 
-// What a snapshot is taken for.
+// The occasion of a snapshot.
 enum class BreakPointType : int32_t { Default, OpenDoor, Pass, Dead, Resurgence };
 BASE_ENUM(BreakPointType, Default, OpenDoor, Pass, Dead, Resurgence)
 
 class GameArchive {
 public:
-    // Of the battle that runs, as it is for a player: the local one, unless another is named. None without a creature.
+    // Takes a snapshot of the running battle for a player, by default the local one. Returns null without a creature.
     static Ref<BreakPoint> GenArchive(BreakPointType type, PlayerCreature* of = nullptr);
-    // Of a run, around what is known of its battle.
+    // Takes a snapshot of a run, with the given state of its battle.
     static Ref<BreakPoint> GenerateBreakPoint(const RGData& run, BasicData basic,
                                               std::vector<BattleBuffState> buffs = {},
                                               std::vector<BattleTriggerState> triggers = {},
                                               const RGPlayer* of = nullptr);
-    // A run for one player. None, with a line in the log, for a snapshot that no run can go on from.
+    // Creates a run for one player. If the snapshot can't be resumed, logs an error and returns null.
     static Ref<RGData> GeneratePlayer(const BreakPoint& snapshot);
 
-    // Where a run goes on that is saved in this room.
+    // Returns where a run resumes that is saved in this room.
     static RoomTopologyLocation EndLocationOf(BreakPointType type, bool isPlayerDead, bool isRoomPassed,
                                               const RoomTopologyLocation& room, const RoomTopologyLocation& roomBefore);
 };

@@ -1,4 +1,4 @@
-// What a shop of a run offers.
+// An offer in a shop.
 #pragma once
 
 #include "base/Enum.h"
@@ -10,7 +10,7 @@ enum class SkillStrengthenMethod : int32_t { None, Reset, Enchant };
 BASE_ENUM(SkillStrengthenMethod, None, Reset, Enchant)
 
 struct GoodsProto final : Object {
-    Ref<battle::SkillProto> SkillProto; // one of the two
+    Ref<battle::SkillProto> SkillProto; // only one of the two is set
     Ref<battle::RelicProto> RelicProto;
     FP OriginPrice;
     SkillStrengthenMethod strengthedType = SkillStrengthenMethod::None;

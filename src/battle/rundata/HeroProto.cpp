@@ -95,7 +95,7 @@ void HeroProto::BuildWeaponSkills(const HeroDefine& hero) {
         return;
     }
     if (hero.WearWeaponType.empty()) return;
-    // A hero attacks in its own way with the weapons made for it, and has their shield.
+    // A hero has its own attack for its own weapon types, and a shield.
     const int32_t index = hero.WearWeaponType.IndexOf(weapon->WeaponType);
     const int32_t attack = hero.AttackID.Get(index, weapon->AttackID);
     SetSkill(SkillSlot::Attack, attack);

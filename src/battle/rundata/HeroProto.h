@@ -1,4 +1,4 @@
-// A hero that takes part in a run, with all that it has on.
+// A hero in a run, with its equipment.
 #pragma once
 
 #include "base/Enum.h"
@@ -17,13 +17,13 @@ namespace battle {
 enum class TrophyHeroType : int32_t { None, A, B, C };
 BASE_ENUM(TrophyHeroType, None, A, B, C)
 
-// Substitution: it has fought, or was revived, and waits.
+// Substitution: the hero has fought or was revived, and is waiting.
 enum class HeroStatus : int32_t { NotAppeared, Battle, Substitution, Dead };
 BASE_ENUM(HeroStatus, NotAppeared, Battle, Substitution, Dead)
 
-// How a hero left the fight: the raw numbers of FPs.
+// The state in which a hero left the fight, as raw FP values.
 struct HeroBattleData {
-    static const HeroBattleData Nothing; // is recorded: the hero comes as a fresh one
+    static const HeroBattleData Nothing; // no state is stored, so the hero starts fresh
 
     int64_t CurHP = 0;
     int64_t MaxHP = 0;
@@ -37,7 +37,7 @@ inline constexpr HeroBattleData HeroBattleData::Nothing{-1, 0, -1, 0};
 
 struct HeroProto final : Object {
     int32_t HeroID = 0;
-    int32_t HeroTrialID = 0; // 0: the player's own hero
+    int32_t HeroTrialID = 0; // 0: one of the player's own heroes
     int32_t Level = 0;
     int32_t EquipedSkinID = 0;
     int32_t EquipedMainWeaponID = 0;
@@ -56,14 +56,14 @@ struct HeroProto final : Object {
     std::vector<EquipmentProto> Equips;
     std::map<SkillSlot, Ref<SkillProto>> Skills;
 
-    // None when the hero has no such thing. They hold until the next one is added.
+    // Return null if the hero doesn't have the item. The pointers are valid until an item is added.
     Maybe<const WeaponProto> GetWeaponProto(int32_t weaponID) const;
     Maybe<const StoneProto> GetSmashStoneProto(int64_t stoneID) const;
     Maybe<const StoneProto> GetSpecialStoneProto(int64_t stoneID) const;
     Maybe<const StoneProto> GetAmuletProto(int64_t stoneID) const;
 
-    // What the hero doesn't have yet it gets: a weapon with the levels of the one before it, a new stone. The skills
-    // stay as they are until BuildSkillsWithEquipment.
+    // Add the item if the hero doesn't have it: a weapon inherits the levels of the previous one, a stone is new. The
+    // skills don't change until BuildSkillsWithEquipment.
     bool EquipMainWeapon(int32_t mainWeaponID);
     bool EquipSmashStoneByID(int32_t id);
     bool EquipSpecialStoneByID(int32_t id);
@@ -72,12 +72,12 @@ struct HeroProto final : Object {
     void DetachSmashStone();
     void DetachSpecialStone();
 
-    // Anew, from what the hero has equipped. Shield and dodge keep their affixes and counts.
+    // Rebuilds the skills from the equipment. Shield and dodge keep their affixes and counts.
     void BuildSkillsWithEquipment();
     void SetSkill(Ref<SkillProto> skill);
     Ref<SkillProto> GetSkill(SkillSlot slot) const;
     bool IsSkillAvailable(SkillSlot slot) const;
-    // Takes over the affixes of the other hero's skills, slot by slot.
+    // Copies the affixes of the other hero's skills by slot.
     void ExtendsSkillAffixes(const HeroProto* target);
 
 private:

@@ -1,4 +1,4 @@
-// How many loops of an endless run have passed since each thing last grew.
+// For each value that grows in an endless run: the loops since it last increased.
 #pragma once
 
 #include "battle/Names.h"

@@ -1,4 +1,4 @@
-// The tokens that a player has in a run. Every change is told to the core and to the client.
+// The tokens that a player has in a run. Changes are reported to the battle core and the client.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -14,13 +14,13 @@ public:
 
     int32_t GetToken(Token type) const { return GetTokenFP(type).ToInt(); }
     FP GetTokenFP(Token type) const { return tokens_.GetOr(type); }
-    // In the order in which the tokens came.
+    // In order of acquisition.
     const OrderedMap<Token, FP>& Tokens() const { return tokens_; }
 
     void SetToken(Token type, FP value);
     void AddToken(Token type, FP addition, bool riseEvent);
     void NoticeTokenChange(Token type, int32_t addition, int32_t total);
-    // The score with what the player's perception adds to it.
+    // Applies the player's score bonus from perception.
     void UpdateScoreWithExtra();
 
 private:

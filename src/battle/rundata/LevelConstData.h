@@ -1,4 +1,4 @@
-// Which level a run plays.
+// The level of a run.
 #pragma once
 
 #include "base/Enum.h"
@@ -13,7 +13,7 @@ BASE_ENUM(FightType, Single, Pve, Pvp)
 struct LevelConstData {
     int32_t LevelID = 0;
     int32_t ModeID = 0;
-    int32_t InfiniteModeID = 0;       // 0: no endless run
+    int32_t InfiniteModeID = 0;       // 0: not an endless run
     int32_t CatchMonsterRegionID = 0; // 0: none
     int32_t PassedFloorID = 0;
     battle::FightType FightType = battle::FightType::Single;

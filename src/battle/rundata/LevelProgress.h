@@ -1,4 +1,4 @@
-// How far somebody has come in a mode.
+// A player's progress in a mode.
 #pragma once
 
 #include "base/Text.h"

@@ -1,4 +1,4 @@
-// What the account of a player says, and the run doesn't change.
+// Account data of a player that the run doesn't change.
 #pragma once
 
 #include "base/TypeInfo.h"

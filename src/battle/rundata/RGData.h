@@ -1,4 +1,4 @@
-// One run: its level, its players, its challenges and how an endless one has grown. It outlives rooms and floors.
+// The data of a run: its level, players and challenges, and the growth of an endless run. It outlives rooms and floors.
 #pragma once
 
 #include "base/Object.h"
@@ -21,19 +21,19 @@ public:
     battle::LevelConstData LevelConstData;
     std::vector<Ref<RGPlayer>> Players; // by PlayerIndex
     std::vector<ChallengeProto> Challenges;
-    std::vector<ChallengeProto> ChallengesPool; // may still come
+    std::vector<ChallengeProto> ChallengesPool; // can still be added
     std::vector<PropertyEffect> MonsterPropertyAdditions;
     std::vector<PropertyEffect> StartCostAdditions;
     std::vector<PropertyEffect> CostSumAdditions;
     std::vector<PropertyEffect> TokenNumAdditions;
     std::vector<ChallengeProto> InitAddedChallenges; // drawn from the pool at the start
-    int32_t SumChallengeValue = 0;                   // the points of Challenges
+    int32_t SumChallengeValue = 0;                   // total points of Challenges
     std::vector<int32_t> ClosedRifts;
-    bool IsAfkCombatFakeMultiPlayerMode = false; // the heroes of player 0 fight side by side
+    bool IsAfkCombatFakeMultiPlayerMode = false; // player 0's heroes fight together
 
     int32_t InfiniteModeID() const { return LevelConstData.InfiniteModeID; }
     int32_t CatchMonsterRegionID() const { return LevelConstData.CatchMonsterRegionID; }
-    // The player of this client; the first one until LocateMyOwnPlayer has found it.
+    // Returns this client's player; before LocateMyOwnPlayer, the first one.
     Maybe<RGPlayer> MyOwnPlayer() const;
     void LocateMyOwnPlayer(int64_t myPlayerID);
     bool IsSinglePlayerMode() const { return Players.size() == 1; }
@@ -44,14 +44,14 @@ public:
     int32_t GetRescueCount() const;
     PlayMode GetPlayMode() const;
     const LevelDefine* GetLevelConfig() const { return LevelConstData.LevelDef(); }
-    // To every player.
+    // Adds the token to every player.
     void AddToken(Token type, FP addition, bool riseEvent);
 
     void InitChallengesPool(std::vector<ChallengeProto> pool) { ChallengesPool = std::move(pool); }
     void UpdateSumChallengeValue();
 
-    // Completes a fresh run before anything of it exists: trial heroes, the challenges of an endless run, team mates,
-    // and the levels that heroes take over from the one that starts.
+    // Completes the data of a new run before anything uses it: trial heroes, the challenges of an endless run, team
+    // members, and the levels that heroes inherit from the starting hero.
     void BuildData();
     void BuildAfkCombatFakeMultiPlayerData();
 

@@ -1,4 +1,4 @@
-// Holds the run that is played.
+// Holds the current run.
 #pragma once
 
 #include "battle/rundata/RGData.h"
@@ -24,7 +24,7 @@ public:
     void AddToken(Token type, FP addition, bool riseEvent);
 
     bool IsCurrentUsingHeroByAnyPlayers(int32_t heroID) const;
-    // Each once, player by player.
+    // Returns distinct ids, player by player.
     std::vector<int32_t> GetBattleHeroIDFromAllPlayers() const;
 };
 

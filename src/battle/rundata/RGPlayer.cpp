@@ -49,7 +49,7 @@ bool RGPlayer::SwitchHero(int32_t heroID, bool ignoreDeadStatus) {
         return true;
     }
     const Ref<HeroProto> before = CurrentHero;
-    Ref<HeroProto> fighting; // another one that is still in the fight
+    Ref<HeroProto> fighting; // another hero that is still fighting
     bool hasSwitched = false;
     for (const Ref<HeroProto>& hero : Heros) {
         if (hero->HeroID == heroID) {

@@ -1,4 +1,4 @@
-// A player's share of a run. Its creature is built from it, as often as it takes, and writes its state back.
+// The data of a player in a run. The player's creature is created from it, and saves its state here.
 #pragma once
 
 #include "base/Object.h"
@@ -19,15 +19,15 @@ namespace battle {
 
 class RGPlayer final : public Object {
 public:
-    int32_t HeroID = 0; // of the hero that fights, or of the ghost
+    int32_t HeroID = 0; // of the fighting hero or the ghost
     int32_t PlayerIndex = 0;
     int32_t RevivalCount = 0;
     int32_t RelayCount = 0;
     int32_t RescueCount = 0;
     int32_t FinalRoomRechallengeCount = 0;
-    bool AdventureWithDice = false; // it has gained dice
+    bool AdventureWithDice = false; // the player has gained dice
     bool ControlByAI = false;
-    bool IsTeamMember = false; // a hero of player 0 that fights beside it
+    bool IsTeamMember = false; // another hero of player 0, fighting alongside
     BattleKeyData KeyData;
     PlayerConstData ConstData;
     std::vector<int32_t> OwnCards;
@@ -37,17 +37,17 @@ public:
     std::vector<Ref<HeroProto>> Heros;
     std::vector<Ref<RetinueProto>> Retinues; // the first one fights
     std::vector<Ref<RelicProto>> Relics;
-    std::vector<PropertyEffect> CommonExternalPropertyAdditions; // of the account, for all its heroes
-    std::vector<int32_t> AttachedBuffs;                          // each once
+    std::vector<PropertyEffect> CommonExternalPropertyAdditions; // of the account, for all heroes
+    std::vector<int32_t> AttachedBuffs;                          // distinct
     battle::Inventory Inventory{this};
     std::vector<Ref<NPCProto>> Npcs;
     std::vector<Ref<CountedAffixeProto>> CountedAffixes;
-    Ref<HeroProto> CurrentHero; // while the player is a ghost, none of Heros
+    Ref<HeroProto> CurrentHero; // not in Heros while the player is a ghost
 
     bool IsMe() const;
 
     void InitHeros(std::vector<Ref<HeroProto>> heros);
-    // False when the hero fights already, isn't there or is dead.
+    // Returns false if the hero is already fighting, doesn't exist or is dead.
     bool SwitchHero(int32_t heroID, bool ignoreDeadStatus);
     void SwitchToGhost();
     void SwitchToDeadGhost();
@@ -80,7 +80,7 @@ public:
     int32_t GetCurrentHeroSmashStoneStrengthenLv() const;
     int32_t GetCurrentHeroSpecialStoneStrengthenLv() const;
     int32_t GetCurrentHeroAmuletStoneStrengthenLv() const;
-    OrderedMap<int32_t, int32_t> GetCurrentHeroEquipStrengthenLv() const; // by part
+    OrderedMap<int32_t, int32_t> GetCurrentHeroEquipStrengthenLv() const; // by equipment part
 
     void PrintHeros() const;
 

@@ -24,7 +24,7 @@ int32_t RelicProto::UniqueID() const {
     int32_t hash = 17;
     for (const int32_t one : {Level, cfg_ ? cfg_->ID : 0, static_cast<int32_t>(Correction),
                               static_cast<int32_t>(AttributeParam.raw >> 32), static_cast<int32_t>(AttributeParam.raw)})
-        hash = hash * 31 + one; // wraps
+        hash = hash * 31 + one; // wraps around
     return hash;
 }
 

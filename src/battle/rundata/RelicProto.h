@@ -1,4 +1,4 @@
-// A relic that a player carries in a run.
+// A relic that a player has in a run.
 #pragma once
 
 #include "base/math/FP.h"
@@ -13,18 +13,18 @@ namespace battle {
 
 struct RelicProto final : GProto {
     int32_t Level = 0;
-    config::Attribute Attribute{};   // the one that it was rolled with
-    config::Correction Correction{}; // where the parameter enters the formula
+    config::Attribute Attribute{};   // the randomly chosen attribute
+    config::Correction Correction{}; // position of the parameter in the formula
     FP AttributeParam;
 
     const RelicDefine* Cfg() const { return cfg_; }
-    // Also finds the card that the relic belongs to.
+    // Also sets the relic's card.
     void SetCfg(const RelicDefine* cfg);
     const CardRelicDefine* CardCfg() const { return cardCfg_; }
     config::Quality Quality() const;
     int32_t CoreAffix() const;
 
-    // Names the relic where triggers and affixes keep their source. Relics alike in all but the attribute share it.
+    // Identifies the relic as a source of triggers and affixes. Relics that differ only in their attribute share an id.
     int32_t UniqueID() const;
 
 private:

@@ -12,8 +12,8 @@ struct RetinueProto final : CopyableObject {
 
     int32_t RetinueID = 0;
     int32_t AscendLv = 0;
-    bool IsFight = false;          // the one that fights
-    int64_t Fixed_CurHP = FULL_HP; // the raw number of an FP
+    bool IsFight = false;          // fights beside the player
+    int64_t Fixed_CurHP = FULL_HP; // raw FP value
     BASE_RECORD(RetinueProto, RetinueID, AscendLv, IsFight, Fixed_CurHP)
 };
 

@@ -1,5 +1,5 @@
-// What completes a fresh run before anything of it exists. It reads only the run, the configuration and the battle's
-// random numbers: every machine, and every playback, comes to the same.
+// Completes the data of a new run before anything uses it. It only depends on the run, the configuration and the
+// battle's random numbers, so the result is the same on every machine and in playbacks.
 #include "base/Logger.h"
 #include "base/math/FPMath.h"
 #include "battle/combat/HeroExternelSystemCalc.h"
@@ -39,7 +39,7 @@ int32_t RoleOf(const HeroProto& hero) {
 std::vector<StoneAffixe> TrialStoneAffixes(const SkillStoneBaseDefine& base) {
     const Maybe<const SkillStoneDefine> stone = ConfigData().GetSkillStoneByID(base.SkillStoneID);
     if (!stone) return {};
-    // Its own affix of each kind, else the first that it could have been rolled with.
+    // Use the stone's own affix of each kind, or else the first possible random one.
     const auto choose = [](int32_t own, const List<int32_t>& rolled) { return own != 0 ? own : rolled.Get(0); };
     return {
         {StoneAffixeType::Addition, choose(base.AdditionalAffixesID, stone->RandAdditionalAffixes)},
@@ -80,7 +80,7 @@ Ref<HeroProto> MakeTrialHero(const HeroTrialDefine& trial, const HeroDefine& def
     return hero;
 }
 
-// Levels that heroes take over.
+// Inherited levels.
 
 void GrowBasicAttribute(EquipmentProto& equipment, int32_t level) {
     const auto basic = std::ranges::find(equipment.Attributes, true, &EquipAttribute::IsBasic);
@@ -132,7 +132,7 @@ void RGData::BuildTrialHeroData() {
             GAME_ERROR("HeroTrial表中ID{0}的HeroID{1}没有对应配置", trial->ID, trial->HeroID);
             return;
         }
-        // The trial hero takes the place of the player's own one.
+        // The trial hero replaces the player's own one.
         const auto own = std::ranges::find_if(
             player->Heros, [&](const Ref<HeroProto>& hero) { return RoleOf(*hero) == define->RoleID; });
         if (own != player->Heros.end()) player->Heros.erase(own);
@@ -141,7 +141,7 @@ void RGData::BuildTrialHeroData() {
         if (hero->EquipedSkinID != 0) player->OwnSkins.push_back(hero->EquipedSkinID);
         player->Heros.push_back(hero);
         player->ConstData.InitHeroID = hero->HeroID;
-        player->HeroID = 0; // the own one may have the same
+        player->HeroID = 0; // the player's own hero may have the same id
         player->SwitchHero(hero->HeroID, false);
         player->GlobalTalent.clear();
     }

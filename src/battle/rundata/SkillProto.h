@@ -10,7 +10,7 @@
 
 namespace battle {
 
-// What a run's shops deal in.
+// The base of everything that a run's shops trade.
 struct GProto : CopyableObject {};
 
 struct SkillProto final : GProto {

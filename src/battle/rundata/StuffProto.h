@@ -1,4 +1,4 @@
-// A number of one kind of item.
+// An amount of one item.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -15,7 +15,7 @@ namespace battle {
 struct StuffProto {
     int64_t UID = 0;
     GoodsType Type = GoodsType::Token;
-    int32_t ID = 0; // of a token, its Token
+    int32_t ID = 0; // for tokens: the Token
     FP Num;
     config::Quality Quality{};
     bool operator==(const StuffProto&) const = default;

@@ -10,7 +10,7 @@ namespace battle {
 
 namespace {
 struct CallState {
-    int32_t calls = 0; // within one another
+    int32_t calls = 0; // nesting depth
     bool isEnding = false;
 
     static CallState& Current() { return Context::Local<CallState>(); }
@@ -23,7 +23,7 @@ BattleCall::BattleCall(Context& context) : inside_(context) {
 
 BattleCall::~BattleCall() {
     CallState& state = CallState::Current();
-    if (state.calls == 0) return; // another battle has taken the place of this one
+    if (state.calls == 0) return; // another battle has replaced this one
     if (--state.calls > 0 || !std::exchange(state.isEnding, false)) return;
     try {
         GameCoreFacade::Quit();

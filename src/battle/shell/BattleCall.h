@@ -1,7 +1,7 @@
-// A call from outside into the battle, for as long as it takes: a frame, an input, a scene that has loaded.
+// The scope of a call from outside into the battle: a frame, an input, a loaded scene.
 //
-// The client may end the battle whenever it is told of something, in the middle of a call. The battle then ends behind
-// it, and tells the client nothing more.
+// The client may end the battle in any callback, even during a call. The battle then ends when the call returns, and
+// sends no more events to the client.
 #pragma once
 
 #include "base/Context.h"
@@ -15,7 +15,7 @@ public:
     BattleCall(const BattleCall&) = delete;
     BattleCall& operator=(const BattleCall&) = delete;
 
-    // Whether the battle can't end right now. It will then, as soon as it can.
+    // Returns true if the battle can't end now. It then ends as soon as possible.
     static bool DefersEnd();
     static bool IsEnding();
 

@@ -1,11 +1,11 @@
-// What the battle core asked of the client, call by call. Tests read it:
+// Records the calls from the battle core to the client, for tests:
 //
 //   log->Start();
 //   ...
 //   EXPECT_EQ(log->Count("PlaySound"), 2);
 //   EXPECT_EQ(log->Last("PlaySound")->Get<std::string>(0), "hit");
 //   EXPECT_EQ(log->Last("EnableOutline")->doll, creature->doll);
-//   log->Text()                                  "PlaySound(hit, False, -1, 0)", a line each
+//   log->Text()                                  "PlaySound(hit, False, -1, 0)", one line per call
 #pragma once
 
 #include "base/Object.h"
@@ -19,7 +19,7 @@
 
 namespace battle {
 
-// An object or record that was handed over. It isn't kept alive.
+// An object or record passed as an argument. It isn't kept alive.
 template <class T>
 struct Handed {
     T* object;
@@ -32,10 +32,10 @@ std::string ToText(const Handed<T>& handed) {
 
 struct Call {
     std::string_view operation;
-    const void* doll; // whose operation it is, where it is one of a doll
+    const void* doll; // the doll whose method was called, or null
     std::vector<Value> arguments;
 
-    // An argument as the operation declares it: Get<int32_t>(0), Get<ICreatureInfo*>(1). Texts are std::string.
+    // Returns an argument by its declared type: Get<int32_t>(0), Get<ICreatureInfo*>(1). Texts are std::string.
     template <class T>
     T Get(size_t index) const {
         if constexpr (std::is_pointer_v<T>)

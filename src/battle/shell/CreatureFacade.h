@@ -1,4 +1,4 @@
-// What the client may ask of the creatures of a battle.
+// The client's queries about creatures.
 #pragma once
 
 #include "base/Object.h"
@@ -17,8 +17,8 @@ struct SkillProto;
 
 class CreatureFacade {
 public:
-    // None without a battle.
-    Maybe<IPlayerCreatureInfo> GetPlayerCreatureInfo() const; // of the local player
+    // Return null without a battle.
+    Maybe<IPlayerCreatureInfo> GetPlayerCreatureInfo() const; // the local player's
     std::vector<IPlayerCreatureInfo*> GetPlayerList() const;  // by player index
     Maybe<ICreatureInfo> GetShopKeeperCreatureInfo(int32_t eventIndex) const;
     Ref<SkillProto> GetPlayerAttachedWeapon(SkillSlot slot) const;

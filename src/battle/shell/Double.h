@@ -1,4 +1,4 @@
-// The base of the stand-ins that shell/Doubles.h has for every interface of the client.
+// The base class of the generated stubs in shell/Doubles.h, which implement every interface of the client.
 #pragma once
 
 #include "battle/shell/CallLog.h"
@@ -31,7 +31,7 @@ private:
         else if constexpr (requires { sizeof(T); })
             return value;
         else
-            return Handed<const T>{&value}; // a record that isn't known here
+            return Handed<const T>{&value}; // a record of an incomplete type
     }
 };
 

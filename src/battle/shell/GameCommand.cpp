@@ -49,7 +49,7 @@ public:
 
     size_t Count() const { return values_.size(); }
     float Float(size_t index) const { return At(index).Unbox<float>(); }
-    // Cut off, or to the nearest, halves to the even one. Digits in a text are a number too.
+    // Int truncates; Nearest rounds halves to even. Numbers in texts are accepted too.
     int32_t Int(size_t index) const { return FP(Float(index)).ToInt(); }
     int32_t Nearest(size_t index) const {
         const std::string* text = At(index).As<std::string>();
@@ -82,7 +82,7 @@ bool Answer(std::vector<std::string>* tips, std::string text) {
 
 struct Command {
     std::string_view word;
-    size_t leastCount; // of arguments
+    size_t leastCount; // minimum number of arguments
     bool (*run)(const Arguments& arguments, std::vector<std::string>* tips);
 };
 
@@ -90,7 +90,7 @@ PlayerCreature& Own() {
     return *GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer();
 }
 
-// From floor to floor. Those of an endless run count on from loop to loop.
+// Jumping between floors. In an endless run, floor numbers continue across loops.
 
 Room& CurrentRoom() {
     return *GameSystemManager::Get<LevelSubSystem>()->room;
@@ -105,7 +105,7 @@ bool JumpBack() {
     if (floor > 1) JumpTo(floor - 1);
     return floor > 1 || !GameCoreFacade::Level.IsInfiniteMode();
 }
-// Or to a floor before the last.
+// Jumps to the last floor, or to one before it.
 void JumpToEnd(int32_t floorsLeft) {
     const Room& room = CurrentRoom();
     if (GameCoreFacade::Level.IsInfiniteMode())
@@ -184,7 +184,7 @@ bool DetachRelic(const Arguments& a, std::vector<std::string>* tips) {
     return Answer(tips, "没有对应的圣物卡可以取下");
 }
 
-// One on every cell of the room.
+// Creates an effect on each cell of the room.
 void PutEffects(int32_t effectID) {
     const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
     const GridMap2D& map = *NavigationGraph::Instance().Map();
@@ -199,7 +199,7 @@ void UseEffects(const Arguments& a) {
     GameSystemManager::Get<SkillSubSystem>()->UseSkillsByRoleID(a.Int(0), effects);
 }
 
-// Searches the way to a point many times, once or in every frame from now on.
+// Benchmarks the path search to a point: many searches now, or in every frame.
 void FindPaths(const Arguments& a) {
     Settings::Instance().PathFindingMode = static_cast<PathFindingMode>(a.Int(2));
     NavigationGraph& graph = NavigationGraph::Instance();
@@ -222,7 +222,7 @@ void FindPaths(const Arguments& a) {
     GAME_LOG("[PathFinding] mode:{0} count:{1} cost:{2:f2}ms", mode, count, cost.count());
 }
 
-// A command that always answers true, and says nothing.
+// A command without output that always returns true.
 #define DO(word, count, ...) \
     { \
         word, count, [](const Arguments& a, std::vector<std::string>*) { \

@@ -1,4 +1,4 @@
-// The battle's commands of the developers' console: "buff(12, 5)" comes as the word and its arguments.
+// The battle's commands for the developer console: "buff(12, 5)" is passed as the command and its arguments.
 #pragma once
 
 #include "base/Value.h"
@@ -13,8 +13,8 @@ namespace battle {
 
 class GameCommand {
 public:
-    // Numbers come as float, lists of them as std::vector<float>, all else as text. False for a word that is no
-    // command; what the console should answer is added to `tips`, where there are any.
+    // Numbers are passed as float, lists of numbers as std::vector<float>, everything else as text. Returns false for
+    // an unknown command. The console's output is appended to `tips`, which may be null.
     static bool HandleCommand(std::string_view cmd, std::span<const Value> opParams, std::vector<std::string>* tips);
     static bool IsCommand(std::string_view cmd);
     static bool CheckParams(std::span<const Value> opParams, size_t paramCountAtLeast) {

@@ -161,7 +161,7 @@ Maybe<ICreatureInfo> GameCoreDebug::CreateMonster(const std::string& name, int32
         Creatures().CreateMonster(1, roleID, position, rotation, false, false, false, false);
     if (!monster) return nullptr;
     if (!name.empty()) monster->actor->name = name;
-    monster->DestroyBehaviorTree(); // it only stands there
+    monster->DestroyBehaviorTree(); // for display only
     return monster.Get();
 }
 void GameCoreDebug::SetCreaturePosition(ICreatureInfo* creature, const FPVector3& position) {

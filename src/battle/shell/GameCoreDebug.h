@@ -1,5 +1,5 @@
-// What developer tools do to a battle, and read of it: the console, panels, previews, and the control of the action
-// log. Nothing of a battle's normal course calls these. Those that name a creature need a battle.
+// Functions for developer tools: the console, debug panels, previews, and control of the action log. The normal course
+// of a battle doesn't use them. Functions that take a creature need a running battle.
 #pragma once
 
 #include "base/Object.h"
@@ -42,12 +42,12 @@ public:
     static void InitInputLogger(const std::string& prefix, const std::string& fightID);
     static void SaveLog();
 
-    // Floors count from 1. A rift's floors are reached from inside it.
+    // Floors are numbered from 1. The floors of a rift can only be entered from inside it.
     static void EnterFloor(int32_t floor);
     static void EnterFloor(const RoomTopologyLocation& location);
     static void EnterRiftFloor(int32_t floor);
     static void SetPlayerCreatureInFrontOfGate();
-    // Ends the room's fight; false when it is over already.
+    // Ends the room's fight. Returns false if it is already over.
     static bool AutoExterminate();
     static void PlayerDie(int32_t playerIndex);
     static void KillPlayerAllAttendant();
@@ -59,16 +59,16 @@ public:
     static void SetCreatureLookAtTarget(ICreatureInfo* creature, const FPVector3& lookAtTarget);
     static void HealCreature(ICreatureInfo* creature);
     static void DestroyCreature(ICreatureInfo* creature);
-    static void GetAllCreature(std::vector<ICreatureInfo*>& creatures); // appends them
-    // Adds those of the own side's creatures by their numbers.
+    static void GetAllCreature(std::vector<ICreatureInfo*>& creatures); // appends to the list
+    // Adds the properties of the own side's creatures by id.
     static void GetAffectedAttributeForDebugLog(OrderedMap<int32_t, Ref<ICreaturePropertyInfo>>& properties);
-    // Calls with the shape of every skill that can hit.
+    // Calls `draw` with the shape of every skill that can hit.
     static void ForeachAllElementsInGraph(const std::function<void(const std::variant<Obb2D, Circle>& shape)>& draw);
 
-    // A small map with two pieces of wall.
+    // Creates a small map with two walls.
     static void InitNavForPreview();
 
-    // These append to the text.
+    // Append to the text.
     static void GetSkillDebugString(std::string& text);
     static void GetBuffDebugString(std::string& text, const std::vector<int32_t>& filter, bool collapse);
     static void GetAllCreatureBuffDebugStr(std::string& text, int32_t typeFilter, const std::vector<int32_t>& cidFilter,

@@ -30,7 +30,7 @@ namespace battle {
 
 namespace {
 
-// A step of a logic frame. Whoever ends the battle ends the frame with it.
+// Runs a step of a logic frame. If a step ends the battle, the remaining ones are skipped.
 template <class Work>
 void Run(const char* name, Work work) {
     if (!GameSystemManager::Initialized() || BattleCall::IsEnding()) return;
@@ -111,7 +111,7 @@ void GameCoreFacade::Quit() {
 }
 
 void GameCoreFacade::AttachRelic(PlayerCreature* player, Ref<RelicProto> relicProto) {
-    if (!relicProto) return; // its record is missing: the generator said so
+    if (!relicProto) return; // unknown relic; the generator has logged an error
     player->client->AttachRelic(relicProto);
     player->equipmentBar->AttachRelic(relicProto, true);
 }
@@ -123,7 +123,7 @@ void GameCoreFacade::DetachRelic(PlayerCreature* player, Ref<RelicProto> relicPr
 
 namespace {
 
-// The player takes up what the hero has in a slot by now.
+// Equips the skill that the hero currently has in this slot.
 void AttachSlot(PlayerCreature& player, SkillSlot slot) {
     const HeroProto& hero = *player.client->CurrentHero;
     player.ResetPlayerSkills();
@@ -143,7 +143,7 @@ void AttachSlot(PlayerCreature& player, SkillSlot slot) {
     player.TriggerWeaponChanged(slot, true);
 }
 
-// What the hero refuses leaves its slot empty.
+// If the hero can't equip the item, the slot stays empty.
 void SwitchSlot(PlayerCreature& player, SkillSlot slot, bool (HeroProto::*equip)(int32_t), void (HeroProto::*detach)(),
                 int32_t id) {
     player.equipmentBar->DetachSkill(slot);
@@ -168,7 +168,7 @@ void GameCoreFacade::SwitchSpecial(PlayerCreature* player, int32_t specialFodder
     SwitchSlot(*player, SkillSlot::Special, &HeroProto::EquipSpecialStoneByID, &HeroProto::DetachSpecialStone,
                specialFodderID);
 }
-// It is better than what the equipment gives: nothing is rebuilt from that.
+// The given skill replaces the one from the equipment, so the skills aren't rebuilt.
 void GameCoreFacade::SwitchSkill(PlayerCreature* player, Ref<SkillProto> skillProto) {
     const SkillSlot slot = skillProto->Slot;
     player->client->CurrentHero->SetSkill(std::move(skillProto));

@@ -1,13 +1,13 @@
-// The way into the battle core, for whoever runs a battle:
+// The entry point of the battle core:
 //
-//   base::Context battle;                                       owns all state of it
+//   base::Context battle;                                       owns the battle's state
 //   const base::Context::Scope scope(battle);
 //   GameCoreFacade::Launch(runData, GameMode::Game, shows, handler, 1);
 //   GameTime::SetFPS(30, 60);
 //   co_await GameCoreFacade::LoadLevel(mode, nullptr, false);
 //   for each logic frame:
 //       const auto [deltaTime, updatesAI] = GameTime::BeginTick(GameTime::LogicFrameInterval());
-//       GameCoreFacade::HandleInput(inputType, arguments);     as many as there are
+//       GameCoreFacade::HandleInput(inputType, arguments);     for each input
 //       GameCoreFacade::Tick(deltaTime, updatesAI);
 //       GameTime::EndTick();
 //   GameCoreFacade::Quit();
@@ -41,25 +41,25 @@ struct SkillProto;
 
 class GameCoreFacade {
 public:
-    // What the client may ask.
+    // The client's queries.
     static constexpr LevelFacade Level{};
     static constexpr CreatureFacade Creature{};
     static constexpr RogueEventFacade RogueEvent{};
     static constexpr RacingFacade Racing{};
     static constexpr SkillFacade Skill{};
 
-    // Without a presentation the core runs by itself; without a handler its events go nowhere. `initSeq` is the first
-    // of the battle's own numbers (UniqueID): of a resumed run the saved one, else one more than the player has relics.
+    // Without a presentation, the core runs headless; without a handler, its events are dropped. `initSeq` is the first
+    // id of the battle (UniqueID): the saved one for a resumed run, otherwise the player's number of relics plus one.
     static void Launch(Ref<RGData> data, GameMode gameMode, Ref<IGameShows> gameShows, Ref<IGameEventHandler> handler,
                        int32_t initSeq, GameSystemSet systems = GameSystems());
-    // Loads the first room of the run, or the one of the snapshot. `dropBP`: the state of its battle is given up.
+    // Loads the first room of the run, or that of the snapshot. `dropBP` abandons the snapshot's battle state.
     static Task<void> LoadLevel(const Ref<Mode>& mode, const Ref<BreakPoint>& breakPoint, bool dropBP);
     static void HandleInput(GameInputType inputType, const InputArguments& arguments);
     static void Tick(FP deltaTime, bool updateAI);
-    // From within another of these calls, as when the client is told of something: as soon as that has returned.
+    // If called during another of these calls, for example in an event handler, the battle ends when that call returns.
     static void Quit();
 
-    // What events, trees, inputs and the console do to a player during a run.
+    // Changes to a player during a run, used by events, behaviour trees, inputs and the console.
     static void AttachRelic(PlayerCreature* player, Ref<RelicProto> relicProto);
     static void DetachRelic(PlayerCreature* player, Ref<RelicProto> relicProto);
     static void SwitchWeapon(PlayerCreature* player, int32_t mainWeaponID);

@@ -12,7 +12,7 @@ namespace battle {
 
 namespace {
 
-// The id of a fight comes from the server, or with the record that somebody shares.
+// The fight's id comes from the server or from a shared recording, so it isn't trusted.
 bool IsFileName(std::string_view text) {
     return std::ranges::all_of(text, [](char letter) {
         return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
@@ -35,7 +35,7 @@ void GameCoreProcessRecorder::InitInputLogger(const std::string& prefix, const s
         return;
     }
     log.file = prefix + fightID;
-    if (Settings::Instance().InputRecordSavePath.empty()) return; // or a file would go wherever the program runs
+    if (Settings::Instance().InputRecordSavePath.empty()) return; // otherwise it would be the working directory
     std::error_code error;
     std::filesystem::remove(PathOf(log.file), error);
 }

@@ -1,9 +1,9 @@
-// The action log: every random draw and every event of a battle, with its frame. The log of a run and that of its
-// playback are files that can be compared line by line; the first that differs shows where they part.
+// The action log: every random draw and every event of a battle, with its frame. To find a desync, compare the logs of
+// a run and of its playback: it started at the first line that differs.
 //
 //   GameCoreProcessRecorder::RecordAction(LogRecordType::GenCreature, playerIndex, {roleID, 0, 0});
 //
-// It costs one test while it is off, and no text is made before SaveLog.
+// While disabled, it costs one branch per call. Text is only formatted in SaveLog.
 #pragma once
 
 #include "base/Context.h"
@@ -18,15 +18,15 @@ namespace battle {
 
 class GameCoreProcessRecorder {
 public:
-    // Begins a file of this name, and recording.
+    // Creates a file with this name and starts recording.
     static void InitInputLogger(const std::string& prefix, const std::string& fightID);
-    // For a new battle, and at its end.
+    // Called at the start and end of a battle.
     static void Init();
     static void UnInit();
     static void EnableLog() { Log().isEnabled = true; }
     static void DisableLog() { Log().isEnabled = false; }
     static bool IsLogEnabled() { return Log().isEnabled; }
-    // Keeps the log silent until the end of a block, for what isn't part of the battle.
+    // Disables the log until the end of the block, for code that isn't part of the battle.
     class Pause {
     public:
         Pause() : wasEnabled_(std::exchange(Log().isEnabled, false)) {}
@@ -43,7 +43,7 @@ public:
         if (Log().isEnabled) [[unlikely]]
             Record(recordType, playerIndex, arg0, arg1);
     }
-    // A short text in place of the numbers.
+    // Records a short text instead of the numbers.
     static void RecordText(LogRecordType recordType, int32_t playerIndex, std::string_view text) {
         if (!Log().isEnabled) [[likely]]
             return;
@@ -52,16 +52,16 @@ public:
         Record(recordType, playerIndex, first, second);
     }
 
-    // Appends what is new to the file.
+    // Appends new records to the file.
     static void SaveLog();
-    // What SaveLog hasn't written yet, a line for each record.
+    // Returns the records that SaveLog hasn't written yet, one per line.
     static const std::string& BuildLog();
 
 private:
     struct State {
-        std::string file; // its name, without the ending; empty while there is none
+        std::string file; // without extension; empty if there is no file
         bool isEnabled = false;
-        std::vector<LogRecord> records; // not yet in the buffer
+        std::vector<LogRecord> records; // not formatted yet
         std::string buffer;
     };
     static State& Log() { return Context::Local<State>(); }

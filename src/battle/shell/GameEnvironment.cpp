@@ -41,7 +41,7 @@ void EnableAllBehaviors(bool enabled) {
         creatures->EnableAllBehaviors(enabled);
 }
 
-// The players and their followers learn that they are in a new room.
+// Notifies players and followers that they have entered a new room.
 void TellEnterNewRoom() {
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();

@@ -1,4 +1,4 @@
-// What every part of the battle asks about the battle as a whole: what kind it is, and where its room is in its life.
+// The global state of the battle: its kind, and the phase of its current room.
 //
 //   if (GameEnvironment::Status() == GameStatus::Battle && !GameEnvironment::InteractingWithKeeper()) ...
 //   GameEnvironment::InteractingWithKeeper() = true;
@@ -18,9 +18,9 @@ namespace battle {
 
 enum class GameStatus : int32_t {
     Loading,
-    Story,       // it holds the battle up
-    StoryEnd,    // its trees are done
-    Performance, // a boss enters
+    Story,       // blocks the battle
+    StoryEnd,    // the story's trees have finished
+    Performance, // a boss appears
     StartEvent,
     Battle,
     ClearEvent,
@@ -32,24 +32,24 @@ BASE_ENUM(GameStatus, Loading, Story, StoryEnd, Performance, StartEvent, Battle,
 class GameEnvironment : public engine::GameEnvironment {
 public:
     static GameStatus Status();
-    // Tells whoever the new status concerns. After End only Loading is taken.
+    // Notifies the parts of the battle that depend on it. After End, only Loading is accepted.
     static void SetStatus(GameStatus status);
     static bool IsInEventState() { return Status() == GameStatus::StartEvent || Status() == GameStatus::ClearEvent; }
     static bool IsInStoryState() { return Status() == GameStatus::Story || Status() == GameStatus::StoryEnd; }
 
-    // Begins the fight of a room; with the trigger, players and their followers learn that they are in a new one.
+    // Starts the fight of a room. With the trigger, players and followers raise the occasion for entering a new room.
     static void ToBattleState(bool triggerEnterRoomBattleTrigger);
-    // From a story back to the event that it interrupted, without any notice.
+    // Returns from a story to the interrupted event, without notifications.
     static void StoryBackToStartEvent();
 
-    static RoomTimeline& StoryTime();     // the point whose story plays
-    static bool& IsGuideAwaitingInput();  // a guide waits for a certain input
-    static bool& InteractingWithKeeper(); // a shop is open: buffs, triggers and some rules stand still
-    static bool& IsAllBossDead();         // of this room
-    static bool& IsSparkVisible();        // otherwise effects are hidden as they come
-    static bool& Exterminating();         // whatever comes dies at once
+    static RoomTimeline& StoryTime();     // the current story's point in the timeline
+    static bool& IsGuideAwaitingInput();  // a guide waits for a specific input
+    static bool& InteractingWithKeeper(); // a shop is open: buffs, triggers and some rules are paused
+    static bool& IsAllBossDead();         // in this room
+    static bool& IsSparkVisible();        // if false, new effects are hidden
+    static bool& Exterminating();         // new monsters die immediately
 
-    // For a new run: clears the flags.
+    // Clears the flags for a new run.
     static void Reset();
 };
 

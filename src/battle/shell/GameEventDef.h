@@ -1,4 +1,4 @@
-// All messages of the battle's bus.
+// All messages between the parts of a battle.
 //
 //   GameSystemManager::SendMessage(GameEventDef::CreateBuff, chr, user, nullptr, buffID, duration);
 #pragma once
@@ -90,7 +90,7 @@ struct GameEventDef {
     MESSAGE(65, BeforeMainStoryBegin);
     MESSAGE(66, BeforeMainStoryEnd);
 
-    static constexpr size_t Count = 67; // the numbers left out are free
+    static constexpr size_t Count = 67; // missing numbers are unused
 };
 
 #undef MESSAGE

@@ -1,4 +1,4 @@
-// What the battle core tells the client with its events.
+// Types that the battle core's events pass to the client.
 #pragma once
 
 #include "base/Enum.h"
@@ -47,11 +47,11 @@ BASE_ENUM(BeatOccasion, Early, Perfect, Delay)
 enum class BeatFeedbackType : int32_t { None, GetScore, ValidCmdButNoScore };
 BASE_ENUM(BeatFeedbackType, None, GetScore, ValidCmdButNoScore)
 
-// Forget: the player gives up.
+// Forget means that the player gives up.
 enum class ReviveType : int32_t { Revive, Forget };
 BASE_ENUM(ReviveType, Revive, Forget)
 
-// What a damage or an effect came from.
+// The source of damage or of an effect.
 enum class SourceType : int32_t { None, Buff, Effect, Attack, Smash, Special, Dodge, Shield, Amulet };
 BASE_ENUM(SourceType, None, Buff, Effect, Attack, Smash, Special, Dodge, Shield, Amulet)
 
@@ -64,7 +64,7 @@ struct SourceInfo {
 
 struct KillInfo {
     ICreatureInfo* killedMonster = nullptr;
-    ICreatureInfo* killer = nullptr; // or none
+    ICreatureInfo* killer = nullptr; // may be null
     SourceInfo sourceInfo;
     bool crit = false;
     bool backstab = false;

@@ -17,7 +17,7 @@ float Rounded(float value) {
     return static_cast<float>(rounded / 1000);
 }
 
-// Where the items of an array lie: behind its length.
+// The array elements are stored after the length.
 float* ItemOf(InputArguments& arguments, int32_t index) {
     float* const items[] = {&arguments.vector0.y, &arguments.vector0.z, &arguments.vector1.x, &arguments.vector1.y,
                             &arguments.vector1.z};

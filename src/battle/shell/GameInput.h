@@ -1,4 +1,4 @@
-// What a player does in a battle: a type, and a small record that every peer applies in the same logic frame.
+// Player inputs: a type and a small record that every peer applies in the same logic frame.
 #pragma once
 
 #include "base/Enum.h"
@@ -54,7 +54,7 @@ BASE_ENUM(ExhibitType, Attack, Magic, Special)
 enum class PurchaseCatchMonsterItemType : int32_t { Forget, Advertise, Fodder, Gem };
 BASE_ENUM(PurchaseCatchMonsterItemType, Forget, Advertise, Fodder, Gem)
 
-// What a revive is paid with: score, or an item.
+// The payment for a revival: score, or an item.
 enum class ReviveCostType : int32_t { None, Fodder };
 BASE_ENUM(ReviveCostType, None, Fodder)
 
@@ -65,7 +65,7 @@ struct FVector3 {
 
     FPVector2 ToTSVector2() const { return {x, y}; }
     FPVector3 ToTSVector() const { return {x, y, z}; }
-    // To 3 decimals, halves away from zero.
+    // Rounds to 3 decimals, halves away from zero.
     void Round();
     bool IsFinite() const;
     bool operator==(const FVector3&) const = default;
@@ -80,11 +80,11 @@ struct InputArguments {
     FVector3 vector0 = {};
     FVector3 vector1 = {};
 
-    // In place of its vectors a record can carry up to five integers. It must not be rounded then.
+    // A record can store up to five integers in place of its vectors. Don't round it in that case.
     static constexpr int32_t ARRAY_MAX_LEN = 5;
     int32_t ArrayLength() const;
     void SetArrayLength(int32_t length);
-    int32_t Get(int32_t index) const; // throws ArgumentOutOfRangeException from the length on
+    int32_t Get(int32_t index) const; // throws ArgumentOutOfRangeException if the index is too large
     void Set(int32_t index, int32_t value);
 
     void Round();

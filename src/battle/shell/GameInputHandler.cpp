@@ -46,7 +46,7 @@ bool IsPurchase(const InputArguments& arguments) {
            length <= InputArguments::ARRAY_MAX_LEN;
 }
 
-// Whether the numbers of an input can mean something. Whoever acts on an index checks it against what there is.
+// Validates an input's values. Indices are checked by the code that uses them.
 bool IsSound(GameInputType inputType, const InputArguments& arguments) {
     if (arguments.playerIndex < 0 || arguments.playerIndex >= RGDataManager::Instance().PlayerCount()) return false;
     switch (inputType) {
@@ -83,7 +83,7 @@ void Exhibit(const PlayerCreature& player, ExhibitType type) {
     player.exhibition->Exhibit(slot == SkillSlot::None ? nullptr : player.client->GetSkill(slot));
 }
 
-// A player who gives up relaying may still be revived.
+// A player who declines to relay may still be revived.
 void DeclineRelay(PlayerCreature& player) {
     const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
     const Maybe<const GameplayLifeDefine> life = racing ? racing->GetLifeDefine() : nullptr;
@@ -118,7 +118,7 @@ void Rescue(PlayerCreature& player, PlayerCreature* target) {
                                    life->HelpReviveTime + GameTime::DeltaTime());
 }
 
-// What a player does with its own creature, while there is one.
+// Inputs for the player's own creature, if it exists.
 void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inputType,
          const InputArguments& arguments) {
     const int32_t number = arguments.integer0;
@@ -150,7 +150,7 @@ void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inp
     }
 }
 
-// What players do to the battle.
+// Inputs for the battle.
 void Apply(GameInputType inputType, const InputArguments& arguments) {
     const int32_t number = arguments.integer0;
     switch (inputType) {
@@ -186,7 +186,7 @@ void Apply(GameInputType inputType, const InputArguments& arguments) {
     }
 }
 
-// Where everybody is: the first thing to differ when a playback goes astray.
+// Records the players' positions, which are usually the first difference in a desync.
 void RecordPositions(const CreatureSubSystem& creatures, GameInputType inputType, const InputArguments& arguments) {
     if (!GameCoreProcessRecorder::IsLogEnabled()) return;
     for (const Ref<PlayerCreature>& player : creatures.playerManager->players) {

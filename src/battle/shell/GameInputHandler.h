@@ -1,7 +1,7 @@
-// Turns the inputs of players into what they do: calls on their creatures, messages and events.
+// Executes player inputs: calls methods of their creatures, and sends messages and events.
 //
-// Inputs also come from other players and from records, so each is checked here, the same way on every machine: a bad
-// one changes nothing.
+// Inputs may also come from other players and from recordings, so each one is validated here, identically on every
+// machine. Invalid inputs are ignored.
 #pragma once
 
 #include "battle/shell/GameInput.h"
@@ -11,7 +11,7 @@ namespace battle {
 class GameInputHandler {
 public:
     static void HandleInput(GameInputType inputType, const InputArguments& arguments);
-    // Also what the tree of a hero says by itself.
+    // Also called by the behaviour trees of heroes.
     static void ChatBubble(int32_t playerIndex, int32_t chatBubbleID);
 };
 

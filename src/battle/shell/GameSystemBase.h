@@ -1,4 +1,4 @@
-// A subsystem of the battle: one object for one field of rules, from the launch of the core to its end.
+// The base class of subsystems: one object for each area of rules, from the launch of the battle core to its end.
 //
 //   class StorySubSystem final : public GameSystemBase {
 //   public:
@@ -9,7 +9,7 @@
 //       void OnChoice(int32_t choiceIndex);
 //   };
 //
-// It is listed in battle/shell/GameSystems.cpp, and reached by GameSystemManager::Get<StorySubSystem>().
+// Add it to battle/shell/GameSystems.cpp, and access it with GameSystemManager::Get<StorySubSystem>().
 #pragma once
 
 #include "base/Context.h"
@@ -28,17 +28,17 @@ public:
     virtual void OnTick(FP) {}
     virtual void Uninitialize() {}
 
-    // Names its profiler sample.
+    // The name of its profiler sample.
     const char* ClassName() const { return TypeName(typeid(*this)).c_str(); }
 
 protected:
-    // Hears a message for as long as the subsystem is installed.
+    // Subscribes to a message until the subsystem is uninstalled.
     template <auto Method, class Signature>
     void Register(const Message<Signature>& message) {
         scope_.Add(GameSystemManager::Subscribe(message, Bind<Method>(static_cast<Owner<Method>*>(this))));
     }
 
-    // Whatever else ends with the subsystem.
+    // For other subscriptions that end with the subsystem.
     OwnerScope scope_;
 
 private:

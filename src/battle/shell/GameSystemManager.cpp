@@ -19,7 +19,7 @@ struct DelayedCall {
     FP delay;
     Action action;
 
-    // The shortest delay compares greatest.
+    // The call with the shortest delay compares greatest.
     int32_t CompareTo(const DelayedCall& other) const { return Sign(other.delay - delay); }
 };
 
@@ -61,7 +61,7 @@ void GameSystemManager::Uninstall() {
         try {
             system->Uninitialize();
         } catch (...) {
-            base::detail::LogCallbackException("of a subsystem's end"); // the others end all the same
+            base::detail::LogCallbackException("of a subsystem's end"); // continue with the other subsystems
         }
         system->scope_.End();
     }
@@ -86,7 +86,7 @@ std::unique_ptr<GameSystemManager::HandlerList>& GameSystemManager::ListOf(int32
 void GameSystemManager::Tick(FP deltaTime) {
     State& state = State::Current();
     for (size_t i = 0; i < SystemCount; i++) {
-        const Ref<GameSystemBase> system = state.systems[i]; // it may end the battle
+        const Ref<GameSystemBase> system = state.systems[i]; // keep a reference, because it may end the battle
         if (!system) continue;
         const Profiler::Sample sample(Profiler::Inst ? system->ClassName() : nullptr);
         system->OnTick(deltaTime);

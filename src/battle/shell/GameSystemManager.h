@@ -1,12 +1,12 @@
-// The subsystems of the battle, the messages between all its parts, and calls that wait for their time.
+// The subsystems of the battle, the messages between its parts, and delayed calls.
 //
 //   Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
 //   GameSystemManager::SendMessage(GameEventDef::StoryChoice, 2);
 //   scope_.Add(GameSystemManager::Subscribe(GameEventDef::StoryChoice, Bind<&LifeMode::OnChoice>(this)));
 //   GameSystemManager::Invoke(0.5, Bind(this, [this] { Release(); }));
 //
-// A message is heard at once, inside SendMessage, in the order of registration. Who registers or leaves meanwhile is
-// served from the next message on; what a handler throws is logged, and the others are served.
+// Messages are handled synchronously inside SendMessage, in order of registration. Handlers that are added or removed
+// during a message take effect from the next one. Exceptions are logged, and the other handlers are still called.
 #pragma once
 
 #include "base/Enum.h"
@@ -24,7 +24,7 @@ namespace battle {
 
 class GameSystemBase;
 
-// Also the order in which they are ticked, and end.
+// Also the order of ticking and uninstalling.
 enum class SubSytemType : int32_t {
     Buff,
     Skill,
@@ -39,7 +39,7 @@ enum class SubSytemType : int32_t {
 };
 BASE_ENUM(SubSytemType, Buff, Skill, Display, LevelChallenge, Creature, Level, Race, RogueEvent, RoomChallenge, Story)
 
-// A subsystem of a set, made in the set's order.
+// An entry of a subsystem set; `order` determines the order of creation.
 struct GameSystemEntry {
     SubSytemType type;
     int32_t order;
@@ -49,20 +49,20 @@ using GameSystemSet = std::span<const GameSystemEntry>;
 
 class GameSystemManager {
 public:
-    // While a set is being installed, a subsystem reaches those made before it.
+    // During installation, a subsystem can access those created before it.
     static void Install(GameSystemSet set);
-    // Also drops whoever still hears messages.
+    // Also removes all message handlers.
     static void Uninstall();
     static bool Initialized();
 
-    // None when there is no such subsystem.
+    // Returns null if there is no such subsystem.
     template <class T>
     static Maybe<T> Get();
 
     static void Tick(FP deltaTime);
 
-    // Calls after so many seconds of battle time. Waiting calls stand in the order of their delays, whenever they were
-    // made: a long one that is due runs after the shorter ones before it.
+    // Calls `action` after `delay` seconds of battle time. Waiting calls are sorted by delay, not by due time: a long
+    // delay that is due waits for the shorter ones before it.
     static void Invoke(FP delay, Action action);
 
     template <class Signature>
@@ -70,7 +70,7 @@ public:
                          std::type_identity_t<typename Message<Signature>::Handler> handler) {
         Handlers(message).Add(std::move(handler));
     }
-    // Takes the last equal one away.
+    // Removes the last equal handler.
     template <class Signature>
     static void Unregister(const Message<Signature>& message,
                            std::type_identity_t<typename Message<Signature>::Handler> handler) {

@@ -1,5 +1,4 @@
-// A client that shows nothing. With it the battle core runs by itself, and tests read from its log what a client would
-// have been asked for and told.
+// A client without output, for running the battle core by itself. Tests read the calls and events from its log.
 //
 //   const Ref<HeadlessShows> shows = Make<HeadlessShows>();
 //   shows->log->Start();
@@ -22,7 +21,7 @@ public:
     ~HeadlessShows() override;
 
     const Ref<CallLog> log;
-    // The map of a room's scene. At first an empty one of 13 columns and 24 rows.
+    // Returns the map of a room's scene. The default is an empty map of 13 columns and 24 rows.
     std::function<MapData(int32_t skinID, const RoomDefine* room)> loadScene;
 
     ILevelShows* LevelShows() override;
@@ -40,7 +39,7 @@ private:
     const std::unique_ptr<Parts> parts_;
 };
 
-// Only notes what it is told.
+// Only records the events.
 Ref<IGameEventHandler> HeadlessEvents(Ref<CallLog> log);
 
 } // namespace battle

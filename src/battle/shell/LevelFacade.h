@@ -1,4 +1,4 @@
-// What the client may ask of the level that is played, and one thing that it may tell it.
+// The client's queries about the current level, and one command.
 #pragma once
 
 #include "base/Delegate.h"
@@ -24,7 +24,7 @@ struct MapData;
 
 class LevelFacade {
 public:
-    // These answer false, none or -1 without a battle.
+    // Return false, null or -1 without a battle.
     bool IsInfiniteMode() const;
     bool IsNoDice() const;
     bool IsStoryForbidden() const;
@@ -37,7 +37,7 @@ public:
     int32_t GetPassFloorIndex() const;
     BattleKeyData GetKeyData() const;
 
-    // These need a battle, and throw NullReferenceException without one.
+    // Throw NullReferenceException without a battle.
     PlayMode GetPlayMode() const;
     bool IsNextFinalBossRoom() const;
     bool IsLevelPass() const;

@@ -15,8 +15,8 @@ namespace battle {
 
 namespace {
 
-// The lines of the log by LogRecordType. {x0} to {z1} are the numbers of the record, as integers unless the colon tells
-// otherwise: `fixed` with decimals, `raw` the 64 bits, or the name of an enumeration.
+// The log line formats by LogRecordType. {x0} to {z1} are the record's numbers, formatted as integers unless specified
+// otherwise: `fixed` with decimals, `raw` as 64 bits, or as a named enumeration.
 constexpr std::string_view Lines[] = {
     "GameStart LevelID:{x0} ModeID:{y0} PlayMode:{mode} InfiniteModeID:{z0} FloorIndex:{x1} Drop:{y1} HasDoneWave:{z1}",
     "GameEnd {x0} {y0} {z0}",
@@ -62,7 +62,7 @@ constexpr std::string_view Lines[] = {
 };
 static_assert(std::size(Lines) == static_cast<size_t>(LogRecordType::ShowGate) + 1);
 
-// Room events tell more at some of their steps.
+// The formats for room events, by step.
 constexpr std::string_view RogueEventLines[] = {
     {},
     "RogueEvent.{x0:RogueEventStep} eventID:{y0} eventIndex:{z0} npcID:{x1}",
@@ -144,7 +144,7 @@ void LogRecord::ConvertText(std::string_view text, FPVector3& first, FPVector3& 
     size_t at = 0;
     for (size_t i = 0; i < text.size() && at < TextSize; i++) {
         const auto byte = static_cast<uint8_t>(text[i]);
-        if ((byte & 0xC0) == 0x80) continue; // the rest of a character that is a question mark already
+        if ((byte & 0xC0) == 0x80) continue; // continuation bytes of a character that was already replaced
         const uint64_t letter = byte < 0x80 ? byte : '?';
         numbers[at / 8]->raw |= static_cast<int64_t>(letter << at % 8 * 8);
         at++;

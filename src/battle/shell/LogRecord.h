@@ -1,4 +1,4 @@
-// One line of the battle's action log, unformatted: 64 bytes or so, however much happens.
+// An unformatted entry of the action log, about 64 bytes.
 #pragma once
 
 #include "base/Enum.h"
@@ -58,23 +58,23 @@ BASE_ENUM(LogRecordType, GameStart, GameEnd, EnterFloor, RecoverBuffState, LoadB
           RandomLog, SelectEventFindRelic, SelectEventFindRelicFailed, RiseEnterFloor, RiseRoomLoaded, SetStatus,
           ShowGate)
 
-// The steps of a room event that the log tells apart.
+// The steps of a room event in the log.
 enum class RogueEventStep : int32_t { Init, CreateNpc, TriggerShop, Selected, SetParam, Finish };
 BASE_ENUM(RogueEventStep, Init, CreateNpc, TriggerShop, Selected, SetParam, Finish)
 
 struct LogRecord {
     int32_t frameCount = 0;
-    int32_t playerIndex = -1; // -1: of no player
+    int32_t playerIndex = -1; // -1: no player
     LogRecordType type{};
     FPVector3 arg0;
     FPVector3 arg1;
 
-    // A short text in place of the numbers: up to 48 characters of ASCII, others become question marks.
+    // Stores a short text in place of the numbers: up to 48 ASCII characters; others become question marks.
     static void ConvertText(std::string_view text, FPVector3& first, FPVector3& second);
     void SetStr(std::string_view text) { ConvertText(text, arg0, arg1); }
     std::string GetStr() const;
 };
-// The line as the log's file has it; empty for a record that has none.
+// Formats the line for the log file; empty if the type has none.
 std::string ToText(const LogRecord& record);
 
 } // namespace battle

@@ -1,9 +1,9 @@
-// A message of the battle's bus: its number, its name, and what it carries.
+// A message type: its number, its name and its arguments.
 //
 //   static constexpr Message<void(int32_t choiceIndex)> StoryChoice{36, "StoryChoice"};
 //
-// What is sent, and who hears it, is checked against the signature while compiling. A handler may take a base class of
-// what the message carries.
+// The arguments and handlers are checked against the signature at compile time. A handler may take a base class of an
+// argument.
 #pragma once
 
 #include "base/Delegate.h"

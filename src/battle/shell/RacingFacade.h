@@ -1,4 +1,4 @@
-// What the client may ask of the rules of the play modes. Without a battle, no rule is on.
+// The client's queries about the rules of play modes. Without a battle, no rule is active.
 #pragma once
 
 #include "base/Object.h"

@@ -1,4 +1,4 @@
-// The battle's random numbers: the same sequence for the same seed, everywhere, without floating point on the way.
+// The battle's random numbers: deterministic for a seed on every platform, without floating-point arithmetic.
 #pragma once
 
 #include "base/math/FP.h"
@@ -15,7 +15,7 @@ public:
     explicit Random(int32_t seed = 0);
 
     int32_t Next(); // 0 to 2147483646
-    // From `minValue` to below `maxValue`; throws ArgumentOutOfRangeException when there is no such number.
+    // Returns a number from `minValue` to below `maxValue`; throws ArgumentOutOfRangeException if there is none.
     int32_t Next(int32_t minValue, int32_t maxValue);
     int32_t Next(int32_t maxValue);
     FP NextDouble(); // 0 to below 1
@@ -23,7 +23,7 @@ public:
     FP Range(FP min, FP max) { return min + NextDouble() * (max - min); }
 
 private:
-    std::array<int32_t, 56> seedArray_{}; // the first one is never used
+    std::array<int32_t, 56> seedArray_{}; // the first element is unused
     int32_t inext_ = 0;
     int32_t inextp_ = 21;
 };

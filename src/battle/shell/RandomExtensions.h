@@ -1,10 +1,10 @@
-// The draws of a battle. Each names what it is for, and the action log keeps it: the first line that differs between a
-// run and its playback shows where they part.
+// The random draws of a battle. Each one names its purpose and is written to the action log, which helps to find the
+// first difference between a run and its playback.
 //
 //   int32_t wave = RandomExtensions::Range({-1, RandomSourceType::FillRandomSeed}, 0, 10);
 //   if (RandomExtensions::NormalizedRandom(odds, {player, RandomSourceType::TriggerCheckOdds, trigger->ID})) ...
 //
-// How many numbers are drawn, and in which order, is part of the result.
+// The number and order of draws are part of the deterministic result.
 #pragma once
 
 #include "base/Enum.h"
@@ -65,17 +65,17 @@ enum class RandomFunc : int32_t { SetSeed, NormalizedRandom, Range, Random };
 BASE_ENUM(RandomFunc, SetSeed, NormalizedRandom, Range, Random)
 
 struct RandomSource {
-    int32_t playerIndex = -1; // -1: the draw belongs to no player
+    int32_t playerIndex = -1; // -1: no player
     RandomSourceType source = RandomSourceType::None;
-    int32_t param = 0; // whatever tells the draw from others, as the id of a record
+    int32_t param = 0; // distinguishes the draw from others, for example a record id
 };
 
 class RandomExtensions {
 public:
-    // The battle's own generator, and that of room events. What needs draws of its own makes its own Random.
+    // The generators of the battle and of room events. For an independent sequence, create a separate Random.
     static battle::Random& Rnd();
     static battle::Random& EventRnd();
-    // Starts the battle's generator, and the numbers of its log, anew.
+    // Reseeds the battle's generator and restarts the numbering in its log.
     static void SetSeed(int64_t seed);
 
     static FP Random(const RandomSource& source, FP min, FP max);
@@ -83,11 +83,11 @@ public:
     static int32_t Range(const RandomSource& source, int32_t min, int32_t max);
     static int32_t Range(const RandomSource& source, battle::Random& rnd, int32_t min, int32_t max);
 
-    // True with the given probability.
+    // Returns true with the given probability.
     static bool NormalizedRandom(FP value, const RandomSource& source);
     static bool NormalizedRandom(FP value, battle::Random& rnd, const RandomSource& source);
 
-    // A point at this distance from zero.
+    // Returns a random point at this distance from zero.
     static FPVector2 Circle(FP radius, const RandomSource& source);
 };
 

@@ -1,4 +1,4 @@
-// Things to draw by weight, once each or again and again.
+// A pool for weighted random draws, with or without replacement.
 //
 //   RandomWeightPool<int32_t> pool(random);
 //   pool.Add(3, relicID);
@@ -35,11 +35,11 @@ public:
     }
     int32_t Count() const { return static_cast<int32_t>(dataList_.size()); }
     bool Empty() const { return dataList_.empty(); }
-    // In the order in which they were added.
+    // In order of insertion.
     auto begin() const { return dataList_.begin(); }
     auto end() const { return dataList_.end(); }
 
-    // False, and nothing drawn, when there is nothing to choose from.
+    // Returns false, without drawing a number, if the pool is empty.
     bool SelectOne(T& selected) {
         selected = T();
         if (dataList_.empty() || totalWeight_ <= 0) return false;
@@ -53,7 +53,7 @@ public:
         return false;
     }
 
-    // In the order in which they were drawn; none when there aren't so many.
+    // Returns distinct elements in the order of drawing; empty if there aren't enough.
     std::vector<T> SelectMoreUnique(int32_t number) {
         std::vector<T> selected;
         if (Count() < number) {
@@ -78,9 +78,9 @@ public:
         return true;
     }
 
-    // A line for each, "what<tab>weight".
+    // Writes a line "content<tab>weight" for each element.
     void WriteLog(std::string& text) const { Write(text, dataList_); }
-    // The same with the heaviest first.
+    // The same, sorted by descending weight.
     void WriteLogDesc(std::string& text) const {
         std::vector<DataDef<T>> sorted = dataList_;
         std::ranges::stable_sort(sorted, [](const DataDef<T>& a, const DataDef<T>& b) {

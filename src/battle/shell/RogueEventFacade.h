@@ -1,4 +1,4 @@
-// What the client may ask of the events of a room: shops, dice and keepers. `eventIndex` counts those of the moment.
+// The client's queries about room events: shops, dice and keepers. `eventIndex` refers to the current list of events.
 #pragma once
 
 #include "base/Object.h"

@@ -1,4 +1,4 @@
-// What the battle core tells the presentation by number.
+// Enumerations that the battle core passes to the presentation.
 #pragma once
 
 #include "base/Enum.h"
@@ -27,14 +27,14 @@ BASE_ENUM(CameraStatus, Normal, ZoomIn, Pause)
 enum class PortalState : int32_t { NotOpened, Open, Close, Inactive };
 BASE_ENUM(PortalState, NotOpened, Open, Close, Inactive)
 
-// Where on a character an effect is attached.
+// The point of a character to which an effect is attached.
 enum class CharacterLocalPos : int32_t { Bottom, Middle, Top, LeftHand, RightHand, Head, Chest, Special, Shoulder };
 BASE_ENUM(CharacterLocalPos, Bottom, Middle, Top, LeftHand, RightHand, Head, Chest, Special, Shoulder)
 
 enum class HighLightType : int32_t { Hurt, Accumulate, Avoid, BossDead };
 BASE_ENUM(HighLightType, Hurt, Accumulate, Avoid, BossDead)
 
-// What the after-images of a character are spaced by.
+// How the after-images of a character are spaced.
 enum class GhostShadowType : int32_t { None, Time, Distance };
 BASE_ENUM(GhostShadowType, None, Time, Distance)
 

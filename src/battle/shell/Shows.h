@@ -1,4 +1,4 @@
-// The way to the presentation: Shows::GameShows()->ComplexShows()->PlaySound("hit", false, -1, 0).
+// Access to the presentation: Shows::GameShows()->ComplexShows()->PlaySound("hit", false, -1, 0).
 #pragma once
 
 #include "base/Object.h"
@@ -8,7 +8,7 @@ namespace battle {
 
 class Shows {
 public:
-    // There is one from the launch of the core to its end, if only one that shows nothing.
+    // Never null while the core is running; without a client it is a headless one.
     static Maybe<IGameShows> GameShows();
     static void SetGameShows(Ref<IGameShows> gameShows);
 };

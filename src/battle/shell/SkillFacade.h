@@ -1,4 +1,4 @@
-// What the client may ask of the buffs of a battle.
+// The client's queries about buffs.
 #pragma once
 
 #include "battle/Names.h"
@@ -11,7 +11,7 @@ namespace battle {
 class SkillFacade {
 public:
     int32_t GetSameBuffCount(int32_t chrID, int32_t buffDataID) const;
-    // Appends them.
+    // Appends to the list.
     void GetBuffList(ICreatureInfo* creature, std::vector<IBuffInfo*>& buffList) const;
 };
 

@@ -1,4 +1,4 @@
-// Short names for the running battle's most used subsystems. Both throw when no level is loaded.
+// Short names for the most used subsystems. Both throw if no level is loaded.
 #pragma once
 
 #include "battle/creatures/CreatureSubSystem.h"

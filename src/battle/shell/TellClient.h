@@ -1,4 +1,4 @@
-// How an event reaches the client's handler. What the client does with it can't disturb the battle.
+// Calls the client's event handler. Exceptions are logged, so that the client can't disturb the battle.
 #pragma once
 
 #include "base/Context.h"

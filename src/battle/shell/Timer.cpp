@@ -61,7 +61,7 @@ void Timer::Pause() {
     pauseStartTime_ = GameTime::Time();
 }
 
-// The time of the pause is added.
+// Extends the duration by the length of the pause.
 void Timer::UnPause() {
     if (!IsPaused()) return;
     IncInterval(GameTime::Time() - pauseStartTime_, FP::MinValue);

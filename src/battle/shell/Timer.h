@@ -1,9 +1,9 @@
-// A countdown on the battle's clock.
+// A countdown in battle time.
 //
 //   Timer timer;
 //   timer.Startup(3);
 //   if (timer.ToNextTime()) ...        every 3 seconds
-//   if (timer.TimeOver()) ...          once
+//   if (timer.TimeOver()) ...          once, after 3 seconds
 #pragma once
 
 #include "base/math/FP.h"
@@ -14,19 +14,19 @@ namespace battle {
 class Timer {
 public:
     void Startup(FP seconds);
-    void Update(); // starts again
+    void Update(); // restarts it
     void Disable();
     bool IsEnable() const { return startTime_ != FP::NaN; }
 
     bool IsTimeOut() const;
-    bool IsTimeOut(FP secs) const; // since the start, enabled and paused or not
-    // Starts again when the time is out.
+    bool IsTimeOut(FP secs) const; // ignores whether the timer is enabled or paused
+    // Restarts the timer if the time is over.
     bool ToNextTime();
     bool ToNextTime(FP secs);
-    // Ends when the time is out.
+    // Disables the timer if the time is over.
     bool TimeOver();
 
-    // The length changes to no less, and to no more, than the limit.
+    // Change the duration: to at least `limit`, or to at most `limit`.
     void IncInterval(FP secs, FP limit);
     void DecInterval(FP secs, FP limit);
     FP GetRemain() const;

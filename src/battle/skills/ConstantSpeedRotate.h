@@ -1,4 +1,4 @@
-// Turns an actor at a constant speed for a while.
+// Rotates an actor at a constant speed.
 #pragma once
 
 #include "battle/Names.h"
@@ -14,7 +14,7 @@ public:
         const Maybe<ConstantSpeedRotate> known = actor->GetComponent<ConstantSpeedRotate>();
         return known ? known : actor->AddComponent<ConstantSpeedRotate>();
     }
-    // Degrees a second, and the angle that it looks at in the end. Without one it turns for as long as it takes.
+    // `speed` is in degrees per second; targetAngle is the final angle. Without one it rotates for `duration`.
     void Go(FP speed, FP duration, int32_t targetAngle);
     void Destroy() { actor->DestroyComponent(this); }
 
@@ -23,7 +23,7 @@ public:
 private:
     void Turn(FP angle);
 
-    FP totalAngle_; // still to turn
+    FP totalAngle_; // angle left to turn
     FP timer_;
     FP duration_;
     FP speed_;

@@ -1,4 +1,4 @@
-// Turns a creature towards what its tree aims at, and tells the tree how far that is.
+// Rotates a creature towards the target of its behaviour tree, and reports the state to the tree.
 #pragma once
 
 #include "base/behaviour/Status.h"
@@ -19,7 +19,7 @@ public:
     }
     ConstantTargetRotate();
     ~ConstantTargetRotate() override;
-    // Degrees a second, and beside the target. With useRealtimePosition it looks where the target is by now.
+    // `speed` is in degrees per second; `offset` is added to the angle. useRealtimePosition follows a moving target.
     void Go(ActorData* actorData, FP speed, FP offset, bool useRealtimePosition);
     void Destroy() { actor->DestroyComponent(this); }
 

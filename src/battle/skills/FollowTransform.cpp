@@ -34,7 +34,7 @@ void FollowTransform::OnTick(FP deltaTime) {
     }
 }
 
-// As fast as it will circle.
+// Moves at the speed of the later circling.
 void FollowTransform::Approach(FP deltaTime) {
     FPVector3 offset = IgnoreY(transform->Position() - target_->Position());
     if (offset == FPVector3::Zero) offset = target_->Forward();

@@ -1,4 +1,4 @@
-// Keeps an actor beside another one, or circling around it.
+// Keeps an actor at an offset from another one, or lets it circle around it.
 //
 //   FollowTransform::Get(*actor)->Follow(owner->transform, {0, 1, 0}, 0, FPVector3::One, 0, 0,
 //                                        FollowLookDir::FollowRotation);
@@ -19,8 +19,8 @@ public:
         return there ? there : actor.AddComponent<FollowTransform>();
     }
 
-    // The offset is seen from the target. With a radius and an angular velocity, in degrees a second, the actor goes to
-    // that distance and then circles; the direction says where it looks.
+    // The offset is relative to the target. With a radius and an angular velocity (degrees per second), the actor moves
+    // to that distance and then circles. `dir` determines where it looks.
     void Follow(Transform* target, const FPVector3& positionOffset, FP angleOffset, const FPVector3& localScale,
                 FP radius, FP angularVelocity, FollowLookDir dir);
     void Unfollow() { target_ = nullptr; }
@@ -33,13 +33,13 @@ private:
     FPQuaternion TargetRotation() const;
 
     Ref<Transform> target_;
-    FPVector3 positionOffset_; // circling: from the target, on the ground
+    FPVector3 positionOffset_; // while circling: horizontal offset from the target
     FP angleOffset_;
     FP radius_;
     FP angularVelocity_;
-    FP initHeight_; // that it circles at
+    FP initHeight_; // height of the circle
     FollowLookDir followLookDir_{};
-    bool isCircling_ = false; // else it is still on its way to the circle
+    bool isCircling_ = false; // if false, it is still moving to the circle
 };
 
 } // namespace battle

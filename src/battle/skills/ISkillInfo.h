@@ -1,4 +1,4 @@
-// A skill or an effect at work, as the client sees it.
+// A running skill or effect, for the client.
 #pragma once
 
 #include "battle/config/SkillTypes.h"
@@ -12,10 +12,10 @@ namespace battle {
 
 class ISkillInfo : public Spark {
 public:
-    virtual bool IsMoves() const = 0; // what a creature does itself, not an effect
+    virtual bool IsMoves() const = 0; // a creature's own skill, not an effect
     virtual SkillType Type() const = 0;
-    virtual SkillSlot BindSlot() const = 0;              // of the skill that all this began with
-    virtual const ISkillInfo* RootSkillInfo() const = 0; // that one
+    virtual SkillSlot BindSlot() const = 0;              // of the root skill
+    virtual const ISkillInfo* RootSkillInfo() const = 0; // the skill that started the chain
 };
 
 } // namespace battle

@@ -1,5 +1,5 @@
-// Turns a creature by an angle, also all around and further. It is disabled when that is done, and ends with the
-// creature's life.
+// Rotates a creature by an angle, which may exceed a full turn. The component is disabled afterwards, and destroyed
+// when the creature dies.
 #pragma once
 
 #include "base/math/FPQuaternion.h"
@@ -16,7 +16,7 @@ public:
         const Maybe<RotateFixedComp> known = actor->GetComponent<RotateFixedComp>();
         return known ? known : actor->AddComponent<RotateFixedComp>();
     }
-    void Go(FP angle, FP angularSpeed); // degrees, and degrees a second
+    void Go(FP angle, FP angularSpeed); // degrees, and degrees per second
     void Destroy() { actor->DestroyComponent(this); }
 
     void OnInit() override;
@@ -28,8 +28,8 @@ private:
 
     BattleCreature* creature_ = nullptr;
     FP angularSpeed_;
-    FPQuaternion orgRot_;                    // where the current step began
-    std::vector<FPQuaternion> deltaRotList_; // the steps to come, each less than half a turn
+    FPQuaternion orgRot_;                    // rotation at the start of the current step
+    std::vector<FPQuaternion> deltaRotList_; // remaining steps, each less than half a turn
 };
 
 } // namespace battle

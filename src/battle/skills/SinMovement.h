@@ -1,5 +1,5 @@
-// Flies straight on in waves. Go takes the direction, and as arguments how far the waves reach to the sides and how
-// close they follow one another. It goes on until its owner ends it.
+// Moves straight on along a sine wave. Go takes the direction; the arguments are the wave's amplitude and frequency. It
+// runs until it is destroyed.
 #pragma once
 
 #include "battle/Names.h"
@@ -16,7 +16,7 @@ public:
 private:
     FP liveTime_;
     FPVector3 initVector_;
-    FPVector3 tanVector_; // to the side
+    FPVector3 tanVector_; // sideways direction
     FPVector3 initPos_;
     FP a_;
     FP b_;

@@ -37,7 +37,7 @@ namespace battle {
 Skill::Skill() = default;
 Skill::~Skill() = default;
 
-// ------------------------------------------------------------------------------------------------ from start to end
+// ------------------------------------------------------------------------------------------------ life cycle
 
 void Skill::Init(Ref<ISparkDoll> doll, const SkillData* record, const DisplayConfig* display, BattleCreature* owner,
                  const Ref<SkillArgument>& param) {
@@ -76,7 +76,7 @@ void Skill::Init(Ref<ISparkDoll> doll, const SkillData* record, const DisplayCon
     GameSystemManager::SendMessage(GameEventDef::SkillCreated, this);
 }
 
-// A move is all that its owner does now.
+// Ends the owner's other activities while it uses a skill.
 void Skill::TakeOverOwner() {
     const Maybe<PlayerCreature> player = owner->AsPlayer();
     if (player && IsMovesSkillBesidesNormal()) {
@@ -111,7 +111,7 @@ void Skill::OnTick(FP deltaTime) {
         FPQuaternion::RotateTowards(body.Rotation(), FPQuaternion::LookRotation(way), rotateSpeed * deltaTime));
 }
 
-// Turns to somebody else when its target died.
+// Selects a new target if the current one is dead.
 void Skill::CheckIfRetarget() {
     SparkTarget& target = Launch().target;
     const LocateTarget locate = data->rawData->locateTarget;
@@ -194,7 +194,7 @@ void Skill::RaiseTrigger(SkillTriggerOcasion occasion, TriggerOccasion triggerOc
     owner->Trigger(triggerOccasion, input);
 }
 
-// ------------------------------------------------------------------------------------------------ what it is
+// ------------------------------------------------------------------------------------------------ queries
 
 SkillSlot Skill::BindSlot() const {
     return rootSkill_->data->bindSlot;
@@ -237,7 +237,7 @@ void Skill::AddCorrection(FieldType skillParamType, Correction correction, FP pa
     corrections.push_back({.skillParamType = skillParamType, .correction = correction, .param = param});
 }
 
-// ------------------------------------------------------------------------------------------------ what may follow it
+// ------------------------------------------------------------------------------------------------ transitions
 
 bool Skill::HasTriggeredSkill(int32_t skillID) const {
     return skillID == lastSubSkillID_ || (subSkillID_ != 0 && skillID == subSkillID_);
@@ -262,7 +262,7 @@ bool Skill::CanTransferToSkill(int32_t skillID, SkillType next) const {
     }
 }
 
-// ------------------------------------------------------------------------------------------------ how it is shown
+// ------------------------------------------------------------------------------------------------ display
 
 float Skill::GetDisplayEffectDuration(float duration) const {
     return data->ComputeEffectDuration(duration).ToFloat();
@@ -280,7 +280,7 @@ bool Skill::GetEffectTransformInTargetSpace(const Point3DF& localPosition, float
     return true;
 }
 
-// ------------------------------------------------------------------------------------------------ what it touches
+// ------------------------------------------------------------------------------------------------ collisions
 
 void Skill::DetectAllCollisions(FP deltaTime) {
     if (collection_) collection_->DetectCollisions(deltaTime);

@@ -1,11 +1,11 @@
-// A skill or an effect at work. Creatures do the moves: attacks, smashes, rolls, shields. Effects are what moves and
-// other effects send out: projectiles, areas, beams. All that came from one move is a family: it has the slot and the
-// weapon of its root.
+// A running skill or effect. Creatures use skills: attacks, smashes, rolls, shields. Effects are launched by skills and
+// other effects: projectiles, areas, beams. All descendants of a skill share the slot and the weapon of this root
+// skill.
 //
-//   if (skill->CanTransferToSkill(nextID, SkillType::Roll)) ...       whether its owner may go on with that
-//   skill->data->DamageFactor()                                       its numbers, as altered
+//   if (skill->CanTransferToSkill(nextID, SkillType::Roll)) ...       may the owner interrupt it with that?
+//   skill->data->DamageFactor()                                       its numbers, including alterations
 //
-// SkillSubSystem makes skills. What one touches is found by its SkillDetection.
+// SkillSubSystem creates skills. Their SkillDetection finds what they hit.
 #pragma once
 
 #include "battle/combat/CombatDesc.h"
@@ -36,7 +36,7 @@ struct SkillCls;
 enum class SkillAttributes : int32_t { OpenIgnoreList };
 BASE_ENUM(SkillAttributes, OpenIgnoreList)
 
-// How a skill launches another one.
+// Parameters for launching another skill.
 struct SubSkillArgument {
     FPVector3 startOffset = {};
     FPVector3 endOffset = {};
@@ -55,19 +55,19 @@ struct SubSkillArgument {
 class Skill final : public ISkillInfo {
 public:
     std::unique_ptr<SkillDataWrapper> data;
-    std::vector<BattleAdditionItem> corrections; // of its numbers
-    bool isFiled = true;                         // where it is, among the skills of the room
+    std::vector<BattleAdditionItem> corrections; // corrections of its numbers
+    bool isFiled = true;                         // false if it has moved since the last update of the room's quad tree
 
     Skill();
     ~Skill() override;
 
-    // For SkillSubSystem, right after the component was added to a fresh actor.
+    // For SkillSubSystem; call right after adding the component to a new actor.
     void Init(Ref<ISparkDoll> doll, const SkillData* data, const DisplayConfig* display, BattleCreature* owner,
               const Ref<SkillArgument>& param);
     void OnTick(FP deltaTime) override;
     void OnUninit() override;
 
-    Skill* RootSkill() { return rootSkill_; } // the one that all this began with
+    Skill* RootSkill() { return rootSkill_; } // the skill that started the chain
     const Skill* RootSkill() const { return rootSkill_; }
     const ISkillInfo* RootSkillInfo() const override { return rootSkill_; }
     bool IsMoves() const override { return data->IsMoves(); }
@@ -77,31 +77,31 @@ public:
     int32_t DataCombineID() const { return data->rawData->DataCombineID(); }
     bool IsCreatedByTrigger() const { return Launch().byTrigger; }
     bool IsFollowedTarget(int32_t targetCreatureID) const;
-    // What launched it: that of a weapon or a stone, or none.
+    // Returns the weapon or stone skill that launched it, or null.
     Ref<SkillProto> GetSkillProto() const;
 
-    // Whether it gives way to another skill of its owner, or to walking.
+    // Returns true if the owner may interrupt it with another skill, or by moving.
     bool CanTransferToSkill(int32_t skillID, SkillType type) const;
     bool CanTransferToMove() const override { return CanTransferToSkill(SkillData::MOVE_ID, SkillType::None); }
     bool AcceptMoveInput() const { return data->MoveInput(); }
-    bool HasTriggeredSkill(int32_t skillID) const; // as the move that follows it
+    bool HasTriggeredSkill(int32_t skillID) const; // as its follow-up skill
     bool HasSubSkillDone() const { return !subSkill_ || subSkill_->destroyed; }
 
     void AddCorrection(FieldType skillParamType, Correction correction, FP param);
     void AddAlter(int32_t alterID) { data->AddAlter(alterID); }
 
-    // What it launches (SkillTriggers.cpp).
+    // Launching other skills (SkillTriggers.cpp).
     void SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillArgument& argument);
-    void AbortAllSubEffects(); // those that end with it; it forgets the others
-    void ForgetParent();       // after its end: effects that renew themselves would keep all that came before them
+    void AbortAllSubEffects(); // those that end with this skill; the others continue independently
+    void ForgetParent();       // after its end; self-renewing effects would keep all ancestors alive
 
-    // Hits (SkillHits.cpp). Whether the creature was affected; the point is that of a beam. With force it is hit even
-    // if it is none of the skill's targets.
+    // Hits (SkillHits.cpp). Returns true if the creature was affected. `hitPoint` is set for beams. `force` also hits
+    // creatures that aren't valid targets.
     bool HurtActor(const SkillHitResult& result, const std::optional<FPVector3>& hitPoint, int32_t totalHitCount,
                    bool force);
     void ContactCreatures(const SkillHits& creatures);
     void ContactObstacles(const SceneHitResult& contactHit);
-    // Whom a bouncing skill doesn't choose again. It fills while the attribute is on.
+    // Creatures that a bouncing skill doesn't select again; collected while the attribute is enabled.
     void EnableAttribute(SkillAttributes attribute, bool enabled);
     bool IsAttributeEnabled(SkillAttributes attribute) const;
     std::vector<BattleCreature*> GetIgnoreList() const;
@@ -109,9 +109,9 @@ public:
 
     // Movement (SkillMotion.cpp).
     void SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir) override;
-    FP ComputeDisplacement() const; // from where it began
+    FP ComputeDisplacement() const; // distance from its start
 
-    // What its detection knows.
+    // Results of its detection.
     Maybe<SkillDetection> Detection() const { return collection_; }
     void DetectAllCollisions(FP deltaTime);
     bool HasEnabledCollider() const;
@@ -119,7 +119,7 @@ public:
     bool TryGetShape(SkillShape& shape) const;
     bool TryGetFirstCircle(Circle& circle) const;
 
-    // The first in the order of collecting is the greatest; of equal ones the youngest.
+    // Sorts by collectOrder, then by age: the skill that is processed first compares greatest.
     int32_t CompareTo(const Skill& other) const;
 
     using Spark::MainBody;
@@ -172,23 +172,23 @@ private:
     void MakesureCurrentCellStandable();
 
     Skill* rootSkill_ = nullptr;
-    Ref<Skill> keptRoot_; // none for the root itself
+    Ref<Skill> keptRoot_; // null for the root itself
     int32_t bornInFrame_ = 0;
-    int32_t ancestorsOfItsFrame_ = 0; // its parent and theirs, as far as they were born in that frame too
-    WeakRef<Skill> subSkill_;         // the latest move that it launched
-    int32_t subSkillID_ = 0;          // and its record
-    int32_t lastSubSkillID_ = 0;      // the one that was asked for
+    int32_t ancestorsOfItsFrame_ = 0; // number of ancestors created in the same frame
+    WeakRef<Skill> subSkill_;         // the last skill that it launched
+    int32_t subSkillID_ = 0;          // its record
+    int32_t lastSubSkillID_ = 0;      // the requested id, before overrides
     std::vector<WeakRef<Skill>> subEffects_;
-    mutable FP duration_ = -1;                 // once it was computed
-    std::vector<int32_t> waitingRemoveBuffID_; // of its owner, when it ends
+    mutable FP duration_ = -1;                 // computed on first use
+    std::vector<int32_t> waitingRemoveBuffID_; // buffs of the owner that are removed at the end
     Maybe<SkillDetection> collection_;
     uint32_t attributes_ = 0;                     // SkillAttributes
-    std::vector<Ref<BattleCreature>> ignoreList_; // in the order in which they were hit
+    std::vector<Ref<BattleCreature>> ignoreList_; // in order of the hits
     Ref<BattleCreature> followingTarget_;
     FPVector3 initPosition_;
     FPVector3 targetPointWithRandom_;
-    int32_t lastReflectedOn_ = 0;        // the last obstacle that it bounced off
-    bool abortedBySpecialSkill_ = false; // then it launches nothing any more
+    int32_t lastReflectedOn_ = 0;        // last obstacle that reflected it
+    bool abortedBySpecialSkill_ = false; // if true, it launches nothing more
 };
 
 } // namespace battle

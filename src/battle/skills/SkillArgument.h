@@ -1,4 +1,4 @@
-// How a skill is launched, beside what holds for every spark.
+// Additional launch parameters for skills.
 //
 //   const Ref<SkillArgument> argument = Make<SkillArgument>();
 //   argument->target = SparkTarget(monster, body, body->transform->Position());
@@ -19,15 +19,15 @@ namespace battle {
 
 class SkillArgument final : public SparkArgument {
 public:
-    Ref<Skill> skillParentData; // that launches this one, or none
+    Ref<Skill> skillParentData; // the skill that launches this one, or null
     std::optional<SkillSlot> overrideBindSlot;
     std::optional<FP> damageFactorMultiple;
-    std::vector<BattleAdditionItem> extendedCorrections; // those of the parent
+    std::vector<BattleAdditionItem> extendedCorrections; // inherited from the parent
     std::vector<int32_t> extendedAlters;
-    std::optional<AlterParam> customParam; // one more alteration of the skill
+    std::optional<AlterParam> customParam; // an additional alteration
     bool byTrigger = false;
-    bool overrideTraceByLinear = false;        // what would chase or curve flies straight
-    bool forbidPlayersBehaviorControl = false; // the player's tree goes on meanwhile
+    bool overrideTraceByLinear = false;        // homing and curved effects fly straight
+    bool forbidPlayersBehaviorControl = false; // the player's behaviour tree continues in the meantime
     bool destroyWhenParentGone = false;
 
     SkillArgument();

@@ -1,5 +1,4 @@
-// What a skill hits with: flat shapes on the ground, placed on its main body for as long as a window of its timeline is
-// open.
+// The hit areas of a skill: flat shapes on the ground that are attached to its main body while a hit window is active.
 #pragma once
 
 #include "battle/Names.h"
@@ -20,12 +19,12 @@ namespace battle {
 enum class ColliderShape : int32_t;
 struct FrameData;
 
-// The shape as it stands in the body's own space.
+// A shape in the main body's local space.
 struct Collider {
     ColliderShape shape{};
-    FP size_x; // of a cube its width, of a fan its radius
-    FP size_y; // of a fan its inner radius
-    FP size_z; // of a cube its length, of a fan its angle: 0 for all around
+    FP size_x; // cube: width; fan: radius
+    FP size_y; // fan: inner radius
+    FP size_z; // cube: length; fan: angle, 0 for a full circle
     FP offset_x;
     FP offset_y;
     FP offset_z;
@@ -38,7 +37,7 @@ struct Collider {
     FP Angle() const { return size_z == 0 ? FP(360) : size_z; }
 };
 
-// A fan counts as its whole circle.
+// A fan is represented by its full circle.
 using SkillShape = std::variant<Circle, FPVector2, Obb2D>;
 bool Touch(const SkillShape& a, const SkillShape& b);
 AABB2D BoundsOf(const SkillShape& shape);
@@ -46,11 +45,11 @@ AABB2D BoundsOf(const SkillShape& shape);
 class SkillCollider final : public Identified {
 public:
     battle::Collider collider;
-    const FrameData* dependsFrame = nullptr; // that opened it
+    const FrameData* dependsFrame = nullptr; // the frame that opened it
     FPVector2 center;
     FPVector2 heading;
-    bool firstFrame = false; // of the first window, until it was tested once
-    FP duration;             // seconds that the window is open
+    bool firstFrame = false; // the first window, before its first test
+    FP duration;             // duration of the window in seconds
 
     ColliderShape Shape() const { return collider.shape; }
     Circle Cirle() const { return {center, collider.Radius()}; }
@@ -58,27 +57,27 @@ public:
     SkillShape GetShape() const;
     FP HalfWidth() const;
 
-    // A fan begins at its anchor, a cube reaches forward from there.
+    // A fan starts at its anchor; a cube extends forward from it.
     void UpdatetTransform(Transform& mainBody);
 
 private:
-    // Where the body was: it mostly stands still.
+    // The last transform of the main body, because it rarely changes.
     bool isPlaced_ = false;
     FPVector3 position_;
     FPQuaternion rotation_;
     FPVector3 scale_;
 };
 
-// A creature that a collider touched.
+// A creature hit by a collider.
 struct SkillHitResult {
     BattleCreature* creature = nullptr;
-    Rigidbody* rigidbody = nullptr; // its body, or a part of it
+    Rigidbody* rigidbody = nullptr; // its main body or one of its parts
     const SkillCollider* collider = nullptr;
 
-    int32_t Key() const; // hits are taken in this order
+    int32_t Key() const; // sort key of the hits
 };
 
-// By their keys. Of those with the same key the first one stays.
+// Sorted by key. If several hits have the same key, the first one is kept.
 class SkillHits {
 public:
     explicit SkillHits(ListPool<SkillHitResult>& memory) : hits_(memory.Borrow()) {}

@@ -1,4 +1,4 @@
-// Whether a hit is critical, and from where it comes.
+// Critical hits and hit directions.
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/HumanBody.h"
@@ -17,13 +17,13 @@ namespace {
 
 constexpr int32_t WallMask = 1 << LayerDef::Pit | 1 << LayerDef::Parapet | 1 << LayerDef::Wall | 1 << LayerDef::Border;
 
-// By the degrees between the way of a strike and the way that its target faces.
+// `angle` is in degrees between the direction of the hit and the direction that the target faces.
 DamageAngle SideOf(FP angle) {
     if (angle < 75) return DamageAngle::Back;
     return angle > 120 ? DamageAngle::Front : DamageAngle::Flank;
 }
 
-// All that the conditions are about.
+// The data for checking the conditions of critical hits.
 struct Strike {
     const Skill& skill;
     const BattleCreature& self;
@@ -32,7 +32,7 @@ struct Strike {
 
     FP Number(FP recordValue, FieldType type) const { return skill.data->Corrected(recordValue, type); }
 
-    // 1, 0 or -1: whether the target is farther away than that, as seen from its outline.
+    // Returns the sign of the distance to the target's outline minus `distance`.
     int32_t CompareDistance(const Transform& from, FP distance) const {
         const FP reach = distance + target.humanBody->Radius();
         return Sign(SqrDistance(XZToVector2(from.Position()), XZToVector2(target.transform->Position())) -
@@ -96,11 +96,11 @@ struct Strike {
 
 } // namespace
 
-// What comes down steeply strikes neither back nor front.
+// For a steep direction, the result is a flank hit.
 DamageAngle SkillDetection::IsDifDirection(const FPVector3& direction, const FPVector3& targetForward) {
     return SideOf(AngleBetween(IgnoreY(direction), IgnoreY(targetForward)));
 }
-// Nor does what is right where its target is.
+// The same applies if the place is the target's position.
 DamageAngle SkillDetection::IsBehindOfTarget(const FPVector3& place, Transform& targetTrans) {
     return SideOf(AngleBetween(IgnoreY(place - targetTrans.Position()).Normalized(), -targetTrans.Forward()));
 }

@@ -18,7 +18,7 @@ namespace battle {
 
 namespace {
 
-// The option by which alterations switch one flag of a field. Flags that aren't here can't be switched.
+// The options with which alterations can change the flags of a field. Other flags can't be changed.
 template <class Flag>
 struct Switch {
     Flag flag;
@@ -77,7 +77,7 @@ FieldOption OptionOf(const Switch<Flag> (&switches)[N], Flag flag) {
 
 SkillDataWrapper::SkillDataWrapper(const Skill* rootSkill, BattleCreature* owner, const SkillData* data)
     : rawData(data), owner_(owner), rootSkill_(rootSkill) {
-    // The kinds of skills that have a slot share its number.
+    // Skill types and slots have the same numbers.
     const SkillType type = rootSkill && rootSkill->data ? rootSkill->data->Type() : data->type;
     bindSlot = static_cast<SkillSlot>(type);
 }
@@ -122,7 +122,7 @@ BattleNumbericAddition SkillDataWrapper::ComputeAddition(FieldType fieldType, co
     BattleNumbericAddition addition = owner_->affixeTable->GetSkillAdditionAlter(
         rootSkill_, bindSlot, rawData->SkillGroupType(), DataID(), fieldType, relicCount, context);
     BaseDataWrapper::ComputeAddition(addition, fieldType, relicCount, context);
-    // What a body does itself reaches as far as the body is large.
+    // The range of a creature's own skills scales with the size of its body.
     if (fieldType == FieldType::S_N_CollectionRange && !context.onlyEffectUse)
         addition.paramC *= owner_->humanBody->SkillScale();
     return addition;
@@ -229,7 +229,7 @@ bool SkillDataWrapper::HasCritParam(MonsterRank rank) const {
                        OptionOf(MonsterRankSwitches, rank));
 }
 
-// ------------------------------------------------------------------------------------------------ whom it may hit
+// ------------------------------------------------------------------------------------------------ valid targets
 
 bool SkillDataWrapper::IsOppsite(const BattleCreature& owner, const BattleCreature& target) const {
     return HasAffectTarget(SkillAffectTarget::OppsiteCreature) &&
@@ -240,7 +240,7 @@ bool SkillDataWrapper::IsOwnSide(const BattleCreature& owner, const BattleCreatu
            HasAffectTarget(SkillAffectTarget::OwnSideCreature);
 }
 bool SkillDataWrapper::CanHurtThisActor(const BattleCreature* owner, const BattleCreature* actor) const {
-    // What affects nothing can't be made to.
+    // Skills without any affected targets never hit, regardless of alterations.
     if (!actor || !actor->CanBeHurted() || rawData->affectTarget == 0) return false;
     if (HasAffectTarget(SkillAffectTarget::Player) && actor->GetCreatureType() == CreatureType::Player) return true;
     if (HasAffectTarget(SkillAffectTarget::MySelf) && actor == owner) return true;

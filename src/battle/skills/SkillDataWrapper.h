@@ -1,11 +1,10 @@
-// The numbers and options of a skill, with all that changes them: the affixes and altering buffs of its owner, and the
-// alterations that it was given itself.
+// The numbers and options of a skill, including alterations by the owner's affixes and buffs and by the skill's own.
 //
 //   const FP factor = skill->data->DamageFactor();
 //   if (skill->data->HasAffectTarget(SkillAffectTarget::OppsiteSkill)) ...
 //
-// An alteration counts from the moment it comes, except for sizes, durations and the number of scans: those stay as
-// they are when the skill begins. Without an owner nothing is changed.
+// Alterations apply immediately, except for sizes, durations and the number of scans, which are fixed when the skill
+// starts. Without an owner, nothing is altered.
 #pragma once
 
 #include "battle/buffs/BaseDataWrapper.h"
@@ -26,26 +25,26 @@ namespace battle {
 class SkillDataWrapper final : public BaseDataWrapper {
 public:
     const SkillData* const rawData;
-    SkillSlot bindSlot{}; // whose alterations count
+    SkillSlot bindSlot{}; // the slot whose alterations apply
 
-    // The root is the skill that all began with, or none for one that isn't used.
+    // `rootSkill` is the skill that started the chain; null if the skill isn't running.
     SkillDataWrapper(const Skill* rootSkill, BattleCreature* owner, const SkillData* data);
-    void ComputeInitValue(); // once the slot is settled
+    void ComputeInitValue(); // call when the slot is known
     void SetDamageFactorMultiple(FP value) { damageFactorMultiple_ = value; }
 
-    // As the record has it.
+    // Unaltered values.
     int32_t DataID() const { return rawData->id; }
     SkillType Type() const { return rawData->type; }
     bool IsMoves() const { return rawData->IsMoves(); }
     battle::MotionBaseOn MotionBaseOn() const;
     SkillMask Mask() const;
 
-    // Corrected numbers.
+    // Altered numbers.
     FP DamageFactor() const;
     FP AngerAdd() const;
     FPVector3 Velocity() const;
-    FP CrossNum() const;           // how many it may affect
-    FP MoveCollisionCount() const; // how often it may hit the same creature by contact
+    FP CrossNum() const;           // maximum number of targets
+    FP MoveCollisionCount() const; // maximum number of contact hits on the same creature
     FP UseCount() const;           // charges
     FP HealFactor() const;
     int32_t AlterID() const;
@@ -53,11 +52,11 @@ public:
     FP PowerAlongTime() const;
     FP CritFactor() const;
     FP RotateSpeed() const;
-    // Any other number of the record.
+    // For any other number of the record.
     FP Corrected(FP recordValue, FieldType fieldType) const;
     FP ComputeAdditiveValue(FP baseValue, FieldType fieldType, const AlterContext& context) const;
 
-    // As they were when the skill began.
+    // Fixed when the skill started.
     FP InitiativeScanCount() const { return initiativeScanCount_; }
     FP ComputeCollectionRange(FP base, bool onlyEffectUse) const {
         return (onlyEffectUse ? collectionRangeOnlyEffect_ : collectionRange_).Apply(base);
@@ -65,8 +64,8 @@ public:
     FP ComputeEffectDuration(FP base) const { return effectDuration_.Apply(base); }
     FP Duration() const { return ComputeEffectDuration(rawData->duration); }
 
-    // Options that alterations switch.
-    bool MoveInput() const; // the joystick moves its user
+    // Options that alterations can change.
+    bool MoveInput() const; // the joystick moves the user
     bool ReflectOnHitWall() const;
     bool SkillCross(MoveCrossType type) const;
     bool EffectCross(EffectMoveCrossType type) const;
@@ -74,13 +73,13 @@ public:
     bool HasCritCondition(CritCondition condition) const;
     bool HasCritParam(MonsterRank rank) const;
 
-    // Whether the target is of that side, and the skill is for it.
+    // Return true if the target is on that side and the skill affects that side.
     bool IsOppsite(const BattleCreature& owner, const BattleCreature& target) const;
     bool IsOwnSide(const BattleCreature& owner, const BattleCreature& target) const;
     bool CanHurtThisActor(const BattleCreature* owner, const BattleCreature* actor) const;
-    config::ElementType ElementType() const; // attacks have that of the player's weapon
+    config::ElementType ElementType() const; // for attacks: that of the player's weapon
 
-    // What a creature's affixes add to a number of skills that don't run.
+    // Returns what a creature's affixes add to a number of a skill that isn't running.
     static BattleNumbericAddition GetBaseAddition(const BattleCreature& owner, SkillGroupType, int32_t skillDataID,
                                                   SkillSlot bind, FieldType fieldType, int32_t relicCount);
 
@@ -91,12 +90,12 @@ private:
 
     BattleCreature* const owner_;
     const Skill* const rootSkill_;
-    // What was asked for since an alteration last came or went: many numbers are, in every frame.
+    // Cache of additions since the last change of alterations, because many numbers are read in every frame.
     struct Kept {
         FieldType fieldType;
         BattleNumbericAddition addition;
     };
-    mutable std::array<Kept, 12> kept_; // as many as one skill is asked for
+    mutable std::array<Kept, 12> kept_; // enough for the numbers of one skill
     mutable size_t keptCount_ = 0;
     mutable int32_t affectTarget_ = 0; // SkillAffectTarget
     mutable uint64_t keptVersion_ = UINT64_MAX;

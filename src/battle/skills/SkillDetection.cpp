@@ -27,10 +27,10 @@ namespace battle {
 
 namespace {
 
-constexpr FP SqrSweepDistance = 0.09; // a collider that moved farther than 0.3 could have missed somebody
+constexpr FP SqrSweepDistance = 0.09; // a collider that moved more than 0.3 may have skipped targets
 constexpr int32_t HitBulletTimePriority = 10;
 
-// What stops a skill that may not pass it.
+// Obstacles that stop skills that can't cross them.
 struct Obstacle {
     int32_t layer;
     MoveCrossType forMoves;
@@ -47,7 +47,7 @@ int64_t ContactKey(const SkillHitResult& hit) {
     return static_cast<int64_t>(hit.creature->ID) << 32 | hit.collider->ID;
 }
 
-// Whose body it is, or whose part.
+// Returns the creature that a body or body part belongs to.
 Maybe<BattleCreature> CreatureOf(const Actor& actor) {
     if (const Maybe<BattleCreature> creature = actor.GetComponent<BattleCreature>()) return creature;
     const Maybe<HumanBodyPart> part = actor.GetComponent<HumanBodyPart>();
@@ -94,7 +94,7 @@ void SkillDetection::OnUninit() {
     }
 }
 
-// ------------------------------------------------------------------------------------------------ its windows
+// ------------------------------------------------------------------------------------------------ hit windows
 
 void SkillDetection::SetFrameList(std::span<const FrameData* const> frames) {
     beginTime_ = FP::MaxValue;
@@ -154,7 +154,7 @@ void SkillDetection::Close(size_t index) {
     colliders_.erase(colliders_.begin() + static_cast<ptrdiff_t>(index));
 }
 
-// The last window closes: the scans that are left are made at once.
+// Called when the last window closes; runs the remaining scans.
 void SkillDetection::FinalSweep() {
     collidedSkills_.clear();
     SkillHits creatures(Context::Local<Scratch>().creatures);
@@ -171,13 +171,13 @@ void SkillDetection::OnMainBodyChanged() {
     if (!colliders_.empty()) GameSystemManager::SendMessage(GameEventDef::UpdateSkillInGraph, skill_);
 }
 
-// ------------------------------------------------------------------------------------------------ every frame
+// ------------------------------------------------------------------------------------------------ frame update
 
 void SkillDetection::DetectCollisions(FP deltaTime) {
     timer_ += deltaTime;
     closed_.clear();
     if (colliders_.empty() || skill_->destroyed) return;
-    // A beam goes on being measured after its last target.
+    // A beam's length is still updated after its last target.
     if (!isRay_ && IsSpent()) return;
     collidedSkills_.clear();
     SkillHits creatures(Context::Local<Scratch>().creatures);
@@ -207,8 +207,8 @@ void SkillDetection::DetectCollision(int32_t index, SkillCollider& collider, Ski
         affects(OppsiteCreature) || affects(OwnSideCreature) || affects(MySelf) || affects(Player);
     if (affectsCreatures) DetectCollisionsWithEnvironments(index, collider, creatures);
     if (!affects(OppsiteSkill) && !affects(OppsiteEffect)) return;
-    collider.UpdatetTransform(*MainBody()); // it may have bounced
-    // A beam is measured even if it is for skills alone.
+    collider.UpdatetTransform(*MainBody()); // it may have been reflected
+    // Also update the beam's length if it only affects skills.
     if (!affectsCreatures) DetectResults(*Context::Local<Scratch>().hits.Borrow(), index, collider);
     GameSystemManager::Get<SkillSubSystem>()->DetectCollisions(collider, collidedSkills_);
 }
@@ -232,7 +232,7 @@ void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollid
     if (wall) skill_->ContactObstacles(*wall);
 }
 
-// Who was between this place and the last one: along the middle and both sides.
+// Finds targets between the previous and the current position, along the centre and both sides.
 void SkillDetection::Sweep(const SkillCollider& collider, SkillHits& creatures) {
     const FPVector2 way = collider.center - *lastCollsionPos_;
     const FPVector2 side = XZToVector2(MainBody()->Right()) * collider.HalfWidth();
@@ -255,7 +255,7 @@ bool SkillDetection::CanHitWall(const SceneHitResult& hit) const {
     return !(IsEffect() ? Data().EffectCross(obstacle->forEffects) : Data().SkillCross(obstacle->forMoves));
 }
 
-// ------------------------------------------------------------------------------------------------ whom it hits
+// ------------------------------------------------------------------------------------------------ hits on creatures
 
 void SkillDetection::Scan(const SkillHits& creatures) {
     TackleCreatures(creatures, false);
@@ -293,7 +293,7 @@ void SkillDetection::Collect(const SkillHits& creatures, bool contact, std::vect
         Contact& touched = contacts_[ContactKey(hit)];
         touched.lastTime = GameTime::Time();
         touched.seenInPass = pass_;
-        // Who evades is tried again.
+        // Creatures that evade are tested again.
         if (!canHurt || creature.HasIgnoreCollectionFlag(mask) || creature.HasAttribute(CreatureFlag::EvadingDamage))
             continue;
         touched.isInContact = true;
@@ -301,7 +301,7 @@ void SkillDetection::Collect(const SkillHits& creatures, bool contact, std::vect
     }
     if (!contact) return;
     for (auto& [key, one] : contacts_)
-        if (one.seenInPass != pass_) one.isInContact = false; // it left, and may come back
+        if (one.seenInPass != pass_) one.isInContact = false; // the creature has left and can be hit again
 }
 
 bool SkillDetection::CanHurtCreature(const BattleCreature& creature) const {
@@ -336,7 +336,7 @@ void SkillDetection::RewardHits() {
     Owner()->MakeTriggersResetTimerNeeded();
 }
 
-// ------------------------------------------------------------------------------------------------ its shape
+// ------------------------------------------------------------------------------------------------ shape
 
 AABB2D SkillDetection::GetBounds() const {
     SkillShape shape;

@@ -1,9 +1,9 @@
-// Finds what a skill touches, and decides whom it hits, when, and how often.
+// Detects what a skill touches, and decides which creatures it hits, when and how often.
 //
-// The timeline of a skill opens windows, each with a collider on the main body. In every logic frame the open ones are
-// tested against creatures, obstacles and other skills. Creatures are hit in scans, spread evenly over the time from
-// the first window to the last, and by contact, when they come into a collider that moves. A skill that shields blocks
-// the skills of others (SkillShields.cpp). A cuttable cube is a beam: it ends at the first wall, or at its last target.
+// The timeline of a skill opens hit windows, each with a collider on the main body. In every logic frame, the active
+// colliders are tested against creatures, obstacles and other skills. Creatures are hit by scans, which are spread
+// evenly over the time from the first window to the last, and by contact with a moving collider. A shielding skill
+// blocks other skills (SkillShields.cpp). A cuttable cube is a beam: it ends at the first wall or at its last target.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -31,42 +31,42 @@ public:
     ~SkillDetection() override;
     void OnInit() override;
     void OnUninit() override;
-    bool NeedTick() const override { return false; } // SkillSubSystem drives it
+    bool NeedTick() const override { return false; } // called by SkillSubSystem
 
-    // Those that open windows, once.
+    // The frames that open hit windows. Call once.
     void SetFrameList(std::span<const FrameData* const> frames);
     void BeginDamageDetection(const FrameData* frame, const TriggerParam::BeginDamageDetectionCls& param, FP duration);
     void EndDamageDetection(const FrameData* frame);
     void DetectCollisions(FP deltaTime);
 
-    // What a critical hit adds, or 0; and from where the target is struck.
+    // Returns what a critical hit adds, or 0, and the side on which the target is hit.
     FP CritDetect(Transform& selfTrans, BattleCreature& selfChr, BattleCreature& targetChr, DamageAngle& angle) const;
 
-    // From the first window to the end of the last, in seconds.
+    // From the start of the first window to the end of the last, in seconds.
     FP BeginTime() const { return beginTime_; }
     FP EndTime() const { return endTime_; }
     bool IsRay() const { return isRay_; }                                             // a beam has been tested
-    const FPVector3& EndPointOfCutableCube() const { return endPointOfCutableCube_; } // of the beam, on the ground
+    const FPVector3& EndPointOfCutableCube() const { return endPointOfCutableCube_; } // end of the beam, on the ground
 
-    int32_t TotalAffectedCount() const { return totalAffectedCount_; } // creatures that it hit, skills that it stopped
+    int32_t TotalAffectedCount() const { return totalAffectedCount_; } // number of creatures hit and skills blocked
     size_t FramesCount() const { return collectionFrames_.size(); }
 
-    // Of the collider that opened first.
+    // The collider that was opened first.
     bool HasEnabledCollider() const { return !colliders_.empty(); }
     AABB2D GetBounds() const;
     bool TryGetShape(SkillShape& shape) const;
-    // The first of its windows that is a whole circle, also before it opens.
+    // Returns the first window that is a full circle, even before it opens.
     bool TryGetFirstCircle(Circle& circle) const;
 
 private:
-    // A creature and the collider that has touched it, or may do so again.
+    // The state of a creature and a collider that have touched.
     struct Contact {
-        FP lastTime;              // when a hit was last considered
-        bool isInContact = false; // since it was hit
+        FP lastTime;              // time of the last check for a hit
+        bool isInContact = false; // since the last hit
         int32_t seenInPass = 0;
     };
     using Hits = std::vector<SceneHitResult>;
-    // For all skills of the battle.
+    // Shared by all skills of the battle.
     struct Scratch {
         ListPool<SceneHitResult> hits;
         ListPool<SkillHitResult> creatures;
@@ -76,8 +76,8 @@ private:
     Transform* MainBody() const;
     BattleCreature* Owner() const;
     bool IsEffect() const;
-    bool IsSpent() const; // it affected as many as it may
-    // In degrees, of directions as they are: the shorter one is, the nearer it comes to a right angle to everything.
+    bool IsSpent() const; // it has reached its maximum number of targets
+    // In degrees. The vectors aren't normalised: short ones give angles closer to 90 degrees.
     static FP AngleBetween(const FPVector3& a, const FPVector3& b) { return AcosDegrees(Dot(a, b)); }
 
     void DetectCollision(int32_t index, SkillCollider& collider, SkillHits& creatures);
@@ -95,7 +95,7 @@ private:
     FP CubeCutableDetect(Hits& results, int32_t index, const SkillCollider& collider) const;
     void ShowBeam(const FPVector3& start, const FPVector3& end);
 
-    // Whom it hits.
+    // Hits on creatures.
     void Scan(const SkillHits& creatures);
     void TackleCreatures(const SkillHits& creatures, bool contact);
     void Collect(const SkillHits& creatures, bool contact, std::vector<SkillHitResult>& collected);
@@ -103,7 +103,7 @@ private:
     void HurtCreature(const SkillHitResult& hit, int32_t totalHitCount);
     void RewardHits();
 
-    // From where (SkillCrits.cpp).
+    // Hit direction (SkillCrits.cpp).
     static DamageAngle IsDifDirection(const FPVector3& direction, const FPVector3& targetForward);
     static DamageAngle IsBehindOfTarget(const FPVector3& place, Transform& targetTrans);
 
@@ -116,14 +116,14 @@ private:
     bool CheckIsAvailableSheildingAngle(const Skill& target) const;
 
     Skill* skill_ = nullptr;
-    std::span<const FrameData* const> collectionFrames_; // that open windows
-    std::vector<Ref<SkillCollider>> colliders_;          // in the order in which they opened
-    std::vector<Ref<SkillCollider>> closed_;             // hits may still name them
-    std::optional<FPVector2> lastCollsionPos_;           // of a collider's centre, in the test before
+    std::span<const FrameData* const> collectionFrames_; // frames that open hit windows
+    std::vector<Ref<SkillCollider>> colliders_;          // in order of opening
+    std::vector<Ref<SkillCollider>> closed_;             // hits may still refer to them
+    std::optional<FPVector2> lastCollsionPos_;           // centre of the collider in the previous test
     FP beginTime_;
     FP endTime_;
     FP scanInterval_;
-    FP timer_; // towards the next scan
+    FP timer_; // since the last scan
     int32_t initiativeScanCounter_ = 0;
     int32_t totalAffectedCount_ = 0;
     int32_t addRageCount_ = 0;
@@ -135,7 +135,7 @@ private:
 
     bool isRay_ = false;
     FPVector3 endPointOfCutableCube_;
-    Ref<Actor> beamStart_; // the client draws the beam between them
+    Ref<Actor> beamStart_; // the client draws the beam between these two
     Ref<Actor> beamEnd_;
 };
 

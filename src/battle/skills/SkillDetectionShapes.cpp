@@ -1,4 +1,4 @@
-// The shapes of a skill's colliders, tested against the room.
+// Tests the shapes of a skill's colliders against the room.
 #include "base/Logger.h"
 #include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/HumanBody.h"
@@ -28,7 +28,7 @@ bool IsObstacle(const SceneHitResult& hit) {
     return (ObstacleMask >> hit.body->layer & 1) != 0;
 }
 
-// Whose whole body it is; none for parts and obstacles.
+// Returns the creature of a main body; null for body parts and obstacles.
 Maybe<BattleCreature> CreatureOf(const SceneHitResult& hit) {
     const Maybe<Actor> actor = hit.GetActor();
     return actor ? actor->GetComponent<BattleCreature>() : nullptr;
@@ -97,7 +97,7 @@ void SkillDetection::FanDetect(Hits& results, int32_t index, const SkillCollider
             if (!isOthers(hit)) return true;
             const FPVector2 way = XZToVector2(hit.GetTransform()->Position()) - collider.center;
             if (AngleBetween(forward, ToVector3XZ(way.Normalized())) <= half) return false;
-            // A body may also reach in over an edge.
+            // The body may overlap the fan's sides even if its centre is outside.
             const std::optional<Circle> body = BodyOf(hit);
             return !body || !(PhysicsUtils::OverlayLineWithCircle(collider.center, left, *body) ||
                               PhysicsUtils::OverlayLineWithCircle(collider.center, right, *body));
@@ -110,7 +110,7 @@ void SkillDetection::FanDetect(Hits& results, int32_t index, const SkillCollider
         });
 }
 
-// Leaves whom the beam reaches, and tells how long it is.
+// Keeps only the hits that the beam reaches, and returns its length.
 FP SkillDetection::CubeCutableDetect(Hits& results, int32_t index, const SkillCollider& collider) const {
     CubeDetect(results, index, collider);
     struct OnWay {
@@ -163,8 +163,8 @@ void SkillDetection::ShowBeam(const FPVector3& start, const FPVector3& end) {
         beamEnd_->transform->SetPosition(end, true);
         return;
     }
-    if (destroyed) return; // nobody would take its ends away
-    // The ends take ids, which decide the order of hits: they are there whether the client shows them or not.
+    if (destroyed) return; // nothing would remove the end points
+    // Create the end points even if the client doesn't show them, because their ids affect the order of hits.
     ISparkShows& shows = *Shows::GameShows()->SparkShows();
     const Ref<ISyncTransform> first = shows.CreateParticle();
     const Ref<ISyncTransform> second = shows.CreateParticle();

@@ -1,4 +1,4 @@
-// Effects that somebody looks for, or that come from nobody.
+// Searching effects, and effects without a visible owner.
 #include "base/Logger.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/config/RoomData.h"
@@ -17,7 +17,7 @@ bool IsEffect(const Skill& skill, int32_t effectID) {
     return !skill.destroyed && !skill.IsMoves() && skill.DataID() == effectID;
 }
 
-// The first that no other one beats, of those in reach.
+// Returns the best effect within reach.
 template <class Beats>
 Skill* Best(const std::vector<Skill*>& effects, const FPVector3& from, FP maxDistance, FP start, Beats beats) {
     Skill* best = effects.front();
@@ -58,7 +58,7 @@ Maybe<Skill> SkillSubSystem::FindEffect(const RandomSource& source, const Battle
     return nullptr;
 }
 
-// Calls for each until it answers true.
+// Calls `call` for each effect until it returns true.
 template <class Call>
 void SkillSubSystem::ForEachEffect(int32_t effectID, int32_t ownerID, int32_t targetCreatureID, Call call) const {
     const auto walk = [&](const List& skills) {
@@ -107,7 +107,7 @@ void SkillSubSystem::DestroyEffect(int32_t effectID, int32_t ownerID, int32_t ta
     }
 }
 
-// ------------------------------------------------------------------------------------------------ from nobody
+// ------------------------------------------------------------------------------------------------ ownerless effects
 
 Maybe<MonsterCreature> SkillSubSystem::CreateEmitter(int32_t roleID, int32_t firstEffectID) {
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();

@@ -1,4 +1,4 @@
-// What becomes of a touch: the order in which shows, triggers, damage, healing and buffs come is part of the rules.
+// The effects of a hit. The order of display, triggers, damage, healing and buffs is part of the rules.
 #include "battle/ai/TreeTypes.h"
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/combat/AlterContext.h"
@@ -38,10 +38,10 @@ namespace battle {
 struct Skill::Hit {
     BattleCreature& actor;
     Rigidbody& body;
-    const std::optional<FPVector3>& point; // of a beam
-    int32_t totalHitCount;                 // of those hit at once
-    FP distance;                           // from the owner
-    FP crit = 0;                           // above 0 for a critical one
+    const std::optional<FPVector3>& point; // for a beam
+    int32_t totalHitCount;                 // creatures hit at the same time
+    FP distance;                           // to the owner
+    FP crit = 0;                           // positive for a critical hit
     DamageAngle angle{};
     FP power = 0;
 
@@ -58,7 +58,7 @@ bool Skill::HurtActor(const SkillHitResult& result, const std::optional<FPVector
             .point = hitPoint,
             .totalHitCount = totalHitCount,
             .distance = Distance(XZToVector2(owner->transform->Position()), XZToVector2(place))};
-    const bool isAbsolute = data->rawData->absoluteCollection; // nobody escapes it
+    const bool isAbsolute = data->rawData->absoluteCollection; // ignores evasion
     const bool isIgnored = actor.HasIgnoreCollectionFlag(rootSkill_->data->Mask());
     const FP duration = result.collider ? result.collider->duration : FP();
     if (!isAbsolute && duration < 1 && actor.group != owner->group &&
@@ -68,7 +68,7 @@ bool Skill::HurtActor(const SkillHitResult& result, const std::optional<FPVector
     if (!GameEnvironment::IsInStoryState()) RaiseCollected(hit);
     if (!isAbsolute && actor.HasAttribute(CreatureFlag::EvadingDamage)) return false;
     ShowHit(hit);
-    if (GameEnvironment::IsInStoryState()) return true; // what was raised may have begun one
+    if (GameEnvironment::IsInStoryState()) return true; // a trigger may have started a story
 
     FP lifeChange = hit.power > 0 ? Damage(hit) : 0;
     if (const FP healFactor = data->HealFactor(); healFactor > 0) lifeChange += Heal(hit, healFactor);
@@ -148,7 +148,7 @@ void Skill::ShowHit(const Hit& hit) {
     ICharacterDoll& doll = *hit.actor.doll;
     const FPVector3& place = hit.actor.transform->Position();
     if (!display->hitEffect.empty()) {
-        // On the side of the body that was hit.
+        // Show the effect on the side of the body that was hit.
         const FPVector2 from = XZToVector2(MainBody()->Position());
         const FPVector2 center = XZToVector2(hit.body.transform->Position());
         FPVector3 offset;
@@ -170,7 +170,7 @@ void Skill::ShowHit(const Hit& hit) {
 
 namespace {
 
-// The hero's skill behind a hit: that of the hero who summoned the owner, for one that a smash or a special brought.
+// Returns the hero's skill that caused a hit. For creatures summoned by a smash or special skill, it is the summoner's.
 Maybe<HeroSkill> SkillBehind(const BattleCreature& owner, SkillSlot slot) {
     if (const Maybe<HeroSkill> own = owner.GetAttachedSkill(slot)) return own;
     const auto* npc = dynamic_cast<const NPCCreature*>(&owner);
@@ -179,7 +179,7 @@ Maybe<HeroSkill> SkillBehind(const BattleCreature& owner, SkillSlot slot) {
     return npc->summoner->GetAttachedSkill(GameUtils::GetSkillSlot(npc->spawnReason));
 }
 
-// What a change of life comes to, for the triggers of the one who causes it.
+// Sets the life values for the triggers of the creature that causes the change.
 void SetLifeValues(BattleTriggerInput& input, const GeneralProperty& property, FP change) {
     const FP most = property.RealMaxHP();
     input.SetValue(TriggerInputParam::HPDeltaValue, change / most);
@@ -231,7 +231,7 @@ FP Skill::Damage(const Hit& hit) {
         input->SetValue(TriggerInputParam::IsProtectingLineTriggerred, result.isProtectingTriggerred);
         owner->Trigger(TriggerOccasion::SkillProcessingHurtingTarget, input, false);
         if (Value modified; input->TryGetFeedBack(TriggerFeedBack::HasModifiedDamageValue, modified)) {
-            // Both parts change alike. What comes of nothing is no electric damage.
+            // Scale both parts equally. If the total was 0, the new damage isn't electric.
             const FP value = changeable->Value;
             damage = total != 0 ? value * (damage / total) : value;
             electric = total != 0 ? value * (electric / total) : 0;
@@ -304,7 +304,7 @@ std::vector<FPVector3> Skill::GetBuffDir(const std::vector<UsingBuff>& buffs, co
     return directions;
 }
 
-// ------------------------------------------------------------------------------------------------ other touches
+// ------------------------------------------------------------------------------------------------ other collisions
 
 void Skill::EnableAttribute(SkillAttributes attribute, bool enabled) {
     const uint32_t bit = 1u << static_cast<int32_t>(attribute);
@@ -332,7 +332,7 @@ void Skill::ContactObstacles(const SceneHitResult& contactHit) {
     SendBehaviorTreeEvent(SparkEvent::HitWall);
     if (IsMoves()) return;
     if (data->ReflectOnHitWall() && HasMovement()) {
-        // Seen from before the wall, also when the skill is in it by now.
+        // Start the ray in front of the wall, because the skill may already be inside it.
         const FPVector3 velocity = movement->Velocity();
         const FPVector2 start = XZToVector2(MainBody()->Position() - velocity.Normalized());
         SceneHitResult met;

@@ -1,4 +1,4 @@
-// How the body of a skill moves: what its record's numbers mean depends on the kind of movement.
+// The movement of skills. The meaning of a record's values depends on the type of movement.
 #include "battle/combat/AlterContext.h"
 #include "battle/config/DisplayConfig.h"
 #include "battle/creatures/BattleCreature.h"
@@ -20,7 +20,7 @@ namespace battle {
 
 namespace {
 
-constexpr FP ThrowWithoutTarget = 6; // in front of the owner
+constexpr FP ThrowWithoutTarget = 6; // distance in front of the owner
 constexpr FP ThrowGravity = 250;
 
 } // namespace
@@ -142,7 +142,7 @@ void Skill::SetMovement(bool resetStartPos, bool vectorToTarget, bool inverseDir
     if (!isFollowing) transform->SetPosition(SkillTransformUtility::StartPoint(source, launch, MainBody(), *owner));
 }
 
-// Turns the body into the direction in which it starts.
+// Rotates the body to its start direction.
 FPVector3 Skill::AimFlight(const FPVector3& velocity, bool vectorToTarget, bool inverseDir) {
     const FPVector3 direction = SkillTransformUtility::ApplyAngleOffset(Launch(), MainBody(), {0, 0, velocity.z});
     MainBody()->SetForward(vectorToTarget ? transform->Forward() : direction);
@@ -163,7 +163,7 @@ void Skill::SetFollow(Transform* target, const FPVector3& startPoint, const FPVe
                                          data->rawData->followLookDir);
 }
 
-// Ends with this creature from now on.
+// Ends the skill when this creature dies.
 void Skill::FollowTarget(BattleCreature* target) {
     if (followingTarget_) followingTarget_->onDieEvent.Remove(Bind<&Skill::OnTargetDied>(this));
     followingTarget_ = target;
@@ -180,7 +180,7 @@ FP Skill::ComputeDisplacement() const {
     return Distance(initPosition_, MainBody()->Position());
 }
 
-// Who crossed obstacles may have ended in one.
+// Moves the owner out of obstacles that it could cross during the skill.
 void Skill::MakesureCurrentCellStandable() {
     if (GameEnvironment::Mode() != GameMode::Game || !owner->externalCfg || owner->externalCfg->IsStaticBody) return;
     const Maybe<GridMap2D> map = NavigationGraph::Instance().Map();

@@ -1,5 +1,4 @@
-// What a skill does to the skills of others that it touches: a shield blocks moves, and destroys effects or sends them
-// back.
+// Collisions between skills: a shield blocks skills, and destroys or reflects effects.
 #include "base/Logger.h"
 #include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/BattleTriggerInput.h"
@@ -18,9 +17,9 @@ namespace battle {
 
 namespace {
 
-constexpr FP HighThrow = 3; // what comes from above this can't be sent back
+constexpr FP HighThrow = 3; // effects above this height can't be reflected
 
-// Of one that moves over the ground; a flight in waves tells none.
+// Returns the horizontal velocity, if the movement has one; sine movements don't.
 std::optional<FPVector3> VelocityOf(const Skill& skill) {
     if (!skill.HasMovement() || IgnoreY(skill.movement->Velocity()) == FPVector3::Zero) return {};
     return skill.movement->Velocity();
@@ -63,7 +62,7 @@ void SkillDetection::TackleSkill(Skill& hit) {
     totalAffectedCount_++;
 }
 
-// Whoever strikes a shield is hurt by it.
+// Blocks the skill and hurts its owner.
 void SkillDetection::BlockMove(Skill& hit) {
     GAME_LOG("Skill Collide Skill And Sheild");
     BattleCreature* const attacker = hit.owner;
@@ -75,7 +74,7 @@ void SkillDetection::BlockMove(Skill& hit) {
     totalAffectedCount_++;
 }
 
-// Launches a copy, as an effect of the shield. False for one that passes above it.
+// Launches a copy of the effect from the shield. Returns false if the effect passes above it.
 bool SkillDetection::Reflect(Skill& hit) {
     Transform& body = *MainBody();
     Transform& effect = *hit.MainBody();
@@ -106,7 +105,7 @@ void SkillDetection::TellShielding(BattleCreature* attacker) {
     Owner()->Trigger(TriggerOccasion::SkillProcessingShield, input);
 }
 
-// A shield covers what comes from the side that it faces.
+// Returns true if the skill comes from within the shield's angle.
 bool SkillDetection::CheckIsAvailableSheildingAngle(const Skill& target) const {
     const FP covered = Data().rawData->reflectAngle;
     if (covered != 0 && covered % 360 == 0) return true;

@@ -34,8 +34,8 @@ namespace {
 constexpr int32_t GraphDepth = 5;
 constexpr int32_t MostLaunchesInAFrame = 2000;
 
-// False once a frame has launched too many skills. That ends loops which no skill sees by itself, such as a hit whose
-// trigger launches the same effect again.
+// Returns false if too many skills were launched in this frame. This ends recursion that a single skill can't detect,
+// such as a hit whose trigger launches the same effect.
 bool CountLaunch(int32_t skillID) {
     struct Launches {
         int32_t frame = -1;
@@ -69,13 +69,13 @@ void SkillSubSystem::Initialize() {
     Register<&SkillSubSystem::UpdateSkillInGraph>(GameEventDef::UpdateSkillInGraph);
 }
 
-// ------------------------------------------------------------------------------------------------ every frame
+// ------------------------------------------------------------------------------------------------ frame update
 
 void SkillSubSystem::OnTick(FP deltaTime) {
     SparkManager::OnTick(deltaTime);
     if (GameEnvironment::Status() == GameStatus::Performance) return;
     const Profiler::Sample sample("OnTick.DetectAllCollisions");
-    iterating_ = true; // who comes now takes part from the next frame on
+    iterating_ = true; // new skills are processed from the next frame on
     for (int32_t i = 0; i < collectionList_.Count(); i++) {
         const Ref<Skill> skill = collectionList_.begin()[i];
         if (!skill->destroyed) skill->DetectAllCollisions(deltaTime);
@@ -97,7 +97,7 @@ void SkillSubSystem::OnEntityRemoved(Skill* skill) {
 }
 
 void SkillSubSystem::OnRoomLoading(Room*, bool, bool) {
-    if (graph_) collectionList_.Clear(); // those that go on come back when the room is there
+    if (graph_) collectionList_.Clear(); // remaining skills are added again when the room is loaded
     moved_.clear();
     graph_ = std::make_unique<QuadTree<Skill*>>(PhysicsGraph::Instance().Bounds(), GraphDepth,
                                                 [](Skill* const& skill) { return skill->GetBounds(); });
@@ -109,7 +109,7 @@ void SkillSubSystem::ClearAll(bool roomUnloading) {
     if (graph_) graph_->Clear();
 }
 
-// Many move, and few are asked for: they are filed anew when somebody asks.
+// Skills move often but queries are rare, so the tree is only updated before a query.
 void SkillSubSystem::UpdateSkillInGraph(Skill* skill) {
     if (graph_ && std::exchange(skill->isFiled, false)) moved_.emplace_back(skill);
 }
@@ -217,7 +217,7 @@ void SkillSubSystem::LocateTarget(BattleCreature& owner, SkillArgument& arg, con
     case Farest:
     case Random: {
         const RandomSource start{owner.PlayerIndex(), RandomSourceType::UseSkill, skill.DataCombineID()};
-        FPVector3 from; // drawn by chance, and only for a search
+        FPVector3 from; // includes a random offset, so only compute it for a search
         if (!IsTaunted(owner))
             from = SkillTransformUtility::StartPoint(start, arg, skill.IsMoves() ? owner.transform : nullptr, owner);
         const SparkTarget found =
@@ -233,7 +233,7 @@ void SkillSubSystem::LocateTarget(BattleCreature& owner, SkillArgument& arg, con
     if (arg.target.rigidbody && skill.IsMoves()) owner.transform->LookAt(arg.target.rigidbody->transform->Position());
 }
 
-// ------------------------------------------------------------------------------------------------ moves
+// ------------------------------------------------------------------------------------------------ skills of creatures
 
 void SkillSubSystem::AbortAllMoves(BattleCreature* ch, int32_t byWhatSkill, bool stopAttack, bool abortSubEffects,
                                    bool roomUnloading) {
@@ -241,7 +241,7 @@ void SkillSubSystem::AbortAllMoves(BattleCreature* ch, int32_t byWhatSkill, bool
     for (size_t i = skills.size(); i-- > 0;) {
         const Ref<Skill> skill = skills[i];
         if (skill->owner != ch || !skill->IsMoves()) continue;
-        const bool hadEnded = skill->destroyed; // what it launched is still there then
+        const bool hadEnded = skill->destroyed; // it may still have launched effects
         skill->Abort(byWhatSkill, false);
         if (abortSubEffects) skill->AbortAllSubEffects();
         if (!hadEnded) skill->DestroySelf(roomUnloading);
@@ -289,7 +289,7 @@ Maybe<Skill> SkillSubSystem::GetUsingSkill(const BattleCreature* ch) const {
     return nullptr;
 }
 
-// The frames of a skill that follow its owner's animation.
+// Executes skill frames that follow the owner's animation.
 void SkillSubSystem::OnAnimFrameHit(int32_t skillID, int32_t frameIndex, int32_t triggerIndex, BattleCreature* ch) {
     const auto handle = [&](const List& skills) {
         for (size_t i = 0; i < skills.size(); i++) {
@@ -320,7 +320,7 @@ void SkillSubSystem::OnJoystickInput(PlayerCreature* player, FPVector2 vector) {
     }
 }
 
-// ------------------------------------------------------------------------------------------------ what records say
+// ------------------------------------------------------------------------------------------------ records
 
 Maybe<const SkillData> SkillSubSystem::GetDataConfigWithDataID(int32_t id, SkillGroupType groupType) {
     return ConfigManager::Instance().GetSkillOrEffectConfig(id, groupType);

@@ -1,12 +1,12 @@
-// All skills and effects of a battle: who may use which, what they aim at, what ends them, and which of them touch one
-// another.
+// All skills and effects of a battle: checks which skills can be used, selects targets, ends skills, and finds skills
+// that touch each other.
 //
 //   Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
 //   if (skills->UseSkill(skillID, SkillGroupType::Skill, monster, argument)) Follow(skills->lastUsedSkill);
 //   skills->AbortAllMoves(monster, 0, true, false, false);
 //
-// In each frame every skill looks for what it touches: those collected first come first, and of equal ones the
-// youngest.
+// In each frame, every skill runs its detection: those with the highest collectOrder first, and newer ones before older
+// ones.
 #pragma once
 
 #include "battle/creatures/CreatureTypes.h"
@@ -34,29 +34,29 @@ class SkillSubSystem final : public SparkManager<Skill> {
 public:
     static constexpr SubSytemType Type = SubSytemType::Skill;
 
-    Ref<Skill> lastUsedSkill; // the latest that was built
+    Ref<Skill> lastUsedSkill; // the most recently created one
 
     SkillSubSystem();
     ~SkillSubSystem() override;
     void Initialize() override;
     void OnTick(FP deltaTime) override;
     void ClearAll(bool roomUnloading) override;
-    void RemoveEntities(int32_t chrID) override; // its moves; effects go on
+    void RemoveEntities(int32_t chrID) override; // ends a creature's skills; its effects continue
 
-    // False when there is no such skill, or a running one doesn't give way. Without an argument it aims by itself.
+    // Returns false if there is no such skill or it can't interrupt a running one. Without `arg` it selects a target.
     bool UseSkill(int32_t skillID, SkillGroupType groupType, BattleCreature* owner, const Ref<SkillArgument>& arg,
                   const Action& beforeSkillConstruct = {});
     bool CanUseSkill(BattleCreature* ch, const SkillData& skill);
-    // Effects that nobody seems to use: an unseen creature of that role does, and is gone.
+    // Uses effects without a visible owner: an invisible creature of this role uses them and is then removed.
     void UseSkillsByRoleID(int32_t roleID, const std::vector<int32_t>& effectList);
-    // Those that are due after so many seconds, and aren't flagged as done. Whether any is still to come.
+    // Uses the effects whose delay is over and that aren't in `flags`. Returns true if any are left.
     bool UseSkillsByRoleID(int32_t roleID, const std::vector<RoomEffectData>& effectList, std::set<int32_t>& flags,
                            FP timer);
-    // Whom a skill aims at that chooses for itself; nobody when there is none. Of one who taunts it is this part.
+    // Selects the target of a skill without an explicit one. If the owner is taunted, it is this part of the taunter.
     static SparkTarget SearchTarget(const RandomSource& source, BattleCreature& owner, const FPVector3& from,
                                     LocateTarget locate, int32_t tauntingPart);
 
-    // What a creature does.
+    // Skills of a creature.
     void AbortAllMoves(BattleCreature* ch, int32_t byWhatSkill, bool stopAttack, bool abortSubEffects,
                        bool roomUnloading);
     void AbortShield(BattleCreature* ch);
@@ -64,29 +64,29 @@ public:
     Maybe<Skill> GetUsingSkill(const BattleCreature* ch) const;
     void OnJoystickInput(PlayerCreature* player, FPVector2 vector);
 
-    // Effects (SkillEffects.cpp). Without any in reach it is the first one.
+    // Effects (SkillEffects.cpp). Returns the first one if none is within maxDistance.
     Maybe<Skill> FindEffect(const RandomSource& source, const BattleCreature* creature, const FPVector3& selfPos,
                             Target target, int32_t effectID, SkillTargetPosType posType,
                             const std::function<bool(Skill*)>& filter, float maxDistance) const;
-    // Of any owner when that is below 1, and aimed at anybody when that is 0.
+    // An ownerID below 1 means any owner, a targetCreatureID of 0 any target.
     Maybe<Skill> FindEffect(int32_t effectID, int32_t ownerID, int32_t targetCreatureID) const;
-    // A count below 0 leaves so many, the youngest.
+    // A negative count keeps that many of the newest effects and destroys the others.
     void DestroyEffect(int32_t effectID, int32_t ownerID, int32_t targetCreatureID, int32_t count);
 
     static Maybe<const SkillData> GetDataConfigWithDataID(int32_t id, SkillGroupType groupType);
-    static battle::LocateTarget GetLocateType(SkillGroupType groupType, int32_t skillID); // Extends without a record
+    static battle::LocateTarget GetLocateType(SkillGroupType groupType, int32_t skillID); // Extends if there is none
     FP GetSkillDistance(const BattleCreature* owner, int32_t skillID) const;
     bool IsDistanceAvaibleByRadius(const BattleCreature* owner, int32_t skillID, const FPVector3& startPos,
                                    const FPVector3& targetPos, FP radius) const;
 
-    // Adds the skills that these begin in turn, and sorts them.
+    // Adds the skills that these can launch, and sorts the list.
     void GetSkillsDependencies(std::vector<int32_t>& skills) const;
     void GetSkillDependencies(int32_t skillID, std::set<int32_t>& known) const;
-    // The timeline of a skill; empty when it isn't shown.
+    // Returns the skill's timeline; empty if it has no display.
     std::span<const FrameData* const> GetSkillAllFramesWithDataID(int32_t id, int32_t& displayID,
                                                                   std::string& animName) const;
 
-    // Adds the skills that a collider touches, those collected last first.
+    // Adds the skills that a collider touches, in reverse order of processing.
     void DetectCollisions(const SkillCollider& collider, std::vector<Skill*>& results);
     template <class Call>
     void ForEachInGraph(Call call) {
@@ -95,7 +95,7 @@ public:
         graph_->ForEach(call);
     }
 
-    // For developers. They append lines.
+    // Debug texts, appended to `text`.
     void GetDebugStr(std::string& text) const;
     void GetCountDebugStr(std::string& text) const;
 
@@ -115,7 +115,7 @@ private:
 
     PriorityQueue<Ref<Skill>> collectionList_;
     std::unique_ptr<QuadTree<Skill*>> graph_; // of the room
-    std::vector<Ref<Skill>> moved_;           // since they were filed there
+    std::vector<Ref<Skill>> moved_;           // moved since the last update of graph_
     std::vector<Skill*> candidates_;
 };
 

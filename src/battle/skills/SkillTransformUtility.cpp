@@ -13,7 +13,7 @@ namespace battle {
 
 namespace {
 
-// An offset as someone sees it who looks the same way, but straight ahead.
+// Rotates an offset by the pose's horizontal direction.
 FPVector3 InHeading(Transform& pose, const FPVector3& offset) {
     const FPVector3 forward = pose.Forward();
     const FPVector3 flat = IgnoreY(forward);
@@ -27,7 +27,7 @@ void KeepInside(const SparkArgument& argument, FPVector3& point) {
         PhysicsGraph::Instance().MakesurePointInsideBorder(point);
 }
 
-// Drawn by the first who asks.
+// The first caller determines the random offset.
 const FPVector3& Scatter(std::optional<FPVector3>& known, const RandomSource& source, const FPVector3& around,
                          FPVector2 range) {
     if (!known) {

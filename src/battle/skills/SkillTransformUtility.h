@@ -1,7 +1,7 @@
-// Where skills and their effects begin, and where they go. Some places have a chance in them: it is drawn once for a
-// launch, and kept in its argument.
+// Computes the start and target positions of skills and their effects. Random offsets are drawn once per launch and
+// stored in the argument.
 //
-// The main body is that of the skill, of its parent or of its owner, whatever the caller means; it may be none.
+// `mainBody` belongs to the skill, its parent or its owner, depending on the caller; it may be null.
 #pragma once
 
 #include "base/math/FPVector2.h"
@@ -22,19 +22,19 @@ class SkillTransformUtility {
 public:
     static FPVector3 StartPoint(const RandomSource& source, SparkArgument& argument, Transform* mainBody,
                                 const BattleCreature& owner);
-    // The end offset, from where the owner is. False, and the owner's place, without one.
+    // Applies the end offset to the owner's position. Without an offset, returns false and the owner's position.
     static bool BornPoint(const SparkArgument& argument, Transform* mainBody, const BattleCreature& owner,
                           FPVector3& outPos);
-    // False, and zero, for a target without a position. With nowPos it is where the target is by now.
+    // Returns false and zero if the target has no position. nowPos uses the target's current position.
     static bool TargetPoint(SparkArgument* argument, const SkillData* skillData, Transform* mainBody, FPVector3& outPos,
                             bool nowPos);
-    // What offsets are seen from.
+    // Returns the transform that offsets are relative to.
     static Transform* ParentPose(const SparkArgument& argument, Transform* mainBody);
-    // The direction, turned as the launch asks for.
+    // Rotates a direction by the argument's angle offset.
     static FPVector3 ApplyAngleOffset(const SparkArgument& argument, Transform* mainBody, const FPVector3& direction);
 
-    // An offset in any direction, of a length in the range. In a run it is tried up to three times to stay inside the
-    // room; false when it didn't.
+    // Returns a random offset with a length in the range. During a run it makes up to three attempts to stay inside the
+    // room; returns false if all fail.
     static bool TryRandomInBorder(const RandomSource& source, const FPVector3& basePos, FPVector2 randomRange,
                                   FPVector3& result);
     static FPVector3 ComputeRandomOffset(const RandomSource& source, FPVector2 range);

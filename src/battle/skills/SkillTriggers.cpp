@@ -1,4 +1,4 @@
-// What a skill does at the triggers of its frames: it opens its windows, gives its owner buffs, and launches others.
+// The skill-specific triggers of frames: hit windows, buffs for the owner, and launching other skills.
 #include "base/Logger.h"
 #include "battle/combat/AlterContext.h"
 #include "battle/config/ConfigData.h"
@@ -24,8 +24,7 @@ using namespace TriggerParam;
 
 namespace {
 
-// What is launched runs in the same frame. More than a few in a row come of records that lead back to themselves, and
-// would never let the frame end.
+// Launched skills start in the same frame. The limit ends the recursion of records that launch themselves.
 constexpr int32_t MostInARow = 16;
 
 } // namespace
@@ -57,13 +56,13 @@ void Skill::OnHandleTrigger(const FiringTrigger& trigger) {
         GameSystemManager::SendMessage(GameEventDef::RemoveBuff, owner, buff.id, Max(0, count).ToInt(), false);
         break;
     }
-    default: break; // every spark does the rest
+    default: break; // handled by Spark
     }
 }
 
 void Skill::BeginDetection(const FiringTrigger& trigger) {
     const Maybe<const FrameData> frame = FrameAt(trigger.frameIndex);
-    if (!frame) return; // what has no length opens no window
+    if (!frame) return; // events have no duration, so they can't open a window
     collection_->BeginDamageDetection(frame, Unpack<BeginDamageDetectionCls>(trigger.param),
                                       GetScaledTime(trigger.frameIndex));
     if (IsMoves()) return;
@@ -138,12 +137,12 @@ void Skill::SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillAr
     }
     launch->extendedCorrections = corrections;
     launch->extendedAlters = data->GetAlters();
-    // The one that the record brings is for this skill alone.
+    // The alteration from the record only applies to this skill.
     if (const int32_t alterID = data->AlterID(); alterID != 0)
         if (const auto own = std::ranges::find(launch->extendedAlters, alterID); own != launch->extendedAlters.end())
             launch->extendedAlters.erase(own);
 
-    // The running moves of the owner, this one too, let what was launched begin.
+    // Allows the new skill to interrupt the owner's current ones, including this one.
     if (groupType == SkillGroupType::Skill) lastSubSkillID_ = skillID;
     const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
     if (!skills->UseSkill(skillID, groupType, owner, launch)) return;

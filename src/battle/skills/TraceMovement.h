@@ -1,7 +1,7 @@
-// Flies after a target and turns towards it as fast as it can. Go takes as arguments how many degrees it turns in a
-// second, 1 to turn at that rate all the time, and its speed; then a transform to chase, or a place as extension.
+// Follows a target with a limited turning speed. The arguments of Go are the turning speed in degrees per second, 1 to
+// always turn at that speed, and the speed; then a transform to follow, or a position as extension.
 //
-// When its target is dead it flies on, or looks for another one.
+// If the target dies, it continues straight or selects a new one.
 #pragma once
 
 #include "battle/Names.h"
@@ -13,12 +13,12 @@ enum class FollowUpTrace : int32_t;
 
 class TraceMovement final : public Movement {
 public:
-    static constexpr FPVector3 InvalidPos{0, 0, 999}; // no place
+    static constexpr FPVector3 InvalidPos{0, 0, 999}; // no position
 
     TraceMovement();
     ~TraceMovement() override;
 
-    // Whom the spark that moves chases next.
+    // How to select the spark's next target.
     TraceMovement* SetFollowUpTrace(Spark* spark, FollowUpTrace followUpTrace);
     void Go(const FPVector3& vector, const FPVector3& arguments, Transform* target,
             const FPVector3& extension) override;
@@ -39,7 +39,7 @@ private:
     FP turnSpeed_;
     FP liveTime_;
     FollowUpTrace followUpTrace_{};
-    Spark* selfSpark_ = nullptr; // of the same actor
+    Spark* selfSpark_ = nullptr; // on the same actor
     bool fixedRotate_ = false;
 };
 

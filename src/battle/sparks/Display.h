@@ -1,4 +1,4 @@
-// Something that is only to be seen: an effect that follows a creature, or an animation of the creature itself.
+// A purely visual effect: an effect that follows a creature, or an animation of the creature.
 #pragma once
 
 #include "battle/sparks/Spark.h"
@@ -7,7 +7,7 @@ namespace battle {
 
 class DisplayArgument final : public SparkArgument {
 public:
-    FP duration; // seconds; below 0 until it is removed
+    FP duration; // seconds; negative: until it is removed
 };
 
 class Display final : public Spark {

@@ -1,4 +1,4 @@
-// The displays of a battle.
+// Manages the displays of a battle.
 //
 //   GameSystemManager::SendMessage(GameEventDef::CreateDisplay, creature, displayID, seconds);
 #pragma once
@@ -22,10 +22,10 @@ public:
     void Initialize() override;
 
     void CreateDisplay(BattleCreature* owner, int32_t displayID, FP duration);
-    void RemoveDisplay(BattleCreature* owner, int32_t displayID); // the oldest of these
+    void RemoveDisplay(BattleCreature* owner, int32_t displayID); // removes the oldest one with this id
     void RemoveEntities(int32_t chrID) override;
 
-    void GetDebugStr(std::string& text) const; // appends to it
+    void GetDebugStr(std::string& text) const; // appends to `text`
 };
 
 } // namespace battle

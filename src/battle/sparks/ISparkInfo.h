@@ -1,4 +1,4 @@
-// A skill, an effect, a buff or a display at work, as the client sees it.
+// A running skill, effect, buff or display, for the client.
 #pragma once
 
 #include "battle/Names.h"
@@ -21,15 +21,15 @@ public:
     Maybe<const DisplayConfig> display; // how it is shown
 
     int32_t InstanceID() const { return ID; }
-    virtual ITransformInfo* MainBodyInfo() const = 0; // its own, or its owner's
+    virtual ITransformInfo* MainBodyInfo() const = 0; // its own body or its owner's
     virtual ICreatureInfo* OwnerInfo() const = 0;
     virtual int32_t GetOwnerID() const = 0;
     virtual bool IsBuff() const = 0;
 
-    // Where an effect is that is placed by its target; false for all but skills.
+    // Returns the transform of an effect that is positioned relative to its target; false for anything but skills.
     virtual bool GetEffectTransformInTargetSpace(const Point3DF& localPosition, float localAngle, FPVector3& position,
                                                  FPQuaternion& rotation) const = 0;
-    // What the corrections of a skill make of the numbers of its effects.
+    // Apply the skill's alterations to the values of its visual effects.
     virtual Point3DF GetEffectOffset(const Point3DF& localPosition) const = 0;
     virtual float GetDisplayEffectDuration(float duration) const = 0;
     virtual float GetDisplayEffectScale(float scale) const = 0;

@@ -33,7 +33,7 @@ namespace battle {
 
 namespace {
 
-// What a crossing owner isn't stopped by any more.
+// The obstacles that the owner can pass while crossing.
 constexpr struct {
     MoveCrossType cross;
     BlockType block;
@@ -44,7 +44,7 @@ constexpr struct {
     {MoveCrossType::Wall, BlockType::Wall},
 };
 
-// How fast a creature plays its own skills.
+// The attributes for the animation speed of a creature's own skills.
 struct SpeedScale {
     SkillType type;
     SkillSlot slot;
@@ -77,7 +77,7 @@ Ref<ISparkDoll> Spark::MakeDoll(const std::string& name, SparkType type) {
     return doll ? doll : shows->CreateEmptyDoll();
 }
 
-// ------------------------------------------------------------------------------------------------ what it is
+// ------------------------------------------------------------------------------------------------ properties
 
 Transform* Spark::MainBody() const {
     return display->bodyType == BodyType::Effect ? transform : owner->transform;
@@ -104,7 +104,7 @@ bool Spark::GetEffectTransformInTargetSpace(const Point3DF&, float, FPVector3& p
     return false;
 }
 Point3DF Spark::GetEffectOffset(const Point3DF& localPosition) const {
-    // A larger effect is as much further away.
+    // A larger effect is also further away.
     return {localPosition.x, localPosition.y, GetDisplayEffectScale(localPosition.z)};
 }
 
@@ -113,7 +113,7 @@ void Spark::SetFlag(SparkFlags flag, bool value) {
     flags_ = value ? flags_ | bit : flags_ & ~bit;
 }
 
-// ------------------------------------------------------------------------------------------------ its beginning
+// ------------------------------------------------------------------------------------------------ start
 
 void Spark::Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreature* owner, Ref<SparkArgument> param) {
     this->owner = owner;
@@ -180,7 +180,7 @@ void Spark::OnAppearing() {
     if (display->coverOutline != CoverOutlineColor::None) owner->doll->EnableCoverOutline(display->coverOutline);
 }
 
-// ------------------------------------------------------------------------------------------------ its course
+// ------------------------------------------------------------------------------------------------ frames
 
 void Spark::OnTick(FP deltaTime) {
     ISparkInfo::OnTick(deltaTime);
@@ -218,8 +218,8 @@ bool Spark::HandleInstruction(int32_t frameIndex, int32_t triggerIndex) {
     return false;
 }
 
-// A frame with one time lets its triggers act one by one, as they are asked for. One with several times has either a
-// trigger for each, or one for all.
+// If a frame has one time, its triggers are executed individually by index. If it has several times, there is one
+// trigger for each, or a single one for all.
 void Spark::HandleTriggerInFrame(int32_t frameIndex, int32_t triggerIndex) {
     if (const Maybe<const FrameData> found = FrameAt(frameIndex)) {
         const FrameData& frame = *found;
@@ -285,7 +285,7 @@ FP Spark::GetScaledTime(int32_t frameIndex) const {
     return frame ? GetScaledTime(FP(frame->EndTime()) - FP(frame->BeginTime())) : 0;
 }
 
-// ------------------------------------------------------------------------------------------------ its owner
+// ------------------------------------------------------------------------------------------------ effects on the owner
 
 void Spark::ApplyCross() {
     if (HasFlag(SparkFlags::ApplyCross)) return;
@@ -301,7 +301,7 @@ void Spark::ApplyCross() {
 void Spark::AnnulCross() {
     if (!HasFlag(SparkFlags::ApplyCross)) return;
     SetFlag(SparkFlags::ApplyCross, false);
-    // What it may cross can have changed since, and so can its body: a new one stops at everything.
+    // Only undo what was applied. A new body hasn't got these settings.
     if (crossingBody_ != owner->humanBody->MainRigidbody().Get()) return;
     for (const auto& [cross, block] : Crossings)
         if ((crossedBlocks_ >> static_cast<uint32_t>(block) & 1) != 0) owner->humanBody->DisableCrossBlock(block);
@@ -370,7 +370,7 @@ void Spark::OnOwnerDie(BattleCreature*) {
     if (DestroySelfOnOwnerDied()) DestroySelf(false);
 }
 
-// ------------------------------------------------------------------------------------------------ its end
+// ------------------------------------------------------------------------------------------------ end
 
 void Spark::Abort(int32_t byWhatSkill, bool executeAllUnTriggered) {
     if (HasFlag(SparkFlags::HasAborted)) return;

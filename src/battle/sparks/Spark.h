@@ -1,14 +1,14 @@
-// Every timed effect of a battle: a skill, an effect that a skill launched, a buff, a display. A spark is the component
-// of an actor of its own, and belongs to one creature.
+// The base class of all timed effects in a battle: skills and the effects that they launch, buffs, and displays. Each
+// spark is a component of its own actor and belongs to one creature.
 //
-// It runs through frames, each with moments and the triggers that act then: on its own clock, or as the animation of
-// its owner says. Some frames wait for an occasion instead: the end, a hit, a block, a broken shield. Whatever a spark
-// has switched on it switches off at its end.
+// A spark executes frames, which have times and triggers. They follow its own clock or the owner's animation. Some
+// frames wait for an event instead: the end, a hit, a block, a broken shield. When a spark ends, it reverts everything
+// that it has enabled.
 //
-//   spark->Abort(skillID, false);    what it does ends, and the spark stays
+//   spark->Abort(skillID, false);    stops its actions, but keeps the spark
 //   spark->DestroySelf(false);       the spark ends
 //
-// Kinds of sparks say with the virtual operations what is special about them.
+// Derived classes customise it through the virtual functions.
 #pragma once
 
 #include "base/math/FPVector3.h"
@@ -42,7 +42,7 @@ struct AlterContext;
 struct SkillData;
 
 enum class SparkFlags : int32_t {
-    HasActionDone, // what it does can't be taken back: other input is welcome
+    HasActionDone, // the action can't be undone any more, so other inputs are accepted
     HasTriggeredAllEnd,
     HasAborted,
     Aborting,
@@ -61,11 +61,11 @@ BASE_ENUM(SparkFlags, HasActionDone, HasTriggeredAllEnd, HasAborted, Aborting, S
           NeedHideAvoidEf, ForbidEndTriggers, ApplyCross, ApplyAvoiding, EnableNodeTempTemporarily, SetInvisible,
           EnableGhostShadow, EnableFrozen)
 
-// A trigger that acts: where it stands in the timeline, or what the occasion was about.
+// A trigger being executed, with its position in the timeline or the data of the event.
 struct FiringTrigger {
     TriggerType type{};
     const std::string& param; // JSON (TriggerParam.h)
-    int32_t frameIndex = -1;  // -1 for an occasion
+    int32_t frameIndex = -1;  // -1 for an event
     int32_t triggerIndex = -1;
     BattleCreature* targetCreature = nullptr;
     std::optional<FPVector3> targetPoint = {};
@@ -76,15 +76,15 @@ class Spark : public ISparkInfo {
 public:
     Ref<BattleCreature> owner;
     Ref<ISparkDoll> doll;
-    FP liveTime;                // seconds since it began
-    WeakRef<Movement> movement; // the one that it drives
+    FP liveTime;                // seconds since the start
+    WeakRef<Movement> movement; // the movement that the spark controls
 
     Spark();
     ~Spark() override;
-    // The client's, or else one that shows nothing.
+    // Returns the client's doll, or an invisible one.
     static Ref<ISparkDoll> MakeDoll(const std::string& name, SparkType type);
 
-    // What the client may ask.
+    // The client's interface.
     ITransformInfo* MainBodyInfo() const final;
     ICreatureInfo* OwnerInfo() const final;
     int32_t GetOwnerID() const final;
@@ -95,31 +95,31 @@ public:
     float GetDisplayEffectDuration(float duration) const override { return duration; }
     float GetDisplayEffectScale(float scale) const override { return scale; }
 
-    // What a kind says of itself.
+    // Overridden by derived classes.
     virtual int32_t DataID() const = 0;
     virtual std::string DataString() const = 0;
-    virtual FP TotalTime() const = 0;   // seconds; below 0 without limit
-    virtual bool IsBasedOnTime() const; // its frames follow its own clock, not the owner's animation
+    virtual FP TotalTime() const = 0;   // seconds; negative: unlimited
+    virtual bool IsBasedOnTime() const; // frames follow its own clock, not the owner's animation
     virtual bool DestroySelfOnOwnerDied() const { return false; }
-    virtual std::string BehaviorName() const { return {}; }                 // of its behaviour tree
-    virtual Maybe<const SkillData> GetSkillData() const { return nullptr; } // only skills and effects have it
+    virtual std::string BehaviorName() const { return {}; }                 // name of its behaviour tree
+    virtual Maybe<const SkillData> GetSkillData() const { return nullptr; } // null except for skills and effects
     virtual bool CanCross(MoveCrossType) const { return false; }
     virtual FPVector3 GetRayStartPoint() const;
-    virtual bool CanTransferToMove() const = 0; // whether its owner may walk
-    // A number of its record with all that corrects it.
+    virtual bool CanTransferToMove() const = 0; // returns true if the owner may move
+    // Returns a number of its record including all alterations.
     virtual FP ComputeAdditiveValue(FP baseValue, FieldType fieldType, const AlterContext& context) const = 0;
     virtual void SetMovement(bool resetStartPos, bool ignoreParentTransformation, bool inverseDir) = 0;
 
     void OnTick(FP deltaTime) override;
     void OnUninit() override;
 
-    // Runs a moment of a frame, as an animation asks for it. Always false.
+    // Executes a trigger of a frame, called by animation events. Always returns false.
     bool HandleInstruction(int32_t frameIndex, int32_t triggerIndex);
     void HandleTrigger(const FiringTrigger& trigger);
     void HandleAllHitTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint);
     void HandleAllBlockTriggers(BattleCreature* hitTarget, const std::optional<FPVector3>& hitPoint);
     void HandleAllBrokenShieldTriggers();
-    bool CheckIsAllDown(); // ends one that follows an animation when its frames are through
+    bool CheckIsAllDown(); // ends a spark that follows an animation when all frames are done
 
     void Abort(int32_t byWhatSkill, bool executeAllUnTriggered);
     void DestroySelf(bool roomUnloading);
@@ -127,13 +127,13 @@ public:
 
     bool HasFlag(SparkFlags flag) const { return (flags_ >> static_cast<int32_t>(flag) & 1) != 0; }
     void SetFlag(SparkFlags flag, bool value);
-    void ApplyCross(); // the owner passes the obstacles that CanCross names
+    void ApplyCross(); // lets the owner pass the obstacles that CanCross allows
     void AnnulCross();
     void ApplyAvoiding(); // hits miss the owner
     void AnnulAvoiding();
     void EnableNodeTempTemporarily(bool enable, std::string_view nodeName); // until the spark ends
 
-    // Takes the place of the movement of that type on the actor, and of the spark's own.
+    // Replaces the movement of this type on the actor, and the spark's own movement.
     template <class T>
     T* Move(Actor* body, int32_t type) {
         EndMovements(body, type);
@@ -142,10 +142,10 @@ public:
         movement = next;
         return next;
     }
-    bool HasMovement() const; // that hasn't been ended
-    void FlushMovement();     // the owner's
+    bool HasMovement() const; // that hasn't ended
+    void FlushMovement();     // of the owner
 
-    FP GetScaledTime(int32_t frameIndex) const; // how long a frame lasts, as fast as the animation runs
+    FP GetScaledTime(int32_t frameIndex) const; // duration of a frame at the current animation speed
     FP GetScaledTime(FP span) const { return span / animRealSpeed_; }
     int32_t TickCount() const { return tickCount_; }
 
@@ -154,23 +154,23 @@ public:
 
     Maybe<SparkBehaviorTree> Tree() const { return behaviorTree_; }
     void SendBehaviorTreeEvent(SparkEvent event);
-    bool IsBehaviorDown() const; // also without a tree
+    bool IsBehaviorDown() const; // also true without a tree
 
 protected:
-    // For the Init of the kinds, right after the component was added to a fresh actor. It asks the kind what it is: the
-    // kind's own record has to be there.
+    // Called by the Init of derived classes, right after the component was added to a new actor. It calls virtual
+    // functions, so the derived class must have set its record.
     void Init(Ref<ISparkDoll> doll, const DisplayConfig* display, BattleCreature* owner, Ref<SparkArgument> param);
     virtual void OnAppearing();
     virtual void OnLeaving();
-    virtual void OnHandleTrigger(const FiringTrigger&) {} // before what all sparks do
+    virtual void OnHandleTrigger(const FiringTrigger&) {} // called before the common actions of all sparks
     virtual void OnAbort(int32_t /*byWhatSkill*/, bool /*executeAllUnTriggered*/) {}
 
     Transform* MainBody() const;
-    void FollowOwner(); // a movement for those who stay with it
-    // A straight run for the owner, still to be started; none for one that nothing moves.
+    void FollowOwner(); // creates a movement that follows the owner
+    // Prepares a straight movement of the owner. Returns null if the owner can't be moved.
     Maybe<PhysicalLinearMovement> StartMovingOwner(int32_t type);
-    Maybe<const FrameData> FrameAt(int32_t frameIndex) const; // of the timeline; none for an occasion
-    // Moves a moment of the timeline for this spark alone.
+    Maybe<const FrameData> FrameAt(int32_t frameIndex) const; // of the timeline; null for an event
+    // Changes a time of the timeline, only for this spark.
     void OverrideTime(int32_t frameIndex, int32_t triggerIndex, FP time);
 
 private:
@@ -185,7 +185,7 @@ private:
     void HideUnusedWeapons();
     void OnOwnerDie(BattleCreature*);
 
-    // What every spark does at a trigger (SparkTriggers.cpp).
+    // The common trigger actions of all sparks (SparkTriggers.cpp).
     void DoBaseAction(const FiringTrigger& trigger);
     void MoveOwner(const FiringTrigger& trigger);
     void BeginAccumulation(const FiringTrigger& trigger);
@@ -195,12 +195,12 @@ private:
     Maybe<SparkBehaviorTree> behaviorTree_;
     Maybe<const SparkFrames> frames_;
     std::vector<SparkFrames::Moment> moments_; // of its own clock
-    FP nextMoment_;                            // none of those left is earlier
+    FP nextMoment_;                            // lower limit for the times of the remaining moments
     int32_t executedFrameCount_ = 0;
-    FP animRealSpeed_ = 1;            // of the owner's animation
+    FP animRealSpeed_ = 1;            // speed of the owner's animation
     uint32_t flags_ = 0;              // SparkFlags
-    uint32_t crossedBlocks_ = 0;      // a bit for each BlockType that the owner passes
-    WeakRef<Rigidbody> crossingBody_; // with this body
+    uint32_t crossedBlocks_ = 0;      // bit set for each BlockType that the owner can cross
+    WeakRef<Rigidbody> crossingBody_; // the body that crossedBlocks_ applies to
     int32_t tickCount_ = 0;
 };
 

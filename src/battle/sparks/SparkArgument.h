@@ -1,4 +1,4 @@
-// How a spark begins, and who hears of it. The one who makes a spark keeps its argument for as long as it likes.
+// The launch parameters and events of a spark. The caller may keep the argument.
 //
 //   auto argument = Make<SkillArgument>();
 //   argument->target = SparkTarget(monster);
@@ -19,14 +19,14 @@ enum class TriggerType : int32_t;
 
 class SparkArgument : public Object {
 public:
-    // Where it is placed. The offsets are seen from the parent's pose.
+    // Positioning. Offsets are relative to parentPose.
     Ref<Transform> parentPose;
     SparkTarget target;
     std::optional<FPVector3> startOffset;
     std::optional<FPVector3> endOffset;
     std::optional<FPVector3> lookDirection;
     std::optional<FP> angleOffset; // degrees
-    FPVector2 startOffsetAddition; // inner, outer
+    FPVector2 startOffsetAddition; // inner and outer
     FPVector2 endOffsetAddition;
     std::optional<FPVector3> startRandom;
     std::optional<FPVector3> endRandom;
@@ -35,9 +35,9 @@ public:
     bool absoluteAngleOffset = false;
     bool insideBorder = false;
 
-    Multicast<Spark*, TriggerType, const Value&> onTrigger; // with the trigger's record, where the type hands it on
-    Multicast<> onActionComplete;                           // it has ended, before onDestroy
-    Multicast<Spark*, int32_t> onAbort;                     // by which skill
+    Multicast<Spark*, TriggerType, const Value&> onTrigger; // with the trigger's record, for types that pass it on
+    Multicast<> onActionComplete;                           // the action has ended; raised before onDestroy
+    Multicast<Spark*, int32_t> onAbort;                     // with the id of the skill that aborted it
     Multicast<Spark*> onDestroy;
 };
 

@@ -24,7 +24,7 @@ void SparkFrames::Add(const std::vector<FrameData>& frames) {
 }
 
 const SparkFrames& SparkFrames::Of(const SkillData* skill, const DisplayConfig& display) {
-    // Records stay where they are for as long as the program runs.
+    // Pointers are valid keys, because records are never freed.
     struct Known {
         std::map<std::pair<const SkillData*, const DisplayConfig*>, std::unique_ptr<SparkFrames>> frames;
     };

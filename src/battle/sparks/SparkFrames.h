@@ -1,9 +1,9 @@
-// The frames of a skill, an effect or anything else that is shown: those of its record, then those of its display,
-// sorted by what they wait for. They are sorted once, for all that use the same records.
+// The frames of a skill, effect or display: those of its record, then those of its display, grouped by type. They are
+// sorted once and shared by all sparks with the same records.
 //
 //   for (const FrameData* frame : SparkFrames::Of(skillData, display).timeline) ...
 //
-// The number of a frame, in animation events too, is its place in the timeline.
+// A frame's index, also in animation events, is its index in the timeline.
 #pragma once
 
 #include "base/math/FP.h"
@@ -19,7 +19,7 @@ struct SkillData;
 
 struct SparkFrames {
     using List = std::vector<const FrameData*>;
-    // A time of the timeline, for sparks that follow their own clock.
+    // A time in the timeline, for sparks that follow their own clock.
     struct Moment {
         FP time;
         int32_t frameIndex;
@@ -27,16 +27,16 @@ struct SparkFrames {
         bool handled = false;
     };
 
-    List timeline;   // by their begin times
-    List detections; // those of them that open windows for hits
-    // Of an occasion, the last one acts first.
+    List timeline;   // sorted by begin time
+    List detections; // frames of the timeline that open hit windows
+    // Frames for events. The last one is executed first.
     List end;
     List hit;
     List block;
     List brokenShield;
     std::vector<Moment> moments; // by frame
 
-    // What isn't a skill or an effect has only a display.
+    // `skill` is null for sparks that are neither skills nor effects.
     static const SparkFrames& Of(const SkillData* skill, const DisplayConfig& display);
 
 private:

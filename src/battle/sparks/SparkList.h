@@ -1,5 +1,5 @@
-// The sparks of one creature, in the order in which they came. A list may grow while it is walked, and those that have
-// ended leave it only between two frames: ask a spark whether it is `destroyed`.
+// The sparks of a creature, in order of creation. The list may grow during iteration. Ended sparks are only removed
+// between frames, so check `destroyed`.
 //
 //   for (Buff* buff : buffs->GetEntities(creature->ID))
 //       if (!buff->destroyed) ...

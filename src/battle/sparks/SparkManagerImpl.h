@@ -1,4 +1,4 @@
-// The operations of SparkManager: a kind of spark is instantiated in the source of its subsystem.
+// The function definitions of SparkManager. Instantiate the template in the source file of the subsystem:
 //
 //   template class SparkManager<Buff>;
 #pragma once

@@ -1,4 +1,4 @@
-// What a spark, a walk or a creature aims at: a creature, a part of its body, or a place.
+// The target of a spark, a walk or a creature: a creature, a part of its body, or a position.
 #pragma once
 
 #include "base/Object.h"
@@ -28,9 +28,9 @@ struct SparkTarget {
     SparkTarget& operator=(SparkTarget&& other) noexcept;
     ~SparkTarget();
 
-    // A creature alone isn't enough to aim at.
+    // A creature without a body isn't sufficient.
     bool IsAvailable() const { return rigidbody || position; }
-    // Where the body is by now; else the creature, else the place, else zero.
+    // Returns the current position of the body, else of the creature, else the target position, else zero.
     FPVector3 GetPriorPosition() const;
     FPVector3 GetPriorForward() const;
     FP GetRadius() const;

@@ -1,4 +1,4 @@
-// What every spark does at the triggers of its frames.
+// The common trigger actions of all sparks.
 #include "battle/buffs/BuffSubSystem.h"
 #include "battle/combat/AlterContext.h"
 #include "battle/config/DisplayConfig.h"
@@ -72,7 +72,7 @@ void Spark::DoBaseAction(const FiringTrigger& trigger) {
     case TriggerType::BulletTime:
         shows()->BulletTime(Unpack<BulletTimeCls>(param).id, BulletTimePriority::DONT_CARE);
         break;
-    default: break; // for skills alone
+    default: break; // only for skills
     }
 }
 
@@ -82,12 +82,12 @@ Maybe<PhysicalLinearMovement> Spark::StartMovingOwner(int32_t type) {
 }
 
 void Spark::MoveOwner(const FiringTrigger& trigger) {
-    // A movement lasts as long as its frame, and an occasion has none.
+    // The movement lasts as long as its frame; events have no duration.
     const Maybe<const FrameData> frame = FrameAt(trigger.frameIndex);
     if (!frame) return;
     const BeginMovingCls& param = Unpack<BeginMovingCls>(trigger.param);
     const Maybe<PhysicalLinearMovement> run = StartMovingOwner(0);
-    if (!run) { // a static body stays where it is
+    if (!run) { // static bodies can't move
         if (param.avoid) ApplyAvoiding();
         owner->ResetStandTimer();
         return;

@@ -7,9 +7,9 @@ namespace battle {
 
 namespace {
 
-constexpr std::string_view Flags[] = {"", "_END_", "_HIT_", "_BLOCK_", "_BROKEN_SHIELD_"}; // by occasion
+constexpr std::string_view Flags[] = {"", "_END_", "_HIT_", "_BLOCK_", "_BROKEN_SHIELD_"}; // by event
 
-// Halves go to the even neighbour.
+// Rounds halves to even.
 float RoundToHundredths(float number) {
     const double hundredths = static_cast<double>(number) * 100;
     const double below = std::floor(hundredths);

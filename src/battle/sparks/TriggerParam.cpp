@@ -26,7 +26,7 @@ const Json* Find(const Json& json, std::string_view name) {
     return found;
 }
 
-// The number of a member of an enumeration, from its name.
+// Converts the name of an enumeration member to its number.
 Json Number(const EnumValues& values, const std::string& name) {
     const auto named = std::ranges::find_if(values, [&](const EnumValue& one) { return IsSameWord(one.name, name); });
     if (named == values.end()) throw FormatException("there is no " + name);

@@ -1,8 +1,8 @@
-// The parameters of frame triggers: a record for each type, read from the trigger's JSON text.
+// The parameters of frame triggers: a record for each trigger type, parsed from JSON.
 //
 //   const auto& param = TriggerParam::Unpack<TriggerParam::ShakeCls>(trigger.param);
 //
-// A text is read once: whoever uses it gets the same record. Types that aren't here have no parameters.
+// Each text is parsed once, and all callers share the record. Types that aren't listed here have no parameters.
 #pragma once
 
 #include "base/Context.h"
@@ -23,7 +23,7 @@ namespace battle {
 
 enum class TriggerType : int32_t;
 
-// Where an effect is placed, and what it follows from then on.
+// The space in which an effect is positioned.
 enum class Space : int32_t { GlobalSpace, OwnerSpace, TargetSpace };
 BASE_ENUM(Space, GlobalSpace, OwnerSpace, TargetSpace)
 enum class FollowManner : int32_t { None, Position, PositionAndRotationY, PositionAndRotation };
@@ -35,7 +35,7 @@ BASE_ENUM(ColliderShape, Cube, Fan, Cube_Cutable, Point)
 enum class SubEffectType : int32_t { Skill, Effect, Summon };
 BASE_ENUM(SubEffectType, Skill, Effect, Summon)
 
-// What a spark switches on for a while.
+// Temporary effects that a spark can enable.
 enum class AccumulationType : int32_t {
     Sparkle,
     Line,
@@ -53,7 +53,7 @@ BASE_ENUM(NodePlay, Show, Hide, PlayAnim)
 
 struct PlayEffectCls {
     battle::Space space = Space::OwnerSpace;
-    CharacterLocalPos local{}; // where on the creature
+    CharacterLocalPos local{}; // attachment point on the creature
     std::string name;
     Point3DF position;
     float rotation = 0; // degrees
@@ -88,7 +88,7 @@ struct ColliderPoseCls {
 
     Point3DF Size() const { return {size_x, size_y, size_z}; }
     Point3DF Position() const { return {offset_x, offset_y, offset_z}; }
-    // Of a fan.
+    // For a fan.
     float Radius() const { return size_x; }
     float InRadius() const { return size_y; }
     float Angle() const { return size_z; }
@@ -102,11 +102,11 @@ struct BeginDamageDetectionCls : ColliderPoseCls {
 };
 
 struct EndDamageDetectionCls {
-    int32_t index = 0; // of those that run
+    int32_t index = 0; // index among the active ones
     BASE_RECORD(EndDamageDetectionCls, index)
 };
 
-// A skill, an effect or a creature that a skill brings.
+// A skill, an effect or a creature that a skill creates.
 struct SkillCls {
     int32_t id = 0;
     Point3DF startOffset;
@@ -123,7 +123,7 @@ struct SkillCls {
     bool notExtendProp = false;
     SubEffectType groupType = SubEffectType::Effect;
     CrossType standType{};
-    std::vector<float> angleOffsets; // degrees, one for each moment of the frame; the last serves all further ones
+    std::vector<float> angleOffsets; // degrees, one for each time of the frame; the last one is reused
 
     float GetAngleOffset(int32_t triggerIndex) const;
 
@@ -142,7 +142,7 @@ struct RotateOwenrCls {
 };
 
 struct ShowWeaponCls {
-    std::string weapon; // a node of the model
+    std::string weapon; // a model node
     BASE_RECORD(ShowWeaponCls, weapon)
 };
 
@@ -159,7 +159,7 @@ struct BeginMovingCls {
     bool lockTarget = false;
     bool bounce = false;
 
-    // Whether movements that follow one another can be one.
+    // Returns true if consecutive movements can be merged.
     bool CanMerge() const { return !lockTarget && !bounce; }
     bool CanMergeWith(const BeginMovingCls& other) const {
         return CanMerge() && other.CanMerge() && angle == other.angle;
@@ -210,14 +210,13 @@ struct NodeCls {
 };
 
 struct BulletTimeCls {
-    int32_t id = 0; // of the curve
+    int32_t id = 0; // id of the curve
     BASE_RECORD(BulletTimeCls, id)
 };
 
-// Fills a record: members by their names, also in other letter case; missing ones keep their defaults. Throws for a
-// text that can't be read.
+// Parses a record: names are case-insensitive, and missing members keep their defaults. Throws if the text is invalid.
 void Parse(void* record, const TypeInfo& type, const std::string& json);
-// The same; false for no text, and for one that can't be read, which is logged.
+// The same, but returns false if the text is empty or invalid; the latter is logged.
 bool Read(void* record, const TypeInfo& type, const std::string& json);
 
 template <class T>
@@ -226,7 +225,7 @@ std::optional<T> TryUnpack(const std::string& json) {
     return Read(&record, TypeOf<T>(), json) ? std::optional(std::move(record)) : std::nullopt;
 }
 
-// The record of a text, or one of defaults. It lasts as long as the battle.
+// Returns the parsed record, or the default one. It is valid until the end of the battle.
 template <class T>
 const T& Unpack(const std::string& json) {
     struct Records {

@@ -20,7 +20,7 @@ const TypeInfo* GetClass(TriggerType type) {
 
 namespace {
 
-// A record of a class that is only known by its trigger's type.
+// A trigger parameter record whose class is selected by the trigger type.
 class Record {
 public:
     explicit Record(TriggerType type) : type_(ClassOf(type)), value_(type_.create(), type_.destroy) {}
@@ -72,7 +72,7 @@ std::string SetFieldValue(TriggerType type, const std::string& json, std::string
     record.Fill(json);
     if (Json changed = record.Fields(); changed.Has(fieldName)) {
         changed.Set(fieldName, value);
-        record.Fill(changed.Write()); // the value becomes what its field holds
+        record.Fill(changed.Write()); // converts the value to the field's type
     }
     Json members = record.Fields();
     if (type == TriggerType::BeginDamageDetection || type == TriggerType::ColliderPose) AddDerived(members);

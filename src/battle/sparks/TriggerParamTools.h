@@ -1,4 +1,4 @@
-// Reads and writes single fields of trigger parameters, for authoring tools that know a trigger only by its type.
+// Reads and writes single fields of trigger parameters, for editors that only know the type of a trigger.
 //
 //   TriggerParam::SetFieldValue(TriggerType::Shake, text, "shakeID", 3)
 #pragma once
@@ -12,14 +12,14 @@ enum class TriggerType : int32_t;
 
 namespace TriggerParam {
 
-// None for a type without parameters.
+// Returns null for a type without parameters.
 const TypeInfo* GetClass(TriggerType type);
 
-// All fields of a trigger's record. No value without a text, and for one that can't be read, which is logged.
+// Returns all fields of a trigger's record, or a null value if the text is empty or invalid; the latter is logged.
 Json Unpack(TriggerType type, const std::string& json);
 
-// These throw for such a type, and for a text that can't be read. A field that isn't there has no value, and none is
-// set. The new text also tells what follows from the fields, like the radius of a fan.
+// Throw if the type has no parameters or the text is invalid. An unknown field reads as null and can't be set. Derived
+// fields, such as the radius of a fan, are updated in the new text.
 Json GetFieldValue(TriggerType type, const std::string& json, std::string_view fieldName);
 std::string SetFieldValue(TriggerType type, const std::string& json, std::string_view fieldName, const Json& value);
 

@@ -1,4 +1,4 @@
-// Small helpers that the whole battle core leans on.
+// Small helpers for the whole battle core.
 #pragma once
 
 #include "base/math/FP.h"
@@ -12,7 +12,7 @@
 
 namespace battle {
 
-// Whether a field of flags has one of these. A field of -1 has them all.
+// Returns true if a field of flags contains any of these flags. -1 contains all.
 constexpr bool HasFlag(int32_t value, int32_t flag) {
     return (value & flag) > 0 || value == -1;
 }
@@ -23,20 +23,20 @@ constexpr bool HasFlag(int32_t value, E flag) {
 }
 
 struct CompareHelper {
-    // -1, 0 or 1.
+    // Returns -1, 0 or 1.
     template <class T>
     static constexpr int32_t Compare(const T& a, const T& b) {
         return (a > b) - (a < b);
     }
 };
 
-// Whether two times of a table are the same moment.
+// Returns true if two times from a table are equal within the tolerance.
 constexpr bool Approxi(float a, float b) {
     const FP difference = FP(a) - FP(b);
     return (difference < 0 ? -difference : difference) < FP(0.000001);
 }
 
-// The first two elements of a list that may be shorter: reading gives the default, writing makes it long enough.
+// The first two elements of a list that may be shorter. Reading returns a default, writing extends the list.
 template <class T>
 T GetFirst(const std::vector<T>& list) {
     return list.empty() ? T() : list[0];
@@ -56,7 +56,7 @@ void SetSecond(std::vector<T>& list, std::type_identity_t<T> value) {
     list[1] = std::move(value);
 }
 
-// The element that `compare(a, b)` puts last or first; the earliest of equal ones, and a default when there is none.
+// Returns the greatest or least element by `compare(a, b)`: the first one if several are equal, or a default if empty.
 template <class T, class Compare>
 T GetMaximum(const std::vector<T>& list, Compare compare) {
     T best{};
@@ -69,14 +69,14 @@ T GetMinimum(const std::vector<T>& list, Compare compare) {
     return GetMaximum(list, [&](const T& a, const T& b) { return compare(b, a); });
 }
 
-// The element for which `compare` answers 0, in a list where it answers -1 before it and 1 behind it; else a default.
+// Binary search: `compare` returns -1 before, 0 at and 1 after the element. Returns a default if it isn't found.
 template <class T, class Compare>
 T BinarySearch(const std::vector<T>& list, Compare compare) {
     const auto found = std::ranges::partition_point(list, [&](const T& item) { return compare(item) < 0; });
     return found != list.end() && compare(*found) == 0 ? *found : T();
 }
 
-// Keeps the last of each.
+// Removes duplicates, keeping the last of each.
 template <class T>
 void RemoveRepeated(std::vector<T>& list) {
     for (size_t i = list.size(); i-- > 0;)

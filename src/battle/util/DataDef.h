@@ -1,4 +1,4 @@
-// An entry of a draw by weight.
+// An entry of a weighted random draw.
 #pragma once
 
 #include "base/Text.h"
@@ -13,7 +13,7 @@ template <class T>
 struct DataDef {
     T DataContent{};
     int32_t Weight = 0;
-    int32_t Section = 0; // the weights up to and with this one
+    int32_t Section = 0; // cumulative weight including this entry
 };
 
 template <class T>

@@ -1,4 +1,4 @@
-// What a recorded run must agree with, and limits of rooms.
+// Version numbers for recorded runs, and limits for rooms.
 #pragma once
 
 #include "battle/Names.h"
@@ -8,8 +8,8 @@
 namespace battle {
 
 struct GameCoreConst {
-    static constexpr int32_t Version = 1;           // of the core, kept in every record
-    static constexpr int32_t CompatibleVersion = 1; // the oldest whose records still play
+    static constexpr int32_t Version = 1;           // version of the core, stored in every recording
+    static constexpr int32_t CompatibleVersion = 1; // oldest version whose recordings can be played
     static constexpr int32_t StandardMapColumn = 13;
     static constexpr int32_t MaxSecondsSpentPerRoom = 900;
 

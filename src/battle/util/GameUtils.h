@@ -1,5 +1,5 @@
-// Helpers that many parts of the battle share: what layers, masks and kinds of one system are in another, and where
-// there is room to stand. Angles are in degrees, clockwise from forward as seen from above.
+// Helpers that many parts of the battle share: conversions between layers, masks and types, and searches for free
+// positions. Angles are in degrees, clockwise from forward as seen from above.
 #pragma once
 
 #include "base/Enum.h"
@@ -28,7 +28,7 @@ enum class TrophySwitchType : int32_t;
 struct MapData;
 struct RandomSource;
 
-// What is special about a damage or a heal: sets of these are one number.
+// Properties of damage or healing, stored as flags.
 enum class DamageAttribute : int32_t {
     Crit = 1,
     Dot = 2,
@@ -46,30 +46,30 @@ enum class SkillTargetPosType : int32_t { Nearest, Random, Farest };
 BASE_ENUM(SkillTargetPosType, Nearest, Random, Farest)
 
 struct GetTargetPositionParams {
-    CrossType m_Target = CrossType::Ground; // what the mover crosses
+    CrossType m_Target = CrossType::Ground; // what the mover can cross
     FP bodyRadius = 0;
     FPVector3 targetPosition = {};
     FPVector3 targetForward = {};
-    FP m_Axis = 0;  // the middle of the angles
-    FP m_Angle = 0; // how wide they are
+    FP m_Axis = 0;  // centre of the angle range
+    FP m_Angle = 0; // width of the angle range
     FP m_InnerRadius = 0;
     FP m_OutterRadius = 0;
-    bool m_LimitRange = false;      // only where one can stand
-    bool m_AbsolutionAngle = false; // from the world's forward instead of the target's
+    bool m_LimitRange = false;      // only positions where the mover can stand
+    bool m_AbsolutionAngle = false; // relative to the world's forward direction instead of the target's
 };
 
 class GameUtils : public engine::GameUtils {
 public:
-    // The bodies that stand for an obstacle of the map.
+    // The physics equivalents of a map obstacle.
     static BlockType GetBlockType(MapObstacleType obstacle);
     static int32_t GetLayer(MapObstacleType obstacle);
     static int32_t GetLayerMask(MapObstacleType obstacle);
 
-    // The obstacle layers that a mover crosses, and those that still stop it; -1 for one that crosses none.
+    // The obstacle layers that a mover can cross, and those that block it; -1 if it can't cross any.
     static int32_t GetLayerMask(CrossType crossType);
     static int32_t GetIgnoredLayerMask(CrossType crossType);
-    // What stops the sight of a creature: obstacles that it doesn't cross, and other creatures. With
-    // weaponObstacleFirst a player's main weapon decides what it crosses.
+    // Returns the layers that block a creature's line of sight: obstacles that it can't cross, and other creatures.
+    // With weaponObstacleFirst, a player's main weapon determines what it can cross.
     static int32_t GetLayerMask(const BattleCreature* creature, CrossType crossType, bool weaponObstacleFirst);
 
     static SkillSlot GetSkillSlot(SpawnReason reason);
@@ -90,35 +90,35 @@ public:
     }
 
     static bool IsBeatMode();
-    // Whether the owner fights from afar with this weapon.
+    // Returns true if this is a ranged weapon for the owner.
     static bool IsRemoteWeapon(const BattleCreature* owner, const SkillProto* weaponProto);
     static void PlayTrophyShows(TrophySwitchType type, int32_t playerIndex);
 
-    // A place for each radius, in a ring or an arc of it. Bodies that find no room get the centre.
+    // Returns a position for each radius in a ring or an arc of it. If there is no room for a body, it gets the centre.
     static std::vector<FPVector2> FindNearestPoints(const RandomSource& source, const GridMap2D& gridMap,
                                                     const MapData& mapData, FPVector2 centerPoint, FP minRange,
                                                     FP maxRange, FP distributionDir, FP distributionAngle,
                                                     const std::vector<FP>& radiusList, bool averageAngle);
-    // A place for each radius along a line through the centre.
+    // Returns a position for each radius along a line through the centre.
     static std::vector<FPVector2> FindLinearPoints(const RandomSource& source, const GridMap2D& gridMap,
                                                    const MapData& mapData, FPVector2 centerPoint, FP length,
                                                    FP distributionDir, const std::vector<FP>& radiusList, bool average);
 
-    // A position around a target, within a range of angles. False, and zero, when there is none.
+    // Finds a position around a target within a range of angles. Returns false and zero if there is none.
     static bool GetTargetPosition(const RandomSource& source, const GetTargetPositionParams& params, FPVector3& outPos);
-    // A free point that can be reached from the target in a straight line.
+    // Finds a free point that can be reached from the target in a straight line.
     static bool FindNotBlockedPoint(const RandomSource& source, CrossType standType, int32_t crossMask,
                                     const FPVector3& targetPosition, FP minRadius, FP maxRadius, FPVector3& outPos);
-    // The same as far from the target as the searcher is, unless the target itself is nearer to walk to.
+    // The same, at the searcher's distance from the target, unless the path to the target itself is shorter.
     static bool FindNotBlockedAndNearestPoint(CrossType standType, int32_t crossMask, const FPVector3& targetPosition,
                                               FP selfRadius, const FPVector3& selfPosition, FPVector3& outPos);
 
     static bool CanStandOn(const Rigidbody& body, const FPVector3& position);
     static bool CanStandOn(const Rigidbody& body, CellCoordinate cell);
-    // Whether it can stand where it is; else where it could, or zero.
+    // Returns true if the body can stand at its position. If not, `reposition` is a possible position, or zero.
     static bool CheckIfStandOnAndReposition(const Rigidbody& body, FPVector3& reposition);
 
-    // Where the players of a run begin.
+    // Returns a player's start position in a run.
     static FPVector3 GetBornPos(const FPVector3& initPos, int32_t playerIndex, int32_t playerCount);
 };
 

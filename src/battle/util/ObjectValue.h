@@ -1,4 +1,4 @@
-// A value that is handed on by reference, so that whoever gets it may change it.
+// A mutable value that is passed by reference.
 //
 //   Ref<ObjectValue<FP>> damage = Make<ObjectValue<FP>>(total);
 //   input.Set(TriggerInputParam::DamageValue, damage);

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32_t MostAttempts = 51;
 
-// The obstacles of a room, and the bodies that were placed in it.
+// The obstacles of a room and the bodies placed so far.
 class FreeSpace {
 public:
     FreeSpace(const GridMap2D& gridMap, const MapData& mapData)
@@ -63,12 +63,12 @@ FPVector2 Direction(FP angle) {
     const SinCos turn = SinCosDegrees(angle);
     return {turn.cos, turn.sin};
 }
-// Counter-clockwise from +x.
+// Converts to an angle counter-clockwise from +x.
 FP AngleOf(FP distributionDir) {
     return 360 - distributionDir + 90;
 }
 
-// How far from the centre the attempts to place one body are made: first in its ring, then beyond.
+// The distances from the centre for the attempts to place a body: first within the ring, then outside.
 class RingDistance {
 public:
     RingDistance(const RandomSource& source, FP minRange, FP maxRange, FP radius, bool isKept)
@@ -85,7 +85,7 @@ public:
         else if (!isKept_ || drawn_ == 0)
             drawn_ = inner_ + Share() * (outer_ - inner_);
         const int32_t attempt = attempt_++;
-        // A body that keeps its angle moves to and fro, farther each time.
+        // A body with a fixed angle alternates between both directions with increasing distance.
         return isKept_ ? drawn_ + attempt * FP(0.3) * (attempt % 2 == 0 ? 1 : -1) : drawn_;
     }
 
@@ -106,7 +106,7 @@ FP AngleStep(FP distributionAngle, int32_t count) {
     return distributionAngle / (distributionAngle % 360 == 0 ? count : count - 1);
 }
 
-// Whether one can stand so far from the target, and nothing lies between.
+// Returns true if the position at this distance is free and visible from the target.
 bool IsFreeAndVisible(const FPVector3& target, const FPVector3& direction, FP distance, CrossType standType,
                       int32_t crossMask) {
     const FPVector3 way = direction * distance;
@@ -117,7 +117,7 @@ bool IsFreeAndVisible(const FPVector3& target, const FPVector3& direction, FP di
                                              distance, hit, crossMask);
 }
 
-// Directions around a base one, the nearest first: 0, 0, -10, 10, -20, 20 and so on, as long as `visit` answers false.
+// Tries directions around a base one, the nearest first: 0, 0, -10, 10, -20, 20 and so on, until `visit` returns true.
 template <class Visit>
 bool TryAround(const FPVector3& direction, int32_t tries, Visit visit) {
     for (int32_t angle = 0; angle <= 170; angle += 10)
@@ -245,7 +245,7 @@ bool GameUtils::CanStandOn(const Rigidbody& body, const FPVector3& position) {
 bool GameUtils::CanStandOn(const Rigidbody& body, CellCoordinate cell) {
     const GridMap2D& map = *NavigationGraph::Instance().Map();
     if (!map.Inside(cell.x, cell.y)) return false;
-    // Whoever crosses walls crosses parapets and pits too, and so on.
+    // Each crossing type includes the lower ones: walls include parapets, parapets include pits.
     const bool crossesWalls = body.IsCrossBlockEnabled(BlockType::Wall);
     const bool crossesParapets = crossesWalls || body.IsCrossBlockEnabled(BlockType::Parapet);
     if (map.HasFlag(cell.x, cell.y, MapObstacleType::Wall)) return crossesWalls;

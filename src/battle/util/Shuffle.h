@@ -1,4 +1,4 @@
-// Puts a list into a random order.
+// Shuffles a list.
 #pragma once
 
 #include "battle/shell/RandomExtensions.h"
@@ -20,7 +20,7 @@ void Shuffle(std::vector<T>& list) {
     }
 }
 
-// Draws one of those that are left, and moves it to their front. The others keep their order.
+// Draws one of the remaining elements and moves it to the front. The others keep their order.
 inline int32_t DrawFirst(const RandomSource& source, std::span<int32_t> left) {
     const auto drawn = left.begin() + RandomExtensions::Range(source, 0, static_cast<int32_t>(left.size()));
     std::rotate(left.begin(), drawn, drawn + 1);

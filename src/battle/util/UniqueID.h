@@ -1,5 +1,4 @@
-// The battle's own numbers, for what must have the same one after a resume. Snapshots and records keep how far they
-// are.
+// Ids that are identical after a run is resumed. Snapshots and recordings store the current value.
 #pragma once
 
 #include "battle/Names.h"
@@ -12,8 +11,8 @@ class UniqueID {
 public:
     static void SetInitNo(int32_t initNo);
     static int32_t Gen();
-    static int32_t GetSequence();  // what Gen gives next
-    static int32_t InitSequence(); // what the battle started from
+    static int32_t GetSequence();  // the next result of Gen
+    static int32_t InitSequence(); // the first id of the battle
 };
 
 } // namespace battle

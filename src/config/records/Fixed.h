@@ -1,4 +1,4 @@
-// A value of four numbers that tables may hold.
+// Four numbers that a table may contain.
 #pragma once
 
 #include <cstdint>

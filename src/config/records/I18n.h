@@ -1,4 +1,4 @@
-// A reference to a text that the player reads: a row of the table Localization, and what is put into its places.
+// A localised text: a row of the table Localization and its format arguments.
 #pragma once
 
 #include "config/List.h"

@@ -1,4 +1,4 @@
-// A number of a table that may stand for a member of an enumeration.
+// A number in a table that may stand for an enumeration member.
 #pragma once
 
 #include "base/Enum.h"
@@ -14,12 +14,12 @@ struct FieldInfo;
 namespace config {
 
 struct ValueType {
-    Text EnumType; // the enumeration's name, or none for a plain number
+    Text EnumType; // the enumeration's name, or null for a plain number
     double Value = 0;
 
     float GetFloatValue() const { return static_cast<float>(Value); }
-    int32_t GetIntValue() const; // towards zero
-    // The member of E; throws when the value names another enumeration or no member.
+    int32_t GetIntValue() const; // truncated
+    // Returns the member of E; throws if the value belongs to another enumeration or isn't a member.
     template <base::NamedEnum E>
     E GetEnumValue() const {
         return static_cast<E>(GetEnumValue(base::TypeName<E>()));

@@ -27,7 +27,7 @@ std::span<const base::FieldInfo> ValueType::DescribeFields() {
 }
 
 int32_t ValueType::GetIntValue() const {
-    // What doesn't fit, or is no number, becomes the smallest integer.
+    // Values out of range and NaN give the smallest integer.
     return Value > -2147483649.0 && Value < 2147483648.0 ? static_cast<int32_t>(Value) : INT32_MIN;
 }
 

@@ -1,15 +1,15 @@
-// A heap whose elements can be found in it, so that one whose priority changed can be moved. The least comes first.
+// A binary min-heap that tells its elements their index, so that an element whose priority changed can be updated.
 //
 //   struct Node {
 //       int cost;
 //       int CompareTo(const Node& other) const;
-//       void SetKey(int32_t index);             called whenever the heap places it
+//       void SetKey(int32_t index);             called whenever the heap moves the element
 //   };
 //   BinaryHeap<Node*> heap(64);
 //   heap.Update(node->key);
 //
-// Elements are values, or references to such objects. Which of two equal elements comes first is part of results: paths
-// depend on it.
+// Elements are values, or pointers to such objects. The order of equal elements is part of the results: paths depend on
+// it.
 #pragma once
 
 #include "base/Exceptions.h"
@@ -31,11 +31,11 @@ struct TellElement {
     }
 };
 
-// `Place` is told of every element that gets a place: (element, index).
+// `Place` is called as place(element, index) whenever an element moves.
 template <class T, class Place = TellElement>
 class BinaryHeap {
 public:
-    // Nothing is allocated until it holds more than `capacity` elements.
+    // Reserves memory for `capacity` elements; the heap can still grow.
     explicit BinaryHeap(int32_t capacity, Place place = {}) : place_(std::move(place)) {
         items_.reserve(static_cast<size_t>(capacity));
     }
@@ -61,7 +61,7 @@ public:
     }
 
     const T& Get(int32_t index) const { return items_[static_cast<size_t>(index)]; }
-    // Replaces the element at a place; Update then moves it to where it belongs.
+    // Replaces the element at an index. Call Update afterwards to restore the order.
     void Set(int32_t index, T item) { Put(static_cast<size_t>(index), std::move(item)); }
     void Update(int32_t index) {
         const auto gap = static_cast<size_t>(index);
@@ -83,7 +83,7 @@ private:
 
     void Rise(size_t gap, T item) { RiseBelow(0, gap, std::move(item), 1); }
 
-    // Moves the gap up, though not above `top`, past all that compare to the item with at least `least`.
+    // Moves the gap up, at most to `top`, past all parents whose comparison with the item gives at least `least`.
     void RiseBelow(size_t top, size_t gap, T&& item, int least) {
         while (gap > top && CompareElements(items_[Parent(gap)], item) >= least) {
             Put(gap, std::move(items_[Parent(gap)]));
@@ -92,8 +92,8 @@ private:
         Put(gap, std::move(item));
     }
 
-    // An element sinks past its lesser child, the left one of equals, until that isn't less than itself. Most sink far,
-    // so the gap goes down to the end first and the element then rises: the same place with half the comparisons.
+    // Moves the item down below its smaller children (the left one if equal). Most items end up near the bottom, so the
+    // gap first moves all the way down and the item then rises: the same result with half the comparisons.
     void Fall(size_t gap, T item) {
         const size_t top = gap;
         const size_t count = items_.size();

@@ -24,14 +24,14 @@ public:
         else
             rawValue |= Mask(i);
     }
-    // Whether flags 0 to n are all set.
+    // Returns true if flags 0 to n are all set.
     bool IsAllOne(int32_t n) const {
         const uint32_t mask = ~0u >> (31 - (n & 31));
         return (rawValue & mask) == mask;
     }
     void Clear() { rawValue = 0; }
     void Revert() { rawValue = ~rawValue; }
-    // The number of flags set among the first `bitLen`.
+    // Counts the flags set among the first `bitLen`.
     int32_t GetOneCount(int32_t bitLen) const;
     // Flag 0 comes first.
     std::string ToString() const;

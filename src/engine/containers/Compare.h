@@ -1,4 +1,4 @@
-// How the ordered containers compare two elements: by their CompareTo (below 0, 0, above 0), also through references.
+// The three-way comparison of the ordered containers: CompareTo (negative, 0, positive) if there is one, else `<`.
 #pragma once
 
 namespace engine {

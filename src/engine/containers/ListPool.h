@@ -1,7 +1,7 @@
-// Lists for a moment's use that keep their memory. Nested calls get lists of their own.
+// A pool of temporary lists that keep their memory. Nested calls get separate lists.
 //
 //   const auto candidates = lists_.Borrow();
-//   tree.Retrieve(rect, *candidates);        given back at the end of the block
+//   tree.Retrieve(rect, *candidates);        returned to the pool at the end of the block
 #pragma once
 
 #include <memory>
@@ -35,7 +35,7 @@ public:
         list->clear();
         return {*this, std::move(list)};
     }
-    // What the list given back last holds.
+    // Returns the list that was returned last, with its contents.
     const List& Last() const {
         static const List none;
         return idle_.empty() ? none : *idle_.back();

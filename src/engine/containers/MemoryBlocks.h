@@ -1,4 +1,4 @@
-// The free ranges of a linear space, first fit from the front.
+// A first-fit allocator for ranges of a linear address space.
 #pragma once
 
 #include <cstddef>
@@ -17,13 +17,12 @@ public:
     int32_t FreeLength() const;
     int32_t FreeCount() const { return static_cast<int32_t>(free_.size()); }
 
-    // The start of a range that is taken, or None.
+    // Returns the start of the allocated range, or None.
     int32_t Allocate(int32_t length) { return Allocate(length, 0); }
-    // Takes the range right after a container's, when there is enough room for it to double.
+    // Allocates the range directly behind a container, if there is enough room to double its capacity.
     bool Extend(int32_t baseAddress, int32_t capacity, int32_t count);
     void Free(int32_t baseAddress, int32_t length);
-    // Grows the space by whole multiples of itself, at least to twice its length, so that `length` more fits at its
-    // end.
+    // Grows the space by a multiple of its length, so that a range of `length` fits at its end.
     void Grow(int32_t length);
 
 private:

@@ -1,4 +1,4 @@
-// A short list kept in order: the greatest element by CompareTo first, equal ones as they came.
+// A short sorted list: the greatest element by CompareTo first, equal elements in order of insertion.
 //
 //   PriorityQueue<DelayedCall> calls;          a shorter delay compares greater, so it leaves first
 //   calls.Add(call);
@@ -24,7 +24,7 @@ public:
         items_.insert(at, std::move(item));
     }
     void Enqueue(T item) { Add(std::move(item)); }
-    // Of an empty queue, an empty element.
+    // Returns a default value if the queue is empty.
     T Dequeue() {
         if (items_.empty()) return T();
         T first = std::move(items_.front());
@@ -39,7 +39,7 @@ public:
     int32_t Count() const { return static_cast<int32_t>(items_.size()); }
     void Clear() { items_.clear(); }
     bool Contains(const T& item) const { return std::ranges::find(items_, item) != items_.end(); }
-    // Takes the first equal one away.
+    // Removes the first equal element.
     bool Remove(const T& item) {
         const auto found = std::ranges::find(items_, item);
         if (found == items_.end()) return false;

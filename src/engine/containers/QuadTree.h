@@ -1,14 +1,13 @@
-// Objects by the rectangles that they occupy. Asked for what may touch a rectangle or a ray, the tree names candidates:
-// all objects of the nodes that it touches, in an order that depends only on what was done before. The caller tests
-// them.
+// A spatial index of objects by their bounding rectangles. Queries return candidates: all objects of the tree nodes
+// that the rectangle or ray touches, in a deterministic order. The caller does the exact test.
 //
 //   QuadTree<Body*> tree(bounds, 6, [](Body* const& body) { return body->Bounds(); });
 //   tree.Insert(body);
 //   tree.Update(body);                       after its rectangle changed
 //   tree.Retrieve(rect, candidates);         appends to the list
 //
-// An object is in the deepest node that holds its whole rectangle. The tree keeps base::Objects alive while they are in
-// it.
+// An object is stored in the deepest node that contains its whole rectangle. The tree holds references to
+// base::Objects.
 #pragma once
 
 #include "base/Logger.h"
@@ -26,7 +25,7 @@ namespace engine {
 
 namespace detail {
 
-// What a node does with a rectangle, which is the same for trees of all kinds of objects.
+// The geometry of a node, independent of the object type.
 enum class QuadTreeArea : int8_t { Self = -1, LT, RT, LB, RB };
 
 struct QuadTreeBounds {
@@ -36,7 +35,7 @@ struct QuadTreeBounds {
           high(bounds.center + bounds.extents * 0.5 * 2) {}
 
     AABB2D Quadrant(QuadTreeArea area) const;
-    // The first quadrant that contains the rectangle.
+    // Returns the first quadrant that contains the rectangle, or Self.
     QuadTreeArea AreaOf(const AABB2D& rect) const {
         const FPVector2 center = bounds.center;
         const bool isLeft = rect.Right() <= center.x && rect.Left() >= low.x;
@@ -45,7 +44,7 @@ struct QuadTreeBounds {
         if (rect.Top() <= center.y && rect.Bottom() >= low.y) return isLeft ? QuadTreeArea::LB : QuadTreeArea::RB;
         return QuadTreeArea::Self;
     }
-    // Off the border, which neighbours share.
+    // Strict: excludes the border, which neighbours share.
     bool HoldsInside(const AABB2D& rect) const {
         return Abs(rect.center.x - bounds.center.x) + rect.extents.x < bounds.extents.x &&
                Abs(rect.center.y - bounds.center.y) + rect.extents.y < bounds.extents.y;
@@ -56,7 +55,7 @@ struct QuadTreeBounds {
     FPVector2 high;
 };
 
-// The boxes that cover a ray which isn't short.
+// Visits boxes that cover a long ray.
 template <class Visit>
 void CoverRay(const Ray2D& ray, Visit&& visit) {
     constexpr FP step = 2;
@@ -88,7 +87,7 @@ struct KeptInTree<T*> {
 template <class T>
 class QuadTree;
 
-// A part of the tree's bounds, with the objects that fit into none of its quadrants.
+// A region of the tree, with the objects that fit into none of its quadrants.
 template <class T>
 class QuadTreeNode {
     using Area = detail::QuadTreeArea;
@@ -99,7 +98,7 @@ public:
     int32_t Level() const { return level_; }
     const AABB2D& Bounds() const { return area_.bounds; }
     const std::vector<T>& Elements() const { return elements_; }
-    // Null until an object has come there.
+    // Null until an object was inserted there.
     const QuadTreeNode* LT() const { return Child(Area::LT); }
     const QuadTreeNode* RT() const { return Child(Area::RT); }
     const QuadTreeNode* LB() const { return Child(Area::LB); }
@@ -133,7 +132,7 @@ public:
     const AABB2D& Bounds() const { return root_.Bounds(); }
     int32_t Depth() const { return depth_; }
     int32_t Count() const { return records_.Count(); }
-    // The objects in their order: a new one takes the place that became free last.
+    // Visits the objects in slot order, as OrderedMap does.
     template <class Visit>
     void ForEach(Visit&& visit) const {
         for (const auto& record : records_) visit(record.first);
@@ -141,7 +140,7 @@ public:
     bool Contains(const T& obj) const { return records_.Contains(obj); }
     AABB2D GetRect(const T& obj) const { return getRect_(obj); }
 
-    // False for an object that is there already, and for one that doesn't touch the bounds.
+    // Returns false if the object is already in the tree or doesn't touch the bounds.
     bool Insert(const T& obj) {
         if (records_.Contains(obj)) {
             GAME_ERROR("[{0}] is already in Tree.", obj);
@@ -162,7 +161,7 @@ public:
         records_.Remove(obj);
     }
 
-    // Goes to the end of its new node's objects. An object that left the bounds stays where it was: false.
+    // Moves the object to the end of its node's list. Returns false and changes nothing if it left the bounds.
     bool Update(const T& obj) {
         Record* const record = records_.Find(obj);
         if (!record) return false;
@@ -178,7 +177,7 @@ public:
     void Retrieve(const AABB2D& rect, std::vector<T>& results) const {
         Visit(rect, [&](const Node& node) { Append(node, results); });
     }
-    // Each object once, where the ray comes by its node last.
+    // Returns each object once, at the last position where the ray touches its node.
     void Retrieve(const Ray2D& ray, std::vector<T>& results) const {
         if (Abs(ray.direction.x) < 3 && Abs(ray.direction.y) < 3) return Retrieve(ray.Bounds(), results);
         visited_.clear();

@@ -1,12 +1,12 @@
-// Growable lists that lie in one shared space for each element type, so that making and passing one allocates nothing.
+// Growable lists that share one memory block for each element type, so that creating and passing one allocates nothing.
 //
 //   auto cells = SharedList<CellCoordinate>::Get(16);
 //   cells.Add(cell);
 //   for (const CellCoordinate& cell : cells) ...
-//   cells.Release();                       the last owner's Release gives the space back
+//   cells.Release();                       the last owner's Release frees the memory
 //
-// A copy works on the same elements and owns nothing: who keeps one longer calls Require, and Release when done.
-// Every operation locks the shared space, so that threads can use one list; it is no container for hot paths.
+// A copy refers to the same elements but doesn't own them: to keep a copy, call Require, and Release when done. Every
+// operation takes a lock, so lists are thread-safe, but too slow for hot paths.
 #pragma once
 
 #include "base/Context.h"
@@ -25,7 +25,7 @@
 
 namespace engine {
 
-// The space of all lists of one element type in a battle.
+// The memory of all lists of one element type in a battle.
 template <class T>
 class SharedMemory {
 public:
@@ -33,10 +33,10 @@ public:
 
     explicit SharedMemory(int32_t initCapacity) : blocks_(initCapacity), space_(static_cast<size_t>(initCapacity)) {}
 
-    // The one of the current context, made by the first list.
+    // The instance of the current context; null until the first list is created.
     static std::shared_ptr<SharedMemory>& Current() { return base::Context::Local<std::shared_ptr<SharedMemory>>(); }
 
-    // The id of a new list with one owner; None when the length is below 1.
+    // Returns the id of a new list with one owner, or None if the length is below 1.
     int32_t CreateContainer(int32_t length) {
         const std::lock_guard lock(mutex_);
         if (length < 1) return None;
@@ -56,18 +56,18 @@ public:
         Container* list = containers_.Find(id);
         if (list && --list->referenceCount <= 0) Destroy(id, *list);
     }
-    // Whoever still owns it.
+    // Ignores the reference count.
     void DestroyContainer(int32_t id) {
         const std::lock_guard lock(mutex_);
         if (const Container* list = containers_.Find(id)) Destroy(id, *list);
     }
 
-    // A list that is gone has no size: KeyNotFoundException.
+    // Throws KeyNotFoundException if the list was destroyed.
     int32_t GetCount(int32_t id) const { return Read(id).count; }
     int32_t GetCapacity(int32_t id) const { return Read(id).capacity; }
     int32_t GetBaseAddress(int32_t id) const { return Read(id).baseAddress; }
 
-    // On a list that is gone these do nothing.
+    // The following operations do nothing if the list was destroyed.
     void Set(int32_t id, int32_t index, T item) {
         const std::lock_guard lock(mutex_);
         if (const Container* list = containers_.Find(id)) Slot(*list, index) = std::move(item);
@@ -153,7 +153,7 @@ private:
         space_.resize(static_cast<size_t>(blocks_.Length()));
         return blocks_.Allocate(length);
     }
-    // Twice the capacity: in place where the space behind is free, else elsewhere.
+    // Doubles the capacity: in place if the memory behind is free, else by moving the list.
     void Expand(Container& list) {
         const Container old = list;
         list.capacity *= 2;
@@ -182,7 +182,7 @@ class SharedList {
             position_++;
             return *this;
         }
-        // The end is wherever the list ends by now.
+        // The end is read again in every step, so the list may change meanwhile.
         friend bool operator!=(const Walk& walk, std::nullptr_t) { return walk.position_ < walk.list_->Count(); }
 
     private:
@@ -191,7 +191,7 @@ class SharedList {
     };
 
 public:
-    // None yet: it has no elements, and takes none.
+    // A null list: always empty, and additions are ignored.
     SharedList() = default;
 
     static SharedList Get(int32_t initCapacity) {
@@ -214,7 +214,7 @@ public:
     void Add(T item) {
         if (memory_) memory_->Add(id_, std::move(item));
     }
-    // Takes the first equal one away.
+    // Removes the first equal element.
     void Remove(const T& item) {
         if (memory_) memory_->Remove(id_, item);
     }

@@ -102,7 +102,7 @@ void Actor::Tick() {
     }
 }
 
-// Hooks may add components: they are told too.
+// Includes components that are added during the calls.
 template <class Hook>
 void Actor::Tell(Hook&& hook) {
     for (size_t i = 0; i < components_.size(); i++)

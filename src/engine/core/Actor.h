@@ -1,13 +1,13 @@
-// Everything that exists in a battle: a creature, a projectile, a gate. An actor is a place in the world and what its
-// components make of it.
+// Everything that exists in a battle: a creature, a projectile, a gate. An actor is a place in the world with
+// components that define its behaviour.
 //
 //   Ref<Actor> actor = Make<Actor>();
 //   Maybe<Animator> animator = actor->AddComponent<Animator>();
 //   actor->GetComponent<Rigidbody>()             finds derived classes too
 //   actor->DestroySelf();
 //
-// What is added takes part at once, but joins the lists that are walked only with the next tick; what is destroyed is
-// marked at once and leaves them with the next tick. It stays readable for those who refer to it.
+// New actors and components work immediately, but enter the lists that are iterated in the next tick. Destroyed ones
+// are marked immediately and removed in the next tick; they stay readable while they are referenced.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -27,7 +27,7 @@ int32_t ComponentClass() {
     return number;
 }
 
-// Which classes of components are a T, as far as it has been asked: asking the compiler's tables each time is slow.
+// Caches for each component class whether it is a T, because dynamic_cast is slow.
 template <class T>
 class ComponentsThatAre {
 public:
@@ -54,20 +54,20 @@ public:
     Actor();
     std::string ToString() const override;
 
-    // None when the actor is being destroyed.
+    // Returns null if the actor is being destroyed.
     template <std::derived_from<Component> T>
     base::Maybe<T> AddComponent() {
         return static_cast<T*>(
             Add([]() -> base::Ref<Component> { return base::Make<T>(); }, detail::ComponentClass<T>()));
     }
 
-    // The first one of the class, attached before just added.
+    // Returns the first component of the class; older components come before those added in this tick.
     template <class T>
     base::Maybe<T> GetComponent() const {
         return GetComponentWhere<T>([](T*) { return true; });
     }
     base::Maybe<Component> GetComponent(ComponentType type) const;
-    // The filter is asked about attached components only: a just added one of the class is taken as it is.
+    // The filter isn't applied to components added in this tick.
     template <class T, std::predicate<T*> Filter>
     base::Maybe<T> GetComponentWhere(Filter&& filter) const {
         for (const auto& component : components_)
@@ -77,7 +77,7 @@ public:
         return nullptr;
     }
 
-    // False for a component that the actor doesn't have, and for its transform.
+    // Returns false for components of other actors and for the transform.
     bool DestroyComponent(Component* component);
     template <class T>
     bool DestroyComponent() {

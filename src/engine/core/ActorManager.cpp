@@ -11,7 +11,7 @@ void ActorManager::Tick(FP deltaTime) {
     std::move(adding_.begin(), adding_.end(), std::back_inserter(actors_));
     adding_.clear();
 
-    // A component that is added meanwhile is ticked in this same walk.
+    // Components that are added during this loop are ticked too.
     bool isAnyDestroyed = false;
     for (size_t i = 0; i < tickComps_.size(); i++) {
         Component* const component = tickComps_[i];
@@ -41,7 +41,7 @@ void ActorManager::OnUninitialize() {
     Singleton::OnUninitialize();
     for (auto* list : {&adding_, &actors_}) {
         for (size_t i = 0; i < list->size(); i++) {
-            // What an error has left half made must not keep the battle from ending.
+            // An exception in one actor must not prevent the others from being destroyed.
             try {
                 (*list)[i]->DestroySelf();
             } catch (...) {

@@ -1,5 +1,5 @@
-// All actors of a battle. Each logic frame begins with its tick: first every component that needs it, in the order in
-// which they were added, then the actors' own lists.
+// All actors of a battle. Its tick comes first in each logic frame: it ticks the components in the order in which they
+// were added, and then updates the actors' component lists.
 #pragma once
 
 #include "engine/core/Actor.h"

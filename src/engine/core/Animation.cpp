@@ -71,7 +71,7 @@ void AnimationPlayer::Tick(FP deltaTime) {
     localTimeline_ += deltaTime * speed;
     base::Ref<Animation> clip = playingAnim_;
     if (!clip->TriggerEvent(localTimeline_, *this, triggeredEvents_)) return;
-    // An event may have put another clip in its place.
+    // A callback may have started another clip.
     clip = playingAnim_;
     if (!clip) return;
     const bool isPastEvents = localTimeline_ >= clip->EventMaxLength();

@@ -1,5 +1,5 @@
-// The timing of animation clips: the presentation plays them, the battle only needs to know when they reach a hit or a
-// cast, in the same logic frame everywhere.
+// The timing of animation clips. The presentation plays the clips; the battle only needs the times of hits and casts,
+// in the same logic frame on every machine.
 //
 //   auto clip = base::Make<Animation>("Attack1", length);
 //   clip->AddEvent(key, 0.3, Bind<&Skill::OnFrame>(skill), frame);
@@ -29,9 +29,9 @@ public:
 
     Animation(std::string name, FP length) : name(std::move(name)), length(length) {}
 
-    // The latest moment at which anything happens.
+    // The time of the last event, at least the clip's length.
     FP EventMaxLength() const { return eventMaxLength_; }
-    // Of events with one name, a pass fires the first that is due.
+    // If several events share a name, only the first that is due fires in each pass.
     void AddEvent(int64_t eventName, FP time, Callback callback, base::Value param = {});
     void RemoveEvent(int64_t eventName);
     void ClearEvents();
@@ -45,7 +45,7 @@ private:
         base::Value param;
     };
 
-    // Fires what is due and hasn't fired. False when an event changed the events.
+    // Fires the events that are due and haven't fired. Returns false if a callback removed events.
     bool TriggerEvent(FP elapsedTime, const AnimationPlayer& player, std::vector<int64_t>& triggered);
 
     FP eventMaxLength_;
@@ -57,28 +57,28 @@ class AnimationPlayer {
 public:
     FP speed = 1;
 
-    // A second clip of one name throws ArgumentException.
+    // Throws ArgumentException if there is a clip with this name.
     void AddClip(base::Ref<Animation> anim);
     void RemoveClip(const std::string& animName) { animations_.Remove(animName); }
     base::Maybe<Animation> GetClip(const std::string& animName) const;
 
-    // From the start, also when it plays already. A clip that isn't there stops what plays.
+    // Starts from the beginning, even if the clip is playing. An unknown name stops the current clip.
     void Play(const std::string& animName);
     void Stop();
     bool IsPlaying() const { return playingAnim_ != nullptr; }
     bool IsPlaying(const std::string& animName) const { return playingAnim_ && playingAnim_->name == animName; }
     Animation* PlayingAnim() const { return playingAnim_; }
-    // Unlike Play, these leave what has fired as it is.
+    // Unlike Play, these keep the record of fired events.
     void SetPlayingAnim(Animation* anim) { playingAnim_ = anim; }
     FP LocalTimeline() const { return localTimeline_; }
     void SetLocalTimeline(FP time) { localTimeline_ = time; }
-    // Set by an event, it ends the pass that is running.
+    // An event callback sets this to skip the remaining events.
     bool BreakSignal() const { return breakSignal_; }
     void SetBreakSignal(bool isSet) { breakSignal_ = isSet; }
     void ResetLocalTime() { localTimeline_ = 0; }
 
     void Tick(FP deltaTime);
-    // Fires what is due up to a time of the clip, and stays where it is.
+    // Fires the events that are due at a time of the clip, without changing the play position.
     void FlushEvent(FP time);
     void ClearEvents();
     void Reset();
@@ -88,7 +88,7 @@ private:
     std::vector<int64_t> triggeredEvents_;
     base::Ref<Animation> playingAnim_;
     FP localTimeline_;
-    bool clearFlag_ = false; // a pass that was broken off may still have noted events
+    bool clearFlag_ = false; // clears the record of fired events in the next tick; an aborted pass may have added some
     bool breakSignal_ = false;
 };
 

@@ -1,5 +1,5 @@
-// The base of all that an actor can do. A component is made by Actor::AddComponent, runs through its hooks, and is
-// ticked in each logic frame if it needs to be.
+// The base class of components. Actor::AddComponent creates a component and calls its hooks; if NeedTick returns true,
+// it is ticked in each logic frame.
 //
 //   class Glow final : public Component {
 //       void OnInit() override { Component::OnInit(); ... }
@@ -7,9 +7,8 @@
 //       void OnUninit() override { ...; Component::OnUninit(); }
 //   };
 //
-// A component lives with its actor: whoever refers to one keeps the actor and all its components readable. So
-// components of one actor know each other by plain pointers, or by WeakRef where one may be destroyed before the actor
-// is.
+// A component shares its actor's lifetime: a reference to one component keeps the actor and all its components alive.
+// So components of one actor refer to each other by plain pointers, or by WeakRef if one may be destroyed earlier.
 #pragma once
 
 #include "base/math/FPVector3.h"
@@ -33,17 +32,17 @@ public:
     virtual void OnUninit() = 0;
 };
 
-// Names the components that a class needs beside it: `using Requires = RequireComponent<DynamicRigidbody>;`
+// Declares which components a class depends on: `using Requires = RequireComponent<DynamicRigidbody>;`
 template <class... Components>
 struct RequireComponent {};
 
 class Component : public Identified, public IBehaviour {
 public:
-    Actor* actor = nullptr; // set before OnInit, and never again
+    Actor* actor = nullptr; // set once, before OnInit
     Transform* transform = nullptr;
     bool destroyed = false;
 
-    // Asked once, after OnEnable.
+    // Called once, after OnEnable.
     virtual bool NeedTick() const { return true; }
 
     void OnInit() override {}
@@ -53,9 +52,9 @@ public:
     virtual void OnLayerChanged() {}
     virtual void OnEnable() {}
     virtual void OnDisable() {}
-    // Also while the component is disabled or its actor inactive: ask IsRunning().
+    // Also called while the component is disabled or its actor inactive; check IsRunning().
     void OnTick(FP /*deltaTime*/) override {}
-    // Overrides call this one, or the component goes on being ticked and told.
+    // Overrides must call this, otherwise the component is still ticked and notified.
     void OnUninit() override { destroyed = true; }
 
     bool Enabled() const { return enabled_; }
@@ -66,10 +65,10 @@ public:
 private:
     friend class Actor;
     bool enabled_ = false;
-    int32_t class_ = 0; // the number of its class, for Actor's look-ups
+    int32_t class_ = 0; // index of its class, for Actor's look-ups
 };
 
-// A class of components as a value, for look-ups whose class is known at run time only: IsComponent<Rigidbody>.
+// A component class as a value, for look-ups by a class known only at run time: IsComponent<Rigidbody>.
 using ComponentType = bool (*)(const Component& component);
 template <class T>
 bool IsComponent(const Component& component) {

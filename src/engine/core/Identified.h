@@ -1,5 +1,5 @@
-// Everything of the engine that has a number. Numbers ascend in the order of creation, which is the order in which
-// actors, components and bodies are walked; only that order may matter, never the number itself.
+// An engine object with an id. Ids ascend in order of creation, which is the order in which actors, components and
+// bodies are iterated. Only this order may matter, never the id's value.
 #pragma once
 
 #include "base/Context.h"

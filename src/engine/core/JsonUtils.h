@@ -1,9 +1,9 @@
-// Records as JSON text, and copies of records by way of it.
+// Converts records to and from JSON text, and copies records through JSON.
 //
 //   std::string text = JsonUtils::ToJson(items);
 //   auto copy = JsonUtils::FromJson<std::vector<ChallengeItemData>>(text);
 //
-// Empty text reads as a record with its defaults. Text that is no JSON throws FormatException.
+// Empty text gives a record with default values. Invalid JSON throws FormatException.
 #pragma once
 
 #include "base/Json.h"
@@ -27,10 +27,10 @@ public:
         Read(json, &obj, base::TypeOf<T>());
         return obj;
     }
-    // A record of a type known at run time only; null when the text holds none.
+    // For a type known only at run time. Returns null if the text is empty.
     static std::shared_ptr<void> FromJson(std::string_view json, const base::TypeInfo& type);
 
-    // What the text holds, or a copy of `obj` when it holds nothing.
+    // Returns the parsed record, or a copy of `obj` if the text is empty.
     template <class T>
     static T FromJsonOverwrite(std::string_view json, const T& obj) {
         T result{};

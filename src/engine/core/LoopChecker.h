@@ -1,5 +1,5 @@
-// A guard for code that may call itself without end: it counts the calls within a logic frame and logs an error from
-// the limit on. The guarded code goes on.
+// Detects endless recursion: counts the calls within a logic frame and logs an error once the limit is reached. The
+// guarded code continues.
 //
 //   LoopCheckerManager::Instance().UpdateCount("BuffTrigger", this, 100, buff->Name());
 #pragma once
@@ -30,7 +30,7 @@ private:
 
 class LoopCheckerManager final : public Singleton<LoopCheckerManager> {
 public:
-    // Each instance is counted by itself; calls without one are counted together. The first limit given holds.
+    // Calls are counted per instance; null is an instance of its own. The limit of the first call applies.
     void UpdateCount(const std::string& moduleName, const void* instance, int32_t maxCount, std::string_view extraInfo);
     void Clear() { checkers_.Clear(); }
 

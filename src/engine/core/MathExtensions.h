@@ -15,7 +15,7 @@ using base::FPQuaternion;
 using base::FPVector2;
 using base::FPVector3;
 
-// 0 for negative numbers; of use up to 2^30.
+// Returns 0 for negative numbers; valid up to 2^30.
 constexpr int32_t NextPowerOfTwo(int32_t n) {
     if (n < 0) return 0;
     uint32_t v = static_cast<uint32_t>(n - 1);
@@ -23,7 +23,7 @@ constexpr int32_t NextPowerOfTwo(int32_t n) {
     return static_cast<int32_t>(v + 1);
 }
 
-// No longer than `length`.
+// Limits the vector's length.
 inline FPVector2 Restrict(FPVector2 vec2, FP length) {
     const FP own = vec2.Length();
     return own <= length ? vec2 : vec2 / own * length;
@@ -48,12 +48,12 @@ constexpr FPVector2 Right(FPVector2 vec2) {
 constexpr FPVector2 SwapXY(FPVector2 vec2) {
     return {vec2.y, vec2.x};
 }
-// Also of opposite directions, and of zero with anything.
+// Also true for opposite directions, and if one vector is zero.
 constexpr bool ParallelTo(FPVector2 vec2, FPVector2 to) {
     return vec2.x * to.y == vec2.y * to.x;
 }
 
-// The heading of a direction, from 0 to below 360.
+// Returns the heading of a direction, 0 to below 360.
 inline FP GetClockAngle(FP x, FP y) {
     const FP angle = Atan2Degrees(x, y);
     return angle < 0 ? angle + 360 : angle;
@@ -62,12 +62,12 @@ constexpr FP ClockAngleToEulerAngle(FP clockAngle) {
     return clockAngle;
 }
 
-// The rotation that looks along `current`, turned towards the one along `target` by so many degrees at most.
+// Rotates from `current` towards `target`, by at most `maxDistanceDelta` degrees.
 inline FPQuaternion RotateTowards(const FPVector3& current, const FPVector3& target, FP maxDistanceDelta) {
     return FPQuaternion::RotateTowards(FPQuaternion::LookRotation(current), FPQuaternion::LookRotation(target),
                                        maxDistanceDelta);
 }
-// Turns about +y. The result lies on the ground.
+// Rotates about +y and sets the height to 0.
 inline FPVector3 RotateY(const FPVector3& current, FP angle) {
     const base::SinCos turn = base::SinCosDegrees(angle);
     return {turn.cos * current.x + turn.sin * current.z, 0, turn.cos * current.z - turn.sin * current.x};

@@ -17,7 +17,7 @@ struct Pools {
         const std::type_info* type;
         ISimplePool* pool;
     };
-    std::vector<Entry> list; // in the order in which they were added
+    std::vector<Entry> list; // in the order of their creation
 };
 
 std::vector<Pools::Entry>& AllPools() {

@@ -1,4 +1,4 @@
-// Small, short-lived battle objects that are used again instead of allocated every frame.
+// Pools of small, short-lived battle objects that would otherwise be allocated in every frame.
 //
 //   class TriggerInput : public base::Object, public IRecycleableObject { ... };
 //
@@ -6,7 +6,7 @@
 //   Ref<TriggerInput> input = pool.Get();
 //   pool.Restore(input);                        or SimpleObjectPoolManager::RestoreObj(input) by its run-time type
 //
-// Nothing checks whether an object given back is idle already. Launching a battle empties all pools.
+// Returning an object twice isn't detected. All pools are emptied when a battle starts.
 #pragma once
 
 #include "base/Object.h"
@@ -30,19 +30,19 @@ class ISimplePool {
 public:
     virtual ~ISimplePool() = default;
     virtual int32_t GetCount() const = 0;      // idle objects
-    virtual int32_t GetTotalCount() const = 0; // objects ever made
+    virtual int32_t GetTotalCount() const = 0; // objects created so far
     virtual void ReleasePool() = 0;
     virtual void Restore(IRecycleableObject* obj) = 0;
 };
 
 class SimpleObjectPoolManager {
 public:
-    // A type has one pool: adding a second throws ArgumentException.
+    // Throws ArgumentException if the type already has a pool.
     static void AddPool(const std::type_info& type, ISimplePool* pool);
     static void RemovePool(const ISimplePool* pool);
     static void RestoreObj(IRecycleableObject* obj);
     static void ReleaseAll();
-    // A line for each pool: the type's name, and "idle/made".
+    // Prints a line for each pool: the type's name, and "idle/created".
     static void Print(std::string& types, std::string& counts);
 };
 

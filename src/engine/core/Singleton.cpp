@@ -19,7 +19,7 @@ void InClient::NoteCreated(void (*release)()) {
 }
 
 void InClient::ReleaseAll() {
-    // Releasing one singleton may create another.
+    // Releasing a singleton may create another one.
     while (!ClientSingletons().empty()) {
         const auto release = ClientSingletons().back();
         ClientSingletons().pop_back();

@@ -1,14 +1,14 @@
-// The base of every manager, service and controller that exists once. It comes into being on first use.
+// The base class of managers, services and controllers with a single instance, which is created on first use.
 //
 //   class ActorManager : public Singleton<ActorManager> { ... };               one in each battle
-//   class TimeController : public Singleton<TimeController, InClient> { ... };   one for the client, for all battles
+//   class TimeController : public Singleton<TimeController, InClient> { ... };   one for the client
 //
 //   ActorManager::Instance().Tick(dt);
-//   ActorManager::Release();                 the next use makes a new one
+//   ActorManager::Release();                 the next use creates a new one
 //
-// A singleton of the battle core lives in the current base::Context and ends with it at the latest. One of the client
-// lives in the client's own context, whichever battle is current while it is asked for.
-// A class that derives from base::Object stays readable after its release for as long as somebody refers to it.
+// A battle singleton belongs to the current base::Context and is destroyed with it at the latest. A client singleton
+// belongs to the client's context, whichever battle is current. If the class derives from base::Object, the instance
+// stays readable after its release while it is referenced.
 #pragma once
 
 #include "base/Context.h"
@@ -39,7 +39,7 @@ public:
             holder.Create();
         return *holder.instance;
     }
-    // For owners to whom the order matters in which things come into being.
+    // For owners that depend on the order of creation.
     static void CreateInstance() { Instance(); }
     static void Release() { Where::Home().template Get<Holder>().Release(); }
     static bool HasInstance() { return Where::Home().template Get<Holder>().instance != nullptr; }
@@ -50,7 +50,7 @@ protected:
     Singleton& operator=(const Singleton&) = delete;
     virtual ~Singleton() = default;
 
-    // In both hooks, Instance() is the object itself.
+    // In both hooks, Instance() returns this object.
     virtual void OnInitialize() {}
     virtual void OnUninitialize() {}
 

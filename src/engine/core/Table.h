@@ -1,13 +1,12 @@
-// A bag of values by name, as view commands, events and room challenges carry it.
+// Named values, used by view commands, events and room challenges.
 //
 //   Ref<Table> args = Make<Table>();
 //   args->Set("Speaker", creature).Set("StayTime", 2.5f);
-//   float seconds = args->GetFloat("StayTime");          0 when it is missing
+//   float seconds = args->GetFloat("StayTime");          0 if it is missing
 //   if (Ref<Creature> speaker; args->TryGet("Speaker", speaker)) ...
 //
-// Reading converts nothing: a value is read as the type that was stored, except that an enumeration and its integer
-// read as one another. Any other type throws InvalidCastException. Walking gives the pairs in the order of their first
-// Set.
+// Values aren't converted: a value must be read as the type that was stored, except that an enumeration and its integer
+// type are interchangeable. Any other type throws InvalidCastException. Iteration is in insertion order.
 #pragma once
 
 #include "base/Object.h"
@@ -32,10 +31,10 @@ public:
         values_[key] = std::move(value);
         return *this;
     }
-    // Null when the key is missing.
+    // Returns a null value if the key is missing.
     const base::Value& operator[](const std::string& key) const;
 
-    // False, and the type's default, when the key is missing.
+    // If the key is missing, returns false and sets `value` to its default.
     template <class T>
     bool TryGet(const std::string& key, T& value) const {
         const base::Value* found = values_.Find(key);
@@ -54,10 +53,10 @@ public:
     auto begin() const { return values_.begin(); }
     auto end() const { return values_.end(); }
 
-    // What a collection has to say of threads: a table belongs to one, so nobody locks the mutex that all tables share.
+    // Collection interface: a table belongs to one thread, so nothing locks this shared mutex.
     static std::mutex& SyncRoot();
     static constexpr bool IsSynchronized() { return false; }
-    // Throws NotSupportedException: a table is no list.
+    // Throws NotSupportedException: a table isn't a list.
     [[noreturn]] void CopyTo(std::span<base::Value> array, int32_t index) const;
 
 private:

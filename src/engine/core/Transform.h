@@ -1,8 +1,7 @@
-// Where an actor is in the world: position, rotation and scale, and who is told when they change. There is no
-// hierarchy.
+// An actor's position, rotation and scale, with change notifications. There is no hierarchy.
 //
-// A smooth change is a step of continuous motion; any other is a jump, after which whoever interpolates the actor's
-// positions drops what it has (onPositionClear).
+// A smooth change is a step of continuous motion; any other change is a jump, after which views that interpolate
+// positions discard their buffers (onPositionClear).
 #pragma once
 
 #include "base/Multicast.h"
@@ -29,13 +28,13 @@ public:
     base::Multicast<> onRotationChanged;
     base::Multicast<> onPositionClear;
 
-    // A pose of nobody's, at the origin: for callers that have no other.
+    // A shared transform at the origin, for callers that have no other.
     static Transform* Identity();
 
     std::string ToString() const override;
     bool NeedTick() const override { return false; }
 
-    // Writing what is there already tells nobody.
+    // Setting an equal value raises no event.
     const FPVector3& Position() const override { return position_; }
     void SetPosition(const FPVector3& value, bool smooth = false);
     const FPQuaternion& Rotation() const override { return rotation_; }
@@ -48,7 +47,7 @@ public:
     FPVector3 Forward();
     FPVector3 Up();
     FPVector3 Right();
-    // A direction of no length is none: it changes nothing.
+    // Ignores a zero direction.
     void SetForward(const FPVector3& value, bool smooth = false);
     void LookAt(const FPVector3& point, const FPVector3& up = FPVector3::Up);
     void RotateAround(const FPVector3& point, const FPVector3& axis, FP degrees);

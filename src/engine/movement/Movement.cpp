@@ -116,7 +116,7 @@ void FixedTimeProjectileMovement::Launch(const FPVector3& landing, FP time, FP v
 void FixedTimeProjectileMovement::OnSimulate() {
     const FP t = ElapsedTime();
     const FPVector3 position(p0_.x + v0_.x * t, p0_.y + v0_.y * t + 0.5 * acceleration_ * t * t, p0_.z + v0_.z * t);
-    // The way of this step: what looks forward then faces along it.
+    // The velocity is the step of this frame, which determines the heading if lookForward is set.
     SetVelocity(position - Position());
     transform->SetPosition(position, true);
 }

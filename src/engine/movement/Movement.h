@@ -1,6 +1,6 @@
-// Components that carry their actor along a way. Skills and effects drive one at a time:
+// Components that move their actor. Skills and effects use them like this:
 //
-//   LinearMovement* flight = Movement::Get<LinearMovement>(actor);   the one that is there, or a new one
+//   LinearMovement* flight = Movement::Get<LinearMovement>(actor);   the existing one, or a new one
 //   flight->lookForward = true;
 //   flight->Go(velocity, {}, nullptr, {});
 #pragma once
@@ -15,25 +15,25 @@ using base::FPVector3;
 class Movement : public Component {
 public:
     FP simulationSpeed = 1;
-    bool autoDestroy = false; // goes when it has ended
-    bool lookForward = false; // the actor faces where it goes
-    int32_t type = 0;         // for its users
+    bool autoDestroy = false; // destroys itself when it completes
+    bool lookForward = false; // the actor faces its direction of movement
+    int32_t type = 0;         // for callers; not used here
     base::Action onUpdate;    // after each step
     base::Action onComplete;
 
-    // An actor that is being destroyed takes no new one: NullReferenceException.
+    // Throws NullReferenceException if the actor is being destroyed.
     template <std::derived_from<Movement> T>
     static T* Get(Actor* go) {
         T* const movement = go->GetComponent<T>();
         return movement ? movement : &*go->AddComponent<T>();
     }
 
-    // What the arguments mean is up to the kind.
+    // The meaning of the arguments depends on the derived class.
     virtual void Go(const FPVector3& vector, const FPVector3& arguments, Transform* target,
                     const FPVector3& extension) = 0;
-    // Takes a new direction after a bounce; false when the kind can't.
+    // Sets a new direction after a bounce. Returns false if the movement can't bounce.
     virtual bool Reflect(const FPVector3& /*reflection*/) { return false; }
-    // Ends it at once, without onComplete.
+    // Ends the movement without raising onComplete.
     void Destroy();
 
     const FPVector3& Velocity() const { return velocity_; }
@@ -52,7 +52,7 @@ private:
     FP accelerationSpeed_;
 };
 
-// Straight on, faster and faster, without end. Go takes the velocity.
+// Moves straight on with constant acceleration, endlessly. Go takes the velocity.
 class LinearMovement final : public Movement {
 public:
     void Go(const FPVector3& velocity, const FPVector3& arguments, Transform* target,
@@ -64,16 +64,16 @@ public:
 private:
     void ComputeAcceleration();
 
-    FPVector3 deltaVelocity_; // in a second
+    FPVector3 deltaVelocity_; // per second
 };
 
-// Runs for a time that is known when it begins.
+// Runs for a duration that is known at the start.
 class FixedTimeMovement : public Movement {
 public:
     void OnTick(FP deltaTime) override;
 
 protected:
-    // Puts the actor where it is at the elapsed time.
+    // Sets the actor's position for the elapsed time.
     virtual void OnSimulate() = 0;
     void Start(FP totalTime);
     FP ElapsedTime() const { return t_; }
@@ -84,10 +84,10 @@ private:
     bool simulating_ = false;
 };
 
-// Flies to a landing point as if thrown. Go takes the point, and one of three kinds of throw by its arguments:
+// Flies to a landing point on a ballistic curve. Go takes the point; its arguments select one of three modes:
 //   (T, 0, 0)   T seconds, under earth's gravity
-//   (T, h, 0)   T seconds, rising h above the start
-//   (H, g, 1)   up to the height H, under the vertical acceleration g, which is negative
+//   (T, h, 0)   T seconds, with its highest point h above the start
+//   (H, g, 1)   up to the height H, with the vertical acceleration g, which is negative
 class FixedTimeProjectileMovement final : public FixedTimeMovement {
 public:
     void Go(const FPVector3& landing, const FPVector3& arguments, Transform* target,

@@ -1,11 +1,11 @@
-// Lets an actor walk along paths: a component that has a navigation agent for the actor's body.
+// Lets an actor walk along paths: owns a navigation agent for the actor's body.
 //
 //   actor->AddComponent<DynamicRigidbody>();            first
 //   Maybe<Navigator> navigator = actor->AddComponent<Navigator>();
 //   navigator->SetSpeed(3);
 //   navigator->SetDestination(target);
 //
-// Creatures derive their own, with targets and rules of arrival.
+// Creatures derive from it to add targets and arrival rules.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -20,7 +20,7 @@ class Navigator : public Component {
 public:
     using Requires = RequireComponent<DynamicRigidbody>;
 
-    // There from OnInit on, also after the component's end.
+    // Valid from OnInit on, even after the component's end.
     base::Maybe<NavigationAgent> Agent() const { return agent_.Get(); }
 
     void SetDestination(FPVector2 dest) { Agent()->SetDestination(dest); }

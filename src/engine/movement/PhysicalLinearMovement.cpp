@@ -16,7 +16,7 @@ constexpr int32_t CreatureLayers = 1 << LayerDef::BattleActor;
 constexpr int32_t ObstacleLayers =
     1 << LayerDef::Pit | 1 << LayerDef::Parapet | 1 << LayerDef::Wall | 1 << LayerDef::Border;
 
-// The obstacles as a movement's end, the physics and the grid know them.
+// An obstacle type as a movement's end type, a physics layer and a grid flag.
 struct Obstacle {
     int32_t crossType;
     int32_t layer;
@@ -41,7 +41,7 @@ FPVector2 PhysicalLinearMovement::Place() const {
     return XZToVector2(Position());
 }
 
-// Where the creature can stand, and what it runs into.
+// Where the creature can stand, and what blocks it.
 
 bool PhysicalLinearMovement::Cross(int32_t kind) const {
     const int32_t endType = creature_->GetMovementEndType();
@@ -112,7 +112,7 @@ PhysicalLinearMovement::Reach PhysicalLinearMovement::GetReachableTargetPos(FPVe
     return free;
 }
 
-// The first free place on the way back to the origin.
+// Finds the first free position on the way back to the origin.
 bool PhysicalLinearMovement::TrackBack(FPVector2 origin, FPVector2 from, FPVector2& place) {
     const FPVector2 back = (origin - from).Normalized();
     const FP distance = Distance(origin, from);
@@ -128,7 +128,7 @@ bool PhysicalLinearMovement::TrackBack(FPVector2 origin, FPVector2 from, FPVecto
     return false;
 }
 
-// The run.
+// The movement.
 
 void PhysicalLinearMovement::SetMovingData(std::vector<MovingData> data) {
     movingData_ = std::move(data);
@@ -201,7 +201,7 @@ void PhysicalLinearMovement::Simulate(FP time, int32_t depth) {
     if (timeLeft > 0 && movedDistance_ <= totalDistance_) Simulate(timeLeft, depth + 1);
 }
 
-// The next part of the run has a speed of its own.
+// Switches to the next section and its speed.
 void PhysicalLinearMovement::UpdateSpeed() {
     if (stepIndex_ + 1 >= stepDistance_.size() || movedDistance_ < stepDistance_[stepIndex_]) return;
     const MovingData& step = movingData_[++stepIndex_];
@@ -225,7 +225,7 @@ void PhysicalLinearMovement::Move(FP time, Step step, int32_t depth) {
         Bounce(way, bounceNormal_, originTotalDistance_);
 }
 
-// Other creatures. False when the step is done with.
+// Collisions with other creatures. Returns false if the step has been handled.
 
 bool PhysicalLinearMovement::DetectCreatures(FP time, const Step& step) {
     const FPVector2 way = XZToVector2(step.way);
@@ -251,13 +251,13 @@ bool PhysicalLinearMovement::DetectCreatures(FP time, const Step& step) {
     }
     if (CollisionSolution != ActorCollisionSolution::Push) return true;
     if (lastContactID_ == other->ID) return PushOn(*other, step.way);
-    constexpr int32_t headOn = 16; // degrees; beyond, the two only graze each other
+    constexpr int32_t headOn = 16; // degrees; at larger angles the creatures only graze each other
     if (Angle(way, toOther) >= headOn) return true;
     PushFirst(*other, time);
     return false;
 }
 
-// The place in front of this creature.
+// Returns the position directly in front of this creature.
 FPVector3 PhysicalLinearMovement::PushedTo(const Rigidbody& other, const FPVector3& way) const {
     return Position() + way.Normalized() * (other.Radius() + body_->Radius());
 }
@@ -269,7 +269,7 @@ bool PhysicalLinearMovement::PushOn(Rigidbody& other, const FPVector3& way) {
     return true;
 }
 
-// The two share the speed by their masses.
+// Splits the speed between both creatures according to their masses.
 void PhysicalLinearMovement::PushFirst(Rigidbody& other, FP time) {
     const FP mass = body_->body->mass;
     const FP masses = mass + other.body->mass;
@@ -293,7 +293,7 @@ void PhysicalLinearMovement::PushFirst(Rigidbody& other, FP time) {
         transform->SetPosition(Position() - way);
 }
 
-// Walls and what else stands in the way. False when the step is done with.
+// Collisions with walls and other obstacles. Returns false if the step has been handled.
 
 bool PhysicalLinearMovement::DetectEnvironment(FP time, Step& step, int32_t depth) {
     const FPVector2 place = Place();
@@ -307,7 +307,7 @@ bool PhysicalLinearMovement::DetectEnvironment(FP time, Step& step, int32_t dept
     const FPVector2 surface = Right(hit.normal);
     const FP toSurface = PhysicsUtils::PointToLineDistance(hit.point, hit.point + surface, place);
     if (Abs(toSurface - circle.radius) > 0.05) {
-        // Not there yet, unless it stands in it.
+        // Not touching the obstacle yet, or already inside it.
         SceneHitResult overlap;
         if (PhysicsGraph::CircleTest(circle, hit.body, overlap)) return true;
         step.way = ToVector3XZ(PhysicsUtils::PutAtTangent(hit.point, hit.normal, way, circle) - place);
@@ -318,13 +318,13 @@ bool PhysicalLinearMovement::DetectEnvironment(FP time, Step& step, int32_t dept
         Bounce(way, hit.normal, totalDistance_);
         return false;
     }
-    // Head-on there is no way along the wall: the run goes on standing still.
+    // On a head-on collision, stand still until the time is over.
     if (ParallelTo(way, hit.normal)) {
         step.way = {};
         return true;
     }
 
-    // Along the wall, a little off it.
+    // Slide along the wall, at a small distance from it.
     const FPVector2 along = surface * (Dot(way, surface) / Dot(surface, surface));
     const FP left = SinDegrees(Angle(-way, hit.normal)) * Max(0, totalDistance_ - movedDistance_);
     transform->SetPosition(Position() + ToVector3XZ(hit.normal * 0.001), true);
@@ -337,7 +337,7 @@ bool PhysicalLinearMovement::DetectEnvironment(FP time, Step& step, int32_t dept
     return false;
 }
 
-// Starts the rest of the run anew, in the direction that it takes off the surface.
+// Restarts the remaining movement in the reflected direction.
 void PhysicalLinearMovement::Bounce(FPVector2 way, FPVector2 normal, FP distance) {
     const FPVector2 direction = base::Reflect(way, normal).Normalized();
     arguments_.z *= Max(0, 1 - movedDistance_ / distance);

@@ -1,13 +1,13 @@
-// Carries a creature straight to a point through the physics: past, against or into other creatures, along walls or off
-// them, and never to a place where it can't stand.
+// Moves a creature straight to a point with collisions: past, against or through other creatures, along or off walls,
+// and never to a place where it can't stand.
 //
 //   auto* run = Movement::Get<PhysicalLinearMovement>(actor);
-//   run->SetMovingData(steps);                               optional: parts with a speed of their own
+//   run->SetMovingData(steps);                               optional: sections with their own speeds
 //   run->Go(point, {keepsSpeed, dataSpeed, seconds}, nullptr, {bounces, 0, 0});
 //   run->CollisionSolution = ActorCollisionSolution::Push;
-//   run->Flush();                                            when something newer takes its place
+//   run->Flush();                                            before another movement replaces it
 //
-// A run that is shortened takes its whole time, unless it keeps its speed. It tells nobody when it has ended.
+// A run that an obstacle shortens still takes its whole time, unless keepsSpeed is 1. onComplete isn't raised.
 #pragma once
 
 #include "base/Enum.h"
@@ -23,7 +23,7 @@ namespace engine {
 
 class ICreature;
 
-// What happens when creatures meet.
+// What happens on contact with another creature.
 enum class ActorCollisionSolution : int32_t { Ignore, Stop, Push, Penetrate };
 BASE_ENUM(ActorCollisionSolution, Ignore, Stop, Push, Penetrate)
 
@@ -32,13 +32,13 @@ public:
     using Requires = RequireComponent<DynamicRigidbody, ICreature>;
 
     ActorCollisionSolution CollisionSolution = ActorCollisionSolution::Ignore;
-    base::Multicast<> onApplyAvoid; // a part begins in which the creature can't be hurt, or can again
+    base::Multicast<> onApplyAvoid; // the next section makes the creature invulnerable, or ends that
     base::Multicast<> onAnnulAvoid;
 
     void SetMovingData(std::vector<MovingData> data);
     void Go(const FPVector3& vector, const FPVector3& arguments, Transform* target,
             const FPVector3& extension) override;
-    // Goes on for two frames at once, and then off a cell on which the creature may not stand.
+    // Advances by two frames at once, then moves the creature off a cell on which it may not stand.
     void Flush();
 
     void OnInit() override;
@@ -53,7 +53,7 @@ private:
     };
     struct Step {
         FPVector3 way;
-        FP length; // what it counts for
+        FP length; // the distance that it counts as
     };
 
     FPVector2 Place() const;
@@ -84,15 +84,15 @@ private:
     FP movedDistance_;
     bool simulating_ = false;
     bool bounce_ = false;
-    FPVector3 originVelocity_; // of the run, or of its current part
+    FPVector3 originVelocity_; // of the run, or of its current section
     int32_t lastContactID_ = 0;
     FPVector3 arguments_;
     FPVector3 extension_;
-    FP originTotalDistance_; // to the point that was asked for
-    FP lastBounceDistance_;  // what is left to run after a bounce at the end
+    FP originTotalDistance_; // to the requested point
+    FP lastBounceDistance_;  // distance left after a bounce at the end
     FPVector2 bounceNormal_;
     std::vector<MovingData> movingData_;
-    std::vector<FP> stepDistance_; // where each part ends
+    std::vector<FP> stepDistance_; // distance from the start at which each section ends
     size_t stepIndex_ = 0;
     std::vector<SceneHitResult> hits_;
 };

@@ -1,10 +1,10 @@
-// Gives an actor a body in the physics, and keeps the two in step: who moves the one moves the other.
+// Gives an actor a physics body and keeps both in sync: moving one moves the other.
 //
 //   actor->AddComponent<DynamicRigidbody>();
 //   rigidbody->body->SetRadius(0.5);             size, mass and block type are the body's
-//   rigidbody->EnableCrossBlock(BlockType::Pit); counted: each opening takes a closing
+//   rigidbody->EnableCrossBlock(BlockType::Pit); counted: each Enable needs a Disable
 //
-// Such an actor stands on the ground: a change of place brings it back to height 0.
+// The actor stays on the ground: every change of position resets its height to 0.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -16,7 +16,7 @@ namespace engine {
 
 class ITransformInfo;
 
-// A body as a circle at a place.
+// A body as a circle.
 class IRigidbodyInfo {
 public:
     virtual ~IRigidbodyInfo() = default;
@@ -26,7 +26,7 @@ public:
 
 class Rigidbody : public Component, public IRigidbodyInfo, private IBodyListener {
 public:
-    Body* body = nullptr; // from OnInit on, also after the component's end
+    Body* body = nullptr; // set in OnInit; valid even after the component's end
 
     ITransformInfo* TransformInfo() const override;
     FP Radius() const override { return body->Radius(); }
@@ -57,7 +57,7 @@ private:
     bool hasOpened_ = false;
 };
 
-// Moves by its velocity, pushes and is pushed.
+// Moves by its velocity; pushes other bodies and is pushed.
 class DynamicRigidbody final : public Rigidbody {
 public:
     FPVector2 Velocity() const { return static_cast<const DynamicBody*>(body)->velocity; }

@@ -18,10 +18,10 @@ constexpr int32_t ObliqueLength = 14;
 constexpr IPoint AllSteps[] = {{-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}};
 constexpr uint8_t StraightSteps = 0b01011010;
 
-// What a search knows of a cell.
+// The state of a cell during a search.
 enum State : uint8_t { Blocked = 0, Free = 1, Open = 2, Closed = 4 };
 
-// The steps that can be taken, by the neighbours that are free; bit i stands for AllSteps[i]. No corner is cut.
+// The possible steps for each combination of free neighbours; bit i stands for AllSteps[i]. Corners can't be cut.
 constexpr auto StepsByFreeCells = [] {
     std::array<uint8_t, 256> steps{};
     for (uint32_t free = 0; free < 256; free++) {
@@ -63,7 +63,7 @@ std::optional<std::vector<IPoint>> AStar::FindPathWithRadius(int32_t fromX, int3
                                                              const base::Object* dynamicInfo) {
     if (!map_->IsMoveable(toX, toY, layerMask, dynamicInfo)) return std::nullopt;
     std::vector<IPoint> path;
-    // Who stands on the far border of the room is in the cell behind it, and finds his way in.
+    // A mover on the far border of the room is in the cell behind it, which is a valid start.
     if (fromX < 0 || fromY < 0 || fromX > map_->ColCount || fromY > map_->RowCount) return path;
 
     const Request request = {{toX, toY}, radius, layerMask, ignoreCorners, dynamicInfo};
@@ -140,7 +140,7 @@ void AStar::FindAroundNode(uint32_t centre, const Request& request) {
     }
 }
 
-// What the states of cells don't tell.
+// Checks that don't depend only on the states of the cells.
 bool AStar::CanStep(IPoint from, IPoint to, const Request& request) const {
     if (request.radius > 0) {
         auto cells = SharedList<CellCoordinate>::Get(16);
@@ -148,7 +148,7 @@ bool AStar::CanStep(IPoint from, IPoint to, const Request& request) const {
         cells.Release();
         if (!hasRoom) return false;
     }
-    // A mover doesn't pass between two cells that it occupies itself.
+    // A mover can't pass diagonally between two cells that it occupies itself.
     return from.X == to.X || from.Y == to.Y || map_->IsMoveable(to.X, from.Y, request.layerMask) ||
            map_->IsMoveable(from.X, to.Y, request.layerMask);
 }

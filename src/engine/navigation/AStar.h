@@ -1,12 +1,12 @@
-// Path search over the cells of a grid map: eight neighbours or four, a straight step costs 10 and a diagonal one 14.
+// A* search over the cells of a grid map, with eight neighbours or four: a straight step costs 10, a diagonal 14.
 //
 //   AStar search(map);
 //   const auto path = search.FindPath(fromX, fromY, toX, toY, layerMask, false, body);
 //   if (path) for (IPoint cell : *path) ...                                         goal first, start last
 //
-// The order of the neighbours, the costs and the heap's ties fix every result cell for cell; the estimate counts
-// diagonals as two steps, so paths aren't always the shortest. One search at a time; the map must stay as it is
-// meanwhile.
+// The order of neighbours, the costs and the heap's tie-breaking determine every result exactly. The heuristic counts a
+// diagonal as two steps, so paths aren't always the shortest. Don't run two searches at a time or change the map during
+// one.
 #pragma once
 
 #include "base/Object.h"
@@ -39,7 +39,7 @@ std::string ToText(IPoint point);
 
 class AStar {
 public:
-    // Maps of at most so many columns and rows; others throw ArgumentOutOfRangeException.
+    // The most columns and rows of a map; larger maps throw ArgumentOutOfRangeException.
     static constexpr int32_t LargestSide = 256;
 
     explicit AStar(base::Ref<GridMap2D> map);
@@ -48,21 +48,21 @@ public:
 
     GridMap2D* Map() const { return map_; }
 
-    // None when the goal itself is blocked, no cells when there is no way to it. The start may be an obstacle.
+    // Returns nullopt if the goal is blocked, and no cells if it can't be reached. The start may be blocked.
     std::optional<std::vector<IPoint>> FindPath(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY,
                                                 int32_t layerMask, bool ignoreCorners,
                                                 const base::Object* dynamicInfo) {
         return FindPathWithRadius(fromX, fromY, toX, toY, 0, layerMask, ignoreCorners, dynamicInfo);
     }
-    // Only through cells around which there is so much room.
+    // Uses only cells with this much free space around them.
     std::optional<std::vector<IPoint>> FindPathWithRadius(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY,
                                                           base::FP radius, int32_t layerMask, bool ignoreCorners,
                                                           const base::Object* dynamicInfo);
 
 private:
-    // Cells are numbered row by row. A row is as long as a power of two, and around the map are cells that are no way.
+    // Cells are numbered row by row. The row length is a power of two, and the map has a border of blocked cells.
     struct OpenCell {
-        int32_t F = 0; // cost from the start, and the estimate to the goal
+        int32_t F = 0; // cost from the start plus the estimate to the goal
         uint32_t cell = 0;
         int CompareTo(const OpenCell& other) const { return F - other.F; }
     };
@@ -89,10 +89,10 @@ private:
 
     base::Ref<GridMap2D> map_;
     int32_t rowBits_;
-    std::vector<uint8_t> states_;      // of the cells in the rows that the search has come to
-    std::vector<uint8_t> steps_;       // the last one on the way to a cell
+    std::vector<uint8_t> states_;      // of the cells in the rows that were read so far
+    std::vector<uint8_t> steps_;       // the last step on the path to a cell
     std::vector<int32_t> costs_;       // from the start
-    std::vector<uint16_t> openPlaces_; // in the open list
+    std::vector<uint16_t> openPlaces_; // index in the open list
     BinaryHeap<OpenCell, Place> openList_;
     int32_t lowestRow_ = 0;
     int32_t highestRow_ = 0;

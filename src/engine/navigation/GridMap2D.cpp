@@ -19,7 +19,7 @@ std::string ToText(CellCoordinate cell) {
 
 GridMap2D::GridMap2D(int32_t colCount, int32_t rowCount, FP cellLength, FP cellWidth)
     : RowCount(rowCount), ColCount(colCount), cellLength_(cellLength), cellWidth_(cellWidth) {
-    constexpr int64_t mostCells = 1 << 20; // sizes come from map records
+    constexpr int64_t mostCells = 1 << 20; // limits sizes from map records
     if (colCount < 0 || rowCount < 0 || colCount > INT16_MAX || rowCount > INT16_MAX ||
         static_cast<int64_t>(colCount) * rowCount > mostCells)
         throw base::ArgumentOutOfRangeException(base::Format("A map can't have {0} × {1} cells.", colCount, rowCount));

@@ -1,12 +1,12 @@
-// The floor of a room as a grid of equal cells. A cell has flags for its obstacles, and maybe an occupant: a creature
-// that others have to walk around.
+// The floor of a room as a grid of equal cells. A cell has obstacle flags, and possibly an occupant: a creature that
+// others have to walk around.
 //
 //   Ref<GridMap2D> map = Make<GridMap2D>(columns, rows);
 //   map->AddFlag(3, 4, MapObstacleType::Wall);
 //   map->IsMoveable(position, GameUtils::GetNavLayerMask(CrossType::Pit))
 //
-// A layer mask names the obstacles that a mover crosses; -1 crosses none, like 0. Cells given to operations that don't
-// speak of the outside must lie in the grid: others throw ArgumentOutOfRangeException.
+// A layer mask contains the obstacles that a mover can cross; -1 means none, like 0. Unless a comment says otherwise,
+// cells outside the grid throw ArgumentOutOfRangeException.
 #pragma once
 
 #include "base/Enum.h"
@@ -63,7 +63,7 @@ public:
     int32_t GetFlag() const { return flag_; }
     void ClearFlags() { flag_ = 0; }
 
-    // Whether a mover can enter; `dynamicInfo` is the occupant that it is itself.
+    // Returns true if a mover can enter. `dynamicInfo` is the mover itself, so that it doesn't block its own cell.
     bool IsMoveable(int32_t layerMask, const base::Object* dynamicInfo) const {
         const int32_t crossed = layerMask == -1 ? 0 : layerMask;
         return (flag_ & ~crossed) == 0 && (!dynamic || dynamic == dynamicInfo);
@@ -77,9 +77,9 @@ class GridMap2D : public base::Object {
 public:
     const int32_t RowCount;
     const int32_t ColCount;
-    base::FPVector2 worldOffset; // of the corner of cell (0, 0)
+    base::FPVector2 worldOffset; // position of the corner of cell (0, 0)
 
-    // Throws ArgumentOutOfRangeException for sizes that no room has.
+    // Throws ArgumentOutOfRangeException for a negative or unreasonably large size.
     GridMap2D(int32_t colCount, int32_t rowCount, base::FP cellLength = 1, base::FP cellWidth = 1);
 
     base::FP CellLength() const { return cellLength_; } // along x
@@ -90,7 +90,7 @@ public:
 
     GridCell& At(int32_t x, int32_t y) { return cells_[Index(x, y)]; }
     const GridCell& At(int32_t x, int32_t y) const { return cells_[Index(x, y)]; }
-    // Row by row.
+    // The cells, row by row.
     const GridCell* RawArray() const { return cells_.data(); }
 
     bool Inside(int32_t x, int32_t y) const {
@@ -99,33 +99,33 @@ public:
     }
     void AddFlag(int32_t x, int32_t y, MapObstacleType flag) { At(x, y).AddFlag(flag); }
     void RemoveFlag(int32_t x, int32_t y, MapObstacleType flag) { At(x, y).RemoveFlag(flag); }
-    // Outside there are no flags.
+    // Cells outside the grid have no flags.
     int32_t GetFlag(int32_t x, int32_t y) const { return Inside(x, y) ? At(x, y).GetFlag() : 0; }
     bool HasFlag(int32_t x, int32_t y, MapObstacleType flag) const { return Inside(x, y) && At(x, y).HasFlag(flag); }
     base::Object* GetDynamicData(int32_t x, int32_t y) const { return At(x, y).dynamic; }
     void SetDynamicData(int32_t x, int32_t y, base::Object* occupant) { At(x, y).dynamic = occupant; }
 
-    // Outside there is no way.
+    // Cells outside the grid are never moveable.
     bool IsMoveable(int32_t x, int32_t y, int32_t layerMask, const base::Object* dynamicInfo = nullptr) const {
         return Inside(x, y) && At(x, y).IsMoveable(layerMask, dynamicInfo);
     }
     bool IsMoveable(base::FPVector2 position, int32_t layerMask, const base::Object* dynamicInfo = nullptr) const;
 
     CellCoordinate WorldSpaceToCellPos(base::FPVector2 position) const;
-    // Also where in the cell the position is.
+    // Also returns the position within the cell.
     CellCoordinate WorldSpaceToCellPos(base::FPVector2 position, base::FP& biasX, base::FP& biasY) const;
-    // The centre of a cell, inside the grid or not.
+    // Returns the centre of a cell, which may lie outside the grid.
     base::FPVector2 CellToWorldSpacePos(int32_t x, int32_t y) const;
 
-    // Whether something of that radius has room around a cell. The list gets the cells that it covers, up to the first
-    // that is no way.
+    // Returns true if there is room for a circle of this radius around a cell. `cells` receives the covered cells, up
+    // to the first blocked one.
     bool Overlap(int32_t x, int32_t y, base::FP radius, SharedList<CellCoordinate>& cells, int32_t layerMask) const;
 
     void Clear();
     void InitAllCell() { Clear(); }
 
-    // Three maps of half the resolution, each laid over this one at another offset, and the map itself. What is added
-    // to the map later doesn't reach them, and occupants never do.
+    // Returns three maps of half the resolution, each with a different offset, and the map itself. The copies have no
+    // occupants, and don't receive later changes.
     std::array<base::Ref<GridMap2D>, 4> Downsampling();
 
 private:

@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-constexpr FP TimeOut = 1.2; // of the time that a leg should take
+constexpr FP TimeOut = 1.2; // factor for the expected time of a leg
 constexpr int32_t MaxJumpCount = 3;
 } // namespace
 
@@ -46,7 +46,7 @@ void NavigationAgent::OnPathFindingCompleted(std::span<const FPVector2> path) {
         state_ = State::Stopped;
         return;
     }
-    // The first way point is where the body was when it asked.
+    // The first way point is the position at the time of the request.
     const GridMap2D* map = NavigationGraph::Instance().Map();
     const bool isThere = map && map->WorldSpaceToCellPos(path_[0]) == map->WorldSpaceToCellPos(body_->Position());
     BeginWithIndex(isThere ? 1 : 0);
@@ -94,7 +94,7 @@ void NavigationAgent::MoveToTarget(FP deltaTime) {
     const FPVector2 position = body_->Position();
     const FPVector2 way = path_[targetIndex_] - position;
     const FP distance = way.Length();
-    // Listeners of the body may give the agent another destination, so it is told last.
+    // Body listeners may set another destination, so update the position last.
     if (speed * deltaTime <= distance) {
         const FPVector2 velocity = velocity_ = way / distance * speed;
         body_->SetPosition(position + velocity * deltaTime, true);

@@ -1,12 +1,12 @@
-// Walks a body along paths: asks for one, drives from way point to way point, turns the body, leaves out way points
-// that it doesn't reach in time, and asks again when that goes on.
+// Moves a body along paths: requests a path, drives from way point to way point, turns the body, skips way points that
+// it doesn't reach in time, and requests a new path after too many skips.
 //
 //   Ref<NavigationAgent> agent = NavigationGraph::Instance().CreateAgent(body);
 //   agent->speed = 3;
 //   agent->SetDestination(target);
 //
-// A path arrives at the latest with the next logic frame, and `onFoundPath` is called in that frame; a path without
-// points means that there is no way.
+// A path arrives in the next logic frame at the latest, and `onFoundPath` is called in that frame. An empty path means
+// that the destination can't be reached.
 #pragma once
 
 #include "base/Delegate.h"
@@ -24,29 +24,29 @@ public:
     using Path = std::vector<FPVector2>;
     enum class State : int32_t { Stopped, FindingPath, Driving, Arrived };
 
-    // The body has to stay for as long as the agent: a Navigator's does.
+    // The body must outlive the agent, as a Navigator's body does.
     explicit NavigationAgent(DynamicBody* body);
 
-    bool enabled = true; // else it stands still
-    bool volume = true;  // for those who derive from Navigator
+    bool enabled = true; // if false, the agent stands still
+    bool volume = true;  // for classes derived from Navigator
     bool updateRotation = true;
-    int32_t layerMask = -1;  // the obstacles of the grid map that it crosses
-    FP speed = 1;            // units a second
-    FP maxAngluarSpeed = 20; // degrees a second
+    int32_t layerMask = -1;  // the obstacles that it can cross, as in GridMap2D
+    FP speed = 1;            // units per second
+    FP maxAngluarSpeed = 20; // degrees per second
     base::Delegate<void(const Path&)> onFoundPath;
 
-    // Does nothing while a path is being searched.
+    // Ignored while a path is being searched.
     void SetDestination(FPVector2 dest);
     void Stop();
 
     State GetState() const { return state_; }
     FPVector2 Velocity() const { return velocity_; }
     const Path& GetPath() const { return path_; }
-    // The last way point; (0, 0) without a path.
+    // Returns the last way point, or (0, 0) without a path.
     FPVector2 Destination() const { return path_.empty() ? FPVector2() : path_.back(); }
-    // The way point that it is heading for.
+    // Returns the way point that the agent is heading for.
     FPVector2 GetTargetDir() const { return targetIndex_ < path_.size() ? path_[targetIndex_] : FPVector2(); }
-    // Along the path; 0 unless it is driving.
+    // The length of the remaining path; 0 unless the agent is driving.
     FP RemainingDistance() const;
 
 private:
@@ -64,11 +64,11 @@ private:
     FPVector2 velocity_;
     Path path_;
     size_t targetIndex_ = 0;
-    FP timer_;                  // spent on the way to the target
-    FP forecastTime_;           // allowed for it
-    int32_t jumpCount_ = 0;     // way points left out in a row
-    bool hasFoundPath_ = false; // and nobody was told yet
-    Path toldPath_;             // who is told may ask for another one
+    FP timer_;                  // time spent on the current leg
+    FP forecastTime_;           // time expected for it
+    int32_t jumpCount_ = 0;     // way points skipped in a row
+    bool hasFoundPath_ = false; // onFoundPath hasn't been called yet
+    Path toldPath_;             // a copy for onFoundPath, whose callback may request another path
 };
 
 } // namespace engine

@@ -63,7 +63,7 @@ bool NavigationGraph::FindNearestPoint(FPVector2 point, FP, int32_t layerMask, F
 
 FP NavigationGraph::ComputeDistance(FPVector2 source, FPVector2 destination, FP radius, int32_t layerMask) {
     if (searches_.empty()) return FP::MaxValue;
-    JoinWorkers(); // they use the same search; their results can wait
+    JoinWorkers(); // they use the same search; their results stay pending
     const auto path = searches_[0]->FindPath(source, destination, radius, layerMask, false, nullptr);
     if (path.empty()) return FP::MaxValue;
     FP length = 0;
@@ -86,7 +86,7 @@ void NavigationGraph::FindPathAsync(NavigationAgent* agent, FPVector2 from, FPVe
 
 void NavigationGraph::Tick(FP deltaTime) {
     isTicking_ = true;
-    const size_t count = agents_.size(); // those made meanwhile start with the next frame
+    const size_t count = agents_.size(); // new agents start with the next frame
     for (size_t i = 0; i < count; i++)
         if (const base::Ref<NavigationAgent> agent = agents_[i]; agent && agent->enabled) agent->OnTick(deltaTime);
     isTicking_ = false;
@@ -101,7 +101,7 @@ void NavigationGraph::ExecuteRequests() {
     if (requests_.empty()) return;
     isSearching_ = true;
     nextRequest_ = 0;
-    if (!map_) return; // nobody gets a path
+    if (!map_) return; // all requests get an empty path
 
     constexpr size_t mostWorkers = 16;
     const PathFindingMode mode = Settings::Instance().PathFindingMode;
@@ -115,7 +115,7 @@ void NavigationGraph::ExecuteRequests() {
     for (size_t i = 0; i < workers; i++) workers_[i]->Start([this, i] { DoPathFinding(*searches_[i]); });
 }
 
-// No search depends on another, so it doesn't matter who takes which.
+// The searches are independent, so any worker can take any request.
 void NavigationGraph::DoPathFinding(AStarMap& paths) {
     const base::Profiler::Sample sample("DoPathFinding");
     for (size_t i; (i = nextRequest_++) < requests_.size();) {
@@ -133,7 +133,7 @@ void NavigationGraph::FinishSearch() {
     JoinWorkers();
     isSearching_ = false;
     finished_.swap(requests_);
-    // Of several requests of one agent, the last counts.
+    // If an agent has several requests, the last one is used.
     for (size_t i = finished_.size(); i > 0; i--)
         finished_[i - 1].agent->OnPathFindingCompleted(finished_[i - 1].result);
     finished_.clear();

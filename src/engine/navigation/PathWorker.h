@@ -1,8 +1,8 @@
-// A thread that waits for work, in the context of the battle that made it. One job at a time.
+// A worker thread that runs one job at a time, in the context of the battle that created it.
 //
 //   worker.Start([&] { Search(requests); });
 //   ...
-//   worker.Wait();               for as long as it takes: what comes after relies on the results
+//   worker.Wait();               without a timeout, because the caller needs the results
 #pragma once
 
 #include <condition_variable>
@@ -27,9 +27,9 @@ private:
 
     std::mutex mutex_;
     std::condition_variable changed_;
-    std::function<void()> job_; // none while it waits
+    std::function<void()> job_; // empty while idle
     bool isEnding_ = false;
-    std::thread thread_; // last: it uses the others
+    std::thread thread_; // last, because it uses the other members
 };
 
 } // namespace engine

@@ -1,5 +1,5 @@
-// What takes part in the physics: a place and a heading on the ground, and a shape there. PhysicsGraph creates bodies;
-// a Rigidbody keeps the one of an actor in step with its transform.
+// A physics body: a position and a heading on the ground, and a shape. PhysicsGraph creates bodies; an actor's
+// Rigidbody keeps its body in sync with its transform.
 //
 //   Ref<StaticBody> wall = PhysicsGraph::Instance().CreateStatic(Shape::Obb);
 //   wall->SetWidth(4);
@@ -31,14 +31,14 @@ class Body : public Identified {
 public:
     const bool isStatic;           // never moved by a push
     bool enabled = false;          // takes part in contacts and queries
-    bool allowOutOfBounds = false; // else a dynamic body is held inside the graph's bounds
+    bool allowOutOfBounds = false; // if false, a dynamic body is kept inside the graph's bounds
     BlockType blockType = BlockType::Nothing;
     int32_t layer = 0; // 0 to 31
     FP mass = 1;
     Actor* userdata = nullptr; // the owner
     std::string tag;
 
-    // Setting what is there already tells nobody. `smooth` goes on to the listeners.
+    // Setting an equal value notifies nobody. `smooth` is passed on to the listeners.
     FPVector2 Position() const { return position_; }
     void SetPosition(FPVector2 position, bool smooth = false) {
         if (position != position_) Move(position, smooth);
@@ -47,14 +47,14 @@ public:
     FPVector2 Heading() const { return heading_; }
     void SetHeading(FPVector2 heading, bool smooth = false);
 
-    // A new shape starts with no size, and without what listened to the old one.
+    // Resets the shape's size to 0 and removes the collider's listeners.
     Shape GetShape() const { return collider_.shape; }
     void SetShape(Shape shape);
-    // None for a body without shape.
+    // Returns null for a body without a shape.
     Collider* GetCollider() { return collider_.shape == Shape::None ? nullptr : &collider_; }
     const AABB2D& Bounds() const { return collider_.Bounds(); }
 
-    // Of a circle, and of a box: across its heading and along it. Other shapes throw InvalidCastException.
+    // Radius: circles. Width (across the heading) and Height: boxes. Other shapes throw InvalidCastException.
     FP Radius() const;
     void SetRadius(FP radius);
     FP Width() const;
@@ -65,17 +65,17 @@ public:
     void AddListener(IBodyListener* listener) { listeners_.push_back(listener); }
     void RemoveListener(IBodyListener* listener);
 
-    // A set flag lets bodies of that type and this one pass through each other.
+    // A set flag lets this body and bodies of that type pass through each other.
     void SetPushFlag(BlockType flag, Bit value) { pushOpenTable_.Set(static_cast<int32_t>(flag), value); }
     bool CheckPushFlag(BlockType flag) const { return pushOpenTable_.Get(static_cast<int32_t>(flag)) == Bit::One; }
-    // -1 matches all layers, and is the only mask that layer 31 matches.
+    // -1 matches all layers. Layer 31 matches no other mask.
     bool MatchLayerMask(int32_t layerMask) const {
         return layerMask == -1 || static_cast<int32_t>(static_cast<uint32_t>(layerMask) & 1u << (layer & 31)) > 0;
     }
 
-    // The shape follows the body.
+    // Moves the shape to the body's position.
     void UpdateTransformation();
-    // Once in each tick of the graph.
+    // Called once in each tick of the graph.
     void Update() {
         if (collider_.isStale_) UpdateTransformation();
         if (collider_.asTrigger) collider_.UpdateEnteredBodies();
@@ -95,7 +95,7 @@ private:
 
     BitSet32 pushOpenTable_;
     bool isInPhysics_ = false; // from its creation by the graph until it is destroyed there
-    size_t order_ = 0;         // among the moving bodies of the current tick
+    size_t order_ = 0;         // index among the moving bodies of the current tick
     FPVector2 position_;
     FPVector2 heading_{0, 1};
     Collider collider_;

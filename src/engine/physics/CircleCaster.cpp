@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// The way of the circle: the band between its start and its end, and the two circles there.
+// The area that the circle sweeps: the band between its start and end positions, and the circles at both ends.
 struct Sweep {
     Sweep(FPVector2 position, FP radius, FPVector2 dir, FP distance)
         : dir(dir),
@@ -45,7 +45,7 @@ CastResult MeetCircle(const Sweep& sweep, const SceneHitResult& hit) {
 }
 
 CastResult MeetEdge(const Sweep& sweep, const SceneHitResult& hit, const Edge& edge) {
-    // The circle can't meet a side from behind.
+    // A circle can't hit a side from behind.
     if (Dot(-sweep.dir, edge.normal) < 0) return {};
     OverlayType overlay;
     if (sweep.band.OverlayLine(edge.p0, edge.p1))
@@ -79,7 +79,7 @@ CastResult MeetFirst(const Sweep& sweep, const std::vector<SceneHitResult>& resu
     return nearest;
 }
 
-// The circle's side that faces the caster.
+// The contact point is on the side of the circle that faces the caster.
 void TouchCircle(const Circle& caster, const Circle& circle, SceneHitResult& hit) {
     const FPVector2 offset = caster.center - circle.center;
     hit.normal = offset / offset.Length();
@@ -94,7 +94,7 @@ void TouchCircle(const Obb2D& band, const Circle& circle, SceneHitResult& hit) {
         hit.point = circle.center - band.heading * circle.radius;
         return;
     }
-    // Where the border of the band enters the circle.
+    // The point where the border of the band enters the circle.
     const FP along = Sqrt(Abs(circle.radius * circle.radius - outside * outside));
     hit.point = circle.center - band.heading * along + Left(band.heading) * outside * Sign(offset);
     hit.normal = (hit.point - circle.center).Normalized();

@@ -57,7 +57,7 @@ bool Collider::Push(Collider& other) {
     if (shape == Shape::Obb && other.shape == Shape::Circle) return other.Push(*this);
     if (shape != Shape::Circle || other.shape == Shape::None) return false;
 
-    // Whoever is pushed by something static takes the whole way.
+    // A body that is pushed by a static one moves the whole distance.
     Body& a = *body_;
     Body& b = *other.body_;
     const FP mass_a = !a.isStatic && b.isStatic ? 0 : a.mass;
@@ -127,7 +127,7 @@ void Collider::UpdateEnteredBodies() {
         if (GameTime::FrameCount() - frame >= 2) contacts_->leaving.push_back(body);
     if (contacts_->leaving.empty()) return;
 
-    // Whoever is told may change all of this.
+    // Callbacks may modify these lists.
     std::vector<base::Ref<Body>> leaving = std::exchange(contacts_->leaving, {});
     for (const auto& body : leaving) contacts_->entered.Remove(body);
     for (const auto& body : leaving)

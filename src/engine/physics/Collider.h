@@ -1,6 +1,6 @@
-// The shape of a body, and who is told of its contacts.
+// The shape of a body and its contact events.
 //
-// A trigger is never pushed: it tells when a body touches it first, and when it hasn't for two frames.
+// A trigger isn't pushed. It raises events when a body enters it, and two frames after the last contact.
 #pragma once
 
 #include "base/Delegate.h"
@@ -21,7 +21,7 @@ using CollideDelegate = base::Delegate<void(Body* otherBody)>;
 class Collider {
 public:
     Shape shape = Shape::None;
-    bool enabled = true; // for its users: the body's own switch is the one that counts
+    bool enabled = true; // for callers; the physics only checks the body's own flag
     bool asTrigger = false;
 
     explicit Collider(Body* body);
@@ -36,12 +36,12 @@ public:
     void SetObb(const Obb2D& obb);
 
     bool Overlay(const Collider& other) const;
-    // Moves the two bodies apart. Boxes don't push each other.
+    // Pushes the two bodies apart. Boxes don't push each other.
     bool Push(Collider& other);
     bool Raycast(const Ray2D& ray, RaycastRequirement requirement, RaycastHitResult& result) const;
     bool Inside(FPVector2 point) const;
 
-    // Each contact; for triggers also the first and the last.
+    // Collide is raised on each contact; Enter and Leave are for triggers.
     void AddCollideEventListener(CollideDelegate listener);
     void RemoveCollideEventListener(const CollideDelegate& listener);
     void AddEnterEventListener(CollideDelegate listener);
@@ -51,7 +51,7 @@ public:
 
     void TriggerCollideEvent(Body* otherBody);
     void UpdateEnteredBodies();
-    // Those inside enter anew with their next contact.
+    // Forgets the bodies inside, so that they enter again with their next contact.
     void ClearEnteredBodies();
 
 private:
@@ -61,11 +61,11 @@ private:
     void Reset(Shape shape);
 
     Body* body_;
-    bool isStale_ = false; // may not be where the body is
+    bool isStale_ = false; // the body has moved since the last update
     AABB2D bounds_;
     Circle circle_;
     Obb2D obb_;
-    std::unique_ptr<Contacts> contacts_; // made for the first who listens, and for triggers
+    std::unique_ptr<Contacts> contacts_; // created for the first listener, and for triggers
 };
 
 } // namespace engine

@@ -33,7 +33,7 @@ void PhysicsGraph::Destroy(Body* body) {
 void PhysicsGraph::Clear() {
     bodies_.ForEach([&](Body* body) { gone_.emplace_back(body); });
     bodies_.Clear();
-    list_.clear(); // a tick that is under way ends here
+    list_.clear(); // also ends a tick in progress
     moving_.clear();
 }
 
@@ -136,7 +136,7 @@ void PhysicsGraph::Tick(FP deltaTime) {
     }
 }
 
-// All bodies go on by their velocities, and take their shapes along. Those created meanwhile wait for the next tick.
+// Moves all bodies by their velocities and updates their shapes. New bodies wait for the next tick.
 void PhysicsGraph::Move(FP deltaTime) {
     list_.clear();
     moving_.clear();
@@ -154,10 +154,10 @@ void PhysicsGraph::Move(FP deltaTime) {
     }
 }
 
-// A pair is handled once in a tick, whether the two touch or not. False when it has been.
+// Returns false if this pair was already handled in this tick, whether the bodies touched or not.
 bool PhysicsGraph::MarkHandled(size_t mover, const Body& other) {
     const size_t count = moving_.size();
-    if (other.isStatic || other.order_ >= count || moving_[other.order_] != &other) return true; // never has a turn
+    if (other.isStatic || other.order_ >= count || moving_[other.order_] != &other) return true; // `other` has no turn
     const size_t before = other.order_ * count + mover;
     if (handled_[before / 64] >> (before % 64) & 1) return false;
     const size_t now = mover * count + other.order_;

@@ -1,15 +1,15 @@
-// The physics of a battle: all bodies of the room, moved and pushed apart once in each logic frame, and what can be
-// asked about them.
+// The physics of a battle: all bodies of the room, which it moves and pushes apart once in each logic frame, and
+// queries about them.
 //
 //   auto& physics = PhysicsGraph::Instance();
-//   physics.Clear();                              a new room: its bounds, its obstacles, then the walls around it
+//   physics.Clear();                              for a new room: set the bounds, add its obstacles, then the walls
 //   physics.SetGraphBounds(bounds);
 //   physics.CreateBorderWalls(length, width);
 //
 //   SceneHitResult hit;
 //   if (physics.CircleRaycastNearest(position, radius, direction, distance, hit, 1 << LayerDef::BattleActor)) ...
 //
-// Listeners and filters may ask again, and may create, move and destroy bodies.
+// Listeners and filters may run queries, and may create, move and destroy bodies.
 #pragma once
 
 #include "base/Enum.h"
@@ -25,7 +25,7 @@
 namespace engine {
 
 enum class ReachTargetType : int32_t {
-    PartlyNotBlocked, // by the centre or a side
+    PartlyNotBlocked, // the centre or one of the sides can reach the target
     FullyNotBlocked,
 };
 BASE_ENUM(ReachTargetType, PartlyNotBlocked, FullyNotBlocked)
@@ -41,30 +41,30 @@ public:
     base::Ref<StaticBody> CreateStatic(Shape shape);
     base::Ref<DynamicBody> CreateDynamic(Shape shape);
     void Destroy(Body* body);
-    // After a body moved or grew; also brings one back that Clear took out. With forceEmbeding, a dynamic body is put
-    // back inside the bounds if it may not leave.
+    // Call after a body moved or grew; also adds a body back that Clear removed. With forceEmbeding, a dynamic body is
+    // moved back inside the bounds, unless allowOutOfBounds is set.
     bool UpdateRectInTree(Body* body, bool forceEmbeding = false);
 
-    // Two rings of boxes around the room, which is 0 to mapLength by 0 to mapWidth. They fill the graph's bounds.
+    // Creates two rings of walls around the room, which extends from 0 to mapLength and from 0 to mapWidth.
     void CreateBorderWalls(FP mapLength, FP mapWidth);
     void CreateWall(FP width, FP height, FPVector2 position, int32_t layer, const char* tag, BlockType blockType);
-    // What follows applies to runs only: elsewhere nothing holds anybody.
+    // The following three only apply in GameMode::Game; in other modes there are no borders.
     void CheckInsideBorder(Body* body);
     void MakesurePointInsideBorder(FPVector3& pos) const;
     bool CheckPointInsideBorder(const FPVector3& pos) const;
 
     void Tick(FP deltaTime);
-    // Whether one of them lets the other pass.
+    // Returns true if either body lets the other pass.
     static bool CrossEachOther(const Body& a, const Body& b) {
         return a.CheckPushFlag(b.blockType) || b.CheckPushFlag(a.blockType);
     }
-    // The candidates of the last body or query, until the next tick.
+    // Returns the candidates of the last body or query; valid until the next tick.
     const std::vector<Body*>& GetRetrievedBodies() const { return candidates_.Last(); }
 
-    // Queries append to `results`, in the order of the candidates. A hit that is found alone is set, or all zero when
-    // there is none. Only enabled bodies on the mask's layers count. A maxDistance of 0 sets no limit.
+    // Queries append to `results` in the order of the candidates. A single result is set to zero if nothing is hit.
+    // Only enabled bodies on the mask's layers count. A maxDistance of 0 means no limit.
     //
-    // The first hit found, which needn't be the nearest.
+    // Returns the first hit found, which isn't necessarily the nearest.
     bool Raycast(const Ray2D& ray, RaycastRequirement requirement, FP maxDistance, SceneHitResult& result,
                  int32_t layerMask = -1);
     static bool Raycast(const Ray2D& ray, Body* body, RaycastRequirement requirement, FP maxDistance,
@@ -75,19 +75,19 @@ public:
                              int32_t layerMask = -1, HitFilter filter = {});
     static bool GetNearest(FPVector2 center, const std::vector<SceneHitResult>& results, SceneHitResult& nearestHit,
                            HitFilter filter = {});
-    // Whether the target is the first thing met on the way.
+    // Returns true if the target is the first body hit on the way.
     bool CanReachTarget(ReachTargetType type, const Circle& circle, FPVector2 normalizedDir, FP magnitude,
                         const Body* target, int32_t layerMask = -1, HitFilter filter = {});
 
-    // A circle that moves along dir.
+    // Casts a circle that moves along dir.
     bool CircleRaycastNearest(FPVector2 position, FP radius, FPVector2 dir, FP distance, SceneHitResult& hit,
                               int32_t layerMask = -1, HitFilter filter = {});
-    // Stops when the list holds maxCount hits, those it had before included.
+    // Stops when the list contains maxCount hits, including those from before the call.
     void CircleRaycastAll(std::vector<SceneHitResult>& results, FPVector2 position, FP radius, FPVector2 dir,
                           FP distance, int32_t layerMask = -1, HitFilter filter = {}, int32_t maxCount = 999);
     static AABB2D GetCircleRayBounds(FP radius, FPVector2 dir, const Circle& circleA, const Circle& circleB);
 
-    // Overlaps; the outlines don't count for points and circles.
+    // Overlap tests. For points and circles, touching the outline doesn't count.
     void PointTestAll(std::vector<SceneHitResult>& results, FPVector2 point, int32_t layerMask = -1);
     static bool PointTest(FPVector2 point, Body* body, SceneHitResult& result);
     void BoxTestAll(std::vector<SceneHitResult>& results, FPVector2 position, FP width, FP height, FPVector2 heading,

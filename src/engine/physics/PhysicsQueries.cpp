@@ -1,5 +1,5 @@
-// What can be asked about the bodies of a room. Each query takes the candidates of its outer rectangle from the tree
-// and tests them one by one.
+// Queries on the bodies of a room. Each one gets candidates for its bounding rectangle from the tree and tests them
+// individually.
 #include "engine/physics/CircleCaster.h"
 #include "engine/physics/PhysicsGraph.h"
 
@@ -15,7 +15,7 @@ bool Report(bool isHit, const SceneHitResult& hit, SceneHitResult& result) {
 bool PhysicsGraph::Raycast(const Ray2D& ray, Body* body, RaycastRequirement requirement, FP maxDistance,
                            SceneHitResult& result) {
     const bool isLimited = maxDistance != 0 && maxDistance != FP::MaxValue;
-    // A limit takes the point, whether the caller wants it or not.
+    // The distance limit needs the point, even if the caller doesn't.
     if (isLimited && !PhysicsUtils::NeedPoint(requirement)) requirement = RaycastRequirement::GetPoint;
     const Collider* const collider = body->GetCollider();
     RaycastHitResult hit;

@@ -20,7 +20,7 @@ bool PhysicsUtils::OverlayOBBWithOBB(const Obb2D& obb0, const Obb2D& obb1) {
 bool PhysicsUtils::OverlayLineWithCircle(FPVector2 p0, FPVector2 p1, const Circle& circle) {
     if (circle.Inside(p0) || circle.Inside(p1)) return true;
 
-    // The line as b * x + a * y + c = 0.
+    // The line equation b * x + a * y + c = 0.
     FP a = p1.x - p0.x;
     FP b = p0.y - p1.y;
     FP c = p0.x * p1.y - p0.y * p1.x;
@@ -63,7 +63,7 @@ bool PhysicsUtils::PushCircleWithCircle(const Circle& a, const Circle& b, FP wei
 }
 
 namespace {
-// The normal of the side on which a point of the outline lies.
+// Returns the normal of the side that a point of the outline lies on.
 FPVector2 OutwardNormal(const Obb2D& obb, FPVector2 point) {
     const FPVector2 right = Right(obb.heading);
     const FP across = Dot(point - obb.center, right);
@@ -152,7 +152,7 @@ bool PhysicsUtils::CircleCastToOBB(const Circle& circle, FPVector2 direction, co
     if (!isHit) return false;
     if (requirement == RaycastRequirement::None) return true;
 
-    // Small boxes are hit at the side that faces the circle.
+    // For small boxes, use the point closest to the circle.
     const FPVector2 point = obb.Width() * obb.Height() <= 1 ? obb.GetClosestPointOnEdge(circle.center) : result.point;
     if (NeedNormal(requirement)) result.normal = (circle.center - point).Normalized();
     if (NeedPoint(requirement)) result.point = point;
@@ -214,7 +214,7 @@ FPVector2 PhysicsUtils::PutAtTangent(FPVector2 point, FPVector2 normal, FPVector
     const FP steepness = Abs(Cross(surface, inDir));
     if (steepness == 0) return circle.center;
     const FP gap = PointToLineDistance(point, point + surface, circle.center) - circle.radius;
-    const FP slide = gap * (Dot(surface, inDir) / steepness); // by the cotangent of the angle between the two
+    const FP slide = gap * (Dot(surface, inDir) / steepness); // gap * cotangent of the impact angle
     return circle.center + surface * slide - normal * gap;
 }
 

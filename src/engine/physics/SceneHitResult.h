@@ -1,5 +1,5 @@
-// One body that a query of the physics met, and where. The body stays readable until the graph's next tick, also when
-// it is destroyed; whoever keeps it longer holds a Ref.
+// A body hit by a physics query, and the point of contact. The body stays readable until the graph's next tick, even if
+// it is destroyed; keep a Ref to use it longer.
 #pragma once
 
 #include "base/math/FPVector2.h"
@@ -22,18 +22,18 @@ struct SceneHitResult {
     Body* body = nullptr;
 
     Actor* GetActor() const { return body ? body->userdata : nullptr; }
-    // The actor's, else the body's.
+    // Returns the actor's tag, or the body's if it has no actor.
     const std::string& Tag() const;
     Transform* GetTransform() const;
     ICreature* GetCreature() const;
     std::string ToString() const { return body->ToString(); }
 
-    // By their bodies, in the order of creation.
+    // Ordered by the bodies' creation.
     friend auto operator<=>(const SceneHitResult& a, const SceneHitResult& b) { return a.body->ID <=> b.body->ID; }
     friend bool operator==(const SceneHitResult& a, const SceneHitResult& b) { return a.body->ID == b.body->ID; }
 };
 
-// Which hits count, for the length of one query. None accepts all.
+// A predicate for the hits of one query, valid only during the query. An empty filter accepts all.
 class HitFilter {
 public:
     HitFilter() = default;

@@ -122,7 +122,7 @@ bool Obb2D::Inside(FPVector2 point) const {
 }
 
 namespace {
-// Where a point is from a box: across its heading, and along it.
+// A point in the box's coordinates: across its heading and along it.
 struct Local {
     FPVector2 right;
     FP across;

@@ -1,7 +1,7 @@
-// The shapes of the physics: plain values on the ground plane, whose y is the world's z.
+// Shapes for the physics: plain values on the ground plane, whose y is the world's z.
 //
-// Strictly inside and strictly apart exclude the outline; each test says which it means. A box's corners run
-// counter-clockwise from the rear left one: rear left, rear right, front right, front left.
+// "Strictly" means that the outline is excluded. The corners of a box run counter-clockwise from the rear left: rear
+// left, rear right, front right, front left.
 #pragma once
 
 #include "engine/core/MathExtensions.h"
@@ -26,7 +26,7 @@ struct AABB2D {
     constexpr void SetWidth(FP width) { extents.x = width * 0.5; }
     constexpr void SetHeight(FP height) { extents.y = height * 0.5; }
 
-    // Also boxes that only touch.
+    // Boxes that only touch also overlap.
     constexpr bool Overlaps(const AABB2D& other) const {
         return Abs(center.x - other.center.x) <= extents.x + other.extents.x &&
                Abs(center.y - other.center.y) <= extents.y + other.extents.y;
@@ -34,11 +34,11 @@ struct AABB2D {
     constexpr bool Contains(const AABB2D& other) const {
         return Left() <= other.Left() && Right() >= other.Right() && Top() >= other.Top() && Bottom() <= other.Bottom();
     }
-    // Also on the border.
+    // Includes the border.
     constexpr bool Inside(FPVector2 point) const {
         return Left() <= point.x && point.x <= Right() && Bottom() <= point.y && point.y <= Top();
     }
-    // Moves a box that isn't larger inside this one; true when it had to move.
+    // Moves a smaller box inside this one. Returns true if it had to move.
     bool Embed(AABB2D& other) const;
 
     // The quadrants: left or right, top or bottom.
@@ -65,7 +65,7 @@ struct Circle {
     FP radius;
 
     constexpr AABB2D Bounds() const { return {center, {radius, radius}}; }
-    // Strictly.
+    // Strictly inside.
     constexpr bool Inside(FPVector2 p) const {
         return (center.x - p.x) * (center.x - p.x) + (center.y - p.y) * (center.y - p.y) < radius * radius;
     }
@@ -82,21 +82,21 @@ struct Ray2D {
     AABB2D Bounds() const;
     FP Distance(FPVector2 point) const;
 
-    // Where the lines cross, as shares of the two segments. Lines that are nearly parallel don't cross.
+    // Intersects the lines at fractions t0 and t1 of the segments. Nearly parallel lines don't intersect.
     static IntersectResult Intersect(const Ray2D& r0, const Ray2D& r1, FP& t0, FP& t1);
-    // Only where the segments cross.
+    // Intersects the segments.
     static bool Intersect(const Ray2D& r0, const Ray2D& r1, FPVector2& point);
 
     bool operator==(const Ray2D&) const = default;
 };
 
-// A side of a box, with the unit vector that points away from it.
+// A side of a box, with its outward unit normal.
 struct Edge {
     FPVector2 p0;
     FPVector2 p1;
     FPVector2 normal;
 
-    // The point is set wherever the lines cross; true only when the segments do.
+    // `point` is set if the lines intersect; returns true only if the segments do.
     static bool Intersect(const Edge& edge0, const Edge& edge1, FPVector2& point);
 
     bool operator==(const Edge&) const = default;
@@ -109,7 +109,7 @@ struct Obb2D {
 
     enum class EdgeType : int32_t { Top, Bottom, Left, Right };
 
-    // What the separating-axis test needs of a box. On each axis the box spans origin to origin + 1.
+    // Precomputed values for the separating-axis test. On each axis the box spans origin to origin + 1.
     struct Axes {
         Corners corners;
         std::array<FPVector2, 2> axis;
@@ -135,15 +135,15 @@ struct Obb2D {
     static bool Overlaps1Way(const Axes& box, const Corners& otherCorners);
 
     bool Overlaps(const Obb2D& other) const;
-    // Strictly.
+    // Strictly inside.
     bool Inside(FPVector2 point) const;
-    // A point inside is its own closest point; on the edge, only the outline counts.
+    // GetClosestPoint returns a point inside unchanged; GetClosestPointOnEdge only returns points of the outline.
     FPVector2 GetClosestPoint(FPVector2 point) const;
     FPVector2 GetClosestPointOnEdge(FPVector2 point) const;
     Edge GetEdge(EdgeType type) const;
     Ray2D GetBottomEdge() const;
     bool IntersectEdge(EdgeType type, const Ray2D& ray) const;
-    // Whether a segment lies inside or crosses a side.
+    // Returns true if a segment lies inside or crosses a side.
     bool OverlayLine(FPVector2 p0, FPVector2 p1) const;
 
     bool operator==(const Obb2D&) const = default;

@@ -20,7 +20,7 @@ BASE_ENUM(GameMode, Game, RolePreview, SkillPreview, EffectPreview, Free)
 class GameEnvironment {
 public:
     static GameMode Mode() { return base::Context::Local<State>().mode; }
-    // A run stays one.
+    // Ignored in GameMode::Game, which is never left.
     static void SetMode(GameMode mode) {
         if (Mode() != GameMode::Game) base::Context::Local<State>().mode = mode;
     }

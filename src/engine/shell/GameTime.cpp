@@ -12,7 +12,7 @@ void GameTime::SetFPS(int32_t logicFps, int32_t renderingFps) {
     state.logicFPS = logicFps;
     state.renderingFPS = renderingFps;
     state.fpsMultiple = FP(renderingFps) / FP(logicFps);
-    // Five decimals: 0.03333 at 30 frames a second.
+    // Rounded down to five decimals: 0.03333 at 30 frames per second.
     state.logicFrameInterval = static_cast<double>(100000 / logicFps) / 100000;
 }
 

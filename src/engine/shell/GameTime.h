@@ -14,7 +14,7 @@ namespace engine {
 
 class GameTime {
 public:
-    // Frames 2, 4, 6 and so on are those in which creatures think.
+    // Creature AI runs in every second frame: 2, 4, 6 and so on.
     static constexpr int32_t AIUpdateInterval = 2;
 
     struct Frame {
@@ -22,7 +22,7 @@ public:
         bool shouldUpdateAI;
     };
 
-    // How many logic and rendered frames a second has.
+    // Sets the logic and rendered frames per second.
     static void SetFPS(int32_t logicFps, int32_t renderingFps);
     static void Reset();
     static Frame BeginTick(base::FP dt);
@@ -30,17 +30,17 @@ public:
 
     static int32_t LogicFPS() { return Get().logicFPS; }
     static int32_t RenderingFPS() { return Get().renderingFPS; }
-    static base::FP FpsMultiple() { return Get().fpsMultiple; } // rendered frames in a logic frame
+    static base::FP FpsMultiple() { return Get().fpsMultiple; } // rendered frames per logic frame
     static base::FP LogicFrameInterval() { return Get().logicFrameInterval; }
 
-    // Logic frames begun since the last Reset; also what log lines begin with.
+    // Logic frames since the last Reset; also the prefix of log lines.
     static int32_t FrameCount() { return base::Context::Current().frameCount; }
     static int32_t AIFrameCount() { return Get().aiFrameCount; }
     static base::FP Time() { return Get().time; }
     static base::FP DeltaTime() { return Get().deltaTime; }
-    static base::FP AIDeltaTime() { return Get().aiDeltaTime; } // since the last frame with AI, this frame included
+    static base::FP AIDeltaTime() { return Get().aiDeltaTime; } // since the last AI frame, including this frame
 
-    // Counts a rendered frame; the rate is measured anew every quarter of a second.
+    // Call once per rendered frame; the rate is updated every quarter of a second.
     static void UpdateFPS(float realtimeSinceStartup);
     static float RealtimeRenderingAvgFPS() { return Get().fps.avgFPS; }
 

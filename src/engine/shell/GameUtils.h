@@ -1,4 +1,4 @@
-// Searches on the grid map, and masks of what a mover may cross.
+// Searches on the grid map, and masks for what a mover can cross.
 #pragma once
 
 #include "base/math/FPVector2.h"
@@ -12,7 +12,7 @@ class GridMap2D;
 
 class GameUtils {
 public:
-    // Walks a square spiral around a cell, which itself is left out: callback(x, y) answers whether to stop.
+    // Visits the cells around a cell in a square spiral, until callback(x, y) returns true.
     template <class Callback>
     static void ForAllCells(int32_t maxCount, int32_t x0, int32_t y0, Callback&& callback) {
         constexpr struct { int32_t x, y; } directions[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
@@ -28,12 +28,12 @@ public:
         }
     }
 
-    // The point itself where it can be stood on, or no map is there; else the centre of a cell near it: the first that
-    // the spiral meets, or the nearest of the first ten. False, and (0, 0), when there is none.
+    // Returns the point itself if it is moveable or there is no map, else the centre of a moveable cell: the first that
+    // the spiral finds, or the nearest of the first ten. Returns false and (0, 0) if there is none.
     static bool FindMoveablePoint(const GridMap2D* map, base::FPVector2 desiredPoint, bool nearest, int32_t layerMask,
                                   base::FPVector2& outPos);
 
-    // The obstacles of the grid map that a mover crosses; -1 stands for none.
+    // The obstacles that a mover can cross, as GridMap2D expects them; -1 means none.
     static constexpr int32_t GetNavLayerMask(CrossType crossType) {
         switch (crossType) {
         case CrossType::Pit: return 1;
@@ -43,7 +43,7 @@ public:
         }
     }
 
-    // Takes the obstacle layers that a body may cross out of a mask.
+    // Removes the obstacle layers that a body can cross from a mask.
     template <class Body>
     static void SetMask(const Body& body, int32_t& mask) {
         if (body.IsCrossBlockEnabled(BlockType::Wall)) mask &= ~(1 << LayerDef::Wall);

@@ -1,4 +1,4 @@
-// What the engine needs to know of a creature. The battle's creature component derives from it; it is found with
+// The engine's interface to creatures. The battle's creature component derives from it; get it with
 // actor->GetComponent<ICreature>().
 #pragma once
 
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What a creature can end a movement in: flags, or -1 for all.
+// Where a creature can end a movement: flags, or -1 for all.
 struct MoveCrossType {
     static constexpr int32_t Creature = 1;
     static constexpr int32_t Pit = 2;

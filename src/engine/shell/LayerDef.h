@@ -1,4 +1,4 @@
-// The physics layers of a battle, and how what stands in the way is named elsewhere. A mask has bit n set for layer n.
+// The physics layers of a battle, and related enumerations for obstacles. A mask has bit n set for layer n.
 #pragma once
 
 #include "base/Enum.h"
@@ -22,7 +22,7 @@ struct LayerDef {
     static constexpr int32_t Portal = 21;
 };
 
-// What a body is to others; also the index of the flag that lets a body cross such others.
+// The type of a body as an obstacle; also the index of the flag that lets a body cross such obstacles.
 enum class BlockType : int32_t { Nothing, Creature, Pit, Parapet, Wall, Border };
 BASE_ENUM(BlockType, Nothing, Creature, Pit, Parapet, Wall, Border)
 

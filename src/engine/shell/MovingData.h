@@ -1,4 +1,4 @@
-// One part of a skill's movement, with a speed of its own.
+// One section of a skill's movement, with its own speed.
 #pragma once
 
 #include "base/math/FP.h"
@@ -8,7 +8,7 @@ namespace engine {
 struct MovingData {
     base::FP time; // seconds
     base::FP distance;
-    bool avoid = false; // the creature can't be hurt meanwhile
+    bool avoid = false; // the creature is invulnerable during it
 };
 
 } // namespace engine

@@ -7,7 +7,7 @@ const std::string ControlModeKey = "_ControlMode_";
 const std::string ScreenResolutionKey = "_ScreenResolution_";
 const std::string GraphicsQualityKey = "_GraphicsQuality_";
 
-// Stored by who knows which version: a value without a name counts as none.
+// May have been stored by another version, so unknown values are ignored.
 template <class E>
 E Read(IPlayerPrefs& prefs, const std::string& key, E none) {
     const auto stored = static_cast<E>(prefs.GetInt(key, static_cast<int32_t>(none)));

@@ -1,9 +1,9 @@
-// What the player chose, what the client tunes, and the switches of developers: one set for all battles.
+// The player's settings, client tuning values and developer switches, shared by all battles.
 //
-//   Settings::Instance().InitPrefs(prefs);       once, while the client prepares
+//   Settings::Instance().InitPrefs(prefs);       once, during client start
 //   if (Settings::Instance().NoHurt) return;
 //
-// What a battle itself switches is in BattleSettings, and starts anew with each.
+// Switches that belong to a battle are in BattleSettings and are reset for each battle.
 #pragma once
 
 #include "base/Enum.h"
@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// Where the client keeps the player's choices.
+// Stores the player's settings.
 class IPlayerPrefs {
 public:
     virtual ~IPlayerPrefs() = default;
@@ -39,13 +39,13 @@ BASE_ENUM(ScreenResolution, Low, High, LowApproximately, HighApproximately)
 enum class GraphicsQuality : int32_t { Low, Middle, High };
 BASE_ENUM(GraphicsQuality, Low, Middle, High)
 
-// Who searches paths. The results are the same.
+// Which threads search paths. The results are the same.
 enum class PathFindingMode : int32_t { MainThread, MultiThreads, SingleWorkThread };
 BASE_ENUM(PathFindingMode, MainThread, MultiThreads, SingleWorkThread)
 
 class Settings final : public Singleton<Settings, InClient> {
 public:
-    std::string InputRecordSavePath; // folder of the action logs; none are written while it is empty
+    std::string InputRecordSavePath; // folder of the action logs; none are written if it is empty
     bool DebugSkill = false;
     bool IsBehaviourTreeProcessLogEnabled = false;
     bool DebugNavigation = false;
@@ -53,8 +53,8 @@ public:
     bool PlayerNoHurt = false;
     bool PlayerBehavior = true;
     bool MonsterBehavior = true;
-    std::vector<int32_t> AssignedRoomID; // by floor, in place of the run's own rooms
-    int32_t AssignedLayoutID = 0;        // of the next room that loads
+    std::vector<int32_t> AssignedRoomID; // by floor; overrides the run's own rooms
+    int32_t AssignedLayoutID = 0;        // layout of the next room that loads
     bool DebugBuff = false;
     bool SkipBossAnim = false;
     bool SkipStory = false;
@@ -85,7 +85,7 @@ private:
 
 class BattleSettings final : public Singleton<BattleSettings> {
 public:
-    bool AutoDoorOpenning = true; // off while a story holds the gates
+    bool AutoDoorOpenning = true; // off while a story keeps the gates closed
     bool IsCreatureBehaviorsEnabled = true;
     bool IsMonsterBehaviorsEnabled = true;
 

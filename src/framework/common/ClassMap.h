@@ -1,8 +1,8 @@
 // A map that holds one object of each requested class.
 //
 //   ClassMap<GameShowsBase> shows;
-//   shows.Create<LevelShows>();       made and initialised the first time
-//   shows.Get<LevelShows>();          null when nobody created it
+//   shows.Create<LevelShows>();       creates and initialises it the first time
+//   shows.Get<LevelShows>();          null if it wasn't created
 //   for (const auto& [name, show] : shows) show->OnUpdate(dt);
 #pragma once
 

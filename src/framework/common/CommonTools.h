@@ -25,7 +25,7 @@ const T& RandomPick(const std::vector<T>& list) {
     return list[static_cast<size_t>(platform::Random::Range(0, static_cast<int>(list.size())))];
 }
 
-// False, and the type's default, when there is no such value of exactly this type.
+// Returns false and sets the type's default if there is no value of exactly this type.
 template <class T>
 bool TryGetValue(const engine::Table& table, const std::string& key, T& value) {
     return table[key].TryGet(value);
@@ -65,7 +65,7 @@ bool GetEnum(std::string_view description, T& value) {
 
 // Applies to the object and all its active descendants.
 void SetLayer(platform::SceneObject& object, int layer);
-// By the layer's name; an unknown one changes nothing.
+// Finds the layer by name; an unknown name has no effect.
 void SetLayer(platform::SceneObject& object, std::string_view layerName);
 void SetDefaultTransformation(platform::Transform& transform);
 

@@ -60,7 +60,7 @@ struct ThreadLocalDeepProfiler::Report {
         cost.self += section.SelfTime();
     }
 
-    // Sections of one label beside one another are one line.
+    // Adjacent sections with the same label are reported in one line.
     struct Group {
         std::string_view label;
         std::vector<const Watcher*> sections = {};

@@ -1,8 +1,8 @@
-// Records and messages as indented text in the log, with their secrets hidden.
+// Logs records and messages as indented text, with their secrets hidden.
 //
 //   Dumper::Print(reply, Tag::Network, "LoginS2C", true, Color::Hex(0x66CCFF));
 //
-// Nothing is done while logging is off.
+// Does nothing while logging is off.
 #pragma once
 
 #include "base/Json.h"

@@ -37,7 +37,7 @@ inline platform::Vector2 XY(platform::Vector3 v) {
 platform::Vector3 ToVector3(std::span<const float> array);
 // 0 to 360 degrees, from the x axis towards the y axis; 0 for the zero vector.
 float Angle(platform::Vector2 dir);
-// The nearest centre at which a box of this size lies on the screen.
+// Returns the nearest centre at which a box of this size is completely on the screen.
 platform::Vector2 StrictInScreen(platform::Vector2 itemPos, platform::Vector2 itemSize);
 
 // Returns the nearest hit that the filter accepts, or nullopt.

@@ -18,7 +18,7 @@ namespace {
 constexpr const char* KindNames[EngineGuiConsole::Kinds] = {"Error", "Assert", "Warning", "Log", "Exception"};
 constexpr float HoldSeconds = 2;
 constexpr platform::Vector2 Edge{16, 36};
-constexpr float ReadableWidth = 480; // of the screen, for the font's own size
+constexpr float ReadableWidth = 480; // screen width at which the font has its normal size
 
 base::WeakRef<EngineGuiConsole>& Last() {
     static base::WeakRef<EngineGuiConsole> last;

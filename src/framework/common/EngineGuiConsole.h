@@ -1,4 +1,4 @@
-// The engine's log on the device: three fingers held for two seconds show and hide it. Put it on a scene object.
+// Shows the engine's log on the device. Holding three fingers on the screen for two seconds toggles it.
 #pragma once
 
 #include "base/Delegate.h"

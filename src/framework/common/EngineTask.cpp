@@ -16,7 +16,7 @@ EngineTask::EngineTask(Routine c, bool autoStart, base::Object* owner)
 
 void EngineTask::Start() {
     if (std::exchange(isRunning_, true) || isAdvancing_) return;
-    if (host_) host_->Stop(); // it may still be in the wait that it was stopped in
+    if (host_) host_->Stop(); // it may still be in the wait during which it was stopped
     const int32_t number = ++hostNumber_;
     const Ref<base::RoutineHandle> host = TaskManager::Instance().StartRoutine(Host(this));
     if (number == hostNumber_) host_ = host.Get();
@@ -34,14 +34,14 @@ bool EngineTask::Advance() {
         hasMore = routine_.MoveNext();
     } catch (...) {
         base::EngineLog::CurrentException("A task failed");
-        isStopped_ = true; // it didn't run to its end
+        isStopped_ = true; // it was interrupted
     }
     isAdvancing_ = false;
     return hasMore;
 }
 
 Routine EngineTask::Host(Ref<EngineTask> self) {
-    // Destroyed with the coroutine, also when the host goes. Awaiting tasks are then cancelled.
+    // Runs when the coroutine is destroyed, including when the host is destroyed. Awaiting tasks are then cancelled.
     const base::Subscription onEnd([self, number = self->hostNumber_] {
         if (number != self->hostNumber_) return;
         self->isRunning_ = false;

@@ -14,7 +14,7 @@ void FollowTarget::Follow(platform::SceneObject* target, bool updatePosition, Ve
     localPosition_ = localPosition;
     localRotation_ = localRotation;
     GetTransform().SetLocalScale(localScale);
-    latestRotation_ = {0, 0, 0, 0}; // it may be at another place beside the same target
+    latestRotation_ = {0, 0, 0, 0}; // forces an update, because the offset may have changed
     Transform(false);
 }
 

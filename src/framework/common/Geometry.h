@@ -1,4 +1,4 @@
-// A range on the ground: a rectangle, or a part of a ring.
+// Draws an area on the ground: a rectangle, or a sector of a ring.
 //
 //   Geometry& range = Geometry::Create(GeometryShape::Circle, {.size = {3, 0, 3}, .outRadius = 3, .angle = 90});
 #pragma once

@@ -1,7 +1,7 @@
-// Panels for developers: each draws itself with ImGui calls, in every frame that is shown.
+// Developer panels. Each draws itself with ImGui calls, once a frame.
 //
 //   class BuffDebugger : public IIMGUI { void DrawIMGUI() override { ImGui::Begin("buffs"); ... } };
-//   IMGUIManager::Instance().Add(this);      until it is removed, or goes
+//   IMGUIManager::Instance().Add(this);      until it is removed or destroyed
 #pragma once
 
 #include "framework/common/MonoSingleton.h"

@@ -12,7 +12,7 @@ namespace {
 
 using Tokens = std::vector<std::string_view>;
 
-// What stands between blanks and commas; a list in brackets is one token, and an open one none.
+// Splits at blanks and commas. A list in brackets is one token; an unclosed one is dropped.
 Tokens ParseParams(std::string_view text) {
     Tokens tokens;
     size_t start = 0;
@@ -40,7 +40,7 @@ std::optional<float> ParseNumber(std::string_view text) {
     float number = 0;
     const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     const bool isWhole = error == std::errc() && rest == text.data() + text.size();
-    return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt; // "inf" is a word
+    return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt; // "inf" is treated as a word
 }
 
 std::optional<std::vector<float>> ParseVector(std::string_view token) {

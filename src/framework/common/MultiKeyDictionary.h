@@ -3,7 +3,7 @@
 //   MultiKeyDictionary<GoodsType, int32_t, int32_t> counts;
 //   counts.Get(type, id)                  0 when there is none
 //   counts.Set(type, id, 5);              counts.Add(type, id, 5) throws when the pair is there
-//   for (const auto& [type, id, count] : counts) ...     as it was when the walk began
+//   for (const auto& [type, id, count] : counts) ...     iterates over a snapshot
 //   for (auto& [id, count] : counts[type]) ...           the values of one first key
 #pragma once
 

@@ -21,7 +21,7 @@ std::optional<std::string> WithoutMark(std::optional<std::string> text) {
     return text;
 }
 
-// Whether one folder is the other, or lies in it.
+// Whether one folder is the same as the other or inside it.
 bool Overlap(const fs::path& a, const fs::path& b) {
     const fs::path from = fs::weakly_canonical(a);
     const fs::path to = fs::weakly_canonical(b);
@@ -32,7 +32,7 @@ bool Overlap(const fs::path& a, const fs::path& b) {
     return isIn(from, to) || isIn(to, from);
 }
 
-// What was there waits beside its place until the new folder has arrived whole, and comes back when that fails.
+// Renames the existing folder until the new one is complete, and restores it on failure.
 void Replace(const fs::path& from, const fs::path& to) {
     fs::create_directories(to.parent_path());
     fs::path aside = to;
@@ -116,7 +116,7 @@ void PathUtils::SafeCopyDir(const Path& source, const Path& dest, bool copySubDi
         EngineLog::Error("Source directory does not exist or could not be found: " + source.string());
         return;
     }
-    // Listed before anything is made: the copy may lie in the original.
+    // List the entries first, because the destination may be inside the source.
     std::vector<fs::path> files, folders;
     for (const auto& entry : fs::directory_iterator(source))
         (entry.is_directory() ? folders : files).push_back(entry.path());

@@ -1,6 +1,6 @@
 // Access to the client's files in the temporary, persistent and packaged folders.
 //
-//   std::optional<std::string> text = PathUtils::ReadPersistentText("account/testenv.json");    nothing: no such file
+//   std::optional<std::string> text = PathUtils::ReadPersistentText("account/testenv.json");    nullopt if missing
 //   PathUtils::SafeWriteAllBytes(PathUtils::PersistentPath() / "shot.png", bytes);
 //
 // A relative name that escapes its folder is treated as missing.

@@ -8,7 +8,7 @@ namespace framework {
 
 namespace {
 
-// One for each place, from the right; then the first again. Codes are out there: these stay as they are.
+// One alphabet per digit from the right, repeated for longer codes. Don't change them: existing codes would break.
 constexpr std::string_view Alphabets[] = {
     "NVUP76JLGWR8FYSBDEKX3HM9QTAC542Z", "2YNJHD8ETXSB4VFCR953UP67WMLGKZAQ", "5CF9342P6AXMN7H8VQEBRZUDLWYGTSKJ",
     "GRNYT6KJ5ZXCMELQAPBWH2DV398SU47F", "QMVA5CE8P6YXUN73JRG9Z4SLHDWFK2TB", "QLHMT5E7U9B6XDJN8W2CGZV3RYKAF4SP",
@@ -32,7 +32,7 @@ bool TryReverse(uint64_t number, uint64_t& reversed) {
     throw base::ArgumentException("ReverseInt64 error");
 }
 
-// With room for every id, also one that is no signed number when it is turned round.
+// Unsigned, because the reversed digits of a valid id may not fit a signed number.
 uint64_t Reversed(int64_t number) {
     uint64_t reversed = 0;
     if (number < 0 || !TryReverse(static_cast<uint64_t>(number), reversed)) ThrowReverseError();

@@ -1,7 +1,7 @@
 // A short sorted list that views display directly: chat messages, mails, draws.
 //
 //   PriorityQueue<Ref<MailData>> mails([](const auto& a, const auto& b) { return ...; });   below 0: a comes first
-//   mails.Enqueue(mail);                  behind those that are equal
+//   mails.Enqueue(mail);                  after equal items
 //   mails[0]                              the next one out
 //   mails.OnChanged = Bind<&MailView::Refresh>(this);
 //
@@ -34,7 +34,7 @@ public:
     PriorityQueue(int32_t capacity, Comparer<T> comparer) : Capacity(capacity), comparer_(std::move(comparer)) {}
 
     std::vector<T> InnerList; // front first
-    int32_t Capacity = -1;    // no limit below 1
+    int32_t Capacity = -1;    // below 1: unlimited
     base::Action OnChanged;
 
     int32_t Count() const { return static_cast<int32_t>(InnerList.size()); }
@@ -97,7 +97,7 @@ private:
     Comparer<T> comparer_;
 };
 
-// The least item first; equal ones in no order.
+// A binary heap with the smallest item first. The order of equal items is undefined.
 template <class T>
 class HeapBasePriorityQueue {
 public:

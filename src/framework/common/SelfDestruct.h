@@ -40,7 +40,7 @@ private:
     void Hide() { Owner().SetActive(false); }
 };
 
-// Switches its object off and on when it starts, so that the others on it are enabled once more.
+// Deactivates and reactivates its object on start, so that the object's other behaviours are enabled again.
 class ReEnable final : public platform::Behaviour {
     void OnStart() override;
 };

@@ -1,4 +1,4 @@
-// A pool of scratch objects: lists, sets, text builders. Objects come back as they were returned, so clear them.
+// A pool of scratch objects: lists, sets, text builders. Objects keep their contents, so clear them.
 //
 //   auto ids = SimplePool<std::vector<int32_t>>::Get();
 //   ids.clear();

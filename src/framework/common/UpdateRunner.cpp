@@ -25,7 +25,7 @@ void UpdateRunner::Pass<T>::Erase(List& list, const T* target) {
 
 template <class T>
 void UpdateRunner::Pass<T>::Add(T* target) {
-    // Not by address: one that went before its first pass may have left it to this one.
+    // Don't compare addresses: a new object may reuse the address of one destroyed before its first update.
     if (std::ranges::find(adding_, target, &Watched<T>::Get) == adding_.end()) adding_.emplace_back(target);
 }
 

@@ -1,8 +1,8 @@
-// Lets plain objects take part in the frame loop.
+// Calls plain objects from the frame loop.
 //
 //   class GameSession : public IUpdatable { void Update() override { ... } };
-//   UpdateRunner::Instance().AddUpdate(session);       called each frame from the next one on, in the order of coming
-//   UpdateRunner::Instance().RemoveUpdate(session);    not called again, also in this frame
+//   UpdateRunner::Instance().AddUpdate(session);       called every frame from the next one on, in registration order
+//   UpdateRunner::Instance().RemoveUpdate(session);    not called again, even in this frame
 //
 // An exception in one object is logged, and the others still update. An object added again in a later frame is called
 // twice; each removal removes one entry.

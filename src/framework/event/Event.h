@@ -1,4 +1,4 @@
-// The name of an event, with the types of what it carries. The client's events are constants in EventDef.h and its
+// The name of an event, with the types of its arguments. The client's events are constants in EventDef.h and its
 // neighbours; listeners of a view command use ViewCmdEvent(UICMD::RefreshShop).
 #pragma once
 

@@ -14,7 +14,7 @@ struct Hash {
 };
 using Router = std::unordered_map<std::string, std::unique_ptr<Listeners>, Hash, std::equal_to<>>;
 
-// Never destroyed: owners may still take their listeners back while the process ends.
+// Never destroyed, because owners may still unregister listeners during process exit.
 Router& Events() {
     static Router* const events = new Router();
     return *events;
@@ -33,7 +33,7 @@ Listeners* AddListeners(std::string_view event, std::unique_ptr<Listeners> liste
 
 void DropListeners(std::string_view event) {
     const auto found = Events().find(event);
-    // The last listener goes when the table is whole again: what it held may ask the table.
+    // Extract the entry before destroying it: the destructors of its handlers may access the table.
     if (found != Events().end()) Events().extract(found);
 }
 

@@ -3,10 +3,10 @@
 //   EventDispatcher::TriggerEvent(EventDef::PauseGame, true);        an argument of another type doesn't compile
 //   scope_.Add(EventDispatcher::Listen(EventDef::PauseGame, Bind<&Hud::OnPause>(this)));      ends with its owner
 //
-//   EventDispatcher::RegEventListener(EventDef::PauseGame, Bind<&Hud::OnPause>(this));        until it is taken back
-//   EventDispatcher::UnRegEventListener(EventDef::PauseGame, Bind<&Hud::OnPause>(this));      by an equal handler
+//   EventDispatcher::RegEventListener(EventDef::PauseGame, Bind<&Hud::OnPause>(this));        until unregistered
+//   EventDispatcher::UnRegEventListener(EventDef::PauseGame, Bind<&Hud::OnPause>(this));      with an equal handler
 //
-// An event can also be named after the class of what it carries (framework/event/EventArgs.h):
+// An event can also be named after the class of its argument (framework/event/EventArgs.h):
 //
 //   EventDispatcher::TriggerEvent(LoginStageEventArgs(...));
 //   scope_.Add(EventDispatcher::Listen<LoginStageEventArgs>(Bind<&Tracker::OnLogin>(this)));

@@ -16,7 +16,7 @@ struct CultureInfo {
     std::string_view GroupSeparator;
     std::string_view DecimalSeparator;
 
-    // Null for a currency that isn't known.
+    // Returns null for an unknown currency.
     static const CultureInfo* FindByCurrency(std::string_view code);
     // The client's own culture.
     static const CultureInfo& CurrentUICulture();

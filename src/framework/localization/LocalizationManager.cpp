@@ -33,7 +33,7 @@ std::optional<Number> ParseWhole(std::string_view text) {
     return isWhole ? std::optional(number) : std::nullopt;
 }
 
-// The number K when the text begins with "{i18nK}".
+// Returns K if the text starts with "{i18nK}".
 std::optional<size_t> PlaceAt(std::string_view text) {
     constexpr std::string_view start = "{i18n";
     const size_t end = text.find('}');
@@ -115,7 +115,7 @@ std::string_view LocalizationManager::Find(int32_t id) const {
     return text.IsNull() ? DEFAULT_TEXT : std::string_view(text);
 }
 
-// One walk, so that nothing inserted is taken for a place of its own.
+// A single pass, so that placeholders in inserted values aren't replaced.
 std::string LocalizationManager::Fill(int32_t id, std::span<const TextParam> params, bool isPattern) const {
     std::string_view rest = Find(id);
     std::string text;
@@ -129,7 +129,7 @@ std::string LocalizationManager::Fill(int32_t id, std::span<const TextParam> par
         } else if (const auto place = PlaceAt(rest)) {
             const size_t length = rest.find('}') + 1;
             const TextParam param = *place < params.size() ? params[*place] : TextParam(0);
-            // A place without a parameter stays as it is.
+            // A placeholder without a parameter is kept.
             const std::string_view inserted =
                 param.text.empty() ? rest.substr(0, length) : std::string_view(param.text);
             Insert(text, param.id != 0 ? GetCurLocal(param.id) : inserted, isPattern);

@@ -1,8 +1,8 @@
 // The client's texts in the player's language.
 //
-//   LocalizedStr(quest->DecText)                      a reference of a configuration record, its parameters filled in
+//   LocalizedStr(quest->DecText)                      a text reference of a configuration record, with its parameters
 //   LocalizedStr(1024)                                the text of an id
-//   LocalizedStr(1024, {playerName, 77})              with parameters made here: a text, and the text of id 77
+//   LocalizedStr(1024, {playerName, 77})              with the given parameters: a text, and the text of id 77
 //   LocalizedFormatStr(hero->Desc, level, 0.25f)      the text as a pattern: "level {0}, {1:P1} more"
 //
 // Inserted values are literal, since a player may be called "{0}" or "[123]". "<name:player>" is replaced by the

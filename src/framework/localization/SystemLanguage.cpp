@@ -10,7 +10,7 @@ struct Locale {
     std::string_view begin;
     SystemLanguage language;
 };
-// The first that fits.
+// The first matching prefix is used.
 constexpr Locale Locales[] = {
     {"zh_TW", SystemLanguage::ChineseTraditional},
     {"zh_HK", SystemLanguage::ChineseTraditional},

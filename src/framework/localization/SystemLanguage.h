@@ -1,4 +1,4 @@
-// Languages as devices report them. The game has texts in five of them; the others read English.
+// Languages as devices report them. The game is translated into five of them and uses English for the others.
 #pragma once
 
 #include "base/Enum.h"
@@ -8,7 +8,7 @@
 namespace framework {
 
 enum class SystemLanguage : int32_t {
-    Chinese = 6, // simplified, where the device doesn't say which
+    Chinese = 6, // treated as simplified if the device doesn't specify the script
     English = 10,
     Japanese = 22,
     Korean = 23,

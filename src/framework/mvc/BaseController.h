@@ -46,7 +46,7 @@ public:
     }
 
 protected:
-    // The model that the controller's row names, or null. Another class throws.
+    // Returns the model named in the controller's table row, or null. Throws if it is of another class.
     template <class U>
     U* GetModel() const {
         BaseModel* const own = model_;

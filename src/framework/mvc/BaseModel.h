@@ -1,7 +1,7 @@
 // A feature's client-side state. Views that declare the model are notified of its changes.
 //
 //   class HeroModel : public BaseModel { void Reset() override; ... };
-//   MODEL(HeroModel)                                    in its .cpp: it is made at start-up
+//   MODEL(HeroModel)                                    in its .cpp: creates it at start-up
 //   hero->SendEvent(ModelEvent::OnHeroChanged);         reaches OnModelChangedEvent of the open views
 #pragma once
 
@@ -14,7 +14,7 @@ namespace framework {
 
 class BaseModel : public base::Object {
 public:
-    // Back to the empty state, for a new session.
+    // Clears the state for a new session.
     virtual void Reset() = 0;
     void SendEvent(std::string_view eventID);
 };

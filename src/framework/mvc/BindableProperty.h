@@ -1,7 +1,7 @@
 // A value that notifies its binders when it changes.
 //
 //   BindableProperty<int32_t> Level;
-//   Level.AddBinder(label);       told the present value at once
+//   Level.AddBinder(label);       immediately notified with the current value
 //   Level.SetValue(12);
 #pragma once
 

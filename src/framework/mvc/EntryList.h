@@ -1,4 +1,4 @@
-// Finding an entry of the hall by its class: a shop button, an activity. The lists are those at the hall's two sides.
+// Finds an entry of the hall by its class: a shop button, an activity. The lists are at the two sides of the hall.
 //
 //   if (auto* shop = GetLeftEntry<UI_BtnShopEntry>(*hall->m_entryListLeft)) shop->PlayUnlock();
 #pragma once

@@ -4,7 +4,7 @@ namespace framework {
 
 class BaseModel;
 
-// How the controller manager drives a controller.
+// The interface through which the controller manager calls a controller.
 class IController {
 public:
     virtual ~IController() = default;

@@ -1,4 +1,4 @@
-// The models of the client: one of each class.
+// The client's models: one instance of each class.
 //
 //   HeroModel* heroes = ModelManager::Instance().GetModel<HeroModel>();
 #pragma once
@@ -20,7 +20,7 @@ public:
     // A second model of the same class is rejected.
     void AddModel(base::Ref<BaseModel> model);
 
-    // Null, and an error in the log, for a class that isn't registered.
+    // Logs an error and returns null for a class that isn't registered.
     BaseModel* GetBaseModel(std::string_view type) const;
     template <std::derived_from<BaseModel> T>
     T* GetModel() const {

@@ -14,7 +14,7 @@ public:
     using VisitHandle = base::Delegate<bool(const KeyType&, ValueType&)>;
 
     base::Delegate<void(const KeyType&, const ValueType&)> OnItemAdded;
-    base::Delegate<void(const KeyType&)> OnItemRemoved; // also for a key that wasn't there
+    base::Delegate<void(const KeyType&)> OnItemRemoved; // also for a missing key
     base::Action OnItemTotalChanged;                    // after Clear
 
     void Add(const KeyType& key, ValueType element) {

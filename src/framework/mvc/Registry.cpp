@@ -8,7 +8,7 @@ namespace {
 
 template <class Key, class Make>
 std::map<Key, Make>& Known() {
-    static auto* const known = new std::map<Key, Make>(); // classes come before main and stay
+    static auto* const known = new std::map<Key, Make>(); // filled during static initialisation; never freed
     return *known;
 }
 

@@ -26,7 +26,7 @@ struct ControllerDeclaration {
     int32_t Priority;
 };
 
-// In the order in which they are set up.
+// In initialisation order.
 std::span<const ControllerDeclaration> AllControllers();
 std::span<const std::string_view> AllModels();
 

@@ -59,7 +59,7 @@ void UIBase::SetFocus(bool focus) {
         Call("OnLoseFocus", [this] { OnLoseFocus(); });
 }
 
-// A view that was closed meanwhile has nothing to show.
+// These ignore views that were closed meanwhile.
 void UIBase::HandleCmd(const ViewCmd& cmd) {
     if (isActive_) Call("OnCmd", [&] { OnCmd(cmd); });
 }

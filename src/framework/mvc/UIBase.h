@@ -1,9 +1,9 @@
 // The base of every view: the state that the view manager needs, and the hooks to override. The game's views derive
 // from FGUIBase, which adds the window; see docs/client.md.
 //
-//   OnShow, OnShowDone                     opened: the parameters are there
+//   OnShow, OnShowDone                     opened; the parameters are available
 //   OnGetFocus, OnLoseFocus, OnResume      covered by another view, and back on top
-//   OnCmd, OnModelChangedEvent             what its row in data/framework/views.tsv names
+//   OnCmd, OnModelChangedEvent             for the commands and models in its row of data/framework/views.tsv
 //   OnHide                                 closed; the same object may be shown again within 15 s
 //
 // An exception in a hook is logged and the view stays open, so that the player can leave it. Listeners, timers, tweens
@@ -28,7 +28,7 @@ public:
     int32_t ID = -1;
 
     virtual std::string Name() const;
-    // Once, before it is first shown.
+    // Called once, before it is first shown.
     virtual void OnInitialize(const ViewAttribute& attribute) = 0;
     virtual void Show(ViewParams paramArr);
     virtual void ShowDone();
@@ -52,7 +52,7 @@ public:
 
 protected:
     bool HasParams() const { return !showParams_.empty(); }
-    // False, and the type's default, when there is no such parameter of exactly this type.
+    // Returns false and sets the type's default if there is no parameter of exactly this type.
     template <class T>
     bool TryGetParam(int32_t index, T& value) const {
         if (index >= 0 && static_cast<size_t>(index) < showParams_.size())

@@ -20,14 +20,15 @@ using base::Ref;
 
 namespace {
 
-// Each view is open once at most: whoever needs more rounds to close them has views that open one another.
+// Limits the rounds of closing views. Each view is open at most once, so more rounds mean that closing views open
+// others.
 size_t MostClosings() {
     return AllViews().size();
 }
 
 } // namespace
 
-// Who hears of a model, by the name of its class.
+// The views that listen to a model, by the model's class name.
 struct UIManager::Models {
     std::unordered_map<std::string_view, base::Multicast<const ModelEventArgs&>> listeners;
 };
@@ -76,7 +77,7 @@ Ref<UIBase> UIManager::CreateUI(int32_t id) {
 
 base::Maybe<UIBase> UIManager::Show(int32_t id, ViewParams paramArr) {
     const auto start = std::chrono::steady_clock::now();
-    if (const UIBase* open = GetUI(id); open && open != Top()) Close(id); // which may destroy it
+    if (const UIBase* open = GetUI(id); open && open != Top()) Close(id); // this may destroy it
     Ref<UIBase> view = GetPooledUIByID(id);
     if (!view) view = CreateUI(id);
     if (!view) return nullptr;
@@ -87,7 +88,7 @@ base::Maybe<UIBase> UIManager::Show(int32_t id, ViewParams paramArr) {
         independentList_.push_back(view);
     } else {
         if (UIBase* covered = Top()) covered->SetFocus(false);
-        if (IsOpen(view) || view->IsDestroyed()) return view.Get(); // by the covered one's hook
+        if (IsOpen(view) || view->IsDestroyed()) return view.Get(); // changed by the covered view's hook
         stack_.push_back(view);
     }
     OpenUI(*view, std::move(paramArr));
@@ -96,7 +97,7 @@ base::Maybe<UIBase> UIManager::Show(int32_t id, ViewParams paramArr) {
     return view.Get();
 }
 
-// Each step may close the view.
+// Every hook may close the view.
 void UIManager::OpenUI(UIBase& view, ViewParams params) {
     if (!view.IsActive()) view.Show(std::move(params));
     if (!IsOpen(&view)) return;
@@ -151,7 +152,7 @@ void UIManager::Remove(UIBase& view, bool destroyNow) {
         view.SetFocus(false);
         view.Hide();
     }
-    if (IsOpen(&view)) return; // it was shown again meanwhile
+    if (IsOpen(&view)) return; // a hook has opened it again
     if (destroyNow || UIReleaseCD <= 0)
         Destroy(held);
     else if (!UIID::HasFlag(view.ID, ViewFlags::IsPoolOnLoad))
@@ -159,7 +160,7 @@ void UIManager::Remove(UIBase& view, bool destroyNow) {
 }
 
 void UIManager::Destroy(const Ref<UIBase>& view) {
-    if (std::erase(pool_, view) == 0) return; // one of its own hooks was faster
+    if (std::erase(pool_, view) == 0) return; // one of its own hooks has already destroyed it
     destroyed_.push_back(view);
     platform::Loop::Fence(view->Name(), [&] { view->DestroySelf(); });
 }
@@ -226,7 +227,7 @@ void UIManager::OnLateUpdate() {
     const auto isDue = [](const Ref<UIBase>& view) { return view->secondsToLive_ && *view->secondsToLive_ <= 0; };
     for (auto due = pool_.begin(); (due = std::ranges::find_if(pool_, isDue)) != pool_.end();)
         Destroy(Ref<UIBase>(*due));
-    const auto gone = std::exchange(destroyed_, {}); // a destructor may close others
+    const auto gone = std::exchange(destroyed_, {}); // destroyed last, because a destructor may close other views
 }
 
 void UIManager::OnUninitialize() {

@@ -54,7 +54,7 @@ public:
             throw base::InvalidCastException(found->Name() + " is no " + std::string(base::TypeName<T>()));
         return view;
     }
-    // The top of the stack, or the first from there that the filter accepts.
+    // Returns the topmost view of the stack that the filter accepts.
     base::Maybe<UIBase> PeekUI(const std::function<bool(const UIBase&)>& filter = nullptr) const;
     bool UIIsShowingByID(int32_t viewID) const;
     // Every view that was created and isn't destroyed, open or not.

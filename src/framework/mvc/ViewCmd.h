@@ -15,8 +15,8 @@ struct ViewCmd {
     std::string Cmd;
     base::Ref<engine::Table> Args; // null without arguments
 
-    // False, and the default, when there are fewer arguments. One of another type throws, and so does a
-    // missing key where the type has no null.
+    // Returns false and sets the default if there are fewer arguments. Throws if the argument has another type, or if
+    // its key is missing and the type can't be null.
     template <class T>
     bool TryGetArg(int32_t index, T& value, T def = T()) const {
         if (!Args || index < 0 || index >= Args->Count()) {

@@ -1,4 +1,4 @@
-// How a view is declared: its row in data/framework/views.tsv.
+// The declaration of a view: its row in data/framework/views.tsv.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +16,7 @@ struct LayerOrder {
     int32_t Order;
 };
 
-// The orders of the windows that lie over all others.
+// The orders of the windows in the group AlwaysOverOthers.
 namespace UIConst {
 inline constexpr int32_t AlwaysOverOthersOrder = 100;
 inline constexpr int32_t FlyTokenWndOrder = 100;

@@ -6,7 +6,7 @@ namespace framework {
 
 class UIBase;
 
-// For measurements: called after each view that UIManager::Show opens, with the seconds that it took.
+// For measurements: called after UIManager::Show has opened a view, with the time it took in seconds.
 inline std::function<void(UIBase& view, double seconds)> OnViewOpened;
 
 } // namespace framework

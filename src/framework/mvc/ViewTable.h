@@ -8,15 +8,15 @@
 
 namespace framework::UIID {
 
-// Null for an id outside the table.
+// Returns null for an id outside the table.
 const ViewDeclaration* GetMeta(int32_t id);
-// By the name of the class; -1 when the table has none.
+// Finds a view by its class name; returns -1 if there is none.
 int32_t GetIDByName(std::string_view name);
 template <std::derived_from<UIBase> T>
 int32_t GetID() {
     return GetIDByName(base::TypeName<T>());
 }
-// "Package/Component", as the tutorial names views; the first that is declared so, or -1.
+// Finds a view by "Package/Component", as the tutorial names views. Returns the first match, or -1.
 int32_t GetID(std::string_view packageAndComponentName);
 bool HasFlag(int32_t id, uint8_t flag);
 std::optional<LayerOrder> TryGetLayerOrder(int32_t id);

@@ -45,7 +45,7 @@ void RedPoint::Clear() {
     CheckActiveChange();
 }
 
-// Whoever still holds a removed node can no longer light those above it.
+// Detaches a removed node, so that remaining references to it can't affect its former ancestors.
 void RedPoint::Orphan() {
     parent_ = nullptr;
 }
@@ -60,7 +60,7 @@ void RedPoint::CheckActiveChange() {
     const bool active = unlock_ && (selfActive_ || !activeChildren_.empty());
     if (active_ == active) return;
     active_ = active;
-    const base::Ref<RedPoint> self = this; // a listener may remove it
+    const base::Ref<RedPoint> self = this; // a listener may remove the node
     changed_.RaiseSafely(this);
     if (parent_) parent_->OnChildChanged(*this);
 }

@@ -1,5 +1,5 @@
-// A node of the red-dot tree (RedPointManager.h). It shows a dot while it is unlocked, and it or some node below it is
-// on.
+// A node of the red-dot tree (RedPointManager.h). Its dot is shown while the node is unlocked and it or one of its
+// descendants is active.
 #pragma once
 
 #include "base/Multicast.h"
@@ -10,7 +10,7 @@
 
 namespace framework {
 
-// What listeners see of a node.
+// The interface of a node that listeners receive.
 class IRedPoint {
 public:
     virtual ~IRedPoint() = default;

@@ -1,8 +1,8 @@
-// The tree of red dots, by path: the names from the top down, joined with "/" (RPath.h has those of the client).
+// The tree of red dots. A node is addressed by its path: the names from the root, joined with "/" (see RPath.h).
 //
 //   dots.Active(RPath::Mail_Important);                                 the mail button above shows a dot too
-//   dots.Subscribe(RPath::Mail, Bind<&MailButton::ShowDot>(this));      before or after anybody lit it
-//   dots.Lock(RPath::HallChallengeBtn);                                 a feature that isn't unlocked shows nothing
+//   dots.Subscribe(RPath::Mail, Bind<&MailButton::ShowDot>(this));      works before or after the dot is activated
+//   dots.Lock(RPath::HallChallengeBtn);                                 hides the dot of a feature that isn't unlocked
 //
 // The empty path is the root. Missing nodes of a path are created on demand.
 #pragma once

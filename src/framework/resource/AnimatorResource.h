@@ -10,9 +10,9 @@
 
 namespace framework {
 
-// "Archer_03_UI": the hero's name may hold more "_".
+// Parts of a name such as "Archer_03_UI". The hero's name may contain "_".
 struct HeroAnimatorInfo {
-    std::string HeroName; // with its "_"
+    std::string HeroName; // with the trailing "_"
     std::string HeroSkinIndex;
     std::string ModelAnimatorType;
 
@@ -21,9 +21,9 @@ struct HeroAnimatorInfo {
 
 class AnimatorResource final : public GameResource {
 public:
-    // A name with fewer than two parts throws.
+    // Throws if the name has fewer than two parts.
     explicit AnimatorResource(std::string_view animatorName);
-    // 0: as in views; else as when it is shown.
+    // Uses the "_UI" controller for type 0 and "_Show" for others.
     AnimatorResource(std::string_view characterConfigName, int32_t animatorType);
 
     HeroAnimatorInfo AnimatorInfo;

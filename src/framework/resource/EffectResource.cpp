@@ -18,7 +18,7 @@ namespace framework {
 
 namespace {
 
-constexpr float LongestDispearing = 1; // seconds for the last particles
+constexpr float LongestDispearing = 1; // seconds to wait for the last particles
 
 } // namespace
 
@@ -85,7 +85,7 @@ void EffectResource::Play(float duration, bool unloadsWhenCompleted, base::Actio
         return;
     }
     request_ = Request::Play;
-    // Nobody may wait for an effect that never comes.
+    // Call onComplete even if the effect can't be loaded.
     if (onComplete_)
         AddLoadedCallback([](GameResource& self) {
             if (self.State() == ResourceState::Error) static_cast<EffectResource&>(self).Complete();

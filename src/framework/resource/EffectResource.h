@@ -1,9 +1,9 @@
-// A visual effect: it plays for a while or until it is stopped, lets its particles live out, and can then unload
-// itself.
+// A visual effect. It plays for a given time or until it is stopped, waits for its particles to end, and can then
+// unload itself.
 //
 //   auto hit = Make<EffectResource>();
 //   hit->Load(PoolType::BATTLE_EFFECT, "Hit_01", false);
-//   hit->Play(1.5f, true, Bind<&Doll::OnHitShown>(this));      also before it is loaded
+//   hit->Play(1.5f, true, Bind<&Doll::OnHitShown>(this));      can be called before it is loaded
 //
 // An effect that unloads itself plays to its end even without references; any other ends with its last reference. The
 // graphics quality may substitute a lighter or richer effect (table EffectQuality).
@@ -27,10 +27,10 @@ namespace framework {
 
 class EffectResource : public SceneObjectResource {
 public:
-    bool loop = false; // until it is stopped
+    bool loop = false; // until stopped
     bool autoUnloadWhenCompleted = false;
     bool seperateWithParentWhenStop = false;
-    float delay = 0; // seconds before it starts; the time of loading counts
+    float delay = 0; // seconds before it starts, including the loading time
     bool processingWithoutRenderers = false;
 
     EffectResource();
@@ -41,10 +41,10 @@ public:
     void Play(float duration, bool autoUnloadWhenCompleted, base::Action onComplete = nullptr);
     void Loop();
     void Stop(bool autoUnloadWhenCompleted);
-    // Stops it, and lets its visuals fade.
+    // Stops it and fades its visuals out.
     void FadeOut(float duration);
 
-    // Called when it has played for that long.
+    // `action` is called once the effect has played for `time` seconds.
     void AddHook(float time, base::Action action);
     void SetHook(float time, base::Action action);
 

@@ -1,4 +1,4 @@
-// Where the client's assets lie.
+// Locations of the client's assets.
 #pragma once
 
 #include <string_view>

@@ -11,7 +11,7 @@ void GameResRoller::AddUpdate(GameResource* resource) {
         updatingResources_.emplace_back(resource);
 }
 
-// Its place is freed after the walk.
+// Only clears the entry; it is erased after the update loop.
 void GameResRoller::RemoveUpdate(GameResource* resource) {
     const auto found = std::ranges::find(updatingResources_, resource);
     if (found != updatingResources_.end()) *found = nullptr;
@@ -34,7 +34,7 @@ void GameResRoller::OnUpdate() {
     }
     std::erase_if(updatingResources_, [](const auto& one) { return !one; });
 
-    // They go when the list is whole again: their end may stop other effects.
+    // Release them after updating the list, because their destructors may stop other effects.
     const auto ended = std::partition(kept_.begin(), kept_.end(), [](const auto& one) { return one->UnloadsItself(); });
     const std::vector<base::Ref<GameResource>> gone(ended, kept_.end());
     kept_.erase(ended, kept_.end());

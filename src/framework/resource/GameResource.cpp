@@ -16,7 +16,7 @@ using base::Ref;
 
 namespace {
 
-// A template makes a scene object; anything else serves all who load it.
+// Instantiates templates of scene objects; other assets are shared.
 Ref<base::Object> Instantiate(base::Object& asset) {
     const auto* form = dynamic_cast<const platform::Template*>(&asset);
     if (!form) return &asset;
@@ -87,7 +87,7 @@ bool GameResource::Take(int32_t poolType, const Ref<IRes>& handle) {
         state_ = ResourceState::Released;
         return false;
     }
-    state_ = ResourceState::Error; // until it has succeeded
+    state_ = ResourceState::Error; // until loading has succeeded
     if (!handle || !handle->Asset()) {
         if (!resName_.empty()) base::EngineLog::Warning("The resource " + PathOf(Desc(), resName_) + " is missing.");
         return false;
@@ -105,7 +105,7 @@ bool GameResource::Take(int32_t poolType, const Ref<IRes>& handle) {
 }
 
 void GameResource::EndLoad(bool hasSucceeded) {
-    const Ref<GameResource> self = this; // a callback may drop it
+    const Ref<GameResource> self = this; // a callback may release the last reference
     loadingCost_ = static_cast<float>(platform::Time::RealSinceStart() - loadStart_);
     if (hasSucceeded) {
         if (recyclable_) uObject_ = recyclable_->Obj();

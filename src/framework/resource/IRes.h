@@ -9,7 +9,7 @@ class IRes : public base::Object {
 public:
     // Null if loading failed.
     virtual base::Object* Asset() const = 0;
-    // A second handle on the same asset.
+    // Returns another handle to the same asset.
     virtual base::Ref<IRes> Copy() const = 0;
 };
 

@@ -1,4 +1,4 @@
-// Where packaged assets come from. The client installs one loader at start-up (ResLoaderManager.h).
+// Loads packaged assets. The client installs one loader at start-up (ResLoaderManager.h).
 //
 // An asset is addressed by its path without extension, and the extension without the dot. A missing asset gives an
 // empty handle.
@@ -14,7 +14,7 @@ namespace framework {
 class IResLoader {
 public:
     virtual ~IResLoader() = default;
-    // Without loading it.
+    // Checks without loading the asset.
     virtual bool Exist(std::string_view path, std::string_view extName) = 0;
     virtual base::Ref<IRes> LoadSync(std::string_view path, std::string_view extName) = 0;
     // Completes on the main thread.

@@ -1,7 +1,7 @@
 // Character and weapon models, and their animator requests. The requests do nothing without an animator.
 //
 //   model->AnimPlayAction("Attack_01", 1.2f, 0.1f);
-//   model->AnimTransferState("Stun", true);              held until it is released, or an action comes
+//   model->AnimTransferState("Stun", true);              until it is set to false or an action plays
 #pragma once
 
 #include "framework/resource/SceneObjectResource.h"
@@ -21,12 +21,12 @@ public:
     void AnimMoveSpeed(float speed, float scale);
     void AnimForceToMove();
     void AnimStateSpeedAdjust(std::string_view stateName, float speed);
-    // The transition takes a share of the present state's length.
+    // `transitionTime` is a fraction of the current state's length.
     void AnimPlayAction(std::string_view stateName, float speed, float transitionTime);
     void AnimTransferState(std::string_view condition, bool value);
     void AnimSetDefaultState();
     void AnimCrossToIdle();
-    // To the controller "basicAnimatorName_animatorType", where there is one.
+    // Switches to the controller "basicAnimatorName_animatorType" if it exists.
     void SwitchAnimator(std::string_view basicAnimatorName, std::string_view animatorType);
 
 protected:

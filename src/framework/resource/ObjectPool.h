@@ -12,9 +12,9 @@
 namespace framework {
 
 struct PoolSettings {
-    int32_t capacity; // idle ones and those in use
+    int32_t capacity; // maximum number of objects, idle and in use
     IRecyclableBehavior* behaviorImplementation;
-    bool enableClone; // one in use may be copied when none is idle
+    bool enableClone; // allows copying an object in use if none is idle
 };
 
 class ObjectPool {

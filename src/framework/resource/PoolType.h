@@ -1,4 +1,4 @@
-// The pools of things that are shown often.
+// Pools for frequently used objects.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 namespace framework::PoolType {
 
 enum : int32_t {
-    INVALID = -1, // in no pool
+    INVALID = -1, // not pooled
     BATTLE_ROLE,
     BATTLE_PLAYER_ROLE,
     BATTLE_SHOPKEEPER_ROLE,
@@ -27,7 +27,7 @@ enum : int32_t {
     HALL_WEAPON,
 };
 
-// A number without a name throws.
+// Throws for an unknown type.
 std::string_view GetName(int32_t type);
 
 } // namespace framework::PoolType

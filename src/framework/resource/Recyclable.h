@@ -21,7 +21,7 @@ public:
         return dynamic_cast<T*>(obj_.Get());
     }
 
-    base::Ref<IRes> res; // the entry's own handle on the asset, where it has one
+    base::Ref<IRes> res; // the entry's own handle to the asset, or null
 
 private:
     std::string url_;

@@ -53,7 +53,7 @@ Ref<platform::AudioClip> LoadClip(const ResLoaderManager& resources, std::string
 
 } // namespace
 
-// What templates of scene objects may ask for.
+// Registers the behaviours that templates of scene objects can use.
 void ResLoaderManager::OnInitialize() {
     platform::Template::Register<EffectDetails>("EffectDetails");
     platform::Template::Register<FollowTarget>("FollowTarget");
@@ -138,7 +138,7 @@ Ref<platform::AudioClip> ResLoaderManager::LoadSoundSync(std::string_view sfxNam
 
 std::optional<std::string> ResLoaderManager::LoadSealed(std::string_view name, std::string_view extName) const {
     auto bytes = LoadText(GameResConst::ILPath, name, extName);
-    if (!bytes || bytes->empty()) return bytes; // an empty file holds nothing to trust
+    if (!bytes || bytes->empty()) return bytes; // an empty file needs no signature
     const auto signature = LoadText(GameResConst::ILPath, name, "sig");
     if (signature && PatchSeal::IsGenuine(name, *bytes, *signature)) return bytes;
     base::EngineLog::Error("The patch file " + std::string(name) + " isn't signed by the publisher.");

@@ -49,14 +49,14 @@ public:
     base::Task<base::Ref<IRes>> LoadAsync(std::string path, std::string extName) const;
     void ReleaseUnusedAssets() const;
 
-    // A settings file, as a record.
+    // Loads a settings file into a record.
     template <class T>
     std::optional<T> LoadConfigSync(std::string_view assetName) const {
         T record{};
         if (!LoadConfig(assetName, &record, base::TypeOf<T>())) return std::nullopt;
         return record;
     }
-    // A file of the configuration tables: what config::DataTableManager loads with.
+    // Loads a file of the configuration tables, for config::DataTableManager.
     std::optional<std::string> LoadRawDefineSync(std::string_view name, std::string_view ext) const;
     std::unique_ptr<battle::MapData> LoadMapSync(std::string_view assetName) const;
     std::optional<std::string> LoadBehaviourTreeSync(std::string_view name, std::string_view extName) const;

@@ -4,7 +4,7 @@
 namespace framework {
 
 namespace {
-// Null once somebody destroyed it.
+// Returns null if the object was destroyed.
 platform::SceneObject* ObjectOf(const Recyclable& entry) {
     auto* object = entry.As<platform::SceneObject>();
     return object && !object->IsDestroyed() ? object : nullptr;
@@ -20,7 +20,7 @@ base::Ref<base::Object> SceneObjectRecyclableBehavior::OnClone(Recyclable& entry
     platform::SceneObject* object = ObjectOf(entry);
     if (!object) return nullptr;
     platform::SceneObject& clone = object->Clone();
-    clone.SetParent(nullptr, false); // or whatever the original hangs on would be kept too
+    clone.SetParent(nullptr, false); // KeepAcrossScenes would also keep the original's parents
     clone.KeepAcrossScenes();
     return &clone;
 }

@@ -7,7 +7,7 @@ namespace framework {
 using platform::Quaternion;
 using platform::Vector3;
 
-// The object may go on living in its pool.
+// Detaches the object, because it may be reused from its pool.
 SceneObjectResource::~SceneObjectResource() {
     SceneObjectResource::BeforeUnload();
     SceneObjectResource::OnUnload();

@@ -43,7 +43,7 @@ public:
         components_.emplace_back(&added);
         return &added;
     }
-    // Only among those added here.
+    // Only finds behaviours added with AddComponent.
     template <class T>
     T* GetComponent(bool addIfNotExist) {
         if (!object_) return nullptr;
@@ -51,7 +51,7 @@ public:
             if (T* found = dynamic_cast<T*>(one.Get())) return found;
         return addIfNotExist ? AddComponent<T>() : nullptr;
     }
-    // Any on the object.
+    // Finds any behaviour on the object.
     template <class T>
     bool TryGetComponent(T*& component) const {
         component = object_ ? object_->Get<T>().Get() : nullptr;

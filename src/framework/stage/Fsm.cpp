@@ -63,7 +63,7 @@ void FsmBase::Stop(bool clearData) {
     if (clearData) ClearData();
 }
 
-// A state that fails to clean up must not keep the player in it.
+// Catches exceptions, so that a failed clean-up doesn't prevent leaving the state.
 void FsmBase::Leave() {
     try {
         current_->OnExit();

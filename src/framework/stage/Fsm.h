@@ -59,11 +59,11 @@ public:
     void OnPhysicsUpdate();
 
     FsmStateBase* CurrentState() const { return current_; }
-    // The state that the last change left.
+    // The state that was active before the last change.
     FsmStateBase* PreviousState() const { return previous_; }
 
     void SetData(std::string_view key, base::Value data);
-    // The default when there is none. A value of another type throws.
+    // Returns the type's default if there is none. Throws if the value has another type.
     template <class T>
     T GetData(std::string_view key) const {
         const base::Value* found = FindData(key);
@@ -71,7 +71,7 @@ public:
     }
     bool RemoveData(std::string_view key);
     void ClearData() { data_.Clear(); }
-    // Under the name of the type.
+    // Stored under the name of its type.
     template <class T>
     void SetData(T data) {
         SetData(base::TypeName<T>(), base::Value(std::move(data)));
@@ -110,7 +110,7 @@ class Fsm;
 template <class T>
 class FsmState : public FsmStateBase {
 public:
-    // Once, when it is registered.
+    // Called once, when the state is registered.
     virtual void OnInit(Fsm<T>& fsm) {
         fsm_ = &fsm;
         owner_ = &fsm.Owner();

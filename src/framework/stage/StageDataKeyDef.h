@@ -1,4 +1,4 @@
-// The keys of the stage manager's blackboard, on which one stage leaves data for the next.
+// Keys of the stage manager's data, which one stage passes to the next.
 #pragma once
 
 #include <string_view>

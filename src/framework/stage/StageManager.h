@@ -1,4 +1,4 @@
-// The stages that the application goes through, from its preparation to the hall and the battle. One of them runs.
+// The application's stages, from start-up to the hall and the battle. One is active at a time.
 //
 //   class HallStage : public StageBase { void OnEnter() override { StageBase::OnEnter(); ... } };
 //   StageManager::Instance().Register<HallStage>();
@@ -40,7 +40,7 @@ public:
     bool IsCurrentStage() const {
         return CurrentStage<T>() != nullptr;
     }
-    // Null when another stage runs.
+    // Returns null if another stage is active.
     template <class T>
     T* CurrentStage() const {
         return dynamic_cast<T*>(fsm_->CurrentState());
@@ -51,7 +51,7 @@ public:
     }
     bool HasPreviousStage() const { return fsm_->PreviousState() != nullptr; }
 
-    // Names: framework/stage/StageDataKeyDef.h
+    // Keys are in framework/stage/StageDataKeyDef.h.
     void SetData(std::string_view key, base::Value data) { fsm_->SetData(key, std::move(data)); }
     // A disposable value is removed when it is read.
     template <class T>

@@ -14,7 +14,7 @@ using std::chrono::year_month_day;
 
 constexpr year_month_day FirstDay{std::chrono::year{1}, std::chrono::month{1}, std::chrono::day{1}};
 constexpr int64_t UnixTicks = -int64_t{sys_days(FirstDay).time_since_epoch().count()} * TimeSpan::TicksPerDay;
-constexpr int64_t LastTick = 3'155'378'975'999'999'999; // of the year 9999
+constexpr int64_t LastTick = 3'155'378'975'999'999'999; // the end of year 9999
 
 year_month_day DateOf(int64_t ticks) {
     return sys_days(FirstDay) + days(ticks / TimeSpan::TicksPerDay);
@@ -89,7 +89,7 @@ int32_t DateTime::Millisecond() const {
     return static_cast<int32_t>(TimeOfDay().Milliseconds() % 1000);
 }
 int32_t DateTime::DayOfWeek() const {
-    return static_cast<int32_t>((ticks_ / TimeSpan::TicksPerDay + 1) % 7); // the first day of the year 1 was a Monday
+    return static_cast<int32_t>((ticks_ / TimeSpan::TicksPerDay + 1) % 7); // the first day of year 1 was a Monday
 }
 DateTime DateTime::Date() const {
     return FromTicks(ticks_ - ticks_ % TimeSpan::TicksPerDay);

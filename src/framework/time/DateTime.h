@@ -39,7 +39,7 @@ private:
 
 class DateTime {
 public:
-    DateTime() = default; // the first moment of the year 1
+    DateTime() = default; // the start of year 1
     DateTime(int32_t year, int32_t month, int32_t day, int32_t hour = 0, int32_t minute = 0, int32_t second = 0,
              int32_t millisecond = 0);
     static DateTime FromUnixMilliseconds(int64_t milliseconds);
@@ -54,7 +54,7 @@ public:
     int32_t Second() const;
     int32_t Millisecond() const;
     int32_t DayOfWeek() const; // Sunday 0 to Saturday 6
-    DateTime Date() const;     // its midnight
+    DateTime Date() const;     // midnight of the same day
     TimeSpan TimeOfDay() const;
 
     // Keeps the day of the month, clamped to the month's length.

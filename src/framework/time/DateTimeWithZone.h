@@ -40,7 +40,7 @@ public:
     DateTime UtcTime() const { return utcTime_; }
     int64_t Timestamp() const { return utcTime_.ToUnixSeconds(); }
     int32_t Zone() const { return zone_.Hours(); }
-    // The instant stays.
+    // Changes the zone, but not the instant.
     void SetZone(int32_t newZone);
 
     int32_t Year() const { return serverTime_.Year(); }
@@ -65,7 +65,7 @@ public:
 
     TimeSpan Subtract(const DateTimeWithZone& other) const { return utcTime_ - other.utcTime_; }
     friend TimeSpan operator-(const DateTimeWithZone& a, const DateTimeWithZone& b) { return a.Subtract(b); }
-    // In whole seconds.
+    // Compared in whole seconds.
     friend bool operator<(const DateTimeWithZone& a, const DateTimeWithZone& b) {
         return a.Timestamp() < b.Timestamp();
     }

@@ -58,7 +58,7 @@ void IntervalActions::Unregister(const base::Action& action, float duration) {
 void IntervalActions::Step() {
     for (auto& [duration, ticker] : running_) ticker.currentTime += TickerStepSeconds;
     for (auto& [duration, ticker] : running_) {
-        if (ticker.currentTime < duration) return; // longer ones wait, also when they are due
+        if (ticker.currentTime < duration) return; // longer intervals wait, even if they are due
         ticker.currentTime = 0;
         Run(ticker, duration);
     }
@@ -80,7 +80,7 @@ void IntervalActions::Run(Ticker& ticker, float duration) {
 }
 
 void IntervalActions::ApplyRemovals(TimedActions& all) {
-    // What an action held may take back others when it goes.
+    // Destroying an action may unregister others, so iterate over a copy.
     const std::vector<Removal> removing = std::exchange(removing_, {});
     size_t left = removing.size();
     for (const Removal& removal : removing) {

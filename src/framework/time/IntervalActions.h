@@ -1,4 +1,4 @@
-// The timer service's actions that run every so many seconds. All of one interval share a ticker.
+// The timer service's repeating actions. Actions with the same interval share a ticker.
 #pragma once
 
 #include "framework/time/TimedAction.h"
@@ -13,7 +13,7 @@ public:
     void Register(base::Ref<TimedAction> action, float duration);
     void Unregister(const base::Action& action, float duration);
 
-    // A tenth of a second has passed.
+    // Advances all tickers by a tenth of a second.
     void Step();
 
     // `all` holds every action that is scheduled.

@@ -10,8 +10,8 @@ namespace framework {
 
 namespace {
 
-// Every rule of the calendar is computed from these values, each second: one that led out of it would stop them all.
-constexpr int64_t LastSoundMilliseconds = 250'000'000'000'000; // of the year 9892
+// Limits for values from the server. The calendar rules use them every second and would throw outside DateTime's range.
+constexpr int64_t LastSoundMilliseconds = 250'000'000'000'000; // in the year 9892
 constexpr int32_t MostSoundHours = 24 * 365;
 
 bool IsSound(int32_t hours) {

@@ -18,16 +18,16 @@ public:
     // times.
     int64_t GetLogicGameTime() const { return GetGameTime() - int64_t{passDayTiming_} * 3600; }
 
-    // Takes the server's time, and raises "CalibrateTime". The clock may jump either way.
+    // Sets the clock to the server's time and raises "CalibrateTime". The clock may jump forwards or backwards.
     void CalibrateTime(int64_t gameTimeMs);
-    // The server's time with the hour in which a day begins, and the game's zone in hours from UTC.
+    // Sets the server's time, the hour at which the game's day begins, and the game's zone in hours from UTC.
     void RefreshGameTime(int64_t timestampMilliseconds, int32_t passDayTiming, int32_t zone);
     void Reset() { ConnectedServer = false; }
 
     int32_t PassDayTiming() const { return passDayTiming_; }
     int32_t FixedClockTiming() const { return 18; }
     int32_t Zone() const { return zone_; }
-    const std::string& DisplayZone() const { return displayZone_; } // "+8", as it follows "UTC"
+    const std::string& DisplayZone() const { return displayZone_; } // "+8", for display after "UTC"
 
     int64_t LatestZeroRefreshTime = 0; // as the server sends it
     bool ConnectedServer = false;      // the server has sent its time, so clock events are raised

@@ -14,7 +14,8 @@ namespace framework {
 namespace {
 
 constexpr float StepSeconds = 0.1f;
-// After a longer sleep the session starts anew anyway, and the actions of a whole night would hold the frame up.
+// Limit for catching up after the device was suspended. After a longer time the session restarts anyway, and running
+// all missed actions would block the frame.
 constexpr float MostSecondsMadeUp = 1800;
 
 struct ClockEvent {

@@ -1,9 +1,9 @@
 // The client's timers, and the events of its clock.
 //
 //   scope_.Add(TimeEventController::Every(1, Bind<&Shop::ShowCountdown>(this)));         ends with its owner
-//   scope_.Add(TimeEventController::At(gift.EndTime, Bind<&Shop::OnGiftEnded>(this)));   also one that has passed
+//   scope_.Add(TimeEventController::At(gift.EndTime, Bind<&Shop::OnGiftEnded>(this)));   runs even if it is late
 //
-//   RegisterTickEvent, RegisterTimeStampEvent and the like: until taken back with an equal callback and time
+//   RegisterTickEvent, RegisterTimeStampEvent and the like: until unregistered with an equal callback and time
 //
 // Interval actions use real time, in steps of 0.1 s; timestamp actions use game time (TimeController). The events
 // "Hourly", "CustomOfTheClock", "FixedClock", "Monday", "Monthly1st" and "Monthly16th" (EventDef.h) are raised on the
@@ -34,11 +34,11 @@ public:
     ~TimeEventController() override;
 
     [[nodiscard]] static base::Subscription Every(float seconds, base::Action action);
-    // At a Unix second of game time.
+    // `timeStamp` is in Unix seconds of game time.
     [[nodiscard]] static base::Subscription At(int64_t timeStamp, base::Action action);
 
-    // Each `duration` seconds, of at least 0.1. An interval waits for every shorter one that is due in the same step,
-    // so a long one beside short ones runs a little late.
+    // Repeats every `duration` seconds, at least 0.1. An interval waits for all shorter ones that are due in the same
+    // step, so long intervals can run slightly late.
     void RegisterTickEvent(ITimeEvent* timeEvent, base::Action action, float duration, Priority priority);
     void UnRegisterTickEvent(const base::Action& action, float duration);
 

@@ -1,4 +1,4 @@
-// Times of day as the tables write them.
+// Parses times of day in the configuration tables.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 namespace framework {
 
-// "h:m" or "h:m:s" as seconds since midnight. Empty if the text is no time of day.
+// Converts "h:m" or "h:m:s" to seconds since midnight. Returns nullopt if the text isn't a time of day.
 std::optional<int32_t> ParseTimeOfDay(std::string_view text);
 
 } // namespace framework

@@ -69,7 +69,7 @@ void TimeStampActions::Check(int64_t now) {
 }
 
 void TimeStampActions::ApplyRemovals(TimedActions& all) {
-    // What an action held may take back others when it goes.
+    // Destroying an action may unregister others, so iterate over a copy.
     const Schedule removing = std::exchange(removing_, {});
     for (const auto& [timeStamp, leaving] : removing) {
         const auto scheduled = scheduled_.find(timeStamp);

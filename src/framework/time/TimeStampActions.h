@@ -16,7 +16,7 @@ public:
     void Unregister(const base::Action& action, int64_t timeStamp);
     void UnregisterAll(int64_t timeStamp);
 
-    // Runs what is due, the earliest first.
+    // Runs the actions that are due, earliest first.
     void Check(int64_t now);
 
     // `all` holds every action that is scheduled.

@@ -14,7 +14,7 @@ namespace {
 
 using base::Logger;
 
-// The beginnings that come next after a wall clock.
+// These return the next boundary after a wall clock time.
 DateTimeWithZone HourAfter(const DateTimeWithZone& now) {
     return now.Date().AddHours(now.Hour() + 1);
 }
@@ -48,7 +48,7 @@ int64_t SecondsUntil(DateTimeWithZone (*next)(const DateTimeWithZone&), const Da
     return (next(now) - now).Seconds();
 }
 
-// Monday 0 to Sunday 6.
+// Converts to Monday 0 ... Sunday 6.
 int32_t DayOfGameWeek(int32_t dayOfWeek) {
     return (dayOfWeek + 6) % 7;
 }
@@ -58,7 +58,7 @@ int64_t WarnOfRefreshType(config::RefreshType type, int64_t answer) {
     return answer;
 }
 
-// The boundaries that the checks wait for.
+// The boundaries checked by the IsPassed functions.
 enum Boundary { Hour, Day, FixedClock, Monday, Monthly1St, Monthly16Th, BoundaryCount };
 struct Boundaries {
     std::array<std::optional<DateTimeWithZone>, BoundaryCount> next;
@@ -191,7 +191,7 @@ int64_t TimeUtility::GetNextRefreshTimeDiffByRefreshType(config::RefreshType typ
     case config::RefreshType::Monthly1st: return SecondsToNextMonth1st();
     case config::RefreshType::Monthly16th: return SecondsToNextMonth16th();
     case config::RefreshType::Daily_18: return SecondsToFixedClock(18);
-    // Whoever waits for it must not be called again at once.
+    // A long time, so that callers don't retry immediately.
     default: return WarnOfRefreshType(type, 3650 * DaySeconds);
     }
 }

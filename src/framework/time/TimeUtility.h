@@ -43,20 +43,20 @@ public:
                                         int32_t second = 0, int32_t millisecond = 0) {
         return {year, month, day, hour, minute, second, millisecond};
     }
-    // The time at which the game zone's wall clock shows this.
+    // Converts a wall clock time in the game's zone to a timestamp.
     static int64_t ToTimestamp(DateTime dateTime);
 
-    // By the calendar: these days change at midnight.
+    // These use calendar days, which change at midnight.
     static bool IsSameDay(int64_t timestamp1, int64_t timestamp2);
     static int32_t DaysFrom(int64_t start);
     static int32_t HoursFrom(int64_t start);
-    // Today's number, counting the day of this logic time as day 1.
+    // Today's day number, where the day of this logic time is day 1.
     static int32_t GetPassDayFromLogicTimestamp(int64_t starTime);
-    // Seconds until the day begins that is so many days after today.
+    // Seconds until the start of the day that is `passDay` days after today.
     static int64_t GetNextRefreshTimeByPassDay(int32_t passDay);
-    // The last such day of the week, today included.
+    // The start of the most recent such weekday, including today.
     static int64_t GetPreWeekTimestamp(config::Week week);
-    // That day of the current week, which begins on Monday; its last second is left out.
+    // That day of the current week, which starts on Monday. Its last second is excluded.
     static TimeRange GetCurWeekRange(config::Week week);
 
     // The result is always later than the given time, even if that time is a boundary itself.
@@ -81,9 +81,9 @@ public:
 
     // A type that never refreshes is logged and returns a very long span or, as a timestamp, now.
     static int64_t GetNextRefreshTimeDiffByRefreshType(config::RefreshType type);
-    // To be compared with logic time, except the next hour (real).
+    // Returns a logic time, except for the next hour (real).
     static int64_t GetNextRefreshTimeByRefreshType(config::RefreshType type);
-    // Of hours and fixed clocks (real), of the others to be compared with logic time.
+    // Returns real time for hours and fixed clocks, logic time for the others.
     static int64_t GetNextRefreshTimeByRefreshTypeAndTime(config::RefreshType type, int64_t timestamp);
 
     // Whether the boundary was crossed since the last call. Each crossing is reported once; the first call only records
@@ -94,7 +94,7 @@ public:
     static bool IsPassedMonday();
     static bool IsPassedMonthly1St();
     static bool IsPassedMonthly16Th();
-    // Forgets the boundaries: for a new session.
+    // Forgets the recorded boundaries, for a new session.
     static void Reset();
 };
 

@@ -1,4 +1,4 @@
-// One scheduled action of the timer service, and the order in which those of one moment run.
+// A scheduled action of the timer service, with its order among actions due at the same time.
 #pragma once
 
 #include "base/Delegate.h"
@@ -27,7 +27,7 @@ struct TimedAction final : base::Object {
           triggerWhenOutOfDate(triggerWhenOutOfDate) {}
 
     std::string_view OwnerName() const { return ownerType ? base::TypeName(*ownerType) : std::string_view("none"); }
-    // The queue hands out the greatest first: the lowest priority.
+    // The queue returns the greatest item first, so this puts the lowest priority first.
     int CompareTo(const TimedAction& other) const { return other.priority - priority; }
     void Run() const;
 };

@@ -19,11 +19,11 @@ using base::EngineLog;
 
 namespace {
 
-constexpr const char* ManifestName = "manifest.json"; // of what is packaged
+constexpr const char* ManifestName = "manifest.json"; // of the packaged files
 constexpr const char* ActiveName = "assets/manifest.json";
 constexpr const char* CacheFolder = "assets/files/";
 
-// The packaged folder is what locations call "Assets".
+// Locations use "Assets" for the packaged folder.
 std::string_view InFolder(std::string_view location) {
     constexpr std::string_view Top = "Assets/";
     return location.starts_with(Top) ? location.substr(Top.size()) : location;
@@ -71,7 +71,7 @@ std::optional<std::string> AssetPackage::Read(std::string_view location) const {
     return Folders::Packaged().Read(InFolder(location));
 }
 
-// In the cache and sound, or packaged just so.
+// Whether the file is in the cache or packaged, with the expected size and digest.
 bool AssetPackage::IsHere(const AssetFile& file) const {
     const auto [entry, isNew] = checked_.try_emplace(file.Digest, false);
     if (!isNew) return entry->second;
@@ -93,12 +93,12 @@ Ref<AssetHandle> AssetPackage::Load(std::string_view location) {
         entry = base::Make<AssetHandle::Entry>();
         auto bytes = Read(location);
         isMissing = !bytes;
-        if (bytes) entry->asset = AssetTypes::Decode(std::move(*bytes), location); // logs a broken file
+        if (bytes) entry->asset = AssetTypes::Decode(std::move(*bytes), location); // logs broken files
     }
     const auto held = entry;
     if (!held->asset) held->asset = AssetTypes::StandIn(location);
     if (!held->asset)
-        loaded_.erase(std::string(location)); // it may come with a download
+        loaded_.erase(std::string(location)); // retry next time, because a download may provide it
     else if (isMissing)
         EngineLog::Warning("The resource " + std::string(location) + " is missing; a stand-in is shown.");
     return Ref<AssetHandle>::Adopt(new AssetHandle(held));
@@ -184,7 +184,7 @@ Task<bool> AssetPackage::UpdateManifest(std::string version, double timeoutSecon
 void AssetPackage::FlushVersion() {
     if (next_.Version.empty()) return;
     active_ = std::exchange(next_, {});
-    loaded_.clear(); // handles go on with what they have
+    loaded_.clear(); // existing handles keep their assets
     Folders::Persistent().Write(ActiveName, base::ToJson(active_));
 }
 

@@ -1,17 +1,17 @@
-// The program's assets: packaged with it, or fetched from a server and kept.
+// The program's assets: shipped with it, or downloaded and cached.
 //
 //   AssetPackage& package = AssetPackage::Default();
 //   co_await package.Initialize(AssetPlayMode::Host);
-//   Ref<AssetHandle> bell = package.Load("Assets/Res/Sounds/SFX/Bell.wav");      a handle always comes back
+//   Ref<AssetHandle> bell = package.Load("Assets/Res/Sounds/SFX/Bell.wav");      never null
 //   if (auto* clip = bell->As<AudioClip>()) source.Play(clip);
 //
-// An asset stays loaded while anybody holds a handle, and until the next UnloadUnused. Its extension tells what it
-// becomes (AssetTypes.h). Locations that lead out of the package are missing.
+// An asset stays loaded while a handle to it exists, and until the next UnloadUnused. Its type follows from its file
+// extension (AssetTypes.h). Locations outside the package count as missing.
 //
 // In host mode the newest files come from a server:
-//   if (co_await package.UpdateManifest("1042", 30)) {          what belongs to that version
+//   if (co_await package.UpdateManifest("1042", 30)) {          downloads the list of files of that version
 //       Ref<Downloader> downloader = package.CreateDownloader({"first_group"}, 10, 3);
-//       if (downloader->TotalCount() > 0 && co_await downloader->Run()) package.FlushVersion();    it is the active one now
+//       if (downloader->TotalCount() > 0 && co_await downloader->Run()) package.FlushVersion();    activates it
 //   }
 #pragma once
 
@@ -34,7 +34,7 @@ BASE_ENUM(AssetPlayMode, Simulation, Offline, Host, Web)
 
 class AssetHandle final : public base::Object {
 public:
-    // Null when it is missing or broken.
+    // Null if the asset is missing or broken.
     base::Object* Asset() const { return entry_ ? entry_->asset.Get() : nullptr; }
     template <class T>
     T* As() const {
@@ -56,28 +56,29 @@ class AssetPackage {
 public:
     static AssetPackage& Default() { return Application::Service<AssetPackage>(); }
 
-    // False with an error text; loading then finds what is packaged. Web isn't supported and throws.
+    // Returns false and sets Error() on failure; the packaged assets can still be loaded. Throws for Web, which isn't
+    // supported.
     Task<bool> Initialize(AssetPlayMode mode);
     const std::string& Error() const { return error_; }
     AssetPlayMode Mode() const { return mode_; }
-    // Of the active manifest; empty without one.
+    // Version of the active manifest; empty if there is none.
     const std::string& Version() const { return active_.Version; }
 
     bool Exists(std::string_view location) const;
     Ref<AssetHandle> Load(std::string_view location);
     Task<Ref<AssetHandle>> LoadAsync(std::string location);
     void UnloadUnused();
-    // A missing or broken scene is an empty one, after an error line.
+    // If the scene is missing or broken, logs an error and returns an empty one.
     Task<Ref<Scene>> LoadScene(std::string location, bool isAdditive);
 
-    // Where files lie on the servers: address + "/" + name. The second is asked when the first fails.
+    // Base URLs: files are at address + "/" + name. The fallback is used when the main server fails.
     void SetServers(std::string main, std::string fallback);
-    // Fetches the list of a version, without making it the active one.
+    // Downloads the manifest of a version without activating it.
     Task<bool> UpdateManifest(std::string version, double timeoutSeconds);
     void FlushVersion();
-    // The files of those groups that aren't here yet.
+    // Downloads the files with these tags that aren't available locally yet.
     Ref<Downloader> CreateDownloader(const std::vector<std::string>& tags, int parallel, int retries);
-    // Removes downloaded files that the active manifest doesn't name.
+    // Deletes downloaded files that the active manifest doesn't list.
     void ClearUnusedCache();
 
 private:
@@ -93,22 +94,23 @@ private:
     Manifest active_;
     Manifest next_;
     std::map<std::string, Ref<AssetHandle::Entry>, std::less<>> loaded_;
-    mutable std::map<std::string, bool> checked_; // digests of files in the cache that were looked at in this run
+    mutable std::map<std::string, bool> checked_; // digests of cached files that were verified in this run
 };
 
-// Fetches files and checks them. What is done stays done: a later downloader goes on from there.
+// Downloads files and verifies them. Finished files are kept, so a later downloader resumes from there.
 class Downloader final : public base::Object {
 public:
     int TotalCount() const { return static_cast<int>(files_.size()); }
     int64_t TotalBytes() const { return totalBytes_; }
     const std::vector<AssetFile>& Files() const { return files_; }
 
-    // Files in all and done, bytes in all and done.
+    // Total and finished files, total and finished bytes.
     base::Delegate<void(int, int, int64_t, int64_t)> OnProgress;
-    // A file's name and what went wrong, at each attempt.
+    // File name and error message of each failed attempt.
     base::Delegate<void(const std::string&, const std::string&)> OnError;
 
-    // True once all files are here; false when some failed for good. Dropping the task ends it.
+    // Returns true once all files are available, false if some failed after all retries. Dropping the task cancels the
+    // download.
     Task<bool> Run();
     void Pause() { isPaused_ = true; }
     void Resume() { isPaused_ = false; }

@@ -13,7 +13,7 @@ namespace platform {
 namespace {
 
 struct Parts {
-    std::string_view folder; // with its last slash
+    std::string_view folder; // with the trailing slash
     std::string_view name;
     std::string_view extension;
 };

@@ -1,5 +1,5 @@
-// What an asset becomes, by its extension: wav an AudioClip, png and jpg a Picture, template a scene object's Template,
-// controller and overrideController an AnimatorController, mat a Material, anything else a TextAsset.
+// Decodes assets by file extension: wav to AudioClip, png and jpg to Picture, template to Template, controller and
+// overrideController to AnimatorController, mat to Material, anything else to TextAsset.
 #pragma once
 
 #include "base/Object.h"
@@ -11,11 +11,10 @@ namespace platform {
 
 class AssetTypes {
 public:
-    // On any thread. Null, after an error line, when the bytes are broken.
+    // Thread-safe. Logs an error and returns null if the data is broken.
     static base::Ref<base::Object> Decode(std::string bytes, std::string_view location);
 
-    // In place of what is missing below a folder: models that nobody has made yet are little figures,
-    // effects a few sparks.
+    // Placeholder for a missing asset, chosen by its folder: a small figure for models, a few sparks for effects.
     static base::Ref<base::Object> StandIn(std::string_view location);
 };
 

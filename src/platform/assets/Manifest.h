@@ -1,4 +1,4 @@
-// The list of a package's files, as they are in one version.
+// Lists the files of one version of a package.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -24,7 +24,7 @@ struct Manifest {
     std::vector<AssetFile> Files;
     BASE_RECORD(Manifest, Version, Files)
 
-    // Nothing, and the reason, where the text isn't a sound manifest.
+    // Returns nullopt and sets `error` if the text isn't a valid manifest.
     static std::optional<Manifest> Parse(std::string_view text, std::string& error);
     const AssetFile* Find(std::string_view path) const;
 };

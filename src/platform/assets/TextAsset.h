@@ -1,4 +1,4 @@
-// An asset that is read as it was packaged: texts, tables, bytes.
+// An asset kept as raw bytes: texts, tables, binary data.
 #pragma once
 
 #include "base/Object.h"

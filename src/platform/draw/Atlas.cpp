@@ -3,7 +3,7 @@
 namespace platform {
 
 namespace {
-constexpr int Gap = 1; // keeps neighbours out of each other's smooth edges
+constexpr int Gap = 1; // keeps smoothed edges from sampling neighbours
 constexpr int WhiteSide = 4;
 } // namespace
 
@@ -49,7 +49,7 @@ void Atlas::AddPage() {
     pages_.push_back(std::move(page));
 }
 
-// Pictures stand on shelves; each goes to the shelf whose height fits it best.
+// Shelf packing: each picture goes to the shelf whose height fits best.
 bool Atlas::Place(Page& page, int width, int height, int& x, int& y) const {
     width += Gap;
     height += Gap;

@@ -1,5 +1,5 @@
-// Many small pictures on few large pages, so that they are drawn in one go. For letters and icons of one colour:
-// white ones, tinted as they are drawn.
+// Packs many small pictures into a few large pages, so that they are drawn in one batch. Meant for letters and
+// single-colour icons, which are stored white and tinted when drawn.
 //
 //   Sprite sword = icons.Add(*picture);
 #pragma once
@@ -13,14 +13,14 @@ namespace platform {
 class Atlas {
 public:
     explicit Atlas(int pageSize = 1024) : pageSize_(pageSize) {}
-    // Letters lie here, and icons should: what shares a page is drawn together.
+    // The atlas of all letters. Icons should use it too, because sprites on the same page are drawn together.
     static Atlas& Common();
 
-    // A picture larger than a page gets one of its own.
+    // A picture larger than a page gets its own page.
     Sprite Add(const Picture& picture);
-    // Room for a picture that the caller paints: Row() of the sprite's picture, then Touch().
+    // Reserves space for a picture that the caller paints: write to Row() of the sprite's picture, then call Touch().
     Sprite Reserve(int width, int height);
-    // The page that is being filled. Plain shapes are drawn from its white place.
+    // The page that is currently being filled. Its white area is used to draw plain shapes.
     const Ref<Picture>& LastPage();
 
 private:

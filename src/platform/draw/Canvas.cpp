@@ -12,20 +12,20 @@ namespace {
 
 constexpr float Radians = std::numbers::pi_v<float> / 180;
 constexpr float SmoothEdge = 1;     // in pixels
-constexpr int LargestLetters = 220; // in pixels; larger ones are stretched
+constexpr int LargestLetters = 220; // in pixels; larger letters are scaled up
 constexpr float Slant = 0.2f;
 
 Vector2 OnCircle(float degrees) {
     return {std::sin(degrees * Radians), -std::cos(degrees * Radians)};
 }
 
-// Enough corners for a curve of that many pixels to look round.
+// Number of segments that makes an arc of this radius look round.
 int CornersFor(float radius, float degrees) {
     const float each = radius < 1 ? 90 : std::clamp(60 / std::sqrt(radius), 3.0f, 45.0f);
     return std::max(1, static_cast<int>(std::ceil(std::abs(degrees) / each)));
 }
 
-// Half the way out from a corner, such that both edges move out by one pixel.
+// The offset that moves both edges at a corner outwards by one pixel.
 Vector2 Outwards(Vector2 before, Vector2 at, Vector2 after) {
     const Vector2 in = (at - before).Normalized();
     const Vector2 out = (after - at).Normalized();
@@ -93,7 +93,7 @@ Color Canvas::Shown(Color color) const {
     return state_.isGrey ? color.Grey() : color;
 }
 
-// Plain shapes are drawn from a white place of whatever page is in use.
+// Plain shapes use the white area of the current page, so that they don't start a new command.
 DrawList::Command& Canvas::Begin(Picture* picture) {
     if (!list_.commands.empty()) {
         DrawList::Command& last = list_.commands.back();
@@ -158,13 +158,13 @@ void Canvas::RoundPath(const Rect& rect, const Corners& corners) {
     const float largest = std::min(rect.width, rect.height) / 2;
     const auto corner = [&](float x, float y, float radius, float start) {
         radius = std::clamp(radius, 0.0f, largest);
-        // Towards the rectangle's middle.
+        // Towards the centre of the rectangle.
         const Vector2 center{x + (x == rect.x ? radius : -radius), y + (y == rect.y ? radius : -radius)};
         const int count = radius <= 0 ? 0 : CornersFor(radius * scale, 90);
         for (int i = 0; i <= count; i++) {
             const float angle = start + (count == 0 ? 0 : 90.0f * static_cast<float>(i) / static_cast<float>(count));
             const Vector2 at = state_.placement.Apply(center + OnCircle(angle) * radius);
-            // Where two corners meet, an edge of no length would have no direction.
+            // Skip duplicate points, because an edge of length 0 has no direction.
             if (path_.empty() || Vector2::Distance(path_.back(), at) > 0.01f) path_.push_back(at);
         }
     };
@@ -192,7 +192,8 @@ void Canvas::FillRound(const Rect& rect, Corners corners, Paint paint) {
 
 void Canvas::Shadow(const Rect& rect, Corners corners, float blur, Color color) {
     if (rect.IsEmpty() || IsHidden(rect.Grown(blur))) return;
-    // Rounder than its blur is deep, and less deep than the shape: the inner edge would fold at the corners.
+    // The radius must be at least the depth, and the depth less than half the shape, or the inner edge would overlap
+    // itself at the corners.
     const float depth = std::min({blur, rect.width * 0.48f, rect.height * 0.48f});
     const auto round = [&](float radius) { return std::max(radius + blur / 2, depth); };
     RoundPath(rect,
@@ -212,7 +213,7 @@ void Canvas::FillConvex(std::span<const Vector2> corners, Paint paint) {
     Polygon(path_, paint, SmoothEdge);
 }
 
-// A convex shape whose edge fades over `softness` pixels, half inside and half outside.
+// Fills a convex shape whose edge fades over `softness` pixels, half inside and half outside.
 void Canvas::Polygon(std::span<const Vector2> pixels, Paint paint, float softness) {
     const size_t count = pixels.size();
     if (count < 3) return;
@@ -240,7 +241,7 @@ void Canvas::Polygon(std::span<const Vector2> pixels, Paint paint, float softnes
         shape.Corner(at - out, color);
         shape.Corner(at + out, color.WithOpacity(0));
     }
-    // From the top down, between one side and the other: flat triangles cost least to fill.
+    // Triangulates from top to bottom, because flat triangles are the cheapest to fill.
     const auto corners = static_cast<uint32_t>(count);
     uint32_t back = highest;
     uint32_t ahead = (highest + 1) % corners;
@@ -282,7 +283,7 @@ void Canvas::Stroke(std::span<const Vector2> pixels, float width, Color color, b
     if (count < 2) return;
     width *= state_.placement.down.Length();
     color = Shown(color);
-    if (width < 1) color = color.WithOpacity(width); // a hair line grows fainter, not thinner
+    if (width < 1) color = color.WithOpacity(width); // lines below one pixel get more transparent instead of thinner
     const float inner = std::max(0.0f, (width - SmoothEdge) / 2);
     const float outer = inner + SmoothEdge;
     const Color none = color.WithOpacity(0);
@@ -396,7 +397,7 @@ void Canvas::Text(std::span<const PlacedLetter> letters, const TextStyle& style)
             if (!glyph.sprite) continue;
             const Vector2 pen = one.pen + offset;
             const Vector2 size = glyph.sprite.area.Size();
-            if (isSharp) { // whole pixels, one for one
+            if (isSharp) { // aligned to whole pixels, unscaled
                 const Vector2 exact = state_.placement.Apply(pen);
                 const Vector2 at{std::round(exact.x) + glyph.left, std::round(exact.y) - glyph.top};
                 if (!state_.clip.Overlaps(Rect::Of(at, size))) continue;

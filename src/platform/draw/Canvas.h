@@ -3,7 +3,7 @@
 //   Canvas canvas(list, {1080, 1920}, pixelsPerUnit);
 //   canvas.FillRound({40, 40, 400, 90}, 20, Color::Hex(0x3366CC));
 //   {
-//       Canvas::Scope scope(canvas);           what is set here ends here
+//       Canvas::Scope scope(canvas);           restores the state at its end
 //       canvas.Move({40, 40});
 //       canvas.Fade(0.5f);
 //       canvas.Clip({0, 0, 400, 90});
@@ -25,9 +25,9 @@ namespace platform {
 
 class Font;
 
-// Where a point goes: turned, stretched and moved.
+// An affine transform: rotation, scale and translation.
 struct Placement {
-    Vector2 right{1, 0}; // where one unit to the right leads
+    Vector2 right{1, 0}; // image of the unit vector to the right
     Vector2 down{0, 1};
     Vector2 origin;
 
@@ -36,7 +36,7 @@ struct Placement {
     constexpr Placement operator*(const Placement& inner) const {
         return {ApplyToOffset(inner.right), ApplyToOffset(inner.down), Apply(inner.origin)};
     }
-    // The way back; a placement that flattens everything leads to the origin.
+    // The inverse transform; if this one is singular, everything maps to the origin.
     Placement Inverse() const;
     bool IsUpright() const { return right.y == 0 && down.x == 0; }
     static Placement Of(Vector2 position, float degrees, Vector2 scale);
@@ -44,7 +44,7 @@ struct Placement {
 };
 
 struct TextStyle {
-    const Font* font = nullptr; // none: the default font
+    const Font* font = nullptr; // null: the default font
     float size = 24;
     Color color = {};
     float outline = 0; // width of a border around each letter
@@ -54,7 +54,7 @@ struct TextStyle {
     bool italic = false;
 };
 
-// A colour, or two that blend from the top of a shape to its bottom.
+// A colour, or a vertical gradient.
 struct Paint {
     Color top;
     Color bottom;
@@ -62,7 +62,7 @@ struct Paint {
     constexpr Paint(Color top, Color bottom) : top(top), bottom(bottom) {}
 };
 
-// How far each corner of a rectangle is rounded.
+// Radius of each corner of a rectangle.
 struct Corners {
     float topLeft;
     float topRight;
@@ -75,7 +75,7 @@ struct Corners {
 
 struct PlacedLetter {
     char32_t letter;
-    Vector2 pen; // where it begins on its base line
+    Vector2 pen; // on the base line
 };
 
 class Canvas {
@@ -89,10 +89,10 @@ class Canvas {
     };
 
 public:
-    // `size` in units; one unit is `pixelsPerUnit` pixels wide, and the corner lies at `origin`, in pixels.
+    // `size` is in units. One unit is `pixelsPerUnit` pixels; `origin` is the canvas's top left corner in pixels.
     Canvas(DrawList& list, Vector2 size, float pixelsPerUnit = 1, Vector2 origin = {});
 
-    // What is set until its end is undone there.
+    // Restores the canvas's state at the end of the scope.
     class Scope {
     public:
         explicit Scope(Canvas& canvas) : canvas_(canvas), state_(canvas.state_) {}
@@ -108,25 +108,25 @@ public:
     void Move(Vector2 by) { state_.placement.origin = state_.placement.Apply(by); }
     void Place(const Placement& placement) { state_.placement = state_.placement * placement; }
     void Fade(float opacity) { state_.opacity *= opacity; }
-    void Tint(Color color) { state_.tint = state_.tint * color; } // of everything: black leaves the outlines
+    void Tint(Color color) { state_.tint = state_.tint * color; } // multiplies all colours
     void SetGrey() { state_.isGrey = true; }
     void SetBlend(Blend blend) { state_.blend = blend; }
-    // Nothing is drawn outside; a turned rectangle clips to the upright one around it.
+    // Clips drawing to the rectangle. If it is rotated, its upright bounding box is used.
     void Clip(const Rect& rect);
-    // Nothing drawn in the rectangle would be seen.
+    // Whether the rectangle is completely clipped, so drawing in it can be skipped.
     bool IsHidden(const Rect& rect) const;
-    // The upright rectangle around all that can be seen.
+    // Bounding box of the visible area.
     Rect VisibleArea() const;
     const Placement& ToPixels() const { return state_.placement; }
 
     void Fill(const Rect& rect, Paint paint);
     void FillRound(const Rect& rect, Corners corners, Paint paint);
     void StrokeRound(const Rect& rect, Corners corners, float width, Color color); // inside the rectangle
-    // What the rectangle's shadow looks like, `blur` wide all around.
+    // The shadow of a rectangle, with a soft edge `blur` wide.
     void Shadow(const Rect& rect, Corners corners, float blur, Color color);
     void FillEllipse(const Rect& rect, Paint paint);
     void StrokeEllipse(const Rect& rect, float width, Color color);
-    // From `start` on by `sweep` degrees, 0 being upwards; an inner radius leaves a ring.
+    // A sector that starts at `start` and spans `sweep` degrees; 0 is up. An inner radius makes it a ring.
     void FillPie(Vector2 center, float radius, float start, float sweep, Color color, float innerRadius = 0);
     void FillConvex(std::span<const Vector2> corners, Paint paint);
     void Line(std::span<const Vector2> points, float width, Color color, bool isClosed = false);
@@ -134,17 +134,17 @@ public:
         Line(std::span(points.begin(), points.size()), width, color);
     }
 
-    // What was drawn before, as it was: its places are pixels already.
+    // Appends a finished list unchanged: its coordinates are already in pixels.
     void Append(const DrawList& drawn) { list_.Append(drawn); }
     void Image(const Sprite& sprite, const Rect& to, Color tint = Color::White());
-    // An area of a picture between four corners, clockwise from its top left one.
+    // Maps an area of a picture to a quadrilateral. Corners are clockwise from the top left.
     void Image(Picture& picture, const Rect& area, const Vector2 (&corners)[4], Color tint);
-    // Triangles as they are, without smooth edges. Texture coordinates are pixels of the picture.
+    // Draws triangles without smoothed edges. Texture coordinates are in pixels of the picture.
     void Mesh(Picture* picture, std::span<const Vertex> vertices, std::span<const uint32_t> indices);
 
-    // One line from the pen's place on the base line; answers how far it leads.
+    // Draws one line of text; `pen` is its start on the base line. Returns the text's width.
     float Text(std::string_view text, Vector2 pen, const TextStyle& style);
-    // Letters that a layout has placed.
+    // Draws letters that a text layout has already placed.
     void Text(std::span<const PlacedLetter> letters, const TextStyle& style);
 
 private:

@@ -23,7 +23,7 @@ void DrawList::Append(const DrawList& other) {
 
 namespace {
 
-// The triangles of a list, one after another, with what they are drawn with.
+// Indexes the triangles of a list together with their commands.
 class Triangles {
 public:
     explicit Triangles(const DrawList& list) : list_(list) {
@@ -75,7 +75,7 @@ Rect DrawList::ChangesSince(const DrawList& before) const {
             now.AddTo(area, i);
             then.AddTo(area, i);
         }
-    } else { // something came or went between a start and an end that are the same
+    } else { // triangles were added or removed: compare the common start and end
         const size_t fewest = std::min(now.Count(), then.Count());
         size_t start = 0;
         while (start < fewest && now.IsSame(start, then, start)) start++;

@@ -1,5 +1,4 @@
-// What a frame, or a part of it, looks like: triangles in pixels, ready for a window or a picture.
-// Canvas writes such lists; Painter and Window execute them.
+// The triangles of a frame or a part of it, in pixels. Canvas fills draw lists; Painter and Window render them.
 #pragma once
 
 #include "platform/draw/Picture.h"
@@ -20,7 +19,7 @@ enum class Blend : uint8_t { Normal, Add };
 
 struct DrawList {
     struct Command {
-        Ref<Picture> picture; // none: plain colour
+        Ref<Picture> picture; // null: plain colour
         Rect clip;            // whole pixels
         Blend blend = Blend::Normal;
         uint32_t firstIndex = 0;
@@ -34,7 +33,7 @@ struct DrawList {
 
     void Clear();
     void Append(const DrawList& other);
-    // Whole pixels that look different from another list; empty when all is the same.
+    // The area, in whole pixels, that differs from another list; empty if they are equal.
     Rect ChangesSince(const DrawList& before) const;
 };
 

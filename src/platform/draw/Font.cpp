@@ -19,7 +19,7 @@ using base::Make;
 
 namespace {
 
-// Some fonts leave room for the tallest letters of every script in the world.
+// Limits the line height, because some fonts reserve space for the tallest letters of all scripts.
 constexpr float TallestLine = 1.2f;
 
 FT_Library Library() {
@@ -60,7 +60,8 @@ struct Font::Faces {
     std::unordered_map<char32_t, float> advances;
     std::unordered_map<GlyphKey, Glyph, Hash> glyphs;
 
-    // The first face that has the letter; the first of all shows its own sign for a missing one.
+    // Returns the first face that has the letter. If there is none, the first face shows its symbol for missing
+    // letters.
     std::pair<FT_Face, FT_UInt> Find(char32_t letter) const {
         for (const FT_Face face : faces)
             if (const FT_UInt index = FT_Get_Char_Index(face, letter)) return {face, index};

@@ -1,9 +1,9 @@
-// Fonts, measured in the units that a layout works in and drawn sharp at every scale.
+// Fonts, measured in layout units and drawn sharp at any scale.
 //
 //   const Font& font = Font::Default();
 //   float width = font.Width("Enter the hall", 28);
 //
-// Letters that a font lacks come from the fonts behind it. Where no font is installed, each letter is a box.
+// Letters missing from a font are taken from its fallback fonts. If no font is installed, each letter is a box.
 #pragma once
 
 #include "base/Object.h"
@@ -20,12 +20,12 @@ namespace platform {
 
 struct FontFile {
     std::filesystem::path path;
-    int face = 0; // in a collection
+    int face = 0; // index in a font collection
 };
 
 class Font final : public base::Object {
 public:
-    // Missing files are passed over.
+    // The first file has priority; missing files are skipped.
     explicit Font(std::vector<FontFile> files);
     ~Font() override;
 
@@ -33,24 +33,24 @@ public:
     static Font& Default();
     static Font& DefaultBold();
     static FontFile DefaultFile();
-    // Fonts by the name that texts use; an unknown name gives the default.
+    // Registers a font under the name that texts use. Find returns the default font for unknown names.
     static void Register(std::string name, Ref<Font> font);
     static Font& Find(std::string_view name);
 
-    // All in the units of `size`, the height of a line's letters.
+    // All results are in the same units as `size`, the font size.
     float Ascent(float size) const { return ascent_ * size; }
     float Descent(float size) const { return descent_ * size; } // below the base line, positive
     float LineHeight(float size) const { return (ascent_ + descent_) * size; }
     float Advance(char32_t letter, float size) const;
     float Width(std::string_view text, float size) const;
 
-    // A letter's pixels: white, with its opacity. Empty for blanks.
+    // A letter's bitmap: white, with alpha. Empty for blanks.
     struct Glyph {
         Sprite sprite;
         float left = 0; // from the pen to the sprite's left edge
         float top = 0;  // from the base line up to its top edge
     };
-    // `border` thickens the letter on all sides, as outlines need it; both in pixels.
+    // `border` thickens the letter on all sides, for outlines. Both are in pixels.
     const Glyph& Draw(char32_t letter, int pixelSize, int border = 0) const;
 
 private:

@@ -22,7 +22,7 @@ using SignedWords = int16_t __attribute__((vector_size(16)));
 using Halves = uint64_t __attribute__((vector_size(16)));
 
 constexpr Integers Lanes{0, 1, 2, 3};
-constexpr int BandHeight = 32; // rows that a thread takes at a time
+constexpr int BandHeight = 32; // rows per unit of work for a thread
 
 // The channels of four pixels, 16 bits each.
 struct Channels {
@@ -37,7 +37,7 @@ struct Channels {
     Pixels Alphas() const { return std::bit_cast<Pixels>(greenAlpha) >> 16; }
 };
 
-// Each pixel's number in both of its words.
+// Repeats each pixel's value in both of its words.
 Words Twice(Pixels values) {
     return std::bit_cast<Words>(values | values << 16);
 }
@@ -54,7 +54,7 @@ Words Clamped(SignedWords values) {
     return std::bit_cast<Words>(values < Full ? values : Full);
 }
 
-// `share` of 256 of the second.
+// `share` is the weight of `to`, out of 256.
 Channels Mix(Channels from, Channels to, Words share) {
     const Words rest = 256 - share;
     return {(from.redBlue * rest + to.redBlue * share) >> 8, (from.greenAlpha * rest + to.greenAlpha * share) >> 8};
@@ -74,7 +74,7 @@ void Store(Color* to, Pixels pixels) {
     std::memcpy(static_cast<void*>(to), &pixels, sizeof pixels);
 }
 
-// Over pixels that aren't opaque, the colour is weighted by both opacities.
+// Blends onto pixels that aren't opaque: the colour is weighted by both opacities.
 [[gnu::noinline]] Pixels MixOnClear(Pixels unders, Pixels overs, Pixels alphas) {
     for (int i = 0; i < 4; i++) {
         const int alpha = static_cast<int>(alphas[i]);
@@ -90,7 +90,7 @@ void Store(Color* to, Pixels pixels) {
     return unders;
 }
 
-// Only the first `count` pixels change.
+// Changes only the first `count` pixels.
 template <Blend blend>
 [[gnu::always_inline]] inline Pixels Blended(Pixels under, Channels over, int count) {
     constexpr uint32_t Opaque = 0xFF000000;
@@ -110,13 +110,13 @@ template <Blend blend>
     }
 }
 
-// Plain conversions: the library's rounding costs a call for each row.
+// Rounds without a library call, which would be needed for each row.
 int Round(float value) {
     const int whole = static_cast<int>(value - 0.5f);
     return whole + (value - 0.5f > static_cast<float>(whole));
 }
 
-// Four values that change evenly over a triangle, measured from its first corner.
+// Four values that are interpolated linearly over a triangle, relative to its first corner.
 struct Slopes {
     Floats at;
     Floats perX;
@@ -124,13 +124,13 @@ struct Slopes {
     Floats Get(Vector2 offset) const { return at + perX * offset.x + perY * offset.y; }
 };
 
-// Reads a picture between its pixels. Places are in 1/65536 of a pixel.
+// Bilinear texture sampler. Coordinates are in 1/65536 of a pixel.
 class Sampler {
 public:
     explicit Sampler(const Picture& picture)
         : pixels_(picture.Row(0)), width_(picture.Width()), height_(picture.Height()) {}
 
-    // For places whose right and lower neighbours exist.
+    // For coordinates whose right and lower neighbours exist.
     [[gnu::always_inline]] Channels Inside(Integers x, Integers y) const {
         const Integers column = x >> 16;
         const Integers row = y >> 16;
@@ -186,9 +186,9 @@ Integers Whole(Floats values) {
     return __builtin_convertvector(values > -Most ? values : -Most, Integers);
 }
 
-// A shader takes the start of a row, and returns what yields the colours of the row, four at a time.
+// A shader is called with the start of a row and returns a function that yields the row's colours, four at a time.
 
-// In 1/64 of a level. Words may wrap outside the triangle, where nothing is painted.
+// Works in 1/64 of a colour level. Values may wrap outside the triangle, where nothing is painted.
 auto Gradient(const Slopes& slopes) {
     const auto spread = [](Integers values) {
         const auto words = std::bit_cast<Words>(values);
@@ -210,7 +210,7 @@ auto Gradient(const Slopes& slopes) {
     };
 }
 
-// Where it crosses a row. Two triangles with a common edge compute the same.
+// The intersection of an edge with a row. Two triangles that share an edge get the same result.
 struct Edge {
     Vector2 from;
     float perY;
@@ -218,7 +218,7 @@ struct Edge {
     float Get(float row) const { return from.x + (row - from.y) * perY; }
 };
 
-// A pixel belongs to the triangle that holds its middle, so that neighbours share none and leave none out.
+// A pixel belongs to the triangle that contains its centre, so neighbouring triangles neither overlap nor leave gaps.
 template <class Use>
 void EachRow(Rect clip, Vector2 top, Vector2 middle, Vector2 bottom, const Use& use) {
     if (middle.y < top.y) std::swap(middle, top);
@@ -241,7 +241,7 @@ void EachRow(Rect clip, Vector2 top, Vector2 middle, Vector2 bottom, const Use& 
     }
 }
 
-// Paints the triangles of one command within a clip of whole pixels.
+// Paints the triangles of one command. The clip is in whole pixels.
 template <Blend blend>
 class TrianglePainter {
 public:
@@ -283,7 +283,7 @@ public:
 private:
     template <class Shader>
     auto Textured(const Slopes& places, Shader tints) const {
-        // Letters and unscaled pictures lie on whole pixels, but for rounding errors.
+        // Letters and unscaled pictures are aligned to whole pixels, except for rounding errors.
         constexpr int Slack = 128;
         const Integers step = Whole(places.perX + 0.5f);
         const bool isOneForOne = std::abs(step[0] - 65536) < 8 && std::abs(step[1]) < 8;
@@ -343,7 +343,7 @@ struct BinnedTriangle {
 };
 using Band = std::vector<BinnedTriangle>;
 
-// Sorts the triangles into the bands of rows that they touch. Those that hold no row's middle are dropped.
+// Sorts the triangles into the bands that they touch. Drops triangles that contain no row's centre.
 void SortIntoBands(const DrawList& list, const Rect& area, std::vector<Band>& bands) {
     for (Band& band : bands) band.clear();
     const int top = static_cast<int>(area.y);
@@ -397,7 +397,7 @@ void PaintOn(Picture& picture, const DrawList& list, const Rect& wanted) {
     const Rect area = wanted.Common({0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
     if (area.IsEmpty()) return;
     const auto count = static_cast<size_t>(area.height) / BandHeight + 1;
-    static thread_local std::vector<Band> kept; // saves allocating them for each frame
+    static thread_local std::vector<Band> kept; // reused between frames to avoid allocations
     std::vector<Band>& bands = kept;
     if (bands.size() < count) bands.resize(count);
     SortIntoBands(list, area, bands);
@@ -405,7 +405,7 @@ void PaintOn(Picture& picture, const DrawList& list, const Rect& wanted) {
         const Rect rows{area.x, area.y + static_cast<float>(band) * BandHeight, area.width, BandHeight};
         PaintBand(picture, list, bands[band], rows.Common(area));
     };
-    constexpr float EnoughPixels = 25'000; // to be worth waking threads
+    constexpr float EnoughPixels = 25'000; // below this, starting threads isn't worth it
     if (area.width * area.height >= EnoughPixels)
         PainterThreads::Run(count, paint);
     else

@@ -1,5 +1,5 @@
-// Executes draw lists on a picture, without a window or a graphics card: for tests, pictures on disk, and windows where
-// no card helps.
+// Software renderer for draw lists; needs no window or graphics card. Used for tests, screenshots, and windows without
+// hardware acceleration.
 //
 //   auto shot = Make<Picture>(1080, 1920, Color::Black());
 //   PaintOn(*shot, list);
@@ -11,10 +11,10 @@
 namespace platform {
 
 void PaintOn(Picture& picture, const DrawList& list);
-// Only what lies in an area of whole pixels.
+// Paints only the given area, in whole pixels.
 void PaintOn(Picture& picture, const DrawList& list, const Rect& area);
 
-// How often each pixel of a picture of that size would be painted, row by row.
+// Returns how often each pixel of a picture of that size would be painted, row by row.
 std::vector<uint32_t> CountFragments(const DrawList& list, int width, int height);
 
 } // namespace platform

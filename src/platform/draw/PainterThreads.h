@@ -1,4 +1,4 @@
-// The threads that help the software painter. They start on first use and sleep between frames.
+// Worker threads of the software painter. They start on first use and sleep between frames.
 #pragma once
 
 #include <cstddef>
@@ -6,8 +6,8 @@
 
 namespace platform::PainterThreads {
 
-// Calls `work` once for each number below `count` and returns when all are done. The calling thread takes part, so a
-// busy machine only means that it does more of them. `work` must not throw.
+// Calls `work` once for each index below `count` and returns when all calls are done. The calling thread takes part, so
+// the work also completes when the workers are busy. `work` must not throw.
 void Run(size_t count, const std::function<void(size_t)>& work);
 
 } // namespace platform::PainterThreads

@@ -5,8 +5,12 @@
 
 #include <SDL2/SDL_image.h>
 
+#include <algorithm>
+#include <cstdlib>
 #include <cstring>
+#include <functional>
 #include <memory>
+#include <new>
 
 namespace platform {
 
@@ -21,6 +25,15 @@ struct Free {
 using Surface = std::unique_ptr<SDL_Surface, Free>;
 
 constexpr int LargestSide = 16384;
+
+// Clear pixels are zero, and the system hands out such memory only as it is written to: a new page of an atlas costs nothing.
+Color* Allocate(int width, int height, Color fill) {
+    const size_t count = static_cast<size_t>(width) * static_cast<size_t>(height);
+    auto* pixels = static_cast<Color*>(std::calloc(std::max<size_t>(count, 1), sizeof(Color)));
+    if (!pixels) throw std::bad_alloc();
+    if (fill != Color::Clear()) std::fill_n(pixels, count, fill);
+    return pixels;
+}
 
 // A view of the picture's own pixels.
 Surface Wrap(const Picture& picture) {
@@ -77,7 +90,7 @@ std::string Encoded(const Picture& picture, Encode encode) {
 } // namespace
 
 Picture::Picture(int width, int height, Color fill)
-    : width_(width), height_(height), pixels_(static_cast<size_t>(width) * static_cast<size_t>(height), fill) {}
+    : width_(width), height_(height), pixels_(Allocate(width, height, fill), &std::free) {}
 
 Ref<Picture> Picture::Decode(std::string_view bytes, std::string_view name) {
     const Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
@@ -130,7 +143,7 @@ Ref<Picture> Picture::Grey() {
     if (grey_ && greyVersion_ == version_) return grey_;
     grey_ = Make<Picture>(width_, height_);
     greyVersion_ = version_;
-    for (size_t i = 0; i < pixels_.size(); i++) grey_->pixels_[i] = pixels_[i].Grey();
+    for (int y = 0; y < height_; y++) std::transform(Row(y), Row(y) + width_, grey_->Row(y), std::mem_fn(&Color::Grey));
     return grey_;
 }
 
@@ -140,35 +153,6 @@ Ref<Picture> Picture::Cut(int x, int y, int width, int height) const {
         for (int column = std::max(0, -x); column < std::min(width, width_ - x); column++)
             part->Row(row)[column] = Row(y + row)[x + column];
     return part;
-}
-
-// Three passes of a running average along rows, then along columns, come close to a soft lens.
-Ref<Picture> Picture::Blurred(int radius) const {
-    auto blurred = Cut(0, 0, width_, height_);
-    if (radius < 1) return blurred;
-    std::vector<Color> line;
-    const auto pass = [&](Color* first, int count, ptrdiff_t step) {
-        line.resize(static_cast<size_t>(count));
-        for (int i = 0; i < count; i++) line[static_cast<size_t>(i)] = first[i * step];
-        const auto at = [&](int i) { return line[static_cast<size_t>(std::clamp(i, 0, count - 1))]; };
-        int sum[4] = {};
-        const auto add = [&sum](Color c, int sign) {
-            sum[0] += c.r * sign, sum[1] += c.g * sign, sum[2] += c.b * sign, sum[3] += c.a * sign;
-        };
-        for (int i = -radius; i <= radius; i++) add(at(i), 1);
-        const float share = 1 / static_cast<float>(radius * 2 + 1); // cheaper than a division for each channel
-        for (int i = 0; i < count; i++) {
-            const auto mean = [&](int k) { return static_cast<uint8_t>((static_cast<float>(sum[k]) + 0.5f) * share); };
-            first[i * step] = {mean(0), mean(1), mean(2), mean(3)};
-            add(at(i - radius), -1);
-            add(at(i + radius + 1), 1);
-        }
-    };
-    for (int i = 0; i < 3; i++) {
-        for (int y = 0; y < height_; y++) pass(blurred->Row(y), width_, 1);
-        for (int x = 0; x < width_; x++) pass(blurred->Row(0) + x, height_, width_);
-    }
-    return blurred;
 }
 
 } // namespace platform

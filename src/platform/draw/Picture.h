@@ -12,10 +12,10 @@
 #include <array>
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace platform {
 
@@ -63,7 +63,7 @@ private:
     Ref<Picture> grey_;
     uint32_t greyVersion_ = 0;
     std::optional<Vector2> white_;
-    std::vector<Color> pixels_;
+    std::unique_ptr<Color[], void (*)(void*)> pixels_;
 };
 
 // A picture, or a part of one, ready to be drawn.

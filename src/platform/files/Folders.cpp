@@ -17,7 +17,7 @@ fs::path FromEnvironment(const char* variable, const char* below) {
     return fs::path(home && *home ? home : fs::temp_directory_path().string()) / below;
 }
 
-// "assets" beside the program or in a folder above it, as in the source tree.
+// Finds "assets" beside the program or in a parent folder, as in the source tree.
 fs::path FindPackaged() {
     std::error_code error;
     const fs::path program = fs::read_symlink("/proc/self/exe", error);
@@ -30,7 +30,7 @@ struct FolderState {
     base::Folder packaged;
     base::Folder persistent;
     base::Folder temporary;
-    fs::path scratch; // of an application that leaves nothing behind
+    fs::path scratch; // temporary folder that is deleted with the application
 
     FolderState() {
         const ApplicationOptions& options = Application::Current().Options();

@@ -1,4 +1,4 @@
-// The program's three folders. Names that lead out of them are refused (base/Files.h).
+// The program's three folders. Paths outside them are rejected (base/Files.h).
 //
 //   Folders::Persistent().Write("account/player.json", text);
 #pragma once
@@ -9,11 +9,12 @@ namespace platform {
 
 class Folders {
 public:
-    // What comes with the program. Only read.
+    // Files shipped with the program. Read-only.
     static const base::Folder& Packaged();
-    // The player's own data. Without a window or a folder given, it is a new one that goes with the application.
+    // The player's data. Without a window or a configured folder, a new temporary folder that is deleted with the
+    // application.
     static const base::Folder& Persistent();
-    // What may be lost at any time, and made again.
+    // Files that can be recreated and may be deleted at any time.
     static const base::Folder& Temporary();
 };
 

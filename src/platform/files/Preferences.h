@@ -1,5 +1,5 @@
-// Small settings that outlive the program. A change is on the disk with the end of the frame; a crash leaves the old
-// file or the new one, never half of it.
+// Small persistent settings. Changes are written to disk at the end of the frame. The file is replaced atomically, so a
+// crash can't leave half of it.
 //
 //   Preferences::Set("_GraphicsQuality_", 2);
 //   const int quality = Preferences::Get("_GraphicsQuality_", 1);
@@ -14,7 +14,7 @@ namespace platform {
 
 class Preferences {
 public:
-    // A value of another kind reads as the default; a bool is the integer 0 or 1.
+    // Returns the default if the stored value has another type. A bool is stored as the integer 0 or 1.
     template <std::integral T>
     static T Get(std::string_view key, T none) {
         return static_cast<T>(GetInt(key, static_cast<int64_t>(none)));
@@ -32,7 +32,7 @@ public:
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);
     static void DeleteAll();
-    // At once. The frame loop calls it.
+    // Writes changes now. The frame loop calls it.
     static void Save();
 
 private:

@@ -26,7 +26,7 @@ GizmoState& Gizmo() {
     return Application::Service<GizmoState>();
 }
 
-// On the screen, y downwards; none behind the camera or without one.
+// Projects a point to the screen, y downwards. Returns nullopt if it is behind the camera or there is no camera.
 std::optional<ImVec2> PlaceOf(Vector3 point) {
     const Camera* camera = Camera::Main();
     if (!camera) return {};
@@ -52,7 +52,7 @@ void Trace(std::span<const Vector3> points) {
                                                 Width);
 }
 
-// Corner i is on the positive side of x, y and z for its bits 0, 1 and 2.
+// Bits 0, 1 and 2 of the index select the positive side of x, y and z.
 std::array<Vector3, 8> CornersOf(Vector3 center, Vector3 size) {
     std::array<Vector3, 8> corners;
     for (size_t i = 0; i < corners.size(); i++)
@@ -83,7 +83,7 @@ void Gizmos::DrawSphere(Vector3 center, float radius) {
     const Camera* camera = Camera::Main();
     const auto middle = PlaceOf(center);
     if (!middle) return;
-    // Seen from the side, whatever the transform does to its axes.
+    // Uses the camera's right axis, so that the transform's rotation doesn't matter.
     const Vector3 side =
         camera->GetTransform().Rotation() * Vector3::Right() * (radius * Gizmo().transform.MeanScale());
     const Vector2 edge = Screen::Flip(camera->WorldToScreen(Gizmo().transform.Point(center) + side));

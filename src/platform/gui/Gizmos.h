@@ -1,5 +1,5 @@
-// Debug shapes at places in the world, drawn over the picture of the main camera for one frame. Call them where panels
-// are drawn: in OnGui, or in a Gui::OnDraw callback.
+// Debug shapes in world space, drawn over the main camera's picture for one frame. Call them from OnGui or from a
+// Gui::OnDraw callback.
 //
 //   const Gizmos::Scope scope;                   // restores the colour and the transform at its end
 //   Gizmos::SetColor(Color::Hex(0xFF0000));
@@ -36,7 +36,7 @@ public:
 
     static void DrawLine(Vector3 from, Vector3 to);
     static void DrawSphere(Vector3 center, float radius);
-    // Its three great circles along the axes.
+    // Draws its three great circles along the axes.
     static void DrawWireSphere(Vector3 center, float radius);
     static void DrawCube(Vector3 center, Vector3 size);
     static void DrawWireCube(Vector3 center, Vector3 size);

@@ -16,7 +16,7 @@ namespace platform {
 
 namespace {
 
-// The letters of all panels. Drawing them takes a while, so applications share them.
+// The font atlas of all panels. Shared between applications, because rendering it is slow.
 struct Letters {
     ImFontAtlas atlas;
     Ref<Picture> picture;
@@ -37,14 +37,14 @@ struct Letters {
                     picture->Row(0));
         atlas.SetTexID(picture.Get());
     }
-    // Thousands more: only when there is a panel that a person can read.
+    // Adds thousands of letters, so it is only called if panels are visible or it is requested.
     void AddChinese() {
         if (std::exchange(hasChinese, true)) return;
         const FontFile file = Font::DefaultFile();
         if (!std::filesystem::exists(file.path)) return;
         ImFontGlyphRangesBuilder letters;
         letters.AddRanges(atlas.GetGlyphRangesChineseSimplifiedCommon());
-        letters.AddText("帧迭骼阈"); // the panels' other ones
+        letters.AddText("帧迭骼阈"); // further letters used by the panels
         ImVector<ImWchar> ranges;
         letters.BuildRanges(&ranges);
         ImFontConfig config;
@@ -155,7 +155,7 @@ void Gui::Update() {
     ImGui::NewFrame();
     state.panels.RaiseSafely();
     World::Get().Gui();
-    ImGui::ErrorCheckEndFrameRecover(nullptr); // a panel that failed midway has left windows open
+    ImGui::ErrorCheckEndFrameRecover(nullptr); // closes windows left open by a panel that threw an exception
     ImGui::Render();
     Translate(*ImGui::GetDrawData(), state.list);
 }

@@ -1,4 +1,4 @@
-// Panels for developers, drawn over everything with ImGui. A behaviour draws its own in OnGui:
+// Developer panels, drawn over everything with ImGui. A behaviour draws its own in OnGui:
 //
 //   #include <imgui/imgui.h>
 //   void Inspector::OnGui() {
@@ -14,12 +14,12 @@ namespace platform {
 
 class Gui {
 public:
-    // For those who are no behaviour: called once a frame, among the panels.
+    // For code outside behaviours: called once a frame, when panels are drawn.
     [[nodiscard]] static Subscription OnDraw(Action draw);
-    // The pointer is over a panel, or a panel takes the keys: the game and the UI don't see them then.
+    // Whether a panel uses the pointer or the keyboard. The game and the UI then don't get that input.
     static bool WantsPointer();
     static bool WantsKeys();
-    // Without a window, panels have Latin letters only unless this is called.
+    // Without a window, panels can only show Latin letters unless this is called.
     static void LoadAllLetters();
 
 private:

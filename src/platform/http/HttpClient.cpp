@@ -57,13 +57,13 @@ void Prepare(Transfer& transfer) {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
         transfer.AddHeader("Expect:");
-        transfer.AddHeader("Content-Type:"); // none but the caller's
+        transfer.AddHeader("Content-Type:"); // no default; callers can set one
     }
     for (const std::string& header : request.headers) transfer.AddHeader(header);
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer.headers.get());
 }
 
-// One thread serves all requests of the application.
+// One thread handles all requests of the application.
 class Worker {
 public:
     Worker() : multi_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())), thread_(&Worker::Run, this) {}
@@ -141,7 +141,7 @@ private:
     CURLM* multi_;
     std::mutex mutex_;
     std::vector<std::unique_ptr<Transfer>> added_;
-    std::vector<std::unique_ptr<Transfer>> running_; // the thread's
+    std::vector<std::unique_ptr<Transfer>> running_; // only used by the thread
     std::atomic<bool> isEnding_ = false;
     std::thread thread_;
 };

@@ -1,10 +1,10 @@
-// HTTP requests. They are carried out on a thread of their own; whoever asked goes on on the main thread.
+// HTTP requests. They run on a separate thread; the caller resumes on the main thread.
 //
 //   const HttpRequest request{.uri = address, .timeoutSeconds = 10};
 //   const HttpResponse response = co_await HttpClient::Send(request);
 //   if (response.status == 200) Show(response.body);
 //
-// Only http and https addresses are followed, and certificates are checked. Dropping the task ends the request.
+// Only http and https addresses are followed, and certificates are verified. Dropping the task cancels the request.
 #pragma once
 
 #include "base/Task.h"
@@ -21,11 +21,11 @@ struct HttpRequest {
     std::string body = {};
     std::vector<std::string> headers = {}; // "name: value"
     double timeoutSeconds = 30;
-    size_t largestResponse = 64 << 20; // bytes; a longer one is an error
+    size_t largestResponse = 64 << 20; // in bytes; a longer response is an error
 };
 
 struct HttpResponse {
-    int status = 0; // 0: none came; the error tells why
+    int status = 0; // 0: no response; see `error`
     std::string body;
     std::string error;
     bool isTimeout = false;
@@ -34,7 +34,7 @@ struct HttpResponse {
 class HttpClient {
 public:
     static base::Task<HttpResponse> Send(HttpRequest request);
-    // Whether any request is still awaited.
+    // Whether any request is pending.
     static bool IsBusy();
 };
 

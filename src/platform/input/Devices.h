@@ -1,10 +1,11 @@
-// What the devices report, on its way to Input. The window writes here; so do tests, in place of a player:
+// Raw device events, on their way to Input. The window reports them here; tests use the same functions to simulate a
+// player:
 //
 //   Devices::Touch(0, TouchPhase::Began, {100, 200});
 //   application.Step();
 //   Devices::Touch(0, TouchPhase::Ended, {100, 200});
 //
-// A finger or key that goes down and up between two frames is still seen down in one frame and up in the next.
+// A touch or key that goes down and up between two frames is still reported down in one frame and up in the next.
 #pragma once
 
 #include "platform/input/Input.h"
@@ -28,7 +29,7 @@ private:
     friend class Gui;
     static void BeginFrame();
 
-    // What developers' panels take for themselves: nobody else sees it.
+    // Input captured by developer panels, hidden from the game and the UI.
     static bool IsPanelPointerHeld();
     static bool IsPanelKeyHeld(Key key);
     static const std::vector<Keystroke>& PanelKeystrokes();

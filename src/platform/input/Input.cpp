@@ -25,7 +25,7 @@ struct KeyEvent {
     bool isDown;
 };
 
-// Things that are down or up: whatever changes twice between frames keeps its second change for the next one.
+// The state of keys or buttons. If one changes twice between frames, the second change is kept for the next frame.
 template <class K>
 struct Switches {
     std::set<K> held;
@@ -58,8 +58,8 @@ struct InputState {
     Switches<Key> keys;
     Switches<int> buttons;
     Switches<std::pair<int, int>> controllerButtons;
-    std::set<int32_t> panelFingers; // that went down on a developers' panel
-    bool isForPanels = false;       // the keys, while a panel has the focus
+    std::set<int32_t> panelFingers; // touches that began on a developer panel
+    bool isForPanels = false;       // keyboard input goes to the panel with the focus
     std::vector<Keystroke> panelKeystrokes;
     bool isTyping = false;
     std::vector<Keystroke> keystrokes;
@@ -83,7 +83,7 @@ void UpdateTouches(InputState& state) {
     std::erase_if(state.touches, [](const Touch& touch) { return IsOver(touch.phase); });
     for (Touch& touch : state.touches) touch.phase = TouchPhase::Stationary;
 
-    std::set<int32_t> turned; // began or ended in this frame: what follows waits for the next
+    std::set<int32_t> turned; // touches that began or ended in this frame; their next events wait for the next frame
     std::erase_if(state.waitingTouches, [&](const TouchEvent& event) {
         if (turned.contains(event.finger)) return false;
         if (event.phase == TouchPhase::Began && Gui::WantsPointer()) state.panelFingers.insert(event.finger);

@@ -1,10 +1,10 @@
-// What the player does: fingers, keys, a game controller. All of it stays the same for a whole frame.
+// The player's input: touches, keys and game controllers. The state doesn't change during a frame.
 //
 //   for (const Touch& touch : Input::Touches()) ...
 //   if (Input::IsKeyDown(Key::Escape)) ...
 //
-// On a desktop the mouse is the first finger, and the second one while the left Alt key is held: the first then stays
-// where it was. Positions are pixels from the bottom left, y upwards; Screen::Flip turns them for the UI.
+// On a desktop the mouse is the first finger. While the left Alt key is held, it is the second one and the first stays
+// where it was. Positions are in pixels from the bottom left, y upwards; Screen::Flip converts them for the UI.
 #pragma once
 
 #include "platform/input/Key.h"
@@ -24,12 +24,12 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     Vector2 position;
     Vector2 start;         // where it began
-    bool isOverUi = false; // told by the UI before the game's updates
+    bool isOverUi = false; // set by the UI before the game's updates
 };
 
-// For text fields: what was typed, in order.
+// For text fields: keystrokes and typed text, in order.
 struct Keystroke {
-    Key key = Key::None; // none: a text
+    Key key = Key::None; // None: text
     std::string text;
     bool isShift = false;
     bool isControl = false;
@@ -39,32 +39,35 @@ struct Keystroke {
 class Input {
 public:
     static const std::vector<Touch>& Touches();
-    // Off: only the first finger counts.
+    // If off, only the first finger is reported.
     static void SetMultiTouch(bool isOn);
     static bool IsMultiTouch();
 
-    // The first finger or the left mouse button, anywhere on the screen. The mouse has a place also while it is up.
+    // The first finger or the left mouse button, anywhere on the screen. The mouse position is valid also while no
+    // button is down.
     static bool IsPointerDown(); // went down in this frame
     static bool IsPointerUp();
     static bool IsPointerHeld();
     static Vector2 PointerPosition();
     static bool IsPointerOverUi();
-    // Mouse buttons 0 to 2, and how far the wheel turned.
+    // Mouse buttons are 0 to 2.
     static bool IsButtonDown(int button);
     static Vector2 Wheel();
 
     static bool IsKeyDown(Key key); // went down in this frame
     static bool IsKeyHeld(Key key);
     static const std::vector<Keystroke>& Keystrokes();
-    // While a text field has the focus: keys become texts, by an input method where the language needs one.
+    // Turned on while a text field has the focus: keys then produce text, through an input method if the language needs
+    // one.
     static void SetTyping(bool isOn);
 
-    // -1 to 1: "Horizontal" and "Vertical" (left stick, arrows, WASD), "RightHorizontal" and "RightVertical". Others: 0.
+    // From -1 to 1. Names: "Horizontal" and "Vertical" (left stick, arrows, WASD), "RightHorizontal" and
+    // "RightVertical". Returns 0 for others.
     static float Axis(std::string_view name);
-    // Of one controller, or of any (-1).
+    // Of one controller, or of any if -1.
     static bool IsControllerButtonDown(int button, int controller = -1);
 
-    // The UI's hit test.
+    // Results of the UI's hit test.
     static void SetOverUi(int32_t fingerId, bool isOverUi);
     static void SetPointerOverUi(bool isOverUi);
 };

@@ -1,4 +1,4 @@
-// Keys by their place on the keyboard, numbered as keyboards number them.
+// Keys by physical position, numbered like USB keyboard codes.
 #pragma once
 
 #include <cstdint>

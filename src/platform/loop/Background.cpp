@@ -41,7 +41,7 @@ private:
             work_.pop_front();
             lock.unlock();
             work();
-            // What it holds belongs to the main thread, and goes there.
+            // Destroy the captured objects on the main thread, where they were created.
             base::MainThread::Post([work = std::move(work)] {});
             lock.lock();
         }

@@ -1,10 +1,10 @@
-// Work on another thread, for what would hold up a frame.
+// Runs slow work on another thread, so that it doesn't block a frame.
 //
 //   const auto decode = [=] { return AudioClip::Decode(bytes, name); };
 //   const Ref<AudioClip> clip = co_await InBackground(decode);
 //
-// The result arrives with a later frame. The work touches nothing that others use meanwhile. Without a window it is done
-// on the main thread, before the next frame's updates, so that tests always see the same.
+// The result arrives in a later frame. The work must not use data that other threads access meanwhile. Without a window
+// it runs on the main thread, before the next frame's updates, which keeps tests deterministic.
 #pragma once
 
 #include "platform/time/Waits.h"
@@ -15,7 +15,8 @@
 
 namespace platform {
 
-// One thread, first come, first served. It ends with the application; what it hasn't begun by then is dropped.
+// Runs work on a single thread, in order. The thread ends with the application; work that hasn't started by then is
+// dropped.
 void RunInBackground(std::function<void()> work);
 
 template <class F>

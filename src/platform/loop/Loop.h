@@ -1,4 +1,4 @@
-// Places in a frame where others than behaviours take part. Application.h tells the order.
+// Frame hooks for code outside behaviours. Application.h lists the order of the phases.
 //
 //   scope_.Add(Loop::On(Phase::Late, Bind<&Hud::Place>(this)));
 #pragma once
@@ -13,10 +13,10 @@ enum class Phase : uint8_t { Input, Fixed, Update, Late, Layout };
 
 class Loop {
 public:
-    // Called each time, in the order in which they came, until the subscription ends.
+    // Calls the hook in every frame until the subscription ends. Hooks run in the order in which they were added.
     [[nodiscard]] static Subscription On(Phase phase, Action hook);
 
-    // Runs a hook and logs what it throws: one failure must not end the frame.
+    // Runs a hook and logs exceptions, so that one failure doesn't end the frame.
     template <class F>
     static void Fence(std::string_view what, F&& hook) {
         try {

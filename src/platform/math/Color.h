@@ -1,4 +1,4 @@
-// A colour as pixels hold it: red, green, blue and opacity, 0 to 255 each.
+// An RGBA colour with 8 bits per channel.
 #pragma once
 
 #include <algorithm>
@@ -23,7 +23,7 @@ struct Color {
 
     constexpr Color WithOpacity(float opacity) const { return {r, g, b, ToByte(static_cast<float>(a) * opacity)}; }
     constexpr Color operator*(Color c) const { return {Times(r, c.r), Times(g, c.g), Times(b, c.b), Times(a, c.a)}; }
-    // Lighter or darker: 1 leaves it.
+    // Multiplies the brightness; 1 keeps it.
     constexpr Color Lit(float by) const { return {ToByte(r * by), ToByte(g * by), ToByte(b * by), a}; }
     constexpr Color Grey() const {
         const auto light = static_cast<uint8_t>((r * 77 + g * 151 + b * 28) >> 8);

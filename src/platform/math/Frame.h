@@ -1,4 +1,4 @@
-// A coordinate system in space: where its unit axes lead, and its origin.
+// A coordinate system in space: its axes and its origin.
 #pragma once
 
 #include "platform/math/Quaternion.h"
@@ -22,7 +22,7 @@ struct Frame {
 
     constexpr Vector3 Offset(Vector3 v) const { return x * v.x + y * v.y + z * v.z; }
     constexpr Vector3 Point(Vector3 p) const { return Offset(p) + origin; }
-    // First `inner`, then this.
+    // Applies `inner` first, then this frame.
     constexpr Frame operator*(const Frame& inner) const {
         return {Offset(inner.x), Offset(inner.y), Offset(inner.z), Point(inner.origin)};
     }

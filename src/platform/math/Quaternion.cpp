@@ -28,7 +28,7 @@ Quaternion Quaternion::Euler(Vector3 degrees) {
 
 Vector3 Quaternion::ToEuler() const {
     const float sine = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
-    if (std::abs(sine) > 0.99999f) // straight up or down: all turning counts as turning about y
+    if (std::abs(sine) > 0.99999f) // looking straight up or down: the whole rotation is attributed to y
         return {ToDegrees(std::asin(sine)), ToDegrees(std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z))), 0};
     return {ToDegrees(std::asin(sine)), ToDegrees(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
             ToDegrees(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)))};
@@ -40,7 +40,7 @@ Quaternion Quaternion::Look(Vector3 forward, Vector3 up) {
     Vector3 x = Vector3::Cross(up, z).Normalized();
     if (x == Vector3()) x = Vector3::Cross(z.y > 0 ? -Vector3::Forward() : Vector3::Forward(), z).Normalized();
     const Vector3 y = Vector3::Cross(z, x);
-    // From the three axes; the largest part is found first to stay exact.
+    // Converts the rotation matrix. Starting from the largest component keeps it precise.
     const float trace = x.x + y.y + z.z;
     if (trace > 0) {
         const float s = std::sqrt(trace + 1) * 2;
@@ -65,7 +65,7 @@ Quaternion Quaternion::Normalized() const {
 
 Quaternion Quaternion::Slerp(Quaternion from, Quaternion to, float t) {
     float cosine = Dot(from, to);
-    if (cosine < 0) { // the short way round
+    if (cosine < 0) { // take the shorter arc
         to = {-to.x, -to.y, -to.z, -to.w};
         cosine = -cosine;
     }

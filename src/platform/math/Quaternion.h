@@ -1,4 +1,4 @@
-// A rotation in space. Angles are in degrees; about an axis that points at the viewer they turn clockwise.
+// A rotation in space. Angles are in degrees, clockwise when the axis points at the viewer.
 #pragma once
 
 #include "platform/math/Vector3.h"
@@ -11,10 +11,10 @@ struct Quaternion {
     float z = 0;
     float w = 1;
 
-    // About z first, then x, then y.
+    // Rotates about z first, then x, then y.
     static Quaternion Euler(Vector3 degrees);
     static Quaternion About(Vector3 axis, float degrees);
-    // The turn that makes the forward axis look along a direction; none for the zero vector.
+    // The rotation that turns the forward axis to a direction; the identity for the zero vector.
     static Quaternion Look(Vector3 forward, Vector3 up = Vector3::Up());
     static Quaternion Slerp(Quaternion from, Quaternion to, float t);
     static Quaternion RotateTowards(Quaternion from, Quaternion to, float mostDegrees);
@@ -25,7 +25,7 @@ struct Quaternion {
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
     Quaternion Normalized() const;
 
-    // First b, then this.
+    // Applies b first, then this rotation.
     constexpr Quaternion operator*(Quaternion b) const {
         return {w * b.x + x * b.w + y * b.z - z * b.y, w * b.y + y * b.w + z * b.x - x * b.z,
                 w * b.z + z * b.w + x * b.y - y * b.x, w * b.w - x * b.x - y * b.y - z * b.z};

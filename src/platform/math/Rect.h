@@ -1,4 +1,4 @@
-// A rectangle: its top left corner and size.
+// A rectangle, given by its top left corner and size.
 #pragma once
 
 #include "platform/math/Vector2.h"
@@ -27,7 +27,7 @@ struct Rect {
     constexpr bool Overlaps(const Rect& b) const {
         return x < b.Right() && b.x < Right() && y < b.Bottom() && b.y < Bottom();
     }
-    // Empty where they don't meet.
+    // The intersection; empty if they don't overlap.
     constexpr Rect Common(const Rect& b) const {
         const float left = std::max(x, b.x);
         const float top = std::max(y, b.y);

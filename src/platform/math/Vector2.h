@@ -1,4 +1,4 @@
-// A point, offset or size in the plane, in single precision. On screens and in the UI y grows downwards.
+// A 2D point, offset or size. On screens and in the UI y grows downwards.
 #pragma once
 
 #include <cmath>
@@ -22,7 +22,7 @@ struct Vector2 {
     constexpr bool operator==(const Vector2&) const = default;
 
     float Length() const { return std::sqrt(x * x + y * y); }
-    // The zero vector stays as it is.
+    // Returns the zero vector unchanged.
     Vector2 Normalized() const {
         const float length = Length();
         return length > 1e-5f ? *this / length : Vector2();

@@ -1,4 +1,4 @@
-// A point, offset, scale or Euler angles in space, in single precision: x to the right, y up, z ahead.
+// A 3D point, offset, scale or set of Euler angles: x points right, y up, z forward.
 #pragma once
 
 #include "platform/math/Vector2.h"
@@ -28,7 +28,7 @@ struct Vector3 {
 
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
     constexpr float SquaredLength() const { return x * x + y * y + z * z; }
-    // The zero vector stays as it is.
+    // Returns the zero vector unchanged.
     Vector3 Normalized() const {
         const float length = Length();
         return length > 1e-5f ? *this / length : Vector3();

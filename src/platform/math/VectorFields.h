@@ -1,4 +1,4 @@
-// Lets records have vectors as fields. In JSON they read {"x": 0, "y": 1, "z": 2}.
+// Lets records have vectors as fields. In JSON: {"x": 0, "y": 1, "z": 2}.
 #pragma once
 
 #include "base/TypeInfo.h"

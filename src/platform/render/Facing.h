@@ -1,4 +1,4 @@
-// How something flat is turned in the world.
+// Orientation of a flat visual in the world.
 #pragma once
 
 #include "base/Enum.h"
@@ -6,10 +6,10 @@
 namespace platform {
 
 enum class Facing : int32_t {
-    Camera, // upright on the screen, whatever its object's rotation and the sign of its scale
-    Ground, // in its object's plane of x and z; its top points forwards
-    Object, // in its object's plane of x and y
-    Motion, // towards the camera; its top points where it flies, or along its object's forward axis
+    Camera, // upright on the screen; ignores the object's rotation and the sign of its scale
+    Ground, // in the object's xz plane; its top points forward
+    Object, // in the object's xy plane
+    Motion, // towards the camera; its top points in the direction of movement, or along the object's forward axis
 };
 BASE_ENUM(Facing, Camera, Ground, Object, Motion)
 

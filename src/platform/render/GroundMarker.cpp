@@ -15,7 +15,7 @@ constexpr float EmptyOpacity = 0.2f;
 constexpr float FilledOpacity = 0.48f;
 constexpr float MarkerEdgeWidth = 0.06f;
 
-// A marker is swept from its near border (0) to its far one (1); each border is a row of points.
+// The border of the marker at a fraction of the way from its near (0) to its far border (1), as a row of points.
 std::vector<Vector3> MarkerRow(const Frame& frame, MarkerKind kind, const MaterialValues& values, float share) {
     if (kind == MarkerKind::Rectangle) return {frame.Point({-0.5f, 0, share}), frame.Point({0.5f, 0, share})};
     const bool isCircle = kind == MarkerKind::Circle;
@@ -62,7 +62,7 @@ void GroundMarker::Draw(Sketch& sketch) const {
     const Color edge = color.WithOpacity(0.9f);
     sketch.Line(end, MarkerEdgeWidth, edge);
     if (start.front() != start[1]) sketch.Line(start, MarkerEdgeWidth, edge);
-    if (Vector3::Distance(end.front(), end.back()) < 0.01f) return; // a full turn has no sides
+    if (Vector3::Distance(end.front(), end.back()) < 0.01f) return; // a full circle has no sides
     sketch.Line(std::array{start.front(), end.front()}, MarkerEdgeWidth, edge);
     sketch.Line(std::array{start.back(), end.back()}, MarkerEdgeWidth, edge);
 }

@@ -1,8 +1,8 @@
-// A warning on the ground that fills up with its material's "_Scan". The object's scale gives its size: a circle or a
-// fan has the radius 1, and a fan opens around the forward axis; a rectangle is 1 wide and reaches 1 forwards from the
+// A warning area on the ground that fills up with its material's "_Scan". The object's scale sets its size: circles and
+// fans have the radius 1, and a fan opens around the forward axis; a rectangle is 1 wide and extends 1 forward from the
 // object.
 //
-// A fan is "_Angle" degrees wide, a wide fan "_Angle2"; the hole of either is "_Radius2" of "_Radius".
+// A fan is "_Angle" degrees wide, a wide fan "_Angle2". The radius of the hole in either is "_Radius2" of "_Radius".
 #pragma once
 
 #include "platform/render/Renderer.h"

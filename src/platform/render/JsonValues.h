@@ -1,4 +1,4 @@
-// Vectors, colours and enumerations as templates write them.
+// Reads vectors, colours and enumerations from template data.
 #pragma once
 
 #include "base/Enum.h"
@@ -12,7 +12,7 @@ namespace platform::JsonValues {
 inline float Number(const base::Json& json, float usual) {
     return static_cast<float>(json.AsDouble(usual));
 }
-// Up to three numbers, or one for all three.
+// Reads up to three numbers, or one for all three.
 Vector3 Vector(const base::Json& json, Vector3 usual = {});
 // "#RRGGBB", "#RRGGBBAA" or the number 0xRRGGBB. Throws FormatException for other texts.
 Color Colour(const base::Json& json, Color usual = {});

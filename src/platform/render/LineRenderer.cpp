@@ -10,9 +10,9 @@ namespace platform {
 namespace {
 
 constexpr float ZigzagLength = 0.45f;
-constexpr int MostLineSections = 256; // of one stretch
+constexpr int MostLineSections = 256; // per segment
 
-// Ends a stretch that runs past the eye just in front of it.
+// Clips a segment that extends behind the camera. Returns false if it is entirely behind.
 bool CutBehindEye(const Sketch& sketch, Vector3& from, Vector3& to) {
     constexpr float Closest = 1;
     const float fromDepth = sketch.Depth(from);
@@ -24,7 +24,7 @@ bool CutBehindEye(const Sketch& sketch, Vector3& from, Vector3& to) {
     return true;
 }
 
-// Changes twenty times a second, without drawing from anybody's random numbers.
+// Changes twenty times a second. Computed from the time, so that it doesn't use the random number generator.
 Vector3 Zigzag(size_t index) {
     const float seed =
         std::floor(static_cast<float>(std::fmod(Time::Now(), 100.0)) * 20) * 7.13f + static_cast<float>(index) * 12.99f;
@@ -59,7 +59,7 @@ void LineRenderer::Draw(Sketch& sketch) const {
         ribbon.clear();
     };
     const Vector2 offset = SharedMaterial().values.textureOffset;
-    float phase = offset.x + offset.y; // in dashes
+    float phase = offset.x + offset.y; // in multiples of the dash length
     for (size_t i = 1; i < Points.size(); i++) {
         Vector3 from = Points[i - 1];
         Vector3 to = Points[i];

@@ -1,4 +1,4 @@
-// A band through points of the world that always faces the eye: beams, aiming rays, paths.
+// A band through points in the world that always faces the camera: beams, aiming rays, paths.
 #pragma once
 
 #include "platform/render/Renderer.h"
@@ -9,9 +9,9 @@ class LineRenderer final : public Renderer {
 public:
     struct Settings : RendererSettings {
         float width = 0.12f;
-        float dash = 0;       // the length of a dash and its gap; 0: solid. The texture offset moves them
-        float jitter = 0;     // how far it zigzags, like lightning
-        bool hasCore = false; // soft edges around a white middle
+        float dash = 0;       // length of each dash and gap; 0: solid. The texture offset moves the dashes
+        float jitter = 0;     // amplitude of the zigzag, for lightning
+        bool hasCore = false; // white core with soft edges
         void Read(const base::Json& json);
     } settings;
 

@@ -1,4 +1,4 @@
-// How a renderer looks: one of a fixed set of shaders, with named values.
+// The look of a renderer: one of a fixed set of shaders, with named values.
 //
 //   { "Shader": "Outline", "_BaseColor": "#FF5040" }           a .mat file, or the "Material" of a renderer in a
 //   template
@@ -6,7 +6,7 @@
 //   renderer.GetMaterial().SetFloat("_Hit", 0.9f);
 //   renderer.GetMaterial().shader = Shader::AlphaBlend;
 //
-// Unknown names are ignored when set, and read as zero.
+// Setting an unknown name does nothing; reading one returns zero.
 #pragma once
 
 #include "base/Enum.h"
@@ -37,7 +37,7 @@ enum class Shader : int32_t {
 BASE_ENUM(Shader, Lit, Unlit, Additive, AlphaBlend, AlphaBlend_Phantom, CharacterBattle_DepthTest, AfterImage, Outline,
           Frozen)
 
-// The fields behind the names, for renderers to read.
+// The values behind the property names, for renderers.
 struct MaterialValues {
     Color base;                      // "_BaseColor": multiplies everything
     Color tint;                      // "_TintColor"
@@ -48,40 +48,40 @@ struct MaterialValues {
     float glow = 0;                  // "_LitColorInt": towards warm light
     float highlight = 0;             // "_HighlightInt": brighter
     float opacity = 1;               // "_transp"
-    float scan = 0;                  // "_Scan": the filled share of a ground marker
+    float scan = 0;                  // "_Scan": the filled fraction of a ground marker
     float radius = 1;                // "_Radius"
     float innerRadius = 0;           // "_Radius2"
     float angle = 90;                // "_Angle"
     float wideAngle = 360;           // "_Angle2"
     float width = 1;                 // "_RectangleX"
     float length = 1;                // "_RectangleY"
-    float scope = 1;                 // "_Scope": the clear share of a screen veil
+    float scope = 1;                 // "_Scope": the clear fraction of a screen veil
     float smooth = 0.4f;             // "_Smooth": the width of its soft edge
     Vector2 textureOffset;           // y and x both move the dashes of lines
 };
 
 class Material final : public base::Object {
 public:
-    // Null, after an error line, when the text is broken. The result is shared.
+    // Logs an error and returns null if the text is broken. The result is shared.
     static base::Ref<Material> Parse(std::string_view text, std::string_view name);
-    // Sets the members that the object has.
+    // Sets the values that `json` contains.
     void Read(const base::Json& json);
-    // An own instance with the same name and values.
+    // Returns an unshared copy with the same name and values.
     base::Ref<Material> Clone() const;
-    // Loaded from a file: a renderer copies it before anybody can change it.
+    // Whether it was loaded from a file. A renderer copies a shared material before handing it out for changes.
     bool IsShared() const { return isShared_; }
 
     void SetFloat(std::string_view property, float value);
     float GetFloat(std::string_view property) const;
     void SetColor(std::string_view property, Color color);
     Color GetColor(std::string_view property) const;
-    // A material has one texture, whatever it is called.
+    // A material has only one texture, so the name is ignored.
     void SetTextureOffset(std::string_view, Vector2 offset) { values.textureOffset = offset; }
     Vector2 GetTextureOffset(std::string_view) const { return values.textureOffset; }
 
     std::string name;
     Shader shader = Shader::Lit;
-    int renderQueue = 2000; // below 2000 a mesh lies on the ground, from 3000 on it covers what stands
+    int renderQueue = 2000; // below 2000 a mesh lies on the ground; from 3000 on it is drawn over standing objects
     MaterialValues values;
 
 private:

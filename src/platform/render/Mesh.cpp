@@ -6,7 +6,7 @@ namespace platform {
 
 namespace {
 
-// The outward direction of the host's surface where a place lies.
+// The outward normal of the host's surface closest to a point.
 Vector3 SideOf(const Piece& host, Vector3 place) {
     if (host.kind == PieceKind::Ball || host.kind == PieceKind::Box) {
         const Vector3 local = host.turn.Inverse() * (place - host.at);

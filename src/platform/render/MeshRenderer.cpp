@@ -52,7 +52,7 @@ void DrawPiece(Sketch& sketch, const Piece& piece, const Frame& node, const Ink&
     }
 }
 
-// The pieces that are shown, from the back to the front.
+// Sorts the visible pieces from back to front.
 class PieceOrder {
 public:
     PieceOrder(const Sketch& sketch, const std::vector<Piece>& pieces, const NodeFrameList& frames) {
@@ -135,7 +135,7 @@ NodeFrameList MeshRenderer::NodeFrames() const {
         const SceneObject* node = nodes_[i].Get();
         std::optional<Frame> frame;
         if (node && node->IsActive()) {
-            // A parent is usually listed shortly before its children.
+            // A parent is usually listed shortly before its children, so search backwards.
             size_t parent = i;
             while (parent > 0 && nodes_[parent - 1].Get() != node->Parent().Get()) parent--;
             const bool isKnown = parent > 0 || node->Parent().Get() == &Owner();
@@ -158,7 +158,7 @@ void MeshRenderer::Draw(Sketch& sketch) const {
     std::vector<int> order;
     if (material.renderQueue >= GroundQueue) {
         order = PieceOrder(sketch, pieces, frames).Take();
-    } else { // painted in the order in which they were added
+    } else { // drawn in the order in which they were added
         for (size_t i = 0; i < pieces.size(); i++)
             if (FrameOf(frames, pieces[i])) order.push_back(static_cast<int>(i));
     }
@@ -189,14 +189,14 @@ void MeshRenderer::Draw(Sketch& sketch) const {
     }
 }
 
-// Large pieces throw soft patches onto the ground, away from the light.
+// Draws soft shadow patches for large pieces, offset away from the light.
 void MeshRenderer::DrawShadow(Sketch& sketch) const {
     if (!CastsShadows || !GetMesh()) return;
     ShaderGlobals& globals = ShaderGlobals::Get();
     if (!globals.Keywords["_MAIN_LIGHT_SHADOWS"]) return;
     const Color color = globals.Colors["_ShadowColor"].WithOpacity(globals.Floats["_ShadowStr"]);
     const NodeFrameList frames = NodeFrames();
-    // The patches overlap, so only the largest pieces have one.
+    // The patches overlap, so only the largest pieces get one.
     constexpr size_t MostPatches = 3;
     std::vector<const Piece*> casters;
     for (const Piece& piece : GetMesh()->Pieces())
@@ -261,8 +261,8 @@ int MeshRenderer::Order() const {
     return material.renderQueue >= CoveringQueue ? Orders::Effects : Orders::Standing;
 }
 
-// What stands is sorted by its place on the ground, so a weapon is in front of its bearer or behind, whatever its
-// height. What lies on the ground is sorted by its render queue.
+// Standing meshes are sorted by their position on the ground, so that a weapon is in front of or behind its bearer
+// regardless of its height. Meshes on the ground are sorted by their render queue.
 float MeshRenderer::Depth(const Sketch& sketch) const {
     const int queue = SharedMaterial().renderQueue;
     if (queue < GroundQueue) return -static_cast<float>(queue);
@@ -271,7 +271,7 @@ float MeshRenderer::Depth(const Sketch& sketch) const {
     return sketch.Depth({place.x, 0, place.z});
 }
 
-// Each piece counts as the ball around it.
+// Tests the bounding sphere of each piece.
 float MeshRenderer::Hit(Vector3 origin, Vector3 direction) const {
     if (!GetMesh()) return -1;
     const NodeFrameList frames = NodeFrames();

@@ -1,4 +1,4 @@
-// Draws a mesh. Pieces that name a node follow the object of that path below this one, and are hidden with it; an
+// Draws a mesh. Pieces that name a node follow the object at that path below this one, and are hidden with it; an
 // Animator moves those objects.
 //
 //   Ref<Mesh> pose = body.BakePose();              for an afterimage
@@ -21,8 +21,8 @@ public:
 
     const Mesh* GetMesh() const { return settings.mesh.Get(); }
     void SetMesh(Ref<const Mesh> mesh);
-    // The present pose as a mesh without nodes. It includes the object's scale: show it at the object's position and
-    // rotation, with a scale of one.
+    // Returns the current pose as a mesh without nodes. It includes the object's scale: show it at the object's
+    // position and rotation, with a scale of one.
     Ref<Mesh> BakePose() const;
     // Adds the pose to a mesh that is shown at this position and rotation.
     void BakePoseInto(Mesh& baked, const Transform& place) const;
@@ -35,7 +35,7 @@ public:
 
 private:
     const Material& InitialMaterial() const override;
-    // In the world: the object's, then each node's. Empty for a node that is hidden or missing.
+    // World frames of the object, then of each node. nullopt for a node that is hidden or missing.
     std::vector<std::optional<Frame>> NodeFrames() const;
 
     mutable std::vector<WeakRef<SceneObject>> nodes_; // found on first use

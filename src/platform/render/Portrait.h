@@ -5,8 +5,8 @@
 
 namespace platform {
 
-// Shows the square of one unit around the template's origin from the front, on a clear background. A name that starts
-// with "Drawing_" gets a larger picture. Null without such a template.
+// Renders the square of one unit around the template's origin from the front, on a transparent background. A name that
+// starts with "Drawing_" gets a larger picture. Returns null if the template doesn't exist.
 Ref<Picture> DrawPortrait(std::string_view name);
 
 } // namespace platform

@@ -115,7 +115,7 @@ void PostEffects::DrawDistorted(Canvas& canvas, Vector2 size, float intensity) {
         for (uint32_t column = 0; column <= Cells; column++) {
             const Vector2 share{static_cast<float>(column) / Cells, static_cast<float>(row) / Cells};
             const Vector2 out = share - Vector2{0.5f, 0.5f};
-            // Scaled so that no place reads from outside the picture.
+            // Scaled so that no point samples outside the picture.
             const float reach = (1 + bulge * Vector2::Dot(out, out) * 2) / std::max(1 + bulge, 1.0f);
             vertices.push_back({share * size, (Vector2{0.5f, 0.5f} + out * reach) * SizeOf(*distorted_), {}});
             const uint32_t at = row * (Cells + 1) + column;
@@ -144,7 +144,7 @@ void PostEffects::DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom) {
         std::copy_n(bloom_->Blurred(radius)->Row(0), pixels.size(), pixels.begin());
     bloom_->Touch();
 
-    // Most of it is black, and isn't drawn.
+    // Most of the picture is black, so black cells are skipped.
     constexpr int Cell = 4;
     const Canvas::Scope scope(canvas);
     canvas.SetBlend(Blend::Add);
@@ -160,7 +160,7 @@ void PostEffects::DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom) {
     }
 }
 
-// The mean of copies that are zoomed about the centre.
+// Averages copies that are scaled about the centre.
 void PostEffects::DrawRadialBlur(Canvas& canvas, Vector2 size, const RadialBlurPass& blur) {
     PaintWorld(blurSource_, size, 1 / static_cast<float>(std::max(blur.downsample, 1)));
     const Vector2 small = SizeOf(*blurSource_);

@@ -1,5 +1,5 @@
-// Effects on a camera's whole picture. Grey and the vignette only change or add triangles. For the others the software
-// painter makes a picture of the world, reduced for bloom and blur, which is then drawn like any other.
+// Effects on a camera's whole picture. Greyscale and vignette only change or add triangles. For the others the software
+// painter renders the world to a picture, at a lower resolution for bloom and blur, which is then drawn as an image.
 #pragma once
 
 #include "platform/draw/Canvas.h"
@@ -11,11 +11,11 @@
 namespace platform {
 
 struct RadialBlurPass {
-    Vector2 center{0.5f, 0.5f}; // shares of the picture, y upwards
+    Vector2 center{0.5f, 0.5f}; // as fractions of the picture, y upwards
     int samples = 5;
     float strength = 3; // how far each sample moves towards the centre, in percent
     int downsample = 2;
-    float intensity = 0.5f; // the blurred picture's share
+    float intensity = 0.5f; // opacity of the blurred picture
 };
 
 struct PostPasses {
@@ -24,17 +24,17 @@ struct PostPasses {
     std::optional<RadialBlurPass> radialBlur;
 };
 
-// Keeps its pictures from frame to frame.
+// Reuses its pictures between frames.
 class PostEffects final : public base::Object {
 public:
     void Draw(Canvas& canvas, Vector2 size, const PostPasses& passes, const std::function<void(Canvas&)>& drawWorld);
 
 private:
     void DrawDistorted(Canvas& canvas, Vector2 size, float intensity);
-    // The last pass: it may remove commands from `world_`.
+    // Must be the last pass, because it may remove commands from `world_`.
     void DrawBloom(Canvas& canvas, Vector2 size, const Bloom& bloom);
     void DrawRadialBlur(Canvas& canvas, Vector2 size, const RadialBlurPass& blur);
-    // Paints `world_` at a share of its size.
+    // Renders `world_` at a fraction of its size.
     void PaintWorld(Ref<Picture>& picture, Vector2 size, float scale);
 
     DrawList world_;
@@ -45,7 +45,7 @@ private:
     Ref<Picture> blurred_;
 };
 
-// Covers all that can be seen, except for an ellipse: clear up to `clear` times its radii, opaque from `covered` on.
+// Covers the visible area except for an ellipse: transparent up to `clear` times its radii, opaque from `covered` on.
 void DrawVeil(Canvas& canvas, Vector2 center, Vector2 radii, float clear, float covered, Color color);
 
 } // namespace platform

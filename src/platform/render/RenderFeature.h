@@ -1,4 +1,4 @@
-// A pass over the main camera's picture that can be switched on by name. The client registers its own.
+// A pass over the main camera's picture that can be enabled by name. The client registers its own.
 #pragma once
 
 #include "base/Object.h"
@@ -22,7 +22,7 @@ public:
 
 struct RendererData {
     static RendererData& Get(); // the application's
-    // The first of that name, or null.
+    // Returns the first feature with that name, or null.
     RenderFeature* Find(std::string_view name) const;
 
     std::vector<base::Ref<RenderFeature>> Features;

@@ -1,4 +1,4 @@
-// A visual with materials. Those in use are the first one, and a last one with the shader Outline.
+// A visual with materials. Only the first one is used, and the last one if its shader is Outline.
 #pragma once
 
 #include "platform/render/Material.h"
@@ -8,32 +8,32 @@
 
 namespace platform {
 
-// What the settings of all renderers have in common.
+// Settings common to all renderers.
 struct RendererSettings {
-    Ref<const Material> material; // "Material": a renderer starts with a copy of it
+    Ref<const Material> material; // JSON member "Material"; the renderer starts with a copy
     void Read(const base::Json& json, Shader usual);
 };
 
 class Renderer : public Visual {
 public:
-    // Its own instances: shared ones are replaced by copies. Never empty.
+    // Returns the renderer's own materials; shared ones are replaced by copies. Never empty.
     const std::vector<Ref<Material>>& Materials();
     Material& GetMaterial() { return *Materials().front(); }
-    // Null entries are left out.
+    // Null entries are ignored.
     void SetMaterials(std::vector<Ref<Material>> materials);
     void SetMaterial(Ref<Material> material) { SetMaterials({std::move(material)}); }
-    // The first one, without making a copy.
+    // Returns the first material without copying it.
     const Material& SharedMaterial() const;
 
-    // Meshes then throw a shadow in the shape of their pieces.
+    // If set, meshes cast a shadow in the shape of their pieces.
     bool CastsShadows = false;
 
 protected:
-    // What it is drawn with until it has materials of its own.
+    // Used until the renderer has its own materials.
     virtual const Material& InitialMaterial() const = 0;
-    // The settings' material, or a plain one with that shader.
+    // Returns the material of the settings, or a plain one with that shader.
     static const Material& InitialMaterial(const RendererSettings& settings, Shader usual);
-    // Null without one.
+    // Null if there is none.
     const Material* OutlineMaterial() const;
 
 private:

@@ -22,7 +22,7 @@ void ScreenVeil::Draw(Sketch& sketch) const {
     const Shading shading(SharedMaterial());
     const Rect area = sketch.GetCanvas().VisibleArea();
     Vector2 center = area.Center();
-    Vector2 radii = area.Size() * 0.71f; // through the corners
+    Vector2 radii = area.Size() * 0.71f; // the ellipse passes through the corners
     if (settings.isAroundObject) {
         if (!sketch.Project(GetTransform().Position(), center)) return;
         radii = Vector2{1, 1} * (area.Size().Length() / 2);

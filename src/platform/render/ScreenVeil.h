@@ -1,5 +1,6 @@
-// Covers the camera's picture with its material's "_TintColor", except for a clear middle: blood, flashes, darkness.
-// "_Scope" is the size of the middle, from 0 (none) to 1 (the whole picture); "_Smooth" is the width of its soft edge.
+// Covers the camera's picture with its material's "_TintColor", except for a transparent centre: blood, flashes,
+// darkness. "_Scope" is the size of the centre, from 0 (none) to 1 (the whole picture); "_Smooth" is the width of its
+// soft edge.
 #pragma once
 
 #include "platform/render/Renderer.h"
@@ -9,7 +10,7 @@ namespace platform {
 class ScreenVeil final : public Renderer {
 public:
     struct Settings : RendererSettings {
-        bool isAroundObject = false; // a circle around the object, instead of an oval in the middle of the picture
+        bool isAroundObject = false; // a circle around the object, instead of an ellipse in the centre of the picture
         void Read(const base::Json& json);
     } settings;
 

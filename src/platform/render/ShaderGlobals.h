@@ -1,5 +1,5 @@
-// Named values that a scene publishes for all its materials. The built-in shaders read "_ShadowStr" and "_ShadowColor",
-// for the shadows that meshes cast; without the keyword "_MAIN_LIGHT_SHADOWS" there are none.
+// Global shader values, shared by all materials. The built-in shaders read "_ShadowStr" and "_ShadowColor" for the
+// shadows of meshes; without the keyword "_MAIN_LIGHT_SHADOWS" there are no shadows.
 #pragma once
 
 #include "platform/Application.h"

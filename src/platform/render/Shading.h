@@ -1,5 +1,5 @@
-// What a material does to the colours of its renderer. Every shader is implemented here, on vertex colours, so the
-// graphics card and the software painter show the same.
+// Applies a material to a renderer's colours. All shaders are implemented here, on vertex colours, so the graphics card
+// and the software painter give the same result.
 #pragma once
 
 #include "platform/draw/DrawList.h"
@@ -13,7 +13,7 @@ public:
 
     Color Apply(Color color = {}) const { return isNeutral_ ? color : Change(color); }
     Blend GetBlend() const { return material_.shader == Shader::Additive ? Blend::Add : Blend::Normal; }
-    // Solids are shaded and outlined.
+    // Whether solids get shading and outlines.
     bool IsLit() const;
 
 private:

@@ -11,7 +11,7 @@ namespace platform {
 
 namespace {
 
-// A fan of triangles from the middle to the edge of the square, one for each eighth of a turn.
+// A triangle fan from the centre to the edge of the square, with one triangle per eighth of a turn.
 void DrawFilled(Sketch& sketch, const Frame& frame, Picture& picture, const Rect& area, float amount, Color color) {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
@@ -69,7 +69,7 @@ void SpriteRenderer::Draw(Sketch& sketch) const {
     if (Image) return DrawFilled(sketch, frame, *Image.picture, Image.area, amount, color);
     const Stamp stamp = *settings.stamp;
     if (amount == 1 || stamp == Stamp::Ring || stamp == Stamp::Slash) {
-        // An arc lies around the top of its frame: turn that to the middle of the filled part.
+        // An arc is centred on the top of its frame, so rotate the frame to the middle of the filled part.
         const float middle = amount == 1 ? 0 : amount * std::numbers::pi_v<float>;
         const Vector3 right = frame.Offset({std::cos(middle), -std::sin(middle), 0});
         const Vector3 up = frame.Offset({std::sin(middle), std::cos(middle), 0});

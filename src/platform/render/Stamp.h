@@ -1,5 +1,4 @@
-// The small pictures that particles, shots and round solids are drawn with. They are white, and tinted as they are
-// drawn.
+// Small built-in images for particles, projectiles and round solids. They are white and are tinted when drawn.
 #pragma once
 
 #include "base/Enum.h"
@@ -7,7 +6,7 @@
 
 namespace platform {
 
-// Those with a direction point upwards. Ring and Slash are drawn as geometry, so they stay sharp at any size.
+// Stamps with a direction point upwards. Ring and Slash are drawn as geometry, so they stay sharp at any size.
 enum class Stamp : int32_t {
     Dot,
     Glow,

@@ -92,7 +92,7 @@ float ToStamp(Stamp stamp, Vector2 p) {
     }
 }
 
-// Two tones with a soft border, lit from the upper left, inside a dark outline.
+// A sphere in two tones with a soft transition, lit from the upper left, with a dark outline.
 Color BallPixel(Vector2 p, float radius) {
     const float depth = std::sqrt(std::max(0.0f, 1 - Vector2::Dot(p, p)));
     const float light = -0.36f * p.x + 0.6f * p.y + 0.71f * depth;
@@ -133,7 +133,7 @@ StampPicture PaintStamp(Stamp stamp, float radius) {
 
 const StampPicture& PictureOf(Stamp stamp, float radiusInPixels) {
     static std::array<std::array<StampPicture, StampRadii.size()>, static_cast<size_t>(Stamp::Slash) + 1> all;
-    // Symbols change their size all the time: every other step is enough, and a glow has no detail at all.
+    // Symbols change their size constantly, so every other size step is enough; a glow needs even fewer.
     const bool isSolid = stamp == Stamp::Ball || stamp == Stamp::Dot;
     const size_t step = isSolid ? 1 : 2;
     const size_t last = isSolid ? StampRadii.size() - 1 : stamp == Stamp::Glow ? 5 : 9;

@@ -1,4 +1,5 @@
-// The pictures of stamps. Each is painted into the common atlas on first use, in the size closest to the one asked for.
+// Atlas images of the stamps. Each is painted into the common atlas on first use, in the size closest to the requested
+// one.
 #pragma once
 
 #include "platform/draw/Picture.h"
@@ -9,13 +10,14 @@ namespace platform {
 struct StampPicture {
     Picture* page = nullptr;
     Vector2 center; // in pixels of the page
-    // Of the shape. A pixel more is clear; around Dot and Ball, so is a square turned to any angle.
+    // Radius of the shape. One more pixel around it is transparent; around Dot and Ball, so is a square rotated to any
+    // angle.
     float radius = 0;
 };
 
 const StampPicture& PictureOf(Stamp stamp, float radiusInPixels);
 
-// What the shaded side and the outline of a solid are multiplied by.
+// Colour factors for the shaded side and the outline of a solid.
 inline constexpr Color ShadeTint{200, 192, 222};
 inline constexpr Color OutlineTint{92, 72, 104};
 inline float OutlineWidth(float radiusInPixels) {

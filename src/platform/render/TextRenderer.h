@@ -1,4 +1,4 @@
-// One line of letters in the world, centred on its object and upright on the screen.
+// One line of text in the world, centred on its object and upright on the screen.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -12,7 +12,7 @@ class TextRenderer final : public Visual {
 public:
     struct Settings {
         std::string Text;
-        float Size = 0.5f; // in units of the world
+        float Size = 0.5f; // in world units
         uint32_t Color = 0xFFFFFF;
         BASE_RECORD(Settings, Text, Size, Color)
     } settings;

@@ -9,7 +9,7 @@ namespace platform {
 
 namespace {
 constexpr float MarksPerTrail = 6;
-constexpr float LongestTrailStep = 3; // an object that moves further in one frame was put somewhere else
+constexpr float LongestTrailStep = 3; // a larger movement in one frame is treated as a teleport
 } // namespace
 
 void TrailRenderer::Settings::Read(const base::Json& json) {

@@ -1,4 +1,4 @@
-// A fading band behind its moving object. It starts afresh whenever it is enabled.
+// A fading trail behind a moving object. It restarts whenever it is enabled.
 #pragma once
 
 #include "platform/render/Renderer.h"

@@ -1,4 +1,4 @@
-// Post effects. Every camera with `HasPostProcessing` applies the profile of the first running volume.
+// Post effects. Every camera with `HasPostProcessing` uses the profile of the first running volume.
 //
 //   auto& vignette = volume.Profile().Vignette.emplace();
 //   vignette.Intensity = 0.4f;
@@ -13,7 +13,7 @@
 
 namespace platform {
 
-// How large the picture is that blooms; the glow of a smaller one is wider and cheaper.
+// Resolution of the picture used for bloom; a smaller one gives a wider and cheaper glow.
 enum class BloomSize : int32_t { Half, Third, Quarter };
 BASE_ENUM(BloomSize, Half, Third, Quarter)
 
@@ -21,7 +21,7 @@ struct Bloom {
     static constexpr int MostIterations = 4;
 
     bool IsActive = true;
-    float Threshold = 1; // the brightness from which a pixel glows; at 1 only added light does, which costs far less
+    float Threshold = 1; // brightness from which a pixel glows; at 1 only additive light does, which is much cheaper
     float Intensity = 0.6f;
     BloomSize StartSize = BloomSize::Quarter;
     int32_t SkipIterations = 3;        // of MostIterations; each one widens the glow
@@ -32,17 +32,17 @@ struct Bloom {
 struct Vignette {
     bool IsActive = true;
     uint32_t Color = 0x000000;
-    float CenterX = 0.5f; // shares of the picture, y upwards
+    float CenterX = 0.5f; // as fractions of the picture, y upwards
     float CenterY = 0.5f;
     float Intensity = 0;
     float Smoothness = 0.2f;
-    bool Rounded = false; // a circle instead of the picture's own proportions
+    bool Rounded = false; // a circle instead of the picture's aspect ratio
     BASE_RECORD(Vignette, IsActive, Color, CenterX, CenterY, Intensity, Smoothness, Rounded)
 };
 
 struct LensDistortion {
     bool IsActive = true;
-    float Intensity = 0; // above 0 the middle bulges
+    float Intensity = 0; // above 0: bulges in the centre
     BASE_RECORD(LensDistortion, IsActive, Intensity)
 };
 

@@ -14,10 +14,10 @@ void Animator::OnCreate() {
         if (!settings.Controller) settings.Controller = AnimatorController::MakeOpen(settings.ControllerAsset);
     }
     if (!state_) SetController(settings.Controller);
-    alwaysTime_ = static_cast<float>(Owner().Id() % 97) * 0.173f; // a crowd doesn't flap in step
+    alwaysTime_ = static_cast<float>(Owner().Id() % 97) * 0.173f; // so that the loops of a crowd aren't synchronised
 }
 
-// A pooled model must not come back dead or running.
+// Resets the state, so that a pooled model isn't reused dead or running.
 void Animator::OnDisable() {
     if (Owner().IsActive()) return;
     parameters_.clear();
@@ -127,7 +127,7 @@ void Animator::FollowOpenRules() {
     if (isResting ? !IsInState(resting) : !state_->IsLoop && NormalizedTime() >= 1) CrossFade(resting, Blending);
 }
 
-// Each event once a round, also when a frame is longer than the clip.
+// Raises each event once per round, even if a frame is longer than the clip.
 void Animator::RaiseEvents(float from, float to) {
     if (!state_ || state_->Events.empty() || state_->Seconds <= 0) return;
     const AnimationState* const playing = state_;

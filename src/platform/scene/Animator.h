@@ -1,11 +1,10 @@
-// Plays the states of a controller, and moves the nodes below its object by their tracks.
+// Plays the states of a controller and animates the nodes below its object.
 //
 //   animator.Play("Attack_01");
 //   animator.OnClipEvent.Add(Bind<&Doll::OnStep>(this));
 //   if (animator.IsInState("Idle")) ...
 //
-// Without a controller, and for unknown states, calls do nothing. Switching its object off takes it back to the first
-// state.
+// Without a controller, or for an unknown state, calls do nothing. Disabling its object resets it to the first state.
 #pragma once
 
 #include "base/Multicast.h"
@@ -23,15 +22,15 @@ class Animator final : public Behaviour {
 public:
     struct Settings {
         Ref<AnimatorController> Controller;
-        std::string ControllerAsset;        // its location, instead
-        std::vector<AnimationState> Always; // loops that play on top of any state: wings, a pendulum
+        std::string ControllerAsset;        // asset location, used if Controller is null
+        std::vector<AnimationState> Always; // loops that play on top of any state, such as wings or a pendulum
         BASE_RECORD(Settings, Controller, ControllerAsset, Always)
     } settings;
 
     void SetController(Ref<AnimatorController> controller);
     Maybe<AnimatorController> Controller() const { return settings.Controller; }
 
-    // From its start, or from a share of its length. Playing the current state again restarts it.
+    // `from` is the start position as a fraction of the state's length. Playing the current state again restarts it.
     void Play(std::string_view state, float from = 0);
     void CrossFade(std::string_view state, float seconds);
 
@@ -43,20 +42,20 @@ public:
 
     void SetSpeed(float speed) { speed_ = speed; }
     float Speed() const { return speed_; }
-    // Of one state, on top of its own; the last one that was named.
+    // Speed factor of one state, on top of its own. Only the last call is kept.
     void SetStateSpeed(std::string_view state, float speed) { adjusted_ = {std::string(state), speed}; }
 
-    // Empty without a controller.
+    // Empty if there is no controller.
     const std::string& CurrentState() const;
     bool IsInState(std::string_view state) const { return state_ && state_->Name == state; }
     float StateSeconds() const { return state_ ? state_->Seconds : 0; }
-    // Rounds played since the state began: 1 and more at its end.
+    // Time since the state began, in multiples of its length: 1 and more after its end.
     float NormalizedTime() const { return state_ && state_->Seconds > 0 ? time_ / state_->Seconds : 0; }
-    // The state before, and how much of it still shows: 1 to 0.
+    // The previous state, and its remaining weight from 1 to 0.
     const std::string& FadingState() const { return fadingState_; }
     float FadingShare() const { return fadeSeconds_ > 0 ? fadeLeft_ / fadeSeconds_ : 0; }
 
-    // The names that a clip calls on its way, "Step".
+    // Raised for the events of clips, such as "Step".
     base::Multicast<std::string_view> OnClipEvent;
 
 private:
@@ -69,9 +68,9 @@ private:
     void FollowOpenRules();
     void RaiseEvents(float from, float to);
 
-    const AnimationState* state_ = nullptr; // of the controller
+    const AnimationState* state_ = nullptr; // owned by the controller
     Pose pose_;
-    std::string held_; // the last parameter that was set to true, while it is
+    std::string held_; // the last parameter that was set to true, until it is reset
     float time_ = 0;
     float alwaysTime_ = 0;
     float speed_ = 1;

@@ -1,4 +1,4 @@
-// What an animator can play: states of a known length, and the rules by which it changes between them.
+// The data of an animator: states with a fixed length, and the rules for transitions between them.
 //
 //   { "Name": "Hero", "States": [{"Name": "Idle", "IsLoop": true}, {"Name": "Move", "Seconds": 0.6, "IsLoop": true}],
 //     "Rules": [{"From": "Idle", "To": "Move", "Parameter": "Speed", "Above": 0.1}] }
@@ -21,14 +21,14 @@ struct ClipEvent {
     BASE_RECORD(ClipEvent, Time, Function)
 };
 
-// How one node moves, relative to its pose in the template. A key is four numbers: the share of the clip, then x, y and
-// z. Values ease in and out between keys.
+// Movement of one node, relative to its pose in the template. A key is four numbers: the time as a fraction of the
+// clip, then x, y and z. Values are eased between keys.
 struct AnimationTrack {
-    std::string Node; // the name of an object below the animator; a missing one is skipped
+    std::string Node; // name of an object below the animator; skipped if missing
     std::vector<float> Move;
     std::vector<float> Turn; // Euler degrees
     std::vector<float> Scale;
-    bool IsLinear = false; // no easing, for what turns evenly
+    bool IsLinear = false; // no easing, for constant rotation
     BASE_RECORD(AnimationTrack, Node, Move, Turn, Scale, IsLinear)
 };
 
@@ -42,32 +42,32 @@ struct AnimationState {
     BASE_RECORD(AnimationState, Name, Seconds, Speed, IsLoop, Events, Tracks)
 };
 
-// Taken as soon as all that it asks for holds. A trigger is used up by it.
+// A transition, taken as soon as all its conditions hold. It consumes the trigger.
 struct AnimationRule {
-    std::string From; // empty: any state but the target
+    std::string From; // empty: any state except the target
     std::string To;
     std::string Parameter;
-    std::optional<float> Above; // a number above, or below; without both: true, or triggered
+    std::optional<float> Above; // conditions on a number; without either: true, or triggered
     std::optional<float> Below;
-    bool AtEnd = false; // only once the state has played
+    bool AtEnd = false; // only after the state has played to its end
     BASE_RECORD(AnimationRule, From, To, Parameter, Above, Below, AtEnd)
 };
 
 class AnimatorController final : public base::Object {
 public:
     std::string Name;
-    std::vector<AnimationState> States; // it starts in the first
+    std::vector<AnimationState> States; // the first one is the initial state
     std::vector<AnimationRule> Rules;
-    // A character's controller, which needs no rules. It changes between "Idle" and "Move" by the parameter "Speed",
-    // plays the state that a trigger names, stays in the state that a true parameter names, and stands again after
-    // anything but a death. Any name is a state, of the usual length for what it says.
+    // For characters, which need no rules. An open controller switches between "Idle" and "Move" by the parameter
+    // "Speed", plays the state that a trigger names, stays in the state named by a true parameter, and returns to idle
+    // after any state except death. Every name is a valid state; its length is guessed from the name.
     bool IsOpen = false;
-    std::string Fallback; // of an open one: the state whose tracks unknown actions play
+    std::string Fallback; // for open controllers: the state whose tracks unknown actions use
     BASE_RECORD(AnimatorController, Name, States, Rules, IsOpen, Fallback)
 
     static base::Ref<AnimatorController> Parse(std::string_view text, std::string_view name);
     static base::Ref<AnimatorController> MakeOpen(std::string name);
-    // Null for a name that is no state. Each such name is logged once.
+    // Returns null for unknown states, and logs each of them once.
     const AnimationState* Find(std::string_view state);
 
 private:

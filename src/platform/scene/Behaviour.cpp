@@ -22,7 +22,7 @@ void Behaviour::SetEnabled(bool isEnabled) {
     if (owner_) Refresh();
 }
 
-// Brings the hooks in line with the switches above them; a hook may turn them again.
+// Runs the hooks for the current enabled and active state. A hook may change that state again.
 void Behaviour::Refresh() {
     const Ref<Behaviour> hold(this);
     const bool isObjectActive = owner_->IsActive();

@@ -1,11 +1,11 @@
-// What a scene object does: a class with hooks that the frame loop calls (Application.h tells when).
+// A component of a scene object, with hooks that the frame loop calls (Application.h lists their order).
 //
 //   class Spinner : public Behaviour {
 //       void OnUpdate() override { GetTransform().RotateLocal(Vector3::Up(), 90 * Time::Delta()); }
 //   };
 //   object->Add<Spinner>();
 //
-// What a hook throws is logged and ends that hook only. Routines and delayed calls end with the behaviour.
+// An exception in a hook is logged and ends only that hook. Routines and delayed calls end with the behaviour.
 #pragma once
 
 #include "base/Delegate.h"
@@ -28,25 +28,25 @@ class Behaviour : public base::Object {
 public:
     ~Behaviour() override;
 
-    // Stays readable after both were destroyed.
+    // Still valid after both were destroyed.
     SceneObject& Owner() const { return *owner_; }
     Transform& GetTransform() const;
 
     void SetEnabled(bool isEnabled);
     bool IsEnabled() const { return isEnabled_; }
-    // Enabled, on an active object, and not destroyed: it gets the frame's hooks.
+    // Enabled, on an active object and not destroyed, so it receives the frame's hooks.
     bool IsRunning() const { return isRunning_ && !isDestroyed_; }
 
-    // It counts as absent from now on; its hooks run at the end of the frame, or at once.
+    // IsDestroyed() is true at once. Destroy runs the hooks at the end of the frame, DestroyNow immediately.
     void Destroy();
     void DestroyNow();
     bool IsDestroyed() const { return isDestroyed_; }
 
-    // Runs to its first wait inside this call. Ends when the object is switched off or destroyed.
+    // Runs the routine up to its first wait before returning. It ends when the object is disabled or destroyed.
     Ref<RoutineHandle> StartRoutine(Routine routine);
     void StopRoutines();
 
-    // In scaled seconds. Equal calls can be taken back: CallLater(2, Bind<&Blink::Hide>(this)).
+    // `seconds` is in scaled time. Calls are cancelled by an equal action: CallLater(2, Bind<&Blink::Hide>(this)).
     void CallLater(float seconds, Action call);
     void CancelLater(const Action& call);
     void CancelLater(); // all
@@ -55,21 +55,21 @@ public:
 protected:
     Behaviour();
 
-    // Once, inside Add, or when its object is first active.
+    // Called once: inside Add, or when its object first becomes active.
     virtual void OnCreate() {}
-    // Whenever it begins to run, and stops: also when its object is switched on and off.
+    // Called whenever the behaviour starts or stops running, including when its object is enabled or disabled.
     virtual void OnEnable() {}
     virtual void OnDisable() {}
-    // Once, before its first update.
+    // Called once, before the first update.
     virtual void OnStart() {}
     virtual void OnFixedUpdate() {}
     virtual void OnUpdate() {}
     virtual void OnLateUpdate() {}
-    // Panels for developers: ImGui calls.
+    // Draws developer panels with ImGui.
     virtual void OnGui() {}
     virtual void OnPause([[maybe_unused]] bool isPaused) {}
     virtual void OnQuit() {}
-    // Only of one whose OnCreate ran.
+    // Called only if OnCreate was called.
     virtual void OnDestroy() {}
 
 private:

@@ -25,7 +25,7 @@ Sketch::Eye EyeOf(const Camera& camera, Vector2 size) {
     return {transform.Position(), transform.Rotation(), size.y / 2 / halfHeight, settings.IsOrthographic, size / 2};
 }
 
-// For final classes: comparing types is much cheaper than a cast.
+// Only for final classes: comparing typeid is much cheaper than dynamic_cast.
 template <class T, class Test>
 T* FirstRunning(Test fits) {
     for (const auto& behaviour : World::Get().Behaviours()) {

@@ -1,4 +1,4 @@
-// Looks at the world and draws it: the main one on the screen's lowest layer.
+// Renders the world. The main camera draws on the screen's lowest layer.
 //
 //   SceneObject& eye = SceneObject::Create("Main Camera");
 //   eye.Add<Camera>();
@@ -31,12 +31,12 @@ public:
     struct Settings {
         float FieldOfView = 40; // vertical, in degrees
         bool IsOrthographic = false;
-        float OrthographicSize = 5; // half the height that is seen
+        float OrthographicSize = 5; // half the visible height, in world units
         uint32_t Background = 0x1B2230;
         uint32_t LayerMask = ~(Layers::Mask(Layers::UI) | Layers::Mask(Layers::RenderTextureScene));
-        bool IsOverlay = false;        // it draws only as part of another camera's stack, without a background
+        bool IsOverlay = false;        // draws only as part of another camera's stack, without a background
         bool HasPostProcessing = true; // render/Volume.h; overlays have none
-        bool AllowsHdr = true;         // without it nothing blooms
+        bool AllowsHdr = true;         // required for bloom
         BASE_RECORD(Settings, FieldOfView, IsOrthographic, OrthographicSize, Background, LayerMask, IsOverlay,
                     HasPostProcessing, AllowsHdr)
     } settings;
@@ -44,29 +44,29 @@ public:
     Camera();
     ~Camera() override;
 
-    // Drawn over this camera's picture while they run, in the order in which they were added.
+    // Overlays are drawn over this camera's picture while they run, in the order in which they were added.
     void AddOverlay(Camera& overlay);
     void RemoveOverlay(const Camera& overlay);
 
-    // With a target, a running camera paints it at the end of every frame, and is never the main one.
+    // While it has a target, a running camera renders to it at the end of every frame and is never the main camera.
     void SetTarget(Ref<Picture> target) { target_ = std::move(target); }
     const Ref<Picture>& Target() const { return target_; }
-    // Paints the target now.
+    // Renders to the target now.
     void Render() const;
 
-    // The first running one whose object is tagged "MainCamera", else the first that draws on the screen.
+    // The first running camera whose object is tagged "MainCamera", otherwise the first that draws on the screen.
     static Maybe<Camera> Main();
 
-    // A point behind the camera lies far off the screen.
+    // A point behind the camera is placed far off the screen.
     Vector2 WorldToScreen(Vector3 point) const;
     Ray ScreenToRay(Vector2 screen) const;
-    // Where a place on the screen meets the ground; nowhere: the place below the camera.
+    // Where the ray through a screen position hits the ground; the point below the camera if it doesn't.
     Vector3 ScreenToGround(Vector2 screen, float height = 0) const;
 
-    // Into a canvas of that size in pixels: for pictures of single things.
+    // Draws to a canvas of that size in pixels: for pictures of single objects.
     void Draw(Canvas& canvas, Vector2 size) const;
     Ref<Picture> Capture(int width, int height) const;
-    // Only the visuals that pass a test, without background and post effects.
+    // Draws only the visuals for which `isWanted` returns true, without background and post effects.
     void DrawVisuals(Canvas& canvas, Vector2 size, const std::function<bool(const Visual&)>& isWanted = {}) const;
 
 private:

@@ -17,7 +17,7 @@ float BlendShare(CameraBlend blend, float time) {
     switch (blend.Style) {
     case BlendStyle::EaseInOut: return Eased(Ease::InOutSine, share);
     case BlendStyle::EaseIn: return Eased(Ease::OutSine, share);   // eases into the new view
-    case BlendStyle::HardOut: return Eased(Ease::OutCubic, share); // leaves the old one fast
+    case BlendStyle::HardOut: return Eased(Ease::OutCubic, share); // leaves the old view quickly
     case BlendStyle::Linear: break;
     }
     return share;

@@ -1,5 +1,5 @@
 // Moves the Camera on its object to the live virtual camera, blends when another one becomes live, and adds the shake
-// of a CameraImpulse beside it. While no virtual camera is live, the view stays as it is.
+// of a CameraImpulse on the same object. While no virtual camera is live, the view doesn't change.
 #pragma once
 
 #include "base/Enum.h"
@@ -20,12 +20,12 @@ class CameraBrain final : public Behaviour {
 public:
     CameraBlend DefaultBlend;
 
-    // Call it once a frame, after the targets have moved. It does nothing while it is disabled.
+    // Call it once a frame, after the targets have moved. Does nothing while disabled.
     void ManualUpdate();
     // The next update shows the live camera without a blend.
     void Cut();
 
-    // For timelines: that camera is live, enabled or not, until the override ends.
+    // For timelines: makes that camera live, enabled or not, until the override ends.
     void Override(VirtualCamera& camera, CameraBlend blend);
     // Does nothing if another camera has taken over meanwhile.
     void EndOverride(const VirtualCamera& camera);

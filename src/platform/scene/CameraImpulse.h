@@ -1,4 +1,4 @@
-// Shakes the camera of the CameraBrain on the same object. Impulses add up, and run in real time.
+// Shakes the camera of the CameraBrain on the same object. Impulses add up and run in unscaled time.
 #pragma once
 
 #include "platform/scene/NoiseProfile.h"
@@ -8,17 +8,17 @@ namespace platform {
 
 class CameraImpulse final : public Behaviour {
 public:
-    // Of the next impulse.
+    // Applies to the next impulse.
     struct Settings {
-        float FrequencyGain = 10; // swings a second
+        float FrequencyGain = 10; // oscillations per second
         float SustainTime = 0.1f; // seconds at full strength
         float DecayTime = 0.2f;
         BASE_RECORD(Settings, FrequencyGain, SustainTime, DecayTime)
     } settings;
 
-    // The strength is the largest offset, in units of the world.
+    // `strength` is the largest offset, in world units.
     void Generate(float strength);
-    // In the camera's own space.
+    // In camera space.
     Vector3 Offset() const;
 
 private:

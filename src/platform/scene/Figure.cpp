@@ -14,14 +14,14 @@ namespace {
 
 constexpr float Turn = 2 * std::numbers::pi_v<float>;
 
-struct Build { // a figure of each kind, in units
+struct Build { // body shape of each kind, in world units
     float height;
     float width;
     bool hasHorns;
 };
 constexpr Build Builds[] = {{1.7f, 0.30f, false}, {1.5f, 0.38f, true}, {2.6f, 0.62f, true}, {1.6f, 0.36f, false}, {0.8f, 0.22f, true}};
 
-// Solids of one body, drawn from the far ones to the near ones.
+// Collects the solids of a body and draws them from far to near.
 class Body {
 public:
     Body(Sketch& sketch, const Transform& transform) : sketch_(sketch), transform_(transform), scale_(transform.Scale().y) {}
@@ -62,18 +62,18 @@ private:
 } // namespace
 
 struct Figure::Pose {
-    float rise = 0;   // of the whole body
-    float lean = 0;   // forwards, in degrees
-    float stride = 0; // -1 to 1: which foot is ahead
-    float weapon = 35; // how far it points upwards
-    float swing = 0;  // how far it has turned to the other side
-    float lunge = 0;  // a step ahead
+    float rise = 0;   // height of the whole body above the ground
+    float lean = 0;   // forward, in degrees
+    float stride = 0; // -1 to 1: which foot is in front
+    float weapon = 35; // upward angle of the weapon, in degrees
+    float swing = 0;  // rotation of the swing to the other side, in degrees
+    float lunge = 0;  // step forward
 };
 
 Figure::Settings Figure::Named(std::string_view name, FigureKind kind) {
     uint32_t hash = 2166136261u;
     for (const char c : name) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619u;
-    // A full colour of any hue.
+    // A saturated colour with any hue.
     const auto channel = [hue = static_cast<float>(hash % 360) / 60](float shift) {
         const float at = std::fmod(hue + shift, 6.0f);
         const float value = std::clamp(std::abs(at - 3) - 1, 0.0f, 1.0f);
@@ -129,7 +129,7 @@ void Figure::Draw(Sketch& sketch) const {
 
     const Vector3 ground = transform.Position();
     sketch.Shadow(ground, w * 1.5f * transform.Scale().y);
-    if (settings.HasMark) { // with a tip that shows where it looks
+    if (settings.HasMark) { // with a tip that shows the direction
         const auto mark = platform::Color::Hex(0xFFE27A);
         sketch.Ring(ground, w * 2.4f, 0.07f, mark);
         const Vector3 tip[] = {transform.TransformPoint({0, 0, w * 3.4f}), transform.TransformPoint({w * 0.7f, 0, w * 2.5f}),
@@ -146,7 +146,7 @@ void Figure::Draw(Sketch& sketch) const {
     body.Rod(at(0, h * 0.38f, 0), at(0, h * 0.62f, 0), w * 0.85f, w, color);
     const Vector3 head = at(0, h * 0.85f, w * 0.12f);
     body.Ball(head, w * 0.72f, skin);
-    // The face: a dark band for people, a snout for beasts.
+    // The face: a dark band for humans, a snout for animals.
     body.Ball(head + Vector3{0, -w * 0.05f, w * 0.62f}, w * 0.3f, build.hasHorns ? skin.Lit(0.8f) : platform::Color::Hex(0x5A3A28));
     if (build.hasHorns) {
         for (const float side : {-1.0f, 1.0f})
@@ -167,7 +167,7 @@ void Figure::Draw(Sketch& sketch) const {
     if (!settings.Label.empty()) sketch.Text(body.Place(at(0, h * 1.2f, 0)), settings.Label, 0.36f, platform::Color::White());
 }
 
-// The ball around the body.
+// Tests the bounding sphere of the body.
 float Figure::Hit(Vector3 origin, Vector3 direction) const {
     const Build& build = Builds[static_cast<size_t>(std::clamp<int32_t>(static_cast<int32_t>(settings.Kind), 0, 4))];
     const float radius = build.height / 2 * GetTransform().Scale().y;

@@ -1,5 +1,5 @@
-// A little person or beast in place of a model: what it is, where it looks and what it does are plain from above.
-// It moves as the Animator beside it says, by the words in the state's name ("Move", "Attack", "Dead").
+// Placeholder for a character model, designed so that its kind, direction and action are recognisable from above. The
+// Animator on the same object selects its movement, by words in the state's name ("Move", "Attack", "Dead").
 #pragma once
 
 #include "base/Enum.h"
@@ -21,12 +21,12 @@ public:
         FigureKind Kind = FigureKind::Hero;
         uint32_t Color = 0x4F8FE8;
         uint32_t Weapon = 0xD8DEE8; // its colour; 0: none
-        bool HasMark = false;       // a ring on the ground, for the player's own and for targets
+        bool HasMark = false;       // a ring on the ground, for the player's own character and for targets
         std::string Label;          // above the head
         BASE_RECORD(Settings, Kind, Color, Weapon, HasMark, Label)
     } settings;
 
-    // The same look for the same name, on every machine.
+    // Returns the same look for the same name on every machine.
     static Settings Named(std::string_view name, FigureKind kind);
 
     void Draw(Sketch& sketch) const override;

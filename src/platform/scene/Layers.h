@@ -1,4 +1,4 @@
-// Layers tell cameras and rays apart what is whose. These numbers have names.
+// Layers let cameras and raycasts filter objects. These layers have names.
 #pragma once
 
 #include <cstdint>
@@ -9,9 +9,9 @@ namespace platform::Layers {
 inline constexpr int Default = 0;
 inline constexpr int UI = 5;
 inline constexpr int BattleActor = 11;
-inline constexpr int RenderTextureScene = 21; // things whose picture is taken apart from the world
+inline constexpr int RenderTextureScene = 21; // objects that are rendered to a texture, apart from the world
 
-// -1 for a name that no layer has.
+// Returns -1 for an unknown name.
 constexpr int Named(std::string_view name) {
     constexpr struct {
         std::string_view name;

@@ -7,7 +7,8 @@ namespace platform {
 
 namespace {
 
-// From -1 to 1. The two waves never line up, and each channel has its own speed and phase.
+// Returns a value from -1 to 1. The frequencies of the two waves don't have a common period, and each channel has its
+// own speed and phase.
 float NoiseChannel(float swings, int channel) {
     const auto index = static_cast<float>(channel);
     const float angle = 2 * std::numbers::pi_v<float> * swings * (1 - 0.07f * index);

@@ -1,4 +1,4 @@
-// A smooth signal for shaking things: the same for the same time.
+// A smooth deterministic noise signal, for shakes.
 #pragma once
 
 #include "platform/math/Quaternion.h"
@@ -9,7 +9,7 @@ namespace platform {
 struct NoiseProfile {
     Vector3 Position;    // the largest offset along each axis
     Vector3 Rotation;    // the largest angle about each axis, in degrees
-    float Frequency = 1; // swings in one unit of time
+    float Frequency = 1; // oscillations per unit of time
     BASE_RECORD(NoiseProfile, Position, Rotation, Frequency)
 
     Vector3 PositionAt(float time) const;

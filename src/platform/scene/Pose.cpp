@@ -14,7 +14,7 @@ SceneObject* DescendantNamed(const SceneObject& root, const std::string& name) {
     return nullptr;
 }
 
-// `keys` holds at least one.
+// `keys` must not be empty.
 Vector3 KeyedValue(const std::vector<float>& keys, float share, bool isLinear) {
     const auto value = [&keys](size_t at) { return Vector3{keys[at + 1], keys[at + 2], keys[at + 3]}; };
     if (share <= keys[0]) return value(0);

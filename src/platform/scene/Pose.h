@@ -1,4 +1,4 @@
-// The nodes that an animator moves: their places in the template, and how far its clips take them from there.
+// The nodes that an animator moves: their rest pose from the template, and their current offsets from it.
 #pragma once
 
 #include "platform/scene/AnimatorController.h"
@@ -11,13 +11,13 @@ namespace platform {
 
 class Pose {
 public:
-    // Back to the template's pose, ready for the clips of a frame.
+    // Resets all nodes to the rest pose, before the clips of a frame are added.
     void Clear();
-    // Adds a clip at a time in seconds. Nodes are looked for below `root`, once.
+    // Adds a clip's offsets at `time` seconds. Nodes are looked up below `root` once and then cached.
     void Add(SceneObject& root, const AnimationState& clip, float time);
-    // Moves the nodes; `fading` is the share that the last snapshot still has.
+    // Moves the scene objects; `fading` is the weight of the last snapshot.
     void Apply(float fading);
-    // Remembers what is shown now, to blend from.
+    // Stores the current pose, to blend from it.
     void Snapshot();
 
 private:

@@ -1,4 +1,4 @@
-// Rays through what is seen, for effects and pointing. The battle core has a physics of its own.
+// Raycasts against visuals, for effects and picking. The battle core has its own physics.
 #pragma once
 
 #include "platform/scene/Camera.h"
@@ -13,7 +13,7 @@ struct RayHit {
     float distance;
 };
 
-// The nearest first.
+// Returns all hits, nearest first.
 std::vector<RayHit> RaycastAll(const Ray& ray, float mostDistance = 1e6f, uint32_t layerMask = 0xFFFFFFFF);
 
 } // namespace platform

@@ -36,7 +36,7 @@ void Scene::Unload() {
     for (SceneObject* root : Roots()) root->Destroy();
     std::erase_if(world.scenes_, [this](const auto& scene) { return scene.Get() == this; });
     if (world.active_.Get() != this) return;
-    // Another one takes over; the first only keeps what outlives them all.
+    // Activate another scene. The first one isn't used, because it only contains the objects kept across scenes.
     world.active_ = world.scenes_.size() > 1 ? world.scenes_.back() : nullptr;
 }
 

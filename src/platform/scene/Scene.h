@@ -1,6 +1,6 @@
-// A set of objects that come and go together. Several can be loaded beside one another.
+// A group of objects that are loaded and unloaded together. Several scenes can be loaded at the same time.
 //
-//   Ref<Scene> room = Scene::Create("Room");       its objects come from code
+//   Ref<Scene> room = Scene::Create("Room");       an empty scene
 //   room->MakeActive();                            new objects belong to it
 //   room->Unload();
 #pragma once
@@ -12,17 +12,17 @@ namespace platform {
 class Scene final : public base::Object {
 public:
     static Ref<Scene> Create(std::string name);
-    // Where new objects go. There always is one.
+    // The scene that new objects are added to. There always is one.
     static Scene& Active();
     static Maybe<Scene> Find(std::string_view name);
 
     const std::string& Name() const { return name_; }
     void MakeActive();
-    // All its objects are destroyed; whatever is kept across scenes stays.
+    // Destroys all its objects, except those kept across scenes.
     void Unload();
     bool IsLoaded() const { return isLoaded_; }
     std::vector<SceneObject*> Roots() const;
-    // Destroys the objects of all other scenes: what loading a scene in place of the others does.
+    // Destroys the objects of all other scenes, as when a scene is loaded non-additively.
     void UnloadOthers();
 
 private:

@@ -9,7 +9,7 @@ namespace platform {
 
 namespace {
 
-// Walks a path's names downwards; `find` answers the child of a name.
+// Follows a path downwards; `find` returns the child with a given name.
 template <class Find>
 SceneObject* Walk(std::string_view path, Find find) {
     SceneObject* at = nullptr;
@@ -100,7 +100,7 @@ bool SceneObject::IsActive() const {
 
 void SceneObject::Refresh() {
     const Ref<SceneObject> hold(this);
-    const auto behaviours = behaviours_; // hooks may add and remove
+    const auto behaviours = behaviours_; // a copy, because hooks may add and remove behaviours
     for (const auto& one : behaviours) one->Refresh();
     const auto children = children_;
     for (const auto& child : children) child->Refresh();
@@ -146,7 +146,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
     Refresh();
 }
 
-// Whatever it hangs on is kept too.
+// Keeps the whole hierarchy that contains the object.
 void SceneObject::KeepAcrossScenes() {
     SceneObject* top = this;
     while (top->parent_) top = top->parent_;
@@ -172,7 +172,7 @@ void SceneObject::DestroyNow() {
     End();
 }
 
-// The hooks of what it holds, top down; then nothing refers to it but those who want to read it.
+// Ends behaviours first, then children, and detaches the object. Remaining references can still read it.
 void SceneObject::End() {
     const Ref<SceneObject> hold(this);
     const auto behaviours = behaviours_;
@@ -185,7 +185,7 @@ void SceneObject::End() {
 
 SceneObject& SceneObject::Clone(SceneObject* parent) const {
     const auto copy = Ref<SceneObject>::Adopt(new SceneObject(name_));
-    copy->isActive_ = false; // hooks run once all is there
+    copy->isActive_ = false; // hooks run once the copy is complete
     copy->MoveTo(parent ? parent : parent_, scene_ ? scene_.Get() : &Scene::Active());
     CopyTo(*copy);
     copy->SetActive(isActive_);

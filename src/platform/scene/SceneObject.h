@@ -1,11 +1,12 @@
-// A thing in the world: a name, a place, what it does, and the objects below it.
+// An object in the world: a name, a transform, behaviours and child objects.
 //
 //   SceneObject& hero = SceneObject::Create("Hero");
 //   hero.GetTransform().SetPosition({0, 0, 5});
 //   hero.Add<Figure>();
-//   WeakRef<SceneObject> target = &hero;     turns null the moment that the object is destroyed
+//   WeakRef<SceneObject> target = &hero;     becomes null as soon as the object is destroyed
 //
-// The world owns all objects. A new one belongs to the active scene, and goes with it unless it is kept across scenes.
+// The world owns all objects. A new one belongs to the active scene and is destroyed with it unless it is kept across
+// scenes.
 #pragma once
 
 #include "platform/scene/Behaviour.h"
@@ -23,14 +24,15 @@ class Scene;
 class SceneObject final : public base::Object {
 public:
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    // By its path from the top, "Entry/CameraControl/Main Camera"; inactive ones too.
+    // Finds an object by its path from the root, "Entry/CameraControl/Main Camera"; inactive ones too.
     static Maybe<SceneObject> Find(std::string_view path);
     // A deep copy with children and behaviours, beside the original unless a parent is given. Behaviours are copied
     // with their `settings` (scene/Template.h).
     SceneObject& Clone(SceneObject* parent = nullptr) const;
     ~SceneObject() override;
 
-    // It counts as absent from now on; the hooks of its behaviours run at the end of the frame, or at once.
+    // IsDestroyed() is true at once. Destroy runs the hooks of its behaviours at the end of the frame, DestroyNow
+    // immediately.
     void Destroy();
     void DestroyNow();
     bool IsDestroyed() const { return isDestroyed_; }
@@ -49,14 +51,14 @@ public:
 
     void SetActive(bool isActive);
     bool IsActiveSelf() const { return isActive_; }
-    // It and all above it.
+    // Whether it and all its ancestors are active.
     bool IsActive() const;
 
     Maybe<SceneObject> Parent() const { return parent_; }
     void SetParent(SceneObject* parent, bool keepsWorldPlace = true);
     size_t ChildCount() const;
     Maybe<SceneObject> Child(size_t index) const;
-    // By relative path, "Root/Head"; inactive ones too.
+    // Finds a descendant by relative path, "Root/Head"; inactive ones too.
     Maybe<SceneObject> FindChild(std::string_view path) const;
     std::vector<SceneObject*> Children() const;
 
@@ -67,7 +69,7 @@ public:
         Attach(made);
         return *made;
     }
-    // The first that is a T.
+    // Returns the first behaviour of type T.
     template <class T>
     Maybe<T> Get() const {
         for (const auto& one : behaviours_)
@@ -79,7 +81,7 @@ public:
         if (T* found = Get<T>()) return *found;
         return Add<T>();
     }
-    // On this object and below it, top down.
+    // Returns the behaviours of type T on this object and its descendants, parents first.
     template <class T>
     std::vector<T*> GetAll(bool withInactive = false) const {
         std::vector<T*> found;
@@ -109,7 +111,7 @@ private:
     static T* As(const Ref<Behaviour>& one) {
         return one->IsDestroyed() ? nullptr : dynamic_cast<T*>(one.Get());
     }
-    // None of a class that can't be made without arguments.
+    // Returns null for classes without a default constructor.
     template <class T>
     static Ref<Behaviour> CopyOf([[maybe_unused]] const Behaviour& original) {
         if constexpr (std::is_default_constructible_v<T>) {
@@ -123,7 +125,7 @@ private:
     }
     void Attach(Ref<Behaviour> behaviour);
     void CopyTo(SceneObject& copy) const;
-    // Top down, until a visit answers false.
+    // Visits parents before children, until `visit` returns false.
     bool Visit(bool withInactive, const std::function<bool(const SceneObject&)>& visit) const;
     void Refresh();
     void MoveTo(SceneObject* parent, Scene* scene);
@@ -139,7 +141,7 @@ private:
     bool isDestroyed_ = false;
     Transform transform_;
     SceneObject* parent_ = nullptr;
-    Ref<Scene> scene_; // of one without a parent
+    Ref<Scene> scene_; // only set for root objects
     std::vector<Ref<SceneObject>> children_;
     std::vector<Ref<Behaviour>> behaviours_;
 };

@@ -33,7 +33,7 @@ int Shape::Order() const {
     return settings.Kind == ShapeKind::Floor ? -20 : settings.Kind == ShapeKind::Disc ? -10 : 0;
 }
 
-// A long wall lies behind all that stands along it.
+// Boxes use their farthest corner, so that a long wall is drawn behind everything beside it.
 float Shape::Depth(const Sketch& sketch) const {
     float depth = Visual::Depth(sketch);
     if (settings.Kind != ShapeKind::Box) return depth;
@@ -42,7 +42,7 @@ float Shape::Depth(const Sketch& sketch) const {
     return depth;
 }
 
-// In the shape's own space: a ball of radius a half, or the unit box around everything else.
+// Tests in local space: a sphere of radius 0.5 for balls, the unit box for all other kinds.
 float Shape::Hit(Vector3 origin, Vector3 direction) const {
     const Transform& transform = GetTransform();
     const Vector3 from = transform.InverseTransformPoint(origin);

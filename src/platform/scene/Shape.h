@@ -1,4 +1,4 @@
-// A plain solid of the size of its object: walls, floors, markers.
+// A plain solid, scaled by its object: walls, floors, markers.
 #pragma once
 
 #include "base/Enum.h"
@@ -14,7 +14,7 @@ BASE_ENUM(ShapeKind, Box, Ball, Rod, Disc, Floor)
 
 class Shape final : public Visual {
 public:
-    // One unit high and wide. A floor is a box without sides that lies under everything.
+    // One unit high and wide. A floor is a box without sides, drawn below everything else.
     struct Settings {
         ShapeKind Kind = ShapeKind::Box;
         uint32_t Color = 0x8090A8;

@@ -58,14 +58,14 @@ Vector2 Sketch::ProjectOffset(Vector3 point, Vector3 offset) const {
     if (eye_.isOrthographic) return Vector2{way.x, -way.y} * eye_.scale;
     const Vector3 seen = Seen(point - view_.origin);
     const float nearness = 1 / seen.z;
-    // Without a limit, something beside the eye would be stretched across the whole picture.
+    // Without this limit, an object beside the camera would be stretched across the whole picture.
     const auto slant = [nearness](float aside) { return std::clamp(aside * nearness, -1.5f, 1.5f); };
     return Vector2{way.x - slant(seen.x) * way.z, slant(seen.y) * way.z - way.y} * (eye_.scale * nearness);
 }
 
 bool Sketch::Sees(Vector3 center, float radius) const {
     const float depth = Depth(center);
-    if (depth < radius * 2 + Near) return depth > -radius; // too close to tell
+    if (depth < radius * 2 + Near) return depth > -radius; // too close for a reliable test
     Vector2 at;
     return Project(center, at) && bounds_.Grown(radius * 1.3f * PixelsAt(depth - radius)).Contains(at);
 }
@@ -103,7 +103,7 @@ void Sketch::Shadow(Vector3 ground, float radius) {
 }
 
 void Sketch::Trace(std::span<const Vector3> corners) {
-    // What lies behind the eye is cut off.
+    // Clips the part behind the camera.
     path_.clear();
     const auto add = [this](Vector3 seen) {
         const float scale = PixelsAt(seen.z);
@@ -125,7 +125,7 @@ void Sketch::Polygon(std::span<const Vector3> corners, Color color) {
     canvas_.FillConvex(path_, color);
 }
 
-// Plain triangles: smooth edges would show as seams between its pieces.
+// Uses plain triangles, because smoothed edges would be visible as seams between the pieces.
 void Sketch::Band(std::span<const Vector3> oneSide, std::span<const Vector3> otherSide, Color color) {
     vertices_.clear();
     indices_.clear();
@@ -172,7 +172,7 @@ void Sketch::Ribbon(std::span<const RibbonPoint> points, float softness) {
     FillRows(4);
 }
 
-// Joins each row of `vertices_` to the next.
+// Connects each row of `vertices_` with the next one.
 void Sketch::FillRows(uint32_t rowLength) {
     for (uint32_t row = 0; row + rowLength * 2 <= vertices_.size(); row += rowLength)
         for (uint32_t k = row; k + 1 < row + rowLength; k++)
@@ -193,7 +193,7 @@ void Sketch::StampQuad(Stamp stamp, Vector2 center, Vector2 right, Vector2 up, C
     const float area = std::abs(right.x * up.y - right.y * up.x);
     if (!(area > 0.02f) || !bounds_.Overlaps(Rect::Of(center - reach, reach * 2))) return;
     const StampPicture& picture = PictureOf(stamp, std::sqrt(area) * pixelsPerUnit_);
-    const float half = picture.radius + 1; // with the smooth edge
+    const float half = picture.radius + 1; // including the smooth edge
     right *= half / picture.radius;
     up *= half / picture.radius;
     const Vector2 corners[] = {center - right + up, center + right + up, center + right - up, center - right - up};
@@ -201,7 +201,7 @@ void Sketch::StampQuad(Stamp stamp, Vector2 center, Vector2 right, Vector2 up, C
                   color);
 }
 
-// Bright at the outer edge and fading inwards. A slash is thickest near its head, which lies clockwise.
+// Bright at the outer edge and fading inwards. A slash is thickest near its head, at its clockwise end.
 void Sketch::Arc(Vector3 center, Vector3 right, Vector3 up, const Print& print) {
     const float radius = std::max(right.Length(), up.Length());
     if (Depth(center) < Near || !Sees(center, radius)) return;

@@ -1,4 +1,4 @@
-// The solids of a sketch.
+// Sketch functions that draw solids.
 #include "platform/render/Stamps.h"
 #include "platform/scene/Sketch.h"
 
@@ -50,8 +50,8 @@ void Sketch::Ball(Vector3 center, float radius, const Ink& ink) {
     StampQuad(ink.isFlat ? Stamp::Dot : Stamp::Ball, at, {pixels, 0}, {0, -pixels}, ink.color);
 }
 
-// Its outline is the ellipse of the matrix a·aᵀ + b·bᵀ + c·cᵀ. The symmetric root of that matrix maps the round stamp
-// onto the ellipse without turning the light.
+// The outline is the ellipse of the matrix a·aᵀ + b·bᵀ + c·cᵀ. The symmetric root of that matrix maps the round stamp
+// onto the ellipse without rotating the shading.
 void Sketch::Ellipsoid(const Frame& frame, const Ink& ink) {
     Vector2 at;
     if (!Project(frame.origin, at)) return;
@@ -71,7 +71,7 @@ void Sketch::Ellipsoid(const Frame& frame, const Ink& ink) {
               {-xy / trace, -(yy + area) / trace - ink.grown}, ink.color);
 }
 
-// The two halves of the round stamp, with its diameter stretched between them.
+// Draws the two halves of the round stamp, with its diameter stretched between them.
 void Sketch::Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, const Ink& ink) {
     Vector2 a;
     Vector2 b;
@@ -80,7 +80,7 @@ void Sketch::Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, con
     const float radiusB = toRadius * PixelsAt(Depth(to)) + ink.grown;
     const float length = Vector2::Distance(a, b);
     if (!bounds_.Grown(length + std::max(radiusA, radiusB)).Contains(a)) return;
-    if (length <= std::abs(radiusA - radiusB) + 0.01f) // one end hides the other
+    if (length <= std::abs(radiusA - radiusB) + 0.01f) // one end covers the other
         return radiusA > radiusB ? Ball(from, fromRadius, ink) : Ball(to, toRadius, ink);
 
     const StampPicture& picture =
@@ -91,7 +91,7 @@ void Sketch::Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, con
     const auto corner = [&](Vector2 end, float radius, Vector2 out) {
         return Vertex{end + out * (radius * half / picture.radius), picture.center + out * half, ink.color};
     };
-    // The axis has vertices of its own, so that a tapering middle isn't sheared.
+    // The axis has its own vertices, so that the texture of a tapered rod isn't sheared.
     const Vertex vertices[] = {corner(a, radiusA, across - along),
                                corner(a, radiusA, -across - along),
                                corner(a, radiusA, -across),
@@ -124,7 +124,7 @@ void Sketch::Cone(Vector3 from, Vector3 to, float fromRadius, float toRadius, co
     const Vector2 fromU = ProjectOffset(from, u * fromRadius), fromV = ProjectOffset(from, v * fromRadius);
     const Vector2 toU = ProjectOffset(to, u * toRadius), toV = ProjectOffset(to, v * toRadius);
     const bool showsTop = Vector3::Dot(axis, Sight(to)) < 0;
-    // The lit side is the part of the mantle that looks left of the eye's right hand.
+    // The lit side is the part of the surface that faces to the camera's left.
     const float rightU = Vector3::Dot(Seen(u), {0.85f, -0.5f, 0}), rightV = Vector3::Dot(Seen(v), {0.85f, -0.5f, 0});
 
     ConvexHull whole;
@@ -159,7 +159,7 @@ void Sketch::Box(Vector3 center, Quaternion rotation, Vector3 size, const Ink& i
     Box(Frame::Of(center, rotation, size / 2), 0, ink);
 }
 
-// A smaller box, grown on the screen by the radius of the edges.
+// Draws a smaller box and enlarges its outline by the radius of the edges.
 void Sketch::Box(const Frame& frame, float round, const Ink& ink) {
     const Vector3 axes[] = {frame.x, frame.y, frame.z};
     const float lengths[] = {frame.x.Length(), frame.y.Length(), frame.z.Length()};
@@ -214,7 +214,7 @@ void Sketch::FillOutlined(std::span<const Vector2> hull, float round, float size
     FillGrown(hull, round, paint);
 }
 
-// `hull` runs clockwise on the screen.
+// `hull` must be clockwise on the screen.
 void Sketch::FillGrown(std::span<const Vector2> hull, float pixels, Paint paint) {
     if (hull.size() < 2) return;
     if (pixels * pixelsPerUnit_ < 0.3f) return canvas_.FillConvex(hull, paint);
@@ -222,7 +222,7 @@ void Sketch::FillGrown(std::span<const Vector2> hull, float pixels, Paint paint)
         const Vector2 along = (hull[(i + 1) % hull.size()] - hull[i]).Normalized();
         return Vector2{along.y, -along.x};
     };
-    // A corner is split until the gap between its chord and its arc is below half a pixel.
+    // Subdivides a corner until the distance between its chord and its arc is below half a pixel.
     const float leastCosine = 1 - 1.1f / (pixels * pixelsPerUnit_);
     const auto addArc = [&](auto& self, Vector2 at, Vector2 from, Vector2 to) -> void {
         const float cosine = Vector2::Dot(from, to);

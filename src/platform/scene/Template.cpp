@@ -29,7 +29,7 @@ using base::Json;
 static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std::less<>>& Makers() {
     static std::map<std::string, std::function<void(SceneObject&, const Json&)>, std::less<>> makers;
     if (makers.empty()) {
-        makers[""] = nullptr; // the platform's own come first, once
+        makers[""] = nullptr; // marks the map as filled, so that the platform's own types are registered only once
         Template::Register<Camera>("Camera");
         Template::Register<VirtualCamera>("VirtualCamera");
         Template::Register<TimelineDirector>("TimelineDirector");

@@ -1,11 +1,11 @@
-// Scene objects from data.
+// Creates scene objects from data.
 //
 //   { "Name": "Slime", "Position": [0, 0, 2], "Behaviours": [{"Type": "Figure", "Kind": "Monster"}], "Children": [...] }
 //
-//   Ref<Template> slime = Template::Parse(text, "Slime");      null, and one error line, when it is broken
+//   Ref<Template> slime = Template::Parse(text, "Slime");      logs an error and returns null if the text is broken
 //   SceneObject& one = slime->Instantiate();
 //
-// A behaviour's other members are those of its `settings`. One of a type that nobody has registered is left out.
+// A behaviour's other members are read into its `settings`. Behaviours of unregistered types are skipped.
 #pragma once
 
 #include "base/Json.h"
@@ -20,16 +20,16 @@ namespace platform {
 class Template final : public base::Object {
 public:
     static Ref<Template> Parse(std::string_view text, std::string_view name);
-    // A figure that looks the same for the same name, until somebody makes a real model.
+    // A placeholder figure for a missing model. The same name always gets the same look.
     static Ref<Template> StandIn(std::string_view name);
 
     const std::string& Name() const { return name_; }
-    // All is there before the first hook runs.
+    // Creates the whole hierarchy before the first hook runs.
     SceneObject& Instantiate(SceneObject* parent = nullptr) const;
-    // Its children without itself, at the top of the active scene: what a scene's file holds.
+    // Creates only the children, as root objects of the active scene. Used for scene files.
     void InstantiateChildren() const;
 
-    // The type's name in data, for behaviours that can be made without arguments.
+    // Registers a behaviour under its type name in data. The class must be default-constructible.
     template <class T>
     static void Register(std::string type) {
         Register(std::move(type), [](SceneObject& object, const base::Json& json) {

@@ -9,7 +9,7 @@ namespace platform {
 
 namespace {
 
-// Keeps an object active for the length of the clip.
+// Activates an object for the duration of the clip.
 class ActivationClip final : public TimelineClip {
 public:
     void Read(const base::Json& json, SceneObject& director) override {

@@ -6,7 +6,7 @@
 //           0.5}}]},
 //       {"Name": "Props", "Clips": [{"Type": "Activation", "Start": 0.5, "Duration": 2, "Object": "Dust"}]}] }
 //
-// Paths lead from the director's object. It plays in game time, from its start whenever it is enabled.
+// Paths are relative to the director's object. The timeline plays in game time and restarts whenever it is enabled.
 #pragma once
 
 #include "base/Json.h"
@@ -19,14 +19,14 @@ namespace platform {
 class TimelineDirector;
 struct TimelineTrack;
 
-// Every clip that was started is stopped, also when the timeline is.
+// Every clip that was started is also stopped, even if the timeline is stopped early.
 class TimelineClip : public base::Object {
 public:
     std::string DisplayName;
     float Start = 0; // seconds
     float Duration = 0;
 
-    // Reads the members of its own type.
+    // Reads the members specific to its type.
     virtual void Read([[maybe_unused]] const base::Json& json, [[maybe_unused]] SceneObject& director) {}
     virtual void OnStart([[maybe_unused]] const TimelineTrack& track) {}
     // `time` runs from 0 to Duration.
@@ -41,7 +41,7 @@ private:
 struct TimelineTrack {
     std::string Name;
     std::vector<Ref<TimelineClip>> Clips;
-    WeakRef<Behaviour> Binding; // what its clips act on: for camera shots, a CameraBrain
+    WeakRef<Behaviour> Binding; // the object that its clips control; for camera shots, a CameraBrain
 };
 
 // Makes a virtual camera live on the track's brain.
@@ -63,7 +63,7 @@ public:
         void Read(const base::Json& json);
     } settings;
 
-    // The type's name in data.
+    // Registers a clip class under its type name in data.
     template <std::derived_from<TimelineClip> T>
     static void RegisterClip(std::string type) {
         RegisterClip(std::move(type), [] { return Ref<TimelineClip>(base::Make<T>()); });
@@ -80,7 +80,7 @@ private:
     void OnDisable() override { Stop(); }
     void OnUpdate() override;
 
-    std::vector<TimelineTrack> tracks_; // made from the settings on first use
+    std::vector<TimelineTrack> tracks_; // created from the settings on first use
     bool isPlaying_ = false;
     float time_ = 0;
 };

@@ -1,4 +1,4 @@
-// Where an object is, how it is turned and how large, relative to the one above it and in the world.
+// Position, rotation and scale of an object, relative to its parent and in the world.
 #pragma once
 
 #include "platform/math/Frame.h"
@@ -35,10 +35,10 @@ public:
     void RotateLocal(Vector3 axis, float degrees) { rotation_ = rotation_ * Quaternion::About(axis, degrees); }
     void RotateAround(Vector3 point, Vector3 axis, float degrees);
 
-    // The object's own space, in that of the object above it and in the world.
+    // The object's coordinate system, relative to its parent and in the world.
     Frame LocalFrame() const { return Frame::Of(position_, rotation_, scale_); }
     Frame WorldFrame() const;
-    // From the object's own space to the world's, and back.
+    // Converts between local and world space.
     Vector3 TransformPoint(Vector3 point) const;
     Vector3 InverseTransformPoint(Vector3 point) const;
 

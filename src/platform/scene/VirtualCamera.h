@@ -1,4 +1,4 @@
-// A point of view that a CameraBrain can show. The one that was enabled last is live.
+// A viewpoint that a CameraBrain can show. The most recently enabled one is live.
 //
 //   VirtualCamera& closeUp = SceneObject::Create("CloseUp").Add<VirtualCamera>();
 //   closeUp.settings.FollowOffset = {0, 4, -6};
@@ -22,20 +22,20 @@ class VirtualCamera final : public Behaviour {
 public:
     struct Settings {
         float FieldOfView = 40; // vertical, in degrees
-        Vector3 TargetOffset;   // from the target to the point that it looks at
+        Vector3 TargetOffset;   // from the target to the point that the camera looks at
         Vector3 FollowOffset;   // from that point to the camera
-        float Damping = 0;      // how fast it catches up with the target, per second; 0: at once
+        float Damping = 0;      // how quickly it follows the target, per second; 0: immediately
         BASE_RECORD(Settings, FieldOfView, TargetOffset, FollowOffset, Damping)
     } settings;
 
-    // It follows and looks at the target. Without one it sees what its own transform faces.
+    // The camera follows the target and looks at it. Without a target it uses its own transform.
     void SetTarget(SceneObject* target);
     // Skips the damping once.
     void SnapToTarget() { tracked_.reset(); }
-    // Moves on by that many seconds. For the brain.
+    // Advances by that many seconds and returns the new view. Called by the brain.
     CameraView Advance(float seconds);
 
-    // The running camera that was enabled last, or null.
+    // Returns the most recently enabled running camera, or null.
     static VirtualCamera* Top();
 
 private:

@@ -1,4 +1,4 @@
-// A behaviour that can be seen. Cameras draw those that are far away first.
+// A behaviour that is drawn by cameras.
 #pragma once
 
 #include "platform/math/Color.h"
@@ -8,7 +8,7 @@ namespace platform {
 
 class Sketch;
 
-// What is drawn over what. Within one order, the far comes first.
+// Drawing order, lowest first. Within the same order, distant visuals are drawn first.
 namespace Orders {
 inline constexpr int Floor = -20;
 inline constexpr int Shadows = -15;
@@ -21,15 +21,15 @@ inline constexpr int Screen = 20;
 
 class Visual : public Behaviour {
 public:
-    Color Tint; // all that it draws is multiplied by it: to let it fade, or show a black shape
+    Color Tint; // multiplies everything it draws: for fading, or a black silhouette
 
     virtual void Draw(Sketch& sketch) const = 0;
     // Called for all visuals at Orders::Shadows.
     virtual void DrawShadow([[maybe_unused]] Sketch& sketch) const {}
     virtual int Order() const { return Orders::Standing; }
-    // How far from the eye it counts as being, among those of the same order.
+    // Distance from the camera, for sorting within the same order.
     virtual float Depth(const Sketch& sketch) const;
-    // Where a ray meets it: the distance along the ray, below 0 where it doesn't.
+    // Returns the distance along the ray at which it hits, or a negative number if it doesn't.
     virtual float Hit([[maybe_unused]] Vector3 origin, [[maybe_unused]] Vector3 direction) const { return -1; }
 };
 

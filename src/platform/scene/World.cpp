@@ -15,7 +15,7 @@ World& World::Get() {
     return Application::Service<World>();
 }
 
-// A behaviour made during the walk takes part from the next one on.
+// Behaviours created during the loop are included from the next one.
 template <class Hook>
 void World::Each(std::string_view name, Hook hook) {
     const size_t count = behaviours_.size();
@@ -55,7 +55,7 @@ void World::Quit() {
 }
 
 void World::EndFrame() {
-    // A hook may destroy more: that goes too.
+    // Hooks may destroy further objects, which are removed too.
     while (!doomedObjects_.empty() || !doomedBehaviours_.empty()) {
         for (const auto& behaviour : std::exchange(doomedBehaviours_, {})) behaviour->DestroyNow();
         for (const auto& object : std::exchange(doomedObjects_, {})) object->End();

@@ -1,4 +1,4 @@
-// All scene objects of the application, and the walk through their behaviours that the frame loop makes.
+// Owns all scene objects of the application and calls their behaviours' hooks from the frame loop.
 #pragma once
 
 #include "platform/scene/Scene.h"
@@ -19,10 +19,10 @@ public:
     void Pause(bool isPaused);
     void Quit();
     void EndFrame();
-    // Destroys everything, at once.
+    // Destroys all objects immediately.
     void Clear();
 
-    // Whose hooks are to run at the end of the frame.
+    // Queues destroyed objects, whose hooks run at the end of the frame.
     void Doom(Ref<SceneObject> object) { doomedObjects_.push_back(std::move(object)); }
     void Doom(Ref<Behaviour> behaviour) { doomedBehaviours_.push_back(std::move(behaviour)); }
 
@@ -46,7 +46,7 @@ private:
         Ref<RoutineHandle> handle;
     };
 
-    std::vector<Ref<Scene>> scenes_; // the first holds what is kept across scenes
+    std::vector<Ref<Scene>> scenes_; // the first one contains the objects kept across scenes
     Ref<Scene> active_;
     std::vector<Ref<Behaviour>> behaviours_; // in order of creation
     std::vector<Ref<SceneObject>> doomedObjects_;

@@ -12,7 +12,7 @@ void CardPainter::DestroyTexture::operator()(SDL_Texture* texture) const {
 
 SDL_Texture* CardPainter::CopyOf(Picture& picture) {
     Copy& copy = copies_[&picture];
-    if (copy.original.Get() != &picture) { // new, or at the address of one that is gone
+    if (copy.original.Get() != &picture) { // a new picture, or one at the address of a deleted picture
         copy.texture.reset(SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
                                              picture.Width(), picture.Height()));
         if (!copy.texture) return nullptr;
@@ -45,7 +45,7 @@ void CardPainter::Paint(const DrawList& list) {
         else
             SDL_SetRenderDrawBlendMode(renderer_, blend);
 
-        // SDL checks every vertex that it is given, so it gets only those of this command.
+        // SDL checks all vertices passed to it, so pass only those of this command.
         const auto from = list.indices.begin() + command.firstIndex;
         indices_.assign(from, from + command.indexCount);
         const auto [lowest, highest] = std::ranges::minmax(indices_);

@@ -1,4 +1,4 @@
-// Executes draw lists through one of SDL's renderers, with a copy of each picture on the graphics card.
+// Renders draw lists through an SDL renderer. Caches a texture for each picture.
 #pragma once
 
 #include "platform/draw/DrawList.h"
@@ -14,12 +14,12 @@ namespace platform {
 
 class CardPainter {
 public:
-    // The renderer must outlive it.
+    // `renderer` must outlive this object.
     explicit CardPainter(SDL_Renderer& renderer) : renderer_(&renderer) {}
 
-    // On black, without presenting it.
+    // Clears to black and draws the list, without presenting it.
     void Paint(const DrawList& list);
-    // Waits for the card, and copies what was painted.
+    // Waits for the graphics card and copies the rendered image to `picture`.
     void ReadInto(Picture& picture) const;
 
 private:

@@ -28,15 +28,15 @@ struct ScreenState {
     int framesWithoutSearch = 0;
     DrawList next;
     DrawList shown;
-    std::map<const Picture*, uint32_t> versions; // of the pictures that are shown
+    std::map<const Picture*, uint32_t> versions; // of the visible pictures
 };
 
 ScreenState& State() {
     return Application::Service<ScreenState>();
 }
 
-// Where most of the picture changes, as in a battle, the search costs more than it saves: it is then left out for a
-// while.
+// If most of the picture changes, as in a battle, the search costs more than it saves, so it is then skipped for some
+// frames.
 Rect FindChanges(ScreenState& state) {
     constexpr int SkippedFrames = 30;
     const Rect all = Rect::Of({}, Screen::Size());

@@ -1,10 +1,10 @@
-// What the player sees: layers drawn on top of one another, in a window or, without one, on pictures.
+// The visible output: layers drawn on top of each other, in a window or, without one, to pictures.
 //
 //   scope_.Add(Screen::AddLayer(Layer::Ui, [this](Canvas& canvas) { Draw(canvas); }));
 //   WriteFile("shot.png", Screen::Capture()->EncodePng());
 //
-// What the main camera sees lies below them all. A layer draws in pixels from the top left. It is asked once a frame; a
-// picture that didn't change isn't shown again.
+// The main camera's picture is below all layers. Layers draw in pixels from the top left. Each is drawn once a frame;
+// an unchanged frame isn't presented again.
 #pragma once
 
 #include "platform/Application.h"
@@ -21,20 +21,20 @@ public:
     static int Width(); // in pixels
     static int Height();
     static Vector2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
-    // What no notch or rounded corner covers.
+    // The area not covered by notches or rounded corners.
     static Rect SafeArea() { return Rect::Of({}, Size()); }
-    // Between y upwards, as input and cameras count, and y downwards, as the UI does.
+    // Converts between y upwards, as input and cameras use it, and y downwards, as the UI uses it.
     static Vector2 Flip(Vector2 position) { return {position.x, static_cast<float>(Height()) - position.y}; }
-    // The desktop doesn't dim it while nobody touches it.
+    // Prevents the desktop from dimming the screen while there is no input.
     static void KeepAwake(bool isAwake);
     static void SetSize(int width, int height, bool isFullScreen = false);
     static bool IsFullScreen();
     static Graphics GetGraphics(); // Window.h
 
     [[nodiscard]] static Subscription AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw);
-    // The layers as they are now; with a ceiling, only those up to it.
+    // Renders the current layers, up to `upTo`.
     static Ref<Picture> Capture(Layer upTo = Layer::Gui);
-    // The same, unpainted, in place of the list's contents.
+    // Writes the same layers to `list` without rendering them. Replaces the list's contents.
     static void Draw(DrawList& list, Layer upTo = Layer::Gui);
 
 private:

@@ -39,13 +39,13 @@ std::string Ask(CardText text) {
     return answer ? answer : "";
 }
 
-// Where no graphics card helps, our own painter is faster than an emulated one.
+// Without hardware acceleration, our own painter is faster than software OpenGL.
 bool IsEmulated() {
     const std::string text = Ask(CardText::Name);
     return text.empty() || text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("Software") != text.npos;
 }
 
-// The game numbers the shoulder buttons 4 and 5.
+// The game uses the numbers 4 and 5 for the shoulder buttons.
 int ControllerButtonNumber(int button) {
     switch (button) {
     case SDL_CONTROLLER_BUTTON_LEFTSHOULDER: return 4;
@@ -60,13 +60,13 @@ int ControllerButtonNumber(int button) {
 
 struct Window::Native {
     Handle<SDL_Window, SDL_DestroyWindow> window;
-    Handle<SDL_Renderer, SDL_DestroyRenderer> renderer; // none: the painter draws
+    Handle<SDL_Renderer, SDL_DestroyRenderer> renderer; // null: the software painter is used
     std::optional<CardPainter> card;
     Ref<Picture> painted;
     std::unordered_map<int32_t, Handle<SDL_GameController, SDL_GameControllerClose>> controllers;
     std::map<SDL_FingerID, int32_t> fingers;
-    int32_t mouseFinger = 0;    // which finger the mouse is
-    std::optional<Vector2> left; // where the first finger stays while the mouse is the second
+    int32_t mouseFinger = 0;    // the finger number of the mouse
+    std::optional<Vector2> left; // position of the first finger while the mouse is the second
     bool isFullScreen = false;
 
     int32_t FingerOf(SDL_FingerID id, TouchPhase phase);
@@ -79,7 +79,7 @@ struct Window::Native {
 Window::Window(const std::string& title, int width, int height) : native_(std::make_unique<Native>()), width_(width), height_(height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // what we paint goes straight to the window
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         EngineLog::Error(std::string("There is no screen to open a window on: ") + SDL_GetError());
         return;
@@ -151,7 +151,7 @@ void Window::Native::ShowPainted(const DrawList& list, int width, int height, co
     SDL_UpdateWindowSurfaceRects(window.get(), &changed, 1);
 }
 
-// The game counts fingers from 0.
+// The game numbers fingers from 0.
 int32_t Window::Native::FingerOf(SDL_FingerID id, TouchPhase phase) {
     const auto known = fingers.find(id);
     int32_t finger = 0;
@@ -162,7 +162,7 @@ int32_t Window::Native::FingerOf(SDL_FingerID id, TouchPhase phase) {
     return finger;
 }
 
-// With the left Alt key, the first finger stays down where the mouse leaves it, until the key is let go.
+// While the left Alt key is held, the first finger stays down where the mouse left it.
 void Window::Native::ReadMouseButton(bool isDown, Vector2 at) {
     const bool isAltHeld = (SDL_GetModState() & KMOD_LALT) != 0;
     if (isDown) {
@@ -185,7 +185,7 @@ void Window::ReadInput() {
     int windowWidth = 0;
     int windowHeight = 0;
     SDL_GetWindowSize(native_->window.get(), &windowWidth, &windowHeight);
-    const auto place = [&](float x, float y) { // from shares of the window to pixels, y upwards
+    const auto place = [&](float x, float y) { // from fractions of the window to pixels, y upwards
         return Vector2{x * static_cast<float>(width_), (1 - y) * static_cast<float>(height_)};
     };
     const auto placeMouse = [&](int x, int y) {
@@ -247,7 +247,7 @@ void Window::ReadInput() {
             native_->controllers.erase(event.cdevice.which);
             break;
         case SDL_CONTROLLERAXISMOTION: {
-            constexpr float Rest = 0.15f; // a stick that is let go doesn't come back to 0 exactly
+            constexpr float Rest = 0.15f; // dead zone, because a released stick doesn't return exactly to 0
             const float value = static_cast<float>(event.caxis.value) / 32767;
             const bool isVertical = event.caxis.axis % 2 == 1;
             Devices::Stick(event.caxis.which, event.caxis.axis, std::abs(value) < Rest ? 0 : isVertical ? -value : value);

@@ -1,4 +1,4 @@
-// The window on the desktop: what it shows, and what the player does in it.
+// The desktop window: shows frames and receives input events.
 #pragma once
 
 #include "platform/draw/DrawList.h"
@@ -8,13 +8,13 @@
 
 namespace platform {
 
-// The graphics card that draws the window. All empty and 0 where this program paints by itself.
+// The graphics card that draws the window. All fields are empty or 0 with software rendering.
 struct Graphics {
     std::string name;
     std::string type; // "opengl"
     std::string vendor;
     std::string version;
-    int memoryMegabytes = 0; // not told by every card
+    int memoryMegabytes = 0; // 0 if the driver doesn't report it
     int maxTextureSize = 0;
 };
 
@@ -25,11 +25,11 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    // Hands what has happened to Devices.
+    // Forwards pending events to Devices.
     void ReadInput();
-    // `changes` is where it differs from what was shown before.
+    // `changes` is the area that differs from the previous frame.
     void Show(const DrawList& list, const Rect& changes);
-    // What is shown was lost or has another size now.
+    // Whether the window's content was lost or its size has changed.
     bool NeedsRedraw() const { return needsRedraw_; }
     int Width() const { return width_; }
     int Height() const { return height_; }

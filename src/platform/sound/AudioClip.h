@@ -1,6 +1,6 @@
-// A recorded sound.
+// A decoded sound.
 //
-//   Ref<AudioClip> bell = AudioClip::Decode(bytes, "Bell");      null, and one error line, when it is no wav file
+//   Ref<AudioClip> bell = AudioClip::Decode(bytes, "Bell");      logs an error and returns null if it isn't a wav file
 #pragma once
 
 #include "base/Object.h"
@@ -25,14 +25,14 @@ public:
     size_t Frames() const { return samples_.size() / static_cast<size_t>(channels_); }
     int Rate() const { return rate_; }
     int Channels() const { return channels_; }
-    // -1 to 1.
+    // Returns a value from -1 to 1.
     float Sample(size_t frame, int channel) const {
         return static_cast<float>(samples_[frame * static_cast<size_t>(channels_) + static_cast<size_t>(channel % channels_)]) / 32768;
     }
 
 private:
     std::string name_;
-    std::vector<int16_t> samples_; // one after another for each channel
+    std::vector<int16_t> samples_; // interleaved
     int channels_;
     int rate_;
 };

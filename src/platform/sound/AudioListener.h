@@ -1,4 +1,4 @@
-// The ears in the world. Whoever plays a sound at a place asks how far it is from them.
+// The listener's position in the world. Code that plays a positional sound uses it to compute the distance.
 #pragma once
 
 #include "platform/scene/Behaviour.h"
@@ -7,7 +7,7 @@ namespace platform {
 
 class AudioListener final : public Behaviour {
 public:
-    // The running one that was switched on last.
+    // The most recently enabled running listener.
     static Maybe<AudioListener> Current();
 
 private:

@@ -19,7 +19,7 @@ auto Locked(F use) {
     return use();
 }
 
-void ToPitches(std::vector<std::complex<float>>& values) { // the fast Fourier transform, in place
+void ToPitches(std::vector<std::complex<float>>& values) { // in-place fast Fourier transform
     const size_t count = values.size();
     for (size_t i = 1, j = 0; i < count; i++) {
         size_t bit = count >> 1;
@@ -48,7 +48,7 @@ AudioSource::AudioSource() : voice_(std::make_shared<Voice>()) {
     Locked([this] { Mixer::Get().Add(voice_); });
 }
 
-AudioSource::~AudioSource() = default; // the mixer drops voices that no source holds
+AudioSource::~AudioSource() = default; // the mixer removes voices without a source
 
 void AudioSource::OnCreate() {
     if (settings.Clip.empty()) return;
@@ -92,7 +92,7 @@ Maybe<AudioClip> AudioSource::Clip() const {
     return voice_->clip;
 }
 void AudioSource::SetClip(Ref<AudioClip> clip) {
-    // The old clip goes on this thread, after the device let go of it.
+    // The old clip is destroyed on this thread, after the lock was released.
     Locked([&] {
         std::swap(voice_->clip, clip);
         voice_->isPlaying = false;
@@ -131,7 +131,7 @@ void AudioSource::GetSpectrumData(std::span<float> spectrum) const {
     const AudioClip& clip = *voice_->clip;
     std::vector<std::complex<float>> values(count);
     for (size_t i = 0; i < count && now + i < clip.Frames(); i++) {
-        // The window keeps the cut at both ends from sounding along (Blackman-Harris).
+        // A Blackman-Harris window reduces the artefacts of cutting the signal at both ends.
         const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(count);
         const float window =
             0.35875f - 0.48829f * std::cos(angle) + 0.14128f * std::cos(angle * 2) - 0.01168f * std::cos(angle * 3);

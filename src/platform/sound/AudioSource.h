@@ -1,10 +1,10 @@
-// Plays clips, one at a time. Switching its object off stops it. Pauses of the game don't: sound runs in real time.
+// Plays one clip at a time. Disabling its object stops it. Pausing the game doesn't: sound runs in real time.
 //
 //   AudioSource& source = object.Add<AudioSource>();
 //   source.SetVolume(0.5f);
 //   source.Play(bell);
 //
-// Without a sound device everything runs as with one, silently.
+// Without a sound device the playback position still advances, silently.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -20,9 +20,9 @@ struct Voice;
 
 class AudioSource final : public Behaviour {
 public:
-    // Of one in a template.
+    // Settings in a template.
     struct Settings {
-        std::string Clip; // an asset's location; it plays whenever the source is enabled
+        std::string Clip; // asset location; plays whenever the source is enabled
         float Volume = 1;
         bool IsLooping = false;
         BASE_RECORD(Settings, Clip, Volume, IsLooping)
@@ -32,26 +32,26 @@ public:
     ~AudioSource() override;
 
     void Play(Ref<AudioClip> clip);
-    void Play(); // the clip that it has, from the start
+    void Play(); // restarts the current clip
     void Stop();
     void Pause();
     void UnPause();
-    // Also while it is paused: false once the clip has ended or was stopped.
+    // Also true while paused. False once the clip has ended or was stopped.
     bool IsPlaying() const;
 
     Maybe<AudioClip> Clip() const;
     void SetClip(Ref<AudioClip> clip);
     float Volume() const;
     void SetVolume(float volume);
-    float Pitch() const; // 2: twice as fast and an octave higher
+    float Pitch() const; // 2: double speed, an octave higher
     void SetPitch(float pitch);
     bool IsLooping() const;
     void SetLooping(bool isLooping);
-    // Where too many sound at once, those of the highest number are left out.
+    // If too many sources play at once, those with the highest number are silent.
     int Priority() const;
     void SetPriority(int priority);
 
-    // How strong each pitch is right now in the first channel. The count is a power of 2.
+    // Fills `spectrum` with the current frequency spectrum of the first channel. Its size must be a power of 2.
     void GetSpectrumData(std::span<float> spectrum) const;
 
 private:

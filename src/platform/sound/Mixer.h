@@ -1,4 +1,4 @@
-// Adds up what all sources play, on the sound device's own thread or, without a device, with the frames.
+// Mixes all sources. Runs on the sound device's thread or, without a device, once a frame.
 #pragma once
 
 #include "platform/sound/AudioClip.h"
@@ -10,10 +10,10 @@
 
 namespace platform {
 
-// What a source shares with the device's thread, under the mixer's lock.
+// State that a source shares with the mixer's thread, protected by the mixer's lock.
 struct Voice {
     Ref<AudioClip> clip;
-    double frame = 0; // where it is in the clip
+    double frame = 0; // position in the clip
     float volume = 1;
     float pitch = 1;
     int priority = 128;
@@ -33,9 +33,9 @@ public:
 
     std::mutex& Lock() { return mutex_; }
     void Add(std::shared_ptr<Voice> voice) { voices_.push_back(std::move(voice)); }
-    // Adds to stereo samples. The caller holds the lock.
+    // Adds the voices to interleaved stereo samples. The caller must hold the lock.
     void Mix(std::span<float> stereo);
-    // Once a frame. Without a device it moves the voices on.
+    // Called once a frame. Without a device it advances the voices.
     void Update(double realSeconds);
 
 private:

@@ -27,7 +27,7 @@ namespace {
 
 struct DeviceState {
     std::string id;
-    std::string clipboard; // without a window
+    std::string clipboard; // used if there is no window
     std::optional<Reachability> forced;
     Reachability reachability = Reachability::None;
     Reachability last = Reachability::None;
@@ -43,7 +43,7 @@ std::string FirstLine(const char* file) {
     return text ? text->substr(0, text->find('\n')) : std::string();
 }
 
-// "value" of the first line "name  : value".
+// Returns "value" from the first line "name  : value".
 std::string Field(const char* file, std::string_view name) {
     const std::string text = base::ReadFile(file).value_or("");
     const size_t line = text.find(name);
@@ -147,7 +147,7 @@ bool Device::OpenAddress(const std::string& address) {
         return false;
     }
     if (!Application::Current().Options().hasWindow) return true;
-    // One argument of one program: no shell reads it.
+    // The address is passed as a single argument, without a shell.
     std::string program = "xdg-open";
     std::string argument = address;
     char* arguments[] = {program.data(), argument.data(), nullptr};

@@ -1,4 +1,4 @@
-// The machine that the program runs on, and the desktop around it.
+// Information about the computer and access to the desktop.
 #pragma once
 
 #include "base/Enum.h"
@@ -15,7 +15,7 @@ BASE_ENUM(Reachability, None, CarrierData, LocalNetwork)
 
 class Device {
 public:
-    // Stable for as long as the player's data are there.
+    // Stays the same until the player's data is deleted.
     static const std::string& Id();
     static std::string Model();
     static std::string Name();
@@ -24,7 +24,7 @@ public:
     static int ProcessorCount();
     static int ProcessorMegahertz();
     static int MemoryMegabytes();
-    // As the locale names it: "zh_CN".
+    // In locale format: "zh_CN".
     static std::string Language();
     struct Battery {
         float level = 1; // 0 to 1
@@ -32,14 +32,15 @@ public:
     };
     static Battery GetBattery();
 
-    // Changes only after it has been seen twice, a second apart: callers close connections over it.
+    // A change is reported only if it is detected twice, a second apart, because callers close connections in response.
     static Reachability GetReachability();
-    // Tests, and players who want to stay offline.
+    // Overrides the detected state, for tests and for playing offline.
     static void SetReachability(std::optional<Reachability> reachability);
 
-    // Opens http and https addresses in the browser; refuses all others, with an error line.
+    // Opens an http or https address in the browser. Logs an error and returns false for others.
     static bool OpenAddress(const std::string& address);
-    // A message of the desktop's own, for when our windows can't show one; it waits for the player. Also in the log.
+    // Shows a native message box, for when the game's windows can't be shown, and waits until it is closed. Also logs
+    // the text.
     static void Alert(const std::string& title, const std::string& text);
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();

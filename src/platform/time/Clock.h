@@ -1,4 +1,4 @@
-// Where time comes from. Tests use one that they move by hand, and never wait.
+// Source of time. Tests use a clock that they advance themselves, so they never wait.
 #pragma once
 
 #include <cstdint>
@@ -8,9 +8,9 @@ namespace platform {
 class Clock {
 public:
     virtual ~Clock() = default;
-    // Seconds since some start. Never goes back, and counts the time in which the machine slept.
+    // Monotonic seconds since an arbitrary start, including time in which the system was suspended.
     virtual double Seconds() = 0;
-    // The time of day: milliseconds since 1970, UTC. May jump.
+    // Wall clock time: milliseconds since 1970, UTC. Can jump.
     virtual int64_t WallMilliseconds() = 0;
 };
 
@@ -20,14 +20,14 @@ public:
     int64_t WallMilliseconds() override;
 };
 
-// Application::Step moves it.
+// Advanced by Application::Step.
 class SteppedClock final : public Clock {
 public:
     explicit SteppedClock(int64_t wallMilliseconds = 1'700'000'000'000) : wallStart_(wallMilliseconds) {}
     double Seconds() override { return seconds_; }
     int64_t WallMilliseconds() override { return wallStart_ + static_cast<int64_t>(seconds_ * 1000 + 0.5); }
     void Advance(double seconds) { seconds_ += seconds; }
-    // The player, or a server, changes the time of day.
+    // Simulates a change of the system time by the player or a server.
     void SetWall(int64_t milliseconds) { wallStart_ = milliseconds - static_cast<int64_t>(seconds_ * 1000 + 0.5); }
 
 private:

@@ -1,5 +1,5 @@
-// What the program's frames cost. A recorder keeps the latest values of one counter; frames are only measured while
-// there is a recorder.
+// Performance counters of frames. A recorder keeps the latest values of one counter; frames are only measured while a
+// recorder exists.
 //
 //   const ProfilerRecorder triangles("Triangles Count");
 //   const ProfilerRecorder frames("Main Thread", 15);
@@ -20,11 +20,11 @@ struct DrawList;
 enum class ProfilerCategory : int32_t { Render, Internal = 16 };
 enum class ProfilerUnit : int32_t { TimeNanoseconds, Count };
 
-// Of one frame. Without a window the screen is drawn, but not painted.
+// Costs of one frame. Without a window the draw list is built, but not rendered.
 struct FrameCosts {
-    int64_t mainThread = 0;   // nanoseconds from the frame's begin to its end, without the wait for the next one
-    int64_t renderThread = 0; // nanoseconds of them that went into painting the screen
-    int64_t setPassCalls = 0; // changes of the picture or of the blending
+    int64_t mainThread = 0;   // nanoseconds from the start of the frame to its end, without the wait for the next frame
+    int64_t renderThread = 0; // nanoseconds of it spent on rendering the screen
+    int64_t setPassCalls = 0; // changes of the texture or blend mode
     int64_t drawCalls = 0;
     int64_t vertices = 0;
     int64_t triangles = 0;
@@ -45,21 +45,21 @@ public:
     ProfilerRecorder(const ProfilerRecorder&) = delete;
     ProfilerRecorder& operator=(const ProfilerRecorder&) = delete;
 
-    // False for an unknown counter, which has no values.
+    // False for an unknown counter, which never has values.
     bool IsValid() const { return counter_ != nullptr; }
     int64_t LastValue() const;
-    // Of the latest values, at most `capacity`; 0 before the first frame.
+    // Average of the latest values, at most `capacity`; 0 before the first frame.
     double Average() const;
 
 private:
     const ProfilerCounter* counter_ = nullptr;
     size_t capacity_;
     size_t next_ = 0;
-    std::vector<int64_t> values_; // a ring
+    std::vector<int64_t> values_; // ring buffer
     base::Subscription recording_;
 };
 
-// Where the frame loop and the screen report what they measured.
+// Collects the measurements of the frame loop and the screen.
 struct FrameMeter {
     static FrameMeter& Get();
     static int64_t Now(); // nanoseconds of a steady clock

@@ -1,4 +1,4 @@
-// Chance for whatever is only seen or heard. The battle core has a generator of its own.
+// Random numbers for visuals and sounds only. The battle core has its own generator.
 #pragma once
 
 #include <cstddef>
@@ -9,7 +9,7 @@ namespace platform {
 
 class Random {
 public:
-    static int Range(int from, int below);    // `from` where there is nothing between
+    static int Range(int from, int below);    // `from` if the range is empty
     static float Range(float from, float to); // both ends included
     static void Seed(unsigned long long seed);
 

@@ -1,4 +1,4 @@
-// What time it is, in the frame and outside.
+// Frame time and real time.
 #pragma once
 
 #include <cstdint>
@@ -7,18 +7,18 @@ namespace platform {
 
 class Time {
 public:
-    // Seconds since the last frame: scaled by TimeScale, and real ones, pauses included.
+    // Seconds since the last frame: in scaled time, and in real time including pauses.
     static float Delta();
     static float UnscaledDelta();
-    // Seconds of one fixed step.
+    // Length of a fixed step, in seconds.
     static constexpr float FixedDelta() { return 0.02f; }
 
-    // Seconds since the start, as of this frame: scaled, and real ones.
+    // Seconds since the start, as of this frame: in scaled time and in real time.
     static double Now();
     static double UnscaledNow();
-    // Seconds since the start, right now. Counts the time in which the machine slept.
+    // Seconds since the start, measured now. Includes time in which the system was suspended.
     static double RealSinceStart();
-    // The device's time of day right now: milliseconds since 1970, UTC.
+    // The system time now: milliseconds since 1970, UTC.
     static int64_t WallMilliseconds();
 
     static int64_t FrameCount();

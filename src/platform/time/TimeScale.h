@@ -1,6 +1,5 @@
-// How fast game time runs. Many want a say, so they say what they want, and this decides: 0 while anybody pauses, else
-// the effect that runs (slow motion, hit stop), else the speed (double speed, playback). It holds from the next frame
-// on.
+// Speed of game time. It combines the requests of several features: 0 while any pause is active, otherwise the current
+// effect (slow motion, hit stop), otherwise the speed (double speed, playback). Changes apply from the next frame.
 //
 //   TimeScale::SetPaused("PauseView", true);
 //   TimeScale::SetEffect(0.2f);    TimeScale::EndEffect();
@@ -21,7 +20,7 @@ public:
     static void EndEffect();
     static void SetSpeed(float scale);
     static float Speed();
-    // As at the start: nobody pauses, no effect, normal speed.
+    // Removes all pauses and effects and restores normal speed.
     static void Reset();
 };
 

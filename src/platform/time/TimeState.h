@@ -1,4 +1,4 @@
-// The clocks of the running application, as its frame loop moves them.
+// The application's clocks, advanced by the frame loop.
 #pragma once
 
 #include "platform/time/Clock.h"
@@ -18,7 +18,7 @@ struct TimeState {
     float unscaledDelta = 0;
     double now = 0;
     double unscaledNow = 0;
-    double fixedRest = 0; // scaled time that no fixed step has used yet
+    double fixedRest = 0; // scaled time not yet consumed by fixed steps
 
     std::set<std::string, std::less<>> pauses;
     std::optional<float> effect;

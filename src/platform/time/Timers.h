@@ -1,4 +1,4 @@
-// Delayed calls and awaited moments, as the frame loop serves them.
+// Delayed calls and waiting tasks, updated by the frame loop.
 #pragma once
 
 #include "platform/time/Waits.h"
@@ -19,11 +19,11 @@ public:
     };
 
     std::shared_ptr<Call> Add(const void* owner, float seconds, Action action, TimeKind kind);
-    // Of one owner: those equal to an action, or all.
+    // Cancels an owner's calls: those equal to `action`, or all if it is null.
     void Cancel(const void* owner, const Action* action);
     bool IsPending(const void* owner, const Action& action) const;
 
-    // Those that are due, the earliest first.
+    // Runs the calls that are due, earliest first.
     void Update();
     void EndOfFrame();
 
@@ -34,7 +34,7 @@ private:
 
     struct Waiting {
         base::TaskSource<> source;
-        int64_t frame; // in which it is over
+        int64_t frame; // the frame in which the wait ends
         std::function<bool()> condition;
     };
 

@@ -16,7 +16,7 @@ double NowOf(TimeKind kind) {
 } // namespace
 
 std::shared_ptr<Timers::Call> Timers::Add(const void* owner, float seconds, Action action, TimeKind kind) {
-    // Sums of frame times fall a hair short of whole seconds.
+    // Sums of frame times can be slightly less than whole seconds.
     constexpr double Hair = 1e-4;
     auto call =
         std::make_shared<Call>(Call{owner, std::move(action), NowOf(kind) + std::max(0.0f, seconds) - Hair, kind});

@@ -1,10 +1,10 @@
-// What a Task can wait for in the frame loop.
+// Awaitable delays and conditions for tasks.
 //
 //   co_await Seconds(0.5f);
 //   co_await EndOfFrame();
 //   co_await Until([this] { return isLoaded_; });
 //
-// A task that was dropped isn't resumed.
+// A dropped task isn't resumed.
 #pragma once
 
 #include "base/Subscription.h"
@@ -20,14 +20,15 @@ using base::Task;
 enum class TimeKind : uint8_t { Scaled, Unscaled };
 
 Task<> Seconds(float seconds, TimeKind kind = TimeKind::Scaled);
-// That many frames later, after the updates.
+// Resumes that many frames later, after the updates.
 Task<> Frames(int count = 1);
-// At the end of the current frame, after updates and layout; from there on, of the next.
+// Resumes at the end of the current frame, after updates and layout. If awaited there, it resumes at the end of the
+// next one.
 Task<> EndOfFrame();
-// Asked once a frame, and at once.
+// Checks the condition immediately and then once a frame.
 Task<> Until(std::function<bool()> condition);
 
-// A call after a while. Dropping the subscription cancels it.
+// Calls `call` after a delay. Dropping the subscription cancels it.
 [[nodiscard]] Subscription CallLater(float seconds, Action call, TimeKind kind = TimeKind::Scaled);
 
 } // namespace platform

@@ -1,4 +1,4 @@
-// Values along a way, as settings hold them: straight between its keys, level before the first and after the last.
+// A piecewise linear curve. Constant before the first key and after the last one.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -17,7 +17,7 @@ struct Curve {
     std::vector<CurveKey> Keys; // by ascending time
     BASE_RECORD(Curve, Keys)
 
-    // 0 without keys.
+    // Returns 0 if there are no keys.
     float Evaluate(float time) const {
         if (Keys.empty()) return 0;
         if (time <= Keys.front().Time) return Keys.front().Value;

@@ -9,10 +9,10 @@ namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// The slow start of each family; the other two forms follow from it.
+// The "In" curve of each family; "Out" and "InOut" are derived from it.
 enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Elastic, Back, Bounce };
 
-float Bounced(float t) { // its landing
+float Bounced(float t) { // the "Out" curve
     constexpr struct {
         float end;
         float middle;

@@ -1,4 +1,4 @@
-// How a movement speeds up and slows down on its way.
+// Easing functions.
 #pragma once
 
 #include "base/Enum.h"
@@ -44,7 +44,7 @@ BASE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, 
           OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
           InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce)
 
-// The share of the way at a share of the time: 0 at 0, 1 at 1.
+// Maps linear progress to eased progress: 0 at 0, 1 at 1.
 float Eased(Ease ease, float time);
 
 } // namespace platform

@@ -94,10 +94,10 @@ void Tween::Advance(float seconds) {
     if (!std::exchange(hasStarted_, true) && start_) start_();
 
     const float time = elapsed_ - delay_;
-    const float rounds = seconds_ > 0 ? std::floor(time / seconds_ + 1e-4f) : 1; // sums of frame times fall a hair short
+    const float rounds = seconds_ > 0 ? std::floor(time / seconds_ + 1e-4f) : 1; // tolerates rounding errors
     if (loops_ < 0 || rounds < static_cast<float>(loops_)) {
         if (rounds > 0) {
-            Seek(seconds_); // the round's last callbacks
+            Seek(seconds_); // runs the last callbacks of the round
             if (!isRunning_) return;
             Rewind();
             hasStarted_ = true;
@@ -109,7 +109,7 @@ void Tween::Advance(float seconds) {
     }
     isRunning_ = false;
     Seek(seconds_);
-    if (!isRunning_ && done_) done_(); // the step may have restarted it
+    if (!isRunning_ && done_) done_(); // the step may have restarted the tween
 }
 
 void Tweens::Update(float scaledSeconds, float realSeconds) {
@@ -146,7 +146,7 @@ Sequence& Sequence::Join(Tween& tween) {
     return *this;
 }
 
-// Each tween gets its last step and its end once, also when a long frame jumps over it.
+// Each tween gets its last step and its OnDone once, even if a long frame skips it.
 bool Sequence::Seek(float time) {
     for (size_t i = 0; i < items_.size(); i++) {
         const Ref<Tween> tween = items_[i].tween;

@@ -1,12 +1,12 @@
-// Changes that take time.
+// Animates values over time.
 //
 //   Tween::Value(0.0f, 1.0f, 0.3f, [this](float alpha) { SetAlpha(alpha); })
 //       .SetEase(Ease::Linear).SetUnscaled().BindTo(this).OnDone([this] { Close(); });
 //
-//   Ref<Tween> flight = &Tween::Value(from, to, 1, move);    flight->Kill();   stops in place, without OnDone
+//   Ref<Tween> flight = &Tween::Value(from, to, 1, move);    flight->Kill();   stops in place, without calling OnDone
 //
-// A tween takes its first step in the next frame, also one of no length. Bound to an object, it ends when that is gone.
-// Callbacks may do anything, even kill or restart their own tween. What throws is logged and ends the tween.
+// A tween takes its first step in the next frame, even if its length is 0. If it is bound to an object, it ends when
+// the object is destroyed. Callbacks may kill or restart their own tween. An exception is logged and ends the tween.
 #pragma once
 
 #include "base/Delegate.h"
@@ -25,7 +25,7 @@ using base::WeakRef;
 
 class Tween : public base::Object {
 public:
-    // Floats, vectors, rotations and colours.
+    // Supports floats, vectors, rotations and colours.
     template <class T, class Step>
     static Tween& Value(T from, T to, float seconds, Step step) {
         Tween& tween = Run(seconds, [from, to, step](float share) { step(Between(from, to, share)); });
@@ -35,7 +35,7 @@ public:
         }
         return tween;
     }
-    // The step gets the eased share of the way, 0 to 1.
+    // `step` receives the eased progress, 0 to 1.
     static Tween& Run(float seconds, std::function<void(float)> step);
     static void KillAllOf(const base::Object* owner, bool completes = false);
 
@@ -46,15 +46,15 @@ public:
     Tween& SetUnscaled(bool isUnscaled = true);
     Tween& BindTo(base::Object* owner);
     Tween& OnStart(Action call);
-    Tween& OnDone(Action call); // replaces the one before
+    Tween& OnDone(Action call); // replaces the previous callback
 
     void Pause() { isPaused_ = true; }
     void Resume() { isPaused_ = false; }
     void Restart();
-    // In place; or at its end, with its last step and OnDone.
+    // Stops in place. With `completes` it jumps to the end instead, including the last step and OnDone.
     void Kill(bool completes = false);
     bool IsRunning() const { return isRunning_; }
-    // Where a tween between two floats is now.
+    // Current value of a tween between two floats.
     float Current() const { return from_ + (to_ - from_) * share_; }
     float Seconds() const { return seconds_; }
 
@@ -63,7 +63,7 @@ protected:
     friend class Sequence;
     Tween() = default;
 
-    // Brings it to a time since its start; true once all is done.
+    // Applies the state at a time since the start; returns true once it is complete.
     virtual bool Seek(float time);
     virtual void Rewind();
     void Advance(float seconds);
@@ -95,15 +95,15 @@ protected:
     WeakRef<base::Object> owner_;
 };
 
-// Tweens one after another, or side by side.
+// Runs tweens in sequence or in parallel.
 //
 //   Sequence::Make().Append(rise).Join(fade).Append(Tween::Run(0.5f, nullptr)).Append(fall).SetLoops(-1);
 class Sequence final : public Tween {
 public:
     static Sequence& Make();
-    // After all that is there; a tween that was added is driven by the sequence.
+    // Appends a tween after all others. The sequence takes over its updates.
     Sequence& Append(Tween& tween);
-    // Together with the last one appended.
+    // Starts a tween together with the last appended one.
     Sequence& Join(Tween& tween);
 
 private:

@@ -1,4 +1,4 @@
-// All running tweens, as the frame loop advances them.
+// All running tweens; the frame loop advances them.
 #pragma once
 
 #include "platform/tween/Tween.h"

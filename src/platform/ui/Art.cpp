@@ -31,15 +31,15 @@ struct Icon {
 
 struct ArtState {
     std::map<std::string, Icon, std::less<>> icons;
-    std::map<std::string, Icon, std::less<>> names; // whole names, which go before words
+    std::map<std::string, Icon, std::less<>> names; // whole names, which take precedence over words
     std::map<std::string, std::vector<std::string>, std::less<>> sets;
     std::vector<std::string> other;
     std::vector<std::string> colors;
 
     base::Delegate<std::optional<std::string>()> readIcons;
     bool isOpen = false;
-    std::string drawings;                                   // the icon package's text
-    std::map<std::string_view, std::string_view> drawingOf; // parts of it
+    std::string drawings;                                   // contents of the icon package
+    std::map<std::string_view, std::string_view> drawingOf; // views into it
 
     Atlas atlas;
     std::map<std::string, Sprite, std::less<>> pictures;
@@ -80,8 +80,9 @@ void OpenDrawings(ArtState& state) {
         const size_t nameEnd = text.rfind("\": {", at);
         const size_t nameBegin = text.rfind('"', nameEnd - 1) + 1;
         const size_t begin = at + mark.size();
-        size_t end = begin;
-        while (end < text.size() && (text[end] != '"' || text[end - 1] == '\\')) end++;
+        size_t end = text.find('"', begin);
+        while (end != std::string_view::npos && text[end - 1] == '\\') end = text.find('"', end + 1);
+        if (end == std::string_view::npos) break;
         state.drawingOf.emplace(text.substr(nameBegin, nameEnd - nameBegin), text.substr(begin, end - begin));
     }
 }
@@ -102,7 +103,7 @@ Ref<platform::Picture> DrawIcon(std::string_view drawing, Color color) {
         if (drawing[i] != '\\') body += drawing[i];
     for (size_t at = body.find("currentColor"); at != std::string::npos; at = body.find("currentColor"))
         body.replace(at, 12, "url(#c)");
-    // Lit from above, with a dark rim that keeps it apart from any ground.
+    // Lit from above, with a dark outline for contrast with any background.
     const std::string svg =
         "<svg xmlns='http://www.w3.org/2000/svg' viewBox='-14 -14 540 540'><defs>"
         "<linearGradient id='c' gradientUnits='userSpaceOnUse' x1='0' y1='0' x2='0' y2='512'><stop offset='0' "
@@ -146,7 +147,7 @@ Ref<platform::Picture> DrawIcon(std::string_view drawing, Color color) {
     return picture;
 }
 
-// A coloured stone with the name's first letter and its number.
+// A coloured stone with the first letter of the name and its number.
 Ref<platform::Picture> DrawSign(std::string_view name, Color color) {
     std::string sign;
     const std::vector<std::string> words = WordsOf(name);
@@ -169,7 +170,8 @@ Ref<platform::Picture> DrawSign(std::string_view name, Color color) {
     return picture;
 }
 
-// The last known word says best what a thing is: a "HeroGiftPack" is a gift. Two in one say more: "cakeknife".
+// The last known word describes an item best: a "HeroGiftPack" is a gift. A pair of words takes precedence:
+// "cakeknife".
 const Icon* Find(const ArtState& state, const std::vector<std::string>& words) {
     for (size_t i = words.size(); i > 0; i--) {
         auto icon = i > 1 ? state.icons.find(words[i - 2] + words[i - 1]) : state.icons.end();
@@ -221,7 +223,7 @@ Sprite Art::Picture(std::string_view name) {
     const std::vector<std::string> words = WordsOf(name);
     Icon icon;
     icon.color = state.colors.empty() ? std::string("#8A6A4A") : PickOf(state.colors, number / 7);
-    // Numbered things of one kind differ in their icons: "Relic_12" and "Relic_13".
+    // Numbered items of the same kind get different icons: "Relic_12" and "Relic_13".
     const bool isNumbered = !words.empty() && std::isdigit(static_cast<unsigned char>(words.back().front()));
     const Icon* found = Find(state, words);
     for (const std::string& word : words)

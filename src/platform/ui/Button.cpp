@@ -99,7 +99,7 @@ void Button::Dispose() {
 
 void Button::Draw(Canvas& canvas) {
     if (isPressed_) {
-        // It gives way a little.
+        // A pressed button is drawn slightly smaller.
         constexpr float by = 0.96f;
         canvas.Place({{by, 0}, {0, by}, Size() * ((1 - by) / 2)});
     }
@@ -164,7 +164,7 @@ void ProgressBar::DrawBehind(Canvas& canvas) {
     const float inset = std::min(4.0f, Height() * 0.14f);
     const float width = (Width() - inset * 2) * static_cast<float>(Share());
     if (!fill || width <= 0) return;
-    // Its round ends stay whole: the front of the bar is cut off.
+    // Keeps the rounded ends undistorted by clipping the bar.
     const Canvas::Scope scope(canvas);
     canvas.Clip({inset, inset, width, Height() - inset * 2});
     fill->Draw(canvas, {inset, inset, std::max(width, Height() - inset * 2), Height() - inset * 2});

@@ -23,10 +23,11 @@ public:
     bool IsSelected() const { return isSelected_; }
     // Doesn't raise Changed.
     void SetSelected(bool isSelected);
-    // Off: taps run the handlers and leave the selection to code.
+    // If off, taps run the handlers but don't change the selection.
     bool ChangesStateOnClick() const { return changesOnClick_; }
     void SetChangeStateOnClick(bool changes) { changesOnClick_ = changes; }
-    // Selected exactly while the controller shows the page; a tap shows it.
+    // Binds the selection to a controller's page: the button is selected while the page is shown, and a tap selects the
+    // page.
     void SetRelatedPage(Controller* controller, int page);
 
     std::string Text() const override { return title_; }
@@ -77,7 +78,7 @@ public:
     void SetValue(double value);
     // Animates in real time; `step` receives the intermediate values. A new tween replaces the running one.
     void TweenValue(double to, float seconds, base::Delegate<void(double)> step = {}, Action done = {});
-    // 0 to 1; a bar without a range is empty.
+    // 0 to 1; 0 if the range is empty.
     double Share() const;
 
     void Dispose() override;
@@ -121,7 +122,7 @@ public:
 
     const std::vector<std::string>& Items() const { return items_; }
     const std::vector<std::string>& Values() const { return values_; }
-    // The drop-down shows them from its next opening on, or at once after ApplyListChange.
+    // The drop-down shows new items when it is next opened, or at once after ApplyListChange.
     void SetItems(std::vector<std::string> items);
     void SetValues(std::vector<std::string> values) { values_ = std::move(values); }
     void ApplyListChange();

@@ -5,7 +5,7 @@ namespace platform::ui {
 namespace {
 
 std::map<std::string_view, Package::Factory>& Completed() {
-    static auto* const completed = new std::map<std::string_view, Package::Factory>(); // filled before main, and stays
+    static auto* const completed = new std::map<std::string_view, Package::Factory>(); // filled before main, not freed
     return *completed;
 }
 

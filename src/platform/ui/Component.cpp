@@ -181,7 +181,7 @@ void Component::DrawBehind(Canvas& canvas) {
 }
 
 void Component::SetGreyed(bool isGreyed) {
-    Element::SetGreyed(isGreyed); // drawing passes it on
+    Element::SetGreyed(isGreyed); // drawing applies it to the children
 }
 
 void Component::PageChanged(Controller* controller) {

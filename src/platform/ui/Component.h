@@ -1,6 +1,6 @@
-// An element that holds others: children in the order in which they are drawn, controllers and transitions.
+// An element with children, in drawing order, and with controllers and transitions.
 //
-//   Maybe<ui::TextField> title = window->GetChild<ui::TextField>("TxtTitle");   none when absent or of another class
+//   Maybe<ui::TextField> title = window->GetChild<ui::TextField>("TxtTitle");   null if missing or of another class
 //   panel->AddChild(ui::Package::Create("General", "GeneralRewardCom"));
 //
 // Generated classes of package items derive from it; their members are bound once the whole subtree is built.
@@ -59,12 +59,12 @@ public:
 
     // Null if the component doesn't scroll.
     Maybe<ui::ScrollPane> ScrollPane() const { return scroll_; }
-    // An opaque component takes every touch on it, others let those through that hit no child.
+    // An opaque component takes all touches inside it; others let touches through that don't hit a child.
     bool IsOpaque() const { return isOpaque_; }
     void SetOpaque(bool isOpaque) { isOpaque_ = isOpaque; }
-    // Nothing is drawn or hit outside its own rectangle.
+    // Clips drawing and touches to its own rectangle.
     void SetClipped(bool isClipped);
-    // Drawn behind the children; belongs to the design, not to the children.
+    // Drawn behind the children.
     void SetSkin(std::shared_ptr<const Skin> skin);
 
     void Dispose() override;
@@ -75,10 +75,10 @@ public:
     // The children's origin, which moves with scrolling.
     Vector2 ContentOffset() const override;
 
-    // Makes a component with a frame place its children again. The toolkit's own elements call it when they change.
+    // Requests a new layout of a component with a frame. The toolkit's own elements call it when they change.
     void InvalidateFlow();
 
-    // Drawing is batched anyway.
+    // Does nothing, because drawing is always batched.
     void InvalidateBatching() {}
 
 protected:
@@ -105,7 +105,7 @@ protected:
     bool IsHitInside(Vector2 local) const override;
     virtual void DrawBehind(Canvas& canvas);
     virtual void PageChanged(Controller* controller);
-    virtual void ChildResized(Element* child); // or shown, or hidden
+    virtual void ChildResized(Element* child); // also called when it is shown or hidden
 
     std::vector<Ref<Element>> children_;
 

@@ -68,7 +68,7 @@ void Controller::Select(int index, bool tells) {
         else if (actions_[i].page == previous_)
             transition->Stop();
     }
-    // A page that depends on this one may have come back here meanwhile.
+    // Another page that depends on this one may have changed it back meanwhile.
     if (tells && index_ == index && !(owner_ && owner_->IsDisposed())) changed_.Call(Value(keep));
 }
 

@@ -30,13 +30,13 @@ public:
     // Doesn't notify listeners.
     void SetSelectedIndexSilently(int index) { Select(index, false); }
     void SetSelectedPageSilently(std::string_view name);
-    // False, and nothing logged, when there is no such page.
+    // Returns false without logging if there is no such page.
     bool TrySetSelectedIndex(int index);
     bool TrySetSelectedPage(std::string_view name);
     int PreviousIndex() const { return previous_; }
 
     int PageCount() const { return static_cast<int>(pages_.size()); }
-    const std::string& PageName(int index) const; // empty when there is none
+    const std::string& PageName(int index) const; // empty if there is none
     int FindPage(std::string_view name) const;    // -1 if there is none
     bool HasPage(std::string_view name) const { return FindPage(name) >= 0; }
     void AddPage(std::string name) { pages_.push_back(std::move(name)); }

@@ -66,7 +66,7 @@ public:
     bool IsNameStartWith(std::string_view text) const;
     // A unique id.
     const std::string& Id() const;
-    // The package item that it was built from, and its address; none for plain elements.
+    // The package item it was built from, and the item's address; null and empty for plain elements.
     const PackageItem* Item() const { return item_; }
     std::string ResourceUrl() const;
 
@@ -82,7 +82,7 @@ public:
     virtual void Dispose();
     bool IsDisposed() const { return isDisposed_; }
 
-    // The top left corner, or the pivot when that is the anchor.
+    // Position of the top left corner, or of the pivot if that is the anchor.
     float X() const { return Settled().x_; }
     float Y() const { return Settled().y_; }
     float Z() const { return z_; }
@@ -102,7 +102,7 @@ public:
     void SetHeight(float height) { SetSize({Width(), height}); }
     void SetSize(Vector2 size);
     void SetSize(float width, float height) { SetSize({width, height}); }
-    // As designed.
+    // The size in the layout, before any change at runtime.
     Vector2 DesignSize() const { return designSize_; }
     float ActualWidth() const { return Width() * scale_.x; }
     float ActualHeight() const { return Height() * scale_.y; }
@@ -146,7 +146,7 @@ public:
     const std::string& CustomData() const { return customData_; }
     void SetCustomData(std::string text) { customData_ = std::move(text); }
 
-    // What a component shows as its icon and text; elements without them ignore it.
+    // Icon and text of a component; ignored by elements without them.
     virtual std::string Icon() const { return {}; }
     virtual void SetIcon(std::string_view) {}
     virtual std::string Text() const { return {}; }
@@ -200,13 +200,13 @@ public:
     // The origin of its content.
     virtual Vector2 ContentOffset() const { return {}; }
 
-    // The innermost touchable element at a point in its parent's units, or none.
+    // Returns the innermost touchable element at a point in its parent's units, or null.
     virtual Element* HitTest(Vector2 pointInParent);
     // Draws in local units; transform, alpha and greying are already applied.
     virtual void Draw(Canvas&) {}
     void DrawInParent(Canvas& canvas);
     Placement PlaceInParent() const;
-    // A picture of it alone, whether it is on the screen or not.
+    // Renders the element alone, even if it isn't on the screen.
     Ref<Picture> Capture(float pixelsPerUnit = 1);
     // Marks its appearance as changed.
     void Redraw();
@@ -216,7 +216,7 @@ protected:
     virtual void OnVisibleChanged() {}
     virtual void OnMoved(Vector2 /*by*/) {}
     virtual void OnSizeSet(Vector2 /*before*/) {}
-    virtual void OnBuilt(const ElementDesign&) {} // placed in its parent as the design says
+    virtual void OnBuilt(const ElementDesign&) {} // after it was placed in its parent according to the design
     virtual void OnAdded() {}                     // added to the screen
     virtual void OnRemoved() {}                   // removed from the screen
     // Applies a list's pending layout to this element's position.

@@ -67,7 +67,7 @@ void EventListener::Run(std::shared_ptr<Handlers> handlers, EventContext& contex
     }
 }
 
-// A list that is being run is left as it is and replaced.
+// Copies a list that is currently being called, so that the running dispatch isn't affected.
 EventListener::Handlers& EventListener::Writable(std::shared_ptr<Handlers>& handlers) {
     if (!handlers)
         handlers = std::make_shared<Handlers>();

@@ -1,6 +1,6 @@
 // UI events and their listeners.
 //
-//   button->OnClick().Set(Bind<&Shop::Buy>(this));                      replaces all handlers that were there
+//   button->OnClick().Set(Bind<&Shop::Buy>(this));                      replaces all existing handlers
 //   button->OnClick().Add([](EventContext& context) { ... });           a handler takes the context or nothing
 //   list->OnClickItem().Set(Bind(this, [this](EventContext& context) { Pick(context.Data<Element>()); }));
 //
@@ -68,7 +68,7 @@ public:
     const std::vector<Ref<Element>>& Path() const;
     bool PassedThrough(const Element* element) const;
 
-    // The clicked item, the link's text, or what the caller handed over.
+    // The clicked item, the link's text, or the value passed by the caller.
     Value data;
     template <class T>
     Maybe<T> Data() const {
@@ -131,16 +131,16 @@ private:
     Action plain_;
 };
 
-// The handlers of one kind of event on one element.
+// The handlers of one event type on one element.
 class EventListener {
 public:
     explicit EventListener(base::Object* owner) : owner_(owner) {}
     EventListener(const EventListener&) = delete;
     EventListener& operator=(const EventListener&) = delete;
 
-    // Replaces all; none clears.
+    // Replaces all handlers; a null handler clears them.
     void Set(EventHandler handler);
-    // A handler that is there already isn't added twice.
+    // Does nothing if the handler was already added.
     void Add(EventHandler handler);
     void Remove(const EventHandler& handler);
     void Clear() { handlers_ = nullptr; }
@@ -167,5 +167,5 @@ private:
 
 } // namespace platform::ui
 
-// The toolkit as the layers above write it: ui::Button, ui::General::UI_TopBar.
+// Short names for other layers: ui::Button, ui::General::UI_TopBar.
 namespace ui = platform::ui;

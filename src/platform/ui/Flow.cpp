@@ -37,7 +37,7 @@ struct Flow::Box {
 
     bool isShown = false;
     Vector2 size;
-    float slack = 0; // height that it can give up by scrolling or with smaller letters
+    float slack = 0; // height that it can lose by scrolling or by using smaller letters
 
     bool IsLeaf() const { return node->kind == FlowNode::Leaf; }
     float PaddingX() const { return node->padding.left + node->padding.right; }
@@ -55,7 +55,7 @@ struct Flow::Box {
         for (Box& child : children) child.SetVisible(isVisible);
     }
 
-    // A box is shown while it has content; spacers alone don't count.
+    // A box is shown if it has content; spacers alone don't count.
     bool FindShown() {
         bool hasContent = false;
         for (Box& child : children) hasContent |= child.FindShown();
@@ -96,7 +96,7 @@ struct Flow::Box {
         return std::min(room, width + PaddingX());
     }
 
-    // Gives everything its width and finds the height that it would like.
+    // Sets all widths and computes the preferred heights.
     void Measure(float width) {
         size.x = width;
         slack = 0;
@@ -145,7 +145,7 @@ struct Flow::Box {
     void ShareWidth(float room) {
         float left = room - Gaps();
         float weights = 0;
-        // Elements with a size of their own come first; texts wrap in what remains.
+        // Elements with their own size come first; texts wrap in the remaining space.
         for (const bool isTextPass : {false, true})
             for (Box& child : children) {
                 if (!child.isShown || (child.text != nullptr) != isTextPass) continue;
@@ -215,7 +215,7 @@ struct Flow::Box {
         }
     }
 
-    // Rows, and stacks, whose children all share one place.
+    // Arranges rows, and stacks, whose children share the same position.
     void PlaceSideBySide(Rect room) {
         float spare = room.width - Gaps();
         for (const Box& child : children) spare -= child.isShown ? child.size.x : 0;
@@ -231,7 +231,7 @@ struct Flow::Box {
         }
     }
 
-    // A virtual list only learns the heights of its rows once it has room to show them.
+    // A virtual list only knows the heights of its rows once it has space to show them.
     bool HasStaleList() const {
         const bool fitsList = isShown && list && node->height.mode == FlowExtent::Fit;
         if (fitsList && std::abs(std::max(node->minHeight, ListHeight() * node->scale) - size.y) > 1) return true;
@@ -266,7 +266,7 @@ void Flow::Invalidate() {
 
 void Flow::Arrange() {
     if (!isDirty_ || isArranging_ || owner_.IsDisposed()) return;
-    const Ref<Element> keep(&owner_); // list renderers run from here
+    const Ref<Element> keep(&owner_); // keeps the owner alive, because list renderers run here
     const base::Subscription arranging([this] { isArranging_ = false; });
     isDirty_ = false;
     isArranging_ = true;

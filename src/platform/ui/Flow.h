@@ -2,7 +2,7 @@
 //
 // The flow runs again when a child is shown, hidden, resized or given another text, when a list is refilled, and when
 // the component is resized. It runs lazily: when a position or size is read, or before the frame is drawn. Hidden
-// children and empty texts take no room.
+// children and empty texts take no space.
 #pragma once
 
 #include "platform/ui/Element.h"
@@ -21,7 +21,7 @@ struct FlowExtent {
     enum Mode : uint8_t {
         Fit,   // as large as the content
         Fixed, // `value` units
-        Fill,  // a share of the room that is left, weighted by `value`
+        Fill,  // a share of the remaining space, weighted by `value`
     };
     Mode mode = Fit;
     float value = 1;
@@ -34,7 +34,7 @@ struct FlowNode {
     };
 
     Kind kind = Leaf;
-    std::string element; // of a leaf: empty for a spacer; of a box: its background, if it has one
+    std::string element; // for a leaf: the element's name, or empty for a spacer; for a box: its optional background
     FlowExtent width;
     FlowExtent height;
     float minHeight = 0;
@@ -44,7 +44,7 @@ struct FlowNode {
     Vector2 align{0.5f, 0.5f}; // of children that don't fill the box: 0, 0.5 or 1 on each axis
     std::vector<FlowNode> children;
 
-    // Overlays take no room. Each is centred on a point of its host, given as a share of the host's size.
+    // Overlays take no space. Each is centred on a point of its host, given as a fraction of the host's size.
     std::vector<FlowNode> overlays;
     Vector2 anchor{0.5f, 0.5f};
     Vector2 offset;
@@ -53,14 +53,14 @@ struct FlowNode {
 
 class Flow final : public base::Object {
 public:
-    // With `fitsHeight` the owner becomes as high as its content.
+    // With `fitsHeight` the owner's height follows its content.
     Flow(Component& owner, std::shared_ptr<const FlowNode> root, bool fitsHeight);
     ~Flow() override;
 
     void Invalidate();
     void Arrange();
     bool IsDirty() const { return isDirty_; }
-    // Runs every flow that is waiting. Returns false if there was none.
+    // Runs all pending flows. Returns false if there were none.
     static bool ArrangePending();
 
 private:

@@ -24,7 +24,7 @@ const std::vector<int>* Gears::ShownOn() const {
 }
 
 void Gears::Apply(const Controller* controller) {
-    // An element may have its gears changed by what it shows next.
+    // A loop by index, because applying a gear may change the list.
     for (size_t i = 0; i < gears_.size(); i++) {
         if (gears_[i].controller != controller) continue;
         if (gears_[i].kind == GearKind::Display) {

@@ -1,5 +1,5 @@
-// How a controller's pages affect an element: visibility, position, size, colour, text or picture. A value that code
-// sets is stored for the current page.
+// Effects of a controller's pages on an element: visibility, position, size, colour, text or picture. A value set by
+// code is stored for the current page.
 #pragma once
 
 #include "platform/ui/Element.h"
@@ -22,9 +22,9 @@ class Gears {
 public:
     explicit Gears(Element* owner) : owner_(owner) {}
 
-    // Shows on these pages only; with several controllers, all must agree.
+    // Shows the element on these pages only; with several controllers, all must allow it.
     void ShowOn(Controller* controller, std::vector<int> pages);
-    // Pages without a value take the element's look at the time of the call.
+    // Pages without a value use the element's appearance at the time of this call.
     void Add(Controller* controller, GearKind kind, std::map<int, GearValue> pages);
     // Stores the element's current appearance for the current page; elements call it when they change.
     void Remember(GearKind kind);

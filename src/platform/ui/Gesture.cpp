@@ -26,7 +26,7 @@ void LongPress::Cancel() {
     touch_ = -1;
 }
 
-// Counted from when the last one was due, not from the frame that noticed.
+// Measured from the time when the last one was due, not from the frame that handled it.
 void LongPress::Wait(float seconds) {
     due_ += seconds;
     waiting_ = Root::Inst().CallLater(static_cast<float>(due_ - Root::Inst().Time()), Bind<&LongPress::Due>(this));

@@ -29,10 +29,10 @@ public:
     Action OnEnd;
     Action OnMovedAway;
 
-    // May change while it is held.
+    // May be changed during a press.
     Settings& Current() { return settings_; }
     bool IsHeld() const { return hasBegun_; }
-    // Ends the press that is under way, without End.
+    // Ends the current press without raising End.
     void Cancel();
     void Dispose();
 
@@ -52,7 +52,7 @@ private:
     bool hasBegun_ = false;
 };
 
-// Raises End when the finger lifts after it went further than `distance`.
+// Raises End when the finger lifts after moving farther than `distance`.
 class Swipe final : public base::Object {
 public:
     explicit Swipe(Element* host, float distance = 20);

@@ -148,7 +148,7 @@ Element* List::AddChildAt(Ref<Element> child, int index) {
 Ref<Element> List::RemoveChildAt(int index) {
     Ref<Element> child = Component::RemoveChildAt(index);
     if (!isArranging_) {
-        // What stood behind it moves up.
+        // The items after it move up.
         std::erase(selected_, index);
         for (int& one : selected_) one -= one > index;
         MarkArrange();
@@ -197,7 +197,7 @@ void List::SetNumItems(int count) {
     const int before = std::exchange(count_, count);
     std::erase_if(selected_, [&](int one) { return one >= count; });
     if (itemSize_ == Vector2()) {
-        // Its size as designed tells how many show.
+        // The designed size of an item determines how many are visible.
         if (const Ref<Element> sample = GetFromPool(count > 0 ? ItemAddress(0) : std::string())) {
             itemSize_ = sample->DesignSize();
             ReturnToPool(sample);
@@ -282,15 +282,15 @@ void List::ArrangePlain() {
     const Vector2 view = scroll_->ViewSize();
     const float viewAcross = alongX ? view.y : view.x;
     const int fixed = alongX ? lineCount_ : columnCount_;
-    float along = 0;  // where the line begins
-    float across = 0; // where its next item goes
+    float along = 0;  // start of the line
+    float across = 0; // position of its next item
     float thickness = 0;
     float widest = 0;
     int inLine = 0;
     std::vector<std::pair<Element*, Vector2>> places;
     size_t lineBegin = 0;
 
-    // Lines that don't fill the view stand as the alignment says.
+    // Aligns lines that don't fill the view.
     const auto endLine = [&] {
         const float left = viewAcross - across + (inLine > 0 ? GapAcross() : 0);
         const float shift = left > 0 ? left * (alongX ? align_.y : align_.x) : 0;
@@ -338,7 +338,7 @@ Rect List::PlaceOf(int index) const {
     const float along = lengths_.Before(line);
     const float length = std::max(0.0f, lengths_.Of(line) - LineGapAlong());
     const float breadth = IsAlongX() ? itemSize_.y : itemSize_.x;
-    // Full lines stand as the alignment says, and a last line that isn't full begins where they do.
+    // Full lines are aligned in the view; an incomplete last line starts at the same position.
     const float view = IsAlongX() ? scroll_->ViewHeight() : scroll_->ViewWidth();
     const float left = IsFlow() ? view + GapAcross() - static_cast<float>(perLine) * (breadth + GapAcross()) : 0;
     const float across = std::max(0.0f, left) * (IsAlongX() ? align_.y : align_.x) +
@@ -362,12 +362,12 @@ void List::ArrangeVirtual() {
                                            : Vector2{scroll_->viewSize_.x, length});
     };
     fitContent();
-    // Rows whose renderer gave them another length move those behind them: until no new one comes into view.
+    // If a renderer changes a row's length, the following rows move. Repeat until no new row becomes visible.
     for (int pass = 0; pass < 32 && ShowRows(); pass++) fitContent();
     mustRender_ = false;
 }
 
-// True when a row's length turned out otherwise.
+// Returns true if the length of a row has changed.
 bool List::ShowRows() {
     const bool alongX = IsAlongX();
     const int total = TotalCount();
@@ -375,7 +375,7 @@ bool List::ShowRows() {
     const float view = alongX ? scroll_->viewSize_.x : scroll_->viewSize_.y;
     float& position = alongX ? scroll_->position_.x : scroll_->position_.y;
 
-    // In a loop the position stays in the middle cycles; all of them look the same.
+    // A looping list keeps its position in the middle cycles, since all cycles look the same.
     if (isLoop_ && count_ > 0 && view > 0) {
         const float cycle = lengths_.Before(std::max(1, count_ / perLine));
         const float middle = cycle * static_cast<float>(loops_ / 2);
@@ -400,12 +400,12 @@ bool List::ShowRows() {
         end = std::min(total, (line + 1) * perLine);
     }
 
-    // Rows that stay keep their item; the others' items serve the new rows.
+    // Rows that stay visible keep their items; the other items are reused for new rows.
     std::vector<Row> spare;
     std::vector<Row> rows;
     for (Row& row : rows_) (row.index >= first && row.index < end ? rows : spare).push_back(std::move(row));
     rows_.clear();
-    // What was in sight stays where it is, whatever the rows above it turn out to measure.
+    // Visible rows keep their position, even if the rows above them change their length.
     const int anchor = rows.empty() ? firstLine : rows.front().index / perLine;
     const float offset = position - lengths_.Before(anchor);
     size_t kept = 0;
@@ -519,7 +519,7 @@ bool List::ScrollToView(int index, bool isAnimated, bool isFirst) {
         scroll_->ScrollToView(Rect::Of(child->TopLeft(), child->Size()), isAnimated, isFirst);
         return true;
     }
-    // Rows on the way may turn out longer than they were thought to be.
+    // Rows on the way may be longer than estimated, so repeat until the position is stable.
     const int place = InShownCycle(index);
     for (int pass = 0; pass < 16; pass++) {
         const Rect before = PlaceOf(place);
@@ -538,7 +538,7 @@ void List::CheckIndex(int index) const {
 void List::ScrollToMiddleView(int index, bool isAnimated) {
     EnsureLayout();
     CheckIndex(index);
-    if (!isVirtual_) return scroll_->ScrollToView(GetChildAt(index), isAnimated); // only into view
+    if (!isVirtual_) return scroll_->ScrollToView(GetChildAt(index), isAnimated); // only scrolls it into view
     const Vector2 middle = PlaceOf(InShownCycle(index)).Center() - scroll_->ViewSize() / 2;
     if (IsAlongX())
         scroll_->SetPosX(middle.x, isAnimated);
@@ -663,7 +663,7 @@ void List::Draw(Canvas& canvas) {
     canvas.Move(ContentOffset());
     const Vector2 view = scroll_->ViewSize();
     const Vector2 from = scroll_->Position();
-    // Shadows and pop-outs reach a little beyond an item, but not into the next page.
+    // Include a margin, because shadows and pop-outs extend beyond an item; but not into the next page.
     const Rect seen = Rect::Of(from, view).Grown(scroll_->IsPaged() ? 0 : 40);
     for (const Ref<Element>& child : children_)
         if (seen.Overlaps({child->TopLeft().x, child->TopLeft().y, std::max(1.0f, child->ActualWidth()),

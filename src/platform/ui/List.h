@@ -35,7 +35,7 @@ enum class ListSelection : uint8_t { None, Single, Multiple };
 class List : public Component {
 public:
     using Renderer = base::Delegate<void(int index, Element* item)>;
-    using Provider = base::Delegate<std::string(int index)>; // the item's address; empty: the default item
+    using Provider = base::Delegate<std::string(int index)>; // returns an address; empty: the default item
 
     List();
     ~List() override;
@@ -60,11 +60,11 @@ public:
     void SetVirtual();
     void SetVirtualAndLoop();
     bool IsVirtual() const { return isVirtual_; }
-    void RefreshVirtualList(); // the shown rows, before this frame is drawn
+    void RefreshVirtualList(); // updates the visible rows before this frame is drawn
 
     int ItemIndexToChildIndex(int index) const; // -1 if the item has no child now
     int ChildIndexToItemIndex(int index) const;
-    Maybe<Element> GetItem(int index) const; // the child that shows the item, if any does
+    Maybe<Element> GetItem(int index) const; // the child that currently shows the item, or null
     int FirstIndex() const { return firstShown_; }
     // The first visible index plus the number of visible items, as of the last layout.
     int LastIndex() const { return lastShown_; }
@@ -76,13 +76,13 @@ public:
     void ScrollToMiddleView(int index, bool isAnimated = false);
     void ScrollRight(int steps, bool isAnimated = false);
     void ScrollLeft(int steps, bool isAnimated = false) { ScrollRight(-steps, isAnimated); }
-    // A carousel's slot that stands out, counted from the left.
+    // The highlighted slot of a carousel, counted from the left.
     int ApexIndex() const { return apex_; }
     void SetApexIndex(int slot) { apex_ = slot; }
     Maybe<Element> ApexChild() const;
     void ScrollItemToApexIndex(int index, bool isAnimated = false);
 
-    // As high, or in rows as wide, as its items, or the first `most` of them.
+    // Sets the height (in rows: the width) to that of its items, or of the first `most` items.
     void ResizeToFit(int most = -1, float atLeast = 0);
 
     ListSelection SelectionMode() const { return selection_; }
@@ -129,17 +129,17 @@ private:
         void Set(int line, float length);
         float Of(int line) const { return all_.empty() ? usual_ : all_[static_cast<size_t>(line)]; }
         float Before(int line) const;
-        int At(float along) const; // the line at a place
+        int At(float along) const; // returns the line at a position
         int Count() const { return count_; }
 
     private:
         int count_ = 0;
         float usual_ = 0;
-        std::vector<float> all_;  // filled only once some differ
-        std::vector<float> sums_; // a tree of the differences from the default length
+        std::vector<float> all_;  // only filled once lengths differ
+        std::vector<float> sums_; // Fenwick tree of the differences from the default length
     };
     struct Row {
-        int index; // in loops, beyond the count
+        int index; // in looping lists it can exceed the item count
         Ref<Element> item;
         std::string url;
     };
@@ -192,7 +192,7 @@ private:
     int count_ = 0;
     Vector2 itemSize_; // of the default item
     Lengths lengths_;
-    std::vector<Row> rows_; // the shown ones, ascending
+    std::vector<Row> rows_; // the visible ones, in ascending order
     int firstShown_ = 0;
     int lastShown_ = 0;
     bool mustRender_ = false;

@@ -19,7 +19,7 @@ Loader::~Loader() {
 void Loader::SetUrl(std::string_view url) {
     if (url_ == url) {
         const bool failed = !url_.empty() && !content_ && !picture_ && !Package::FindByUrl(url_);
-        if (failed) LoadExternal(); // it may be there by now
+        if (failed) LoadExternal(); // it may be available by now
         return;
     }
     Empty();
@@ -114,7 +114,7 @@ void Loader::Dispose() {
     if (IsDisposed()) return;
     const Ref<Element> keep(this);
     Element::Dispose();
-    if (content_) content_->Dispose(); // kept, so that what refers to it stays readable
+    if (content_) content_->Dispose(); // content_ is kept, so that references to it stay valid
     SetPicture({});
 }
 
@@ -135,7 +135,7 @@ void Loader::OnSizeSet(Vector2 before) {
 }
 
 bool Loader::IsHitInside(Vector2 local) const {
-    // An empty one is a touch area only for who listens there.
+    // An empty loader only takes touches if it has listeners for them.
     const bool isHeard = HasListener(EventType::Click) || HasListener(EventType::TouchBegin) || IsDraggable();
     return (isHeard || picture_) && Element::IsHitInside(local);
 }

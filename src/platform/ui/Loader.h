@@ -1,7 +1,7 @@
-// Shows the picture or component that an address names.
+// Shows the picture or component at an address.
 //
 //   slot->SetUrl(ui::Package::ItemUrl("General", "WeaponCom"));
-//   slot->Content<General::UI_WeaponCom>()->Refresh(weapon);       there at once; the same address keeps it
+//   slot->Content<General::UI_WeaponCom>()->Refresh(weapon);       created immediately; kept if the address is the same
 //
 // An empty address clears the loader; an unknown one clears it and is logged.
 #pragma once
@@ -28,7 +28,7 @@ public:
     Maybe<T> Content() const {
         return dynamic_cast<T*>(content_.Get());
     }
-    // A picture put in directly; `released` is called once it is no longer shown.
+    // Shows a picture directly; `released` is called once it is no longer shown.
     void SetPicture(Sprite picture, Action released = {});
     const Sprite& Picture() const { return picture_; }
 
@@ -37,9 +37,9 @@ public:
     std::optional<platform::Color> Color() const override { return color_; }
     void SetColor(platform::Color color) override;
 
-    // The content follows the screen as the loader was designed to.
+    // Applies the loader's relations to its content, so that it follows the screen size.
     void CopyRelationToContent();
-    // The content gets its designed width and the root's height, in the middle of the screen.
+    // Gives the content its designed width and the root's height, centred on the screen.
     void HandleComponentScreenSize();
 
     void Dispose() override;
@@ -49,7 +49,7 @@ public:
 protected:
     // Loads addresses outside the packages, such as files and URLs. It may call SetPicture immediately or later.
     virtual void LoadExternal();
-    // Called after the addressed component was created.
+    // Called after the component was created.
     virtual void OnContentMade() {}
     void OnAdded() override;
     void OnRemoved() override;

@@ -1,4 +1,4 @@
-// All kinds of elements, as the generated component classes and the views use them.
+// Includes all element types, for the generated component classes and the views.
 #pragma once
 
 #include "platform/ui/Button.h"

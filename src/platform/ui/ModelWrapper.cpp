@@ -44,7 +44,7 @@ void ModelWrapper::Placed(Element* where) {
 void ModelWrapper::Draw(Canvas& canvas, Vector2 size) {
     SceneObject* target = target_.Get();
     if (!target || !target->IsActive()) return;
-    // From the front, without perspective. What the object was moved by counts from the graph's place.
+    // Orthographic view from the front. The object's local position is an offset from the graph's position.
     const Vector3 place = target->GetTransform().Position() - target->GetTransform().LocalPosition();
     Sketch sketch(canvas, {{place.x, place.y, place.z - 10000}, {}, 1, true, {size.x / 2, size.y}});
     std::vector<const Visual*> visuals;

@@ -1,12 +1,13 @@
-// Shows an object of the scene inside a graph: a hero, a weapon, an effect.
+// Shows a scene object inside a graph: a hero, a weapon, an effect.
 //
-//   wrapper_ = Make<ui::ModelWrapper>(hero);            the object leaves the world's view
+//   wrapper_ = Make<ui::ModelWrapper>(hero);            world cameras no longer draw the object
 //   main->m_Model->SetNativeObject(wrapper_);
-//   wrapper_->SetWrapTarget(otherHero);                 the same wrapper, another object
-//   wrapper_->DisposeAll();                             switches the object off and lets it go
+//   wrapper_->SetWrapTarget(otherHero);                 replaces the object
+//   wrapper_->DisposeAll();                             disables the object and releases it
 //
-// One unit of the object's scale is one unit of the UI, so models are scaled by what the graph's custom data tells
-// ("scale=170"). It stands on the middle of the graph's lower edge and looks at the player when it is turned by 180 degrees.
+// One unit of the object's scale is one unit of the UI, so models are scaled by the value in the graph's custom data
+// ("scale=170"). The object stands at the centre of the graph's lower edge and faces the player when it is rotated by
+// 180 degrees.
 #pragma once
 
 #include "platform/scene/SceneObject.h"
@@ -18,7 +19,7 @@ namespace platform::ui {
 
 class ModelWrapper final : public Native {
 public:
-    // The layer that cameras of the world leave out.
+    // World cameras don't draw this layer.
     static constexpr int Layer = 5;
 
     ModelWrapper() = default;
@@ -26,12 +27,12 @@ public:
     ~ModelWrapper() override { Dispose(); }
 
     Maybe<SceneObject> WrapTarget() const { return target_.Get(); }
-    // Materials are the object's own already: there is nothing to clone.
+    // `cloneMaterial` is ignored, because objects already have their own materials.
     void SetWrapTarget(SceneObject* target, bool cloneMaterial = false);
-    // The object's animation goes on where it is.
+    // The object's animation isn't interrupted.
     void SetWrapTargetNotResetAnimation(SceneObject* target, bool cloneMaterial = false) { SetWrapTarget(target, cloneMaterial); }
 
-    // Takes the object out and leaves it as it is.
+    // Releases the object without changing it.
     void Dispose();
     void DisposeAll();
     bool IsDisposed() const { return isDisposed_; }

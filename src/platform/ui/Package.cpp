@@ -105,7 +105,7 @@ void Package::Reload() {
     }
 }
 
-// Pictures that layouts ask for by name; no item stands in their way.
+// The pictures that layouts request by name, in a package without real items.
 Package& Package::Art() {
     std::unique_ptr<Package>& art = PackageState::Get().art;
     if (!art) {
@@ -130,7 +130,7 @@ Maybe<Package> Package::Find(std::string_view name) {
 }
 
 void Package::Remove(std::string_view name) {
-    // Objects on the screen still refer to their items: the package waits aside and comes back when it is added again.
+    // Objects on the screen still refer to their items, so the package is kept aside and reused when it is added again.
     std::erase_if(PackageState::Get().packages, [&](std::unique_ptr<Package>& package) {
         if (package->name_ != name) return false;
         PackageState::Get().removed.push_back(std::move(package));

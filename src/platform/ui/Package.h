@@ -2,10 +2,10 @@
 //
 //   Package* hall = Package::Add("Hall/Hall", load);                 from the package's files
 //   Ref<Component> wnd = Package::Create("Hall", "HallMain");        null when the package or the item is missing
-//   auto bar = Package::Create<General::UI_TopBar>();                as its class, members bound
-//   loader->SetUrl(Package::ItemUrl("General", "WeaponCom"));        "" when there is no such item
+//   auto bar = Package::Create<General::UI_TopBar>();                typed, with bound members
+//   loader->SetUrl(Package::ItemUrl("General", "WeaponCom"));        "" if there is no such item
 //
-// Once a class is registered for an item's address, every object of the item is made as that class: by name, by
+// Once a class is registered for an item's address, every object of the item is created as that class: by name, by
 // address, inside another item, in a list and in a loader.
 #pragma once
 
@@ -49,13 +49,13 @@ public:
     // Reads a file of the package, given its path without extension and the extension. Returns nullopt if it is
     // missing.
     using LoadFile = base::Delegate<std::optional<std::string>(const std::string& path, const std::string& extension)>;
-    // From a folder of the disk, as tools and tests do.
+    // Loads files from a folder on disk, for tools and tests.
     static LoadFile FromFolder(const std::filesystem::path& folder);
 
     // Adds the package, or returns it if it is loaded. Logs and returns null if its description can't be read.
     static Maybe<Package> Add(const std::string& path, const LoadFile& load);
     static Maybe<Package> Find(std::string_view name);
-    // Objects that were made from it live on.
+    // Existing objects created from the package stay valid.
     static void Remove(std::string_view name);
     static std::vector<Package*> All();
 
@@ -66,19 +66,20 @@ public:
     const PackageItem* FindItem(std::string_view name) const;
     // The item's design: generated from the theme, then overridden by the package's layout file.
     const ItemDesign& DesignOf(const PackageItem& item) const;
-    // Reads the layout file anew; objects made from then on follow it.
+    // Reads the layout file again; affects objects created afterwards.
     void Reload();
-    // The theme, the table of icons and all layouts.
+    // Reloads the theme, the icon table and all layouts.
     static void ReloadAll();
 
-    // The address of an item, or "" when there is none.
+    // Returns the address of an item, or "" if there is none.
     static std::string ItemUrl(std::string_view package, std::string_view item);
-    // "ui://" and the ids, "ui://Package/Item" or "Package/Item"; "art/Name" is the picture drawn for a name.
+    // Accepts "ui://" with the ids, "ui://Package/Item" or "Package/Item"; "art/Name" is the picture generated for a
+    // name.
     static const PackageItem* FindByUrl(std::string_view url);
 
     static Ref<Component> Create(std::string_view package, std::string_view item);
     static Ref<Component> CreateFromUrl(std::string_view url);
-    // Null when the package isn't there; throws InvalidCastException when the class was never registered.
+    // Returns null if the package isn't loaded. Throws InvalidCastException if the class isn't registered.
     template <class T>
     static Ref<T> Create() {
         const Ref<Component> made = CreateFromUrl(T::URL);

@@ -1,4 +1,4 @@
-// The packages and classes that the program knows.
+// The loaded packages and registered classes.
 #pragma once
 
 #include "platform/ui/Package.h"

@@ -59,7 +59,7 @@ void Relations::Follow(const Element* target, const Rect& from, const Rect& to) 
     isFollowing_ = false;
 }
 
-// An edge that holds on to something stays where it is.
+// Keeps the attached edges in place when the owner is resized.
 void Relations::OwnerResized(Vector2 from, Vector2 to) {
     if (isFollowing_) return;
     Vector2 place{owner_->x_, owner_->y_};

@@ -1,4 +1,4 @@
-// Keeps an element's edges at those of its parent or of a sibling when that moves or changes size.
+// Keeps an element's edges attached to those of its parent or a sibling when that moves or is resized.
 //
 //   close->Relations().Add(nullptr, {.own = Edge::End, .to = Edge::End});      stays at the parent's right edge
 //   text->Relations().Add(frame, {.isVertical = true, .own = Edge::Size});     grows with the frame
@@ -16,7 +16,7 @@ struct Relation {
     bool isVertical = false;
     Edge own = Edge::Start;
     Edge to = Edge::Start;
-    bool isShare = false; // keeps its share of the other's size in place of a distance
+    bool isShare = false; // keeps a fraction of the other's size instead of a distance
 
     bool operator==(const Relation&) const = default;
 };
@@ -28,12 +28,12 @@ public:
     Relations(const Relations&) = delete;
     Relations& operator=(const Relations&) = delete;
 
-    // No target: the parent.
+    // A null target means the parent.
     void Add(Element* target, Relation relation);
     void Clear();
     void CopyFrom(const Relations& other);
     bool IsEmpty() const { return all_.empty(); }
-    // As if the parent had grown from its designed size to the one it has.
+    // Applies the relations as if the parent had just been resized from its designed size to its current one.
     void ApplyForCurrentSize();
 
 private:

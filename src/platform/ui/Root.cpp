@@ -35,9 +35,9 @@ struct Root::Finger {
     Vector2 from;
     bool isOnUI = false;
     bool isClickCanceled = false;
-    std::vector<Ref<Element>> path;     // what it went down on, innermost first
-    std::vector<Ref<Element>> over;     // what it is on now
-    std::vector<Ref<Element>> captures; // who follows it
+    std::vector<Ref<Element>> path;     // elements at the start of the touch, innermost first
+    std::vector<Ref<Element>> over;     // elements at its current position
+    std::vector<Ref<Element>> captures; // elements that capture the touch
     std::vector<Ref<ui::ScrollPane>> panes;
     Ref<ui::ScrollPane> scrolled;
     Ref<Button> pressed;
@@ -100,7 +100,7 @@ void Root::ReadInput() {
     for (const Keystroke& stroke : Input::Keystrokes()) {
         if (stroke.key == Key::None)
             TypeText(stroke.text);
-        else if (!stroke.isControl || stroke.key != Key::Return) // with Control it is a window's own
+        else if (!stroke.isControl || stroke.key != Key::Return) // with Control, the window handles the key
             PressKey(stroke.key);
     }
     Input::SetTyping(dynamic_cast<TextInput*>(focus_.Get()) != nullptr);
@@ -148,7 +148,7 @@ void Root::Bubble(EventContext& context) {
         if (context.isStopped) return;
         if (one->IsDisposed()) continue;
         context.sender = one;
-        // What the tap changes has changed when the handlers run.
+        // A click changes the button's state before the handlers run.
         if (context.Type == EventType::Click && context.touch >= 0) {
             if (auto* button = dynamic_cast<Button*>(one.Get())) button->Clicked();
             if (auto* text = dynamic_cast<RichTextField*>(one.Get())) text->Clicked(context);
@@ -171,7 +171,7 @@ bool Root::Touch(int id, TouchPhase phase, Vector2 point) {
     pointer_ = point;
     Finger* finger = Find(id);
     if (phase == TouchPhase::Began) {
-        if (finger) End(*finger, true); // it vanished without an end
+        if (finger) End(*finger, true); // the previous touch ended without an event
         fingers_.push_back(std::make_unique<Finger>());
         finger = fingers_.back().get();
         finger->id = id;
@@ -239,7 +239,7 @@ void Root::Begin(Finger& finger) {
     if (input) SetFocus(input);
     Hover(finger, finger.path);
 
-    // Who captures the touch is asked one by one.
+    // Each element can capture the touch in its handler.
     EventContext context;
     context.Type = EventType::TouchBegin;
     context.position = finger.point;
@@ -248,7 +248,7 @@ void Root::Begin(Finger& finger) {
     context.path = &path;
     context.initiator = path.front();
     Bubble(context);
-    Finger* left = Find(id); // a handler may have ended it
+    Finger* left = Find(id); // a handler may have ended the touch
     if (left && context.isCaptured) left->captures = path;
 }
 
@@ -355,7 +355,7 @@ void Root::End(Finger& ending, bool isCanceled) {
     touchTarget_ = nullptr;
 }
 
-// A click is a press and a release on the same element; between two parts of one button it is the button's.
+// A click is a press and a release on the same element. If they hit two parts of one button, the button is clicked.
 void Root::Click(Finger& finger) {
     const std::vector<Ref<Element>> under = PathOf(HitTest(finger.point));
     const auto isUnder = [&](const Element* one) {
@@ -422,7 +422,7 @@ void Root::SetFocus(Element* element) {
         before->Redraw();
         before->Raise(EventType::FocusOut);
     }
-    // The one that lost it may have taken it back.
+    // The FocusOut handler may have moved the focus again.
     if (!now || focus_.Get() != now) return;
     now->Redraw();
     now->Raise(EventType::FocusIn);
@@ -476,7 +476,7 @@ void Root::SettleLater(List* list) {
 }
 
 void Root::Arrange() {
-    // A renderer may fill lists inside its rows.
+    // Repeat, because a renderer may fill lists inside its rows.
     for (int round = 0; round < 8; round++) {
         const bool hadFlows = Flow::ArrangePending();
         if (!hadFlows && unsettled_.empty()) return;
@@ -507,7 +507,7 @@ void Root::ShowPopup(Ref<Element> popup, Element* below) {
 }
 
 void Root::HidePopup(Element* popup) {
-    // The one, and all that were opened from it.
+    // Closes the popup and all popups opened after it.
     while (!popups_.empty()) {
         const Ref<Element> last = std::move(popups_.back());
         popups_.pop_back();

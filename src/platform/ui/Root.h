@@ -2,10 +2,10 @@
 //
 //   Root& root = Root::Inst();
 //   root.AddChild(window);
-//   root.Touch(0, TouchPhase::Began, {540, 900});      in its own units; the answer tells whether the UI took it
-//   root.Update(unscaledSeconds);                      transitions, gestures, gliding lists, then the layout
-//   PaintOn(*picture, root.DrawFrame());               draws anew only when something changed
-//   root.Connect();                                    or: the frame loop does all this
+//   root.Touch(0, TouchPhase::Began, {540, 900});      in the root's units; returns whether the UI took the touch
+//   root.Update(unscaledSeconds);                      transitions, gestures, scrolling, then the layout
+//   PaintOn(*picture, root.DrawFrame());               rebuilds the draw list only if something has changed
+//   root.Connect();                                    alternative: lets the frame loop do all this
 #pragma once
 
 #include "base/Subscription.h"
@@ -31,7 +31,7 @@ public:
     Root();
     ~Root() override;
 
-    // The client's one root, made on first use. Tests begin with a fresh one.
+    // The client's root, created on first use. Tests call Reset to start with a new one.
     static Root& Inst();
     static void Reset();
 
@@ -39,7 +39,7 @@ public:
     void Connect();
     void Dispose() override;
 
-    // The design's size grows in one direction so that it covers the screen.
+    // Enlarges the design size in one direction so that it covers the screen.
     void SetScreen(int width, int height, Vector2 design = {1080, 1920});
     float UnitsToPixels() const { return pixelsPerUnit_; }
     // Projects a world point; the result is far off screen if no camera sees it.
@@ -54,7 +54,7 @@ public:
     Vector2 TouchPosition(int id) const;
     int TouchCount() const;
     Vector2 LastPoint() const { return pointer_; }
-    // What the touch that is being handled hit; valid inside its handlers.
+    // The element hit by the touch that is being handled; valid only in its handlers.
     Maybe<Element> TouchTarget() const { return touchTarget_.Get(); }
     const std::vector<Ref<Element>>& TouchPath() const { return touchPath_; }
     void CancelClick(int id = -1);
@@ -67,18 +67,18 @@ public:
 
     void Update(float unscaledSeconds);
     double Time() const { return time_; }
-    // Calls `step` with the share of the time that passed, at least once with 1, then `done`. Real time.
+    // Calls `step` with the progress, at least once with 1, then `done`. Runs in real time.
     [[nodiscard]] base::Subscription Animate(float seconds, base::Delegate<void(float)> step, Action done = {});
     [[nodiscard]] base::Subscription CallLater(float seconds, Action call) {
         return Animate(seconds, {}, std::move(call));
     }
 
-    // Above all windows; a touch elsewhere closes it.
+    // Shows an element above all windows; a touch outside closes it.
     void ShowPopup(Ref<Element> popup, Element* below = nullptr);
     void HidePopup(Element* popup = nullptr);
     bool HasPopup() const { return !popups_.empty(); }
 
-    // The list of the last frame when nothing changed since.
+    // Returns the previous frame's list if nothing has changed.
     const DrawList& DrawFrame();
     bool NeedsDrawing() const { return needsDrawing_; }
     // Call while drawing an animation, so that the next frame is redrawn.

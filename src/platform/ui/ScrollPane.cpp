@@ -177,7 +177,7 @@ bool ScrollPane::Advance(float seconds) {
                         : feel.ease ? feel.ease(glideTime_, glideSeconds_)
                                     : Eased(Ease::OutQuint, glideTime_ / glideSeconds_);
     MoveTo(Vector2::Lerp(glideFrom_, glideTo_, share));
-    // The handlers of the movement may have sent it elsewhere.
+    // The scroll handlers may have started another animation.
     if (!isGliding_ || glideTime_ < glideSeconds_) return isGliding_;
     isGliding_ = false;
     TellPage();
@@ -197,7 +197,7 @@ Vector2 ScrollPane::DragDistance() const {
     return {sensitivity_.x > 0 ? sensitivity_.x : usual, sensitivity_.y > 0 ? sensitivity_.y : usual};
 }
 
-// Along its own axis more than across it, so that a list of rows and a row that scrolls get each their drags.
+// Requires more movement along its own axis than across it, so that nested lists with different axes both work.
 bool ScrollPane::WouldDrag(Vector2 point) const {
     const Vector2 by{std::abs(point.x - touchFrom_.x), std::abs(point.y - touchFrom_.y)};
     const Vector2 least = DragDistance();
@@ -216,7 +216,7 @@ void ScrollPane::DragTo(Vector2 point, float seconds) {
     dragPoint_ = point;
     if (seconds > 0) speed_ = speed_ * 0.4f + by / seconds * 0.6f;
     const Vector2 end = Farthest();
-    // Beyond its ends it follows half as far, or not at all.
+    // Beyond its ends the content follows at half the speed, or not at all.
     const auto follow = [&](float position, float step, float farthest) {
         const float next = position + step;
         if (next >= 0 && next <= farthest) return next;
@@ -233,7 +233,7 @@ void ScrollPane::CancelDragging() {
 
 void ScrollPane::TouchEnd() {
     if (!isDragged_) {
-        // It may have been caught between two places.
+        // The touch may have stopped an animation between two positions.
         if (const Vector2 rest = Snapped(Clamped(position_)); rest != position_)
             GlideTo(rest, ScrollFeel::Get().snapSeconds);
         return;
@@ -267,7 +267,7 @@ Vector2 ScrollPane::Snapped(Vector2 position) const {
                 SnappedToPage(position.y, viewSize_.y, end.y, dragFrom_.y)};
     if (!snapsToItem_) return position;
     if (const auto* list = dynamic_cast<const List*>(owner_); list && list->IsVirtual()) return Clamped(list->NearestItem(position));
-    // To the nearest child's corner.
+    // Snaps to the nearest child's corner.
     Vector2 best = position;
     float distance = 1e9f;
     for (const Ref<Element>& child : owner_->Children()) {

@@ -1,4 +1,4 @@
-// Lets the children of a component scroll: by finger, by wheel, by pages and from code.
+// Makes the children of a component scrollable: by touch, wheel, pages and code.
 //
 //   list->ScrollPane()->ScrollTop();
 //   list->On(EventType::Scroll).Add(Bind<&Map::OnScroll>(this));     every change of the position, also from code
@@ -12,9 +12,9 @@ namespace platform::ui {
 
 enum class ScrollAxis : uint8_t { Vertical, Horizontal, Both };
 
-// How scrolling feels under the finger, for the whole program.
+// Scroll behaviour, for the whole program.
 struct ScrollFeel {
-    float pageTurnAfterQuickDrag = 0.06f; // share of a page that must show
+    float pageTurnAfterQuickDrag = 0.06f; // fraction of a page that must be visible
     float pageTurnAfterSlowDrag = 0.5f;
     float quickDrag = 0.2f; // longest touch, in seconds, that counts as quick
     float pageSeconds = 0.7f;
@@ -24,7 +24,7 @@ struct ScrollFeel {
     float forcedDragStartY = 15;
     float damping = 60;
     float wheelStep = 120;
-    float (*ease)(float time, float duration) = nullptr; // none: quintic out
+    float (*ease)(float time, float duration) = nullptr; // null: quintic out
 
     static ScrollFeel& Get();
 };
@@ -63,14 +63,14 @@ public:
     bool IsBottomMost() const;
     bool IsRightMost() const;
 
-    // Whole pages, as large as the view.
+    // Scrolls by whole pages of the view's size.
     bool IsPaged() const { return isPaged_; }
     void SetPaged(bool isPaged) { isPaged_ = isPaged; }
     int CurrentPageX() const;
     int CurrentPageY() const;
     void SetCurrentPageX(int page, bool isAnimated = false);
     void SetCurrentPageY(int page, bool isAnimated = false);
-    // Shows the page that is on, and follows a selection.
+    // Keeps the controller's page and the scrolled page in sync.
     void SetPageController(Controller* controller);
 
     void SetSnapToItem(bool snaps) { snapsToItem_ = snaps; }
@@ -78,7 +78,7 @@ public:
     bool TouchEffect() const { return isTouchOn_; }
     void SetBounces(bool bounces) { bounces_ = bounces; }
     void SetInertia(bool isOn) { hasInertia_ = isOn; }
-    // Off: a touch that stops a gliding pane is no tap.
+    // If off, a touch that stops a scrolling pane isn't a click.
     void SetClickWhileScrolling(bool counts) { clicksWhileScrolling_ = counts; }
     void SetMargin(float left, float top, float right, float bottom);
     void SetSensitivity(float x, float y) { sensitivity_ = {x, y}; }
@@ -104,7 +104,7 @@ private:
     const ScrollPane& Settled() const;
     void OwnerResized();
     void SetContentSize(Vector2 size);
-    void FitContent(); // to the children
+    void FitContent(); // the bounding box of the children
     Vector2 Farthest() const;
     Vector2 Clamped(Vector2 position) const;
     Vector2 Snapped(Vector2 position) const;

@@ -62,7 +62,7 @@ void MovieClip::SetPlaying(bool isPlaying) {
     Redraw();
 }
 
-// A soft shine that comes and goes.
+// Draws a soft pulsing outline.
 void MovieClip::Draw(Canvas& canvas) {
     if (!isPlaying_) return;
     const float glow = 0.5f + 0.5f * std::sin(static_cast<float>(Root::Inst().Time()) * 3);
@@ -99,7 +99,7 @@ void Graph::Draw(Canvas& canvas) {
     if (native_) native_->Draw(canvas, Size());
 }
 
-// A place without a look takes touches only for who listens there.
+// A graph without a skin only takes touches if it has listeners for them.
 bool Graph::IsHitInside(Vector2 local) const {
     const bool isHeard = HasListener(EventType::Click) || HasListener(EventType::TouchBegin) || IsDraggable();
     return (isHeard || skin_) && SpreadOf(*this).Contains(local);

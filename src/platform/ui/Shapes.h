@@ -1,4 +1,4 @@
-// The plain elements: pictures, shapes and groups.
+// Simple elements: pictures, shapes and groups.
 #pragma once
 
 #include "platform/draw/Picture.h"
@@ -21,7 +21,7 @@ public:
     void SetSkin(std::shared_ptr<const Skin> skin);
     std::optional<platform::Color> Color() const override { return color_; }
     void SetColor(platform::Color color) override;
-    // How much of it shows, 0 to 1.
+    // Visible fraction, 0 to 1.
     float FillAmount() const { return fill_; }
     void SetFillAmount(float share);
     void SetFillMethod(FillMethod method);
@@ -58,7 +58,7 @@ public:
     virtual void Placed(Element* /*where*/) {}
 };
 
-// A shape, a place, or the host of an object of the scene.
+// A shape, a position marker, or the host of a native object.
 class Graph : public Element {
 public:
     ElementKind Kind() const override { return ElementKind::Graph; }
@@ -89,7 +89,7 @@ public:
     ~Group() override;
 
     const std::vector<Element*>& Members() const { return members_; }
-    // Its place and size follow its members; call it after they changed.
+    // Updates its position and size from its members; call it after they have changed.
     void EnsureBounds();
     float ShownAlpha() const;
 

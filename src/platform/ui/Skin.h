@@ -1,4 +1,4 @@
-// The look of a surface: a panel, a button, a bar. Themes name them, designs use them.
+// The appearance of a surface: a panel, a button, a bar. Defined by name in the theme and used by layouts.
 #pragma once
 
 #include "platform/math/Color.h"
@@ -11,15 +11,15 @@ class Canvas;
 namespace platform::ui {
 
 struct Skin {
-    Color top = Color::Clear(); // blends into `bottom`
+    Color top = Color::Clear(); // vertical gradient to `bottom`
     Color bottom = Color::Clear();
     Color border;
     float borderWidth = 0;
     float radius = 0;
     Color shadow;
     float shadowBlur = 0;
-    float gloss = 0; // a light strip along the upper edge: its opacity
-    float ledge = 0; // a darker edge below, as thick as this: the surface stands out
+    float gloss = 0; // opacity of a highlight along the upper edge
+    float ledge = 0; // thickness of a darker lower edge that makes the surface look raised
 
     void Draw(Canvas& canvas, const Rect& place, Color tint = Color::White()) const;
 };

@@ -40,7 +40,7 @@ void TextField::SetText(std::string_view text) {
     Changed();
 }
 
-// Each place is filled once: braces inside a value stay what they are.
+// Each placeholder is replaced once; braces inside a value are kept.
 std::string TextField::ParsedText() const {
     if (vars_.empty() && !isTemplate_) return text_;
     std::string filled;
@@ -170,7 +170,7 @@ TextLayout& TextField::Layout() const {
     const bool wraps = !isSingleLine_ && !cutsLine_ && width > 0;
     layout.Place(format_, width, wraps);
     if (cutsLine_ && autoSize_ != TextAutoSize::Both) layout.Cut(format_, Width());
-    // Down to letters that can just be read; each step takes what is still too much.
+    // Reduces the font size down to the smallest readable one. Each step uses the remaining excess.
     for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && !cutsLine_ && layout.shrink > 0.45f; i++) {
         const float tooWide = layout.size.x / std::max(1.0f, Width());
         const float tooHigh = layout.size.y / std::max(1.0f, Height());
@@ -204,7 +204,7 @@ void TextField::Draw(Canvas& canvas) {
     Layout().Draw(canvas, format_, shownLetters_);
 }
 
-// A text takes part in touches only where somebody listens: what lies behind a label stays within reach.
+// A text only takes touches if it has listeners for them, so elements behind a label stay reachable.
 bool TextField::IsHitInside(Vector2 local) const {
     const bool isHeard = HasListener(EventType::Click) || HasListener(EventType::TouchBegin) || IsDraggable();
     return isHeard && Element::IsHitInside(local);
@@ -368,7 +368,7 @@ void TextInput::Draw(Canvas& canvas) {
     if (!HasFocus()) return;
     Root::Inst().KeepMoving(); // the caret blinks
     if (static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return;
-    // Behind the letter before it.
+    // After the preceding letter.
     const float height = FontSize() * 1.2f;
     Vector2 at{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2};
     int passed = 0;

@@ -1,4 +1,4 @@
-// Text: plain, rich, and typed by the player.
+// Text elements: plain, rich, and editable.
 //
 //   title->SetText("Hall");
 //   level->SetVar("lv", 12).SetVar("max", 60).FlushVars();     fills "Lv. {lv}/{max}", unset ones keep their value
@@ -24,10 +24,10 @@ struct TextLayout;
 enum class TextAlign : uint8_t { Left, Center, Right };
 enum class TextVAlign : uint8_t { Top, Middle, Bottom };
 enum class TextAutoSize : uint8_t {
-    None,   // the field keeps its size, and what doesn't fit runs over
-    Both,   // as large as the text, up to the widest width where one is set
+    None,   // the field keeps its size, and longer text overflows
+    Both,   // as large as the text, up to the maximum width if set
     Height, // grows downwards
-    Shrink, // letters shrink until all fits
+    Shrink, // the font shrinks until the text fits
 };
 
 struct TextFormat {
@@ -58,7 +58,7 @@ public:
 
     std::string Text() const override { return text_; }
     void SetText(std::string_view text) override;
-    // As shown: variables filled in, markup still there.
+    // The text with variables filled in, but with its markup.
     std::string ParsedText() const;
 
     // Sets a named placeholder: "{lv}", or "{lv=1}" with a default.
@@ -83,7 +83,7 @@ public:
     TextAutoSize AutoSize() const { return autoSize_; }
     void SetAutoSize(TextAutoSize autoSize);
     void SetSingleLine(bool isSingleLine);
-    // A single line that keeps its letters' size and ends with dots where it doesn't fit.
+    // A single line that keeps its font size and is truncated with an ellipsis if it doesn't fit.
     void SetCutsLine(bool cutsLine);
     // Sets the text as a template: placeholders without a value show their default.
     void SetTemplate(std::string_view text);
@@ -93,7 +93,7 @@ public:
     float TextWidth() const;
     float TextHeight() const;
 
-    // Shows the first letters only, for typing effects; -1 shows all.
+    // Shows only the first letters, for typing effects; -1 shows all.
     void SetShownLetters(int count);
     int LetterCount() const;
 
@@ -131,9 +131,9 @@ private:
 class RichTextField : public TextField {
 public:
     ElementKind Kind() const override { return ElementKind::RichText; }
-    // The link at a point of the field, or none.
+    // Returns the link at a point of the field, or null.
     const std::string* LinkAt(Vector2 point) const;
-    // Whether the touch that is under way went through a link of this field.
+    // Whether the current touch is on a link of this field.
     bool IsTouchOnLink() const;
 
 protected:
@@ -145,7 +145,7 @@ private:
     void Clicked(EventContext& context);
 };
 
-// Only what the player types or pastes raises Changed.
+// Raises Changed only for typed or pasted text.
 class TextInput : public TextField {
 public:
     ElementKind Kind() const override { return ElementKind::TextInput; }
@@ -154,15 +154,15 @@ public:
     void Clear() { SetText({}); }
     const std::string& Prompt() const { return prompt_; }
     void SetPrompt(std::string text);
-    void SetMaxLength(int letters) { maxLength_ = letters; } // 0: any
-    // A regular expression for one letter, such as "[0-9]"; a broken one is logged and ignored.
+    void SetMaxLength(int letters) { maxLength_ = letters; } // 0: unlimited
+    // A regular expression for a single letter, such as "[0-9]"; an invalid one is logged and ignored.
     void SetRestrict(std::string pattern);
     void SetMultiline(bool isMultiline) { isMultiline_ = isMultiline; }
     void SetPassword(bool isPassword);
     void SetEditable(bool isEditable) { isEditable_ = isEditable; }
     void SetHidesSystemKeyboard(bool hides) { hidesSystemKeyboard_ = hides; }
     bool HidesSystemKeyboard() const { return hidesSystemKeyboard_; }
-    // The field around the text, a little larger than the element.
+    // The box around the text, slightly larger than the element.
     void SetSkin(std::shared_ptr<const Skin> skin);
 
     void RequestFocus();
@@ -170,7 +170,7 @@ public:
     int Caret() const { return caret_; } // in letters
     void SetCaret(int letter);
 
-    // From the keyboard, through the root.
+    // Keyboard input, forwarded by the root.
     void Type(std::string_view text);
     void PressKey(Key key);
 

@@ -19,7 +19,7 @@ bool IsWide(char32_t letter) {
     return letter >= 0x2E80 && letter < 0xFB00;
 }
 
-// Lines don't begin with these.
+// Lines must not start with these.
 bool ClosesText(char32_t letter) {
     static constexpr std::u32string_view closing = U"，。、；：？！）》」』】”’,.;:?!)%]}…";
     return closing.find(letter) != std::u32string_view::npos;
@@ -89,7 +89,7 @@ void TextLayout::Read(std::string_view text, const TextFormat& format, bool read
         runs.push_back(std::move(plain));
         return;
     }
-    std::vector<std::pair<std::string, TextRun>> open; // tag and the style outside it
+    std::vector<std::pair<std::string, TextRun>> open; // tag, and the style outside it
     TextRun run = plain;
     const auto flush = [&] {
         if (run.text.empty()) return;
@@ -175,7 +175,7 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
     std::vector<Letter> line;
     float lineWidth = 0;
     float top = 0;
-    size_t canBreak = 0; // the line may end before this letter
+    size_t canBreak = 0; // the line can be broken before this letter
     size_t earlierBreak = 0;
     const auto markBreak = [&] {
         if (canBreak != line.size()) earlierBreak = std::exchange(canBreak, line.size());
@@ -239,7 +239,7 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             letterCount++;
             const float advance = font.Advance(letter, letterSize);
             if (ClosesText(letter)) {
-                if (canBreak == line.size()) canBreak = earlierBreak; // it takes the letter before it along
+                if (canBreak == line.size()) canBreak = earlierBreak; // move the preceding letter to the next line too
             } else if (IsWide(letter)) {
                 markBreak();
             }

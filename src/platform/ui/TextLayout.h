@@ -1,4 +1,4 @@
-// Where the letters of a text go: lines, styles, links and pictures.
+// Computes the positions of a text's letters, with lines, styles, links and pictures.
 #pragma once
 
 #include "platform/draw/Canvas.h"
@@ -9,7 +9,7 @@
 
 namespace platform::ui {
 
-// A stretch of text in one style, or a picture.
+// A run of text in one style, or a picture.
 struct TextRun {
     std::string text;
     std::string picture;
@@ -26,23 +26,23 @@ struct TextLayout {
     struct Piece {
         int run;
         std::vector<PlacedLetter> letters;
-        Rect place; // from its first letter to its last, and the height of its line
+        Rect place; // from the first letter to the last; its height is that of the line
         float baseLine;
     };
 
     std::vector<TextRun> runs;
     std::vector<std::string> links;
     std::vector<Piece> pieces;
-    Vector2 size; // of all lines together
+    Vector2 size; // of all lines
     int letterCount = 0;
-    float shrink = 1; // what letters were scaled by to fit
+    float shrink = 1; // scale factor that makes the text fit
 
     void Read(std::string_view text, const TextFormat& format, bool readsMarkup);
-    // No width: lines end only where the text says so.
+    // Without a width, lines only end at line breaks in the text.
     void Place(const TextFormat& format, float width, bool wraps);
-    // Ends the last line with dots if it is wider than that.
+    // Truncates the last line with an ellipsis if it is wider than `width`.
     void Cut(const TextFormat& format, float width);
-    // Moves the lines to where they stand in a box.
+    // Aligns the lines in a box.
     void Align(const TextFormat& format, Vector2 box);
     void Draw(Canvas& canvas, const TextFormat& format, int letters) const;
 };

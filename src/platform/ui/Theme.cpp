@@ -85,7 +85,7 @@ void Theme::Load(std::string_view text) {
     Holder() = {std::move(theme), true};
 }
 
-// "accent", "accent/50", "#RRGGBB", "#RRGGBBAA"; an unknown one stands out.
+// Accepts "accent", "accent/50", "#RRGGBB" and "#RRGGBBAA". An unknown name gives a conspicuous colour.
 platform::Color Theme::Color(std::string_view name) const {
     if (name.empty()) return platform::Color::Clear();
     if (name.front() == '#') {

@@ -1,5 +1,5 @@
-// The one place that decides how the UI looks: colours, type sizes, spacing and surfaces, all by name.
-// data/ui/Theme/Theme.json holds them; generated and hand-made layouts use the names.
+// Defines the appearance of the whole UI by name: colours, text styles, spacing and surfaces. They are stored in
+// data/ui/Theme/Theme.json; generated and hand-made layouts use the names.
 //
 //   const Theme& theme = Theme::Get();
 //   theme.Color("accent")        also "#FFCC00", and "accent/50" for half its opacity

@@ -61,7 +61,7 @@ void Transition::Begin(int times, float delay, bool isReverse, Action done) {
     for (Label& label : labels_) label.isDone = false;
     if (!isPlaying_) {
         isPlaying_ = true;
-        auto& running = Root::Inst().transitions_; // one that was just stopped may still be among them
+        auto& running = Root::Inst().transitions_; // a transition that was just stopped may still be in the list
         if (std::ranges::none_of(running, [this](const auto& one) { return one.Get() == this; }))
             running.emplace_back(this);
     }
@@ -81,14 +81,14 @@ void Transition::Advance(float seconds) {
     while (true) {
         const float reached = std::min(time_, duration_);
         Show(isReverse_ ? duration_ - reached : reached);
-        // Labels may lie behind the last movement: the end reaches them all.
+        // Labels may come after the last key, so the end runs all of them.
         RunHooks(time_ >= duration_ ? std::numeric_limits<float>::infinity() : time_);
         if (play != play_) return;
         if (time_ < duration_) return;
         if (timesLeft_ > 0 && --timesLeft_ == 0) return Finish(true);
         for (Label& label : labels_) label.isDone = false;
         time_ -= duration_;
-        // An endless one doesn't make up for passes that a long frame skipped.
+        // An endless transition skips the passes missed in a long frame.
         if (duration_ <= 0 || (timesLeft_ < 0 && time_ >= duration_)) {
             time_ = 0;
             return;
@@ -174,7 +174,7 @@ void Transition::Show(float time) {
         const float share = length > 0 ? Eased(to.ease, (time - from.time) / length) : 1;
         Vector2 value = Vector2::Lerp({from.numbers[0], from.numbers[1]}, {to.numbers[0], to.numbers[1]}, share);
 
-        // What an animation passes through isn't what a page looks like.
+        // Animated values must not be stored as the page's values.
         ui::Gears* gears = element->gears_.get();
         const bool wasApplying = gears && std::exchange(gears->isApplying_, true);
         switch (track.kind) {

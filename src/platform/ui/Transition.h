@@ -25,16 +25,16 @@ struct TransitionKey {
     std::array<float, 2> numbers{};
     platform::Color color;
     std::string text;
-    Ease ease = Ease::OutQuad; // on the way to this key
+    Ease ease = Ease::OutQuad; // for the interval that ends at this key
     std::string label;
 };
 
 struct TransitionTrack {
-    WeakRef<Element> target; // none: the component itself
+    WeakRef<Element> target; // null: the component itself
     TrackKind kind = TrackKind::Alpha;
-    bool isRelative = false; // numbers add to the place that the element has when the play begins
+    bool isRelative = false; // numbers are added to the element's position at the start of the play
     std::vector<TransitionKey> keys;
-    Vector2 base; // what relative numbers add to
+    Vector2 base; // start values for relative numbers
 };
 
 class Transition final : public base::Object {
@@ -45,22 +45,23 @@ public:
     Maybe<Component> Owner() const { return owner_; }
 
     void Play(Action done = {}) { Play(1, 0, std::move(done)); }
-    void Play(int times, float delay, Action done = {}); // -1: endlessly
+    void Play(int times, float delay, Action done = {}); // -1: endless
     void PlayLoop() { Play(-1, 0); }
     void PlayReverse(Action done = {});
-    // Leaves the elements at the end of the animation, or where they are. The completion is dropped unless asked for.
+    // Leaves the elements at the end of the animation, or where they are. The completion callback is dropped unless
+    // requested.
     void Stop(bool toEnd = true, bool runsCallbacks = false);
     void SetPaused(bool isPaused) { isPaused_ = isPaused; }
     bool IsPlaying() const { return isPlaying_; }
     float TotalDuration() const { return duration_; }
-    // Shows the state at a time, without playing.
+    // Applies the state at a time without playing.
     void EvaluateAt(float time);
     // Restores the elements to their state before the first play. Does nothing if it never played.
     void RecoverStateFromRestoreTargetState();
 
     bool HasLabel(std::string_view label) const;
-    float LabelTime(std::string_view label) const; // throws when there is none, as SetHook does
-    // Replaces the label's hook, for all plays to come.
+    float LabelTime(std::string_view label) const; // throws if there is none, as SetHook does
+    // Replaces the label's hook for all future plays.
     void SetHook(std::string_view label, Action hook);
     bool TrySetHook(std::string_view label, Action hook);
     void SetHookOnAll(std::string_view label, Action hook);
@@ -68,10 +69,10 @@ public:
     // Sets the value of the key that carries the label.
     void SetValue(std::string_view label, float a, float b = 0);
 
-    // Drawing is batched anyway.
+    // Does nothing, because drawing is always batched.
     void SetInvalidateBatchingEveryFrame(bool) {}
 
-    // The design.
+    // Used when the transition is built from its design.
     void AddTrack(TransitionTrack track);
     void AddLabel(std::string label, float time);
     void SetDuration(float seconds) { duration_ = seconds; }
@@ -87,7 +88,7 @@ private:
     struct Label {
         std::string name;
         float time;
-        int track; // -1: only a moment
+        int track; // -1: only a point in time
         int key;
         Action hook;
         bool isDone = false;

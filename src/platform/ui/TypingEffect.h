@@ -1,8 +1,8 @@
-// Shows a text letter by letter.
+// Reveals a text letter by letter.
 //
 //   typing_ = Make<ui::TypingEffect>(main->m_text);
-//   typing_->Run(0.05f, 1);                          by itself: 0.05 s a letter, and 1 s more at the end
-//   while (typing->Step()) ...                       or step by step
+//   typing_->Run(0.05f, 1);                          automatic: 0.05 s per letter, and 1 s more at the end
+//   while (typing->Step()) ...                       or manually, step by step
 #pragma once
 
 #include "base/Subscription.h"
@@ -17,14 +17,14 @@ public:
 
     // Hides the letters from the given one on.
     void Start(int from = 0);
-    // Shows one more; false when none was left.
+    // Shows one more letter; returns false if none is left.
     bool Step();
-    // Shows all at once.
+    // Shows the whole text.
     void Cancel();
 
-    // Starts, and goes on in real time. A loop begins again at its first letter.
+    // Starts, and continues in real time. A loop restarts at its first letter.
     void Run(float secondsPerLetter, float tailDelay = 0, int from = 0, bool isLoop = false);
-    // False once all is shown and the tail is over.
+    // False once the whole text is shown and the final delay is over.
     bool IsTyping() const { return isTyping_; }
 
 private:

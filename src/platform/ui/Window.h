@@ -2,7 +2,7 @@
 //
 //   Ref<Window> window = Make<Window>();
 //   window->SetContentPane(Package::Create<Mail::UI_MailWnd>());
-//   window->Show();                          in front of the others; the first showing runs OnInit, once
+//   window->Show();                          in front of the others; calls OnInit the first time
 #pragma once
 
 #include "platform/ui/Component.h"
@@ -23,7 +23,7 @@ public:
     bool IsShowing() const { return Parent() != nullptr; }
     bool IsTop() const;
     void BringToFront();
-    // Darkens what is below and takes its touches.
+    // A modal window darkens everything below it and blocks touches there.
     bool IsModal() const { return isModal_; }
     void SetModal(bool isModal);
 

@@ -29,7 +29,7 @@ Words WordsOf(std::string_view name) {
             before = kind;
             continue;
         }
-        // "HPRate" is hp, rate: the last capital before a small letter begins the next word.
+        // "HPRate" becomes hp, rate: the last capital before a lower-case letter starts a new word.
         const bool endsCapitals = kind == Letter::Upper && before == Letter::Upper && i + 1 < name.size() &&
                                   KindOf(name[i + 1]) == Letter::Lower;
         const bool continues = kind == before || (kind == Letter::Lower && before == Letter::Upper);

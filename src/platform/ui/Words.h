@@ -1,4 +1,4 @@
-// Names of items and elements as words: "TxtEnhanceLv" is enhance, lv.
+// Splits names of items and elements into words: "TxtEnhanceLv" becomes enhance, lv.
 #pragma once
 
 #include <initializer_list>
@@ -10,12 +10,12 @@ namespace platform::ui {
 
 using Words = std::vector<std::string>;
 
-// In lower case; numbers are words of their own.
+// Lower-case words; each number is a separate word.
 Words WordsOf(std::string_view name);
 // Whether any of the given words equals or is part of one of them.
 bool Has(const Words& words, std::initializer_list<std::string_view> any);
 bool HasPart(const Words& words, std::initializer_list<std::string_view> any);
-// What a person reads: "Enhance Lv", without the prefix that tells the kind.
+// A readable label: "Enhance Lv", without the prefix for the element type.
 std::string LabelOf(std::string_view name);
 
 } // namespace platform::ui

@@ -14,7 +14,7 @@ namespace {
 
 using Packets = std::vector<std::string>;
 
-constexpr size_t HeaderPackets = 3; // in both codecs
+constexpr size_t HeaderPackets = 3; // for both codecs
 constexpr uint32_t LargestVideoSide = 4096;
 
 // The packets of each stream in the file, by serial number.
@@ -29,7 +29,7 @@ std::map<int, Packets> SplitStreams(std::string_view bytes) {
     }
     ogg_page page;
     while (const int found = ogg_sync_pageout(&sync, &page)) {
-        if (found < 0) continue; // damaged bytes were skipped
+        if (found < 0) continue; // skip damaged data
         const int serial = ogg_page_serialno(&page);
         const auto [stream, isNew] = streams.try_emplace(serial);
         if (isNew) ogg_stream_init(&stream->second, serial);
@@ -190,7 +190,7 @@ void VideoClip::SeekTo(double seconds) {
     if (wanted < decoder.decodedFrames) decoder.decodedFrames = 0;
     while (decoder.decodedFrames < wanted) {
         const ogg_packet packet = PacketAt(decoder.packets, HeaderPackets + decoder.decodedFrames++);
-        th_decode_packetin(decoder.context, &packet, nullptr); // a damaged frame repeats the one before
+        th_decode_packetin(decoder.context, &packet, nullptr); // a damaged frame repeats the previous one
     }
     decoder.CopyTo(*frame_);
 }

@@ -1,6 +1,6 @@
 // A video file (Ogg, with Theora pictures and optional Vorbis sound), decoded frame by frame.
 //
-//   std::shared_ptr<VideoClip> clip = VideoClip::Open(bytes, "Intro");    null, and an error line, if it is broken
+//   std::shared_ptr<VideoClip> clip = VideoClip::Open(bytes, "Intro");    null, with a logged error, if it is broken
 //   clip->SeekTo(seconds);                                                updates clip->Frame()
 #pragma once
 
@@ -14,7 +14,7 @@ namespace platform {
 
 class VideoClip {
 public:
-    // Decodes the whole sound, so call it in the background.
+    // Decodes the whole sound track, so call it in the background.
     static std::shared_ptr<VideoClip> Open(std::string_view bytes, std::string_view name);
     VideoClip();
     ~VideoClip();
@@ -22,9 +22,9 @@ public:
     double Seconds() const;
     // Null for a silent clip.
     const Ref<AudioClip>& Sound() const { return sound_; }
-    // Always the same picture; SeekTo overwrites it.
+    // Always returns the same picture; SeekTo overwrites it.
     const Ref<Picture>& Frame() const { return frame_; }
-    // Decodes up to the frame at this time. Going back starts again from the first frame.
+    // Decodes up to the frame at this time. Seeking backwards restarts from the first frame.
     void SeekTo(double seconds);
 
 private:

@@ -65,9 +65,10 @@ TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
-    // The next festival begins with the same quests.
+    // The next festival begins with the same quests, also if the server doesn't tell of them at once.
+    game.RefuseNext("SyncQuest");
     game.Command("festival 1 604800");
-    game.Run(1);
+    game.Run(30); // some heartbeats
     game.ReturnToHall();
     FestivalActivityMain::Show(1);
     game.Tap("ListLabel/1");

@@ -2,8 +2,10 @@
 #include "client/features/battlepass/views/BattlePassPopups.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "platform/ui/List.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -75,6 +77,38 @@ TEST_F(BattlePassTest, ExperienceBeyondTheLastLevelBringsExtraRewards) {
     // A tier that is bought later gets the extra rewards of before.
     BattlePassController::Instance().OnTierPurchased(PassTier::Senior);
     EXPECT_TRUE(Pass().CanReceiveExtraReward());
+}
+
+TEST_F(BattlePassTest, AHastyFingerPaysAndClaimsOnce) {
+    const auto tapThrice = [&](ui::Element* element) {
+        const std::optional<Vector2> point = element ? Elements::ReachablePoint(*element) : std::nullopt;
+        ASSERT_TRUE(point);
+        for (int tap = 0; tap < 3; tap++)
+            for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Elements::Touch(phase, *point);
+        game.Run(1);
+        game.Settle();
+    };
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    game.Tap("BtnBattleEntry");
+    game.Tap("BtnBuyPassTier1");
+    game.Run(1);
+    tapThrice(game.Find("BattlePassPurchaseView/BtnPurchase"));
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 30);
+
+    BattlePassController::Instance().RequestPurchaseLevel(Pass().MaxLevel() - 1);
+    game.Settle();
+    game.Command("errands $player 13");
+    BattlePassController::Instance().OnPassDay();
+    game.ReturnToHall();
+    game.Tap("BtnBattleEntry");
+    auto& levels = dynamic_cast<ui::List&>(*game.Find("ListPassLevel"));
+    levels.ScrollToView(Pass().MaxLevel());
+    game.Run(1);
+    tapThrice(levels.GetChildAt(levels.NumChildren() - 1).Get()); // the extra rewards
+    EXPECT_EQ(game.RequestCount("ReqBattlePassMoreReward"), 1);
+    EXPECT_FALSE(Pass().CanReceiveExtraReward());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(BattlePassTest, TheWindowsCloseWithTheSeason) {

@@ -6,8 +6,10 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/support/GameTest.h"
+#include "client/support/HastyFinger.h"
 #include "config/enums/ShareType.h"
 #include "framework/mvc/UIID.h"
+#include "network/SandboxServer.h"
 
 #include <filesystem>
 
@@ -58,6 +60,42 @@ TEST_F(CommunityTest, EachRatingPromptIsAnsweredOnce) {
     game.Settle();
     EXPECT_EQ(game.RequestCount("FavorableComment"), 3);
     EXPECT_EQ(controller.WillTriggerID(), 0);
+}
+
+// With "not quite" and then no suggestion, the map goes on as well.
+TEST_F(CommunityTest, TheMapAsksForARatingAndGoesOnAfterwards) {
+    game.Command(R"(push $player FavorableCommentedTrigger {"id": 1})");
+    game.Tap("btnExplore");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::FavorableCommentView); }));
+    game.Tap("BtnComplain");
+    std::string flood;
+    for (int i = 0; i < 100'000; i++) flood += "😴{0}[b]";
+    game.Type("InputSuggestion", flood);
+    game.Tap("BtnCommitSuggestion"); // too long
+    EXPECT_EQ(game.RequestCount("FavorableComment"), 0);
+    game.PressBack();
+    ASSERT_TRUE(game.IsOpen(UIID::FavorableCommentView));
+    game.PressBack();
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Find("RegionMainView/mask"); }));
+    EXPECT_EQ(game.RequestCount("FavorableComment"), 1);
+    game.Tap("ListLevelItems/0");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LevelWndView); }, 2));
+}
+
+TEST_F(CommunityTest, ALostAnswerOrASecondTapRewardsAShareOnce) {
+    const auto share = [] { return ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 101); };
+    const int32_t before = TokenController::Instance().GetToken(config::Token::Gem);
+    ShareMainView::Show(share());
+    game.Settle();
+    game.Server().Command("misbehave cut=1");
+    TapHastily(game, "ShareMainView/BtnShare", 3);
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("GetShareReward") > 0; }));
+    game.Server().Command("misbehave");
+    game.Run(5);
+    game.ReturnToHall();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), before + 20);
+    EXPECT_TRUE(share()->IsRewarded);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(CommunityTest, ASharedRunIsRewardedOnce) {

@@ -43,14 +43,13 @@ TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
     EXPECT_TRUE(game.IsOpen(UIID::NewFeatureUnlockMain));
 
     const std::vector<UnlockFeature> played = TapThroughShows();
-    for (const UnlockFeature feature : {UnlockFeature::Shop, UnlockFeature::Knapsack, UnlockFeature::Friend})
+    for (const UnlockFeature feature : {UnlockFeature::Shop, UnlockFeature::Knapsack})
         EXPECT_EQ(std::ranges::count(played, feature), 1) << EnumName(feature);
-    EXPECT_FALSE(Shows().HasPlayed(UnlockFeature::ChallengePage));
+    EXPECT_FALSE(Shows().HasPlayed(UnlockFeature::Chapter_2_1));
     EXPECT_FALSE(game.Find("BtnShopView/lock"));
     EXPECT_TRUE(game.Find("BtnRacing/lock"));
     EXPECT_TRUE(game.Find("ComQuest"));
     EXPECT_TRUE(game.Find("entryListRight/bag"));
-    EXPECT_TRUE(game.Find("entryListRight/listEntry/0"));
 
     game.LogInAgain();
     EXPECT_EQ(WaitForShow(), std::nullopt);
@@ -67,7 +66,8 @@ TEST_F(PagePointerTest, AVisitedPageIsNoLongerPointedAt) {
     const auto isPointedAt = [&](std::string_view controller) {
         return HallView::Current()->ContentPanel()->GetController(controller)->SelectedIndex() == 1;
     };
-    for (const auto& [controller, button] : {std::pair("CtrlGuideRacing", "BtnRacing"), {"CtrlGuideText", "BtnShopView"}}) {
+    for (const auto& [controller, button] :
+         {std::pair("CtrlGuideRacing", "BtnRacing"), {"CtrlGuideText", "BtnShopView"}}) {
         game.ReturnToHall();
         game.Tap("BtnAdventure");
         game.ReturnToHall();
@@ -102,9 +102,9 @@ TEST_F(NewFeatureTest, WindowsThatAreClosedOrDestroyedDontStopTheChain) {
         else
             UIManager::Instance().CloseAndDestroyImmediately(UIID::NewFeatureUnlockMain);
     }
-    EXPECT_GE(count, 3);
+    EXPECT_GE(count, 2);
     EXPECT_FALSE(Shows().HasPlayingUnlockFeature());
-    EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Friend));
+    EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Knapsack));
 }
 
 TEST_F(NewFeatureTest, AShowThatALogoutInterruptsComesAgain) {

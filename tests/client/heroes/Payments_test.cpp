@@ -12,9 +12,8 @@
 #include "client/features/morph/views/MorphView.h"
 #include "client/features/talents/views/TalentView.h"
 #include "client/features/weapons/Weapon.h"
-#include "client/support/Client.h"
-#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
+#include "client/support/HastyFinger.h"
 #include "network/SandboxServer.h"
 
 namespace client {
@@ -22,19 +21,6 @@ namespace {
 
 struct PaymentsTest : GameTest {
     PaymentsTest() : GameTest(TestAccount::Advanced, {.replyPatience = 500}) {} // many answers are lost
-    // The clock doesn't wait for the server between the taps.
-    void Tap(std::string_view button, int times) {
-        ui::Element* target = game.Find(button);
-        ASSERT_TRUE(target) << button;
-        const auto point = Elements::ReachablePoint(*target);
-        ASSERT_TRUE(point) << button;
-        for (int tap = 0; tap < times; tap++)
-            for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-                Elements::Touch(phase, *point);
-                game.Client().application.Step(1.0 / 60);
-            }
-    }
-
     struct Payment {
         const char* message;
         const char* button;
@@ -79,7 +65,7 @@ TEST_F(PaymentsTest, ADoubleTapPaysOnce) {
         SCOPED_TRACE(payment.message);
         payment.open();
         game.Settle();
-        Tap(payment.button, 2);
+        TapHastily(game, payment.button, 2);
         game.Settle();
         EXPECT_EQ(game.RequestCount(payment.message), 1);
         game.ReturnToHall();
@@ -93,7 +79,7 @@ TEST_F(PaymentsTest, ALostAnswerLeavesTheServersHoldings) {
         payment.open();
         game.Settle();
         game.Server().Command("misbehave cut=1");
-        Tap(payment.button, 1);
+        TapHastily(game, payment.button, 1);
         ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount(payment.message) > 0; }));
         game.Server().Command("misbehave");
         game.Run(5);

@@ -268,6 +268,16 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>(UIID::BlacklistView); };
     ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
     EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "你不能再做梦了");
+    // An appeal that doesn't get through, or is refused, can be repeated.
+    server.Kill();
+    EXPECT_TRUE(Client::Tap(*ban()->m_BtnApeal));
+    client.Run(5);
+    server.Start(); // it has forgotten the ban and the refusals
+    server.Command("refuse StartFight Fail");
+    EXPECT_TRUE(Client::Tap(*ban()->m_BtnApeal));
+    ASSERT_TRUE(client.RunUntil([&] { return client.HasLogged("请求申诉失败, Code"); }));
+    EXPECT_EQ(ban()->m_CtrlAppealState->SelectedIndex(), 0);
+    server.Command("ban " + user + R"( {"banTime": "-1"})");
     EXPECT_TRUE(Client::Tap(*ban()->m_BtnApeal));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));

@@ -1,14 +1,18 @@
 // The mail box and its mails.
+#include "client/features/bag/KnapsackController.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/mail/MailController.h"
 #include "client/features/mail/MailDataFactory.h"
 #include "client/features/mail/views/MailInfoView.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
+#include "client/support/HastyFinger.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeController.h"
+#include "network/SandboxServer.h"
 
 namespace client {
 namespace {
@@ -62,6 +66,103 @@ TEST_F(MailTest, IsReadClaimedOnceAndDeleted) {
     EXPECT_EQ(MailController::Instance().GetMailCount(), 0);
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_EQ(MailController::Instance().GetMailCount(), 0);
+}
+
+TEST_F(MailTest, EachKindIsReadAndClaimedThroughTheWindow) {
+    // With what every kind looks for.
+    const std::string words = R"({"TextArgument": {"chs": "[b]信[/b] {0}"}, "TemplateArgument": )"
+                              R"({"ActivityId": "1", "para1": "31", "name": "31", "num": "2", "Rank": "3"}})";
+    const std::string name = CharacterController::Instance().Name();
+    const std::pair<MailType, std::string> kinds[] = {  // markup in a content is escaped
+        {MailType::DailyQuest, "昨天忘了领|昨天做完的事，奖励在这里。"},
+        {MailType::GM, "[b]信[/b] {0}|\\[b]信\\[/b] {0}"},
+        {MailType::ExchangeCode, "暗号对了|别告诉别人。"},
+        {MailType::TowerClimbingQuest, "楼上送来的|爬得真高。"},
+        {MailType::LocalActivity, "灯笼七夜：没领的东西|活动结束了，东西给你留着。"},
+        {MailType::GlobalActivity, "灯笼节：没领的东西|活动结束了，东西给你留着。"},
+        {MailType::ReissueLimitedPurchase, "补寄的包裹|" + name + "，你买的包裹到了。"},
+        {MailType::Rebate, "找零|多付的，还给你。"},
+        {MailType::DailySign, "晚安|昨晚的礼物。"},
+        {MailType::OfficialWebCharge, "你买的包裹|包裹，共 2 份。"},
+        {MailType::Producer, "[b]信[/b] {0}|\\[b]信\\[/b] {0}"},
+        {MailType::VerificationCode, "验证码|\\[b]信\\[/b] {0}"},
+        {MailType::InnerBenefits, "[b]信[/b] {0}|\\[b]信\\[/b] {0}"},
+        {MailType::ActivityQuest, "活动里没领的|活动结束了，东西给你留着。"},
+        {MailType::RankListReward, "灯笼节：你的名次|第 3 名。"},
+    };
+    MailModel::Mails others = MailController::Instance().GetActiveMailList(false);
+    MailController::Instance().RequestActionMail(others, protocol::MailActionType::Delete);
+    game.Tap("BtnMail");
+    for (const auto& [type, texts] : kinds) {
+        SCOPED_TRACE(texts);
+        Send({.Type = static_cast<int32_t>(type), .Title = words, .Content = words, .StuffList = {Fodders(5)}});
+        if (type == MailType::Producer) game.Tap("BtnImportant");
+        const int32_t before = Owned();
+        game.Tap("MailMainView/list/0");
+        EXPECT_EQ(game.Text("MailInfoView/MailTitle") + "|" + game.Text("MailInfoView/MailInfo/MailInfo"), texts);
+        game.Tap("MailInfoView/GetButton");
+        EXPECT_EQ(Owned(), before + 5);
+        ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); }));
+        EXPECT_FALSE(game.Find("MailInfoView/GetButton")->IsEnabled());
+        game.Tap("MailInfoView/DeleteButton");
+        EXPECT_EQ(MailController::Instance().GetMailCount(), 0);
+    }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(MailTest, AHastyFingerOrALostAnswerClaimsOnce) {
+    game.Tap("BtnMail");
+    game.Tap("MailMainView/list/0");
+    const int32_t before = Owned();
+    const int requests = game.RequestCount("ActionMail");
+    TapHastily(game, "MailInfoView/GetButton", 3);
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("ActionMail"), requests + 1);
+    EXPECT_EQ(Owned(), before + 10);
+    game.ReturnToHall();
+
+    Send({.StuffList = {Fodders(5)}});
+    game.Tap("BtnMail");
+    game.Server().Command("misbehave cut=1");
+    TapHastily(game, "MailMainView/oneKeyGetButton", 1);
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("ActionMail") > requests + 1; }));
+    game.Server().Command("misbehave");
+    game.Run(5);
+    game.ReturnToHall();
+    EXPECT_EQ(Owned(), before + 15);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// Another device has emptied the box meanwhile.
+TEST_F(MailTest, ABoxThatIsEmptyOnTheServerIsShownEmpty) {
+    game.Tap("BtnMail");
+    ASSERT_TRUE(game.Find("MailMainView/list/0"));
+    game.Command("clearmails $player");
+    game.Tap("MailMainView/oneKeyGetButton"); // refused, and then loaded anew
+    EXPECT_TRUE(game.Shows("没有邮件"));
+    EXPECT_FALSE(game.Find("MailMainView/oneKeyGetButton")->IsEnabled());
+}
+
+TEST_F(MailTest, AFullBagIsExplainedAndLeavesTheMail) {
+    const protocol::Stuff weapon{.Type = static_cast<int32_t>(config::GoodsType::Weapon), .Id = 1, .Num = 1};
+    game.Command("give $player Weapon 1 1000");
+    game.LogInAgain();
+    ASSERT_TRUE(KnapsackController::Instance().IsBagFull(config::GoodsType::Weapon));
+    game.PassServerTime(5); // newer than the first mail
+    Send({.StuffList = {weapon, Fodders(1)}});
+    game.Tap("BtnMail");
+    const int requests = game.RequestCount("ActionMail");
+    const int32_t before = Owned();
+    game.Tap("MailMainView/oneKeyGetButton"); // the other one only
+    EXPECT_EQ(game.RequestCount("ActionMail"), requests + 1);
+    EXPECT_EQ(Owned(), before + 10);
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); }));
+    game.Tap("MailMainView/list/0");
+    game.Tap("MailInfoView/GetButton");
+    game.Run(0.3);
+    EXPECT_TRUE(game.Shows("收不下"));
+    EXPECT_EQ(Owned(), before + 10);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(MailTest, ClaimAllTakesWhatCanBeClaimed) {

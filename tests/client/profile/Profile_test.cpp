@@ -1,6 +1,9 @@
+#include "client/features/character/AvatarAndPortraitController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/profile/views/PlayerInfoView.h"
+#include "client/features/profile/views/ProfileParts.h"
 #include "client/support/GameTest.h"
+#include "client/support/HastyFinger.h"
 #include "framework/mvc/UIID.h"
 
 namespace client {
@@ -29,6 +32,48 @@ TEST_F(ProfileTest, ANameIsCheckedThenSentAndShown) {
     EXPECT_FALSE(game.IsOpen(UIID::RenameView));
     EXPECT_EQ(game.Text("PlayerInfoView/Name"), "Quilt7");
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ProfileTest, ANewPortraitAndNoFrameAreWornOnceTheServerAgrees) {
+    const CharacterController& character = CharacterController::Instance();
+    game.Command("give $player CharacterPortrait 2 1");
+    game.Tap("HallView/ComPlayerIcon");
+    const auto hasDot = [&] {
+        return game.Find("PlayerInfoView/CurPlayerIcon")->As<ui::PlayerInfo::UI_PlayerIcon>()->m_CtrlRedPoint->SelectedIndex();
+    };
+    EXPECT_EQ(hasDot(), 1);
+    game.Tap("PlayerInfoView/CurPlayerIcon");
+    game.Tap("AvatarSettingMainView/ListPart2/1/ListPlayerIcon/1");
+    game.RefuseNext("ChangePortrait");
+    game.Tap("AvatarSettingMainView/BtnUse");
+    EXPECT_EQ(character.HeadID(), 1);
+    TapHastily(game, "AvatarSettingMainView/BtnUse", 2);
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("ChangePortrait"), 2);
+    EXPECT_EQ(character.HeadID(), 2);
+    game.Tap("AvatarSettingMainView/ListPart2/0/ListPlayerIcon/1");
+    game.Tap("AvatarSettingMainView/BtnUse");
+    EXPECT_EQ(character.AvatarFrameID(), AvatarAndPortraitController::GetEmptyAvatarFrameID());
+    game.PressBack();
+    EXPECT_EQ(hasDot(), 0); // it was looked at
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ProfileTest, AnotherPlayersGearCanBeCompared) {
+    game.Tap("HallView/ComPlayerIcon");
+    const std::string own = game.Text("PlayerInfoView/PlayerID");
+    game.Tap("PlayerInfoView/ComLevelProgress/BtnRank");
+    game.Run(2);
+    game.Tap("PublicRankView/ListRanks/0");
+    ASSERT_TRUE(game.IsOpen(UIID::PlayerInfoView));
+    EXPECT_NE(game.Text("PlayerInfoView/PlayerID"), own);
+    EXPECT_FALSE(game.Find("PlayerInfoView/RenameBtn"));
+    game.Tap("PlayerInfoView/CurPlayerIcon");
+    EXPECT_FALSE(game.IsOpen(UIID::AvatarSettingMainView));
+    game.Tap("PlayerInfoView/WeaponCom");
+    game.Tap("GeneralSkillStonePopupView/BtnCompare");
+    game.Run(1);
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::PlayerInfoView); }));
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "client/features/racing/RacingController.h"
 #include "client/features/racing/views/ZoneViews.h"
 #include "client/features/tokens/TokenController.h"
+#include "client/support/Elements.h"
 
 namespace client {
 namespace {
@@ -108,6 +109,27 @@ TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(RacingTest, HastyTapsSweepOnce) {
+    Prepare({"pass $player 101", "score $player 2 800"});
+    Open("ComRacing");
+    const int32_t energy = TokenController::Instance().GetToken(config::Token::Energy);
+    game.Tap("BtnMopup");
+    game.Run(1);
+    const auto point = Elements::ReachablePoint(*game.Find("MopUpView/BtnMopUp"));
+    ASSERT_TRUE(point);
+    for (int taps = 0; taps < 5; taps++) {
+        Elements::Touch(TouchPhase::Began, *point);
+        game.Run(0.03);
+        Elements::Touch(TouchPhase::Ended, *point);
+        game.Run(0.03);
+    }
+    game.Settle();
+    CloseRewards();
+    EXPECT_EQ(game.RequestCount("RacingMopUp"), 1);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), energy);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // The first challenge of level 112 opens at level 28, the next at 33.
 TEST_F(RacingTest, AChallengeThatIsNotOpenTellsWhatIsMissing) {
     Prepare({"pass $player 111 112"});
@@ -163,10 +185,12 @@ TEST_F(RacingTest, ANewDayHandsOverWhatWasEarnedAndBeginsAnew) {
     game.Tap("BtnMopup");
     game.Tap("MopUpView/BtnMopUp");
     CloseRewards();
+    game.Tap("BtnMaxRewardEntry");
     game.RefuseNext("GetRacingInfo"); // boss rush isn't left out
     game.PassServerTime(86400);
     game.Settle();
     CloseErrors();
+    EXPECT_FALSE(game.IsOpen(UIID::RacingMaxRewardWnd));
     EXPECT_EQ(BossRushController::Instance().MaxScoreToday(), 0);
     EXPECT_EQ(BossRushController::Instance().FreeMopUpRemaining(), 1);
 

@@ -4,7 +4,9 @@
 #include "client/features/redeem/views/SecretKeyView.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
+#include "client/support/HastyFinger.h"
 #include "framework/mvc/UIID.h"
+#include "network/SandboxServer.h"
 #include "platform/system/Device.h"
 
 namespace client {
@@ -62,6 +64,41 @@ TEST_F(RedeemTest, SeveralCodesShowTheirRewardsAndThenAllResults) {
         codes += result.SecretKey + " ";
     EXPECT_TRUE(codes.ends_with("OWL ")) << codes;
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The player submits through the settings, with a hasty finger, and the answer is lost with the connection.
+TEST_F(RedeemTest, ALostAnswerOrASecondTapRedeemsOnce) {
+    const int32_t before = Gems();
+    game.Tap("HallView/BtnSetting");
+    game.Tap("SystemSettingView/BtnSecretKey");
+    game.Type("InputSecretKey", "LULLABY");
+    game.Server().Command("misbehave cut=1");
+    TapHastily(game, "SecretKeyView/BtnCheck", 3);
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("RewardSecretOrder") > 0; }));
+    game.Server().Command("misbehave");
+    game.Run(5);
+    game.ReturnToHall();
+    EXPECT_EQ(Gems(), before + 100);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RedeemTest, APastedBookIsCutAndMarkupShownAsItStands) {
+    SecretKeyView::Show();
+    game.Settle();
+    std::string book;
+    for (int line = 0; line < 200'000; line++) book += std::to_string(line) + "\n";
+    Device::SetClipboard(book);
+    game.Tap("BtnPaste");
+    game.Tap("BtnPaste");
+    EXPECT_LE(game.Text("InputSecretKey").size(), 2000u);
+    game.Type("InputSecretKey", book);
+    EXPECT_LE(game.Text("InputSecretKey").size(), 2000u);
+    game.Type("InputSecretKey", "[b]{0}[/b]\n'; drop table");
+    game.Tap("BtnCheck");
+    EXPECT_TRUE(game.IsOpen(UIID::RewardSecretResultView));
+    EXPECT_TRUE(game.Shows("[b]{0}[/b]"));
+    EXPECT_TRUE(game.Shows("';droptable"));
+    EXPECT_FALSE(game.HasLogged("droptable"));
 }
 
 } // namespace

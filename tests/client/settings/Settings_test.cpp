@@ -1,7 +1,12 @@
+#include "client/archive/Archive.h"
+#include "client/services/ARPGBasicConfig.h"
+#include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "network/SandboxServer.h"
 #include "platform/Application.h"
+#include "platform/system/Device.h"
 #include "platform/ui/Element.h"
 
 namespace client {
@@ -31,11 +36,29 @@ TEST_F(SettingsTest, PreferencesApplyAtOnceAndSurviveARestart) {
         EXPECT_EQ(now.ScreenResolution, ScreenResolution::Low);
         EXPECT_FALSE(now.HighFPS);
     };
+    const auto checkEffects = [] {
+        EXPECT_EQ(AudioManager::Instance().EffectVolume(), 0);
+        EXPECT_EQ(AudioManager::Instance().MusicVolume(), 0);
+        EXPECT_EQ(Application::Current().FrameRate(), 30);
+        EXPECT_EQ(engine::Settings::Instance().GraphicsQuality(), GraphicsQuality::High);
+        EXPECT_EQ(engine::Settings::Instance().ScreenResolution(), ScreenResolution::Low);
+    };
     check();
+    checkEffects();
     game.Run(2);
     Prefs::Reset();
+    AudioManager::Instance().SetEffectVolume(1);
+    engine::Settings::Instance().SetGraphicsQuality(GraphicsQuality::Low);
     Prefs::Load();
     check();
+    checkEffects();
+    game.LogInAgain();
+    check();
+    checkEffects();
+    game.Tap("HallView/BtnSetting");
+    game.Tap("SystemSettingView/BtnGameSetting");
+    game.Tap("GameSettingView/SoundBtn");
+    EXPECT_EQ(AudioManager::Instance().EffectVolume(), ARPGBasicConfig::Instance().SoundVolume);
 }
 
 TEST_F(SettingsTest, TheLowBatteryModeSetsAllThree) {
@@ -60,6 +83,62 @@ TEST_F(SettingsTest, AnotherLanguageRestartsTheClientInIt) {
     game.Tap("MessageBoxView/btnYes");
     EXPECT_EQ(Prefs::UILanguage(), LanguageSwitch::English);
     EXPECT_FALSE(game.IsInHall());
+}
+
+// The choice counts for every window that was open, for what the server sent, and for the next start.
+TEST_F(SettingsTest, TheOtherLanguageIsInAllWindowsAfterwards) {
+    game.Tap("BtnMail");
+    EXPECT_TRUE(game.Shows("睡前的点心"));
+    game.PressBack();
+    game.Tap("HallView/BtnSetting");
+    game.Tap("SystemSettingView/BtnLanguageSwitch");
+    game.Tap("ListLanguages/1");
+    game.Tap("MessageBoxView/btnYes");
+    game.LogInAgain();
+    for (const char* button : {"HallView/BtnSetting", "BtnMail", "HallView/ComPlayerIcon"}) {
+        game.ReturnToHall();
+        game.Tap(button);
+        for (const char* text : {"设置", "邮件", "睡前的点心", "玩家信息"}) EXPECT_FALSE(game.Shows(text)) << text;
+    }
+    game.ReturnToHall();
+    game.Tap("BtnMail");
+    EXPECT_TRUE(game.Shows("A Bedtime Snack"));
+}
+
+TEST_F(SettingsTest, ButtonsFollowTheServersSwitches) {
+    game.Tap("HallView/BtnSetting");
+    game.Tap("SystemSettingView/CopyBtn");
+    EXPECT_EQ(Device::Clipboard(), std::to_string(game.PlayerID()));
+    ASSERT_TRUE(game.Find("BtnSecretKey"));
+    game.Command(R"(push $player UpdateGlobalSetting {"disableSecretOrder": true, "disableLanguageSwitch": true})");
+    EXPECT_FALSE(game.Find("BtnSecretKey"));
+    EXPECT_FALSE(game.Find("BtnLanguageSwitch"));
+    EXPECT_TRUE(game.Find("BtnGameSetting"));
+}
+
+TEST_F(SettingsTest, LoggingOutLeadsToTheLogin) {
+    game.Tap("HallView/BtnSetting");
+    game.Tap("SystemSettingView/BtnLogout");
+    EXPECT_FALSE(game.IsInHall());
+    EXPECT_TRUE(game.RunUntil([&] { return game.Find("LoginView/StartButton") != nullptr; }));
+    EXPECT_GE(game.RequestCount("ReqLogout"), 1);
+}
+
+TEST_F(SettingsTest, ClearedDataStaysCleared) {
+    const auto mark = [] { return Archive::LoadValue("Test", "Mark", ArchiveType::Player, 0); };
+    game.Tap("HallView/BtnSetting");
+    Archive::SaveValue(1, "Test", "Mark", ArchiveType::Player, true);
+    game.Tap("SystemSettingView/BtnClearArchive");
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_TRUE(game.IsInHall());
+    EXPECT_EQ(mark(), 1);
+    game.Tap("SystemSettingView/BtnClearArchive");
+    Archive::SaveValue(2, "Test", "Mark", ArchiveType::Player); // still queued when the files go
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_FALSE(game.IsInHall());
+    game.Run(3);
+    game.LogInAgain();
+    EXPECT_EQ(mark(), 0);
 }
 
 TEST_F(SettingsTest, SevenQuickTapsOnTheVersionOfferFightsWithOthers) {

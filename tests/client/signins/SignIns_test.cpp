@@ -40,11 +40,7 @@ TEST_F(SignInsTest, TheDailyCycleAdvancesOnceADayAndBeginsAnew) {
 TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
     game.RefuseNext("ReqDailySign");
     game.PassServerTime(TimeUtility::DaySeconds);
-    game.Run(2);
-    EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 1);
-    game.ReturnToHall();
-    DailySignView::Show();
-    game.Settle();
+    game.PassServerTime(0); // a heartbeat
     EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

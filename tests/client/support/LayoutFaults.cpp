@@ -258,14 +258,21 @@ private:
         const Rect middle = Rect::Of(screen_.Center() - Vector2{500, 800}, {1000, 1600});
         if (IsPaintedOver(one, seen_.data() + seen_.size(), middle)) return;
         const ui::Element* cover = nullptr;
-        for (const Vector2 share :
-             {Vector2{0.5f, 0.5f}, {0.25f, 0.25f}, {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}) {
+        int missed = 0; // what lies below gets the touch
+        constexpr Vector2 Shares[] = {{0.5f, 0.5f}, {0.25f, 0.25f}, {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}};
+        for (const Vector2 share : Shares) {
             const ui::Element* hit =
                 pane_.HitTest(pane_.Parent()->RootToLocal(visible.Corner() + visible.Size() * share));
-            if (!hit || hit->IsInside(one.element) || one.element->IsInside(hit)) return;
-            if (!cover) cover = hit;
+            if (hit && hit->IsInside(one.element)) return;
+            if (!hit || one.element->IsInside(hit))
+                missed++;
+            else if (!cover)
+                cover = hit;
         }
-        Report("covered", one, "by " + cover->Name());
+        if (missed == 0)
+            Report("covered", one, "by " + cover->Name());
+        else if (!cover && Encloses(one.clip, one.bounds))
+            Report("deaf", one, "lets touches through");
     }
 
     void CheckHandMade(const Seen& one) {

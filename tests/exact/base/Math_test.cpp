@@ -1,6 +1,6 @@
-// Fixed-point numbers: the rounding rules, how near the functions come to the true values, and one sum over all their
-// results, which must be the same with every compiler and optimisation level.
-#include "base/math/FP.h" // before the text format, which must not take other numbers for FPs
+// Fixed-point numbers: rounding rules, the precision of functions, and a checksum of all results, which must be the
+// same with every compiler and optimisation level.
+#include "base/math/FP.h" // included before the text format, which must not convert other numbers to FP
 
 #include "base/Json.h"
 #include "base/Text.h"
@@ -74,7 +74,7 @@ TEST(FP, ShowsInTextsAndJson) {
     EXPECT_EQ(FromJson<FP>(R"({"_serializedValue":9007199254740993})").raw, 9007199254740993);
 }
 
-// The same numbers on every machine.
+// A deterministic random generator.
 struct Numbers {
     uint64_t state = 88172645463325252;
     int64_t Next(int bits) {

@@ -1,4 +1,4 @@
-// A thousand hits between creatures with all kinds of properties: one sum over every bit of what they come to.
+// A thousand hits between creatures with random properties, with a checksum of all results.
 #include "battle/combat/CalculationUtility.h"
 #include "battle/config/PropertyEffect.h"
 #include "config/enums/Attribute.h"

@@ -1,6 +1,6 @@
-// A room without creatures, played from its loading to the end: bodies wander about by the paths, the physics and the
-// chance of the battle, and listen to the player. The same seed and inputs must give the same log, also the second time
-// in one process, with another battle beside it, and with every compiler and optimisation level.
+// A room without creatures from loading to the end: bodies move with path finding, physics, random numbers and player
+// inputs. The same seed and inputs must give the same log, also when repeated in the same process, with another battle
+// in parallel, and with every compiler and optimisation level.
 #include "battle/TestBattle.h"
 
 #include "battle/shell/GameEnvironment.h"

@@ -1,5 +1,5 @@
-// One creature of every kind lives its whole life in an empty room: it comes, walks by its tree, is hurt and healed,
-// and dies; a hero goes down and is rescued before. It has to go the same way again, and with another battle beside it.
+// The complete life of a creature of every kind in an empty room: it appears, walks, is hurt, healed and dies; a hero
+// is also knocked down and rescued. The result must be the same when repeated, and with another battle in parallel.
 #include "battle/BattleState.h"
 #include "battle/TestRoom.h"
 #include "exact/EveryBuild.h"
@@ -21,7 +21,7 @@
 namespace battle {
 namespace {
 
-// Triggers that do nothing but count.
+// Triggers that only count.
 enum Counter : int32_t { LifeChanges = 900, Deaths, Seconds };
 constexpr const char* Counters = R"(
     {"ID": 900, "Occasion": "AfterSelfHPChange", "ConsequenceOdd": 1, "Result": [{"Function": "StartCD"}]},
@@ -44,7 +44,7 @@ public:
         const Context::Scope inside(room_.battle.context);
         (this->*scenes[scene_++])();
     }
-    // The action log, and the state after each frame.
+    // Returns the action log and the state after each frame.
     std::string Record() { return room_.battle.ActionLog() + states_; }
 
 private:
@@ -84,7 +84,7 @@ private:
             types.insert(one->GetCreatureType());
             for (const Counter counter : {LifeChanges, Deaths, Seconds})
                 one->AddTrigger(TriggerSourceType::Relic, 0, counter);
-            one->AddAttribute(CreatureFlag::EvadingDamage); // nobody falls before its time
+            one->AddAttribute(CreatureFlag::EvadingDamage); // prevents early deaths
         }
         EXPECT_EQ(types.size(), ValuesOf<CreatureType>().size());
     }

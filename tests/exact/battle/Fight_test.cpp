@@ -1,5 +1,5 @@
-// Creatures that chase, hurt, summon and replace each other: the same seed and inputs must give the same log, also the
-// second time in one process, with another fight beside it, and in every build.
+// Creatures that chase, hurt, summon and replace each other. The same seed and inputs must give the same log, also when
+// repeated in the same process, with another fight in parallel, and in every build.
 #include "battle/TestRoom.h"
 #include "exact/EveryBuild.h"
 

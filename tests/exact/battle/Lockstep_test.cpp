@@ -1,5 +1,5 @@
-// Several players are each in a battle of their own, with the same inputs in the same frames: it has to be the same
-// one, whoever sits before it.
+// Several players, each with a separate battle and the same inputs in the same frames: all battles must be identical,
+// regardless of the local player.
 #include "battle/Recording.h"
 
 #include <gtest/gtest.h>
@@ -23,7 +23,7 @@ TEST(Lockstep, LetsEverybodySeeTheSameBattle) {
                 difference = first.DifferenceTo(BattleState(battles[i]->battle));
         }
         EXPECT_EQ(difference, "") << "in frame " << battles[0]->frames;
-        while (!battles.empty()) battles.pop_back(); // the last one is current
+        while (!battles.empty()) battles.pop_back(); // in reverse order, because the last one is current
     }
 }
 

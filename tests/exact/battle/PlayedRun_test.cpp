@@ -1,5 +1,5 @@
-// A run through several rooms, with their shops, rifts and bosses, played by two: the same seed and inputs must give
-// the same log, also the second time in one process, and with another run beside it.
+// A run of two players through several rooms with shops, rifts and bosses. The same seed and inputs must give the same
+// log, also when repeated in the same process and with another run in parallel.
 #include "battle/PlayedRun.h"
 #include "exact/EveryBuild.h"
 

@@ -1,5 +1,5 @@
-// The computer plays through a level: fights, keepers and a boss. The same seed must give the same log, also the second
-// time in one process, and in every build.
+// A computer player plays a level with fights, keepers and a boss. The same seed must give the same log, also when
+// repeated in the same process and in every build.
 #include "battle/PlayedRun.h"
 #include "exact/EveryBuild.h"
 

@@ -1,4 +1,4 @@
-// Path search over 300 random maps: one sum over every cell of every result.
+// Path search on 300 random maps, with a checksum of all cells.
 #include "engine/navigation/AStar.h"
 #include "engine/navigation/GridMap2D.h"
 

@@ -1,6 +1,6 @@
-// A whole battle's worth of engine: creatures that walk along paths between obstacles, push each other, run, throw and
-// pass through gates for thousands of frames. The sum over every state of every frame must be the same with every
-// compiler, whoever searches the paths, and however many battles ran before.
+// A scene for the whole engine: creatures walk along paths between obstacles, push each other, run, throw and pass
+// through gates for thousands of frames. The checksum of all states must be the same with every compiler and
+// path-finding mode, and regardless of previous battles.
 #include "engine/core/ActorManager.h"
 #include "engine/core/Animation.h"
 #include "engine/core/Transform.h"
@@ -119,7 +119,7 @@ private:
         creatures_.push_back(actor);
     }
 
-    // A projectile that flies where the thrower looks, and tells whom it lands on.
+    // Throws a projectile in the direction that the thrower faces, and reports what it hits.
     void Throw(Actor& thrower) {
         const auto stone = base::Make<Actor>();
         stone->transform->SetPosition(thrower.transform->Position());

@@ -1,4 +1,4 @@
-// Any text as a tree file: refused with a clear error, or a tree that runs.
+// Loads arbitrary text as a behaviour tree: it must be rejected with an error, or give a tree that runs.
 #include "base/Exceptions.h"
 #include "base/behaviour/Nodes.h"
 #include "base/behaviour/TreeFile.h"

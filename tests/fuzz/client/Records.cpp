@@ -1,4 +1,4 @@
-// A downloaded record is read or refused with an exception. What is read is written back to the same bytes.
+// Reads arbitrary bytes as a downloaded record: they must be rejected with an exception, or be written back unchanged.
 #include "base/Exceptions.h"
 #include "client/run/RoguelikePlaybackManager.h"
 

@@ -1,4 +1,4 @@
-// Whatever bytes a downloaded table or archive holds: it is read or refused, and what was read can be walked.
+// Loads arbitrary bytes as a downloaded table or archive: they must be rejected, or give data that can be traversed.
 #include "config/Tables.h"
 #include "base/Exceptions.h"
 #include "base/Json.h"

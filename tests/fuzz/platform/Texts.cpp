@@ -1,4 +1,4 @@
-// Any text in a rich text field, as markup and as a variable's value: it is laid out and drawn, its links are found.
+// Lays out and draws arbitrary text in a rich text field, as markup and as a variable's value, and searches its links.
 #include "base/EngineLog.h"
 #include "platform/draw/Canvas.h"
 #include "platform/ui/Members.h"

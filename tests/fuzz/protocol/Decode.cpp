@@ -1,4 +1,4 @@
-// Whatever bytes come: they are refused, or read into a message that writes and reads itself unchanged.
+// Decodes arbitrary bytes: they must be rejected, or give a message that can be encoded and decoded again unchanged.
 #include "protocol/Schema.h"
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// However a stream is cut on its way, the same frames come out of it, or the same refusal.
+// Splits a stream in different ways: the resulting frames, or the error, must always be the same.
 #include "base/Exceptions.h"
 #include "protocol/Packet.h"
 

@@ -17,7 +17,7 @@ using namespace platform;
 
 namespace {
 
-// An application whose packaged folder is the test's own.
+// An application whose packaged folder is defined by the test.
 struct AssetTest : testing::Test {
     AssetTest() {
         base::EngineLog::SetQuiet(true);
@@ -26,7 +26,7 @@ struct AssetTest : testing::Test {
     }
     ~AssetTest() override { base::EngineLog::SetQuiet(false); }
 
-    // Frames until a task is done; requests take real time.
+    // Runs frames until a task is done, because requests take real time.
     template <class T>
     T Wait(Task<T> task) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -135,14 +135,14 @@ TEST_F(AssetTest, DownloadsWhatChangedAndChecksIt) {
     EXPECT_FALSE(Wait(package.UpdateManifest("8", 5)));
     EXPECT_NE(package.Error(), "");
     ASSERT_TRUE(Wait(package.UpdateManifest("7", 5))) << package.Error();
-    EXPECT_EQ(package.Version(), ""); // not the active one yet
+    EXPECT_EQ(package.Version(), ""); // not active yet
 
     auto downloader = package.CreateDownloader({"first_group"}, 10, 1);
-    ASSERT_EQ(downloader->TotalCount(), 1); // the scene is packaged just so
+    ASSERT_EQ(downloader->TotalCount(), 1); // the packaged scene is identical
     std::vector<std::string> errors;
     downloader->OnError = [&errors](const std::string& name, const std::string& error) { errors.push_back(name + ": " + error); };
     EXPECT_FALSE(Wait(downloader->Run()));
-    EXPECT_EQ(errors.size(), 2u); // and one more attempt
+    EXPECT_EQ(errors.size(), 2u); // one for each attempt
 
     server.Put(base::Sha256(news), news);
     downloader = package.CreateDownloader({"first_group"}, 10, 1);
@@ -156,7 +156,7 @@ TEST_F(AssetTest, DownloadsWhatChangedAndChecksIt) {
     EXPECT_EQ(Text("Assets/Res/Hello.txt"), "downloaded");
     EXPECT_EQ(package.CreateDownloader({"first_group"}, 1, 0)->TotalCount(), 0);
 
-    // The next start goes on with it, unless the disk damaged it.
+    // The next start uses the download, unless the file is damaged.
     const ApplicationOptions next{.packagedFolder = packaged.Root(), .persistentFolder = Folders::Persistent().Root()};
     {
         Application again(next);

@@ -1,4 +1,4 @@
-// A web server of a few files, for tests of what is downloaded.
+// A small web server for download tests.
 #pragma once
 
 #include <arpa/inet.h>

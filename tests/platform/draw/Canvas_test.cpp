@@ -34,7 +34,7 @@ struct Sheet {
 TEST(Canvas, NeighboursShareNoPixelAndLeaveNoneOut) {
     Sheet sheet(64, 64);
     const Color half = Color::White().WithOpacity(0.5f);
-    // Eight slices around a point that lies between pixels.
+    // Eight triangles around a point between pixels.
     const Vector2 middle{31.3f, 32.7f};
     const Vector2 rim[] = {{0, 0}, {32, 0}, {64, 0}, {64, 32}, {64, 64}, {32, 64}, {0, 64}, {0, 32}};
     for (size_t i = 0; i < 8; i++) {
@@ -122,7 +122,7 @@ TEST(DrawList, KnowsWhereItChanged) {
     EXPECT_EQ(came, (Rect{199, 199, 32, 32}));
     EXPECT_EQ(draw(10, 0).ChangesSince(draw(10, 2)), came);
 
-    // A part that is painted anew fits into the rest.
+    // Repainting only the changed area must give the same picture.
     auto whole = base::Make<Picture>(500, 500, Color::Black());
     auto mended = base::Make<Picture>(500, 500, Color::Black());
     PaintOn(*whole, draw(14, 0));
@@ -131,7 +131,7 @@ TEST(DrawList, KnowsWhereItChanged) {
     for (int y = 0; y < 500; y++) ASSERT_TRUE(std::equal(whole->Row(y), whole->Row(y) + 500, mended->Row(y))) << y;
 }
 
-// Look at it: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=Canvas.Gallery
+// To view it: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=Canvas.Gallery
 TEST(Canvas, Gallery) {
     Sheet sheet(900, 700, 1);
     Canvas& canvas = sheet.canvas;

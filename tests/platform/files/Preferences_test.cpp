@@ -12,7 +12,7 @@ using namespace platform;
 namespace {
 
 TEST(Preferences, OutliveTheProgramAndABrokenFile) {
-    Application outer; // its folder lasts for the test
+    Application outer; // provides a temporary folder for the test
     const auto folder = Folders::Persistent().Root();
     const ApplicationOptions options{.persistentFolder = folder};
     {
@@ -30,7 +30,7 @@ TEST(Preferences, OutliveTheProgramAndABrokenFile) {
         EXPECT_EQ(Preferences::Get("volume", 1.0), 0.25);
         EXPECT_EQ(Preferences::Get("name", ""), "英雄");
         EXPECT_TRUE(Preferences::Get("muted", false));
-        EXPECT_EQ(Preferences::Get("name", 7), 7); // of another kind
+        EXPECT_EQ(Preferences::Get("name", 7), 7); // has another type
         EXPECT_EQ(Preferences::Get("missing", 3), 3);
         Preferences::Delete("name");
         EXPECT_FALSE(Preferences::Has("name"));

@@ -35,7 +35,7 @@ TEST(Gui, PanelsAreDrawnAndClicked) {
     EXPECT_TRUE(Gui::WantsPointer());
     Devices::Touch(0, TouchPhase::Began, button);
     application.Step();
-    EXPECT_TRUE(Input::Touches().empty()); // the game doesn't see it
+    EXPECT_TRUE(Input::Touches().empty()); // hidden from the game
     Devices::Touch(0, TouchPhase::Ended, button);
     application.Step();
     application.Step();

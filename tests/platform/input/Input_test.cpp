@@ -11,7 +11,7 @@ using namespace platform;
 namespace {
 
 struct InputTest : testing::Test {
-    // What the frame saw, finger by finger: "0B 1M".
+    // Runs a frame and returns its touches: "0B 1M".
     std::string Step() {
         application.Step();
         std::string text;
@@ -26,7 +26,7 @@ TEST_F(InputTest, EveryTouchIsSeenToBeginAndToEnd) {
     Devices::Touch(0, TouchPhase::Began, {10, 20});
     Devices::Touch(0, TouchPhase::Moved, {11, 20});
     Devices::Touch(0, TouchPhase::Ended, {12, 20});
-    Devices::Touch(0, TouchPhase::Began, {50, 50}); // a second tap, all between two frames
+    Devices::Touch(0, TouchPhase::Began, {50, 50}); // a second tap between the same two frames
     Devices::Touch(1, TouchPhase::Began, {70, 70});
     EXPECT_EQ(Step(), "0B 1B");
     EXPECT_TRUE(Input::IsPointerDown());

@@ -87,7 +87,7 @@ TEST(TimeScale, PausesOutrankEffectsAndEffectsOutrankSpeed) {
     TimeScale::SetEffect(0.25f);
     TimeScale::SetPaused("menu", true);
     TimeScale::SetPaused("story", true);
-    TimeScale::SetSpeed(1); // somebody's "back to normal" thaws nothing
+    TimeScale::SetSpeed(1); // setting the normal speed doesn't end a pause
     application.Step(1);
     EXPECT_EQ(Time::Delta(), 0);
     EXPECT_EQ(Time::UnscaledDelta(), 1);
@@ -129,7 +129,7 @@ TEST(Waits, FollowTheirClockAndEndWithTheirOwner) {
     TimeScale::SetSpeed(0.5f);
     for (int i = 0; i < 10; i++) application.Step(0.1);
     EXPECT_THAT(log, ElementsAre("real"));
-    EXPECT_EQ(asked, 1); // nobody asks for a task that was dropped
+    EXPECT_EQ(asked, 1); // conditions of dropped tasks aren't checked
     isReady = true;
     application.Step(0.1);
     application.Step(0.1);
@@ -140,7 +140,7 @@ TEST(Waits, FollowTheirClockAndEndWithTheirOwner) {
     EXPECT_EQ(log.back(), "scaled");
 }
 
-// Whoever asks early in a frame waits for the next one all the same.
+// A wait that starts early in a frame still lasts a whole frame.
 TEST(Waits, AFrameIsAWholeFrame) {
     Application application;
     base::OwnerScope scope;

@@ -1,4 +1,4 @@
-// The vectorised painter against a plain one that works in doubles, a pixel at a time.
+// Compares the vectorised painter with a simple one that uses doubles and paints one pixel at a time.
 #include "platform/draw/Painter.h"
 
 #include <gtest/gtest.h>
@@ -17,7 +17,7 @@ Levels LevelsOf(Color color) {
             static_cast<double>(color.a)};
 }
 
-// Nullopt where the pixel's middle is too close to an edge to tell.
+// Returns nullopt if the pixel's centre is too close to an edge for a reliable result.
 std::optional<Levels> ExpectedPixel(const DrawList& list, Color under, int x, int y) {
     const Vector2 at{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
     const auto area = [](Vector2 a, Vector2 b, Vector2 c) {

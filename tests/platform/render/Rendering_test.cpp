@@ -1,4 +1,4 @@
-// Renderers, materials and cameras, judged by the pixels of small pictures.
+// Tests renderers, materials and cameras by the pixels of small pictures.
 #include "base/EngineLog.h"
 #include "platform/Application.h"
 #include "platform/render/GroundMarker.h"
@@ -44,7 +44,7 @@ protected:
 };
 
 TEST_F(RenderingTest, APieceOnAHostShowsFromItsSideOnly) {
-    // From above, the badge is further away than the middle of the tall box: sorting by distance would hide it.
+    // From above, the badge is farther away than the centre of the tall box, so sorting by distance would hide it.
     SceneObject& box = With(R"({"Type": "MeshRenderer", "Pieces": [
         {"Kind": "Box", "Size": [4, 8, 1], "Color": "#FF0000", "Flat": true},
         {"At": [0, -3, -0.5], "Size": [1, 1, 0.1], "Color": "#00FF00", "Flat": true, "Host": 0}]})");
@@ -156,7 +156,7 @@ TEST_F(RenderingTest, ParticlesStartWhereTheEffectIsPlacedAndFollowOnlyIfAsked) 
             With(R"({"Type": "Particles", "Burst": 2, "Rate": [0], "Speed": [0], "Lifetime": [9], "Size": 0.5,
                                        "Color": 8388608, "Opacities": [1], "IsAdditive": true})");
         effect.Get<Particles>()->settings.Follows = follows;
-        effect.GetTransform().SetPosition({3, 0, 0}); // after it began to play
+        effect.GetTransform().SetPosition({3, 0, 0}); // after it started playing
         application.Step(0.1);
         EXPECT_EQ(At(3, 0), Red); // two halves add up
         effect.GetTransform().SetPosition({-3, 0, 0});
@@ -287,7 +287,7 @@ TEST_F(CharacterAnimatorTest, ItFollowsSpeedHeldStatesAndTriggers) {
     animator.Play("Die1");
     EXPECT_EQ(After(5), "Die1");
 
-    model.SetActive(false); // as in a pool
+    model.SetActive(false); // as a pool does
     model.SetActive(true);
     EXPECT_EQ(Height(), 1);
     EXPECT_EQ(After(0.1), "Idle");
@@ -300,7 +300,7 @@ TEST_F(CharacterAnimatorTest, ACrossFadeStartsFromWhatIsShown) {
     animator.CrossFade("Idle", 1);
     After(0.5);
     EXPECT_FLOAT_EQ(Height(), 1.5f);
-    animator.CrossFade("Idle", 1); // in the middle of another
+    animator.CrossFade("Idle", 1); // during another cross-fade
     After(0.5);
     EXPECT_FLOAT_EQ(Height(), 1.25f);
     After(1);

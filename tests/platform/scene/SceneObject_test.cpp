@@ -62,12 +62,12 @@ TEST_F(SceneTest, TheDestroyedIsAbsentAtOnceAndToldAtTheEndOfTheFrame) {
     EXPECT_FALSE(object);
     EXPECT_FALSE(behaviour);
     EXPECT_FALSE(child->Get<Seen>());
-    EXPECT_FALSE(WeakRef<SceneObject>(child.Get())); // also for those who ask only now
+    EXPECT_FALSE(WeakRef<SceneObject>(child.Get())); // also for references created after the destruction
     EXPECT_FALSE(SceneObject::Find("Top"));
     EXPECT_THAT(Take(), ElementsAre());
     application.Step();
     EXPECT_THAT(Take(), ElementsAre("seen disable", "seen destroy"));
-    EXPECT_EQ(child->Name(), "Child"); // whoever holds it can still read it
+    EXPECT_EQ(child->Name(), "Child"); // remaining references can still read it
     EXPECT_EQ(calls, 0);
 }
 
@@ -95,9 +95,9 @@ TEST_F(SceneTest, RoutinesEndWithTheirObject) {
     SceneObject& object = SceneObject::Create("Runner");
     Seen& seen = object.Add<Seen>();
     seen.StartRoutine(Count(steps));
-    EXPECT_EQ(steps, 1); // the first step runs inside the call
+    EXPECT_EQ(steps, 1); // the first step runs immediately
     application.Step();
-    seen.SetEnabled(false); // the object is what counts
+    seen.SetEnabled(false); // routines depend on the object, not on the behaviour
     application.Step();
     EXPECT_EQ(steps, 3);
     object.SetActive(false);
@@ -174,7 +174,7 @@ TEST_F(SceneTest, ScenesTakeTheirObjectsWithThem) {
     EXPECT_TRUE(SceneObject::Find("Door"));
     room->Unload();
     EXPECT_FALSE(SceneObject::Find("Door"));
-    SceneObject::Create("New"); // there always is a scene
+    SceneObject::Create("New"); // there is always an active scene
     application.Step();
     EXPECT_TRUE(SceneObject::Find("Kept"));
     EXPECT_TRUE(SceneObject::Find("New"));

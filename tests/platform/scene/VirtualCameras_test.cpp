@@ -17,7 +17,7 @@ protected:
         object.GetTransform().SetPosition({x, 0, 0});
         return object.Add<VirtualCamera>();
     }
-    // Returns the camera's x.
+    // Returns the camera's x after that many tenths of a second.
     float Run(int tenths) {
         while (tenths-- > 0) {
             application.Step(0.1);

@@ -1,4 +1,4 @@
-// What is seen of the world: figures, cameras, rays, animators, templates.
+// Visible parts of the world: figures, cameras, raycasts, animators, templates.
 #include "base/EngineLog.h"
 #include "base/Files.h"
 #include "platform/scene/Animator.h"
@@ -80,7 +80,7 @@ TEST_F(WorldTest, TheNearHidesTheFar) {
     EXPECT_LT(seen.g, 20);
 }
 
-// Look at it: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=WorldTest.Parade
+// To view it: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=WorldTest.Parade
 TEST_F(WorldTest, Parade) {
     camera->GetTransform().SetPosition({0, 22, -14});
     camera->GetTransform().LookAt({0, 0, 1});
@@ -122,7 +122,7 @@ TEST_F(WorldTest, AMissingAnimationStateIsLoggedOnceAndTheCurrentOneGoesOn) {
 
 TEST_F(WorldTest, AnimatorsKeepTimeAndFollowTheirRules) {
     auto& animator = SceneObject::Create("Doll").Add<Animator>();
-    animator.Play("Idle"); // without a controller nothing happens
+    animator.Play("Idle"); // does nothing without a controller
     EXPECT_EQ(animator.CurrentState(), "");
     animator.SetController(AnimatorController::Parse(R"({
         "States": [{"Name": "Idle", "Seconds": 1, "IsLoop": true},
@@ -144,7 +144,7 @@ TEST_F(WorldTest, AnimatorsKeepTimeAndFollowTheirRules) {
     animator.SetTrigger("Attack");
     application.Step(0.1);
     application.Step(0.1);
-    EXPECT_TRUE(animator.IsInState("Attack")); // the trigger is used up, and works once
+    EXPECT_TRUE(animator.IsInState("Attack")); // the trigger is consumed
     application.Step(0.4);
     application.Step(0.1);
     EXPECT_TRUE(animator.IsInState("Idle"));

@@ -1,4 +1,4 @@
-// A window on a screen that isn't there: SDL's dummy drivers run the same code.
+// Tests the window with SDL's dummy drivers, which run the same code without a display.
 #include "platform/screen/Screen.h"
 
 #include "platform/files/Folders.h"
@@ -57,7 +57,7 @@ struct WindowTest : testing::Test {
             text += std::to_string(touch.fingerId) + "BMSEC"[static_cast<size_t>(touch.phase)] + " ";
         return text;
     }
-    Application outer; // lends its folder
+    Application outer; // provides a temporary folder
     Application application{Options()};
 };
 
@@ -66,7 +66,7 @@ TEST_F(WindowTest, TheMouseIsTwoFingers) {
     EXPECT_EQ(Step(), "0B ");
     EXPECT_EQ(Input::Touches()[0].position, (Vector2{50, 300})); // y upwards
     SDL_SetModState(KMOD_LALT);
-    Mouse(SDL_MOUSEBUTTONUP, 60, 100); // the first finger stays
+    Mouse(SDL_MOUSEBUTTONUP, 60, 100); // the first finger stays in place
     Mouse(SDL_MOUSEBUTTONDOWN, 150, 100);
     EXPECT_EQ(Step(), "0S 1B ");
     Mouse(SDL_MOUSEMOTION, 150, 90);
@@ -90,7 +90,7 @@ TEST_F(WindowTest, TellsOfKeysPausesAndTheEnd) {
     EXPECT_TRUE(application.IsPaused());
     event.type = SDL_QUIT;
     SDL_PushEvent(&event);
-    application.Run(); // comes back
+    application.Run(); // returns because of SDL_QUIT
     EXPECT_TRUE(application.IsQuitting());
 }
 
@@ -107,7 +107,7 @@ TEST_F(WindowTest, WorksBesideTheFrames) {
     ASSERT_TRUE(task.IsDone());
     EXPECT_TRUE(task.Result());
     EXPECT_THROW(failing.Result(), std::runtime_error);
-    EXPECT_FALSE(source.IsPlaying()); // the device played it
+    EXPECT_FALSE(source.IsPlaying()); // the device has played it to its end
 }
 
 } // namespace

@@ -24,7 +24,7 @@ Ref<AudioClip> Tone(float hertz, float seconds, int rate = 24000) {
 }
 
 struct SoundTest : testing::Test {
-    // The loudest sample of the next part of a second.
+    // Returns the loudest sample of the next `seconds`.
     float Listen(float seconds) {
         std::vector<float> samples(static_cast<size_t>(seconds * Mixer::Rate) * 2);
         const std::lock_guard lock(Mixer::Get().Lock());
@@ -57,7 +57,7 @@ TEST_F(SoundTest, PlaysInRealTimeWithoutADevice) {
     EXPECT_TRUE(source.IsPlaying());
     object.SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
-    source.Play(nullptr); // a missing file is silent
+    source.Play(nullptr); // a missing clip is silent
     EXPECT_FALSE(source.IsPlaying());
 }
 

@@ -39,7 +39,7 @@ TEST_F(TweenTest, EndsExactlyAndOnce) {
     Go(1);
     EXPECT_EQ(done, 1);
 
-    float none = -1; // of no length: next frame, with its last step
+    float none = -1; // length 0: runs its last step in the next frame
     Tween::Value(0.0f, 7.0f, 0, Into(none)).OnDone(countDone);
     EXPECT_EQ(none, -1);
     Go(0.1);
@@ -81,7 +81,7 @@ TEST_F(TweenTest, KillStopsInPlaceOrAtTheEnd) {
     EXPECT_EQ(value, 1);
     EXPECT_EQ(done, 1);
 
-    // From its own callbacks.
+    // Killing a tween from its own callbacks.
     Ref<Tween> itself = &Tween::Run(1, [&itself](float) { itself->Kill(); });
     itself->OnDone(countDone);
     Ref<Tween> again = &Tween::Run(0.2f, nullptr);
@@ -141,7 +141,7 @@ TEST(Ease, AllRunFromStartToEnd) {
         EXPECT_NEAR(Eased(ease, 1e-6f), 0, 2e-3) << i;
         EXPECT_NEAR(Eased(ease, 0.999999f), 1, 2e-3) << i;
         float before = 0;
-        for (float t = 0; t < 1; t += 0.01f) { // no jumps on the way
+        for (float t = 0; t < 1; t += 0.01f) { // the curve is continuous
             EXPECT_LT(std::abs(Eased(ease, t) - before), 0.2f) << i << " at " << t;
             before = Eased(ease, t);
         }

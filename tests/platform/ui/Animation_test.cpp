@@ -21,7 +21,7 @@ struct Stage : UiTest {
         transition = base::Make<Transition>("in");
         transition->AddTrack({child, TrackKind::Alpha, false, {At(0, 0), At(1, 1)}, {}});
         transition->AddLabel("Next", 0.4f);
-        transition->AddLabel("End", 1.5f); // behind the last movement
+        transition->AddLabel("End", 1.5f); // after the last key
         box->AddTransition(transition);
     }
     Action Say(std::string what) {
@@ -41,7 +41,7 @@ TEST_F(Stage, HooksRunOnceAPassAndBeforeTheCompletion) {
     Advance(0.5f);
     EXPECT_EQ(log, "next ");
     EXPECT_NEAR(child->Alpha(), 0.5f, 0.01f);
-    Root::Inst().Update(10); // one long frame
+    Root::Inst().Update(10); // a single long frame
     EXPECT_EQ(log, "next end done ");
     EXPECT_FALSE(transition->TrySetHook("Nowhere", Say("never")));
     EXPECT_THROW(transition->SetHook("Nowhere", Say("never")), base::ArgumentException);
@@ -69,7 +69,7 @@ TEST_F(Stage, ATransitionOfNoLengthStillRunsItsHooksAndCompletes) {
 
 TEST_F(Stage, StoppingAndRestoring) {
     transition->Play(Say("never"));
-    transition->Stop(); // and played again in the same frame: at its usual speed
+    transition->Stop(); // replayed in the same frame, at normal speed
     transition->Play(Say("done"));
     Advance(0.2f);
     transition->Stop(false);
@@ -84,7 +84,7 @@ TEST_F(Stage, StoppingAndRestoring) {
     EXPECT_EQ(child->Alpha(), 1) << "as it was before the first play";
     EXPECT_EQ(log, "");
 
-    // A hook that stops its own transition with all callbacks isn't called again for it.
+    // A hook that stops its own transition with all callbacks isn't called again by that.
     transition->SetHook("Next", [this] {
         log += "next ";
         transition->Stop(true, true);
@@ -112,7 +112,7 @@ TEST_F(Stage, APageChangesAllThatDependsOnItAtOnce) {
     EXPECT_FALSE(child->IsVisibleInParent());
     EXPECT_EQ(log, "small+ large+ ");
 
-    // A page that isn't there is refused, and the page stays.
+    // An invalid page is rejected, and the current page is kept.
     base::EngineLog::SetQuiet(true);
     state->SetSelectedIndex(7);
     state->SetSelectedPage("nowhere");
@@ -120,7 +120,7 @@ TEST_F(Stage, APageChangesAllThatDependsOnItAtOnce) {
     EXPECT_FALSE(state->TrySetSelectedIndex(3));
     EXPECT_EQ(state->SelectedIndex(), 0);
 
-    // What code changes belongs to the page that is on; an animation's values don't.
+    // Values set by code are stored for the current page; values of an animation aren't.
     state->SetSelectedIndex(2);
     child->SetPosition({70, 80});
     state->SetSelectedIndex(1);
@@ -128,7 +128,7 @@ TEST_F(Stage, APageChangesAllThatDependsOnItAtOnce) {
     state->SetSelectedIndex(2);
     EXPECT_EQ(child->Position(), (Vector2{70, 80}));
 
-    // Selecting another page inside the handler.
+    // A handler may select another page.
     log.clear();
     state->OnChanged().Set([&] {
         log += state->SelectedPage() + " ";

@@ -21,7 +21,7 @@ TEST_F(UiTest, AClickGoesFromTheElementThroughItsListToTheRoot) {
     Tap(info);
     EXPECT_EQ(log, "capture info row(on) item:row root ");
 
-    // A stopped click doesn't reach the row, and doesn't count as a tap on the item.
+    // A stopped click doesn't reach the row and doesn't count as a click on the item.
     log.clear();
     info->OnClick().Set([&](EventContext& context) {
         log += "info ";
@@ -30,7 +30,7 @@ TEST_F(UiTest, AClickGoesFromTheElementThroughItsListToTheRoot) {
     Tap(info);
     EXPECT_EQ(log, "capture info ");
 
-    // Sliding off the pressed button takes the click back.
+    // Moving off the pressed button cancels the click.
     log.clear();
     Press({350, 50});
     Lift({100, 50});
@@ -128,7 +128,7 @@ TEST_F(UiTest, ALongPressStepsWhileItIsHeldAndIsNoClick) {
     Lift({50, 50});
     EXPECT_EQ(log, "begin end lifted ");
 
-    // Leaving the radius ends the steps; dropping the gesture ends all.
+    // Leaving the radius ends the steps; destroying the gesture ends everything.
     Press({50, 50});
     Advance(0.6f);
     const int before = steps;

@@ -5,7 +5,7 @@
 namespace platform::ui {
 namespace {
 
-// A package with a row 400 wide and 100 high.
+// A package with a row of 400 by 100 units.
 struct ListTest : UiTest {
     ListTest() {
         Package::Add("Lists/Lists", [](const std::string& path, const std::string&) -> std::optional<std::string> {
@@ -114,7 +114,7 @@ TEST_F(ListTest, RowsOfTheirOwnHeightEndExactlyAtTheBottom) {
     EXPECT_TRUE(list->ScrollPane()->IsBottomMost());
     EXPECT_EQ(list->LastIndex(), 200);
 
-    // Scrolling back over rows that nobody has seen yet leaves the shown ones in their place.
+    // Scrolling back over rows that were never shown doesn't move the visible ones.
     for (int i = 0; i < 30; i++) {
         const Ref<Element> before = list->Children().front();
         const float at = before->Y() - list->ScrollPane()->PosY();
@@ -138,7 +138,7 @@ TEST_F(ListTest, TapsSelectBeforeTheyAreHandled) {
     Render(20);
     list->OnClickItem().Set([&](EventContext& context) {
         log += context.Data<Element>()->Name() + (context.Data<Button>()->IsSelected() ? "+ " : "- ");
-        list->SetNumItems(20); // a handler that refills its own list
+        list->SetNumItems(20); // a handler may refill its own list
     });
     Tap({200, 250});
     Tap({200, 50});
@@ -161,7 +161,7 @@ TEST_F(ListTest, DragsScrollAndGlide) {
     EXPECT_EQ(log, "end ");
     const float rest = list->ScrollPane()->PosY();
 
-    // Pulled beyond its top it comes back.
+    // After being pulled beyond its top, it scrolls back.
     Drag({200, 100}, {200, 480}, 0.1f);
     Advance(2);
     EXPECT_EQ(list->ScrollPane()->PosY(), 0) << rest;
@@ -175,7 +175,7 @@ TEST_F(ListTest, DragsScrollAndGlide) {
     EXPECT_EQ(list->ScrollPane()->PosY(), 600);
 }
 
-// A page turns after a quick drag that shows a little of the next, or a slow one that shows half of it.
+// The page turns after a quick drag that shows a small part of the next page, or a slow one that shows half of it.
 TEST_F(UiTest, PagesTurn) {
     struct Case {
         float distance;

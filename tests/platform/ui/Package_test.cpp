@@ -53,7 +53,7 @@ TEST_F(PackageTest, ALoadersContentIsThereAtOnce) {
     EXPECT_EQ(cell->Name(), "Cell");
 
     slot->SetUrl("ui://bag00000b");
-    EXPECT_EQ(slot->Component(), cell); // what was changed in it stays
+    EXPECT_EQ(slot->Component(), cell); // changes to the content are kept
     slot->SetUrl("ui://Bag/Coin");
     EXPECT_FALSE(slot->Component());
     EXPECT_TRUE(cell->IsDisposed());
@@ -82,7 +82,7 @@ TEST_F(PackageTest, WhatIsBrokenIsNamedOnceAndTheRestGoesOn) {
 
     files["Bag/Bag_layout.json"] = "{";
     Package::Find("Bag")->Reload();
-    EXPECT_TRUE(Package::Create("Bag", "Main")->GetChild("BtnClose")); // as nobody had laid it out
+    EXPECT_TRUE(Package::Create("Bag", "Main")->GetChild("BtnClose")); // uses the generated layout
     EXPECT_EQ(errors.size(), 2u);
     EXPECT_FALSE(Package::Create("Bag", "Nothing"));
 }
@@ -192,7 +192,7 @@ TEST_F(UiTest, ASliderFollowsItsFingerAndTellsWhenItLetsGo) {
     Press({300, 120});
     EXPECT_EQ(slider->Value(), 5);
     Move({301, 120});
-    Move({420, 300}); // also beside it
+    Move({420, 300}); // also works beside the slider
     EXPECT_EQ(slider->Value(), 8);
     Move({900, 120});
     EXPECT_EQ(slider->Value(), 10);

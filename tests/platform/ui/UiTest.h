@@ -1,4 +1,4 @@
-// A fresh UI with its own clock and finger for each test.
+// Each test has a new UI root with its own clock and touches.
 #pragma once
 
 #include "base/EngineLog.h"
@@ -50,7 +50,7 @@ protected:
         return button;
     }
 
-    std::string log; // what happened, in order
+    std::string log; // events in order
     EventHandler Note(std::string what) {
         return [this, what = std::move(what)] { log += what + " "; };
     }

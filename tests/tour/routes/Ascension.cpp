@@ -1,4 +1,4 @@
-// Ascending weapons, skill stones and retinues, and the ways back.
+// Ascending weapons, skill stones and retinues, and reverting it.
 #include "client/features/ascension/views/AscendMainView.h"
 #include "client/features/ascension/views/AscendResultViews.h"
 #include "client/features/ascension/views/GeneralReturnView.h"

@@ -1,4 +1,4 @@
-// Each attack of the sample world, while it is announced and when it lands.
+// Each attack of the sample world, during its warning and at its impact.
 #include "tour/Tour.h"
 
 #include "client/support/Sparring.h"
@@ -13,12 +13,12 @@ struct WatchedAttack {
     int32_t role;
     int32_t skill;
     float distance;
-    std::vector<double> moments; // seconds after its start
+    std::vector<double> moments; // seconds after the start of the attack
 };
 
 void WatchAttacks(Tour& tour, TestGame& game, void (Sparring::*use)(int32_t),
                   const std::vector<WatchedAttack>& attacks) {
-    if (tour.IsEnglish()) return; // there is no text in them
+    if (tour.IsEnglish()) return; // they contain no text
     Sparring sparring(game);
     engine::Settings::Instance().NoHurt = true;
     for (const WatchedAttack& attack : attacks) {

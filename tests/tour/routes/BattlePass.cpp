@@ -3,6 +3,7 @@
 #include "client/features/battlepass/views/BattlePassView.h"
 #include "client/features/battlepass/views/HeroTrialLevelMain.h"
 #include "config/records/BattlePassDefine.h"
+#include "platform/ui/List.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -21,6 +22,20 @@ TOUR(BattlePass, Pass, Advanced) {
     tour.Visit(UIID::HeroTrialLevelMain);
     BattlePassExtraRewardInfoView::Show();
     tour.Visit(UIID::BattlePassExtraRewardInfoView);
+    tour.Leave(UIID::BattlePassView);
+}
+
+TOUR(BattlePass, LastPage, Advanced) {
+    BattlePassController& passes = BattlePassController::Instance();
+    passes.RequestPurchaseLevel(passes.ActiveBattlePassData()->BattlePassModule->MaxLevel() - 1);
+    game.Settle();
+    game.Command("errands $player 13");
+    passes.OnPassDay();
+    game.Settle();
+    game.Tap("BtnBattleEntry");
+    dynamic_cast<ui::List&>(*game.Find("ListPassLevel"))
+        .ScrollToView(passes.ActiveBattlePassData()->BattlePassModule->MaxLevel());
+    tour.Look(UIID::BattlePassView, "last page");
     tour.Leave(UIID::BattlePassView);
 }
 

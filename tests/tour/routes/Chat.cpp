@@ -1,4 +1,4 @@
-// The world channel, and a conversation from its first word to its place in the list.
+// The world channel, and a private conversation from its first message to its entry in the list.
 #include "framework/time/TimeController.h"
 #include "tour/Tour.h"
 

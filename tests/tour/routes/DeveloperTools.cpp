@@ -1,4 +1,4 @@
-// The developers' console, cheat panel and inspectors, over a run.
+// The developer console, cheat panel and inspectors during a run.
 #include "tour/Tour.h"
 
 #include "client/debug/ConsoleController.h"

@@ -9,7 +9,7 @@ TOUR(DrawShop, Box, Advanced) {
     tour.Look(UIID::ShopDrawView);
     game.Tap("ButtonReviewPool");
     tour.Visit(UIID::RewardPoolView);
-    game.Tap("BtnTimesReward"); // the first step is still to come
+    game.Tap("BtnTimesReward"); // the first reward isn't reached yet
     tour.Visit(UIID::DrawTimesRewardView);
     game.Tap("drawMultiTime");
     game.Run(1);

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Quests, a board whose cards the server picks, and exchanges.
+// Quests, a card board, and exchanges.
 TOUR(Draws, Festival, Advanced, .commands = {"give $player Fodder 201 100"}) {
     game.Command("quest $player 851 Completed");
     game.Command("quest $player 852 Rewarded");

@@ -1,4 +1,4 @@
-// Month cards, growth funds, piggy banks and the first payment's gift.
+// Monthly cards, growth funds, piggy banks and the gift for the first payment.
 #include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
 #include "client/features/firstcharge/views/GiftBagFirstChargeView.h"
 #include "client/features/growthfund/views/GrowthRewardView.h"
@@ -20,7 +20,7 @@ namespace {
 void CloseRewards(TestGame& game) {
     game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); });
     game.Tap("yesBtn");
-    game.Run(2); // until the items have flown
+    game.Run(2); // until the item animation has ended
 }
 
 } // namespace
@@ -100,7 +100,7 @@ TOUR(Funds, FirstCharge, Advanced) {
     tour.Look(UIID::GiftBagFirstChargeView, "more");
     game.PressBack();
     game.Command("offer $player 15");
-    game.Run(4); // it pops up and flies to its entry
+    game.Run(4); // the window opens and moves to its entry
     game.ReturnToHall();
     game.Run(4);
     game.ReturnToHall();

@@ -8,12 +8,9 @@
 namespace client {
 
 TOUR(GiftBags, Offers, Advanced) {
-    const std::pair<int, int32_t> offers[] = {{1, UIID::GiftBagProgressView},
-                                              {22, UIID::GiftBagHeroCultivationView},
-                                              {3, UIID::GiftBagSkillStoneView},
-                                              {6, UIID::GiftBagAscend1View},
-                                              {23, UIID::GiftBagAscend0View},
-                                              {21, UIID::GiftBagHeroView}};
+    const std::pair<int, int32_t> offers[] = {{1, UIID::GiftBagProgressView},   {22, UIID::GiftBagHeroCultivationView},
+                                              {3, UIID::GiftBagSkillStoneView}, {6, UIID::GiftBagAscend1View},
+                                              {23, UIID::GiftBagAscend0View},   {21, UIID::GiftBagHeroView}};
     for (const auto& [offer, view] : offers) {
         game.Command("offer $player " + std::to_string(offer));
         game.RunUntil([&] { return game.IsOpen(view); });
@@ -22,7 +19,7 @@ TOUR(GiftBags, Offers, Advanced) {
             game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); });
             tour.Look(UIID::CommodityUnlockView, "ascend", 0.8);
         }
-        game.Run(4); // it flies to its entry
+        game.Run(4); // until it has moved to its entry
     }
     GiftBagHeroView::Show(3);
     tour.Visit(UIID::GiftBagHeroView, "videos");

@@ -1,4 +1,4 @@
-// The developers' panels that measure and change how a run is drawn.
+// Developer panels that measure and change the rendering of a run.
 #include "tour/Tour.h"
 
 #include "client/debug/DebuggerManager.h"

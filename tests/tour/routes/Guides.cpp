@@ -1,4 +1,4 @@
-// What the tutorial points at in the hall.
+// The tutorial's targets in the hall.
 #include "tour/Tour.h"
 
 #include "battle/shell/IComplexShows.h"
@@ -52,7 +52,7 @@ TOUR(Guides, Later, Beginner, .hasTutorial = true, .commands = {"quest $player 1
     tour.Scene("later");
 }
 
-// The pop-ups and bars that the trees of a run's lessons open.
+// The pop-ups and bars of the tutorials during a run.
 TOUR(Guides, Lessons, Advanced) {
     using enum battle::UIType;
     constexpr int32_t HowToStrike = 321;

@@ -1,4 +1,4 @@
-// The controls and the HUD of a run, in real fights and with the events that the sample levels rarely raise.
+// The controls and the HUD during a run, in normal battles and with events that rarely occur in the sample levels.
 #include "tour/Tour.h"
 
 #include "battle/config/BuffData.h"
@@ -44,7 +44,7 @@ void AddHudElementsBesideHero() {
 } // namespace
 
 TOUR(Hud, Fight, Advanced) {
-    ShownRun run(game, {.level = 3, .rooms = {102}, .isInvulnerable = false});
+    ShownRun run(game, {.level = 3, .rooms = {102}, .isInvulnerable = false, .seed = 8});
     run.PlayUntil(ShownRun::IsFighting);
     for (const int32_t view : {UIID::GameMainView, UIID::VirtualJoystickView, UIID::BattleHUDView})
         tour.Look(view, {}, 0);

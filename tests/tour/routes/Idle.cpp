@@ -37,7 +37,7 @@ TOUR(Idle, Errand, Advanced) {
     game.Settle();
     AfkEventView::Show();
     tour.Visit(UIID::AfkEventView, "light");
-    // As the server would send them after a fight.
+    // The states that the server sends after a battle.
     const int64_t now = TimeController::Instance().GetGameTime();
     const protocol::AutoCombatEvent light{.Id = 1, .LevelId = 131, .RefreshTime = now, .FightTimes = 2};
     const protocol::AutoCombatEvent hard{

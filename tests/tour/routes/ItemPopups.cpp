@@ -103,7 +103,7 @@ TOUR(ItemCards, Purchases, Advanced) {
     tour.Visit(UIID::GeneralExchangePopup);
 }
 
-// The contents that the offer windows load.
+// The components that the offer windows load.
 TOUR(ItemCards, Offers, Advanced) {
     const auto place = [](const char* package, const char* item) {
         UIPackageManager::Instance().AddPackageWithDependency(package);

@@ -21,7 +21,7 @@ TOUR(Racing, Race, Advanced, .commands = {"pass $player 101"}) {
     tour.Visit(UIID::RacingMaxRewardWnd);
 }
 
-TOUR(Racing, Weekend, Advanced) { // when promotions raise the rewards
+TOUR(Racing, Weekend, Advanced) { // when rewards are higher
     game.PassServerTime(3 * 86400);
     game.ReturnToHall();
     UIManager::Instance().Show(UIID::RacingMainView);

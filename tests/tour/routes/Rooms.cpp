@@ -1,4 +1,4 @@
-// The keepers' windows, and the views of a story.
+// The shopkeepers' windows, and the views of a story.
 #include "tour/Tour.h"
 
 #include "battle/rundata/RGDataManager.h"

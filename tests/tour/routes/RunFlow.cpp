@@ -1,4 +1,4 @@
-// What interrupts and ends a run: the pause, deaths, results and playbacks.
+// Interruptions and the end of a run: the pause, deaths, results and replays.
 #include "tour/Tour.h"
 
 #include "battle/config/ConfigData.h"
@@ -32,7 +32,7 @@ void CloseRewardsAboveScore(TestGame& game) {
     game.Run(4);
     game.BackOutUntil([] {
         const int32_t top = UIManager::Instance().PeekUI()->ID;
-        return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // which leaves a button there
+        return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // adds a button
     });
 }
 

@@ -9,7 +9,7 @@
 namespace client {
 
 TOUR(Shop, Page, Advanced) {
-    game.Tap("BtnHero"); // the page beside the shop fills itself
+    game.Tap("BtnHero"); // opens the neighbouring page, so that it is filled
     game.Run(1);
     game.Tap("BtnShopView");
     tour.Look(UIID::HallView, "goods");

@@ -1,4 +1,4 @@
-// Buffs, affixes and displays.
+// Nodes for buffs, affixes and displays.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/nodes/NodeBases.h"
 #include "battle/ai/nodes/NodeSets.h"

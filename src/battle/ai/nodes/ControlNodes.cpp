@@ -1,4 +1,4 @@
-// Chance and time in trees.
+// Nodes for random choices and timing.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/nodes/NodeBases.h"
 #include "battle/ai/nodes/NodeSets.h"
@@ -14,7 +14,7 @@ namespace battle::nodes {
 
 namespace {
 
-// A time between two others, in seconds; they are in milliseconds.
+// Draws a time between `min` and `max` milliseconds; returns seconds.
 FP DrawSeconds(RandomSourceType source, int32_t min, int32_t max) {
     return RandomExtensions::Random({-1, source}, min, max) / 1000;
 }
@@ -38,7 +38,7 @@ private:
     FP passed_;
 };
 
-// Its child again and again, until the time is over.
+// Repeats its child until the time is over.
 struct RandomTime : behaviour::Decorator<RoguelikeBaseAgent> {
     int32_t Min = 0;
     int32_t Max = 0;
@@ -66,7 +66,7 @@ private:
     int32_t left_ = 0;
 };
 
-// Its children in a drawn order, until one doesn't fail.
+// Runs its children in random order until one doesn't fail.
 struct RandomSelector : behaviour::Composite<RoguelikeBaseAgent> {
     BEHAVIOUR_NODE(RandomSelector)
 
@@ -90,11 +90,11 @@ private:
     size_t current_ = 0;
 };
 
-// A weak moment of a creature: each hit makes it longer.
+// A phase in which the creature is weakened; each hit extends it.
 struct Weaken : CreatureNode {
     int32_t Min = 0;
     int32_t Max = 0;
-    FP Multiple = 1; // how much longer at most
+    FP Multiple = 1; // factor for the maximum duration
     BEHAVIOUR_NODE(Weaken, Min, Max, Multiple)
 
     void Enter() override {

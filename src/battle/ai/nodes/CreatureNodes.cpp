@@ -1,4 +1,4 @@
-// What a creature is and what becomes of it; the battle around it.
+// Nodes that query and change a creature and the battle around it.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/ai/nodes/NodeBases.h"
@@ -33,7 +33,7 @@ struct IsHPInRange : CreatureNode {
 };
 
 struct RoleIDEquals : CreatureNode {
-    std::string RoleID; // 1|2
+    std::string RoleID; // separated by |, as in "1|2"
     BEHAVIOUR_NODE(RoleIDEquals, RoleID)
     Status Update() override {
         if (parsed_ != RoleID) {
@@ -55,7 +55,7 @@ struct KillSelf : CreatureNode {
     void Enter() override { BehaviourTreeUtil::KillCreature(Creature(), TriggerVoice, PlayDeadShows); }
 };
 
-// A boss turns into another one.
+// Replaces a boss with its next form.
 struct ChangeCreature : CreatureNode {
     int32_t RoleID = 0;
     BEHAVIOUR_NODE(ChangeCreature, RoleID)
@@ -74,9 +74,9 @@ private:
     Ref<ObjectValue<bool>> isDone_;
 };
 
-// Joins the fight of the room, which isn't cleared while it lives.
+// Adds a monster to the room's fight; the room isn't cleared until it is dead.
 struct SpawnMonster : BattleNode {
-    int32_t ID = 0; // its role
+    int32_t ID = 0; // its role id
     FP X;
     FP Z;
     BEHAVIOUR_NODE(SpawnMonster, ID, X, Z)
@@ -93,7 +93,7 @@ struct PlayerSendChatBubble : CreatureNode {
     }
 };
 
-struct StartBeatLine : BattleNode { // the beat game's own tree is a guide's
+struct StartBeatLine : BattleNode { // for guide trees, which control the music mode
     BEHAVIOUR_NODE(StartBeatLine)
     Status Update() override {
         GameSystemManager::Get<RacingSubSystem>()->StartBeatLine();

@@ -1,4 +1,4 @@
-// The actors of a story, by their nick names. In the tree of a creature, the creature itself is the actor.
+// Nodes for the actors of a story, selected by nickname. In a creature's tree, the actor is the creature itself.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/ai/nodes/NavMeshMovement.h"
@@ -43,7 +43,7 @@ protected:
     Ref<ActorData> DataOf(BattleCreature* creature) const { return ActorDataOf(*agent, creature); }
 };
 
-// Coming, going and names.
+// Creating, removing and renaming actors.
 
 struct CreateActor : ActorNode {
     int32_t RoleID = 0;
@@ -53,7 +53,7 @@ struct CreateActor : ActorNode {
     std::string Coord;
     FP Angle; // degrees
     bool CrossObstacles = false;
-    bool EanbleBehavior = false; // else nothing but the story moves it
+    bool EanbleBehavior = false; // if false, only the story controls it
     BEHAVIOUR_NODE(CreateActor, NickName, RoleID, WeaponID, Group, Space, Coord, Angle, CrossObstacles, EanbleBehavior)
 
     Status Update() override {
@@ -117,12 +117,12 @@ struct ActorSwitchAI : ActorNode {
     }
 };
 
-// Acting.
+// Actions.
 
 struct ActorPlayAnim : ActorNode {
     std::string AnimName;
     FP Speed = 1;
-    int32_t AnimOrder = 0; // for whoever writes the trees
+    int32_t AnimOrder = 0; // only used by the tree editor
     BEHAVIOUR_NODE(ActorPlayAnim, NickName, AnimName, Speed, AnimOrder)
 
     void Enter() override {
@@ -130,7 +130,7 @@ struct ActorPlayAnim : ActorNode {
         first_ = Creatures().GetActorFirstlyMatched(NickName).Get();
     }
     Status Update() override {
-        if (!first_ || first_->destroyed) return true; // its animation will never end
+        if (!first_ || first_->destroyed) return true; // its animation won't end any more
         return first_->IsInAnimState(AnimName) ? Status::Running : Status::Success;
     }
     void Exit(Status) override { first_ = nullptr; }
@@ -160,7 +160,7 @@ struct ActorStopDisplay : ActorNode {
     }
 };
 
-// All of them take the same target, which is found for the first.
+// All actors get the same target, selected for the first one.
 struct ActorFindTarget : ActorNode {
     battle::Target Target = battle::Target::Player;
     std::string TargetNickName;
@@ -172,7 +172,7 @@ struct ActorFindTarget : ActorNode {
         const Actors actors = FindActors();
         if (actors.empty()) return false;
         Ref<BattleCreature> first = Creatures().GetActorFirstlyMatched(NickName).Get();
-        if (!first) first = actors[0]; // all of them are still appearing
+        if (!first) first = actors[0]; // all actors are still appearing
         int32_t bodyIndex = 0;
         const Ref<BattleCreature> target = FindCreature(first, bodyIndex);
         for (const Ref<BattleCreature>& actor : actors) {
@@ -201,7 +201,7 @@ struct ActorAttackOffset : ActorNode {
     int32_t SkillSlot = 0; // index among its skills
     bool UserTargetTransform = false;
     std::string TargetNickName;
-    std::string Coord; // where there is no target; empty: straight on
+    std::string Coord; // used without a target; empty: straight ahead
     BEHAVIOUR_NODE(ActorAttackOffset, NickName, SkillSlot, UserTargetTransform, TargetNickName, Coord)
 
     void Enter() override {
@@ -232,16 +232,16 @@ private:
     std::vector<SkillUse> skills_;
 };
 
-// Walking.
+// Movement.
 
 struct ActorMove : ActorNode {
-    std::string Direction; // a place on the map, or degrees
+    std::string Direction; // a map position, or an angle in degrees
     FP Speed = 1;
-    bool SpeedAffectedByRoleProp = false; // then it is times the actor's own
+    bool SpeedAffectedByRoleProp = false; // if true, Speed is a multiple of the actor's speed
     int32_t Duration = 0;                 // milliseconds
     MoveAnimType AnimType = MoveAnimType::Run;
     std::string AnimName;
-    bool Loop = false; // for whoever writes the trees
+    bool Loop = false; // only used by the tree editor
     BEHAVIOUR_NODE(ActorMove, NickName, Direction, Speed, SpeedAffectedByRoleProp, Duration, AnimType, AnimName, Loop)
 
     void Enter() override {
@@ -286,19 +286,19 @@ private:
     }
 
     Actors actors_;
-    std::vector<std::vector<BlockType>> blocks_; // for each, what it crosses meanwhile
+    std::vector<std::vector<BlockType>> blocks_; // the obstacles that each actor can cross temporarily
     FP start_;
 };
 
-// Straight to a place, at a speed or within a time.
+// Moves straight to a position, with a given speed or duration.
 struct ActorMoveToTarget : ActorNode {
     std::string Coord;
     FP StopDistance;
     MoveFunctionParamType FuncParamType = MoveFunctionParamType::Speed;
-    FP ParamValue = 1; // units a second, or milliseconds
+    FP ParamValue = 1; // units per second, or milliseconds
     MoveAnimType AnimType = MoveAnimType::Run;
     std::string AnimName;
-    bool Loop = false; // for whoever writes the trees
+    bool Loop = false; // only used by the tree editor
     BEHAVIOUR_NODE(ActorMoveToTarget, NickName, Coord, StopDistance, FuncParamType, ParamValue, AnimType, AnimName,
                    Loop)
 
@@ -333,7 +333,7 @@ private:
         Ref<BattleCreature> actor;
         FPVector3 goal;
         FP speed;
-        FP end; // when it is there, also if something was in its way
+        FP end; // expected arrival; the movement ends then even if the actor was blocked
     };
 
     static bool Step(const Walk& walk) {
@@ -359,7 +359,7 @@ struct ActorMoveCloser : MoveCloser {
         MoveCloser::Enter();
         lastDriving_ = GameTime::Time();
     }
-    // The story goes on, even when there is no way, or the actor dies on it.
+    // Never fails, so that the story continues even if there is no path or the actor dies.
     Status Update() override {
         constexpr FP patience = 3;
         if (navigator_ && navigator_->destroyed) return true;
@@ -376,14 +376,14 @@ protected:
     }
 
 private:
-    FP lastDriving_; // or when it began
+    FP lastDriving_; // or the start time
 };
 
-// Turning.
+// Rotation.
 
 struct ActorRotateTo : ActorNode {
-    FP Speed = 360; // degrees a second
-    FP Offset;      // degrees beside the target
+    FP Speed = 360; // degrees per second
+    FP Offset;      // degrees, relative to the target's direction
     bool UseRealtimePosition = true;
     BEHAVIOUR_NODE(ActorRotateTo, NickName, Speed, Offset, UseRealtimePosition)
     Status Update() override {
@@ -401,7 +401,7 @@ struct TurningNode : ActorNode {
     int32_t Duration = 0; // milliseconds
 
 protected:
-    // -1: no certain angle at the end.
+    // A targetAngle of -1 means that there is no final angle.
     void Turn(BattleCreature* actor, FP speed, int32_t targetAngle) {
         ConstantSpeedRotate::Get(actor->actor)->Go(speed, FP(Duration) / 1000, targetAngle);
         actors_.emplace_back(actor);
@@ -420,7 +420,7 @@ private:
     }
 };
 struct ActorRotate : TurningNode {
-    FP Speed = 90; // degrees a second
+    FP Speed = 90; // degrees per second
     BEHAVIOUR_NODE(ActorRotate, NickName, Speed, Duration)
     void Enter() override {
         start_ = GameTime::Time();
@@ -428,7 +428,7 @@ struct ActorRotate : TurningNode {
     }
 };
 struct ActorRotateToTargetAngle : TurningNode {
-    static constexpr FP FacingTolerance = 0.1; // degrees; a heading read from a rotation is never exact
+    static constexpr FP FacingTolerance = 0.1; // degrees; needed because headings read from rotations are inexact
     int32_t TargetAngle = 0;
     bool IsAnticlockwise = false;
     BEHAVIOUR_NODE(ActorRotateToTargetAngle, NickName, TargetAngle, IsAnticlockwise, Duration)

@@ -1,4 +1,4 @@
-// How stories and guides steer the battle: the player's hero, creatures, doors and input; what they wait for.
+// Nodes with which stories and guides control the battle (the hero, creatures, doors, input) and wait for events.
 #include "base/Logger.h"
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/BehaviourTreeUtil.h"
@@ -33,12 +33,12 @@ namespace battle::nodes {
 
 namespace {
 
-// The first player's hero, or none.
+// Returns the first player's hero, or null.
 Maybe<PlayerCreature> Me() {
     return Creatures().playerManager->Leader();
 }
 
-// The end of a story: who waits for it goes on.
+// Marks the end of a story, for callers that wait for it.
 struct End : GuideNode {
     BEHAVIOUR_NODE(End)
     void Enter() override { agent->done = true; }
@@ -110,7 +110,7 @@ struct PlayExhibitingAnim : BattleNode {
 
 struct CreateAttendant : BattleNode {
     int32_t RoleID = 0;
-    int32_t Count = 1; // for whoever writes the trees
+    int32_t Count = 1; // only used by the tree editor
     BEHAVIOUR_NODE(CreateAttendant, RoleID, Count)
     void Enter() override {
         if (!Me() || !Me()->client) return;
@@ -138,7 +138,7 @@ struct EnableCreatureBehaviors : BattleNode {
     }
 };
 struct KillTarget : BattleNode {
-    SkillTargetType UIType = SkillTargetType::Opposite; // whom
+    SkillTargetType UIType = SkillTargetType::Opposite; // which side
     BEHAVIOUR_NODE(KillTarget, UIType)
     Status Update() override {
         Creatures().KillTarget(UIType);
@@ -146,7 +146,7 @@ struct KillTarget : BattleNode {
     }
 };
 
-// Effects stand by themselves, at a place of the map or beside an actor.
+// Creates an effect without an owner, at a map position or at an actor.
 struct CreateEffect : BattleNode {
     int32_t EffectID = 0;
     std::string Coord;
@@ -208,9 +208,9 @@ struct EnableInput : BattleNode {
     }
 };
 
-// Questions, and what a guide waits for.
+// Conditions, and events that a guide waits for.
 
-// Halts the game until the player does what the guide asks for.
+// Pauses the game until the player performs the requested action.
 struct HasGuideReceivedEvent : BattleNode {
     GuideEvent Event{};
     BEHAVIOUR_NODE(HasGuideReceivedEvent, Event)
@@ -270,7 +270,7 @@ struct IsChoice : GuideNode {
     }
 };
 struct IsMonsterCountGreaterThan : BattleNode {
-    int32_t Count = 0; // also as many
+    int32_t Count = 0; // or equal
     BEHAVIOUR_NODE(IsMonsterCountGreaterThan, Count)
     Status Update() override { return Creatures().ActiveOppsiteCount() >= Count; }
 };

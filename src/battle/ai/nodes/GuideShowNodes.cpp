@@ -1,4 +1,4 @@
-// What stories and guides show: words, pictures, sounds, and where the camera looks.
+// Nodes that present stories and guides: texts, pictures, sounds and the camera.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/ai/nodes/NodeBases.h"
@@ -36,7 +36,7 @@ FPVector3 PlaceOf(const std::string& coord) {
     return PlaceOnMap(BehaviourTreeUtil::ParseCoord(coord));
 }
 
-// Running for as long as what it has begun takes.
+// Runs for the duration of the action that it started.
 struct TimedNode : BattleNode {
 protected:
     virtual void Begin() = 0;
@@ -54,7 +54,7 @@ private:
     FP start_;
 };
 
-// The camera.
+// Camera.
 
 struct CameraAdjustDistance : TimedNode {
     float DistanceScale = 1;
@@ -109,17 +109,17 @@ struct CameraShake : BattleNode {
     }
 };
 
-// Words. They wait until the player has read them, or has chosen.
+// Texts. These nodes wait until the player has read the text or made a choice.
 
 struct ActorDialog : GuideNode {
     std::string NickName;
-    std::string Coord; // where nobody speaks
+    std::string Coord; // position if there is no speaker
     ActorDialogUI UIType = ActorDialogUI::Talk_Normal;
     int32_t LocalizerID = 0;
     float Span = 0;
     float StayTime = 0;
     std::string FillImageName;
-    bool DontCloseDialogPop = false; // it stays until the player chooses
+    bool DontCloseDialogPop = false; // keeps it open until the player chooses
     BEHAVIOUR_NODE(ActorDialog, NickName, Coord, UIType, LocalizerID, Span, StayTime, FillImageName, DontCloseDialogPop)
     void Enter() override {
         agent->SetDialogSentenceEnd(false);
@@ -129,7 +129,7 @@ struct ActorDialog : GuideNode {
     Status Update() override { return agent->GetDialogSentenceEnd() ? Status::Success : Status::Running; }
 };
 
-// Those of the numbers that name a text.
+// Removes the zeros, which stand for no text.
 std::vector<int32_t> TextsOf(std::initializer_list<int32_t> ids) {
     std::vector<int32_t> texts;
     std::ranges::copy_if(ids, std::back_inserter(texts), [](int32_t id) { return id != 0; });
@@ -171,7 +171,7 @@ struct SetTextPosition : BattleNode {
     }
 };
 
-// The interface.
+// User interface.
 
 struct OpenUI : BattleNode {
     UIType UI = UIType::Black;

@@ -1,4 +1,4 @@
-// What trees note and hear of: flags, variables, events and the music's signals.
+// Nodes for flags, variables, events and music signals.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/nodes/NodeBases.h"
 #include "battle/ai/nodes/NodeSets.h"
@@ -10,7 +10,7 @@ namespace battle::nodes {
 
 namespace {
 
-// The flags of a list with commas, which a clearing leaves alone.
+// Splits a comma-separated list of flags that must not be cleared.
 std::vector<std::string> WhiteList(std::string_view flags) {
     std::vector<std::string> list;
     while (!flags.empty()) {
@@ -48,7 +48,7 @@ struct HasFlag : BattleNode {
     Status Update() override { return agent->HasFlag(Flag, Count); }
 };
 struct ClearFlag : BattleNode {
-    std::string Flag; // those that stay
+    std::string Flag; // flags to keep
     BEHAVIOUR_NODE(ClearFlag, Flag)
     Status Update() override {
         agent->ClearFlags(WhiteList(Flag));
@@ -56,7 +56,7 @@ struct ClearFlag : BattleNode {
     }
 };
 
-// Counters of the room, for all trees in it.
+// Counters of the room, shared by all its trees.
 
 struct AddRoomFlag : BattleNode {
     std::string Flag;
@@ -83,7 +83,7 @@ struct HasRoomFlag : BattleNode {
     Status Update() override { return CurrentRoom() && CurrentRoom()->HasFlag(Flag, Count); }
 };
 struct ClearRoomFlag : BattleNode {
-    std::string Flag; // those that stay
+    std::string Flag; // flags to keep
     BEHAVIOUR_NODE(ClearRoomFlag, Flag)
     Status Update() override {
         if (const Maybe<Room> room = CurrentRoom()) room->ClearFlags(WhiteList(Flag));
@@ -91,7 +91,7 @@ struct ClearRoomFlag : BattleNode {
     }
 };
 
-// Numbers by name.
+// Variables.
 
 struct VariableOperate : BattleNode {
     std::string ResultVariableName;
@@ -131,7 +131,7 @@ private:
 struct VariableCompare : BattleNode {
     std::string LeftVariableName;
     VariableCompareOp Op = VariableCompareOp::Greater;
-    VariableType Type = VariableType::Variable; // of the right side
+    VariableType Type = VariableType::Variable; // type of the right operand
     std::string RightVariableName;
     int32_t RightConstName = 0;
     BEHAVIOUR_NODE(VariableCompare, LeftVariableName, Op, Type, RightVariableName, RightConstName)
@@ -150,9 +150,9 @@ struct VariableCompare : BattleNode {
     }
 };
 
-// Events are only kept while somebody waits for them.
+// Events. They are only stored while a node waits for them.
 
-// Running until the event comes; then it is taken.
+// Runs until the event arrives, and removes it.
 struct EventNode : BattleNode {
 protected:
     template <class Event>

@@ -1,4 +1,4 @@
-// How creatures walk and turn.
+// Nodes that move and rotate creatures.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/ai/nodes/NavMeshMovement.h"
@@ -26,8 +26,8 @@ FPVector3 Flat(const FPVector3& vector) {
 
 struct MoveAway : NavMeshMovement {
     FP Distance = 1;
-    bool KeepRelativeDistance = false; // come closer when it is farther than that
-    bool StopatBorder = false;         // go on until something is in the way
+    bool KeepRelativeDistance = false; // move closer if the distance is greater
+    bool StopatBorder = false;         // continue until blocked
     BEHAVIOUR_NODE_OF(MoveAway, NavMeshMovement, Distance, KeepRelativeDistance, StopatBorder)
 
 protected:
@@ -52,7 +52,7 @@ private:
     }
 };
 
-// Circles the target, without a path.
+// Circles around the target without path finding.
 struct WalkAround : NavMeshMovement {
     FP AroundDistance = 1;
     bool ClockWise = true;
@@ -81,8 +81,8 @@ protected:
 };
 
 struct MoveForward : CreatureNode {
-    FP ForwardSpeed = 1; // times the creature's own
-    FP OffsetAngle;      // degrees off its heading
+    FP ForwardSpeed = 1; // multiple of the creature's speed
+    FP OffsetAngle;      // degrees, relative to its heading
     MoveAnimType AnimType = MoveAnimType::Run;
     CrossType Cross = CrossType::Ground;
     BEHAVIOUR_NODE(MoveForward, ForwardSpeed, OffsetAngle, AnimType, Cross)
@@ -102,10 +102,10 @@ struct MoveForward : CreatureNode {
     void Exit(Status) override { Creature()->StopMove(); }
 };
 
-// Runs on, and turns to the target as fast as it can.
+// Moves forward while turning towards the target with limited speed.
 struct Seeking : CreatureNode {
-    FP ForwardSpeed = 1; // times the creature's own
-    FP TurnSpeed = 90;   // degrees a second
+    FP ForwardSpeed = 1; // multiple of the creature's speed
+    FP TurnSpeed = 90;   // degrees per second
     MoveAnimType AnimType = MoveAnimType::Run;
     CrossType Cross = CrossType::Ground;
     BEHAVIOUR_NODE(Seeking, ForwardSpeed, TurnSpeed, AnimType, Cross)
@@ -135,18 +135,18 @@ private:
 };
 
 struct RotateTo : CreatureNode {
-    FP Speed = 360; // degrees a second
-    FP Offset;      // degrees beside the target
+    FP Speed = 360; // degrees per second
+    FP Offset;      // degrees, relative to the target's direction
     bool UseRealtimePosition = true;
     BEHAVIOUR_NODE(RotateTo, Speed, Offset, UseRealtimePosition)
     Status Update() override { return BehaviourTreeUtil::RotateTo(Actor(), Speed, Offset, UseRealtimePosition); }
 };
 
-// Turns by each of these angles in turn.
+// Rotates by each of these angles, one after the other.
 struct RotateFixed : CreatureNode {
-    std::string DeltaAngle; // degrees, with commas between them
-    FP AngularSpeed;        // degrees a second
-    FP AngleSpeed;          // the same, where the other isn't set
+    std::string DeltaAngle; // comma-separated, in degrees
+    FP AngularSpeed;        // degrees per second
+    FP AngleSpeed;          // used if AngularSpeed isn't set
     BEHAVIOUR_NODE(RotateFixed, DeltaAngle, AngularSpeed, AngleSpeed)
 
     void Enter() override { left_ = DeltaAngle; }
@@ -170,10 +170,10 @@ private:
     std::string_view left_;
 };
 
-// Clockwise to a heading.
+// Rotates clockwise to a heading.
 struct RotateSpecific : CreatureNode {
     FP Angle;
-    FP AngularSpeed = 360; // degrees a second
+    FP AngularSpeed = 360; // degrees per second
     BEHAVIOUR_NODE(RotateSpecific, Angle, AngularSpeed)
 
     void Enter() override {

@@ -67,7 +67,7 @@ Status NavMeshMovement::Update() {
     const FPVector3 target = GetTargetPos();
     const FPVector3 position = Creature()->transform->Position();
     if (target == position) return true;
-    // Who was stopped on the way, as by a stun, sets out again.
+    // Also restart a creature that was stopped on the way, for example by a stun.
     const bool hasStopped = navigator_->BaseState() == NavigationAgent::State::Stopped;
     if ((UseRealtimeTargetPos || hasStopped) && walk_.IsStale(target, PlanInterval)) SetDest(target);
     switch (navigator_->BaseState()) {

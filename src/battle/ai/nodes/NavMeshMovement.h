@@ -1,4 +1,4 @@
-// Walks a creature to its target along a path. The nodes that walk closer, away and around are made of it.
+// Moves a creature to its target along a path. The base of the nodes that walk closer, away and around.
 #pragma once
 
 #include "battle/ai/CreatureWalk.h"
@@ -8,7 +8,7 @@
 namespace battle::nodes {
 
 struct NavMeshMovement : BattleNode {
-    FP Speed = 1; // times the creature's own
+    FP Speed = 1; // multiple of the creature's speed
     FP AngularSpeed = 600;
     FP ArriveDistance = 1;
     bool StopOnTaskEnd = true;
@@ -17,7 +17,7 @@ struct NavMeshMovement : BattleNode {
     MoveAnimType AnimType = MoveAnimType::Run;
     CrossType Cross = CrossType::Ground;
     CrossType Stand = CrossType::Ground;
-    bool ArriveTargetPosToEnd = false; // go on after a target that has moved meanwhile
+    bool ArriveTargetPosToEnd = false; // keep following a target that has moved in the meantime
     BEHAVIOUR_NODE(NavMeshMovement, Speed, AngularSpeed, ArriveDistance, StopOnTaskEnd, UseRealtimeTargetPos,
                    RotateType, AnimType, Cross, Stand, ArriveTargetPosToEnd)
 
@@ -28,9 +28,9 @@ struct NavMeshMovement : BattleNode {
     void Exit(Status) override;
 
 protected:
-    // Whom it walks: the creature of the tree.
+    // Returns the creature to move: the tree's own.
     virtual Ref<ActorData> FindActor();
-    // A place that the tree has set, else that of the target.
+    // Returns the position set by the tree, else the target's.
     virtual FPVector3 GetTargetPos() const;
     virtual FP GetArrivedDistance() const { return ArriveDistance; }
     virtual void Navigate();
@@ -38,8 +38,8 @@ protected:
     BattleCreature* Creature() const { return actor_->Creature; }
     void UpdateHeading() const;
 
-    Ref<ActorData> actor_;     // both while it runs
-    Ref<Navigator> navigator_; // none for a creature that can't walk
+    Ref<ActorData> actor_;     // both are only set while the node runs
+    Ref<Navigator> navigator_; // null if the creature can't walk
 
 private:
     bool HasArrived() const;
@@ -47,12 +47,12 @@ private:
     void SetDest(const FPVector3& destination);
 
     CreatureWalk walk_;
-    bool updatedRotation_ = false; // the navigator, before
+    bool updatedRotation_ = false; // the navigator's setting before this node
 };
 
 struct MoveCloser : NavMeshMovement {
     FP Distance = 1;
-    bool UseNormalAttackMinDistance = false; // to where the next attack reaches
+    bool UseNormalAttackMinDistance = false; // stop within the range of the next attack
     BEHAVIOUR_NODE_OF(MoveCloser, NavMeshMovement, Distance, UseNormalAttackMinDistance)
 
 protected:

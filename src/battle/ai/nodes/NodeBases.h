@@ -1,4 +1,4 @@
-// What the nodes of the battle's trees stand on.
+// Base classes and helpers for the nodes of the battle's trees.
 #pragma once
 
 #include "base/behaviour/Node.h"
@@ -16,36 +16,36 @@ namespace battle::nodes {
 
 using behaviour::Status;
 
-// Of any tree of the battle.
+// For all trees of the battle.
 using BattleNode = behaviour::NodeOn<RoguelikeBaseAgent>;
 
-// Of a creature's tree.
+// For creature trees.
 struct CreatureNode : behaviour::NodeOn<RoguelikeCreatureAgent> {
 protected:
     ActorData& Actor() const { return *agent->ActorData; }
     BattleCreature* Creature() const { return agent->ActorData->Creature; }
-    // None when the creature is no player's.
+    // Null if the creature isn't a player's.
     Maybe<PlayerCreature> Player() const { return dynamic_cast<PlayerCreature*>(Creature()); }
 };
-// Of the tree of a skill or an effect.
+// For trees of skills and effects.
 using SparkNode = behaviour::NodeOn<RoguelikeSparkAgent>;
-// Of a story's tree.
+// For story trees.
 using GuideNode = behaviour::NodeOn<RoguelikeGuideAgent>;
 
-// How fast the tree of a creature runs; 1 for other trees.
+// Returns the speed factor of a creature's tree; 1 for other trees.
 FP TreeSpeedOf(const behaviour::Agent& agent);
 
-// The room that is played, and places on its map: a cell with fractions inside it. Zero without a map.
+// The current room, and positions on its map: `coord` is a cell with fractions. Zero without a map.
 Maybe<Room> CurrentRoom();
 FPVector3 PlaceOnMap(FPVector2 coord);
 FPVector3 CellPosition(int32_t x, int32_t z);
 
-// The creatures of a side, one role of them or, with 0, all.
+// Returns the creatures of a side; a roleID of 0 means all roles.
 std::vector<Ref<BattleCreature>> CreaturesOf(BuffTargetType side, int32_t roleID);
-// What a tree keeps of a creature that it directs.
+// Returns the tree's data for a creature that it controls.
 Ref<ActorData> ActorDataOf(RoguelikeBaseAgent& agent, BattleCreature* creature);
 
-// What a skill's tree has saved: a target, or none; and its place, also that of a target by now.
+// Read a slot of a skill's tree: the target or null, and the position (for a target, its current one).
 const SAgentTarget* TargetOf(const RoguelikeSparkAgent& agent, int32_t slot);
 std::optional<SAgentCoordinate> CoordinateOf(const RoguelikeSparkAgent& agent, int32_t slot);
 

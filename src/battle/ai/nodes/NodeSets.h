@@ -1,5 +1,5 @@
-// The nodes that the battle's trees are made of, beside those that every tree has. A battle makes them known at its
-// launch. Their properties, with what they mean, stand in the files of this folder:
+// The nodes of the battle's trees, in addition to those that every tree has. They are registered when a battle starts.
+// Their properties are documented in the files of this folder:
 //
 //   BuffNodes, ControlNodes, CreatureNodes, MemoryNodes, MovementNodes, SkillNodes, SparkNodes, TargetNodes
 //   GuideActorNodes, GuideFlowNodes, GuideShowNodes                                             for stories and guides

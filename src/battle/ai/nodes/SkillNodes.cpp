@@ -1,4 +1,4 @@
-// What creatures do with their skills.
+// Nodes that use a creature's skills.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/CreatureBehaviorTree.h"
 #include "battle/ai/nodes/NodeBases.h"
@@ -45,8 +45,8 @@ struct UseEffect : CreatureNode {
     Status Update() override {
         const Ref<SkillArgument> argument = Make<SkillArgument>();
         argument->parentPose = Creature()->transform;
-        argument->startOffset = FPVector3(); // it begins there,
-        argument->angleOffset = 0;           // and where the creature looks
+        argument->startOffset = FPVector3(); // starts at the creature,
+        argument->angleOffset = 0;           // in its direction
         argument->target = EffectTarget == UseEffectTarget::LastFound
                                ? Actor().GetTarget()
                                : SparkTarget(Creature()->humanBody->MainRigidbody()->transform->Position());
@@ -55,7 +55,7 @@ struct UseEffect : CreatureNode {
     }
 };
 
-// Questions.
+// Conditions.
 
 struct CanUseSkill : CreatureNode {
     BEHAVIOUR_NODE(CanUseSkill)
@@ -91,10 +91,10 @@ struct HasPowerOrAngerUsingSkill : CreatureNode {
     }
 };
 
-// Players.
+// Player heroes.
 
 struct PlayerAttack : CreatureNode {
-    bool StopWhenAttackDone = false; // one attack, not attack after attack
+    bool StopWhenAttackDone = false; // a single attack instead of continuous attacks
     BEHAVIOUR_NODE(PlayerAttack, StopWhenAttackDone)
 
     void Enter() override {
@@ -129,7 +129,7 @@ private:
     bool hasFinished_ = false;
 };
 
-// The player's own orders count from now on.
+// Returns control to the player.
 struct PlayerStopAttack : CreatureNode {
     BEHAVIOUR_NODE(PlayerStopAttack)
     void Exit(Status) override {
@@ -141,7 +141,7 @@ struct PlayerStopAttack : CreatureNode {
 
 struct PlayerUseSkill : CreatureNode {
     UseSkillType SkillType = UseSkillType::Attack;
-    int32_t Count = 1; // attack chains, or uses
+    int32_t Count = 1; // number of attack combos or skill uses
     BEHAVIOUR_NODE(PlayerUseSkill, SkillType, Count)
 
     void Enter() override {
@@ -180,7 +180,7 @@ private:
 
     bool Use() const {
         const Ref<SkillArgument> argument = Make<SkillArgument>();
-        argument->forbidPlayersBehaviorControl = true; // it is this tree that uses it
+        argument->forbidPlayersBehaviorControl = true; // because this tree uses the skill
         argument->onDestroy.Add([ended = hasEnded_](Spark*) { ended->Value = true; });
         switch (SkillType) {
         case UseSkillType::Smash: return Player()->playerSkill->UseSmashSkill(argument);
@@ -191,7 +191,7 @@ private:
         return false;
     }
 
-    Ref<ObjectValue<bool>> hasEnded_; // the skill that was used last
+    Ref<ObjectValue<bool>> hasEnded_; // whether the last used skill has ended
 };
 
 } // namespace

@@ -21,7 +21,7 @@ void SkillUse::Begin(const Ref<ActorData>& actor, int32_t skillIndex, bool atBod
     argument->onDestroy.Add(Bind<&ActorData::OnSkillDestroyed>(actor.Get()));
     const int32_t skillID = actor->Creature->GetSkillIDByIndex(skillIndex);
     actor->AgentVariables.skillAvailable = skillID != -1;
-    actor->AgentVariables.usingSkill = true; // it may end at once
+    actor->AgentVariables.usingSkill = true; // set before UseSkill, because the skill may end immediately
     if (!actor->Creature->skillDevice->UseSkill(skillID, argument)) actor->AgentVariables.usingSkill = false;
 }
 

@@ -1,4 +1,4 @@
-// A skill that a tree lets a creature use, for as long as it lasts.
+// A skill use that a tree node started.
 #pragma once
 
 #include "battle/ai/ActorData.h"
@@ -7,18 +7,18 @@ namespace battle::nodes {
 
 class SkillUse {
 public:
-    // The skill of that index of the creature's own, towards its target. With atBody the target's place of this moment
-    // counts, else the one that the tree has set, if it has.
+    // Uses the creature's skill with this index on its target. `atBody` aims at the target's current position,
+    // otherwise the position set by the tree has priority.
     void Begin(const Ref<ActorData>& actor, int32_t skillIndex, bool atBody);
     bool IsRunning() const { return actor_ && actor_->AgentVariables.usingSkill; }
-    // Breaks the skill off if it still runs.
+    // Aborts the skill if it is still running.
     void End();
 
 private:
     Ref<ActorData> actor_;
 };
 
-// Breaks off whatever skill a creature uses.
+// Aborts all skills that the creature is using.
 void AbortMoves(BattleCreature* creature);
 
 } // namespace battle::nodes

@@ -1,4 +1,4 @@
-// What the trees of skills and effects do with their skill and its owner.
+// Nodes that control a skill or effect and its owner.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/ai/nodes/NodeBases.h"
@@ -19,7 +19,7 @@ struct SkillNode : SparkNode {
 protected:
     Maybe<Skill> ItsSkill() const { return dynamic_cast<Skill*>(agent->spark.Get()); }
     BattleCreature* Owner() const { return agent->spark->owner; }
-    // The place that was saved, else that of a cell of the map.
+    // Returns the saved position, or that of a map cell.
     FPVector3 PlaceOf(int32_t slot, int32_t x, int32_t z) const {
         if (const std::optional<SAgentCoordinate> saved = CoordinateOf(*agent, slot)) return saved->position;
         return CellPosition(x, z);

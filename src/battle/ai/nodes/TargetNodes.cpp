@@ -1,4 +1,4 @@
-// Whom or what a creature aims at, and what there is between them.
+// Nodes that select a creature's target and check the path to it.
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/ai/nodes/NodeBases.h"
@@ -24,14 +24,14 @@ namespace {
 
 constexpr FP WholeRoom = 999;
 
-// Who makes a creature attack it, whatever else there is.
+// Returns the creature that forces this one to attack it, or null.
 Maybe<BattleCreature> TaunterOf(const BattleCreature* creature, Target target) {
     if (target != Target::Player && target != Target::Oppsite) return nullptr;
     BattleCreature* taunter = creature->tauntCreature.Get();
     return taunter && !taunter->IsDead() ? taunter : nullptr;
 }
 
-// Whether a creature sees a body: others are no obstacle, walls are.
+// Returns true if the path to a body is free. Other creatures don't block it, walls do.
 bool CanReach(const BattleCreature* creature, ReachTargetType type, FP width, FP range, const Body* target,
               int32_t layerMask) {
     if (!target) return false;
@@ -47,10 +47,10 @@ struct FindNearestTarget : CreatureNode {
     battle::Target Target = battle::Target::Player;
     int32_t RoleID = 0; // 0: any
     SkillTargetPosType TargetPosType = SkillTargetPosType::Nearest;
-    int32_t SpanTime = 0; // how long it keeps the one it has, in milliseconds
+    int32_t SpanTime = 0; // milliseconds for which it keeps its current target
     DistanceValueType ValueType = DistanceValueType::Input;
     FP Range;
-    FP Width; // of what has to fit through
+    FP Width; // width of the path that must be free
     battle::CrossType CrossType = battle::CrossType::Ground;
     bool WeaponObstacleFirst = false;
     BEHAVIOUR_NODE(FindNearestTarget, Target, RoleID, TargetPosType, SpanTime, ValueType, Range, Width, CrossType,
@@ -110,10 +110,10 @@ struct FindEffect : CreatureNode {
     int32_t ID = 0;
     battle::Target EffectBelonging = battle::Target::Oppsite;
     SkillTargetPosType TargetPosType = SkillTargetPosType::Nearest;
-    FP Span;                                                // seconds between two searches
-    DistanceValueType ValueType = DistanceValueType::Input; // only Input has a meaning here
+    FP Span;                                                // seconds between searches
+    DistanceValueType ValueType = DistanceValueType::Input; // only Input is supported
     FP Range;
-    FP Width; // of what has to fit through
+    FP Width; // width of the path that must be free
     battle::CrossType CrossType = battle::CrossType::Ground;
     BEHAVIOUR_NODE(FindEffect, ID, EffectBelonging, TargetPosType, Span, ValueType, Range, Width, CrossType)
 
@@ -157,9 +157,9 @@ struct IsTargetDistance : CreatureNode {
     DistanceValueType ValueType = DistanceValueType::Input;
     FP Range;
     battle::ReachTargetType ReachTargetType = battle::ReachTargetType::PartlyNotBlocked;
-    FP Width; // of what has to fit through
+    FP Width; // width of the path that must be free
     battle::CrossType CrossType = battle::CrossType::Ground;
-    battle::CrossType Stand = battle::CrossType::Ground; // where the creature may be
+    battle::CrossType Stand = battle::CrossType::Ground; // where the creature may stand
     BEHAVIOUR_NODE(IsTargetDistance, ValueType, Range, ReachTargetType, Width, CrossType, Stand)
 
     Status Update() override {
@@ -175,7 +175,7 @@ struct IsTargetDistance : CreatureNode {
     }
 };
 
-// For so many steps in a row it has to turn its back.
+// True if the target has turned its back for several consecutive steps.
 struct IsTargetFleeing : CreatureNode {
     BEHAVIOUR_NODE(IsTargetFleeing)
     void Enter() override { count_ = 0; }
@@ -193,9 +193,9 @@ private:
 
 struct IsTargetInFanRange : CreatureNode {
     FP Radius;
-    FP Angle;                     // the whole opening, in degrees
-    FP Axis;                      // its middle, from where the creature looks
-    bool AbsolutionAngle = false; // or from the world's forward
+    FP Angle;                     // full angle in degrees
+    FP Axis;                      // centre direction, relative to the creature's heading
+    bool AbsolutionAngle = false; // relative to the world's forward direction
     BEHAVIOUR_NODE(IsTargetInFanRange, Radius, Angle, Axis, AbsolutionAngle)
 
     Status Update() override {
@@ -237,7 +237,7 @@ struct SetGatePosition : CreatureNode {
 struct SetGridPosition : BattleNode {
     int32_t X = 0;
     int32_t Z = 0;
-    int32_t SlotSave = 0; // of the tree of a skill
+    int32_t SlotSave = 0; // for skill trees
     BEHAVIOUR_NODE(SetGridPosition, X, Z, SlotSave)
     Status Update() override {
         const FPVector3 position = CellPosition(X, Z);
@@ -251,9 +251,9 @@ struct SetGridPosition : BattleNode {
     }
 };
 
-// A place around the target, within a ring and an angle of it.
+// Sets a position around the target, within a ring and an angle range.
 struct SetTargetPosition : BattleNode {
-    battle::CrossType Target = battle::CrossType::Ground; // what one may stand on there
+    battle::CrossType Target = battle::CrossType::Ground; // what the position may be on
     battle::FindPointTactic FindPointTactic = battle::FindPointTactic::None;
     battle::CrossType FindPointCrossType = battle::CrossType::Ground;
     bool WeaponObstacleFirst = false;
@@ -263,7 +263,7 @@ struct SetTargetPosition : BattleNode {
     FP InnerRadius;
     FP OutterRadius;
     bool LimitRange = false;
-    int32_t SlotGet = 0; // of the tree of a skill
+    int32_t SlotGet = 0; // for skill trees
     int32_t SlotSave = 0;
     BEHAVIOUR_NODE(SetTargetPosition, Target, FindPointTactic, FindPointCrossType, WeaponObstacleFirst, Axis, Angle,
                    AbsolutionAngle, InnerRadius, OutterRadius, LimitRange, SlotGet, SlotSave)
@@ -299,7 +299,7 @@ private:
         const FPVector3 position = target.GetPriorPosition();
         if (FindPointTactic == battle::FindPointTactic::None)
             return FindAround(creature, position, target.GetPriorForward(), found);
-        // Creatures are no obstacle: the line begins in the target itself.
+        // Ignore creatures, because the line starts inside the target.
         const int32_t crossMask =
             GameUtils::GetLayerMask(creature, FindPointCrossType, WeaponObstacleFirst) & ~(1 << LayerDef::BattleActor);
         if (FindPointTactic == battle::FindPointTactic::NotBlocked)
@@ -332,7 +332,7 @@ struct SkillFindTarget : SparkNode {
     SkillTargetPosType TargetPosType = SkillTargetPosType::Nearest;
     FP Range;
     int32_t Slot = 0;
-    bool OnlySavePoint = false; // its place, not itself
+    bool OnlySavePoint = false; // save the target's position instead of the target
     BEHAVIOUR_NODE(SkillFindTarget, Target, TargetPosType, Range, Slot, OnlySavePoint)
 
     Status Update() override {

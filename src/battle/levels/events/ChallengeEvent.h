@@ -1,4 +1,4 @@
-// A trial for the whole room (RoomChallengeSubSystem). Nobody keeps it, and no player can finish it.
+// A challenge for the whole room (RoomChallengeSubSystem). It has no keeper, and players can't finish it.
 #pragma once
 
 #include "battle/levels/events/RogueEventBase.h"

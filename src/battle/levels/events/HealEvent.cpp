@@ -13,7 +13,7 @@
 namespace battle {
 
 namespace {
-// Who perceives more pays less.
+// Returns the price with the discount for the player's perception.
 int32_t ComputePriceCorrection(const PlayerCreature& player, int32_t origin) {
     const GeneralProperty& property = player.AffectedProperty();
     const FP drop = property.Get(Attribute::PerceptionDrop);
@@ -78,7 +78,7 @@ void HealEvent::HealPlayer(HealEventContext& context) const {
         buffs->CreateBuff(player.Get(), player.Get(), nullptr, healDefine_->Buff, healDefine_->BuffTime);
 }
 
-// The last price repeats. None is higher than what the player has, and a debt doesn't earn anything.
+// The last price is repeated. The price is limited to the player's silver, and to 0 for players in debt.
 void HealEvent::RefreshPrice(HealEventContext& context) const {
     const int32_t silver = context.client->Inventory.GetToken(Token::Silver);
     context.originalCost = healDefine_->Price.ForStep(context.priceIdx + 1);

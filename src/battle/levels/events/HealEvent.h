@@ -1,4 +1,4 @@
-// A healer: the first treatment is free, each further one costs more. A relic can be taken as well.
+// A healer: the first treatment is free, and each further one costs more. It also offers a relic.
 #pragma once
 
 #include "battle/levels/events/RogueEventBase.h"
@@ -11,7 +11,7 @@ namespace battle {
 
 class HealEvent final : public RogueEventBase {
 public:
-    static constexpr int32_t Heal = -1; // the selections
+    static constexpr int32_t Heal = -1; // values for Select
     static constexpr int32_t Relic = 0;
 
     using RogueEventBase::RogueEventBase;
@@ -20,9 +20,9 @@ public:
 
 private:
     struct HealEventContext final : RogueEventContextBase {
-        int32_t priceIdx = 0; // of the next price
+        int32_t priceIdx = 0; // index of the next price
         int32_t healCount = 0;
-        int32_t originalCost = 0; // of the next treatment
+        int32_t originalCost = 0; // for the next treatment
         int32_t discountedCost = 0;
     };
 

@@ -1,5 +1,5 @@
-// A place to rest, or to hand over to another hero. One of the room's element brings a relic along, and whoever waits
-// in the meantime recovers a little.
+// A rest place, where players can also switch to another hero. A hero with the room's element brings a relic, and
+// waiting heroes recover a little.
 #pragma once
 
 #include "battle/levels/events/RogueEventBase.h"
@@ -12,7 +12,7 @@ namespace battle {
 
 class RelayEvent final : public RogueEventBase {
 public:
-    static constexpr int32_t Rest = -1; // the selection; all others are heroes
+    static constexpr int32_t Rest = -1; // value for Select; all others are hero ids
 
     using RogueEventBase::RogueEventBase;
     Value OnGetContextParam(int32_t playerIndex, RogueContextParamType paramType) const override;

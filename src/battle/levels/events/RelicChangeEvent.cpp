@@ -58,7 +58,7 @@ void RelicChangeEvent::OnSelected(int32_t playerIndex, int32_t, Table*) {
     context.showcaseGoodsList = ItemGenerator::GenerateRelicChangingResult(
         GameSystemManager::Get<LevelSubSystem>()->LevelID(), context.GetRelicCards(), context.relicPackage, givenUp,
         eventID, context.random);
-    if (context.showcaseGoodsList.empty()) return; // nothing is taken for nothing
+    if (context.showcaseGoodsList.empty()) return; // the player only pays if there are offers
 
     int32_t originalCost = 0, price = 0;
     OnGetPrice(playerIndex, -1, originalCost, price);

@@ -1,4 +1,4 @@
-// An altar that takes relics and silver, and gives other relics for them: once for each time that somebody opens it.
+// An altar that exchanges relics and silver for other relics, once each time it is opened.
 #pragma once
 
 #include "battle/levels/events/RogueEventBase.h"
@@ -19,8 +19,8 @@ public:
 
 private:
     struct RelicChangeEventContext final : RogueEventContextBase {
-        std::vector<Ref<RelicProto>> relicPackage; // that the player could give
-        std::vector<Ref<RelicProto>> forExchange;  // that the player gives
+        std::vector<Ref<RelicProto>> relicPackage; // relics that the player can give
+        std::vector<Ref<RelicProto>> forExchange;  // relics that the player gives
         State state = State::Invalid;
     };
 

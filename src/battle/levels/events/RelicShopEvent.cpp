@@ -30,7 +30,7 @@ RogueEventBase::Keeper RelicShopEvent::OnInitEvent() {
             .diceCost = define.DiceNeed};
 }
 
-// For all players, whoever comes: what they carry may have changed.
+// Updates the offers of all players, because their relics may have changed.
 void RelicShopEvent::OnTriggerShop() {
     ForEachContext<RelicShopContext>([this](RelicShopContext& context) {
         context.showcaseGoodsList = ItemGenerator::GenerateShowcaseRelicListForRelicShop(

@@ -1,4 +1,4 @@
-// A shop with up to three relics. Each can be bought once, or another one be rolled for it.
+// A shop with up to three relics. Each can be bought once, or rerolled.
 #pragma once
 
 #include "battle/levels/events/RogueEventBase.h"
@@ -20,7 +20,7 @@ public:
 private:
     struct RelicShopContext final : RogueEventContextBase {
         BitSet32 soldoutFlags;
-        BitSet32 canReGenFlags; // slots for which there is another relic
+        BitSet32 canReGenFlags; // slots with another available relic
     };
 
     Ref<RogueEventContextBase> CreateContext() const override { return Make<RelicShopContext>(); }

@@ -80,7 +80,7 @@ void RogueEventBase::TriggerOnShopKeeperCreated() {
     RiseRogueEvent(-1, RogueEventStage::KeeperAppear, args.Get());
 }
 
-// What a player does.
+// Player actions.
 
 void RogueEventBase::TriggerShop(PlayerCreature* player) {
     shopKeeper->humanBody->EnableRigidbody(true);
@@ -100,7 +100,7 @@ void RogueEventBase::SetParam(int32_t playerIndex, RogueEventInputParamType para
     OnSetParam(playerIndex, paramType, args);
 }
 
-// The end.
+// Finishing the event.
 
 void RogueEventBase::PlayerFinish(int32_t playerIndex) {
     if (finishFlags_.Get(playerIndex) == Bit::Zero) {
@@ -170,7 +170,7 @@ void RogueEventBase::DestroyShopKeeper() {
         Creatures().DestroyCreature(keeper.Get(), true);
 }
 
-// What the client asks, and is told.
+// Queries by the client, and notifications to it.
 
 void RogueEventBase::OnGetPrice(int32_t, int32_t, int32_t& originalCost, int32_t& discountedCost) const {
     originalCost = discountedCost = 0;

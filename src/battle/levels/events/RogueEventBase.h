@@ -1,8 +1,8 @@
-// An event of a room: a keeper who offers each player something, or a trial without one.
+// An event of a room: a keeper with an offer for each player, or a challenge without a keeper.
 //
-// A kind says who its keeper is (Keeper), and what selecting, rolling anew and paying mean. The base keeps a context
-// for each player, who is done, and what the client and the action log are told. RogueEventSubSystem makes and drives
-// them.
+// Derived classes define the keeper (Keeper) and how selecting, rerolling and paying work. The base class manages a
+// context for each player, tracks who has finished, and notifies the client and the action log. RogueEventSubSystem
+// creates and updates the events.
 #pragma once
 
 #include "base/Value.h"
@@ -35,9 +35,9 @@ struct InputArguments;
 class RogueEventBase : public Object {
 public:
     struct Place {
-        int32_t eventIndex = 0; // in the list of its room
+        int32_t eventIndex = 0; // in the room's list
         Ref<Room> room;
-        const RoomEvent* roomEvent = nullptr; // what it was drawn from
+        const RoomEvent* roomEvent = nullptr; // the source record
         RoomClearEvent clearEvent{};
         int32_t eventID = 0;
     };
@@ -47,60 +47,60 @@ public:
     const RoomEvent* const roomEvent;
     const RoomClearEvent clearEvent;
     const int32_t eventID;
-    bool error = false; // it has nothing to offer: no keeper comes
+    bool error = false; // nothing to offer, so no keeper appears
     bool isFinished = false;
     Ref<ShopKeeperCreature> shopKeeper;
 
     explicit RogueEventBase(const Place& place);
     ~RogueEventBase() override;
 
-    // Its life, driven by the subsystem.
+    // Life cycle, controlled by the subsystem.
     void Init();
-    void CreateNPC(); // unless it has no keeper, or nothing to offer
+    void CreateNPC(); // unless there is no keeper or nothing to offer
     void OnTick(FP deltaTime);
     void TriggerOnShopKeeperCreated();
     void PlayerFinish(int32_t playerIndex);
-    // For those who still trade. Then it is over, or with `endsForAll` in any case.
+    // For players who are still trading. Ends the event if all have finished, or always with `endsForAll`.
     void MakeDefaultDecision(bool endsForAll);
     void DestroyShopKeeper();
 
-    // What a player does.
+    // Player actions.
     void TriggerShop(PlayerCreature* player);
     void Select(int32_t playerIndex, int32_t index, Table* outParams);
     void SetParam(int32_t playerIndex, RogueEventInputParamType paramType, const InputArguments& args);
-    // False when a die would buy nothing, because the event has no such slot.
+    // Returns false if a reroll would have no effect because there is no such slot.
     virtual bool CanRegenerate(int32_t /*playerIndex*/, int32_t /*index*/) const { return true; }
     virtual void OnRegenerateCommodity(int32_t /*playerIndex*/, int32_t /*index*/) {}
 
-    // What the client asks. A record comes as Maybe<const ...>.
+    // Queries by the client. Records are returned as Maybe<const ...>.
     virtual Value OnGetContextParam(int32_t /*playerIndex*/, RogueContextParamType) const { return {}; }
     virtual void OnGetPrice(int32_t playerIndex, int32_t index, int32_t& originalCost, int32_t& discountedCost) const;
     void GetFinishDialog(bool purchased, int32_t& dialogID, std::string& soundName) const;
     const std::string& GetShowEffect() const { return keeper_.showEffect; }
     int32_t GetDiceCost() const { return keeper_.diceCost; }
-    int32_t GetShopKeeperNPCTalk(int32_t stepID) const; // from 1; 0 for none
+    int32_t GetShopKeeperNPCTalk(int32_t stepID) const; // stepID starts at 1; returns 0 if there is none
     int32_t GetFinishedPlayerCount() const;
     bool IsInteractingWithKeeper(int32_t playerIndex) const;
-    // None for an empty seat.
+    // Null if there is no such player.
     Maybe<RogueEventContextBase> GetContext(int32_t playerIndex) const;
 
     void RiseRogueEvent(int32_t playerIndex, RogueEventStage stage, const Table* args) const;
 
 protected:
     struct Keeper {
-        int32_t npcID = 0; // 0: there is none
+        int32_t npcID = 0; // 0: no keeper
         std::vector<int32_t> talks;
-        int32_t boughtDialog = 0; // what it says to those who leave
+        int32_t boughtDialog = 0; // farewell after a purchase, and without one
         int32_t leftDialog = 0;
         std::string buySound;
         std::string leaveSound;
         std::string showEffect; // how goods fly to the player
-        int32_t diceCost = 0;   // of rolling anew
+        int32_t diceCost = 0;   // price of a reroll
     };
     static std::vector<int32_t> Texts(std::initializer_list<const I18n*> texts);
 
     virtual Ref<RogueEventContextBase> CreateContext() const { return Make<RogueEventContextBase>(); }
-    // Reads the record; sets `error` when there is none.
+    // Reads the record; sets `error` if it doesn't exist.
     virtual Keeper OnInitEvent() = 0;
     virtual void OnCreatedCommodities() {}
     virtual void OnTriggerShop() {}

@@ -1,4 +1,4 @@
-// What a room event is for one player: the goods that are offered, those that were bought, and the player's own chance.
+// The state of a room event for one player: the offered and purchased goods, and the player's random generator.
 #pragma once
 
 #include "battle/levels/ItemGenerator.h"
@@ -19,10 +19,10 @@ public:
     std::vector<Ref<GoodsProto>> showcaseGoodsList;
     std::vector<Ref<GoodsProto>> purchasedGoodsList;
     battle::Random random;
-    int32_t initSilver = 0; // when the keeper was reached
+    int32_t initSilver = 0; // when the player reached the keeper
     int32_t totalSpendedSilver = 0;
     int32_t selectCount = 0;
-    int32_t watchIndex = -1; // of the goods that the player looks at
+    int32_t watchIndex = -1; // of the goods that the player is looking at
 
     RogueEventContextBase();
     ~RogueEventContextBase() override;
@@ -30,13 +30,13 @@ public:
     void OnTrigger();
 
     Maybe<PlayerCreature> Player() const;
-    // Ready for a new draw.
+    // Returns the cards, reset for a new draw.
     ItemGenerator::Cards& GetRelicCards();
-    Ref<GoodsProto> Offer(int32_t index) const; // none outside the showcase
+    Ref<GoodsProto> Offer(int32_t index) const; // null if the index is out of range
 
-    // What players pay may leave them in debt.
+    // The payment may put the player into debt.
     void Pay(int32_t silver);
-    void Take(const Ref<GoodsProto>& goods); // a relic
+    void Take(const Ref<GoodsProto>& goods); // adds a relic
 
 private:
     ItemGenerator::Cards relicCards_;

@@ -56,7 +56,7 @@ void RogueEventInteraction::OnArrivedShoppingPos(BattleCreature* creature, Execu
     if (state != ExecuteState::Failed && state != ExecuteState::Success) return;
     static_cast<PlayerCreature*>(creature)->StopNavigate();
     creature->StopMove();
-    creature->transform->SetRotation(FPQuaternion::Identity); // towards the keeper
+    creature->transform->SetRotation(FPQuaternion::Identity); // face the keeper
 }
 
 void RogueEventInteraction::OnShopKeeperLeaving() {

@@ -1,4 +1,4 @@
-// Players walk up to the keeper of a room event, trade, and are done.
+// Lets players walk up to the keeper of a room event, trade and finish.
 #pragma once
 
 #include "base/Object.h"

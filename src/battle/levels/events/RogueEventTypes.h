@@ -1,4 +1,4 @@
-// What the client may ask a room event for.
+// The values that the client can query from a room event.
 #pragma once
 
 #include "base/Enum.h"
@@ -25,7 +25,7 @@ BASE_ENUM(RogueContextParamType, RelicChangeMax, RelicPackage, SelectiveRoomConf
           SkillStrengthenType, SkillEnhanceData, EnhancedSkillSet, HasRelicFromRelaying, HasRelayed, RelayRoomConfig,
           OldHeroID, NewHeroID, CanReGenRelic)
 
-// One weapon after the other, each as often as the player likes; or every offer once.
+// Type1: one weapon after the other, each any number of times. Type2: each offer once.
 enum class SkillStrengthenType : int32_t { Type1, Type2 };
 BASE_ENUM(SkillStrengthenType, Type1, Type2)
 

@@ -61,7 +61,7 @@ RogueEventBase::Keeper SelectiveEvent::OnInitEvent() {
             .showEffect = std::string(define.ShowEffect)};
 }
 
-// A quest is for the fight that follows, and only rifts have them.
+// Quests refer to the following fight and are only available in rifts.
 void SelectiveEvent::CheckQuests() {
     if (!roomChoiceDefine_->EffectiveCondition.Contains(EffectiveCondition::AcceptQuest)) return;
     const GameStatus status = GameEnvironment::Status();
@@ -114,7 +114,7 @@ void SelectiveEvent::OnSelected(int32_t playerIndex, int32_t index, Table* outPa
     auto& context = Of<SelectiveEventContext>(playerIndex);
     if (Cost(context, index))
         HandleOption(context, index, outParams);
-    else if (outParams) // the player may choose something else
+    else if (outParams) // the player may choose another option
         outParams->Set("optionIndex", index).Set("allSuccess", false).Set("isRepeated", true);
 }
 
@@ -185,7 +185,7 @@ void SelectiveEvent::HandleOption(SelectiveEventContext& context, int32_t index,
         inventory.NoticeTokenChange(Token::Dice, context.resultDice, inventory.GetToken(Token::Dice));
 }
 
-// Those with a weight below 0 always come, and one of the others.
+// Returns all results with a negative weight, and a random one of the others.
 std::vector<const RoomChoiceEventDefine*> SelectiveEvent::DrawResults(SelectiveEventContext& context,
                                                                       int32_t index) const {
     const config::List<int32_t>* const lists[] = {
@@ -217,7 +217,7 @@ void SelectiveEvent::GiveUpInvestedRelics(SelectiveEventContext& context) const 
     }
 }
 
-// It succeeds when every try does; those that did keep their effect.
+// Returns true if all attempts succeed. Successful attempts are applied in any case.
 bool SelectiveEvent::HandleResult(SelectiveEventContext& context, const RoomChoiceEventDefine& result) const {
     bool success = result.EffectiveNum > 0;
     for (int32_t i = 0; i < Limited(result.EffectiveNum, MostInARoom); i++) {
@@ -285,7 +285,7 @@ void SelectiveEvent::ApplyAllResults(SelectiveEventContext& context) const {
     if (!context.resultAffixes.empty()) GameRisingEvent::RiseCountedAffixeChanged();
 }
 
-// Whoever was hired comes once the keeper has gone. By then the players may be in the next room, and the event no more.
+// Summons hired followers after the keeper has left. By then this event may have been destroyed with its room.
 void SelectiveEvent::OnFinished() {
     ForEachContext<SelectiveEventContext>([](const SelectiveEventContext& context) {
         if (context.allResultNpcs.empty()) return;
@@ -301,7 +301,7 @@ Value SelectiveEvent::OnGetContextParam(int32_t, RogueContextParamType paramType
                : Value();
 }
 
-// What costs nothing.
+// Selects the free option.
 void SelectiveEvent::OnDefaultDecision(int32_t playerIndex) {
     const int32_t free = roomChoiceDefine_->EffectiveCondition.IndexOf(EffectiveCondition::None);
     if (GetContext(playerIndex)->selectCount == 0 && free >= 0) Select(playerIndex, free, nullptr);

@@ -1,4 +1,4 @@
-// A choice: up to four options, each with its price, if any, and its results, each with its odds.
+// A choice of up to four options. Each has an optional price, and results with their odds.
 #pragma once
 
 #include "battle/levels/events/RogueEventBase.h"
@@ -15,22 +15,22 @@ namespace battle {
 class SelectiveEvent final : public RogueEventBase {
 public:
     using RogueEventBase::RogueEventBase;
-    void OnRegenerateCommodity(int32_t playerIndex, int32_t index) override; // forgets the results of the last choice
+    void OnRegenerateCommodity(int32_t playerIndex, int32_t index) override; // clears the results of the last choice
     Value OnGetContextParam(int32_t playerIndex, RogueContextParamType paramType) const override;
 
 private:
     struct SelectiveEventContext final : RogueEventContextBase {
-        // Of the choice that is made.
+        // For the current choice.
         int32_t costedSilver = 0;
         float costedHPRatio = 0;
-        int32_t investSilver = 0; // what silver is won on
+        int32_t investSilver = 0; // the stake that silver is won on
         int32_t resultSilver = 0;
         int32_t resultDice = 0;
         std::vector<Ref<RelicProto>> investRelics;
         std::vector<Ref<RelicProto>> resultRelics;
         std::vector<Ref<NPCProto>> resultNpcs;
         std::vector<Ref<CountedAffixeProto>> resultAffixes;
-        // Of all choices.
+        // For all choices.
         std::vector<Ref<NPCProto>> allResultNpcs;
         std::vector<Ref<RelicProto>> allResultRelics;
 
@@ -45,7 +45,7 @@ private:
     void OnDefaultDecision(int32_t playerIndex) override;
 
     void CheckQuests();
-    bool Cost(SelectiveEventContext& context, int32_t index) const; // whether the option's condition holds
+    bool Cost(SelectiveEventContext& context, int32_t index) const; // returns true if the option's condition is met
     void HandleOption(SelectiveEventContext& context, int32_t index, Table* outParams) const;
     std::vector<const RoomChoiceEventDefine*> DrawResults(SelectiveEventContext& context, int32_t index) const;
     void GiveUpInvestedRelics(SelectiveEventContext& context) const;

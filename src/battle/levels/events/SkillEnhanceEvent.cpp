@@ -23,7 +23,7 @@ bool HasAllAffixes(const SkillProto& weapon) {
     return static_cast<int32_t>(weapon.Affixs.size()) >= MaxAffixes;
 }
 
-// One entry for each slot.
+// Keeps one entry for each slot.
 void AddOrOverride(std::vector<Ref<GoodsProto>>& list, const Ref<GoodsProto>& goods) {
     const auto same = std::ranges::find(list, goods->SkillProto->Slot,
                                         [](const Ref<GoodsProto>& one) { return one->SkillProto->Slot; });
@@ -120,7 +120,7 @@ void SkillEnhanceEvent::Enhance(SkillEnhanceEventContext& context, bool costDice
 }
 
 bool SkillEnhanceEvent::CanRegenerate(int32_t playerIndex, int32_t index) const {
-    if (index == -1) return true; // free: it only lets the player choose again
+    if (index == -1) return true; // free; it only lets the player choose again
     return (define_->Type == 1 && index == NewOffers) || Of<SkillEnhanceEventContext>(playerIndex).Offer(index);
 }
 
@@ -172,7 +172,7 @@ Value SkillEnhanceEvent::OnGetContextParam(int32_t playerIndex, RogueContextPara
     }
 }
 
-// What costs nothing is taken.
+// Accepts the selected offer if it is free.
 void SkillEnhanceEvent::OnDefaultDecision(int32_t playerIndex) {
     const RogueEventContextBase& context = *GetContext(playerIndex);
     if (context.selectCount != 0 || context.watchIndex < 0) return;

@@ -1,7 +1,7 @@
-// A smith: weapons gain an affix, or get new ones once they have enough.
+// A smith who adds an affix to weapons, or replaces the affixes once a weapon has enough.
 //
-// Of the two kinds, one works on one weapon at a time: what it made can be rolled anew from the weapon as it was, and
-// new offers are asked for afterwards. The other one's offers can each be taken once.
+// There are two types. Type1 works on one weapon at a time: its result can be rerolled from the weapon's original
+// state, and new offers are requested afterwards. The offers of Type2 can each be used once.
 #pragma once
 
 #include "battle/levels/events/RogueEventBase.h"
@@ -17,7 +17,7 @@ struct RoomEnhancedSkillDefine;
 
 namespace battle {
 
-// How often the weapons of a player were worked on.
+// Counts how often a player's weapons were enhanced.
 class SkillEnhanceData final : public Object {
 public:
     void Reset() { enchantCount_ = resetCount_ = {}; }
@@ -37,7 +37,7 @@ private:
 
 class SkillEnhanceEvent final : public RogueEventBase {
 public:
-    static constexpr int32_t NewOffers = -1; // the index of a free roll
+    static constexpr int32_t NewOffers = -1; // index for a free reroll
 
     using RogueEventBase::RogueEventBase;
     bool CanRegenerate(int32_t playerIndex, int32_t index) const override;
@@ -47,8 +47,8 @@ public:
 
 private:
     struct SkillEnhanceEventContext final : RogueEventContextBase {
-        bool isDone = false;                             // offers stay as they are until the next roll
-        std::map<SkillSlot, Ref<SkillProto>> initSkills; // the weapons from which they are made
+        bool isDone = false;                             // keeps the offers until the next reroll
+        std::map<SkillSlot, Ref<SkillProto>> initSkills; // the original weapons that the offers are based on
         std::set<SkillSlot> enhanced;
         Ref<SkillEnhanceData> enhanceData = Make<SkillEnhanceData>();
     };

@@ -31,7 +31,7 @@ void AutoCombatMode::OnTick(FP deltaTime) {
     }
 }
 
-// Nobody steers the heroes to them, and perhaps nobody is there to answer: the run would wait for ever.
+// The heroes don't walk to keepers in this mode, and the player may be absent, so the run would get stuck.
 void AutoCombatMode::LeaveKeepers(FP deltaTime) {
     const Maybe<const GlobalDefine> global = Global::Define();
     eventTimer_ += deltaTime;

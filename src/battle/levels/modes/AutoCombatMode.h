@@ -1,4 +1,4 @@
-// Heroes fight by themselves. One that gets stuck begins again at the entrance, or goes to the gate. Keepers are left
+// Heroes fight automatically. A hero that gets stuck restarts at the entrance or moves to the gate. Keepers are left
 // after a while.
 #pragma once
 

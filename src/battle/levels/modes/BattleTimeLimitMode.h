@@ -1,4 +1,4 @@
-// The time that a whole run may fight. Once it is used up, the run is over.
+// A limit for the total fighting time of a run, which ends when the time is used up.
 #pragma once
 
 #include "battle/levels/modes/RacingModeBase.h"
@@ -17,14 +17,14 @@ public:
     void OnRoomCleaned(Room* /*room*/, bool /*passed*/) override { keyMonsterClear_ = true; }
     void OnLastKeyMonsterDying() { keyMonsterClear_ = true; }
 
-    FP Duration() const { return totalTime_ - std::max(FP(0), countdown); } // that was fought
+    FP Duration() const { return totalTime_ - std::max(FP(0), countdown); } // time spent fighting
 
 private:
     void EndRun();
 
     FP totalTime_;
     Ref<Room> room_;
-    BitSet32 flags_; // cues that were given
+    BitSet32 flags_; // notifications that were sent
     bool keyMonsterClear_ = false;
 };
 

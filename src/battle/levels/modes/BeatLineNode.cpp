@@ -18,7 +18,7 @@ FP Seconds(int32_t milliseconds) {
 
 BeatLineNode::BeatLineNode(const BeatLineDefine& line, const BeatDefine& beat)
     : beatlineDef(&line), beatDef(&beat), time(ParseTime(line.BeatTime)) {
-    // One flag for each.
+    // There is one flag for each actor.
     for (int32_t i = 0; i < std::min(32, line.RoleID.Count()); i++)
         aheadTime.push_back(time - Seconds(line.Ahead.Get(i)));
     uiTime = time + Seconds(beat.BeatUITime);

@@ -1,4 +1,4 @@
-// One beat of a chart: when its actors come, when it is shown, and in which windows a command counts.
+// A beat of a chart: the times when its actors are created and its cue is shown, and the time windows for the command.
 #pragma once
 
 #include "base/math/FP.h"
@@ -18,7 +18,7 @@ namespace battle {
 struct BeatLineNode {
     const BeatLineDefine* beatlineDef;
     const BeatDefine* beatDef;
-    FP time;                   // seconds on the chart's timer, as all that follow
+    FP time;                   // seconds on the chart's timer, like the following times
     std::vector<FP> aheadTime; // by actor
     BitSet32 actorCreatingFlags;
     FP uiTime;
@@ -26,16 +26,16 @@ struct BeatLineNode {
     FP perfectTimeMin;
     FP perfectTimeMax;
     FP delayTime;
-    FP minTime; // the first of all
+    FP minTime; // the earliest of all
     bool enteredEarly = false;
     bool checkScoreDone = false;
     bool allActorCreated = false;
     bool showedUI = false;
 
     BeatLineNode(const BeatLineDefine& line, const BeatDefine& beat);
-    void ShiftTime(FP delta); // the time of its cue stays
+    void ShiftTime(FP delta); // except the time of its cue
 
-    // "1:05.250" is 65.25 seconds: what follows the point counts milliseconds. Throws FormatException.
+    // Parses "1:05.250" as 65.25 seconds; the part after the point is in milliseconds. Throws FormatException.
     static FP ParseTime(std::string_view text);
 
 private:

@@ -43,7 +43,7 @@ void BeatMode::LoadBeatLines() {
         if (!beat) continue;
         try {
             rollList_.emplace_back(*line, *beat);
-        } catch (const FormatException& error) { // the others can still be played
+        } catch (const FormatException& error) { // the other beats can still be played
             GAME_ERROR("BeatLine {0} is left out: {1}", line->ID, std::string(error.what()));
             continue;
         }
@@ -52,7 +52,7 @@ void BeatMode::LoadBeatLines() {
         enabledCmd_.insert(beat->VldCommand);
         first = std::min(first, rollList_.back().minTime);
     }
-    // Nothing may have to happen before the music begins.
+    // Shift the chart if an event would be before the start of the music.
     if (first < 0)
         for (BeatLineNode& node : rollList_) node.ShiftTime(-first);
     if (!rollList_.empty()) totalTime_ = rollList_.back().time;
@@ -116,7 +116,7 @@ void BeatMode::SetScore(int32_t score) {
 void BeatMode::OnTick(FP deltaTime) {
     if (!tree_ || !started_ || rollList_.empty()) return;
     timer_ += deltaTime;
-    // The later beat takes a command first.
+    // If two beats overlap, the later one gets the command.
     for (size_t i = rollList_.size(); i-- > 0;) {
         BeatLineNode& node = rollList_[i];
         if (node.minTime > timer_) continue;

@@ -1,4 +1,4 @@
-// A run to music: beats come at their times, and the player answers each with the right command in time.
+// A music run: the player has to answer each beat with the right command in time.
 #pragma once
 
 #include "battle/levels/BeatResult.h"
@@ -27,7 +27,7 @@ public:
     void OnTick(FP deltaTime) override;
     void OnRoomLoaded(Room* room, bool hasDoneWaves) override;
 
-    void StartBeatLine(); // with its music
+    void StartBeatLine(); // also starts the music
     void StopBeatLine();
     void HandleCommand(BeatCommand cmd);
     void AddScore(int32_t score) { SetScore(Score() + score); }
@@ -35,7 +35,7 @@ public:
     FP GetTimer() const { return timer_; }
     FP GetCountdown() const { return std::max(FP(0), totalTime_ - timer_); }
     std::string Bgm() const;
-    // Whether a text is two whole numbers with a comma between them, as " 3, 12".
+    // Returns true if the text consists of two integers separated by a comma, as in " 3, 12".
     static bool IsMatch(std::string_view text);
 
 private:
@@ -50,17 +50,17 @@ private:
 
     const GameplayBeatDefine& define_;
     Ref<GuideBehaviorTree> tree_;
-    std::vector<BeatLineNode> rollList_; // what isn't done yet, in the order of the chart
+    std::vector<BeatLineNode> rollList_; // pending beats, in chart order
     bool started_ = false;
     FP totalTime_;
     FP timer_;
     BeatCommand currentCmd_{};
-    bool hasCmd_ = false; // it waits for its beat
+    bool hasCmd_ = false; // waiting for its beat
     FP cmdTime_ = -1;
     int32_t totalScore_ = 0;
     OrderedMap<int32_t, int32_t> hitCount_;
     OrderedMap<int32_t, int32_t> beatCount_;
-    std::set<BeatCommand> enabledCmd_; // that count somewhere in the chart
+    std::set<BeatCommand> enabledCmd_; // commands that the chart uses
 };
 
 } // namespace battle

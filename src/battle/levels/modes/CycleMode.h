@@ -1,4 +1,4 @@
-// Every so many seconds something more: a monster, an event for the end of the room, an effect.
+// Adds something at regular intervals: a monster, an event for the end of the room, or an effect.
 #pragma once
 
 #include "battle/levels/RacingSubSystem.h"
@@ -16,7 +16,7 @@ namespace battle {
 class CycleMode final : public RacingModeBase {
 public:
     static constexpr config::Gameplay Gameplay = config::Gameplay::Cycle;
-    std::optional<ExtraEvent> extraEvent; // waits for a room without one
+    std::optional<ExtraEvent> extraEvent; // waits for a room without an event
 
     explicit CycleMode(const GameplayCycleDefine& define);
     void OnTick(FP deltaTime) override;
@@ -29,10 +29,10 @@ private:
 
     const GameplayCycleDefine& define_;
     Ref<Room> room_;
-    std::vector<int32_t> monsters_; // that may still come, each once in a run
+    std::vector<int32_t> monsters_; // remaining candidates; each appears once per run
     FP timer_;
     FP effectTimer_;
-    FP protectTimer_; // below 0 a room is safe from effects
+    FP protectTimer_; // negative: the room is protected from effects
 };
 
 } // namespace battle

@@ -64,7 +64,7 @@ void GameEnterMode::OnRoomLoaded(Room* room, bool hasDoneWaves) {
     if (!define_->RelicID.empty()) GiveRelics();
 }
 
-// From the first floor with the run's seed each time: a floor always has the same rules.
+// Always starts from the first floor with the run's seed, so that each floor gets the same rules.
 void GameEnterMode::RefreshMode(const Room& room) {
     const int64_t seed = ModeUtility::Level().Mode->Seed;
     Random random(static_cast<int32_t>(seed));
@@ -140,7 +140,7 @@ void GameEnterMode::OnTick(FP deltaTime) {
     UpdateNoneWavedMonsterSpawning(deltaTime);
 }
 
-// A room without monsters has no waves to come with.
+// For rooms without monsters, which have no waves.
 void GameEnterMode::UpdateNoneWavedMonsterSpawning(FP deltaTime) {
     const Room& room = *ModeUtility::Level().room;
     if (extraMonsters_.empty() || !room.spawn || room.spawn->MonsterCount() > 0) return;

@@ -1,5 +1,5 @@
-// Every few rooms, one that holds more: further monsters in its waves, effects, room challenges, relics. What there is
-// to come changes along the main path: each set of rules lasts for some floors and names those that may follow.
+// Adds extras to every few rooms: monsters in its waves, effects, room challenges, relics. The rules change along the
+// main path: each set applies to some floors and names its possible successors.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -21,7 +21,7 @@ namespace battle {
 class GameEnterMode final : public RacingModeBase {
 public:
     static constexpr config::Gameplay Gameplay = config::Gameplay::ExtraSpawn;
-    int32_t counter = 0; // rooms that counted since the last try
+    int32_t counter = 0; // rooms counted since the last attempt
 
     explicit GameEnterMode(const GameplayEnterDefine& define)
         : RacingModeBase(Gameplay), initDefine_(&define), define_(&define) {}
@@ -39,10 +39,10 @@ private:
     void UpdateNoneWavedMonsterSpawning(FP deltaTime);
 
     const GameplayEnterDefine* initDefine_;
-    const GameplayEnterDefine* define_;                       // in force; none from where the rules end
+    const GameplayEnterDefine* define_;                       // the current rules; null after the last set
     OrderedMap<int32_t, std::vector<int32_t>> extraMonsters_; // by the wave that they wait for
     std::vector<RoomEffect> effects_;
-    std::vector<const RoomChallengeDefine*> roomChallenges_; // wait to be taken
+    std::vector<const RoomChallengeDefine*> roomChallenges_; // waiting for ExtractRoomChallenges
     FP updateNoneWavedMonsterSpawningTimer_;
 };
 

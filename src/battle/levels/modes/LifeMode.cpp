@@ -32,8 +32,8 @@ LifeMode::LifeMode(const GameplayLifeDefine& record)
       define(record),
       countdown_(static_cast<size_t>(RGDataManager::Instance().PlayerCount())) {}
 
-// The clocks of all players run on every machine: whether the run is lost must not depend on who looks. Only the
-// player's own is shown.
+// The countdowns of all players run on every machine, because the result of the run depends on them. Only the local
+// player's countdown is displayed.
 void LifeMode::BeginResurgenceDialogCountdown(PlayerCreature* player) {
     FP& countdown = countdown_[static_cast<size_t>(player->PlayerIndex())];
     const auto online = GameSystemManager::Get<RacingSubSystem>()->GetOnlineDefine();
@@ -97,7 +97,7 @@ void LifeMode::CheckFailureCondition(ForgetType type) {
 
 void LifeMode::Revive(int32_t playerIndex, ReviveType type, int32_t heroID, ReviveCostType costType) {
     Ref<PlayerCreature> player(ModeUtility::Creatures().GetPlayerCreature(playerIndex).Get());
-    // A late answer, or a second one, changes nothing.
+    // Ignore late and repeated answers.
     if (!player || !(player->IsDead() || player->IsGhost()) || GameEnvironment::Status() == GameStatus::End) return;
     const auto isHero = [=](const Ref<HeroProto>& hero) { return hero->HeroID == heroID; };
     if (type == ReviveType::Revive && heroID != 0 && std::ranges::none_of(player->client->Heros, isHero)) return;
@@ -113,7 +113,7 @@ void LifeMode::Revive(int32_t playerIndex, ReviveType type, int32_t heroID, Revi
     RGPlayer& client = *player->client;
     PayWithScore(client, costType);
     client.RevivalCount++;
-    if (heroID == 0 && player->IsGhost()) heroID = client.Heros.front()->HeroID; // the ghost stays behind
+    if (heroID == 0 && player->IsGhost()) heroID = client.Heros.front()->HeroID; // replaces the ghost by the first hero
     if (heroID != 0 && heroID != client.HeroID) {
         ReviveAs(playerIndex, heroID);
         player = Ref<PlayerCreature>(ModeUtility::Creatures().GetPlayerCreature(playerIndex).Get());

@@ -1,5 +1,5 @@
-// What happens when a hero dies: how often players may come back, what it costs them, how long they may think about it,
-// and when nobody can any more.
+// Revival rules: how often players can be revived, what it costs, how long they have to decide, and when the run is
+// lost.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -14,7 +14,7 @@ class LifeMode final : public RacingModeBase {
 public:
     static constexpr config::Gameplay Gameplay = config::Gameplay::Life;
     const GameplayLifeDefine& define;
-    OrderedMap<int32_t, FP> reviveFloors; // what revivals cost, by the number of the floor
+    OrderedMap<int32_t, FP> reviveFloors; // costs of revivals by floor number
 
     explicit LifeMode(const GameplayLifeDefine& define);
     void OnTick(FP deltaTime) override;
@@ -33,7 +33,7 @@ private:
     void PayWithScore(RGPlayer& client, ReviveCostType costType);
     void ReviveAs(int32_t playerIndex, int32_t heroID);
 
-    std::vector<FP> countdown_; // of the players' dialogs; 0 where none is open
+    std::vector<FP> countdown_; // for the players' dialogs; 0 if not open
 };
 
 } // namespace battle

@@ -1,4 +1,4 @@
-// What several play modes ask and do.
+// Shared functions of the play modes.
 #pragma once
 
 #include "base/math/FP.h"
@@ -16,9 +16,9 @@ struct ModeUtility {
     static CreatureSubSystem& Creatures();
     static LevelSubSystem& Level();
     static bool IsAnyPlayerFighting();
-    // Whether clocks run: not while somebody trades or shows something off, nor before the last boss.
+    // Returns true if timers run. They pause while a player trades or presents an item, and before the last boss.
     static bool DoesTimeRun(const Room& room);
-    // The first player's attribute, as it is now.
+    // Returns the first player's current attribute.
     static FP PlayerRate(Attribute attribute);
     static void Rise(RacingEvent event);
 };

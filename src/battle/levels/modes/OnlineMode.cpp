@@ -16,11 +16,11 @@ void OnlineMode::BeginReadyCountdown() {
     readyCountdown_ = define.ReadyCountdown;
 }
 
-// It runs the faster, the more players wait.
+// The countdown runs faster when more players are waiting.
 void OnlineMode::OnTick(FP deltaTime) {
     if (!isInReadyCountdown_) return;
     const GameStatus status = GameEnvironment::Status();
-    if (status == GameStatus::Battle) { // nobody waits any more
+    if (status == GameStatus::Battle) { // the players have entered the next room
         OnUnloadRoom();
         isInReadyCountdown_ = false;
         return;

@@ -1,4 +1,4 @@
-// Where several play: once one is ready for the next room, the others have some time left.
+// Multiplayer: when one player is ready for the next room, a countdown starts for the others.
 #pragma once
 
 #include "battle/levels/modes/RacingModeBase.h"

@@ -1,5 +1,5 @@
-// A race to the boss: until its time is up, kills fill a counter, and that decides how strong the boss is and what it
-// is worth. The longer the boss lives, the less is left of that.
+// A race to the boss: until the time is up, kills fill a counter that determines the boss's strength and score. The
+// score decreases while the boss is alive.
 #pragma once
 
 #include "battle/levels/modes/RacingModeBase.h"
@@ -15,12 +15,12 @@ class RaceMode final : public RacingModeBase {
 public:
     static constexpr config::Gameplay Gameplay = config::Gameplay::Racing;
 
-    FP racingTimer;              // the time that is left
-    FP extraBossScore;           // still to be won
-    FP bossScore;                // at its start
-    int32_t bossFloorIndex = -1; // of the main path, once the boss is charged
+    FP racingTimer;              // remaining time
+    FP extraBossScore;           // still available
+    FP bossScore;                // initial value
+    int32_t bossFloorIndex = -1; // index on the main path; set when the boss is charged
     bool chargeDone = false;
-    FP extraBossScoreBase; // what was won, without the players' rates
+    FP extraBossScoreBase; // the score won, without the players' bonus rates
 
     explicit RaceMode(const GameplayRacingDefine& define);
     void OnTick(FP deltaTime) override;
@@ -31,15 +31,15 @@ public:
 
 private:
     void UpdateCountdown(FP deltaTime);
-    void CheckKillTime(bool clear); // charges the boss; with `clear` the room ends here
+    void CheckKillTime(bool clear); // charges the boss; `clear` also ends the room
     void PayExtraBossScore();
 
     const GameplayRacingDefine& define_;
     Ref<Room> room_;
     FP racingCounter_;
     int32_t bossAffixe_ = 0;
-    FP bossDeduction_; // a second and boss
-    BitSet32 flags_;   // events that were raised
+    FP bossDeduction_; // per second and boss
+    BitSet32 flags_;   // events that have been raised
     FP extraBossScoreTimer_ = -3;
     bool stopExtraBossScoreTimer_ = false;
 };

@@ -1,4 +1,4 @@
-// A play mode: a rule object that hears of what happens in a run (RacingSubSystem).
+// A play mode: a rule object that reacts to events in a run (RacingSubSystem).
 #pragma once
 
 #include "base/Object.h"

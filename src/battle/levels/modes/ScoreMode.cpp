@@ -127,7 +127,7 @@ FP ScoreMode::CountStreak() {
     return won;
 }
 
-// With whether the next kill wins the bonus.
+// Also shows whether the next kill earns the bonus.
 void ScoreMode::ShowStreak(int32_t length) const {
     Shows::GameShows()->ComplexShows()->UpdateQuickKillFigure(length,
                                                               killMonsterCount_ == define.QuickKillNum - 1 ? 1 : 0);

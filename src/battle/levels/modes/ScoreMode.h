@@ -1,4 +1,4 @@
-// Points for kills, for kills that follow quickly upon one another, and for those with an ultimate skill.
+// Awards points for kills, for quick successive kills, and for kills with an ultimate skill.
 #pragma once
 
 #include "battle/levels/ScoreStructure.h"
@@ -20,21 +20,21 @@ public:
     void OnRoomLoaded(Room* room, bool hasDoneWaves) override;
     void OnEnemyDying(BattleCreature* monster, int32_t liveCount) override;
 
-    // The parts that this mode knows.
+    // The parts of the score that this mode determines.
     ScoreStructure Parts() const;
-    // What the bosses of this room are worth together.
+    // Returns the total score of this room's bosses.
     int32_t KillBossScore() const;
 
 private:
     static constexpr int32_t NoStreak = -1;
 
-    FP CountStreak(); // what the kill wins by it
+    FP CountStreak(); // returns the kill's streak bonus
     void EndStreak();
     void ShowStreak(int32_t length) const;
 
     ScoreStructure parts_;
-    int32_t killMonsterCount_ = NoStreak; // since the last bonus of the streak
-    int32_t killRound_ = 0;               // bonuses of the streak
+    int32_t killMonsterCount_ = NoStreak; // since the last streak bonus
+    int32_t killRound_ = 0;               // bonuses in this streak
     FP lastKillMonsterTimer_;
     int32_t bossTotalCount_ = 0;
 };

@@ -1,4 +1,4 @@
-// Modes that only carry a setting for others to read.
+// Modes that only store a setting for other code.
 #pragma once
 
 #include "battle/levels/modes/RacingModeBase.h"

@@ -141,6 +141,7 @@ void AchievementController::RequestRewardQuest(int32_t questID) {
         SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
         const Action addPoints = [this, id] {
             model_->AchievementPoint += GetAchievementPointByQuestID(id);
+            EventDispatcher::TriggerEvent(EventDef::OnRewardAchievementGoal); // a reward for points may be due now
             SendCmd(UICMD::RefreshAchievementView);
         };
         if (items.empty()) return addPoints();

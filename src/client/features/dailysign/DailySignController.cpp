@@ -88,6 +88,7 @@ void DailySignController::InitByDailySignData(const protocol::DailySignData& dat
 void DailySignController::RefreshDailySign() {
     if (!IsUnlocked() || !model_->SignData || LogicDay::IsTodayGameTime(model_->SignData->LastSignTimestamp)) return;
     requests_.Ask<MessageID::ReqDailySign>({}, [this](const auto& reply) {
+        reply ? retry_.Stop() : retry_.Plan();
         if (reply && model_->SignData) OnSigned(*model_->SignData);
     });
 }

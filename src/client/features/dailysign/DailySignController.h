@@ -6,6 +6,7 @@
 #include "client/features/activities/IActivityEntry.h"
 #include "client/services/Requests.h"
 #include "framework/mvc/BaseController.h"
+#include "network/HeartbeatRetry.h"
 
 #include <set>
 
@@ -60,7 +61,10 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<ActivityModel_DailySign>(); }
-    void OnModuleUninitialize() override { requests_.Cancel(); }
+    void OnModuleUninitialize() override {
+        requests_.Cancel();
+        retry_.Stop();
+    }
     std::vector<int32_t> GetPlayable() const override;
     void ShowPopup(int32_t id, ShowEnd end) override;
     void OnSigned(DailySignClientData& data);
@@ -68,6 +72,7 @@ private:
 
     Ref<ActivityModel_DailySign> model_ = Make<ActivityModel_DailySign>();
     Requests requests_;
+    network::HeartbeatRetry retry_{Bind<&DailySignController::RefreshDailySign>(this)};
 };
 
 } // namespace client

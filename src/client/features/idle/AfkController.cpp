@@ -100,6 +100,7 @@ void AfkController::OnModuleInitialize() {
 }
 
 void AfkController::OnModuleUninitialize() {
+    GAME_LOG_T(LogTag::AFK, "控制器卸载，反注册累计计时事件");
     for (Subscription* timer : {&ticker_, &cycleTimer_, &fullTimer_, &adTimer_}) *timer = {};
     lastAfkRefreshTime_ = 0;
     requests_->Cancel();
@@ -174,6 +175,7 @@ void AfkController::RegisterProductionTimestampEvent() {
     const int64_t earliest = lastAfkRefreshTime_ + MinRefreshSpacing;
     // The whole seconds of the cycle are rounded down.
     cycleTimer_ = TimeEventController::At(std::max(nextRoundProductionTimestamp_ + 1, earliest), refresh);
+    GAME_LOG_T(LogTag::AFK, "满收益时间时间: {0}", TimeUtility::ToLocalDateTime(now + left));
     fullTimer_ = TimeEventController::At(std::max(now + left, earliest), refresh);
 }
 
@@ -232,7 +234,10 @@ bool AfkController::CanFreeAdAccelerate(int32_t& cd) const {
     if (!IsAccelerationOpen()) return false;
     if (!model_->IsGuideFree) return true;
     if (LeftFreeTimes() < 1) return false;
-    if (!LogicDay::IsTodayGameTime(model_->LastAdTimestamp)) return true;
+    if (!LogicDay::IsTodayGameTime(model_->LastAdTimestamp)) {
+        GAME_LOG_T(LogTag::AFK, "当前时间({0})和上次广告加速时间({1})逻辑上跨天了，重置cd为0", Now(), model_->LastAdTimestamp);
+        return true;
+    }
     if (PrivilegeManager::Instance().ContainPrivilege(Privilege::SkipAd)) return true;
     const int64_t left = model_->LastAdTimestamp + config::Global::Define()->AdvertisingIncentivesCDTime - Now();
     cd = static_cast<int32_t>(std::max<int64_t>(0, left));

@@ -82,7 +82,8 @@ Task<> MailController::PullAsync() {
 
 void MailController::ReceiveMailByFullAmount(const std::vector<protocol::MailInfo>& records) {
     model_->ClearMail();
-    if (!records.empty()) network::NetManager::Send<MessageID::ReceiptMail>({.MailId = Add(records, 0)});
+    const std::vector<std::string> delivered = Add(records, 0); // also tells the mail box that it is empty
+    if (!records.empty()) network::NetManager::Send<MessageID::ReceiptMail>({.MailId = delivered});
     RaiseChanged();
 }
 

@@ -167,6 +167,28 @@ void PointsRaceController::SendTimeEventUIChange() {
     SendCmd(UICMD::RaceRoyalTimeEvent);
 }
 
+// --- visits
+
+namespace {
+constexpr std::string_view VisitTag = "局外打点";
+}
+
+void PointsRaceController::TrackEnterRacingTrophyUI() {
+    if (!visit_) visit_.emplace();
+}
+
+void PointsRaceController::AddViewRacingTrophyRuleTimes() {
+    if (visit_) GAME_LOG_T(VisitTag, "当前 查看奖杯赛规则说明次数:{0}", ++visit_->RuleTimes);
+}
+
+void PointsRaceController::AddViewRacingTrophyMyGroupTimes() {
+    if (visit_) GAME_LOG_T(VisitTag, "当前 查看奖杯赛我的段位次数:{0}", ++visit_->MyGroupTimes);
+}
+
+void PointsRaceController::AddViewRacingTrophyDailyClearTimes() {
+    if (visit_) GAME_LOG_T(VisitTag, "当前 查看排名奖励规则:{0}", ++visit_->DailyClearTimes);
+}
+
 // --- times
 
 RaceStage PointsRaceController::GetCurrentRaceStage() const {

@@ -62,6 +62,13 @@ public:
     // The player has a score in this round.
     bool IsInRank() const { return model_->CurGroupTopScore() > 0; }
 
+    // Count what the player looks at during one visit of the race's screen, for the log.
+    void TrackEnterRacingTrophyUI();
+    void TrackLeaveRacingTrophyUI() { visit_.reset(); }
+    void AddViewRacingTrophyRuleTimes();
+    void AddViewRacingTrophyMyGroupTimes();
+    void AddViewRacingTrophyDailyClearTimes();
+
     // --- runs: PointsRaceFights.cpp
 
     void UnlockLevel(int32_t levelID);
@@ -96,6 +103,11 @@ public:
     void CheckSeasonAwardAllGot();
 
 private:
+    struct Visit {
+        int32_t RuleTimes = 0;
+        int32_t MyGroupTimes = 0;
+        int32_t DailyClearTimes = 0;
+    };
     struct UnsentScore {
         int32_t Score = 0;
         int32_t TriesLeft = 0;
@@ -117,6 +129,7 @@ private:
 
     Ref<PointsRaceModel> model_;
     UnsentScore unsentScore_;
+    std::optional<Visit> visit_;
     network::HeartbeatRetry teamRetry_{Bind<&PointsRaceController::RequestUpdateGroupHeroTeam>(this)};
     OwnerScope timers_;
     Requests requests_;

@@ -86,6 +86,7 @@ void QuestController::OnModuleInitialize() {
 void QuestController::OnModuleUninitialize() {
     session_.End();
     syncBatch_.Cancel();
+    syncRetry_.Stop();
     pendingIDs_.Clear();
     pendingCallbacks_.clear();
 }
@@ -303,11 +304,15 @@ void QuestController::RequestSyncRegionDifficultyQuest(int32_t regionID, config:
 void QuestController::SendSync() {
     protocol::SyncQuestC2S request;
     for (const auto& [id, isPending] : std::exchange(pendingIDs_, {})) request.Ids.push_back(id);
-    const auto onReply = [this, callbacks = std::exchange(pendingCallbacks_, {})](const auto& reply) {
-        if (reply)
+    const auto onReply = [this, ids = request.Ids, callbacks = std::exchange(pendingCallbacks_, {})](const auto& reply) {
+        if (reply) {
+            syncRetry_.Stop();
             Loop::Fence("QuestController", [&] { ApplySync(reply->QuestData.OrEmpty()); });
-        else
+        } else {
             GAME_ERROR("获取失败, code: {0}, msg is NULL? {1}", reply.Code, reply.Get() == nullptr);
+            for (const int32_t id : ids) pendingIDs_[id] = true;
+            syncRetry_.Plan();
+        }
         for (const SyncCallbacks& one : callbacks) RunQuestCallback(reply ? one.onSynced : one.onFailed);
     };
     network::NetManager::Call<protocol::MessageID::SyncQuest>(request, session_.Guard(onReply));

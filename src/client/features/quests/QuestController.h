@@ -13,6 +13,7 @@
 #include "client/features/quests/QuestData.h"
 #include "client/services/FrameBatch.h"
 #include "framework/mvc/BaseController.h"
+#include "network/HeartbeatRetry.h"
 
 #include <span>
 #include <vector>
@@ -116,6 +117,7 @@ private:
     OrderedMap<int32_t, bool> pendingIDs_; // an ordered set
     std::vector<SyncCallbacks> pendingCallbacks_;
     FrameBatch syncBatch_;
+    network::HeartbeatRetry syncRetry_{[this] { syncBatch_.Request(); }}; // nothing else asks for a new day's quests
     OwnerScope session_;
 };
 

@@ -237,6 +237,12 @@ void QuestGuideController::RefreshDailyQuest(const protocol::DailyQuestRefreshIn
     nextDailyQuestRefreshTime_ = TimeUtility::NextDay();
     model_->QuestDic.Remove(QuestType::Daily);
     if (info->Ids.empty()) return;
+    // Yesterday's begin anew when their day comes again. Syncs don't mention them until then.
+    for (const Ref<QuestData>& quest : QuestController::Instance().GetQuests(model_->DailyQuestIDList)) {
+        if (std::ranges::count(info->Ids, quest->ID) > 0) continue;
+        quest->Process = 0;
+        quest->SetState(config::QuestState::NotAccept);
+    }
     model_->DailyQuestIDList = info->Ids;
     model_->SortDailyQuestID();
     // After a failed sync the list shows the records as they are.

@@ -58,7 +58,7 @@ void Arranger::Prepare(Part& part, float width) const {
         break;
     case Role::Model:
         part.size = {width, 380};
-        element.customData = "scale=170"; // units of the UI in one of the model's
+        element.customData = "scale=170"; // size of one model unit in UI units
         break;
     case Role::Bar: part.size = {std::min(width, 620.0f), element.kind == ElementKind::Slider ? 64.0f : 36.0f}; break;
     case Role::Input:
@@ -96,7 +96,7 @@ void Arranger::Prepare(Part& part, float width) const {
     default: break;
     }
     if (part.size.x > width && part.role != Role::List) {
-        // Too wide as a whole: drawn smaller.
+        // Too wide: scaled down as a whole.
         const float by = width / part.size.x;
         if (part.role == Role::Panel || part.role == Role::Button || part.role == Role::TopBar)
             element.scale = {by, by};
@@ -110,7 +110,7 @@ void Arranger::PrepareList(Part& part, float width) const {
     const float gap = theme_.Space("gap");
     element.gaps = {gap, gap};
     element.skin = isHud ? "" : "section";
-    // Small items stand side by side, wide ones below one another.
+    // Small items are placed side by side, wide ones below each other.
     const bool isGrid = item.x * 2 + gap <= width;
     element.layout = isGrid ? ListLayout::FlowDown : ListLayout::Column;
     element.fillsItems = !isGrid;
@@ -119,7 +119,7 @@ void Arranger::PrepareList(Part& part, float width) const {
     part.isFlexible = true;
 }
 
-// Fills lines from left to right; answers where they end. Nothing is placed in a trial.
+// Fills lines from left to right and returns where they end. A trial only measures.
 float Arranger::Flow(std::vector<Part*>& parts, const Rect& area, float extraPerFlexible, bool isTrial) const {
     const float gap = theme_.Space("gap");
     float y = area.y;
@@ -137,7 +137,7 @@ float Arranger::Flow(std::vector<Part*>& parts, const Rect& area, float extraPer
             end++;
             if (isAlone) break;
         }
-        // Texts take what is left of their line, everything else stands in the middle.
+        // Texts share the remaining width of their line; other parts are centred.
         int texts = 0;
         for (size_t i = first; i < end; i++) texts += parts[i]->role == Role::Text || parts[i]->role == Role::Number;
         const float rest = std::max(0.0f, area.width - used);
@@ -159,7 +159,7 @@ float Arranger::Flow(std::vector<Part*>& parts, const Rect& area, float extraPer
 void Arranger::Put(Part& part, const Rect& place) {
     ElementDesign& element = *part.design;
     element.place = place;
-    // A component drawn smaller keeps its own size.
+    // A scaled component keeps its own size.
     if (element.scale != Vector2{1, 1}) element.place = Rect::Of(place.Corner(), place.Size() / element.scale);
 }
 

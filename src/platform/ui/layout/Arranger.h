@@ -1,4 +1,5 @@
-// Fills an area with elements, line by line, as a text is set: small ones beside one another, lists with what is left.
+// Arranges elements in an area line by line, like words in a text: small ones side by side; lists share the remaining
+// height.
 #pragma once
 
 #include "platform/ui/Theme.h"
@@ -8,12 +9,12 @@ namespace platform::ui {
 
 class Arranger {
 public:
-    bool isHud = false; // over the running battle: no surfaces, light letters
+    bool isHud = false; // for overlays on the running battle: no surfaces, light text
 
-    // How large an element would like to be in a body of this width, and what it looks like there.
+    // Sets a part's preferred size and its look for an area of this width.
     void Prepare(Part& part, float width) const;
     static void Put(Part& part, const Rect& place);
-    // Smaller as a whole when it is too much. Answers the height that it takes.
+    // Arranges the parts, scaled down if they don't fit. Returns the height used.
     float Fill(std::vector<Part*> parts, const Rect& area, bool fitsHeight) const;
 
 private:

@@ -1,4 +1,4 @@
-// What a package's description file tells of its items: the names that code binds and looks up, and what they mean.
+// The contents of a package's description file: the names that code binds or looks up, and their meanings.
 #pragma once
 
 #include "base/TypeInfo.h"
@@ -11,23 +11,23 @@ namespace platform::ui {
 
 struct ControllerDescription {
     std::string name;
-    int at = -1;                              // its position, where others without a member stand before it
-    std::map<std::string, std::string> pages; // page number, or "*" for computed ones, and its meaning
-    bool named = false;                       // code selects the pages by name: the meanings are the names
+    int at = -1;                              // index, if controllers without a member precede it
+    std::map<std::string, std::string> pages; // page number, or "*" for computed ones, to its meaning
+    bool named = false;                       // code selects the pages by name, so the meanings are the names
     BASE_RECORD(ControllerDescription, name, at, pages, named)
 };
 
 struct ChildDescription {
     std::string name;
     std::string kind;                // "text", "list", ..., or the class of an item of the package
-    std::string item;                // "Package/Item": what it is built from, or what the list's items are
-    std::vector<std::string> values; // the variables of its text
+    std::string item;                // "Package/Item": the item it is built from, or the items of a list
+    std::vector<std::string> values; // variables of its text
     BASE_RECORD(ChildDescription, name, kind, item, values)
 };
 
 struct TransitionDescription {
     std::string name;
-    std::vector<std::string> labels; // in the order in which they come
+    std::vector<std::string> labels; // in chronological order
     BASE_RECORD(TransitionDescription, name, labels)
 };
 
@@ -47,7 +47,7 @@ struct PackageDescription {
     std::string package;
     std::string id;
     std::vector<std::string> needs;
-    bool pictures = false; // any other name is a picture
+    bool pictures = false; // every other name is a picture
     std::vector<ItemDescription> items;
     BASE_RECORD(PackageDescription, package, id, needs, pictures, items)
 };

@@ -1,5 +1,5 @@
-// What an item looks like: the plan from which its objects are built. Made for each item from its description and the
-// theme (LayoutMaker), and changed by its hand-made layout, if it has one (LayoutFile).
+// The design of an item, from which its objects are built. Generated from the item's description and the theme
+// (LayoutMaker), then changed by its hand-made layout, if it has one (LayoutFile).
 #pragma once
 
 #include "platform/ui/Button.h"
@@ -38,9 +38,9 @@ struct RelationDesign {
 struct ElementDesign {
     std::string name;
     ElementKind kind = ElementKind::Graph;
-    std::string item;                         // the address of what it is built from
-    std::shared_ptr<const ItemDesign> inside; // of a component that no package has
-    int member = -1;                          // its place among the described children
+    std::string item;                         // address of the item it is built from
+    std::shared_ptr<const ItemDesign> inside; // for a component without a package item
+    int member = -1;                          // index among the described children
 
     Rect place;
     Vector2 pivot;
@@ -65,7 +65,7 @@ struct ElementDesign {
     bool cutsLine = false;
     bool readsMarkup = false;
     Fit fit = Fit::Inside;
-    std::string selectsController; // of a button that stands for a page
+    std::string selectsController; // for a button that selects a page
     int selectsPage = 0;
 
     ListLayout layout = ListLayout::Column;
@@ -76,7 +76,7 @@ struct ElementDesign {
     bool fillsItems = true;
     bool clipsItems = true;
     bool isPaged = false;
-    std::string pageController; // shows which page is on
+    std::string pageController; // shows the current page
     bool snaps = false;
     int apex = 0;
 
@@ -100,7 +100,7 @@ struct TrackDesign {
 struct TransitionDesign {
     std::string name;
     float seconds = 0;
-    int autoTimes = 0; // plays by itself when the item is shown
+    int autoTimes = 0; // plays automatically when the item is shown
     float autoDelay = 0;
     std::vector<TrackDesign> tracks;
     std::vector<std::pair<std::string, float>> labels;
@@ -109,14 +109,14 @@ struct TransitionDesign {
 struct PagePlay {
     std::string controller;
     int page;
-    std::string transition; // plays while the page is on
+    std::string transition; // plays while the page is shown
 };
 
 struct ItemDesign {
     ElementKind kind = ElementKind::Component;
     Vector2 size{100, 100};
     std::string skin;
-    std::string selectedSkin; // of a button that is on
+    std::string selectedSkin; // for a selected button
     std::string customData;
     bool isOpaque = true;
     bool isClipped = false;
@@ -126,8 +126,8 @@ struct ItemDesign {
     std::vector<ElementDesign> elements;
     std::vector<TransitionDesign> transitions;
     std::vector<PagePlay> plays;
-    std::shared_ptr<const FlowNode> flow; // of an item with a frame
-    bool fitsHeight = false;              // it is as high as the flow's content
+    std::shared_ptr<const FlowNode> flow; // for an item with a frame
+    bool fitsHeight = false;              // its height follows the flow's content
 
     bool isHandMade = false; // its package has a layout for it
 

@@ -39,7 +39,8 @@ Json ObjectOf(std::string key, Json value) {
     return Json::Object{{std::move(key), std::move(value)}};
 }
 
-// A template with all that it inherits through "extends". Its "slots" hold the values of slots that a layout omits.
+// Returns a template merged with those it inherits from through "extends". Its "slots" member has defaults for slots
+// that a layout omits.
 Json FindTemplate(const Json& templates, std::string_view name) {
     const Json& own = templates[name];
     if (!own["extends"].IsString()) return own;
@@ -47,7 +48,7 @@ Json FindTemplate(const Json& templates, std::string_view name) {
     return Merged(Merged(base, own), ObjectOf("slots", Merged(base["slots"], own["slots"])));
 }
 
-// The short forms of a node: "Name", "Name:style", "*", "-", a number, or a list of nodes.
+// Expands the short forms of a node: "Name", "Name:style", "*", "-", a number, or a list of nodes.
 Json LongForm(const Json& node, bool isInRow) {
     if (node.IsObject()) return node;
     if (node.IsArray()) return ObjectOf(isInRow ? "column" : "row", node);
@@ -66,7 +67,7 @@ class SlotFiller {
 public:
     explicit SlotFiller(Json slots) : slots_(std::move(slots)) {}
 
-    // Null for a node that is left out.
+    // Returns null for a node that is omitted.
     Json Fill(const Json& json) const {
         if (json.IsString()) return json.AsString().starts_with('$') ? slots_[json.AsString().substr(1)] : json;
         if (json.IsArray()) return FillList(json, false);
@@ -105,7 +106,7 @@ private:
         return filled;
     }
 
-    // "each" holds defaults for the slot's elements; "selecting" names the slot with the controller of its tabs.
+    // "each" has defaults for the slot's elements; "selecting" names the slot with the controller of its tabs.
     void Splice(Json& list, const Json& entry, bool isRow) const {
         const Json& value = slots_[entry["slots"].AsString()];
         const std::string& controller = slots_[entry["selecting"].AsString()].AsString();
@@ -130,7 +131,7 @@ FlowExtent ReadExtent(const Json& json, FlowExtent otherwise) {
     return word == "fit" ? FlowExtent{} : otherwise;
 }
 
-// One number for all sides, [across, down], or [left, top, right, bottom].
+// One number for all sides, [horizontal, vertical], or [left, top, right, bottom].
 FlowNode::Padding ReadPadding(const Json& json) {
     const auto side = [&](size_t index) {
         return static_cast<float>((json.IsArray() && json.Size() > 0 ? json[index % json.Size()] : json).AsDouble());
@@ -151,7 +152,7 @@ bool IsTextKind(ElementKind kind) {
     return kind == ElementKind::Text || kind == ElementKind::RichText || kind == ElementKind::TextInput;
 }
 
-// Turns the nodes of a filled template into the item's elements, in drawing order, and their flow.
+// Converts the nodes of a filled template to the item's elements, in drawing order, and their flow.
 class FrameBuilder {
 public:
     FrameBuilder(ItemDesign& design, const Json& layout, const std::string& item)
@@ -159,7 +160,7 @@ public:
         unplaced_ = std::exchange(design.elements, {});
     }
 
-    // What a node takes over from the boxes around it.
+    // What a node inherits from its parent boxes.
     struct Context {
         bool isInRow = false;
         bool isFront = false;
@@ -198,7 +199,7 @@ public:
         return node;
     }
 
-    // Adds what lies outside the flow: elements with a place of their own, and members that the layout doesn't use.
+    // Adds elements outside the flow: those with an explicit position, and members that the layout doesn't use.
     void Finish() {
         Json free = Json::Object();
         for (const auto& [name, json] : overrides_.AsObject())
@@ -217,7 +218,7 @@ public:
     }
 
 private:
-    // {"section": [...]} becomes the part "section" of the theme; the node's other keys go to the part's root.
+    // {"section": [...]} is replaced by the theme's part "section"; the node's other keys apply to the part's root.
     Json ExpandPart(const Json& node) const {
         const Json& parts = LoadedFrames()["parts"];
         if (node.Has("name")) return node;
@@ -296,7 +297,7 @@ private:
         }
     }
 
-    // The member that the node names; else the one that its slot adopts by default; else a new element.
+    // Returns the member that the node names, otherwise the one that its slot uses by default, otherwise a new element.
     ElementDesign TakeElement(const Json& json) {
         const std::string& name = json[json.Has("name") ? "name" : "as"].AsString();
         const auto found = std::ranges::find(unplaced_, name, &ElementDesign::name);
@@ -328,7 +329,7 @@ private:
         return element;
     }
 
-    // Keeps what the package's description says, and drops the generated look.
+    // Keeps the values from the package's description and removes the generated look.
     static void ResetLook(ElementDesign& element) {
         ElementDesign plain;
         plain.name = element.name;
@@ -390,7 +391,7 @@ void Frames::Apply(ItemDesign& design, const Json& layout, const std::string& it
         return;
     }
     Json slots = Merged(frame["slots"], layout);
-    // A window that has the child "BlackBackground" or "Blur" uses it, unless its layout says no.
+    // A window with the child "BlackBackground" or "Blur" uses it, unless its layout disables it.
     if (design.Find("BlackBackground") && slots["dismiss"] != Json(false)) slots.Set("dismiss", true);
     if (design.Find("Blur")) slots.Set("blur", true);
     const SlotFiller filler(slots);
@@ -406,7 +407,7 @@ void Frames::Apply(ItemDesign& design, const Json& layout, const std::string& it
     ApplyItemKeys(design, own, item);
     ApplyItemKeys(design, Without(layout, {"elements", "bare"}), item);
     design.fitsHeight = design.size.y <= 0;
-    if (design.fitsHeight) design.size.y = Theme::Get().Space("row"); // a first guess, for virtual lists
+    if (design.fitsHeight) design.size.y = Theme::Get().Space("row"); // an estimate, for virtual lists
 }
 
 } // namespace platform::ui

@@ -1,9 +1,9 @@
-// The frames that most windows, rows and cards share. A layout names one and fills its slots (docs/ui.md):
+// Common layouts for windows, rows and cards. An item's layout names a frame and fills its slots (docs/ui.md):
 //
 //   "HelpMain": {"frame": "popup", "title": ["帮助", "Help"], "close": "ButtonClose", "body": ["list"]}
 //
-// The frames themselves are templates in data/ui/Theme/Frames.json. This file expands a template into elements and the
-// Flow that places them.
+// Frames are defined as templates in data/ui/Theme/Frames.json. This class expands a template into elements and the
+// Flow that arranges them.
 #pragma once
 
 #include "platform/ui/layout/Design.h"
@@ -18,7 +18,7 @@ namespace platform::ui {
 
 class Frames {
 public:
-    // A text that can't be parsed is logged and leaves the frames as they were.
+    // Invalid JSON is logged and leaves the current frames unchanged.
     static void Load(std::string_view json);
     // Replaces the generated look of `design` with the frame that `layout` names. `item` names it in warnings.
     static void Apply(ItemDesign& design, const base::Json& layout, const std::string& item);

@@ -31,7 +31,7 @@ std::map<int, GearValue> PagesInLanguage(const GearDesign& gear) {
     return pages;
 }
 
-// An item can't hold itself, by whatever way.
+// Detects items that contain themselves, directly or indirectly.
 struct Depth {
     Depth() { current++; }
     ~Depth() { current--; }
@@ -97,7 +97,7 @@ void ItemBuilder::Fill(Component* component, const ItemDesign& design, size_t me
         if (one.member >= 0 && one.member < static_cast<int>(members))
             component->members_[static_cast<size_t>(one.member)] = element;
     }
-    // Groups, relations and pages refer to elements that stand by now.
+    // Groups, relations and pages refer to other elements, so they are set once all elements exist.
     for (size_t i = 0; i < made.size(); i++) {
         Element* element = made[i];
         if (!element) continue;

@@ -1,4 +1,4 @@
-// Builds the objects that a design plans.
+// Builds elements from designs.
 #pragma once
 
 #include "platform/ui/Package.h"
@@ -8,7 +8,7 @@ namespace platform::ui {
 
 class ItemBuilder {
 public:
-    // The object with all that is in it; its members are bound.
+    // Returns the object with its whole subtree and with its members bound.
     static Ref<Component> Build(const PackageItem& item);
     static Ref<Component> Build(const ItemDesign& design);
 

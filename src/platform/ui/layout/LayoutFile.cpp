@@ -67,14 +67,14 @@ public:
         if (json.IsBool()) value = json.AsBool();
     }
 
-    // A text for all languages, or ["中文", "English"].
+    // Reads a text for all languages, or ["中文", "English"].
     void ReadCaption(std::string& text, std::string& chinese, const Json& json) const {
         if (json.IsNull()) return;
         chinese = json.IsArray() ? json[0].AsString() : std::string();
         text = (json.IsArray() ? json[1] : json).AsString();
     }
 
-    // A button that is made from an item keeps the item's look.
+    // A button created from an item keeps the item's look.
     void ReadButtonLook(ElementDesign& element, const Json& json) const {
         if (!element.item.empty() || json.Has("item") || element.kind != ElementKind::Button) return;
         const Json& look = Frames::ButtonLook(json["button"].AsString());
@@ -234,7 +234,7 @@ public:
             }
     }
 
-    // "right bottom", "width", "center middle": what keeps its distance from the parent's edges.
+    // "right bottom", "width", "center middle": the edges or size that follow the parent.
     void ReadRelations(ElementDesign& element, std::string_view words) const {
         struct Word {
             std::string_view name;
@@ -263,7 +263,7 @@ public:
     }
 
     void ReadTransition(TransitionDesign& transition, const Json& json) const {
-        if (json.Has("tracks")) transition.seconds = 0; // as long as its last key, unless it says so
+        if (json.Has("tracks")) transition.seconds = 0; // the time of its last key, unless specified
         Read(transition.autoTimes, json["auto"]);
         Read(transition.autoDelay, json["delay"]);
         if (json.Has("labels")) transition.labels.clear();
@@ -324,7 +324,7 @@ void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem
     const std::string name = item.Owner->Name() + "/" + item.Name;
     if (layout.Has("frame")) return Frames::Apply(design, layout, name);
     const Reader reader(name);
-    // Only what the description names is kept of a layout that starts afresh.
+    // A layout with "fresh" only keeps the elements of the description.
     if (layout["fresh"].AsBool()) {
         std::erase_if(design.elements, [](const ElementDesign& element) { return element.member < 0; });
         for (ElementDesign& element : design.elements) {

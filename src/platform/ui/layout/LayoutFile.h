@@ -11,8 +11,8 @@
 //       "transitions": {"in": {"auto": 1, "tracks": [{"element": "TxtName", "Alpha": [[0, 0], [0.3, 1]]}]}}
 //   }
 //
-// What a file doesn't tell stays as it was made. A name with "+" is an element of the layout alone; it is drawn behind
-// the others, or where "after" says. docs/ui.md lists all keys.
+// Keys missing from the file keep the generated values. A name with "+" adds an element that only the layout has; it is
+// drawn behind the others, or after the one named in "after". docs/ui.md lists all keys.
 #pragma once
 
 #include "platform/ui/Package.h"
@@ -21,7 +21,7 @@
 namespace platform::ui {
 
 void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem& item);
-// Single steps of it, for frames. `item` names the layout in warnings.
+// Applies only the item's or an element's keys, for frames. `item` names the layout in warnings.
 void ApplyItemKeys(ItemDesign& design, const base::Json& keys, const std::string& item);
 void ApplyElementKeys(ElementDesign& element, const base::Json& keys, const std::string& item);
 

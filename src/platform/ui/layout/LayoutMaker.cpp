@@ -36,7 +36,7 @@ public:
             MakePanel();
         ShowPages(*this);
         AddTransitions();
-        // Above what darkens the screen, below all else.
+        // In front of the backdrop, behind everything else.
         auto ground = design.elements.begin();
         for (auto one = ground; one != design.elements.end(); ++one)
             if (parts[static_cast<size_t>(one - design.elements.begin())].role == Role::Backdrop) ground = one + 1;
@@ -121,7 +121,7 @@ private:
         const std::vector<Part*> closes = Of({Role::Close});
         std::vector<Part*> actions = Of({Role::Action});
         std::vector<Part*> bars = Of({Role::TopBar});
-        // A view around a single element, or over the running battle, has no ground of its own.
+        // A view with a single element, or one over the running battle, has no background of its own.
         const std::vector<Part*> windows = Of({Role::Window});
         if (!windows.empty() && titles.empty()) return MakeHost(windows);
         const bool isBare =
@@ -147,7 +147,7 @@ private:
         const float height = arranger_.Fill(body, area, true);
 
         if (isPopup) {
-            // As high as what it holds, in the middle of the screen.
+            // The height fits the content; centred on the screen.
             const bool isFull =
                 std::any_of(body.begin(), body.end(), [](const Part* part) { return part->isFlexible; });
             const float less = isFull ? 0 : std::max(0.0f, area.height - height);
@@ -203,7 +203,7 @@ private:
         design.isOpaque = !arranger_.isHud;
     }
 
-    // A view whose loaders bring the rest, with its ground, title and all.
+    // A view whose loaders show complete pages, including their background and title.
     void MakeHost(const std::vector<Part*>& windows) {
         PutAside();
         behind.push_back(SurfaceOf("ground", "screen", {0, 0, design.size.x, design.size.y}));
@@ -254,7 +254,7 @@ private:
                (Any({Role::Frame}) || texts <= 2) && Of({Role::Panel, Role::Button}).size() <= 3;
     }
 
-    // An icon in its frame, with numbers in the corners.
+    // An icon in its frame, with numbers in its corners.
     void MakeCell() {
         const float side = theme_.Space("cell");
         design.size = {side, side};
@@ -308,7 +308,7 @@ private:
         std::vector<Part*> texts = Of({Role::Text, Role::Number, Role::Title, Role::Long});
         std::vector<Part*> rest = Of({Role::Icon, Role::Frame, Role::Picture, Role::Panel, Role::Button, Role::Action,
                                       Role::Close, Role::Tab, Role::List, Role::Bar, Role::Model});
-        // A row that can be tapped is laid out as a row.
+        // A clickable row is laid out as a row.
         if (Any({Role::List, Role::Long, Role::Bar, Role::Model, Role::Picture}) || rest.size() > 3) return MakePanel();
         design.size = look.isIcon && texts.empty() && rest.empty() ? look.size : Vector2{300, 100};
         design.skin = look.skin;
@@ -335,7 +335,7 @@ private:
             arranger_.Put(*part, {left, (size.y - part->size.y * by) / 2 - 3, part->size.x * by, part->size.y * by});
             left += part->size.x * by + 8;
         }
-        // Costs stand below the button's name.
+        // Costs are placed below the button's name.
         const bool hasName = Any({Role::Text, Role::Title, Role::Long}) || size.x == size.y;
         const size_t lines = std::clamp<size_t>(texts.size() + !hasName, 1, 2);
         const auto line = [&, height = (size.y - 12) / static_cast<float>(lines)](size_t at) {
@@ -349,7 +349,7 @@ private:
         if (texts.size() > 1) textsByPage = texts;
     }
 
-    // A row of a list or a part of a screen: its icon on the left, the rest beside it.
+    // A row of a list or a part of a screen: the icon on the left, everything else beside it.
     void MakePanel() {
         PutAside();
         std::vector<Part*> body = Of({Role::Title, Role::Text, Role::Long, Role::Number, Role::Icon, Role::Frame,
@@ -381,7 +381,7 @@ private:
             design.size = {36, 36};
             design.skin = "dot";
         }
-        PutAside(); // once more, for the size that came out
+        PutAside(); // again, for the final size
     }
 
     void AddTransitions() {

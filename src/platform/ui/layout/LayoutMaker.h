@@ -1,5 +1,5 @@
-// Lays out items that nobody has laid out by hand: titles on top, lists that scroll, buttons at the bottom, cells with
-// their icon, everything in the theme's looks. It goes by what the package's description tells: kinds, names, pages.
+// Generates a layout for items without a hand-made one: titles at the top, scrolling lists, buttons at the bottom,
+// cells with their icon, all in the theme's style. It uses the kinds, names and pages in the package's description.
 #pragma once
 
 #include "platform/ui/Package.h"

@@ -1,4 +1,4 @@
-// How single elements look when nobody has said it.
+// Default appearance of single elements.
 #pragma once
 
 #include "platform/ui/layout/Design.h"
@@ -15,17 +15,17 @@ struct ButtonLook {
     bool isIcon = false;
 };
 
-// By the name's words: a "BtnClose" is a cross, a "BtnCancel" a quiet button.
+// Chosen by the words in the name: "BtnClose" gets a cross, "BtnCancel" a secondary button.
 ButtonLook LookOf(std::string_view name);
 const std::vector<std::string>& ButtonPages();
-// A button that no package has, complete.
+// Returns a complete design for a button without a package item.
 std::shared_ptr<const ItemDesign> ButtonFor(std::string_view name);
 
-// A style of the theme for a text, which shrinks to its place.
+// Applies a text style of the theme; the text shrinks to fit its area.
 void Dress(ElementDesign& element, std::string_view style);
 ElementDesign TextOf(std::string name, std::string text, std::string_view style, const Rect& place);
 ElementDesign SurfaceOf(std::string name, std::string skin, const Rect& place);
-// Keeps it at these edges when the item's size changes.
+// Attaches the element to these edges of the item, for when the item is resized.
 void KeepEdges(ElementDesign& element, Edge horizontal, Edge vertical);
 
 } // namespace platform::ui

@@ -16,7 +16,7 @@ bool IsNegative(std::string_view meaning) {
                                           "without", "normal", "never", "folded"});
 }
 
-// The pages on which what the controller speaks of is there.
+// The pages on which the controller's subject is visible.
 std::vector<int> PositivePages(const ControllerDescription& description, size_t count) {
     std::vector<int> pages;
     for (size_t i = 0; i < count; i++) {
@@ -31,14 +31,14 @@ void ShowOn(ElementDesign& element, const std::string& controller, const std::ve
     element.gears.push_back({controller, GearKind::Display, pages, {}});
 }
 
-// Tabs show their page, kinds their text: elements whose names are the pages' meanings.
+// Shows elements named after a page's meaning on that page only: tab contents, texts of different kinds.
 bool ShowByMeaning(ItemParts& item, const ControllerDescription& controller, size_t count) {
     const std::vector<std::pair<Part*, int>> found = item.PartsByMeaning(controller);
     if (found.size() >= 2) {
         for (const auto& [part, page] : found) ShowOn(*part->design, controller.name, {page});
         return true;
     }
-    // The texts of a button stand in the order of its pages.
+    // The texts of a button are in the order of its pages.
     if (item.textsByPage.size() >= count && count >= 2 && !controller.pages.contains("*") &&
         !controller.pages.empty()) {
         const bool hasWholeHeight = item.textsByPage.front()->design->place.y < 10; // no name above them
@@ -56,7 +56,7 @@ bool ShowByMeaning(ItemParts& item, const ControllerDescription& controller, siz
     return false;
 }
 
-// "CtrlGuideBtnWish" and "guidefingerBtnWish" are about the wish.
+// Both "CtrlGuideBtnWish" and "guidefingerBtnWish" refer to the wish.
 std::string GuideStemOf(std::string_view name) {
     std::string stem = StemOf(name);
     for (const std::string_view word : {"guide", "finger", "base"})
@@ -64,7 +64,7 @@ std::string GuideStemOf(std::string_view name) {
     return stem;
 }
 
-// The tutorial's marks that belong to a controller; a hand points at what they are named after.
+// Shows the tutorial's markers that belong to a controller. A hand points at the element that they are named after.
 void ShowGuides(ItemParts& item, const std::string& controller, const std::vector<int>& pages) {
     const std::string stem = GuideStemOf(controller);
     if (stem.empty()) return;
@@ -102,7 +102,7 @@ std::vector<std::string> PagesOf(const ControllerDescription& description) {
     int last = -1;
     for (const auto& [page, meaning] : description.pages)
         if (page != "*") last = std::max(last, std::atoi(page.c_str()));
-    // Computed ones, and those that only the tutorial switches, have as many as anybody asked for.
+    // Computed pages, and those only used by the tutorial, have no fixed count, so there are at least 16.
     if (last < 0 || description.pages.contains("*")) last = std::max(last, 15);
     for (int i = 0; i <= std::max(1, last); i++) {
         const auto meaning = description.pages.find(std::to_string(i));
@@ -158,7 +158,7 @@ void ShowPages(ItemParts& item) {
             continue;
         }
         if (ShowByMeaning(item, controller, count)) continue;
-        // The element that the controller is named after.
+        // Finds the element that the controller is named after.
         for (Part& part : item.parts)
             if (!stem.empty() && stem == StemOf(part.design->name) && part.role != Role::Backdrop && !positive.empty())
                 ShowOn(*part.design, controller.name, positive);

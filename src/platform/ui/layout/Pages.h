@@ -1,4 +1,4 @@
-// What an item's controllers show: by the meanings that the description gives their pages.
+// Generates the effects of an item's controllers from the meanings of their pages in the description.
 #pragma once
 
 #include "platform/ui/layout/Parts.h"
@@ -6,10 +6,10 @@
 namespace platform::ui {
 
 std::vector<std::string> PagesOf(const ControllerDescription& description);
-// The words of a name without those that only tell a kind, in one: "TabFriendList" is "friend".
+// The words of a name, joined, without those that only tell its kind: "TabFriendList" becomes "friend".
 std::string StemOf(std::string_view name);
 
-// Lets the pages show what they speak of: badges, selections, the elements that bear their names.
+// Makes pages show the elements that they refer to: badges, selections, elements with the page's name.
 void ShowPages(ItemParts& item);
 
 } // namespace platform::ui

@@ -28,7 +28,7 @@ ElementKind KindOf(std::string_view kind) {
     return ElementKind::Component;
 }
 
-// Variables of a text, put together as people write them.
+// Joins the variables of a text to a readable template.
 std::string TemplateOf(const std::vector<std::string>& values) {
     if (values.size() == 1 && values[0] == "{0}") return "{0}";
     const auto place = [](const std::string& value) {
@@ -153,7 +153,7 @@ void ItemParts::AddElements() {
         element.kind = KindOf(child.kind);
         element.item = AddressOf(item, child);
         element.member = member++;
-        // A loader shows its item from the start; a list needs one for its rows.
+        // A loader shows its item immediately; a list needs an item for its rows.
         if (element.kind == ElementKind::Loader) element.icon = std::exchange(element.item, {});
         if (element.kind == ElementKind::List && element.item.empty()) element.item = "General/GeneralRewardCom";
         if (element.kind == ElementKind::Text || element.kind == ElementKind::RichText) {
@@ -181,7 +181,7 @@ void ItemParts::AddElements() {
     }
 }
 
-// Elements of which each page shows one share a place.
+// Elements that are shown on different pages share the same position.
 void ItemParts::FindAlternatives() {
     for (const ControllerDescription& controller : description.controllers) {
         std::vector<std::pair<Part*, int>> found = PartsByMeaning(controller);
@@ -207,7 +207,7 @@ std::vector<std::pair<Part*, int>> ItemParts::PartsByMeaning(const ControllerDes
     return found;
 }
 
-// A group stands behind its members. Those of the tutorial are known by the group's name.
+// A group is listed after its members. Groups of the tutorial are recognised by their name.
 void ItemParts::FindGroups() {
     for (size_t i = 0; i < parts.size(); i++) {
         if (parts[i].role != Role::Group) continue;
@@ -219,7 +219,7 @@ void ItemParts::FindGroups() {
                                  part.role == Role::Icon;
             if (part.role == Role::Group || (!isPlain && part.role != Role::Guide)) break;
             if (isGuide) part.role = Role::Guide;
-            // Hiding a group must not take more with it than it holds.
+            // Only small groups are kept, so that hiding one doesn't hide unrelated elements.
             if (i - k < 4) part.design->group = parts[i].design->name;
         }
     }

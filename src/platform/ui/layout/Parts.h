@@ -1,4 +1,4 @@
-// What the elements of an item are for, as their kinds and names tell. The layout goes by it.
+// Classifies the elements of an item by kind and name, for the generated layout.
 #pragma once
 
 #include "platform/ui/Package.h"
@@ -10,13 +10,13 @@
 
 namespace platform::ui {
 
-// What an element is for, which decides where it goes and how it looks.
+// The purpose of an element, which decides its position and look.
 enum class Role {
-    Backdrop, // behind everything, over the whole item
-    Cover,    // an invisible area over the whole item: touches, effects
-    Place,    // an invisible mark
+    Backdrop, // behind everything, as large as the item
+    Cover,    // an invisible area as large as the item: touches, effects
+    Place,    // an invisible marker
     Hidden,
-    Guide, // shown by the tutorial only
+    Guide, // only shown by the tutorial
     Group,
     Title,
     TopBar,
@@ -25,12 +25,12 @@ enum class Role {
     Frame, // behind an icon
     Icon,
     Picture,
-    Window, // a loader that shows the rest of the screen
+    Window, // a loader that shows a page in the rest of the screen
     Text,
     Long,
     Number,
     Button,
-    Action, // what one comes to the window for
+    Action, // the window's main action
     Tab,
     List,
     Panel,
@@ -44,15 +44,15 @@ struct Part {
     Role role;
     Words words;
     Vector2 size;
-    bool isFlexible = false; // takes the height that is left
-    Part* leader = nullptr;  // whose place it takes on another page
+    bool isFlexible = false; // takes the remaining height
+    Part* leader = nullptr;  // the part whose position it takes on another page
 };
 
 Role RoleOf(const ElementDesign& element, const Words& words);
-// The size of an address's item; the usual one when there is none, or when it is being laid out right now.
+// Returns the size of the item at an address, or `usual` if there is none or its design is still being built.
 Vector2 SizeOf(const std::string& address, Vector2 usual);
 
-// An item taken apart: what the layout puts together.
+// The elements of an item, sorted by role, and the design that the layout builds from them.
 struct ItemParts {
     explicit ItemParts(const PackageItem& item);
 
@@ -62,11 +62,11 @@ struct ItemParts {
     std::vector<Part> parts;           // one for each of the design's elements
     std::vector<ElementDesign> behind; // added by the layout
     std::vector<ElementDesign> front;
-    std::vector<Part*> textsByPage; // of a button, of which each page shows one
+    std::vector<Part*> textsByPage; // texts of a button, of which each page shows one
 
     std::vector<Part*> Of(std::initializer_list<Role> roles);
     bool Any(std::initializer_list<Role> roles) { return !Of(roles).empty(); }
-    // Elements whose names are the meanings of a controller's pages, with the page.
+    // Returns the elements named like the meanings of a controller's pages, each with its page.
     std::vector<std::pair<Part*, int>> PartsByMeaning(const ControllerDescription& controller);
 
 private:

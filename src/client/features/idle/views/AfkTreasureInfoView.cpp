@@ -244,6 +244,7 @@ void AfkTreasureInfoView::OnUpgradeClicked() {
         if (!SettlementController::Instance().IsEnough(*cost))
             return MessageBoxView::ShowTips(config::MessageType::RequireStuffNotEnough, cost->Name());
     isUpgrading_ = true;
+    GAME_LOG_T(LogTag::AfkTreasureTag, "请求升级, afkProjectID: {0}", project->ID);
     AfkController::Instance().ReqAfkUpgrade(project->ID, Shown().Guard([this] { PlayUpgrade(); }),
                                             Bind(this, [this] { isUpgrading_ = false; }));
 }

@@ -42,7 +42,8 @@ void DailyClearIntroMainView::OnBind(ui::Component& pane) {
 
 void DailyClearIntroMainView::OnShow() {
     FGUIBase::OnShow();
-    const PointsRaceController& race = PointsRaceController::Instance();
+    PointsRaceController& race = PointsRaceController::Instance();
+    race.AddViewRacingTrophyDailyClearTimes();
     const auto group = race.GetCurGroupDefine();
     if (!group) return CloseSelf();
     const auto coins = [&](int32_t place) {

@@ -52,7 +52,10 @@ void RaceRoyalMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_RaceRoyalMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RaceRoyalMainView::CloseSelf>(this));
-    main_->m_BtnPrepareEntry->OnClick().Set([] { BattleDeployMainView::Show(); });
+    main_->m_BtnPrepareEntry->OnClick().Set([] {
+        PointsRaceController::Instance().TrackLeaveRacingTrophyUI();
+        BattleDeployMainView::Show();
+    });
     main_->m_BtnShopDrawEntry->OnClick().Set(
         [] { ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType); });
     main_->m_HeaderNoinRank->OnClick().Set(
@@ -77,6 +80,7 @@ void RaceRoyalMainView::OnShow() {
         main_->m_ListRankItems->RefreshVirtualList();
     }));
     PointsRaceController& race = PointsRaceController::Instance();
+    race.TrackEnterRacingTrophyUI();
     groupDataTime_ = TimeUtility::GetGameTime();
     race.RequestGroupData();
     race.RequestPlayerRewardRecord();
@@ -87,6 +91,7 @@ void RaceRoyalMainView::OnShow() {
 void RaceRoyalMainView::OnHide() {
     stageCountdown_.Cancel();
     raceCountdown_.Cancel();
+    PointsRaceController::Instance().TrackLeaveRacingTrophyUI();
     FGUIBase::OnHide();
 }
 
@@ -95,6 +100,7 @@ void RaceRoyalMainView::OnResume() {
     FGUIBase::OnResume();
     constexpr int64_t UpToDate = 60;
     PointsRaceController& race = PointsRaceController::Instance();
+    race.TrackEnterRacingTrophyUI();
     const int64_t now = TimeUtility::GetGameTime();
     if (race.GetCurrentRaceStage() != RaceStage::OnGoing || !race.IsInRank() || now - groupDataTime_ <= UpToDate) return;
     groupDataTime_ = now;

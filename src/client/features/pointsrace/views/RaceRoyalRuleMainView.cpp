@@ -34,6 +34,7 @@ void RaceRoyalRuleMainView::OnBind(ui::Component& pane) {
 
 void RaceRoyalRuleMainView::OnShow() {
     FGUIBase::OnShow();
+    shownTab_ = -1;
     SwitchTo(Param<int32_t>(0));
 }
 
@@ -41,6 +42,10 @@ void RaceRoyalRuleMainView::SwitchTo(int32_t tab) {
     if (tab == GroupTab && !PointsRaceController::Instance().IsInRank()) {
         MessageBoxView::ShowTips(config::MessageType::RaceRoyalMyGroupTips);
         tab = RuleIntroTab;
+    }
+    if (std::exchange(shownTab_, tab) != tab) {
+        PointsRaceController& race = PointsRaceController::Instance();
+        tab == GroupTab ? race.AddViewRacingTrophyMyGroupTimes() : race.AddViewRacingTrophyRuleTimes();
     }
     main_->m_CtrlTab->SetSelectedIndex(tab);
     if (tab == GroupTab)

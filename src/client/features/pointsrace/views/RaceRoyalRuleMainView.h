@@ -24,6 +24,7 @@ private:
     void RefreshGroupTab();
 
     Maybe<ui::RaceRoyal::UI_RaceRoyalRuleMain> main_;
+    int32_t shownTab_ = -1;
 };
 
 } // namespace client

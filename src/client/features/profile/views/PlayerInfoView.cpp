@@ -111,7 +111,9 @@ void PlayerInfoView::OnBind(ui::Component& pane) {
         if (IsAnother()) buttons = Card::ButtonTypes{Card::ButtonType::BtnCompare};
         GeneralSkillStonePopupView::Show(data_->FightWeapon.Get(), buttons, IsAnother());
     }));
+    main_->m_BtnPlayerInfoTab->OnClick().Set(Bind(this, [this] { isDeployShown_ = false; }));
     main_->m_BtnDeployTab->OnClick().Set(Bind(this, [this] {
+        if (isDeployShown_) return;
         main_->m_CtrlType->SetSelectedIndex(0);
         RequestRaceDeployInfo();
     }));
@@ -123,6 +125,7 @@ void PlayerInfoView::RequestRaceDeployInfo() {
         if (!reply || data != data_) return;
         RefreshBattleDeployTab(*main_->m_DeployInfo, data_->Info, reply->Info.OrEmpty());
         main_->m_CtrlType->SetSelectedIndex(1);
+        isDeployShown_ = true;
     };
     requests_.Ask<protocol::MessageID::GetRaceDeployInfo>({.PlayerUid = data_->PlayerUID}, show,
                                                           {.failureLog = "获取玩家奖杯赛战术配置失败，code:{0}"});
@@ -131,6 +134,8 @@ void PlayerInfoView::RequestRaceDeployInfo() {
 void PlayerInfoView::OnShow() {
     FGUIBase::OnShow();
     RefreshPlayerInfoView(Param<Ref<PlayerInfoViewData>>(0));
+    Shown().Add(RedPointController::Instance().Subscribe(RPath::PlayerInfo_AvatarSetting,
+                                                         Bind(this, [this](IRedPoint*) { RefreshRedPoint(); })));
 }
 
 void PlayerInfoView::OnHide() {
@@ -158,6 +163,7 @@ void PlayerInfoView::RefreshPlayerInfoView(Ref<PlayerInfoViewData> data) {
     data_ = std::move(data);
     const protocol::GetPlayerInfoS2C& info = data_->Info;
     main_->m_CtrlType->SetSelectedIndex(0);
+    isDeployShown_ = false;
     main_->m_CtrlShowTab->SetSelectedIndex(info.CompetitionHighestScore > 0);
     info_->m_PlayerID->SetText(LongToBase32(data_->PlayerUID));
     UiToolkitExtension::RefreshValue(info_->m_TxtServerName, "name",
@@ -186,8 +192,12 @@ void PlayerInfoView::RefreshPlayerIcon(int32_t headID, int32_t frameID) {
     icon->Refresh(headID);
     icon->m_LoaderPlayerAvatarFrame->SetUrl(ItemUtility::GetPlayerAvatarFrameIconURL(frameID));
     icon->m_CtrlNoFrame->SetSelectedIndex(0);
-    icon->m_CtrlRedPoint->SetSelectedIndex(!IsAnother() &&
-                                           RedPointController::Instance().IsActive(RPath::PlayerInfo_AvatarSetting));
+    RefreshRedPoint();
+}
+
+void PlayerInfoView::RefreshRedPoint() {
+    info_->m_CurPlayerIcon->m_CtrlRedPoint->SetSelectedIndex(
+        !IsAnother() && RedPointController::Instance().IsActive(RPath::PlayerInfo_AvatarSetting));
 }
 
 void PlayerInfoView::RefreshSocialPart() {

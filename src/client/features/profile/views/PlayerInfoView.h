@@ -37,6 +37,7 @@ private:
     void RefreshPlayerInfoView(Ref<PlayerInfoViewData> data);
     void RefreshName(std::string_view name);
     void RefreshPlayerIcon(int32_t headID, int32_t frameID);
+    void RefreshRedPoint();
     void RefreshSocialPart();
     void RefreshRanks();
     void RefreshSkillStones();
@@ -48,6 +49,7 @@ private:
     Maybe<ui::PlayerInfo::UI_PlayerInfoMain> main_;
     Maybe<ui::PlayerInfo::UI_ComPlayerInfo> info_;
     Ref<PlayerInfoViewData> data_;
+    bool isDeployShown_ = false;
     HeroStand stand_;
     Requests requests_;
 };

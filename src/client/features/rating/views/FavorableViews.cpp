@@ -23,6 +23,7 @@ VIEW(FavorableSuggestionView)
 namespace {
 
 constexpr int32_t TooLong = 500;
+constexpr int32_t MostLetters = 2000; // that fit into the field
 
 // As the server counts: letters beyond the basic plane are two.
 int32_t Length(const std::string& text) {
@@ -86,6 +87,7 @@ void FavorableSuggestionView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::FavorableComment::UI_FavorableSuggestionWnd>();
     main_->m_BtnCommitSuggestion->OnClick().Set(Bind<&FavorableSuggestionView::Send>(this));
     main_->m_InputSuggestion->SetMultiline(true);
+    main_->m_InputSuggestion->SetMaxLength(MostLetters);
     main_->m_InputSuggestion->OnChanged().Set(Bind<&FavorableSuggestionView::ShowCharacterNum>(this));
 }
 

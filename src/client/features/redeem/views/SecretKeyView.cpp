@@ -1,6 +1,7 @@
 #include "client/features/redeem/views/SecretKeyView.h"
 
 #include "base/Logger.h"
+#include "base/Utf8.h"
 #include "client/features/redeem/RewardSecretController.h"
 #include "client/features/redeem/RewardSecretUtility.h"
 #include "client/ui/common/Countdown.h"
@@ -20,6 +21,12 @@ namespace client {
 
 VIEW(SecretKeyView)
 
+namespace {
+
+constexpr int MostLetters = 2000; // of the whole input: a pasted book isn't a code
+
+} // namespace
+
 void SecretKeyView::Show() {
     UIManager::Instance().Show(UIID::SecretKeyView);
 }
@@ -30,6 +37,7 @@ void SecretKeyView::OnBind(ui::Component& pane) {
     maxSecretKeyNumber_ = config::Global::Define()->SingleExchangeCodeMax;
     main_->m_BtnBack->OnClick().Set(Bind<&SecretKeyView::CloseSelf>(this));
     main_->m_InputSecretKey->SetMultiline(true);
+    main_->m_InputSecretKey->SetMaxLength(MostLetters);
     main_->m_InputSecretKey->OnChanged().Set(Bind<&SecretKeyView::CheckSecretKeyNumber>(this));
     main_->m_BtnPaste->OnClick().Set(Bind<&SecretKeyView::PasteClipboard>(this));
     main_->m_BtnCheck->OnClick().Set(Bind<&SecretKeyView::SubmitSecretKey>(this));
@@ -51,8 +59,10 @@ void SecretKeyView::CheckSecretKeyNumber() {
 }
 
 void SecretKeyView::PasteClipboard() {
-    const std::string text = main_->m_InputSecretKey->Text();
-    main_->m_InputSecretKey->SetText(text.empty() ? Device::Clipboard() : text + "\r\n" + Device::Clipboard());
+    std::string text = main_->m_InputSecretKey->Text();
+    if (!text.empty()) text += "\r\n";
+    const std::u32string letters = ToLetters(text + Device::Clipboard());
+    main_->m_InputSecretKey->SetText(FromLetters(std::u32string_view(letters).substr(0, MostLetters)));
     CheckSecretKeyNumber();
 }
 

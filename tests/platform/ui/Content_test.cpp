@@ -131,6 +131,13 @@ TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
     Root::Inst().TypeText("的\n");
     EXPECT_EQ(input->Text(), "好的");
     EXPECT_EQ(input->Caret(), 2);
+    input->SetMultiline(true);
+    for (const char* line : {"一", "b", ""}) {
+        Root::Inst().PressKey(Key::Return);
+        Root::Inst().TypeText(line);
+    }
+    Root::Inst().TypeText("c");
+    EXPECT_EQ(input->Text(), "好的\n一\nb\nc");
 }
 
 TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {

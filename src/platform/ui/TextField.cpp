@@ -1,10 +1,10 @@
 #include "platform/ui/TextField.h"
 
-#include "platform/ui/Component.h"
 #include "base/EngineLog.h"
 #include "base/Utf8.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Font.h"
+#include "platform/ui/Component.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/Skin.h"
@@ -129,6 +129,11 @@ void TextField::SetSingleLine(bool isSingleLine) {
     Changed();
 }
 
+void TextField::SetCutsLine(bool cutsLine) {
+    cutsLine_ = cutsLine;
+    Changed();
+}
+
 void TextField::SetMaxWidth(float width) {
     maxWidth_ = width;
     Changed();
@@ -162,10 +167,11 @@ TextLayout& TextField::Layout() const {
     layout.shrink = 1;
     layout.Read(ShownText(), format_, ReadsMarkup());
     const float width = autoSize_ == TextAutoSize::Both ? maxWidth_ : Width();
-    const bool wraps = !isSingleLine_ && width > 0;
+    const bool wraps = !isSingleLine_ && !cutsLine_ && width > 0;
     layout.Place(format_, width, wraps);
+    if (cutsLine_ && autoSize_ != TextAutoSize::Both) layout.Cut(format_, Width());
     // Reduces the font size down to the smallest readable one. Each step uses the remaining excess.
-    for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && layout.shrink > 0.45f; i++) {
+    for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && !cutsLine_ && layout.shrink > 0.45f; i++) {
         const float tooWide = layout.size.x / std::max(1.0f, Width());
         const float tooHigh = layout.size.y / std::max(1.0f, Height());
         const float over = std::max(tooWide, wraps ? std::sqrt(tooHigh) : tooHigh);

@@ -74,6 +74,8 @@ effect("Numeral", *hostile(0.4), sprite("Ball", CREAM, 0.38, order=1), sprite("S
        trail(DANGER, 0.5, 0.15, opacity=0.35))
 effect("Hanger", *hostile(0.35), moving(spin("Hook", 0.6)),
        thing("Hook", flat("Ring", CRUST, 0.3), flat("Streak", CRUST, 0.16, 2, stretch=3, at=(0, 0, 0.1))))
+effect("FlyingPea", *hostile(0.4), sprite("Ball", LEAF, 0.36, order=1), sprite("Dot", MINT, 0.12, order=2, at=(-0.06, 0.1, 0)),
+       trail(LEAF, 0.35, 0.15, opacity=0.4))
 effect("DustBall", *hostile(0.4), sprite("Puff", DUST, 0.42, order=1), sprite("Dot", NIGHT, 0.08, order=2), trail(DUST, 0.4, 0.2, opacity=0.4))
 effect("LooseSpring", *hostile(0.4), moving(spin("Coil", 0.4)),
        thing("Coil", *(flat("Ring", ICE, 0.3 - 0.07 * i, 1 + i) for i in range(3))), trail(ICE, 0.3, 0.12, opacity=0.4))
@@ -97,6 +99,13 @@ effect("Minute", moving(spin("Hand", 0.9)), thing("Hand", flat("Streak", CREAM, 
        wave(ICE, 1.4, 0.3, thickness=0.4, delay=0.9),
        burst("Diamond", (ICE, WHITE, SKY), 0.34, 9, flat=True, radius=(0, 1.1), speed=0, rise=(2, 6), stretch=2, sizes=POP, fade=LATE,
              delay=0.9))
+
+lump = Model()
+lump.ball(CREAM, (0, 0, 0), (2.3, 1.5, 2.3)).mark(ROSE, 0, 0, 0.7, stamp="Square", side="top")
+effect("Lump", *patch(LEAF, 1.4, 0, 0.5),
+       moving(states=[clip("Rise", 1.2, (0, dict(Model_at=(0, -1, 0))), (0.7, dict(Model_at=(0, -0.7, 0))), (0.78, dict(Model_at=(0, 0.1, 0))),
+                           (0.9, dict(Model_at=(0, -0.1, 0))), (1, dict(Model_at=(0, -1, 0))))]),
+       solid(lump), dust((CREAM, DUST), 1.4, delay=0.9))
 
 claw = Model()
 for i in (-1, 0, 1):

@@ -102,18 +102,22 @@ effect("Minute", moving(spin("Hand", 0.9)), thing("Hand", flat("Streak", CREAM, 
 
 lump = Model()
 lump.ball(CREAM, (0, 0, 0), (2.3, 1.5, 2.3)).mark(ROSE, 0, 0, 0.7, stamp="Square", side="top")
-effect("Lump", *patch(LEAF, 1.4, 0, 0.5),
-       moving(states=[clip("Rise", 1.2, (0, dict(Model_at=(0, -1, 0))), (0.7, dict(Model_at=(0, -0.7, 0))), (0.78, dict(Model_at=(0, 0.1, 0))),
-                           (0.9, dict(Model_at=(0, -0.1, 0))), (1, dict(Model_at=(0, -1, 0))))]),
-       solid(lump), dust((CREAM, DUST), 1.4, delay=0.9))
+NOTHING = dict(Model_size=(0, 0, 0))
+
+
+def rising_model(model, seconds=1.2):
+    """Comes out of the ground three quarters through."""
+    return [moving(states=[clip("Rise", seconds, (0, NOTHING), (0.7, NOTHING), (0.77, dict(Model_size=(1.1, 1.1, 1.1))),
+                                (0.9, dict(Model_size=(1, 1, 1))), (1, NOTHING))]), solid(model)]
+
+
+effect("Lump", *patch(LEAF, 1.4, 0, 0.5), *rising_model(lump), dust((CREAM, DUST), 1.4, delay=0.9))
 
 claw = Model()
 for i in (-1, 0, 1):
     claw.cone(NIGHT, (i * 0.3, -0.4, 0), (i * 0.46, 1.0 - 0.2 * abs(i), 0.1), 0.32, 0.04)
-effect("HandFromBelow", *patch(VIOLET, 1.4, 0, 0.5),
-       moving(states=[clip("Grab", 1.2, (0, dict(Model_at=(0, -1.4, 0))), (0.7, dict(Model_at=(0, -1.2, 0))), (0.78, dict(Model_at=(0, 0.3, 0))),
-                           (0.9, dict(Model_at=(0, 0.1, 0))), (1, dict(Model_at=(0, -1.4, 0))))]),
-       solid(claw), burst("Puff", (LILAC, VIOLET), 0.3, 7, flat=True, speed=(1, 3), rise=(0.5, 2), sizes=POP, delay=0.9))
+effect("HandFromBelow", *patch(VIOLET, 1.4, 0, 0.5), *rising_model(claw),
+       burst("Puff", (LILAC, VIOLET), 0.3, 7, flat=True, speed=(1, 3), rise=(0.5, 2), sizes=POP, delay=0.9))
 
 book = Model()
 book.box(CREAM, (0.04, 0.17, 0), (1.3, 0.3, 1.7)).box(0x4A78C8, (0, 0.36, 0), (1.45, 0.09, 1.85), side=(0, 1, 0)).mark(

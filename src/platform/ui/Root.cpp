@@ -6,6 +6,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
+#include "platform/system/Device.h"
 #include "platform/time/Time.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Flow.h"
@@ -100,6 +101,8 @@ void Root::ReadInput() {
     for (const Keystroke& stroke : Input::Keystrokes()) {
         if (stroke.key == Key::None)
             TypeText(stroke.text);
+        else if (stroke.isControl && stroke.key == Key::V)
+            TypeText(Device::Clipboard());
         else if (!stroke.isControl || stroke.key != Key::Return) // with Control, the window handles the key
             PressKey(stroke.key);
     }

@@ -78,6 +78,8 @@ struct Window::Native {
 
 Window::Window(const std::string& title, int width, int height) : native_(std::make_unique<Native>()), width_(width), height_(height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what is being composed
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {

@@ -17,6 +17,7 @@
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/DataTableManager.h"
+#include "config/enums/ArchiveRule.h"
 #include "config/enums/DifficultyType.h"
 #include "config/records/ChapterDefine.h"
 #include "config/records/LevelDefine.h"
@@ -68,9 +69,14 @@ UI_GuidePointer* ShownPointer() {
 
 } // namespace
 
-Campaign::Campaign(bool isEnglish, std::string folder)
-    : game_(TestAccount::Fresh, {.isEnglish = isEnglish}), folder_(std::move(folder)) {
-    Tell("made a new account");
+Campaign::Campaign(Reached& reached, const TestGameOptions& options, std::string folder)
+    : reached_(reached), game_(TestAccount::Fresh, options), folder_(std::move(folder)) {
+    if (reached_.starts++ == 0) {
+        Tell("made a new account");
+    } else {
+        hasSlept_ = PassedLevels() <= 1;
+        CheckNothingIsLost();
+    }
 }
 
 void Campaign::Tell(const std::string& milestone) {
@@ -85,7 +91,7 @@ void Campaign::TakePicture() {
 }
 
 void Campaign::Report(const std::string& fault) {
-    faults_.push_back(fault);
+    reached_.faults++;
     Tell("FAULT: " + fault);
 }
 
@@ -110,16 +116,55 @@ int Campaign::PassedLevels() const {
         Levels(), [](int32_t level) { return AdventureController::Instance().IsLevelPassed(level); }));
 }
 
+// --- a client that was killed
+
+// Called whenever all requests are answered.
+void Campaign::Remember() {
+    reached_.passedLevels = PassedLevels();
+    reached_.characterLevel = CharacterController::Instance().CharacterLv();
+    reached_.heroLevels = 0;
+    for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic()) reached_.heroLevels += hero->Level;
+    reached_.runLevel = game_.IsInBattle() ? AdventureController::Instance().ChallengeLevelID() : 0;
+    reached_.savedFloor = BattleBreakPointController::Instance().PassedFloorIndex();
+}
+
+// Compares what a new start shows with what the client had reached when it was killed.
+void Campaign::CheckNothingIsLost() {
+    const auto isOffered = [this] { return game_.IsInBattle() || game_.IsOpen(UIID::LoadGameWnd); };
+    const bool isResumed = game_.RunUntil(isOffered, 3);
+    const Reached before = reached_;
+    Remember();
+    Tell(Format("start {0} after a kill in level {1} at floor {2}: {3}", reached_.starts, before.runLevel,
+                before.savedFloor, isResumed ? Format("resumes at floor {0}", reached_.savedFloor) : TopName()));
+    if (reached_.passedLevels < before.passedLevels || reached_.characterLevel < before.characterLevel ||
+        reached_.heroLevels < before.heroLevels)
+        Report(Format("lost progress: {0} levels passed instead of {1}, character level {2} instead of {3}, hero levels "
+                      "{4} instead of {5}",
+                      reached_.passedLevels, before.passedLevels, reached_.characterLevel, before.characterLevel,
+                      reached_.heroLevels, before.heroLevels));
+    const auto level = config::DataTableManager::Instance().ConfigData()->GetLevelByID(before.runLevel);
+    const bool isSaved = level && level->ArchiveRule == config::ArchiveRule::PerFloor && before.savedFloor >= 0;
+    if (isSaved && !isResumed && game_.RequestCount("StopFight") == before.settledRuns)
+        Report("the run isn't resumed");
+    if (isSaved && isResumed && reached_.savedFloor < before.savedFloor) Report("the run lost a floor");
+    if (game_.HasLogged("failed to LoadArchiveData")) Report("the run's files can't be read");
+    if (!game_.IsInHall()) return;
+    const std::string differences = game_.HoldingsDifferences();
+    if (!differences.empty()) Report("holdings after the kill differ from the server's: " + differences);
+}
+
 bool Campaign::Play(int levels) {
+    if (levels == 0) levels = static_cast<int>(Levels().size());
     bool hasRestarted = false;
     for (int step = 0; step < StepsPerLevel; step++) {
         const int before = PassedLevels();
+        Remember();
         if (game_.IsInBattle()) {
             PlayRun();
         } else if (before >= levels && IsHallQuiet()) {
             const std::string differences = game_.HoldingsDifferences();
             if (!differences.empty()) Report("holdings differ from the server's: " + differences);
-            if (levels == std::ssize(Levels()))
+            if (levels == std::ssize(Levels()) && reached_.starts == 1)
                 for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
             CheckLog();
             return true;
@@ -129,7 +174,7 @@ bool Campaign::Play(int levels) {
             game_.LogInAgain();
             Tell("quit and started again");
         } else {
-            TakeStep();
+            TakeStepOrWait();
         }
         CheckLog();
         if (PassedLevels() > before) {
@@ -148,6 +193,7 @@ void Campaign::PlayRun() {
     Tell(Format("a run of level {0} begins", AdventureController::Instance().ChallengeLevelID()));
     hasGrown_ = hasRunErrands_ = false;
     windowsInHall_ = 0;
+    reached_.settledRuns = game_.RequestCount("StopFight");
     RunPlayer player;
     const double end = seconds_ + LongestRun;
     while (game_.IsInBattle() && seconds_ < end) {
@@ -155,6 +201,7 @@ void Campaign::PlayRun() {
         game_.Step(RunFrame);
         seconds_ += RunFrame;
         AnswerRunViews();
+        if (game_.IsInBattle()) Remember();
     }
     if (game_.IsInBattle()) {
         TakePicture();
@@ -186,6 +233,16 @@ void Campaign::TapResult() {
 
 // --- between the runs
 
+// After a kill, shows that it has delayed can cover what the step taps. The next step leaves them.
+void Campaign::TakeStepOrWait() {
+    try {
+        TakeStep();
+    } catch (const std::runtime_error& error) {
+        if (reached_.starts == 1) throw;
+        Tell(error.what());
+    }
+}
+
 void Campaign::TakeStep() {
     game_.Run(0.6); // time for windows to open by themselves and for the tutorial to react
     seconds_ += 0.6;
@@ -201,6 +258,7 @@ void Campaign::TakeStep() {
         return StartNextLevel();
     }
     const std::string top = TopName();
+    if (top == "LoadGameWnd") return game_.Tap(game_.Find("BtnContinue") ? "BtnContinue" : "BtnEnd");
     const std::string title = TitleOfShow();
     Tell("leave " + top + title);
     if (top == "RegionMainView") windowsInHall_ = 0; // earlier windows belong to the run

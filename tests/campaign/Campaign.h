@@ -10,26 +10,39 @@
 
 namespace client {
 
+// What the player has reached so far. The campaign that is killed (Kills.h) keeps it outside the client's process.
+struct Reached {
+    int starts = 0;
+    int faults = 0;
+    int passedLevels = 0;
+    int characterLevel = 0;
+    int heroLevels = 0;
+    int runLevel = 0; // 0 between the runs
+    int savedFloor = -1;
+    int settledRuns = 0;
+};
+
 class Campaign {
 public:
     // If a folder is given, saves a picture of each step between runs.
-    explicit Campaign(bool isEnglish, std::string folder = {});
+    Campaign(Reached& reached, const TestGameOptions& options, std::string folder = {});
 
     // The levels on the way to the last boss: those of all regions, the harder ones last.
     static const std::vector<int32_t>& Levels();
-    // Returns whether that many levels were passed. After the last one, each feature must have been used.
+    // Returns whether that many levels were passed; 0: all of them, and each feature must have been used.
     bool Play(int levels);
 
-    int PassedLevels() const;
-    const std::vector<std::string>& Faults() const { return faults_; }
-
 private:
+    int PassedLevels() const;
     void Tell(const std::string& milestone);
     void TakePicture();
     void Report(const std::string& fault);
+    void Remember();
+    void CheckNothingIsLost();
     void PlayRun();
     void AnswerRunViews();
     static void TapResult();
+    void TakeStepOrWait();
     void TakeStep();
     void SleepOverNight();
     void TapBelowCards();
@@ -45,10 +58,10 @@ private:
     void StartNextLevel();
     void CheckLog();
 
+    Reached& reached_;
     TestGame game_;
     std::string folder_;
     int pictures_ = 0;
-    std::vector<std::string> faults_;
     double seconds_ = 0; // in game time
     std::string lastTarget_;
     int repeats_ = 0;

@@ -1,37 +1,40 @@
 #include "campaign/Campaign.h"
+#include "campaign/Kills.h"
 
 #include "base/ParseNumber.h"
 
 #include <cstdio>
 #include <exception>
 #include <filesystem>
+#include <vector>
 
 int main(int count, char** arguments) {
-    const auto levels = base::ParseNumber<int>(count > 1 ? arguments[1] : "0");
-    if (count > 3 || !levels) {
-        std::fputs(
-            "campaign [LEVELS [FOLDER]]: 0 plays all levels; FOLDER gets a picture of each step between the runs\n",
-            stderr);
+    std::vector<std::string> words(arguments + 1, arguments + count);
+    std::optional<uint32_t> seed;
+    if (words.size() >= 2 && words[0] == "--kill") {
+        seed = base::ParseNumber<uint32_t>(words[1]);
+        words.erase(words.begin(), words.begin() + (seed ? 2 : 0));
+    }
+    const auto levels = base::ParseNumber<int>(words.empty() ? "0" : words[0]);
+    if (words.size() > 2 || !levels) {
+        std::fputs("campaign [--kill SEED] [LEVELS [FOLDER]]\n"
+                   "  --kill   kills the client at random moments and starts it again\n"
+                   "  LEVELS   0 plays all levels\n"
+                   "  FOLDER   gets a picture of each step between the runs\n",
+                   stderr);
         return 2;
     }
+    client::Reached reached;
     bool isWon = false;
-    int passed = 0;
-    size_t faults = 0;
     try {
-        if (count > 2) std::filesystem::create_directories(arguments[2]);
-        client::Campaign campaign(true, count > 2 ? arguments[2] : "");
-        try {
-            isWon = campaign.Play(*levels > 0 ? *levels : static_cast<int>(client::Campaign::Levels().size()));
-        } catch (const std::exception& error) {
-            std::printf("%s\n", error.what());
-            faults++;
-        }
-        passed = campaign.PassedLevels();
-        faults += campaign.Faults().size();
+        const std::string folder = words.size() > 1 ? words[1] : "";
+        if (!folder.empty()) std::filesystem::create_directories(folder);
+        isWon = seed ? client::PlayWithKills(*seed, *levels, folder, reached)
+                     : client::Campaign(reached, {.isEnglish = true}, folder).Play(*levels);
     } catch (const std::exception& error) {
         std::printf("%s\n", error.what());
-        faults++;
+        reached.faults++;
     }
-    std::printf("campaign: %s, %d levels, %zu faults\n", isWon ? "won" : "lost", passed, faults);
-    return isWon && faults == 0 ? 0 : 1;
+    std::printf("campaign: %s, %d levels, %d faults\n", isWon ? "won" : "lost", reached.passedLevels, reached.faults);
+    return isWon && reached.faults == 0 ? 0 : 1;
 }

@@ -17,6 +17,7 @@
 #include "platform/files/Preferences.h"
 #include "platform/http/HttpClient.h"
 #include "platform/input/Devices.h"
+#include "platform/time/Clock.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/TextField.h"
 
@@ -40,7 +41,8 @@ constexpr std::chrono::milliseconds LoginPatience(3000);
 // What BackOutUntil taps where the back key doesn't help, in this order.
 constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnCheck",        "BtnClose",    "btnClose",
                                                "CloseBtn",   "BtnBack",         "btnBack",     "BackBtn",
-                                               "btnNo",      "BlackBackground", "BtnContinue", "BtnLater"};
+                                               "btnNo",      "BlackBackground", "BtnContinue", "BtnLater",
+                                               "BtnYes"};
 
 bool IsWaitingForOthers() {
     return network::NetManager::IsBusy() || HttpClient::IsBusy();
@@ -64,11 +66,18 @@ void PressDeviceKey(Key key) {
 } // namespace
 
 struct TestGame::State {
-    explicit State(const std::string& url)
-        : server(url.empty() ? network::SandboxServer(ServerStartTime) : network::SandboxServer(url)) {}
+    State(const std::string& url, const std::string& storage)
+        : server(url.empty() ? network::SandboxServer(ServerStartTime) : network::SandboxServer(url)),
+          client(DeviceOf(storage, clock), server.Url()) {}
 
+    static ApplicationOptions DeviceOf(const std::string& storage, const std::shared_ptr<SteppedClock>& clock) {
+        if (storage.empty()) return {.clock = clock};
+        return {.persistentFolder = storage + "/persistent", .temporaryFolder = storage + "/temporary", .clock = clock};
+    }
+
+    const std::shared_ptr<SteppedClock> clock = std::make_shared<SteppedClock>();
     network::SandboxServer server;
-    client::Client client{{}, server.Url()};
+    client::Client client;
     int64_t player = 0;
     std::chrono::milliseconds replyPatience{};
     bool isReplyLost = false;
@@ -77,11 +86,12 @@ struct TestGame::State {
 };
 
 TestGame::TestGame(TestAccount account, const TestGameOptions& options)
-    : state_(std::make_unique<State>(options.serverUrl)) {
+    : state_(std::make_unique<State>(options.serverUrl, options.storage)) {
     state_->replyPatience = std::chrono::milliseconds(options.replyPatience);
     state_->keepsPopups = options.keepsPopups;
     Preferences::Set("sdk.hasConsent", true);
     if (options.isEnglish) Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);
+    if (!options.storage.empty()) state_->clock->SetWall(std::stoll(Command("time")) * 1000);
     if (account == TestAccount::Beginner || account == TestAccount::Advanced)
         state_->player = std::stoll(Command(Format("account {0} {1}{2}", UserUtility::GetDefaultUserId(),
                                                    account == TestAccount::Advanced ? "advanced" : "beginner",

@@ -1,7 +1,6 @@
 #include "client/features/offers/TriggerGift.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
 #include "client/features/giftbags/views/GiftBagAscendViews.h"

@@ -57,13 +57,12 @@ Code Rooms::Join(Account& player, uint64_t id) {
 
 // Leaves the rooms that haven't started yet. A room ends with its creator.
 Code Rooms::Quit(Account& player) {
-    std::erase_if(rooms_, [&](auto& one) {
-        Room& room = one.second;
-        if (room.isStarted) return false;
-        if (room.members.front().player == player.PlayerId) return true;
-        std::erase_if(room.members, [&](const Member& member) { return member.player == player.PlayerId; });
-        return false;
+    std::erase_if(rooms_, [&](const auto& one) {
+        return !one.second.isStarted && one.second.members.front().player == player.PlayerId;
     });
+    for (auto& [id, room] : rooms_)
+        if (!room.isStarted)
+            std::erase_if(room.members, [&](const Member& member) { return member.player == player.PlayerId; });
     return Code::Success;
 }
 

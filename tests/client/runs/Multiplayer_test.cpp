@@ -90,10 +90,11 @@ TEST_F(FramePushTest, FramesWaitUntilTheRoomIsLoaded) {
     game.Command("pace 100000");
     game.Command("room 1");
     MultiFightController& rooms = MultiFightController::Instance();
+    scope.Add(EventDispatcher::Listen(EventDef::BootGame, [&] {
+        for (int64_t frame = 1; frame <= 5; frame++) rooms.OnSyncBattleFrame({.Frame = frame});
+        EXPECT_EQ(RogueLikeGame::Instance().GetFrame().first, 0u);
+    }));
     const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
-    ASSERT_TRUE(game.Client().RunUntil([] { return RogueLikeGame::IsRunning(); }));
-    for (int64_t frame = 1; frame <= 5; frame++) rooms.OnSyncBattleFrame({.Frame = frame});
-    EXPECT_EQ(RogueLikeGame::Instance().GetFrame().first, 0u);
     ASSERT_TRUE(game.Client().RunUntil([] { return RogueLikeGame::Instance().GetFrame().first == 5; }));
     EXPECT_FALSE(game.IsOpen(UIID::LoadingView)); // the others have begun
 }

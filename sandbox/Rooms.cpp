@@ -67,7 +67,8 @@ Code Rooms::Quit(Account& player) {
 }
 
 void Rooms::StartIfFull(Room& room) {
-    if (room.members.size() < size_) return;
+    const bool isDuel = room.run.Type == FightType::PVP;
+    if (room.members.size() < (isDuel ? std::min<size_t>(size_, 2) : size_)) return;
     room.isStarted = true;
     MultiBattleLoadingS2C loading{.RandSeed = room.run.RandSeed, .Ip = "127.0.0.1", .Port = port_};
     RGData& data = loading.Data.Make();

@@ -116,7 +116,9 @@ int32_t LastPassedFloor() {
         return breakPoints.Model().PlayMode == PlayMode::Infinite ? breakPoints.GetInfiniteModeFloor() - 1
                                                                   : breakPoints.PassedFloorIndex();
     const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
-    if (!room) return -1;
+    const bool isLostDuel =
+        battle::RGDataManager::Instance().IsPVP() && !AdventureController::Instance().IsPassed;
+    if (!room || isLostDuel) return -1;
     return room->Location().mainPathFloorIndex - (room->IsCurrentRoomPasssed() ? 0 : 1);
 }
 

@@ -40,6 +40,10 @@ namespace {
 
 constexpr DailyMark PopupTime{"SignActivityModel", "DailySignPopupTime"};
 
+bool HasSigned(const DailySignClientData& data) {
+    return data.LastSignTimestamp > TimeUtility::GetGameTime() || LogicDay::IsTodayGameTime(data.LastSignTimestamp);
+}
+
 } // namespace
 
 // --- the cycle
@@ -76,33 +80,34 @@ bool DailySignController::IsUnlocked() {
 
 void DailySignController::InitByDailySignData(const protocol::DailySignData& data) {
     if (data.SignTimes == 0 && data.LastSignTimestamp == 0 && data.RewardState.empty()) return;
+    SetSigns(data);
+    RefreshDailySign();
+}
+
+void DailySignController::SetSigns(const protocol::DailySignData& data) {
     model_->SignData = Make<DailySignClientData>();
     for (const auto& [day, isClaimed] : data.RewardState)
         if (isClaimed) model_->SignData->RewardState.insert(day);
     model_->SignData->LastSignTimestamp = data.LastSignTimestamp;
     model_->SignData->SignTimes = data.SignTimes;
     Refresh();
-    RefreshDailySign();
 }
 
 void DailySignController::RefreshDailySign() {
-    if (!IsUnlocked() || !model_->SignData || LogicDay::IsTodayGameTime(model_->SignData->LastSignTimestamp)) return;
+    if (!IsUnlocked() || !model_->SignData || HasSigned(*model_->SignData)) return;
     requests_.Ask<MessageID::ReqDailySign>({}, [this](const auto& reply) {
-        reply ? retry_.Stop() : retry_.Plan();
-        if (reply && model_->SignData) OnSigned(*model_->SignData);
+        if (reply.IsDuplicate) return;
+        reply ? FetchSigns() : retry_.Plan();
     });
 }
 
-// The server has advanced the cycle by the same rule.
-void DailySignController::OnSigned(DailySignClientData& data) {
-    if (LogicDay::IsTodayGameTime(data.LastSignTimestamp)) return;
-    data.LastSignTimestamp = TimeUtility::GetGameTime();
-    if (++data.SignTimes > CycleLength()) {
-        data.SignTimes = 1;
-        data.RewardState.clear();
-    }
-    Refresh();
-    SendCmd(UICMD::RefreshHallViewEntryList);
+// Around a change of day the two clocks can name different days, so only the server knows for which one it signed.
+void DailySignController::FetchSigns() {
+    requests_.Ask<MessageID::InitGameActivityData>({}, [this](const auto& reply) {
+        if (reply && reply->DailySignData) SetSigns(*reply->DailySignData);
+        model_->SignData && HasSigned(*model_->SignData) ? retry_.Stop() : retry_.Plan();
+        SendCmd(UICMD::RefreshHallViewEntryList);
+    });
 }
 
 Ref<DailySignClientData> DailySignController::Data() {

@@ -2,6 +2,7 @@
 
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
+#include "sandbox/Pictures.h"
 
 #include "base/Json.h"
 
@@ -73,6 +74,7 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
     }
     // Records and logs uploaded by clients, and downloadable resources.
     const std::string name = call.path.substr(std::min<size_t>(1, call.path.size()));
+    if (const std::string_view picture = PictureNamed(name); !picture.empty()) return {200, std::string(picture)};
     if (!files_.Find(name)) return {403, ""};
     if (call.method == "PUT") {
         files_.Write(name, call.body);
@@ -107,6 +109,7 @@ Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
     if (param.UserId.empty() || param.AccessToken.empty()) return Code::VerifyUserFailed;
     result.UserLoginToken = players_.LoginUser(param.UserId);
     result.ServerId = LogicServers[0].id;
+    languages_[param.UserId] = param.Language;
     NewPlayerAnnouncerInfo& welcome = result.NewPlayerAnnouncerInfo.Make();
     welcome.Data =
         NewPlayerAnnouncerData{.Title = Both("欢迎来到诺德福德", "Welcome to Nodford"),
@@ -136,6 +139,7 @@ Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result
         return Code::ParamError;
     Account& account = players_.PlayerOf(*user, param.LogicServerId, result.IsNew);
     latestServers_[*user] = param.LogicServerId;
+    account.IsEnglish = languages_[*user] == "English";
     gateway_.LogOut(account.PlayerId, LogoutType::LoginOnOtherDevice);
     result.PlayerId = account.PlayerId;
     result.AccountId = *user;

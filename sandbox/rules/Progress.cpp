@@ -70,9 +70,13 @@ ANSWER(InitGameGlobalData) {
         reply.OpCfg->CommunityInfo["FeedbackEntry"] = Commands::entry->FileUrl("feedback");
     if (reply.OpCfg->ExposurePosition.empty())
         reply.OpCfg->ExposurePosition = {{.Id = 1,
-                                          .Title = "The Owl's Letterbox",
+                                          .Title = account.IsEnglish ? "Owl's Letterbox" : "猫头鹰的信箱",
                                           .Label = ExposureLabel::HotLabel,
-                                          .Url = Commands::entry->FileUrl("feedback")}};
+                                          .Url = Commands::entry->FileUrl("feedback"),
+                                          .ImageUrl = Commands::entry->FileUrl("letterbox.svg")},
+                                         {.Id = 2,
+                                          .Title = account.IsEnglish ? "Lantern Nights" : "灯笼节",
+                                          .ImageUrl = Commands::entry->FileUrl("lanterns.svg")}};
     reply.Extra = account.Get<GlobalExtraData>();
     return Code::Success;
 }

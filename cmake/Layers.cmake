@@ -214,15 +214,17 @@ function(program NAME)
 endfunction()
 
 # A header of a layer that this one may not know stops the build with the line that includes it. So does a
-# NotBuilt call of a method that exists.
+# view, model, controller, step or red-dot handler that is listed but has no class or definition.
 function(check_includes)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/*.h ${PROJECT_SOURCE_DIR}/src/*.cpp)
+  file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/framework/*.tsv)
   set(stamp ${CMAKE_BINARY_DIR}/includes.ok)
   add_custom_command(OUTPUT ${stamp}
     COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}
-    COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_not_built.py ${PROJECT_SOURCE_DIR}
+    COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_connections.py ${PROJECT_SOURCE_DIR}
     COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
-    DEPENDS ${files} ${PROJECT_SOURCE_DIR}/CMakeLists.txt ${PROJECT_SOURCE_DIR}/tools/check_includes.py
+    DEPENDS ${files} ${tables} ${PROJECT_SOURCE_DIR}/CMakeLists.txt
+      ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}/tools/check_connections.py
     COMMENT "Checking the layers' includes")
   add_custom_target(includes ALL DEPENDS ${stamp})
 endfunction()

@@ -35,7 +35,6 @@ public:
     Account(base::Database& database, int64_t playerId);
 
     const int64_t PlayerId;
-    bool IsEnglish = false; // the client's language at the last login
 
     // Parts of the same type need different names.
     template <IsMessage M>

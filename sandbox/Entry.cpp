@@ -108,8 +108,8 @@ LoginS2C Entry::OnLogin(const LoginC2S& request) {
 Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
     if (param.UserId.empty() || param.AccessToken.empty()) return Code::VerifyUserFailed;
     result.UserLoginToken = players_.LoginUser(param.UserId);
-    result.ServerId = LogicServers[0].id;
     languages_[param.UserId] = param.Language;
+    result.ServerId = LogicServers[0].id;
     NewPlayerAnnouncerInfo& welcome = result.NewPlayerAnnouncerInfo.Make();
     welcome.Data =
         NewPlayerAnnouncerData{.Title = Both("欢迎来到诺德福德", "Welcome to Nodford"),
@@ -139,7 +139,8 @@ Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result
         return Code::ParamError;
     Account& account = players_.PlayerOf(*user, param.LogicServerId, result.IsNew);
     latestServers_[*user] = param.LogicServerId;
-    account.IsEnglish = languages_[*user] == "English";
+    if (const auto language = languages_.find(*user); language != languages_.end())
+        players_.Change([&] { account.Change<LoginUserParam>().Language = language->second; });
     gateway_.LogOut(account.PlayerId, LogoutType::LoginOnOtherDevice);
     result.PlayerId = account.PlayerId;
     result.AccountId = *user;

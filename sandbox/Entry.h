@@ -41,7 +41,7 @@ private:
     int httpPort_ = 0;
     int gatewayPort_ = 0;
     std::map<std::string, int32_t> latestServers_; // by user, since the server started
-    std::map<std::string, std::string> languages_; // by user, as of the last login
+    std::map<std::string, std::string> languages_; // by user, from the latest login
 };
 
 } // namespace sandbox

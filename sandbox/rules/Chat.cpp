@@ -50,12 +50,14 @@ PushChatS2C Remark(Account& speaker, const std::string& content) {
 }
 
 // Sends a message to the other players in the channel.
-void Say(Account& speaker, int32_t channel, const std::string& content) {
-    const PushChatS2C push = Remark(speaker, content);
+void Say(Account& speaker, int32_t channel, const Saying& saying) {
+    PushChatS2C push = Remark(speaker, {});
     for (const int64_t id : Players::Instance().All()) {
         if (id == speaker.PlayerId || !Commands::gateway->IsOnline(id)) continue;
         Account& listener = *Players::Instance().Find(id);
-        if (listener.Get<ChatChannel>().Id == channel) listener.Push<MessageID::PushChat>(push);
+        if (listener.Get<ChatChannel>().Id != channel) continue;
+        push.Msgs.front().Content = saying.For(listener);
+        listener.Push<MessageID::PushChat>(push);
     }
 }
 
@@ -70,6 +72,10 @@ void Whisper(Account& speaker, Account& listener, const std::string& content) {
     inbox.push_back(push.Msgs.front());
     if (inbox.size() > MostKept) inbox.erase(inbox.begin());
     if (Commands::gateway->IsOnline(listener.PlayerId)) listener.Push<MessageID::PushChat>(push);
+}
+
+void Greet(Account& listener) {
+    listener.Push<MessageID::PushChat>(Remark(Neighbour(), Chatter().For(listener)));
 }
 
 // Neighbours post at intervals while the server runs.
@@ -99,7 +105,7 @@ ANSWER(ChatInit) {
     [[maybe_unused]] static const bool isTalking = (KeepTalking(), true);
     reply.MaxWorldChannelId = ChannelCount();
     reply.WorldChannel = account.Change<ChatChannel>() = ChannelOf(1);
-    account.Push<MessageID::PushChat>(Remark(Neighbour(), Chatter()));
+    Greet(account);
     return Code::Success;
 }
 
@@ -112,8 +118,8 @@ ANSWER(ChatSwitchChannel) {
 ANSWER(ChatSend) {
     const ChatChannel& channel = account.Get<ChatChannel>();
     if (!IsSayable(request.Content) || request.Key != channel.Key) return Code::ParamError;
-    Say(account, channel.Id, request.Content);
-    account.Push<MessageID::PushChat>(Remark(Neighbour(), Chatter()));
+    Say(account, channel.Id, {request.Content, request.Content});
+    Greet(account);
     return Code::Success;
 }
 
@@ -124,7 +130,7 @@ ANSWER(ChatPrivate) {
     reply.IsBlocked = HasBlocked(*receiver, account.PlayerId);
     if (reply.IsBlocked) return Code::Success;
     Whisper(account, *receiver, request.Content);
-    if (IsNeighbour(request.Receiver)) Whisper(*receiver, account, Chatter());
+    if (IsNeighbour(request.Receiver)) Whisper(*receiver, account, Chatter().For(account));
     return Code::Success;
 }
 

@@ -16,6 +16,7 @@
 #include "config/records/CharacterPortraitDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/RegionDefine.h"
+#include "protocol/Entry.h"
 
 #include <algorithm>
 #include <iterator>
@@ -31,13 +32,13 @@ constexpr const char* Titles[] = {"Old", "Nana", "Aunt", "Baby", "Miss", "Sir"};
 constexpr const char* Names[] = {"Pillow", "Nightcap", "Duvet", "Yawn", "Snore"};
 constexpr auto Count = static_cast<int32_t>(std::size(Titles) * std::size(Names));
 
-constexpr const char* Lines[] = {"*yawn*",
-                                 "Has anybody seen my other sock?",
-                                 "Five more minutes.",
-                                 "Shh. The lamps are listening.",
-                                 "I dreamt of you. You were a teapot.",
-                                 "Who left the window open?",
-                                 "Is it morning already? No? Good."};
+constexpr Saying Lines[] = {{"（打哈欠）", "*yawn*"},
+                            {"谁看见我另一只袜子了？", "Has anybody seen my other sock?"},
+                            {"再睡五分钟。", "Five more minutes."},
+                            {"嘘，灯在偷听。", "Shh. The lamps are listening."},
+                            {"我梦见你了，你是个茶壶。", "I dreamt of you. You were a teapot."},
+                            {"谁没关窗？", "Who left the window open?"},
+                            {"天亮了吗？没有？太好了。", "Is it morning already? No? Good."}};
 
 // Progress of a neighbour, from 1 for the first one down to almost 0 for the last one.
 class Progress {
@@ -116,7 +117,11 @@ int64_t SomeNeighbour() {
     return First + DrawBetween(0, Count - 1);
 }
 
-std::string Chatter() {
+std::string Saying::For(Account& listener) const {
+    return std::string(listener.Get<LoginUserParam>().Language == "English" ? english : chinese);
+}
+
+Saying Chatter() {
     return Lines[DrawBetween(0, std::size(Lines) - 1)];
 }
 

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace sandbox {
@@ -16,8 +17,15 @@ bool IsNeighbour(int64_t player);
 // Whether the neighbour is online.
 bool IsAwake(int64_t neighbour);
 int64_t LastAwake(int64_t neighbour);
+// A chat message in the languages of the sample world.
+struct Saying {
+    std::string_view chinese;
+    std::string_view english;
+    std::string For(Account& listener) const;
+};
+
 // A random neighbour, and a random chat message.
 int64_t SomeNeighbour();
-std::string Chatter();
+Saying Chatter();
 
 } // namespace sandbox

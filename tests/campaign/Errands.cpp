@@ -38,6 +38,11 @@ bool TapEntry(TestGame& game, std::string_view caption) {
     return false;
 }
 
+// Some entries are in the folded part of the hall's list.
+bool TapSideEntry(TestGame& game, std::string_view entry) {
+    return TapIfShown(game, entry) || (TapIfShown(game, "entryListRight/btnFolding") && TapIfShown(game, entry));
+}
+
 void OpenPage(TestGame& game, std::string_view button) {
     game.Tap(button);
     game.Run(1); // until the page has stopped moving
@@ -181,6 +186,17 @@ void AdoptTownCustom(TestGame& game) {
     }
 }
 
+void AddFriend(TestGame& game) {
+    if (!TapSideEntry(game, "BtnSocial") || !TapIfShown(game, "SocialMainView/BtnAddFriendEntry")) return;
+    if (TapIfShown(game, "BtnSearchFriend")) TapIfShown(game, "FriendRequestsPopupView/ListFuncBtn/0");
+}
+
+void Chat(TestGame& game) {
+    if (!TapSideEntry(game, "BtnChat")) return;
+    game.Type("ComTextInput/TextInputer", "Good night, everybody");
+    TapIfShown(game, "BtnSend");
+}
+
 void RunRace(TestGame& game) {
     OpenPage(game, "BtnRacing");
     if (TapIfShown(game, "ComRacing")) StartRun(game, "ListLevelItems/0/ListBtn/0");
@@ -219,6 +235,8 @@ std::vector<Errands::Errand> Errands::All() {
         {"ascension", "AscendSkillStone", &AscendStone, true},
         {"companions", "SetRetinue", &TakeCompanion},
         {"town customs", "ActivateTalent", &AdoptTownCustom, true},
+        {"friends", "FriendAction", &AddFriend},
+        {"chat", "ChatSend", &Chat},
         {"race", "", &RunRace},
         {"boss rush", "", &RunBossRush},
         {"points race", "", &RunPointsRace},

@@ -186,11 +186,11 @@ TEST_F(ViewTest, LeaveAUsableClientWhateverTheirHooksDo) {
     EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall resume, Hall focus, ");
     EXPECT_EQ(log.lines, std::vector<std::string>{"MailMainView.OnShow: InvalidOperationException: broken"});
 
-    EXPECT_FALSE(views.Show(UIID::LoginView)); // its class isn't implemented
+    EXPECT_FALSE(views.Show(UIID::LoginView)); // this program has no such class
     EXPECT_FALSE(views.Show(999));
     EXPECT_THROW(views.Show(999)->Hide(), base::NullReferenceException);
     EXPECT_EQ(views.PeekUI()->ID, UIID::HallView);
-    EXPECT_EQ(log.lines[1], "LoginView isn't there yet.");
+    EXPECT_EQ(log.lines[1], "The view LoginView has no class");
 }
 
 TEST_F(ViewTest, ThatAreDestroyedAtOnceOutlastTheirOwnCodeAndAreMadeAnew) {

@@ -48,7 +48,11 @@ public:
     explicit Arguments(std::span<const Value> values) : values_(values) {}
 
     size_t Count() const { return values_.size(); }
-    float Float(size_t index) const { return At(index).Unbox<float>(); }
+    float Float(size_t index) const {
+        const float* number = At(index).As<float>();
+        if (!number) throw FormatException(Format("第{0}个参数应为数字", index + 1));
+        return *number;
+    }
     // Int truncates; Nearest rounds halves to even. Numbers in texts are accepted too.
     int32_t Int(size_t index) const { return FP(Float(index)).ToInt(); }
     int32_t Nearest(size_t index) const {

@@ -239,6 +239,7 @@ void GameCoreDebug::PrintPoolInfo(std::string& types, std::string& counts) {
     SimpleObjectPoolManager::Print(types, counts);
 }
 void GameCoreDebug::GetPerformanceInfo(std::string& text) {
+    if (!GameSystemManager::Get<SkillSubSystem>()) return; // between runs
     GameSystemManager::Get<SkillSubSystem>()->GetCountDebugStr(text);
     GameSystemManager::Get<BuffSubSystem>()->GetCountDebugStr(text);
     std::vector<BattleCreature*> creatures;

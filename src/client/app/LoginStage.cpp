@@ -1,7 +1,6 @@
 #include "client/app/LoginStage.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/app/EntryStage.h"
 #include "client/app/Restart.h"
 #include "client/features/adventure/AdventureController.h"

@@ -1,7 +1,6 @@
 #include "client/app/PrepareStage.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/analytics/TrackConvManager.h"
 #include "client/analytics/TrackDebugManager.h"

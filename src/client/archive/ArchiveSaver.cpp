@@ -13,22 +13,6 @@ namespace {
 
 constexpr int32_t MostSkippedTicks = 16;
 
-// Renames a damaged file, so that the archive starts empty instead of failing at every start. The last damaged file is
-// kept for recovery.
-void SetAsideIfDamaged(const std::filesystem::path& file) {
-    if (!std::filesystem::exists(file)) return;
-    const std::optional<std::string> damage = Database(file).FindDamage();
-    if (!damage) return;
-    const std::string kept = file.string() + ".damaged";
-    // Its journals are removed too, so that they aren't replayed into the new file.
-    for (const char* ending : {"-wal", "-shm", "-journal", ""}) {
-        std::filesystem::remove(kept + ending);
-        if (std::filesystem::exists(file.string() + ending))
-            std::filesystem::rename(file.string() + ending, kept + ending);
-    }
-    EngineLog::Error(Format("{0} is damaged and begins anew. The old one is {1}: {2}", file.string(), kept, *damage));
-}
-
 } // namespace
 
 void ArchiveSaver::InitDatabase() {

@@ -1,6 +1,7 @@
 #include "client/archive/SqlManagerBase.h"
 
 #include "base/EngineLog.h"
+#include "base/Text.h"
 #include "client/Names.h"
 
 #include <algorithm>
@@ -40,6 +41,20 @@ int Limit(int count) {
 }
 
 } // namespace
+
+void SqlManagerBase::SetAsideIfDamaged(const std::filesystem::path& file) {
+    if (!std::filesystem::exists(file)) return;
+    const std::optional<std::string> damage = Database(file).FindDamage();
+    if (!damage) return;
+    const std::string kept = file.string() + ".damaged";
+    // Its journals are removed too, so that they aren't replayed into the new file.
+    for (const char* ending : {"-wal", "-shm", "-journal", ""}) {
+        std::filesystem::remove(kept + ending);
+        if (std::filesystem::exists(file.string() + ending))
+            std::filesystem::rename(file.string() + ending, kept + ending);
+    }
+    EngineLog::Error(Format("{0} is damaged and begins anew. The old one is {1}: {2}", file.string(), kept, *damage));
+}
 
 void SqlManagerBase::Open(const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path());

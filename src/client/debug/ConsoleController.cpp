@@ -27,6 +27,7 @@ CONTROLLER(ConsoleController)
 namespace {
 
 constexpr std::string_view Blanks = " \t\r\n\v\f";
+constexpr std::string_view OnlyInOwnRun = "只能在自己的单人战斗中使用";
 
 // Empty lines count.
 std::vector<std::string_view> SplitLines(std::string_view script) {
@@ -72,6 +73,10 @@ bool ConsoleController::CanChangeRun() {
     return DebuggerManager::IsEnabled() && RogueLikeGame::IsRunning() && RogueLikeGame::IsStartedForSinglePlayerMode();
 }
 
+void ConsoleController::RequireOwnRun() {
+    if (!CanChangeRun()) throw InvalidOperationException(std::string(OnlyInOwnRun));
+}
+
 bool ConsoleController::HandleAll(std::string_view content) {
     if (!DebuggerManager::IsEnabled()) return false;
     Tips tips;
@@ -99,7 +104,7 @@ void ConsoleController::Execute(std::string_view opCode, Arguments arguments, Ti
         command = DeveloperCommand::Find(opCode);
         if (!command) {
             tips.push_back(!CanChangeRun() && battle::GameCommand::IsCommand(opCode)
-                               ? Format("指令{0}只能在自己的单人战斗中使用", opCode)
+                               ? Format("指令{0}{1}", opCode, OnlyInOwnRun)
                                : Format("指令{0}并没有对应的处理", opCode));
             return;
         }
@@ -135,8 +140,8 @@ Task<> ConsoleController::CheckIfSend(int32_t levelID, config::PlayMode mode) {
     if (!useGM_ || sentMsg_) co_return;
     protocol::RaiseFightEventC2S request{.PlayMode = static_cast<int32_t>(mode), .LevelId = levelID};
     request.Items.emplace_back().Event = protocol::FightEvent::UseGM;
-    co_await requests_.Ask<protocol::MessageID::RaiseFightEvent>(request);
-    sentMsg_ = true;
+    const auto reply = co_await requests_.Ask<protocol::MessageID::RaiseFightEvent>(request);
+    if (!reply.IsDuplicate && reply.Code != protocol::Code::Timeout) sentMsg_ = true; // a refusal is an answer too
 }
 
 void ConsoleController::Reset() {
@@ -214,7 +219,7 @@ void ConsoleController::OnSetEaseType(Arguments opParams, Tips& error) {
 }
 
 void ConsoleController::OnSaveSkillData() {
-    if (!CanChangeRun()) return;
+    RequireOwnRun();
     const auto load = [](std::string_view name) {
         auto file = ResLoaderManager::Instance().LoadConfigSync<battle::BattleTables>(name);
         if (!file) throw IOException(std::string(name) + " is missing");
@@ -241,6 +246,7 @@ DEVELOPER_COMMAND(getCurrentLevel) {
 }
 
 DEVELOPER_COMMAND(completeAllLevelDpTasks) {
+    ConsoleController::RequireOwnRun();
     EventDispatcher::TriggerEvent(EventDef::GM_CompleteAllLevelDpTasks);
     tips.push_back("已完成当前关卡的所有DP任务，不包含非关卡配置的DP");
 }

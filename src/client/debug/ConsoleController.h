@@ -29,6 +29,8 @@ public:
     using Tips = DeveloperCommand::Tips;
 
     static bool CanChangeRun();
+    // For commands that change the run: throws, so that the console reports them as failed, if that isn't possible.
+    static void RequireOwnRun();
 
     // Runs a script: commands separated by line breaks or ";". The answers are shown as floating tips; returns true if
     // there are none.

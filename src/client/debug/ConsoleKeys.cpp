@@ -90,7 +90,8 @@ void ConsoleController::F1() {
 }
 
 void ConsoleController::OnRoomCleaned(battle::IRoomInfo*, bool, config::RoomClearEvent, int32_t eventID) {
-    if (!std::exchange(awaitExterminating_, false)) return;
+    // The run in which it was asked for may have been left for one of several players.
+    if (!std::exchange(awaitExterminating_, false) || !CanChangeRun()) return;
     GoToGate(eventID != 0);
     useGM_ = true;
 }

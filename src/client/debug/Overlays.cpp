@@ -37,7 +37,8 @@ void FPS::OnGui() {
 void Timer::OnGui() {
     if (PlayerController::Instance().PlayerID == 0 || !ARPGDebugConfig::Instance()->ShowServerTime) return;
     const float top = AppConst::NotchHeight();
-    ImGui::GetForegroundDrawList()->AddRectFilled({0, top}, {Screen::Size().x, top + 30}, IM_COL32(0, 0, 0, 160));
+    // Behind the frame rate, which is in the same line.
+    ImGui::GetBackgroundDrawList()->AddRectFilled({0, top}, {Screen::Size().x, top + 30}, IM_COL32(0, 0, 0, 160));
     const int64_t now = TimeController::Instance().GetGameTime();
     DrawLine(400, TimeUtility::ToLocalDateTime(now).ToString("yyyy/M/d H:mm:ss"));
 }

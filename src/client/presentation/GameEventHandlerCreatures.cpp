@@ -4,7 +4,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/config/DisplayConfig.h"
 #include "battle/creatures/CreatureTypes.h"

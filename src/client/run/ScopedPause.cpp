@@ -11,7 +11,7 @@ int32_t pauseHolds = 0;
 } // namespace
 
 base::Subscription Hold() {
-    RogueLikeGame::Instance().Pause(PauseReason::Held);
+    if (RogueLikeGame::HasInstance()) RogueLikeGame::Instance().Pause(PauseReason::Held);
     pauseHolds++;
     return base::Subscription([] {
         if (--pauseHolds == 0 && RogueLikeGame::HasInstance()) RogueLikeGame::Instance().Continue(PauseReason::Held);

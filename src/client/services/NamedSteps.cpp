@@ -1,6 +1,5 @@
 #include "client/services/NamedSteps.h"
 
-#include "base/NotBuilt.h"
 #include "platform/loop/Loop.h"
 
 #include <map>
@@ -24,13 +23,8 @@ bool Add(std::string_view name, const std::type_info& dataType, Step step) {
 }
 
 void Run(std::initializer_list<std::string_view> names, const std::type_info& dataType, const void* data) {
-    for (const std::string_view name : names) {
-        const auto found = AllSteps().find({name, dataType});
-        if (found == AllSteps().end())
-            base::NotBuilt(name);
-        else
-            platform::Loop::Fence(name, [&] { found->second(data); });
-    }
+    for (const std::string_view name : names)
+        platform::Loop::Fence(name, [&] { AllSteps().at({name, dataType})(data); });
 }
 
 } // namespace client::named_steps

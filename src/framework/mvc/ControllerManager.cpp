@@ -1,6 +1,5 @@
 #include "framework/mvc/ControllerManager.h"
 
-#include "base/NotBuilt.h"
 #include "framework/mvc/ModelManager.h"
 #include "platform/loop/Loop.h"
 
@@ -12,12 +11,8 @@ void ControllerManager::RegisterController(IController& ct, int32_t priority, st
 }
 
 void ControllerManager::RegisterAll() {
-    for (const ControllerDeclaration& one : AllControllers()) {
-        if (const auto get = Registry::FindController(one.Name))
-            RegisterController(get(), one.Priority, one.ModelType);
-        else
-            base::NotBuilt(one.Name);
-    }
+    for (const ControllerDeclaration& one : AllControllers())
+        if (const auto get = Registry::FindController(one.Name)) RegisterController(get(), one.Priority, one.ModelType);
 }
 
 template <class Step>

@@ -2,18 +2,13 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "platform/loop/Loop.h"
 
 namespace framework {
 
 void ModelManager::RegisterAll() {
-    for (const std::string_view name : AllModels()) {
-        if (const auto make = Registry::FindModel(name))
-            Register(name, make());
-        else
-            base::NotBuilt(name);
-    }
+    for (const std::string_view name : AllModels())
+        if (const auto make = Registry::FindModel(name)) Register(name, make());
 }
 
 void ModelManager::AddModel(base::Ref<BaseModel> model) {

@@ -4,8 +4,7 @@
 //   CONTROLLER(ShopController)  a row of controllers.tsv
 //   MODEL(ShopModel)            a row of models.tsv
 //
-// A class without a row doesn't compile (views) or is reported at start-up. A row without a class is a feature that
-// isn't implemented yet.
+// A class without a row doesn't compile (views) or is reported at start-up. A row without a class stops the build.
 #pragma once
 
 #include "base/Object.h"
@@ -41,7 +40,7 @@ public:
     static bool Add(std::string_view name, MakeModel make);
     static bool Add(std::string_view name, GetController get);
 
-    // Null for a class that isn't implemented yet.
+    // Null in a program that doesn't contain the class, such as a test of the framework.
     static MakeView FindView(int32_t viewID);
     static MakeModel FindModel(std::string_view name);
     static GetController FindController(std::string_view name);

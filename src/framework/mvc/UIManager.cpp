@@ -2,7 +2,6 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/ViewOpening.h"
@@ -59,7 +58,7 @@ Ref<UIBase> UIManager::CreateUI(int32_t id) {
     }
     const auto make = Registry::FindView(id);
     if (!make) {
-        base::NotBuilt(meta->Name);
+        base::EngineLog::Error(base::Format("The view {0} has no class", meta->Name));
         return nullptr;
     }
     try {

@@ -5,6 +5,7 @@
 #include "platform/input/Devices.h"
 
 #include <SDL2/SDL_keyboard.h>
+#include <SDL2/SDL_mouse.h>
 
 #include <algorithm>
 #include <array>
@@ -225,10 +226,11 @@ const std::vector<Keystroke>& Input::Keystrokes() {
 }
 void Input::SetTyping(bool isOn) {
     if (std::exchange(State().isTyping, isOn) == isOn || !Application::Current().Options().hasWindow) return;
-    if (isOn)
-        SDL_StartTextInput();
-    else
-        SDL_StopTextInput();
+    if (!isOn) return SDL_StopTextInput();
+    SDL_Rect place{0, 0, 1, 40}; // of the input method's list: below the field, which was just tapped
+    SDL_GetMouseState(&place.x, &place.y);
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
 }
 
 float Input::Axis(std::string_view name) {

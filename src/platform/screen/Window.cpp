@@ -8,6 +8,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <cstdlib>
 #include <map>
 #include <optional>
 #include <unordered_map>
@@ -78,13 +79,17 @@ struct Window::Native {
 
 Window::Window(const std::string& title, int width, int height) : native_(std::make_unique<Native>()), width_(width), height_(height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what is being composed
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
         EngineLog::Error(std::string("There is no screen to open a window on: ") + SDL_GetError());
         return;
     }
-    native_->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    const char* left = std::getenv("WINDOW_LEFT"); // puts several windows side by side
+    native_->window.reset(SDL_CreateWindow(title.c_str(), left ? std::atoi(left) : SDL_WINDOWPOS_CENTERED,
+                                           SDL_WINDOWPOS_CENTERED, width, height,
                                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!native_->window) {
         EngineLog::Error(std::string("The window can't be opened: ") + SDL_GetError());

@@ -6,6 +6,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
+#include "platform/system/Device.h"
 #include "platform/time/Time.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Flow.h"
@@ -97,9 +98,12 @@ void Root::ReadInput() {
     const Vector2 pointer = ScreenToRoot(Screen::Flip(Input::PointerPosition()));
     Input::SetPointerOverUi(IsPointOnUI(pointer));
     if (const float wheel = Input::Wheel().y; wheel != 0) Wheel(pointer, wheel);
+    if (focus_ && !focus_->IsShown()) SetFocus(nullptr); // its window has closed
     for (const Keystroke& stroke : Input::Keystrokes()) {
         if (stroke.key == Key::None)
             TypeText(stroke.text);
+        else if (stroke.isControl && stroke.key == Key::V)
+            TypeText(Device::Clipboard());
         else if (!stroke.isControl || stroke.key != Key::Return) // with Control, the window handles the key
             PressKey(stroke.key);
     }

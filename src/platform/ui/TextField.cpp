@@ -1,10 +1,10 @@
 #include "platform/ui/TextField.h"
 
-#include "platform/ui/Component.h"
 #include "base/EngineLog.h"
 #include "base/Utf8.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Font.h"
+#include "platform/ui/Component.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/Skin.h"
@@ -129,6 +129,11 @@ void TextField::SetSingleLine(bool isSingleLine) {
     Changed();
 }
 
+void TextField::SetCutsLine(bool cutsLine) {
+    cutsLine_ = cutsLine;
+    Changed();
+}
+
 void TextField::SetMaxWidth(float width) {
     maxWidth_ = width;
     Changed();
@@ -162,10 +167,11 @@ TextLayout& TextField::Layout() const {
     layout.shrink = 1;
     layout.Read(ShownText(), format_, ReadsMarkup());
     const float width = autoSize_ == TextAutoSize::Both ? maxWidth_ : Width();
-    const bool wraps = !isSingleLine_ && width > 0;
+    const bool wraps = !isSingleLine_ && !cutsLine_ && width > 0;
     layout.Place(format_, width, wraps);
+    if (cutsLine_ && autoSize_ != TextAutoSize::Both) layout.Cut(format_, Width());
     // Reduces the font size down to the smallest readable one. Each step uses the remaining excess.
-    for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && layout.shrink > 0.45f; i++) {
+    for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && !cutsLine_ && layout.shrink > 0.45f; i++) {
         const float tooWide = layout.size.x / std::max(1.0f, Width());
         const float tooHigh = layout.size.y / std::max(1.0f, Height());
         const float over = std::max(tooWide, wraps ? std::sqrt(tooHigh) : tooHigh);
@@ -227,6 +233,22 @@ void RichTextField::Clicked(EventContext& context) {
     if (const std::string* link = LinkAt(RootToLocal(context.position))) Raise(EventType::ClickLink, Value(*link));
 }
 
+namespace {
+
+size_t OffsetOf(std::string_view text, int letter) {
+    std::string_view rest = text;
+    for (int i = 0; i < letter && !rest.empty(); i++) base::TakeLetter(rest);
+    return text.size() - rest.size();
+}
+
+int CountLetters(std::string_view text) {
+    int count = 0;
+    for (; !text.empty(); count++) base::TakeLetter(text);
+    return count;
+}
+
+} // namespace
+
 std::string TextInput::ShownText() const {
     if (!isPassword_) return text_;
     std::string hidden;
@@ -236,7 +258,7 @@ std::string TextInput::ShownText() const {
 
 void TextInput::SetText(std::string_view text) {
     TextField::SetText(Allowed(text));
-    SetCaret(LetterCount());
+    SetCaret(CountLetters(text_));
 }
 
 void TextInput::SetPrompt(std::string text) {
@@ -267,7 +289,7 @@ bool TextInput::HasFocus() const {
 }
 
 void TextInput::SetCaret(int letter) {
-    caret_ = std::clamp(letter, 0, LetterCount());
+    caret_ = std::clamp(letter, 0, CountLetters(text_)); // LetterCount leaves out line ends
     Redraw();
 }
 
@@ -279,27 +301,11 @@ std::string TextInput::Allowed(std::string_view text) const {
         const std::string_view before = text;
         const char32_t letter = base::TakeLetter(text);
         const std::string one(before.substr(0, before.size() - text.size()));
-        if (letter == '\n' && !isMultiline_) continue;
+        if ((letter == '\n' || letter == '\r') && !isMultiline_) continue;
         if (restrict_.empty() || std::regex_match(one, pattern)) allowed += one;
     }
     return allowed;
 }
-
-namespace {
-
-size_t OffsetOf(std::string_view text, int letter) {
-    std::string_view rest = text;
-    for (int i = 0; i < letter && !rest.empty(); i++) base::TakeLetter(rest);
-    return text.size() - rest.size();
-}
-
-int CountLetters(std::string_view text) {
-    int count = 0;
-    for (; !text.empty(); count++) base::TakeLetter(text);
-    return count;
-}
-
-} // namespace
 
 void TextInput::Replace(std::string text, int caret) {
     if (text == text_) return SetCaret(caret);
@@ -362,13 +368,29 @@ void TextInput::Draw(Canvas& canvas) {
     if (!HasFocus()) return;
     Root::Inst().KeepMoving(); // the caret blinks
     if (static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return;
-    // After the preceding letter.
+    int before = 0; // letters
+    int newLines = 0;
+    std::string_view rest = text_;
+    for (int i = 0; i < caret_ && !rest.empty(); i++) {
+        const char32_t letter = base::TakeLetter(rest);
+        if (letter == '\n') {
+            newLines++;
+        } else if (letter != '\r') {
+            newLines = 0;
+            before++;
+        }
+    }
+    // After the preceding letter, or at the start of a line.
     const float height = FontSize() * 1.2f;
+    float lineHeight = height;
     Vector2 at{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2};
     int passed = 0;
     for (const TextLayout::Piece& piece : layout.pieces)
-        for (size_t i = 0; i < piece.letters.size() && passed < caret_; i++, passed++)
+        for (size_t i = 0; i < piece.letters.size() && passed < before; i++, passed++) {
             at = {i + 1 < piece.letters.size() ? piece.letters[i + 1].pen.x : piece.place.Right(), piece.place.y};
+            lineHeight = piece.place.height;
+        }
+    if (newLines > 0) at = {0, at.y + static_cast<float>(newLines) * (lineHeight + Format().lineGap)};
     canvas.Fill({at.x, at.y, 2.5f, height}, Format().color);
 }
 

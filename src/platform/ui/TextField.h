@@ -83,6 +83,8 @@ public:
     TextAutoSize AutoSize() const { return autoSize_; }
     void SetAutoSize(TextAutoSize autoSize);
     void SetSingleLine(bool isSingleLine);
+    // A single line that keeps its font size and is truncated with an ellipsis if it doesn't fit.
+    void SetCutsLine(bool cutsLine);
     // Sets the text as a template: placeholders without a value show their default.
     void SetTemplate(std::string_view text);
     // Enables markup, for values that carry colours.
@@ -117,6 +119,7 @@ private:
     float maxWidth_ = 0;
     int shownLetters_ = -1;
     bool isSingleLine_ = false;
+    bool cutsLine_ = false;
     bool readsMarkup_ = false;
     bool isTemplate_ = false;
     mutable bool isLaidOut_ = false;

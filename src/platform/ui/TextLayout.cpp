@@ -253,6 +253,22 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
     endLine(line.size());
 }
 
+void TextLayout::Cut(const TextFormat& format, float width) {
+    constexpr char32_t Dots = U'…';
+    if (pieces.empty() || size.x <= width + 0.5f) return;
+    const float dotsWidth = FontOf(format, format.bold).Advance(Dots, format.size * shrink);
+    while (pieces.size() > 1 && pieces.back().place.x + dotsWidth > width) pieces.pop_back();
+    Piece& last = pieces.back();
+    Vector2 end{last.place.Right(), last.baseLine};
+    while (!last.letters.empty() && end.x + dotsWidth > width) {
+        end = last.letters.back().pen;
+        last.letters.pop_back();
+    }
+    last.letters.push_back({Dots, end});
+    size.x = end.x + dotsWidth;
+    last.place.width = size.x - last.place.x;
+}
+
 void TextLayout::Align(const TextFormat& format, Vector2 box) {
     const float down =
         format.valign == TextVAlign::Top ? 0 : (box.y - size.y) * (format.valign == TextVAlign::Middle ? 0.5f : 1.0f);

@@ -40,6 +40,8 @@ struct TextLayout {
     void Read(std::string_view text, const TextFormat& format, bool readsMarkup);
     // Without a width, lines only end at line breaks in the text.
     void Place(const TextFormat& format, float width, bool wraps);
+    // Truncates the last line with an ellipsis if it is wider than `width`.
+    void Cut(const TextFormat& format, float width);
     // Aligns the lines in a box.
     void Align(const TextFormat& format, Vector2 box);
     void Draw(Canvas& canvas, const TextFormat& format, int letters) const;

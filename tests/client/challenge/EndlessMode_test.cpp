@@ -39,8 +39,8 @@ TEST_F(EndlessModeTest, CostAndRewardsFollowTheReachedFloor) {
         int32_t relics;
     };
     const auto region = regions.GetRegionData(1);
-    for (const auto& [floor, token, reward, relics] : {Step{0, config::Token::Energy, -1, 0},
-                                                       {5, config::Token::Energy, 0, 0},
+    for (const auto& [floor, token, reward, relics] : {Step{0, config::Token::Energy, -1, 1},
+                                                       {5, config::Token::Energy, 0, 1},
                                                        {10, config::Token::Energy, 1, 1},
                                                        {29, config::Token::Energy, 2, 2},
                                                        {30, config::Token::AdvancedEnergy, 3, 2}}) {

@@ -133,9 +133,7 @@ TEST_F(WindowTest, AreAsHighAsTheScreenAndMoveWhatACutOutWouldCover) {
     const Ref<ui::Component> designed = ui::Package::Create("Mail", "MailMain");
     designed->SetSize(mail.Win()->Size());
     EXPECT_EQ(mail.ContentPanel()->GetChild("ButtonClose")->Y(), designed->GetChild("ButtonClose")->Y() + 80);
-    std::vector<std::string> lines = log.lines;
-    std::erase_if(lines, [](const std::string& line) { return line.ends_with("isn't there yet."); });
-    EXPECT_EQ(lines, (std::vector<std::string>{
+    EXPECT_EQ(log.lines, (std::vector<std::string>{
                          "未定义自定义数据配置: title=1", "【设置刘海适配】找不到子组件: Mail/MailMain/nothing",
                          "【设置刘海适配】找不到子组件：General-nothing",
                          "未定义刘海设置方法, 组件名: " + mail.ContentPanel()->Name() + ", 刘海配置: notchAll=x"}));

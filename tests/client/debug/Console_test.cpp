@@ -15,6 +15,7 @@
 #include "framework/mvc/UIID.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/ui/Root.h"
 
 namespace client {
 namespace {
@@ -81,8 +82,14 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
     Press({Key::LeftControl, Key::Return});
     EXPECT_EQ(Silver(), silver + 70);
     EXPECT_EQ(game.Text("BattleConsoleView/input"), "addAdventureToken(100, 70)\ndmg(1)");
-    game.Tap("BattleConsoleView/btnClose");
+    game.Tap("BattleConsoleView/btnClear");
+    ui::Root::Inst().TypeText("dmg(1)"); // goes on in the input
+    EXPECT_EQ(game.Text("BattleConsoleView/input"), "dmg(1)");
+    game.PressBack();
     EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused);
+    Press({Key::Return}); // the closed input no longer takes the keys
+    EXPECT_TRUE(game.IsOpen(UIID::BattleConsoleView));
+    game.Tap("BattleConsoleView/btnClose");
 
     const auto& model = BattleBreakPointController::Instance().Model();
     const auto report = [&] {
@@ -100,6 +107,9 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
 
 TEST_F(ConsoleTest, EachCommandIsAnswered) {
     EXPECT_EQ(Answers(game, "key.f2"), std::vector<std::string>{"指令key.f2只能在自己的单人战斗中使用"});
+    EXPECT_EQ(Answers(game, "hack;reloadSkills;completeAllLevelDpTasks"),
+              (std::vector<std::string>{"hack 只能在自己的单人战斗中使用", "reloadSkills 只能在自己的单人战斗中使用",
+                                        "completeAllLevelDpTasks 只能在自己的单人战斗中使用"}));
     const ShownRun run(game);
     EXPECT_EQ(
         Answers(game, "dmg(1);addAdventureToken(100 [1,x])\n\n getCurrentLevel \r\n(1);nothing;jumpTo;pagingDuration"),
@@ -130,6 +140,26 @@ TEST_F(ConsoleTest, TheListOffersEveryCommandAndNoOther) {
     }
     for (const DeveloperCommand& command : DeveloperCommand::All())
         EXPECT_TRUE(offered.contains(std::string(command.opCode))) << command.opCode;
+}
+
+// A failure that reaches the game's loop is logged, and fails the test.
+TEST_F(ConsoleTest, SenselessArgumentsAreAnsweredAndTheRunGoesOn) {
+    ShownRun run(game);
+    run.PlayUntil(ShownRun::IsFighting);
+    const auto catalogue = ResLoaderManager::Instance().LoadConfigSync<GMInstructionConfig>("GMBattle");
+    for (const std::string_view arguments :
+         {"()", "(x)", "(x,x,x,x,x)", "([],[1 2],[])", "(-1,-1,-1,-1,-1)", "(0,0,0,0,0)", "(2e9,2e9,2e9)", "(1e30,-1e30,1e30)",
+          "(nan,inf)", "(((", "([1", ")(", "(%s{0}{9},{1})"})
+        for (const GMDescription& one : catalogue->Descriptions) {
+            const std::string opCode = one.template_.substr(0, one.template_.find('('));
+            if (opCode == "die" || opCode == "qaAssistant") continue; // ends the run; opens a browser
+            const std::string command = opCode + std::string(arguments);
+            SCOPED_TRACE(command);
+            EXPECT_FALSE(Answers(game, command).empty());
+        }
+    run.Play(1);
+    EXPECT_TRUE(RogueLikeGame::IsRunning());
+    UIFeelConfig::Load();
 }
 
 TEST_F(ConsoleTest, KeysLeadThroughTheLevel) {

@@ -8,6 +8,7 @@
 #include "client/debug/HierarchyTab.h"
 #include "client/debug/LogTag.h"
 #include "client/debug/SceneAids.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/support/Client.h"
 #include "client/support/TouchPlayer.h"
 #include "framework/common/EngineGuiConsole.h"
@@ -99,6 +100,16 @@ TEST_F(ToolsTest, EndWithTheAids) {
     game.Run(0.1);
     EXPECT_EQ(TimeScale::Speed(), 1);
     EXPECT_FALSE(BuffDebugger::HasInstance() || ThreadDebugger::HasInstance());
+}
+
+TEST_F(ToolsTest, InspectorsAreHarmlessInTheHall) {
+    ConsoleController::Instance().HandleAll("performance");
+    game.Run(0.5);
+    game.Tap("PerformanceInspectorView/Toggle");
+    game.Tap("PerformanceInspectorView/BtnPause");
+    game.Run(1);
+    EXPECT_TRUE(game.Text("PerformanceInspectorView/textBox").starts_with("FPS:"));
+    EXPECT_FALSE(RogueLikeGame::HasInstance()); // guides and quests would take it for a run
 }
 
 TEST_F(ToolsTest, TheRunGoesOnUnderTheInspectors) {

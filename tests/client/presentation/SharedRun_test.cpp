@@ -61,7 +61,7 @@ TEST(SharedRun, DISABLED_Partner) {
 TEST(SharedRun, IsShownWithBothHeroesAndComputesTheSameAsAHeadlessPartner) {
     TestGame game;
     const int listening = EngineLog::Listen([](const std::string& message, const std::string&, LogKind kind) {
-        if (kind == LogKind::Error && !message.ends_with("isn't there yet.")) ADD_FAILURE() << message;
+        if (kind == LogKind::Error) ADD_FAILURE() << message;
     });
     const Subscription unlistening([listening] { EngineLog::Unlisten(listening); });
     RogueLikeGame::MakeShows = {};

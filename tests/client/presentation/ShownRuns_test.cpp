@@ -120,7 +120,7 @@ TEST(ShownModes, EachIsShownWithoutAnError) {
         SCOPED_TRACE(level);
         TestGame game(TestAccount::Advanced);
         const int listening = EngineLog::Listen([](const std::string& message, const std::string&, LogKind kind) {
-            if (kind == LogKind::Error && !message.ends_with("isn't there yet.")) ADD_FAILURE() << message;
+            if (kind == LogKind::Error) ADD_FAILURE() << message;
             if (message.find(" is missing") != message.npos) ADD_FAILURE() << message;
         });
         const Subscription unlistening([listening] { EngineLog::Unlisten(listening); });

@@ -1,6 +1,8 @@
 // The world channel and private conversations.
+#include "base/Files.h"
 #include "client/features/chat/ChatController.h"
 #include "client/features/friends/FriendsController.h"
+#include "client/features/friends/views/PlayerInfoPopupView.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/session/PlayerController.h"
 #include "client/support/Client.h"
@@ -253,6 +255,32 @@ TEST(ChatOfABeginner, IsJoinedWhenItOpensAndHasNoWhispersYet) {
     game.Tap("BtnPrivateChat");
     EXPECT_TRUE(game.Shows("先走出羽毛深处"));
     EXPECT_TRUE(game.Find("ComWorldChannel"));
+}
+
+// Opening the chat's window joins again, which loads the conversations anew.
+TEST(ChatNotJoined, StillOpensAConversationFromAPlayersCard) {
+    TestGame game(TestAccount::Advanced, {.commands = {"refusenext ChatInit ServerError"}});
+    EXPECT_FALSE(Chat().InitSuccess());
+    PlayerInfoPopupView::Show(Friend);
+    game.Settle();
+    game.Tap("PlayerInfoPopupView/ListBtn/0");
+    EXPECT_EQ(game.Text("PageChat/TxtChatName"), "Nana Pillow");
+    game.Type("PageChat/TextInputer", "hello");
+    game.Tap("PageChat/BtnSend");
+    EXPECT_TRUE(game.Shows("hello"));
+    EXPECT_EQ(game.TakeExceptions(), std::vector<std::string>());
+}
+
+TEST_F(ChatTest, ADamagedStoreBeginsAnew) {
+    Receive(Whisper(7, "lost"));
+    Chat().CloseDb();
+    for (const auto& file : std::filesystem::directory_iterator(PrivateMsgSqlManagerBase::DatabasePath()))
+        WriteFile(file.path(), std::string(5000, 'x'));
+    game.LogInAgain();
+    EXPECT_TRUE(Chat().InitSuccess());
+    Receive(Whisper(8, "kept", Friend + 1));
+    game.LogInAgain();
+    EXPECT_EQ(Conversation(Friend + 1), "kept | ");
 }
 
 // What a player wrote is on the disk, for nobody but the device's user, and no other player's.

@@ -14,6 +14,7 @@
 #include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
+#include "platform/ui/Root.h"
 
 #include <cstdlib>
 #include <future>
@@ -114,6 +115,20 @@ TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
     ExpectTheServersState();
 }
 
+// The button that opens the requests is where their window has "accept all".
+TEST_F(FriendsTest, ADoubleTapOnTheEntryAcceptsNobody) {
+    const Vector2 entry = game.Find("BtnAddFriendEntry")->GetMiddlePos();
+    for (int taps = 0; taps < 2; taps++) {
+        ui::Root::Inst().Touch(0, TouchPhase::Began, entry);
+        game.Step(0.05);
+        ui::Root::Inst().Touch(0, TouchPhase::Ended, entry);
+        game.Step(0.1);
+    }
+    game.Settle();
+    EXPECT_TRUE(game.IsOpen(UIID::FriendRequestsPopupView));
+    EXPECT_EQ(game.RequestCount("FriendAction"), 0);
+}
+
 TEST_F(FriendsTest, RequestsAreAnsweredOrRefused) {
     game.Tap("BtnAddFriendEntry");
     const int64_t asking = Friends().RequestFriendList().at(0)->UID;
@@ -184,6 +199,10 @@ TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
     game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
     EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
+    game.LogInAgain();                               // perhaps with another player
+    game.ReturnToHall();
+    Search(Stranger);
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 4);
 }
 
 TEST_F(FriendsTest, ALoginWithoutFriendsLoadsThemLater) {

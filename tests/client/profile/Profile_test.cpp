@@ -5,6 +5,8 @@
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
 #include "framework/mvc/UIID.h"
+#include "platform/input/Devices.h"
+#include "platform/system/Device.h"
 
 namespace client {
 namespace {
@@ -24,8 +26,14 @@ TEST_F(ProfileTest, ANameIsCheckedThenSentAndShown) {
     game.Type("RenameView/Name", "一二三四五六七八");
     EXPECT_EQ(game.Text("RenameView/Name"), "一二三四五六七");
 
+    // A pasted name counts as a typed one.
+    game.Type("RenameView/Name", "");
+    Device::SetClipboard("Quilt7\r\n");
+    for (const bool isDown : {true, false}) {
+        Devices::Press(Key::LeftControl, isDown);
+        Devices::Press(Key::V, isDown);
+    }
     game.RefuseNext("PlayerRename");
-    game.Type("RenameView/Name", "Quilt7");
     game.Tap("RenameView/sureBtn");
     EXPECT_EQ(CharacterController::Instance().Name(), before);
     game.Tap("RenameView/sureBtn");

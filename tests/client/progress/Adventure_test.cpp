@@ -42,7 +42,7 @@ TEST_F(AdventureTest, ChallengesChooseTheModeAndReplaceRooms) {
     }
 
     const auto bossRoom = [&] { return adventure.GenerateMode(9000, 2, 5)->FloorList.back()->RoomList[0]->RoomID; };
-    EXPECT_EQ(bossRoom(), 21);
+    EXPECT_EQ(bossRoom(), 23);
     level->GetCusChallengeItemData(6)->Level = 1;
     EXPECT_EQ(bossRoom(), 121);
 }

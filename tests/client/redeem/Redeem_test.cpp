@@ -7,6 +7,7 @@
 #include "client/support/HastyFinger.h"
 #include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
+#include "platform/input/Devices.h"
 #include "platform/system/Device.h"
 
 namespace client {
@@ -54,7 +55,11 @@ TEST_F(RedeemTest, ASingleCodeIsRetriedAfterARefusalAndWorksOnce) {
 TEST_F(RedeemTest, SeveralCodesShowTheirRewardsAndThenAllResults) {
     game.Command("word EMPTY Token 1 0");
     SecretKeyView::Show();
-    game.Type("InputSecretKey", "OWL\nLULLABY");
+    game.Type("InputSecretKey", "OWL");
+    Devices::Press(Key::Return, true);
+    Devices::Press(Key::Return, false);
+    Devices::Type("LULLABY");
+    game.Settle();
     Device::SetClipboard("EMPTY\nWARMMILK");
     game.Tap("BtnPaste");
     game.Tap("BtnCheck");

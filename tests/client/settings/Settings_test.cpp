@@ -3,6 +3,8 @@
 #include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/support/GameTest.h"
+#include "client/support/Panes.h"
+#include "client/support/ShownRun.h"
 #include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
 #include "platform/Application.h"
@@ -59,6 +61,23 @@ TEST_F(SettingsTest, PreferencesApplyAtOnceAndSurviveARestart) {
     game.Tap("SystemSettingView/BtnGameSetting");
     game.Tap("GameSettingView/SoundBtn");
     EXPECT_EQ(AudioManager::Instance().EffectVolume(), ARPGBasicConfig::Instance().SoundVolume);
+}
+
+TEST_F(SettingsTest, ARunFollowsThePauseMenusSettingsAtOnce) {
+    ShownRun run(game, {.level = 1});
+    ASSERT_TRUE(run.PlayUntil(ShownRun::IsFighting));
+    const auto* stick = Pane<ui::Component>(UIID::VirtualJoystickView);
+    ASSERT_TRUE(stick && stick->GetController("CtrlSpecialPos"));
+    EXPECT_EQ(stick->GetController("CtrlSpecialPos")->SelectedIndex(), 0);
+    game.PressBack();
+    game.Tap("PauseView/ButtonSettings");
+    game.Tap("GameSettingView/SpecialSkillPosBtn_1");
+    game.Tap("GameSettingView/LowBatteryBtn");
+    EXPECT_EQ(stick->GetController("CtrlSpecialPos")->SelectedIndex(), 1);
+    EXPECT_EQ(Application::Current().FrameRate(), 30);
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::PauseView); }));
+    run.Play(3);
+    run.Leave();
 }
 
 TEST_F(SettingsTest, TheLowBatteryModeSetsAllThree) {

@@ -46,12 +46,12 @@ TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-TEST_F(SignInsTest, ADayThatOnlyTheServerKnowsOfCountsOnce) {
+TEST_F(SignInsTest, ADayThatBeginsDuringTheSignInIsNotCountedTwice) {
     game.RefuseNext("ReqDailySign");
     game.PassServerTime(TimeUtility::DaySeconds);
-    game.Server().Command(Format("time {0}", TimeUtility::DaySeconds)); // without a heartbeat
+    game.Server().Command(Format("time {0}", TimeUtility::DaySeconds)); // the client's clock is still on the day before
     DailySignController::Instance().RefreshDailySign();
-    game.Settle();
+    game.Run(1);
     game.PassServerTime(0);
     EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");

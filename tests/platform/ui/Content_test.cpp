@@ -60,6 +60,23 @@ TEST_F(UiTest, TemplatesTakeValuesAsTheyAre) {
     EXPECT_EQ(name->LetterCount(), 12);
 }
 
+TEST_F(UiTest, ACutLineEndsWithDots) {
+    const Ref<TextField> name = Add<TextField>(&Root::Inst(), "name", {0, 0, 200, 20});
+    name->SetAutoSize(TextAutoSize::Shrink);
+    name->SetCutsLine(true);
+    name->SetText("short");
+    const float height = name->TextHeight();
+    const float width = name->TextWidth();
+    name->SetText("short, but then it goes on and on for longer than anybody reads");
+    EXPECT_LE(name->TextWidth(), 200);
+    EXPECT_GT(name->TextWidth(), 150);
+    EXPECT_EQ(name->TextHeight(), height) << "one line of letters that keep their size";
+    for (const float room : {0.0f, 1.0f, width}) { // room for hardly a letter
+        name->SetSize({room, 20});
+        name->TextWidth();
+    }
+}
+
 TEST_F(UiTest, RichTextWrapsStylesAndReportsLinks) {
     const Ref<RichTextField> text = Add<RichTextField>(&Root::Inst(), "text", {0, 0, 300, 10});
     text->SetAutoSize(TextAutoSize::Height);
@@ -114,6 +131,13 @@ TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
     Root::Inst().TypeText("的\n");
     EXPECT_EQ(input->Text(), "好的");
     EXPECT_EQ(input->Caret(), 2);
+    input->SetMultiline(true);
+    for (const char* line : {"一", "b", ""}) {
+        Root::Inst().PressKey(Key::Return);
+        Root::Inst().TypeText(line);
+    }
+    Root::Inst().TypeText("c");
+    EXPECT_EQ(input->Text(), "好的\n一\nb\nc");
 }
 
 TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {

@@ -84,6 +84,11 @@ TOUR(Battle, Castle, Advanced) {
     VisitFight(tour, game, run, "castle");
 }
 
+TOUR(Battle, Bedside, Advanced) {
+    ShownRun run(game, {.level = 5, .rooms = {203}});
+    VisitFight(tour, game, run, "bedside");
+}
+
 TOUR(Battle, Rift, Advanced) {
     ShownRun run(game, {.rooms = {3}});
     SceneSkinManager::SetSceneSkin(2);
@@ -101,6 +106,34 @@ TOUR(Bosses, Armchair, Advanced) {
     FindMonster(301)->Kill();
     game.Run(1);
     tour.Scene("armchair_beaten");
+}
+
+TOUR(Bosses, Mattress, Advanced) {
+    ShownRun run(game, {.rooms = {23}});
+    VisitBoss(tour, run, "mattress");
+}
+
+TOUR(Bosses, Wardrobe, Advanced) {
+    ShownRun run(game, {.level = 4, .rooms = {122}});
+    VisitBoss(tour, run, "wardrobe");
+}
+
+TOUR(Bosses, Bed, Advanced) {
+    ShownRun run(game, {.level = 5, .rooms = {221}});
+    VisitBoss(tour, run, "bed");
+    run.PlayUntil([] { return FindMonster(308) != nullptr; });
+    game.Run(0.6);
+    tour.Scene("under_it_entrance");
+    game.Run(2.5);
+    tour.Scene("under_it_fight");
+}
+
+TOUR(Bosses, Pea, Advanced) {
+    ShownRun run(game, {.level = 5, .rooms = {222}});
+    VisitBoss(tour, run, "pea");
+    run.PlayUntil([] { return FindMonster(36) != nullptr; });
+    game.Run(1);
+    tour.Scene("pod");
 }
 
 TOUR(Bosses, Clock, Advanced) {

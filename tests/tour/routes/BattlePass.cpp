@@ -33,7 +33,8 @@ TOUR(BattlePass, LastPage, Advanced) {
     passes.OnPassDay();
     game.Settle();
     game.Tap("BtnBattleEntry");
-    dynamic_cast<ui::List&>(*game.Find("ListPassLevel")).ScrollToView(passes.ActiveBattlePassData()->BattlePassModule->MaxLevel());
+    dynamic_cast<ui::List&>(*game.Find("ListPassLevel"))
+        .ScrollToView(passes.ActiveBattlePassData()->BattlePassModule->MaxLevel());
     tour.Look(UIID::BattlePassView, "last page");
     tour.Leave(UIID::BattlePassView);
 }

@@ -69,9 +69,8 @@ TOUR(Boot, Developers, None) {
 
 TOUR(Boot, Ban, None) {
     const int64_t now = std::stoll(game.Command("time"));
-    BlacklistView::Show({.EndTime = now + 90000,
-                         .Content = tour.IsEnglish() ? "Back in {0}." : "{0}后再来。",
-                         .PlayerID = 10000123});
+    BlacklistView::Show(
+        {.EndTime = now + 90000, .Content = tour.IsEnglish() ? "Back in {0}." : "{0}后再来。", .PlayerID = 10000123});
     tour.Look(UIID::BlacklistView);
 }
 

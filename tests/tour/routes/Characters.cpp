@@ -13,11 +13,11 @@
 namespace client {
 
 TOUR(Characters, Models, Beginner) {
-    constexpr int Columns = 4;
+    constexpr int Columns = 5;
     SceneObject& stage = SceneObject::Create("Stage");
     Camera& camera = SceneObject::Create("Camera", &stage).Add<Camera>();
-    camera.settings = {.IsOrthographic = true, .OrthographicSize = 11.8f, .Background = 0x565A86};
-    camera.GetTransform().SetPosition({4.5f, 30, -41});
+    camera.settings = {.IsOrthographic = true, .OrthographicSize = 14, .Background = 0x565A86};
+    camera.GetTransform().SetPosition({6, 30, -42.5f});
     camera.GetTransform().SetEuler({45, 0, 0});
     int index = 0;
     for (const battle::CharacterConfig& character : battle::ConfigManager::Instance().Characters()) {
@@ -35,7 +35,7 @@ TOUR(Characters, Models, Beginner) {
 }
 
 TOUR(Characters, Portraits, Beginner) {
-    constexpr int Columns = 5;
+    constexpr int Columns = 6;
     std::set<std::string> names;
     for (const auto& file : std::filesystem::directory_iterator(Folders::Packaged().Root() / "Res/UIModels/Portraits"))
         names.insert(file.path().stem().string());

@@ -6,8 +6,7 @@
 namespace client {
 
 TOUR(Concert, Concert, Advanced,
-     .commands = {"festival 2 86400", "give $player Token 94 60",
-                  "quest $player 863 Completed"}) {
+     .commands = {"festival 2 86400", "give $player Token 94 60", "quest $player 863 Completed"}) {
     game.Command("quest $player 861 Completed");
     BeatActivityMainView::Show(2);
     tour.Look(UIID::BeatActivityMainView, "open");

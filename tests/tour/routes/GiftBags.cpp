@@ -8,12 +8,9 @@
 namespace client {
 
 TOUR(GiftBags, Offers, Advanced) {
-    const std::pair<int, int32_t> offers[] = {{1, UIID::GiftBagProgressView},
-                                              {22, UIID::GiftBagHeroCultivationView},
-                                              {3, UIID::GiftBagSkillStoneView},
-                                              {6, UIID::GiftBagAscend1View},
-                                              {23, UIID::GiftBagAscend0View},
-                                              {21, UIID::GiftBagHeroView}};
+    const std::pair<int, int32_t> offers[] = {{1, UIID::GiftBagProgressView},   {22, UIID::GiftBagHeroCultivationView},
+                                              {3, UIID::GiftBagSkillStoneView}, {6, UIID::GiftBagAscend1View},
+                                              {23, UIID::GiftBagAscend0View},   {21, UIID::GiftBagHeroView}};
     for (const auto& [offer, view] : offers) {
         game.Command("offer $player " + std::to_string(offer));
         game.RunUntil([&] { return game.IsOpen(view); });

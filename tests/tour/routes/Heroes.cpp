@@ -53,8 +53,8 @@ TOUR(Heroes, Windows, Advanced) {
     HeroLvFastForwardWnd::Show(1);
     tour.Visit(UIID::HeroLvFastForwardWnd);
     const auto now = AttributeUtility::GetPropertiesFromAll(1);
-    HeroSuccessMainView::Show(HeroSuccessMainView::SuccessType::Upgrade, 1, AttributeUtility::GetPropertiesFromAll(2), now,
-                              9);
+    HeroSuccessMainView::Show(HeroSuccessMainView::SuccessType::Upgrade, 1, AttributeUtility::GetPropertiesFromAll(2),
+                              now, 9);
     tour.Visit(UIID::HeroSuccessMainView);
     AdventureLvNewView::Show();
     tour.Visit(UIID::AdventureLvNewView);

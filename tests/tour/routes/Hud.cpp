@@ -44,7 +44,7 @@ void AddHudElementsBesideHero() {
 } // namespace
 
 TOUR(Hud, Fight, Advanced) {
-    ShownRun run(game, {.level = 3, .rooms = {102}, .isInvulnerable = false});
+    ShownRun run(game, {.level = 3, .rooms = {102}, .isInvulnerable = false, .seed = 8});
     run.PlayUntil(ShownRun::IsFighting);
     for (const int32_t view : {UIID::GameMainView, UIID::VirtualJoystickView, UIID::BattleHUDView})
         tour.Look(view, {}, 0);

@@ -4,8 +4,8 @@
 namespace client {
 
 TOUR(Hunt, Hunt, Advanced,
-     .commands = {"festival 3 86400", "give $player Token 97 60", "give $player Fodder 15 3", "give $player Monster 1 4",
-                  "give $player Monster 12 2", "give $player Monster 23 1"}) {
+     .commands = {"festival 3 86400", "give $player Token 97 60", "give $player Fodder 15 3",
+                  "give $player Monster 1 4", "give $player Monster 12 2", "give $player Monster 23 1"}) {
     game.Command("quest $player 871 Completed");
     CatchMonsterMainWnd::Show();
     tour.Look(UIID::CatchMonsterMainWnd);

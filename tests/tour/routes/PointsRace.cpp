@@ -72,7 +72,8 @@ TOUR(PointsRace, HeroSheet, Advanced) {
 
 TOUR(PointsRace, Climb, Advanced) {
     RankingRise change{.PreRanking = 5, .CurRanking = 2, .PreScore = 1200, .Player = {.UID = 1, .Score = 4200}};
-    for (int32_t i = 1; i <= 3; i++) change.TranscendPlayers.push_back({.UID = -i, .Score = 4000 - 500 * i, .IsFake = true});
+    for (int32_t i = 1; i <= 3; i++)
+        change.TranscendPlayers.push_back({.UID = -i, .Score = 4000 - 500 * i, .IsFake = true});
     RankingChangeView::Show(change, {});
     tour.Visit(UIID::RankingChangeView);
 }

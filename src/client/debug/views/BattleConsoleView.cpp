@@ -45,7 +45,10 @@ void BattleConsoleView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::BattleInside::UI_ConsoleWnd>();
     main_->m_input->SetMultiline(true);
     main_->m_btnApply->OnClick().Set(Bind<&BattleConsoleView::Apply>(this));
-    main_->m_btnClear->OnClick().Set([input = main_->m_input] { input->Clear(); });
+    main_->m_btnClear->OnClick().Set([this] {
+        main_->m_input->Clear();
+        main_->m_input->RequestFocus();
+    });
     main_->m_btnClose->OnClick().Set(Bind<&BattleConsoleView::CloseSelf>(this));
 }
 
@@ -81,9 +84,11 @@ void BattleConsoleView::Update() {
 void BattleConsoleView::Insert(const std::string& command) {
     const std::string& text = main_->m_input->Text();
     main_->m_input->SetText(text.empty() ? FillTemplate(command) : text + "\r\n" + FillTemplate(command));
+    main_->m_input->RequestFocus();
 }
 
 void BattleConsoleView::Apply() {
+    main_->m_input->RequestFocus(); // otherwise what is typed next would be the run's keys
     const std::string text = main_->m_input->Text();
     if (!text.empty() && ConsoleController::Instance().HandleAll(text)) main_->m_input->Clear();
 }

@@ -166,7 +166,8 @@ void HackView::ShowRelics() {
 }
 
 DEVELOPER_COMMAND(hack) {
-    if (ConsoleController::CanChangeRun()) HackView::Show();
+    ConsoleController::RequireOwnRun();
+    HackView::Show();
 }
 
 } // namespace client

@@ -1,6 +1,5 @@
 #include "client/features/cards/SkillStonePopup.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/cards/CultivateCard.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/cells/RewardCell.h"

@@ -1,7 +1,6 @@
 #include "client/features/cells/ItemCells.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/StuffLooks.h"

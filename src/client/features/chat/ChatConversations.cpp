@@ -36,7 +36,7 @@ void ChatController::LoadRecentChats() {
     model_->PrivateChannelUnReadMsgCount.clear();
     for (const auto& chat : RecentChats())
         model_->PrivateChannelUnReadMsgCount[chat->PlayerUID] = CountUnread(chat->RecentMsg->InnerList);
-    current_ = nullptr;
+    if (current_) current_ = GetRecentChatDataByPlayerUID(current_->PlayerUID).Get(); // it may be on the screen
 }
 
 Maybe<RecentChatData> ChatController::GetRecentChatDataByPlayerUID(int64_t partner) const {

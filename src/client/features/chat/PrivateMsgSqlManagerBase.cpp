@@ -26,6 +26,7 @@ void PrivateMsgSqlManagerBase::InitDatabase() {
     namespace files = std::filesystem;
     const files::path file = DatabasePath() / Format("chat_db_{0}.db", PlayerController::Instance().PlayerID);
     files::create_directories(file.parent_path());
+    SetAsideIfDamaged(file);
     std::ofstream(file, std::ios::app); // SQLite would make it readable for everybody, and gives its journal our mode
     files::permissions(file, files::perms::owner_read | files::perms::owner_write);
     Open(file);

@@ -40,10 +40,6 @@ namespace {
 
 constexpr DailyMark PopupTime{"SignActivityModel", "DailySignPopupTime"};
 
-bool HasSigned(const DailySignClientData& data) {
-    return data.LastSignTimestamp > TimeUtility::GetGameTime() || LogicDay::IsTodayGameTime(data.LastSignTimestamp);
-}
-
 } // namespace
 
 // --- the cycle
@@ -80,12 +76,13 @@ bool DailySignController::IsUnlocked() {
 
 void DailySignController::InitByDailySignData(const protocol::DailySignData& data) {
     if (data.SignTimes == 0 && data.LastSignTimestamp == 0 && data.RewardState.empty()) return;
-    SetSigns(data);
+    SetSignData(data);
     RefreshDailySign();
 }
 
-void DailySignController::SetSigns(const protocol::DailySignData& data) {
-    model_->SignData = Make<DailySignClientData>();
+void DailySignController::SetSignData(const protocol::DailySignData& data) {
+    if (!model_->SignData) model_->SignData = Make<DailySignClientData>();
+    model_->SignData->RewardState.clear();
     for (const auto& [day, isClaimed] : data.RewardState)
         if (isClaimed) model_->SignData->RewardState.insert(day);
     model_->SignData->LastSignTimestamp = data.LastSignTimestamp;
@@ -94,20 +91,23 @@ void DailySignController::SetSigns(const protocol::DailySignData& data) {
 }
 
 void DailySignController::RefreshDailySign() {
-    if (!IsUnlocked() || !model_->SignData || HasSigned(*model_->SignData)) return;
+    if (!IsUnlocked() || !model_->SignData || LogicDay::IsTodayGameTime(model_->SignData->LastSignTimestamp)) return;
     requests_.Ask<MessageID::ReqDailySign>({}, [this](const auto& reply) {
         if (reply.IsDuplicate) return;
-        reply ? FetchSigns() : retry_.Plan();
+        reply ? FetchSignData() : retry_.Plan();
     });
 }
 
-// Around a change of day the two clocks can name different days, so only the server knows for which one it signed.
-void DailySignController::FetchSigns() {
-    requests_.Ask<MessageID::InitGameActivityData>({}, [this](const auto& reply) {
-        if (reply && reply->DailySignData) SetSigns(*reply->DailySignData);
-        model_->SignData && HasSigned(*model_->SignData) ? retry_.Stop() : retry_.Plan();
+// The server may have signed for another day than the client's, or not at all, if a day began meanwhile.
+void DailySignController::FetchSignData() {
+    const auto onReply = [this](const auto& reply) {
+        if (reply.IsDuplicate) return;
+        if (!reply || !reply->DailySignData) return retry_.Plan();
+        retry_.Stop();
+        SetSignData(*reply->DailySignData);
         SendCmd(UICMD::RefreshHallViewEntryList);
-    });
+    };
+    requests_.Ask<MessageID::InitGameActivityData>({}, onReply, {.useMask = false});
 }
 
 Ref<DailySignClientData> DailySignController::Data() {

@@ -56,6 +56,8 @@ void FriendsController::OnModuleUninitialize() {
     newDay_.Cancel();
     retry_.Cancel();
     requests_.Cancel();
+    hasLists_ = false;
+    lastFindTime_ = 0; // the next player doesn't wait for this one's search
 }
 
 void FriendsController::InitModel(const protocol::GetFriendInfoS2C& reply) {

@@ -1,6 +1,5 @@
 // What guides may ask before they act. Screens publish the facts that only they know in ConditionTypeParamHelper.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/ParseNumber.h"
 #include "base/Split.h"
 #include "battle/shell/GameCoreFacade.h"

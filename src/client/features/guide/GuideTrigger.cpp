@@ -1,7 +1,6 @@
 #include "client/features/guide/GuideTrigger.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "client/app/Stages.h"
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"

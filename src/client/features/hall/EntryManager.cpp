@@ -1,7 +1,6 @@
 #include "client/features/hall/EntryManager.h"
 
 #include "base/Exceptions.h"
-#include "base/NotBuilt.h"
 #include "client/features/activities/ActivityEntries.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/chat/ChatController.h"
@@ -53,7 +52,8 @@ EntryManager::Entries MakeGiftEntries(const EntryManager& manager, const EntryMa
     for (const Ref<TriggerGift>& gift : OfferedGifts<Kind>()) {
         const Ref<ui::Component> component = create(manager.ComponentUrl());
         if (auto* entry = dynamic_cast<ITriggerGiftEntry*>(component.Get())) entry->Gift = gift;
-        if (manager.InitEntry(component)) entries.push_back(component);
+        manager.InitEntry(*component);
+        entries.push_back(component);
     }
     return entries;
 }
@@ -147,15 +147,14 @@ std::string EntryManager::ComponentUrl() const {
 EntryManager::Entries EntryManager::GetEntries(const Factory& create) const {
     if (MakeEntries) return MakeEntries(*this, create);
     const Ref<ui::Component> component = create(ComponentUrl());
-    return InitEntry(component) ? Entries{component} : Entries{};
+    InitEntry(*component);
+    return {component};
 }
 
-bool EntryManager::InitEntry(ui::Component* component) const {
-    auto* entry = dynamic_cast<IEntry*>(component);
-    if (!entry) return NotBuilt("UI_" + std::string(EntryComponentName));
-    entry->EntryType = Type;
-    entry->Init();
-    return true;
+void EntryManager::InitEntry(ui::Component& component) const {
+    auto& entry = dynamic_cast<IEntry&>(component);
+    entry.EntryType = Type;
+    entry.Init();
 }
 
 } // namespace client

@@ -50,8 +50,8 @@ struct EntryManager {
     std::string ComponentUrl() const;
     // Initialised buttons. It doesn't ask IsUnlock.
     Entries GetEntries(const Factory& create) const;
-    // False if the component isn't an IEntry.
-    bool InitEntry(ui::Component* component) const;
+    // The component must be an IEntry.
+    void InitEntry(ui::Component& component) const;
 };
 
 } // namespace client

@@ -1,6 +1,5 @@
 // SettlementController at the end of a run: applies the stop-fight reply to the player's holdings and progress.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGData.h"
 #include "battle/rundata/RGDataManager.h"

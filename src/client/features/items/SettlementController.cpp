@@ -1,6 +1,5 @@
 #include "client/features/items/SettlementController.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/fly/CharacterFlyExpShow.h"
 #include "client/features/items/RepertoryController.h"

@@ -1,6 +1,5 @@
 // Jumps to shops, heroes, talents and idle production.
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/idle/AfkController.h"

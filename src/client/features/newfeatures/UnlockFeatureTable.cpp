@@ -1,5 +1,4 @@
 // The rows of UnlockFeatureShow.
-#include "base/NotBuilt.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/RegionData.h"

@@ -1,7 +1,6 @@
 #include "client/features/offers/TriggerGift.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/autopopups/AutoEjectManager.h"
 #include "client/features/firstcharge/views/GiftBagFirstCharge2View.h"
 #include "client/features/giftbags/views/GiftBagAscendViews.h"
@@ -45,6 +44,11 @@ std::vector<Ref<Commodity>> TriggerGift::ShopCommodities() const {
 Maybe<Commodity> TriggerGift::FirstCommodity() const {
     const auto commodities = ShopCommodities();
     return commodities.empty() ? nullptr : commodities.front().Get();
+}
+
+bool TriggerGift::IsGrowthReward() const {
+    const auto first = FirstCommodity();
+    return first && first->PurchasePopupType() == config::PurchasePopupType::GrowthReward;
 }
 
 bool TriggerGift::HasTriggerDuration() const {
@@ -136,7 +140,7 @@ bool TriggerGift::CheckValid(HallNavItem) const {
 }
 
 void TriggerGift::Eject(ShowEnd end) {
-    if (IsTriggered() || Kind() == AutoEjectType::GrowthReward) return ShowPopup(end);
+    if (IsTriggered() || IsGrowthReward()) return ShowPopup(end);
     TriggerGiftController::Instance().RequestTriggerGiftBeginTimer(
         ID, [gift = Ref<TriggerGift>(this), end] { gift->ShowPopup(end); });
 }
@@ -147,8 +151,7 @@ void TriggerGift::ShowPopup(const ShowEnd& end) {
         onClosed(); // only has the unlock show
     else
         OpenUI(onClosed);
-    // The growth fund records itself once its countdown has begun.
-    if (Kind() != AutoEjectType::GrowthReward) AutoEjectManager::Instance().RecordAutoEjectTime(AutoEjectName());
+    if (!IsGrowthReward()) AutoEjectManager::Instance().RecordAutoEjectTime(AutoEjectName());
 }
 
 // A new offer flies to the place in the hall where the player finds it from now on.

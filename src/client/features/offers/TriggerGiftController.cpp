@@ -1,7 +1,6 @@
 #include "client/features/offers/TriggerGiftController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "base/OrderedMap.h"
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"

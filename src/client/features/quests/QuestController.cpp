@@ -2,7 +2,6 @@
 #include "client/features/quests/QuestController.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/challenge/LocalActivityController_Challenge.h"

@@ -22,8 +22,7 @@ bool PublicRankController::Cached::IsValid() const {
     return TimeUtility::GetGameTime() < Time + CacheTime;
 }
 
-void PublicRankController::OnModuleInitialize() {
-    typeToCacheData_.clear();
+void PublicRankController::OnPrepareData() {
     Archive::LoadObject(typeToCacheData_, ArchiveTableName::PublicRank, Label, ArchiveType::Player);
     ClearOutDateCache();
 }

@@ -34,8 +34,9 @@ private:
         bool IsValid() const;
     };
 
-    void OnModuleInitialize() override;
+    void OnPrepareData() override; // the player's archive is open by now
     void OnModuleUninitialize() override {
+        typeToCacheData_.clear();
         cleanUp_ = {};
         requests_.Cancel();
     }

@@ -1,6 +1,5 @@
 #include "client/features/reddots/RedPointHandlerManager.h"
 
-#include "base/NotBuilt.h"
 #include "client/features/reddots/RedPointHandler.h"
 
 #include <algorithm>
@@ -57,13 +56,8 @@ RedPointHandlerManager::~RedPointHandlerManager() = default;
 
 void RedPointHandlerManager::Initialize() {
     Uninitialize();
-    for (const std::string_view name : RedPointHandlerOrder) {
-        const auto description = RedPointDescriptions().find(name);
-        if (description == RedPointDescriptions().end())
-            NotBuilt(name);
-        else
-            handlers_.emplace_back(std::make_unique<RedPointHandler>())->OnInitialize(description->second);
-    }
+    for (const std::string_view name : RedPointHandlerOrder)
+        handlers_.emplace_back(std::make_unique<RedPointHandler>())->OnInitialize(RedPointDescriptions().at(name));
 }
 
 void RedPointHandlerManager::Uninitialize() {

@@ -1,7 +1,6 @@
 #include "client/features/shop/CommodityFactory.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/gacha/GashaponController.h"
 #include "client/features/growthfund/GrowthRewardController.h"

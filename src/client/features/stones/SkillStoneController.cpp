@@ -1,6 +1,5 @@
 #include "client/features/stones/SkillStoneController.h"
 
-#include "base/NotBuilt.h"
 #include "client/archive/Archive.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"

@@ -1,7 +1,6 @@
 #include "client/features/stones/SkillStoneHelper.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/StoneProto.h"
 #include "client/features/attributes/AttributeUtility.h"

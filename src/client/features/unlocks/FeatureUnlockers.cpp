@@ -1,6 +1,5 @@
 #include "client/features/unlocks/FeatureUnlockers.h"
 
-#include "base/NotBuilt.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/increase/IncreaseActivityController.h"
 #include "client/features/adventure/RegionController.h"

@@ -1,7 +1,6 @@
 #include "client/ui/battle/GameMainView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "battle/rundata/CountedAffixeProto.h"
 #include "battle/rundata/NPCProto.h"
 #include "battle/rundata/RGDataManager.h"

@@ -62,6 +62,7 @@ struct ElementDesign {
     TextFormat format;
     TextAutoSize autoSize = TextAutoSize::None;
     bool isSingleLine = false;
+    bool cutsLine = false;
     bool readsMarkup = false;
     Fit fit = Fit::Inside;
     std::string selectsController; // for a button that selects a page

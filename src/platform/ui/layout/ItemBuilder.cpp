@@ -165,6 +165,7 @@ void ItemBuilder::Place(Element* element, const ElementDesign& design) {
     if (auto* text = dynamic_cast<TextField*>(element)) {
         text->SetFormat(design.format);
         text->SetSingleLine(design.isSingleLine);
+        text->SetCutsLine(design.cutsLine);
         text->SetMarkup(design.readsMarkup);
         text->SetSize(design.place.Size());
         text->SetAutoSize(design.autoSize);

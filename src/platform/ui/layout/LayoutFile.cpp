@@ -127,6 +127,7 @@ public:
         Read(element.format.valign, json["valign"]);
         Read(element.autoSize, json["autosize"]);
         Read(element.isSingleLine, json["singleline"]);
+        Read(element.cutsLine, json["cut"]);
         const Json& list = json["list"];
         Read(element.layout, list["layout"]);
         Read(element.gaps, list["gap"]);

@@ -1,7 +1,6 @@
 #include "client/features/adventure/views/AdventurePage.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"
 #include "client/features/adventure/views/ChapterSelectorView.h"

@@ -1,7 +1,6 @@
 #include "client/features/adventure/views/LevelWndView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionController.h"

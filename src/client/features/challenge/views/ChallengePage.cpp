@@ -1,7 +1,6 @@
 #include "client/features/challenge/views/ChallengePage.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/adventure/ChallengeController.h"

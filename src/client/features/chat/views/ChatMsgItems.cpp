@@ -65,6 +65,7 @@ public:
         m_TxtName->SetText(player->Name());
         RefreshText(msg);
         m_CtrlSendSuccess->SetSelectedIndex(!msg.SendSuccess);
+        ChatController::Instance().ReadWorldChatMsg(msg); // the server may send it back
     }
 };
 COMPONENT(UI_ComSelfMsgType1)

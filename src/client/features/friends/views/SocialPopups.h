@@ -27,6 +27,7 @@ private:
     void OnHide() override;
     void OnModelChangedEvent(const ModelEventArgs& args) override;
 
+    Task<> OutlastDoubleTap();
     void RefreshTab();
     void RefreshRequests();
 

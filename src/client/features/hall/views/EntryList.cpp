@@ -64,8 +64,9 @@ void EntryList::RefreshView() {
 void EntryList::RefreshHeaderEntry() {
     header_->SetUrl(mainEntryManager_ ? mainEntryManager_->ComponentUrl() : "");
     ui::Component* entry = header_->Component();
-    const bool isShown = entry && mainEntryManager_->IsUnlock() && mainEntryManager_->InitEntry(entry) &&
-                         !HallEntryListController::IsFirstUnlock(*mainEntryManager_);
+    const bool isUnlocked = entry && mainEntryManager_->IsUnlock();
+    if (isUnlocked) mainEntryManager_->InitEntry(*entry);
+    const bool isShown = isUnlocked && !HallEntryListController::IsFirstUnlock(*mainEntryManager_);
     if (entry) entry->SetVisible(isShown);
     SelectPage("CtrlVisible", mainEntryManager_ && !isShown);
 }

@@ -4,7 +4,7 @@
 //   COMPONENT(UI_Main)
 //
 // The hall creates the page's item and finds the interface by itself. It sizes the page to the screen above the
-// navigation bar. A page whose item has no such class shows a notice instead.
+// navigation bar.
 #pragma once
 
 #include "client/features/hall/HallNavItem.h"

@@ -1,10 +1,7 @@
 #include "client/features/hall/views/HallPages.h"
 
-#include "base/NotBuilt.h"
 #include "base/Text.h"
 #include "platform/loop/Loop.h"
-#include "platform/ui/Completion.h"
-#include "platform/ui/Controller.h"
 #include "platform/ui/List.h"
 #include "platform/ui/Package.h"
 
@@ -26,22 +23,11 @@ constexpr PageItem PageItems[] = {
     {"PublicTalent", "PublicTalentMain"},
 };
 
-Ref<ui::Component> CreatePage(size_t index) {
-    const auto [package, item] = PageItems[index];
-    if (ui::Completion::Find(ui::Package::ItemUrl(package, item)))
-        if (Ref<ui::Component> page = ui::Package::Create(package, item); dynamic_cast<HallPage*>(page.Get()))
-            return page;
-    NotBuilt(Format("{0}.UI_{1}", package, item));
-    Ref<ui::Component> notice = ui::Package::Create("Hall", "MissingPage");
-    notice->GetController("CtrlPage")->SetSelectedIndex(static_cast<int>(index));
-    return notice;
-}
-
 } // namespace
 
 HallPages::HallPages(ui::List& list) {
     for (size_t i = 0; i < components_.size(); i++) {
-        components_[i] = CreatePage(i);
+        components_[i] = ui::Package::Create(PageItems[i].package, PageItems[i].item);
         components_[i]->SetName(EnumName(static_cast<HallNavItem>(i)) + "Page");
         list.AddChild(components_[i]);
     }
@@ -58,8 +44,7 @@ std::string HallPages::GuideName(HallNavItem page) {
 }
 
 HallPage& HallPages::operator[](HallNavItem page) {
-    auto* implemented = dynamic_cast<HallPage*>(&ComponentOf(page));
-    return implemented ? *implemented : missing_;
+    return dynamic_cast<HallPage&>(ComponentOf(page));
 }
 
 void HallPages::ForEach(std::initializer_list<HallNavItem> order, const std::function<void(HallPage&)>& call) {

@@ -24,7 +24,6 @@ public:
     // "Package/Component": the tutorial's name for the page.
     static std::string GuideName(HallNavItem page);
 
-    // A page that isn't implemented ignores every call.
     HallPage& operator[](HallNavItem page);
     ui::Component& ComponentOf(HallNavItem page) const { return *components_.at(static_cast<size_t>(page)); }
 
@@ -33,7 +32,6 @@ public:
 
 private:
     std::array<Ref<ui::Component>, 5> components_;
-    HallPage missing_;
 };
 
 } // namespace client

@@ -1,6 +1,5 @@
 // Where the player arrives when the hall opens: on which page, and with which window above it.
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/app/Stages.h"
 #include "client/debug/LogTag.h"
 #include "client/features/activities/catching/CatchMonsterActivityController.h"

@@ -1,7 +1,6 @@
 #include "client/features/shop/views/CommodityDecorators.h"
 
 #include "base/EngineLog.h"
-#include "base/NotBuilt.h"
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/cells/RewardCell.h"

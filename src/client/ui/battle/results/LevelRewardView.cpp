@@ -1,7 +1,6 @@
 #include "client/ui/battle/results/LevelRewardView.h"
 
 #include "base/Logger.h"
-#include "base/NotBuilt.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/idle/AfkEvent.h"
 #include "client/features/items/ItemUtility.h"
